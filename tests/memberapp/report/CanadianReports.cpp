@@ -43,7 +43,7 @@ TEST_F(CanadianReports, JoistsOfTwoSpansNeedTheBracingOfTheirBottomEdge) {
 
 TEST_F(CanadianReports, FloorBeam) {
   WBeam beam = MakeFloorBeam();
-  // 1.25 x 2.09 + 1.5 x 5.53; 0.8 x 7 MPa x 89 x 89 mm.
+  // The factored reaction is 1.25 x 2.09 + 1.5 x 5.53 kN, and the beam resists 0.8 x 7 MPa x 89 x 89 mm.
   EXPECT_TRUE(Reads(Run(beam), {"CSA-O86-19", "Reaction | 10.91 10.91\n-",
                                 "UNF.Dead | 2.09 2.09\n UNF.Live | 5.53 5.53\n UNF.Total| 7.62 7.62\n",
                                 "Beam | 44.36 44.36\n", "Beam | 0.25 0.25\n", "in Wood standard.\n"}));
@@ -151,7 +151,7 @@ TEST_F(CanadianReports, TheListingTellsApartTheLoadsThatActUnderOnePattern) {
   EXPECT_TRUE(Reads(listing, {"1.25D + 1.5L (loads up @1.76) 1.0D + 1.0L (loads up @1.76)"}));
 }
 
-// The lowest fastener is 0.4 d above the underside, so the whole shear is carried by 0.6 of 31.9 kN.
+// Below the lowest fastener, 0.4 d above the underside, the beam resists no shear. So Vr is 0.6 x 31.9 kN.
 TEST_F(CanadianReports, ShearAtAConnection) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286);
   Span(beam, {0, 3600}, 1);
@@ -187,8 +187,8 @@ TEST_F(CanadianReports, ContinuousGirderInAFire) {
   EXPECT_TRUE(Reads(Run(girder), {"CSA O86-19 Engineering", "based on the CSA O86-24, Annex B."}));
 }
 
-// A post with dead load stands over the middle support: 1.4 x 40 kN act against 2/3 x
-// 0.8 x 0.65 x 7 x 1.15 MPa x 130 x 66.75 mm.
+// A post with dead load only stands over the middle support. Its factored load of 1.4 x 40 kN is compared with a
+// bearing resistance of 2/3 x 0.8 x 0.65 x 7 x 1.15 MPa x 130 x 66.75 mm.
 TEST_F(CanadianReports, APostOverASupportGovernsWithItsOwnCombination) {
   WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 130, 380);
   Span(girder, {0, 3600, 7200}, 2);
@@ -209,7 +209,7 @@ TEST_F(CanadianReports, IJoistWithAHole) {
   EXPECT_TRUE(Reads(Run(joist), {"Lateral support: top = "}));
   InitEdition(static_cast<OXRCustomer>(3), REGION::Canada);
   HangFromStrongHangers(joist);
-  joist.data.vibrationDesign = true;  // this firm has a switch, which is on in its joists
+  joist.data.vibrationDesign = true;  // this edition has a switch for the vibration check
   EXPECT_TRUE(Reads(Run(joist), {" Vibration ", "\n Defl'n =", "= 1.04 mm"}));  // 8 / 4.8^1.3
 }
 
@@ -235,7 +235,7 @@ TEST_F(CanadianReports, SawnJoist) {
   for (const PanelAttachment attachment : {PanelAttachment::NailedAndGlued, PanelAttachment::Nailed}) {
     joist.joist->sheathing.attachment = attachment;
     EXPECT_TRUE(Reads(Run(joist), {"panels are nailed", "choose Case 1"}));
-    EXPECT_FALSE(Reads(Run(joist), {"LOAD SHARING Case 2"}));  // the same once more
+    EXPECT_FALSE(Reads(Run(joist), {"LOAD SHARING Case 2"}));  // the notes above already say so
     EXPECT_EQ(bool(Reads(Run(joist), {"nailed and glued to these joists", "choose nails without glue"})),
               attachment == PanelAttachment::NailedAndGlued);
   }
@@ -257,8 +257,9 @@ TEST_F(CanadianReports, SawnJoist) {
   EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Fire protection: the lightest that lasts 45 min;"}));
 }
 
-// At midspan 1.3 kN bend a rafter as much as 2.6 kN of snow along it; the cases have 4.56, 2.28 and 4.56 kN. At the end
-// of the long overhang they cause a moment of 2.6 kNm, against 2.28 in the span.
+// A person of 1.3 kN at midspan bends a rafter as much as 2.6 kN of snow along the span. The spans of the three rafters
+// carry 4.56, 2.28 and 4.56 kN of snow, so only the second one needs the load of a person there. At the tip of the long
+// overhang, a person causes a moment of 2.6 kN-m, and the snow on the span only 2.28 kN-m.
 TEST_F(CanadianReports, OnlyRaftersWithLittleSnowAreAskedForTheLoadOfOnePerson) {
   struct Case {
     float spacing, span, overhang;
@@ -277,7 +278,8 @@ TEST_F(CanadianReports, OnlyRaftersWithLittleSnowAreAskedForTheLoadOfOnePerson) 
   }
 }
 
-// 1.75 in are 44.45 mm, which would be too short if 45 were required.
+// The seat of the hanger is 1.75 in = 44.45 mm long. The required bearing length must also be 1.75 in: if it
+// were 45 mm, the seat would seem too short.
 TEST_F(CanadianReports, TheSeatOfAHangerIsAsLongAsItHasToBe) {
   WJoist joist = Floor(Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3600);
   for (const int node : {0, 1}) joist.GetSupportAt(node)->SetSupportType(SupportType::TableHanger);
@@ -338,7 +340,8 @@ TEST_F(CanadianReports, BuiltUpColumn) {
   EXPECT_TRUE(Reads(Run(column), {" Opposite |", "UNF.Total| 0.20 -0.20\n"}));
 }
 
-// 6 x 6 of No.1 is stronger as a beam grade, and 6 x 12 is a beam grade by its size.
+// Timber of 6 x 6 in is graded as a post, but grade No.1 is stronger if it is graded as a beam: the report must ask for
+// that. Timber of 6 x 12 in is always graded as a beam.
 TEST_F(CanadianReports, APostWithTheStrengthOfABeamGradeSaysHowItMustBeGraded) {
   for (const float depth : {140.0f, 292.0f})
     for (const bool asked : {false, true}) {
@@ -351,7 +354,7 @@ TEST_F(CanadianReports, APostWithTheStrengthOfABeamGradeSaysHowItMustBeGraded) {
     }
 }
 
-// Only permanent loads bend the column, but live load compresses it too.
+// Only permanent loads bend the column, but live load compresses it too. So the load duration factors KD differ.
 TEST_F(CanadianReports, AColumnListsKdAlongAndAcrossIt) {
   WColumn column = Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 140);
   Span(column, {0, 3000}, 1);

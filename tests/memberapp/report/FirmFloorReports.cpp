@@ -50,7 +50,7 @@ TEST_F(USFloorReports, TheStiffnessLineSaysWhatIsCounted) {
   joist = Floor(Zelterra, true);
   EXPECT_TRUE(Reads(Run(joist), {"(45% incl. comp. action)"}));
   joist = Floor(Tarnfeld);
-  EXPECT_TRUE(Reads(Run(joist), {"EIeff = 367.41e06 lb-in^2 (incl. comp. action)"}));  // 313 x 1.1738
+  EXPECT_TRUE(Reads(Run(joist), {"EIeff = 367.41e06 lb-in^2 (incl. comp. action)"}));  // EI = 313e06 x 1.1738
   joist = Floor(Ostrevin);
   EXPECT_TRUE(Reads(Run(joist), {"(no comp. action)", "EI of the component only"}));
   joist.iJoist.sheathingChoice = Deck23;
@@ -77,20 +77,22 @@ TEST_F(CanadianFloorReports, BareJoistAndOneKilonewton) {
   EXPECT_EQ(text.find("* Clear Span"), std::string::npos) << "lumber is checked by its design span";
 }
 
-// For a metre of 130 mm, Vr = 0.9 x 1.5 x 130 000 / 1.5, EI = 12 000 x 183.08e6 and Vf = 3.707 x (2 - 0.1745).
+// A strip 1 m wide of a slab 130 mm thick has Vr = 0.9 x 1.5 x 130 000 / 1.5 N and EI = 12 000 x 183.08e6 N-mm². The
+// shear Vf is 3.707 kN/m x (2 - 0.1745) m.
 TEST_F(CanadianFloorReports, AGlulamSlabBendsAboutItsWeakAxis) {
   WBeam slab = Slab({0, 4000}, 1);
   EXPECT_TRUE(Reads(Run(slab), {"Vf @d = 6.7", "Vr = 117.00", "Vibration Lmax = 4.000", "Lmax/Lv", "EIy = 2197.0e06",
                                 "no increase for Note 3"}));
 }
 
-// For 12 in of 6.75 in, made of planks of 9 in, Vr = 230 x 81 / 1.5 and EI = 1.6e6 x 307.5.
+// A strip 12 in wide of a slab 6.75 in thick, made of planks 9 in wide, has Vr = 230 x
+// 81 / 1.5 lb and EI = 1.6e6 x 307.5 lb-in².
 TEST_F(USFloorReports, AGlulamSlabBendsAboutItsWeakAxis) {
   WBeam slab = Slab({0, 156}, 1);
   EXPECT_TRUE(Reads(Run(slab), {"Shear y-y", "Vr = 12420", "Bending(+) y-y", "Vibration", "Fby'", "EIy = 492.08e06"}));
 }
 
-// In 240 minutes 5.55 in of the 6.75 burn away, which leaves less than a lamination.
+// A fire of 240 minutes removes 5.55 in of the thickness of 6.75 in. Less than one lamination remains.
 TEST_F(USFloorReports, AGlulamSlabThatBurnsToItsJointsSaysSo) {
   WBeam slab = Slab({0, 60}, 1);
   slab.data.fireDesign.exposedSides = 1;
@@ -112,7 +114,7 @@ TEST_F(CanadianFloorReports, TheIncreaseOfAPanelsSpanIsNamedWhereItWasGiven) {
   EXPECT_TRUE(Reads(Run(slab), {"no increase for Note 3"}));
 }
 
-// The long span lifts the far end of the short one, so that only the load over the bearing presses there.
+// The long span lifts the far end of the short one. So the only load on that bearing is the one directly above it.
 TEST_F(CanadianFloorReports, AMarkedBearingRatioHasItsLoad) {
   WBeam slab = Slab({0, 6000, 7000}, 2);
   EXPECT_TRUE(Reads(Run(slab), {" Pt. load |", "0.00^"}));

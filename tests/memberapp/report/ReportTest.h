@@ -40,7 +40,7 @@ class ReportTest : public WholeMember {
     }
   }
 
-  // Designs the member, or makes its table, and returns its report.
+  // Designs the member or generates its table, and returns the report.
   std::string Run(WMember& member, std::optional<RunKind> table = {}) {
     const AppliedSettings units(settings);
     const DesignSettings design{settings.gravity, settings.analysis};
@@ -85,7 +85,7 @@ class ReportTest : public WholeMember {
     return cells;
   }
 
-  // Checks as with a calculator that the printed reaction over the printed capacity is the printed ratio.
+  // Checks that each printed reaction, divided by the printed capacity, is the printed ratio.
   static void ExpectBearingRatiosToFollow(const std::string& text) {
     const std::string head = "\n----------|",
                       member = text.find("\n  Joist ") != std::string::npos ? "  Joist" : "  Beam";

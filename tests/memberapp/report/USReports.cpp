@@ -50,7 +50,8 @@ TEST_F(USReports, FloorBeam) {
   settings.project.Lines[1] = "Lot 7";
   settings.notes.Notes[0] = {"Not switched on", false};
   settings.notes.Notes[3] = {"At most 50%d, \"wet\"", true};
-  // 60 plf act on 12.29 ft, and 9.35 plf of wood on 12 ft; 625 psi are allowed on 3.5 x 3.5 in.
+  // The dead load is 60 plf on 12.29 ft and a self-weight of 9.35 plf on 12 ft; each support carries half of it. The
+  // bearing capacity is 625 psi on 3.5 x 3.5 in.
   EXPECT_TRUE(Reads(Run(beam),
                     {"Beam 3 ", "Müller & Sons |\n | Lot 7\n", "DESIGN CHECK - TQR 2024\nBeam: 100 %s, \"B1\"\n",
                      "Load2 Live Full UDL 200.0 plf\nSelf-weight Dead Full UDL 9.4 plf\n",
@@ -61,7 +62,7 @@ TEST_F(USReports, FloorBeam) {
   EXPECT_FALSE(Reads(RenderText(report), {"Not switched on"}));
   EXPECT_TRUE(Reads(RenderCsv(report), {"Load 1,", "Start Magnitude 2,", ",200.0\n", "F' theta @  1,", ",7656\n",
                                         ",\"At most 50%d, \"\"wet\"\"\"\n"}));
-  // The listing has the shear wL/2 and the moment wL^2/8 of 269.35 plf.
+  // The listing has the shear wL/2 and the moment wL^2/8 for w = 269.35 plf and L = 12 ft.
   EXPECT_TRUE(
       Reads(listing, {" 2: D+L 2\n", " 1 | 2 1616 -1616 0 0 4848 6.0\n", " 2 | 1654 1654\n", "1 D only 0.900\n"}));
   EXPECT_TRUE(Reads(RenderCsv(analysisListing), {"Bending Magnitude Span 1 LC 2,", ",4848\n"}));
@@ -78,7 +79,7 @@ TEST_F(USReports, FloorBeam) {
 }
 
 TEST_F(USReports, WarnOfBearingsThatTakeUpTheSpan) {
-  for (const float load : {2000.0f, 30000.0f}) {  // a foot from the support
+  for (const float load : {2000.0f, 30000.0f}) {  // lb, 1 ft from the support
     WBeam beam = MakeFloorBeam();
     Span(beam, {0, 48}, 1);
     Load(beam, Live, WDistribution::Point, load)->SetStart(12);
@@ -88,8 +89,10 @@ TEST_F(USReports, WarnOfBearingsThatTakeUpTheSpan) {
   }
 }
 
-// 923 plf on two spans of 12 ft bring 13845 lb to the support, which on 3.5 in of 625 psi need 6.33 in. With the help
-// of the adjacent wood 5.96 in would be enough. In practice this means 6 in, where that help ends.
+// The bearing length that a report requires must pass when it is entered. 923 plf on two spans of 12 ft cause a
+// reaction of 13 845 lb at the middle support. A beam 3.5 in wide that resists 625 psi needs 6.33 in for this.
+// The bearing area factor Cb would reduce the length to 5.96 in. But bearings of 6 in or more have no such
+// factor, so a length rounded to 6 in would fail.
 TEST_F(USReports, TheBearingLengthThatIsAskedForPasses) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
   Span(beam, {0, 144, 288}, 2);
@@ -109,7 +112,8 @@ TEST_F(USReports, TheBearingLengthThatIsAskedForPasses) {
   EXPECT_LT(getRatio(), 1);
 }
 
-// The live load deflects the span by 0.47 in, L/406, and lifts the tip, 6 in beyond it, by a 127th of that length.
+// The live load deflects the span by 0.47 in, which is only L/406. But it also lifts the tip of the cantilever,
+// which is 6 in long, by 1/127 of that length.
 TEST_F(USReports, SayThatTheTipOfAnUnloadedCantileverGoverns) {
   const std::string governs = "The deflection of the tip beyond the last support governs", setting = "tick \"Ignore";
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 1.75f, 9.25f);
@@ -151,7 +155,7 @@ TEST_F(USReports, TellWhichEntriesHoldAnEdgeThatBucklesSideways) {
   EXPECT_FALSE(Reads(RenderText(report), {joined}));
 
   settings.gravity.LuZeroMoment = held = false;
-  LeaveSizeOpen(joist);  // the deeper sections were left out because of it
+  LeaveSizeOpen(joist);  // the list omits deeper sections, since they fail with this Lu
   EXPECT_TRUE(Reads(design(), {"SUGGESTED", joined + "24.00 ft", loose}));
 
   WBeam girder = Make<WBeam>("Built-up", "D.Fir-L", "No.2", 1.5f, 11.25f, 2);
@@ -174,7 +178,8 @@ TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
   }
 }
 
-// By the tables for houses, which ignore its own weight, a 2x8 rafter at 24 in spans 14 ft 10 in.
+// By the span tables for houses, which ignore self-weight, a 2x8 rafter at 24 in may span 14 ft 10 in. This one spans
+// 14 ft 2 in, and passes only if roof live load counts as a construction load.
 TEST_F(USReports, TellThatRoofLiveLoadsMayBeConstructionLoads) {
   WJoist rafter = Make<WJoist>("Lumber-soft", "S-P-F", "No.2", 1.5f, 7.25f);
   Span(rafter, {0, 170}, 1);
@@ -188,7 +193,8 @@ TEST_F(USReports, TellThatRoofLiveLoadsMayBeConstructionLoads) {
   EXPECT_FALSE(Reads(RenderText(report), {"NOTE: Roof live"}));
 }
 
-// Snow of ASCE 7-16 is about a third lower, and counts in full.
+// ASCE 7-22 gives snow loads at strength level, and this design reduces them. Those of ASCE 7-16 are about a third
+// lower and count in full, so the report must not ask for strength level.
 TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
   WBeam beam = MakeFloorBeam();
   for (const auto& [year, type, told] : {std::tuple(2022, Snow, true), {2022, RoofLive, false}, {2016, Snow, false}}) {
@@ -197,7 +203,7 @@ TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
     EXPECT_EQ(bool(Reads(Run(beam), {"those of ASCE 7-22, at strength level."})), told) << year;
   }
   beam.data.loads[1]->SetMemberLoadType(Wind);
-  for (const BuildingCode code : {BuildingCode::ASCE, BuildingCode::UBC}) {  // the older code takes W in full
+  for (const BuildingCode code : {BuildingCode::ASCE, BuildingCode::UBC}) {  // the UBC counts W in full
     settings.analysis.DesignCode = code;
     EXPECT_EQ(bool(Reads(Run(beam), {"WIND LOADS must be those of ASCE 7"})), code == BuildingCode::ASCE);
   }
@@ -207,7 +213,7 @@ TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
   EXPECT_TRUE(Reads(Run(beam), {"IMPACT LOADS are designed with the load duration factor"}));
 }
 
-// 90 or 250 plf act on 12.29 ft.
+// Each reaction is half of 90 plf downwards, or 250 plf upwards, on 12.29 ft.
 TEST_F(USReports, WindsThatPressAndLiftHaveEachItsReactions) {
   WBeam beam = MakeFloorBeam();
   Line(beam, Wind, 90);
@@ -306,7 +312,8 @@ TEST_F(USReports, SlopedJoistOnAHangerAndAConnection) {
                                  "Hanger at support 1: ", "When supported by a connection", "generic hangers"}));
 }
 
-// Wood governs under 629 + 0.7 x 1258 lb, with CD = 1.15; steel takes the 1856 lb of dead load, snow and wind.
+// The wood of the connection is governed by 629 lb of dead load and 0.7 x 1258 lb of snow load, with CD = 1.15. The
+// steel must resist the largest force, 1856 lb from dead load, snow and wind.
 TEST_F(USReports, SteelOfAConnectionIsComparedWithTheGreatestForce) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
   settings.analysis.ManualSelfWeight = true;
@@ -325,8 +332,8 @@ TEST_F(USReports, SteelOfAConnectionIsComparedWithTheGreatestForce) {
                                 "design criteria: Bearing"}));
 }
 
-// With wind 1490 plf act on 147.5 in, but the end grain of the post is then 1.6 times as strong, so
-// floor loads come closer to its strength.
+// The largest reaction is that of dead load, live load and wind, 1490 plf on 147.5 in. But under wind the end grain of
+// the post below is 1.6 times as strong. So the reaction without wind, from 1200 plf, is closer to its strength.
 TEST_F(USReports, ThePostBelowHasAForceOfItsOwn) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "SS", 5.5f, 11.25f);
   Span(beam, {0, 144}, 1);
@@ -351,7 +358,7 @@ TEST_F(USReports, BuiltUpColumn) {
   EXPECT_TRUE(
       Reads(Run(column), {"Built-up fastener: nails;\n Ke x Lb: 0.8 x 10.0 = 8.0 ft;\n",
                           "Snow Axial (Ecc. = 0.92\") 3000 lbs\n", "2x6 3-ply", "TQR Clause 15.3", "eccentricity"}));
-  // 0.7 x 3000 lb x 0.92 in; the column's own weight acts along its axis.
+  // The eccentric moment is 0.7 x 3000 lb x 0.92 in. The self-weight acts on the axis of the column, so it causes none.
   EXPECT_TRUE(Reads(listing, {"AXIAL, SHEAR", "Eccentric Moment", " 2 | 161\n", "Axial CD Lateral CD"}));
 
   EXPECT_FALSE(Reads(listing, {"Bolt holes"}));
@@ -364,7 +371,8 @@ TEST_F(USReports, BuiltUpColumn) {
   EXPECT_TRUE(Reads(Run(column), {"(Ecc.=-318 mm) 13.34"}));
 }
 
-// The short plies carry more if they count separately, but resist bending as one piece.
+// The plies of this short column resist more axial load separately (Kf = 1.00) than together (Kf = 0.60). But combined
+// with bending they act together, so the report must state both.
 TEST_F(USReports, ABuiltUpColumnTellsWhatItCountsAsBesideBending) {
   WColumn column = Make<WColumn>("Built-up", "Hem-Fir", "No.2", 1.5f, 9.25f, 3);
   Span(column, {0, 96}, 1);
@@ -386,8 +394,9 @@ TEST_F(USReports, BucklingLengthsAreToldOfWhatIsPressed) {
   EXPECT_TRUE(Reads(Run(strut), {"Ke x Lb: 1.0 x 2.5 = 2.5 ft;\n", " ft = "}));
 }
 
-// If the top of a column is free, an axial load near the face on which the wind presses reduces the bending by the
-// wind. If the top is held, such a load increases this bending.
+// The report must say on which side of the column an eccentric axial load acts if there are side loads too. Near
+// the face on which the wind presses, it reduces the bending by the wind if the top of the column is free, and
+// increases this bending if the top is held.
 TEST_F(USReports, OnWhichSideATypedEccentricityCountsIsSaidBesideSideLoads) {
   for (const bool pushed : {false, true})
     for (const float eccentricity : {0.0f, 2.0f}) {
@@ -400,7 +409,8 @@ TEST_F(USReports, OnWhichSideATypedEccentricityCountsIsSaidBesideSideLoads) {
     }
 }
 
-// Both parts of the interaction have their factors, even if the same combination governs the axial force and bending.
+// The report lists the factors of both terms of the interaction formula, axial force and bending,
+// even if the same combination governs both.
 TEST_F(USReports, TheInteractionOfACompressedColumnHasItsFactors) {
   for (const float wind : {0.0f, 60.0f}) {
     WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 5.5f);
@@ -415,7 +425,7 @@ TEST_F(USReports, TheInteractionOfACompressedColumnHasItsFactors) {
   }
 }
 
-// The column has le/d 57.
+// The slenderness ratio le/d of the column is 57. More than 50 is allowed during construction only.
 TEST_F(USReports, SlenderColumnsAreSaidToStandDuringConstructionOnly) {
   WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
   Span(column, {0, 200}, 1);
@@ -424,7 +434,8 @@ TEST_F(USReports, SlenderColumnsAreSaidToStandDuringConstructionOnly) {
   EXPECT_TRUE(Reads(Run(column), {"PASSES", "SLENDERNESS: the slenderness ratio of this column exceeds 50"}));
 }
 
-// If it is held across its width, the column has le/d 33 with the first section and 51 with the second.
+// The column is braced against buckling in the direction of its width. So its slenderness ratio le/d is 33 with the
+// first section in the list, and 51 with the second one, which exceeds 50.
 TEST_F(USReports, AListOfSectionsTellsWhatTheirRatiosRestOn) {
   WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
   Span(column, {0, 180}, 1);
@@ -506,7 +517,8 @@ TEST_F(USReports, WhatTheDesignLeavesOutInAFireIsTold) {
   }
 }
 
-// Struts and purlins that burn through let the member buckle.
+// If struts or purlins burn through, the member that they brace can buckle. So the report
+// must say that they are not checked for fire.
 TEST_F(USReports, WhatHoldsAMemberSidewaysInAFireIsNamed) {
   settings.gravity.FireRatingCheck = true;
   const std::string note = "FIRE: lateral supports are not checked";
@@ -542,7 +554,8 @@ TEST_F(USReports, AFireRetardantTreatmentNeedsAFactor) {
   }
 }
 
-// 15000 lb on 3.5 x 3.5 in are 0.79 of Fc*; 8000 lb act within 11.25 in of a support.
+// 15 000 lb on 3.5 x 3.5 in cause a stress of 0.79 Fc*, so the column needs a bearing plate. The load of 8000 lb is
+// closer to a support than the depth of the beam, 11.25 in, so it doesn't count in full for shear.
 TEST_F(USReports, MarksOfTheChecksAreExplained) {
   WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
   Span(column, {0, 36}, 1);
@@ -556,7 +569,9 @@ TEST_F(USReports, MarksOfTheChecksAreExplained) {
   EXPECT_TRUE(Reads(Run(beam), {"V*", "*The effect of point loads within a distance d of the support"}));
 }
 
-// V is 24 / 12 x 2450 = 4900 lb, and 2603 lb at 11.25 in; Vr = 180 x 2 / 3 x 39.4 = 4725 lb.
+// Under 2450 plf the shear V is 24 / 12 x 2450 = 4900 lb at the support, and 2603 lb at 11.25 in from it, the depth of
+// the beam. Vr is 180 x 2 / 3 x 39.4 = 4725 lb. So the beam passes only because loads near the support don't count,
+// which requires that they act on top of the beam.
 TEST_F(USReports, BeamsThatPassAsTheirLoadsStandOnThemSaySo) {
   for (const float load : {2450.0f, 2300.0f}) {
     WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
@@ -566,7 +581,8 @@ TEST_F(USReports, BeamsThatPassAsTheirLoadsStandOnThemSaySo) {
   }
 }
 
-// 0.6 x 12000 lb of wind less 0.6 x (2000 + 72) lb lift the column; 2000 lb of wind don't.
+// The net uplift of the column is 0.6 x 12 000 lb of wind minus 0.6 x (2000 + 72) lb of dead
+// load. With 2000 lb of wind there is none.
 TEST_F(USReports, ColumnThatIsLiftedOffItsBase) {
   for (const float wind : {12000.0f, 2000.0f}) {
     WColumn column = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
@@ -638,7 +654,7 @@ TEST_F(USReports, MovingLoad) {
   WLoad* moving = Load(beam, ConcentratedLive, WDistribution::Line, 0);
   moving->SetFullLength(false);
   SetConcentratedLoad(beam, *moving, {2000, 30});
-  // The load stands at the end of the span: 2000 lb x (144 - 15) / 144.
+  // The reaction is largest when the moving load, 30 in long, is at the end of the span: 2000 lb x (144 - 15) / 144.
   EXPECT_TRUE(
       Reads(Run(beam), {"Concentrated At Increments 2000 (30.0\") lbs\n", "Conc Live | 1792 1792\n Total | 2217 2217\n",
                         "Load case| #3 #3\n", "non-residential"}));
@@ -648,7 +664,8 @@ TEST_F(USReports, MovingLoad) {
   EXPECT_FALSE(Reads(Run(beam), {"Concentrated"}));
 }
 
-// In one case kilopascals were typed as psf, in the other the load per square foot as the load per foot of a beam.
+// Two common mistakes: a floor load of 1.9 kPa is typed as 1.9 psf, and 40 psf is
+// typed as the line load of a beam, 40 plf.
 TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
   for (const float live : {1.9f, 10.0f}) {
     WJoist joist = MakeIJoist();
@@ -665,7 +682,8 @@ TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
   }
 }
 
-// For a slope of 9:12 on a plate of 3-1/2 in, 2.1 of 7.25 in are cut away, and half of the strength.
+// A rafter with a slope of 9:12 needs a cut 2.1 in deep for a horizontal seat on a plate of 3-1/2 in. That leaves half
+// the bending strength of a section 7.25 in deep.
 TEST_F(USReports, TheSeatOfARafterMustLeaveEnoughForItsTail) {
   for (const auto& [tail, end] :
        {std::pair(24.0f, Cantilevers::First), {48.0f, Cantilevers::First}, {48.0f, Cantilevers::Last}}) {
@@ -708,7 +726,8 @@ TEST_F(USReports, AMemberThatRunsOnOverAHangerStandsOut) {
   }
 }
 
-// 3 plies of 1-3/4 in were entered as 3 of 5-1/4. Two of 3-1/2 in are usual.
+// A beam of 3 plies, each 1-3/4 in wide, was entered as 3 plies of the whole width, 5-1/4 in. Two plies of
+// 3-1/2 in are usual, and cause no warning.
 TEST_F(USReports, PliesThatAreCountedTwiceStandOut) {
   for (const auto& [b, plies] : {std::pair(1.75f, 3), {5.25f, 3}, {5.25f, 1}, {3.5f, 2}}) {
     WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", b, 11.875f, plies);
@@ -750,7 +769,8 @@ TEST_F(USReports, AShortSpanThatIsHeldDownMayBeACantilever) {
   }
 }
 
-// 1.5 x dead + live load deflects this timber by less than L/180, 2 x dead + live load by more.
+// 1.5 x dead load + live load deflects this timber by less than L/180, so it passes. But green timber deflects as under
+// 2 x dead load + live load, which exceeds that limit if the dead load is heavy.
 TEST_F(USReports, AGreenTimberThatWillSagBeyondItsLimitSaysSo) {
   for (const float dead : {100.0f, 220.0f}) {
     WBeam girt = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 7.5f, 11.5f);
@@ -765,7 +785,7 @@ TEST_F(USReports, AGreenTimberThatWillSagBeyondItsLimitSaysSo) {
   }
 }
 
-// The moment comes from a guard at the tip of a balcony, at either end of the joist.
+// A guard at the tip of a balcony causes the moment. The cantilever is at either end of the joist.
 TEST_F(USReports, AMomentThatRelievesACantileverStandsOut) {
   for (const Cantilevers end : {Cantilevers::First, Cantilevers::Last})
     for (const float moment : {8400.0f, -8400.0f}) {
@@ -788,10 +808,10 @@ TEST_F(USReports, WindThatMayRelieveAPostIsAskedForFromBothSides) {
     Line(post, Wind, 100);
     if (goods != 0) Line(post, Live, goods);
     EXPECT_EQ(bool(Reads(Run(post), {note})), goods < 0);
-    if (goods == 0) Load(post, Dead, WDistribution::Moment, 4800)->SetLocations(120, 0);  // of a bracket
+    if (goods == 0) Load(post, Dead, WDistribution::Moment, 4800)->SetLocations(120, 0);  // from a bracket
     EXPECT_EQ(bool(Reads(Run(post), {note})), goods <= 0);
     if (goods < 0) {
-      Load(post, Live, WDistribution::Point, 400);  // the other hinge of a gate
+      Load(post, Live, WDistribution::Point, 400);  // acts the other way, like the second hinge of a gate
       EXPECT_FALSE(Reads(Run(post), {note}));
     }
     Line(post, Wind, -100);
@@ -799,7 +819,8 @@ TEST_F(USReports, WindThatMayRelieveAPostIsAskedForFromBothSides) {
   }
 }
 
-// A wall only holds a stud along the wall's length, and floors are at least a storey apart.
+// A column whose lateral supports prevent it from buckling in the direction in which it bends causes a warning. Walls
+// brace their studs along the wall only, and floors are at least a storey apart.
 TEST_F(USReports, MembersThatCannotBuckleWhereTheyBendStandOut) {
   struct Case {
     Usage usage;
@@ -845,7 +866,7 @@ TEST_F(USReports, AnOfficeFloorWithoutItsConcentratedLoadSaysSo) {
 
 TEST_F(USReports, TheConcentratedLoadOfOfficesIsNotTakenForThatOfCars) {
   struct Case {
-    float live, force;  // 0: none is entered
+    float live, force;  // psf; lb on a small area, or 0 for no such load
     bool told;
   };
   for (const auto& [live, force, told] :
@@ -901,7 +922,8 @@ TEST_F(USReports, AWallWithLessThanTheLeastWindSaysSo) {
   }
 }
 
-// le = 2.1 x 108 in, so FcE = 0.822 x 580000 / 41.2^2 = 281 psi, of which 15 % are 1270 lb on a 6x6.
+// In an earthquake, a column that is only held at its base may carry 15% of its axial strength. Here le = 2.1 x 108 in,
+// so FcE = 0.822 x 580 000 / 41.2^2 = 281 psi, of which 15% are 1270 lb on a 6x6.
 TEST_F(USReports, APostThatAloneHoldsABuildingInAnEarthquakeBearsLittle) {
   using enum EndConditions;
   for (const auto& [ends, side, dead, told] : {std::tuple(FixedBaseFreeTop, Seismic, 1300.0f, true),
@@ -980,7 +1002,7 @@ TEST_F(USReports, AJoistOfAFloorThatHasTheLoadsOfARoofIsTold) {
     }
 }
 
-// The beam bears 625 psi on 3.5 x 3.5 in.
+// Below the post, the beam resists 625 psi on 3.5 x 3.5 in. The loads add up, so only the second one exceeds this.
 TEST_F(USReports, APostThatCrushesABeamIsNotChecked) {
   WBeam beam = MakeFloorBeam();
   for (const auto& [force, told] : {std::pair(7500.0f, false), {200.0f, true}}) {
@@ -1059,7 +1081,7 @@ TEST_F(USReports, EarthThatCountsAsDeadLoadNeedsItsFactorInLRFD) {
   }
 }
 
-// The note appears where a support of another species might be crushed.
+// The note that supports are assumed to be D.Fir-L appears only where a weaker species might be crushed.
 TEST_F(USReports, SupportsThatAreStillThoseOfANewMemberAreNamed) {
   WBeam beam = MakeFloorBeam();
   StandOn(beam, SupportType::Beam);
@@ -1187,7 +1209,7 @@ TEST_F(USReports, APrintedSpanPassesAndOneStepMoreFails) {
       joist.data.loads[1]->SetMagnitudes(live / 144);
       settings.preferences.SpanTableWholeInch = whole;
       const std::string table = Run(joist, RunKind::SpanTable);
-      float feet = 0, inches = 0;  // at 16 in
+      float feet = 0, inches = 0;  // span of joists at 16 in
       ASSERT_EQ(std::sscanf(table.c_str() + table.find('|', table.rfind("PRI-40")), "| %*s %f'-%f", &feet, &inches), 2);
       joist.data.spanType = SpanType::Clear;
       for (const float more : {0.0f, whole ? 1.01f : 0.11f}) {
@@ -1254,13 +1276,16 @@ TEST_F(USReports, ASupportThatMustStayDryIsNamedUnderAWetMember) {
   }
 }
 
-// 72.1 plf act on 18 ft. A chase of 8 in leaves 300 - 8.5 x 8 = 232 lb, the shear at 5.8 ft; this series allows 12 in.
+// The load is 72.1 plf on a span of 18 ft. With a duct chase 8 in long the joist resists 300 - 8.5 x 8 = 232 lb, which
+// is the shear at 5.8 ft under the full load. This series allows chases up to 12 in.
 TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
   InitEdition(static_cast<OXRCustomer>(12), REGION::USA);
   WJoist joist = MakeIJoist();
   settings.preferences.DuctWebholeTable = true;
-  // 8 in: 300 - 8.5 x 8 = 232 lb. With live load from the edge on, 4.44 x 134.4^2 / 428.5 + 1.56 x 27.2 = 230 lb.
-  // 10 in: 215 lb are left at 7'-3.4; the search stops within an inch of it, and the table rounds up.
+  // Chase of 8 in: if live load acts only from the edge of the chase on, the shear is 4.44 x 134.4^2 / 428.5 + 1.56 x
+  // 27.2 = 230 lb, so the chase must be further from the support.
+  // Chase of 10 in: the joist resists 215 lb, the shear at 7'-3.4. The search stops within
+  // an inch of that, and the table rounds up.
   EXPECT_TRUE(Reads(Run(joist, RunKind::WebHoleTable), {"Duct Chase Length", "PRI-40 | 6'-11 7'-5 7'-9 n/a"}));
   EXPECT_FALSE(Reads(Run(joist, RunKind::WebHoleTable), {"Any point load must be"}));
   Load(joist, Dead, WDistribution::Point, 1)->SetStart(60);
@@ -1268,7 +1293,7 @@ TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
                     {"Any point load must be at least 7.75 in from the edge of an opening."}));
 }
 
-// Next to a cantilever the first support need not hold the beam either.
+// A first support next to a cantilever may also be one that doesn't restrain the beam laterally.
 TEST_F(USReports, NameTheSupportsThatHoldABeam) {
   const std::pair<std::vector<int>, const char*> cases[] = {{{}, "top = at all supports,"},
                                                             {{2}, "top = at end supports,"},
@@ -1291,14 +1316,18 @@ TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {
   const std::string text = Run(joist);
   EXPECT_TRUE(Reads(text, {" Pt. load | 2510", "Squash blk| 2x4/RB None\n", "Pass-through framing is required",
                            "point load and 3.5x2.25", "Use either 3-1/2-inch wide"}));
-  EXPECT_FALSE(Reads(text, {"must be increased"})) << text;  // the joist bears only the load that the blocks leave
+  EXPECT_FALSE(Reads(text, {"must be increased"})) << text;  // the joist only bears the load that the blocks leave
   settings.preferences.DetailedBearing = false;
   EXPECT_TRUE(Reads(Run(joist), {" Pt. load | 2510"}));
 }
 
-// 120 plf act on 12 ft, with a round hole of 3 in at 4 ft. If the load covers the left part up to the far edge, 4.125
-// ft, R = 409.9 lb, V = 409.9 - 480 and M = 409.9 x 4 - 960. If it starts at 3.875 ft, R = 330.1 lb, V = 330.1 - 15 and
-// M = 330.1 x 4 - 1. The own weight adds 6 lb and 45 lb-ft.
+// A joist with a round hole of 3 in at 4 ft spans 12 ft under a live load of 120 plf. The listing has two
+// partial loadings for the centre of the hole.
+// Load on the left part, up to the far edge of the hole at 4.125 ft: the reaction is 409.9 lb, the shear V = 409.9 -
+// 480 lb and the moment M = 409.9 x 4 - 960 lb-ft.
+// Load on the right part, from the near edge at 3.875 ft on: the reaction is 330.1 lb, V =
+// 330.1 - 15 lb and M = 330.1 x 4 - 1 lb-ft.
+// The self-weight adds 6 lb and 45 lb-ft to both.
 TEST_F(USReports, APointOfInterestAtAHoleListsThePartialLoading) {
   UseEditionOf(JoistFirm::Pemrose);
   WJoist joist = MakeIJoist();
@@ -1306,7 +1335,7 @@ TEST_F(USReports, APointOfInterestAtAHoleListsThePartialLoading) {
   Span(joist, {0, 144}, 1);
   Line(joist, Live, 120);
   WLoad* hole = Load(joist, WebHole, WDistribution::RoundOpening, 3);
-  hole->SetStart(48), hole->SetInitialStart(48);  // typed from the support
+  hole->SetStart(48), hole->SetInitialStart(48);  // as typed, from the support
   Load(joist, PointOfInterest, WDistribution::PointOfInterest, 0)->SetStart(48 + joist.GetLeftOverhang());
   Run(joist);
   EXPECT_TRUE(Reads(listing, {"LeftPL L | -64| 724 |", "RightPL L | 321| 1364 |"}));
@@ -1325,7 +1354,7 @@ TEST_F(USReports, FastenersOfAReinforcedCantilever) {
       Reads(Run(joist), {"Reinforce | None 1-Side", "Fasteners and", "Fasteners P = 300 Pf = 251", "P/Pf = 1.20"}));
 }
 
-// The builder must know the piece on which the joist depends, even if the design chose it.
+// The builder must know the reinforcement on which the joist depends, even if the design chose it.
 TEST_F(USReports, TheReinforcementOfACantileverIsNamedWithTheSection) {
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);
   Span(joist, {0, 18, 162}, 2, Cantilevers::First);
@@ -1336,7 +1365,8 @@ TEST_F(USReports, TheReinforcementOfACantileverIsNamedWithTheSection) {
                    "diameter nails at 6\""}));
 }
 
-// ASCE 7 2.3.1 excludes some uses from this reduction; loads above 100 psf act in full.
+// With snow, the program may count only half of the live load. ASCE 7 2.3.1 excludes some uses from this reduction, so
+// the report must mention it. Loads above 100 psf act in full.
 TEST_F(USReports, HalfOfTheLiveLoadBesideSnowIsTold) {
   settings.gravity.Procedure = DesignProcedure::LRFD;
   for (const float live : {60.0f, 125.0f})
@@ -1351,7 +1381,7 @@ TEST_F(USReports, HalfOfTheLiveLoadBesideSnowIsTold) {
     }
 }
 
-// There is room for a piece on cantilevers of 5 to 24 in.
+// Reinforcement fits on cantilevers of 5 to 24 in. For a longer one the report must say that it is left out.
 TEST_F(USReports, ChosenReinforcementThatIsLeftOutIsTold) {
   for (const float cantilever : {18.0f, 30.0f}) {
     WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);

@@ -1,6 +1,8 @@
 #pragma once
-//   class BeamForm : public MembrixTest {};                 // US; MembrixTest(REGION::Canada) for the other
-//   TEST_F(BeamForm, ...) { NewBeam(); Input().Type(SpanForm::Length, "12\n"); Window().Press("Ctrl+R"); }
+// A test in the US; for Canada, the class passes REGION::Canada to the constructor of MembrixTest:
+// class BeamForm : public MembrixTest {};
+// TEST_F(BeamForm, ...) { NewBeam(); Input().Type(SpanForm::Length, "12
+// "); Window().Press("Ctrl+R"); }
 #include "common/units/UnitConversion.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
@@ -42,7 +44,8 @@ class MembrixTest : public ProgramTest<WSApp> {
   }
 };
 
-// Use it for TEST_P with INSTANTIATE_TEST_SUITE_P(Countries, Name, BothCountries).
+// The base class of tests that run for both countries, with TEST_P and
+// INSTANTIATE_TEST_SUITE_P(Countries, Name, BothCountries).
 class MembrixCountryTest : public MembrixTest, public testing::WithParamInterface<REGION> {
  protected:
   MembrixCountryTest() : MembrixTest(GetParam()) {}

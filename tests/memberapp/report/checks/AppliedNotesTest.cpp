@@ -36,7 +36,8 @@ TEST_F(AppliedNotes, ATipThatRisesIsToldApartFromOneThatSags) {
   EXPECT_FALSE(Says(sagging, "upward"));
 }
 
-// Strength alone would need far less depth, but the tension face of LVL may only be cut by a tenth: 1.9 in of 19 in.
+// Strength alone would need far less depth. But the tension face of LVL may be notched by only a
+// tenth of its depth, such as 1.9 in of 19 in.
 TEST_F(AppliedNotes, AListOfSectionsTellsWhichDepthANotchNeeds) {
   const auto make = [&](float notch) {
     WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 1.75f, 11.875f);
@@ -63,7 +64,7 @@ TEST_F(AppliedNotes, AListThatWasCutSaysSo) {
   EXPECT_TRUE(Says(beam, "Other sections may also pass. Choose a species"));
 }
 
-// Canada: the row for point loads concerns those over a support, not one at midspan.
+// In Canada, the row for point loads in the report is for loads over a support, not for one at midspan.
 class CanadianAppliedNotes : public ReportTest {
  protected:
   CanadianAppliedNotes() : ReportTest(REGION::Canada) {}

@@ -17,8 +17,8 @@ struct Rectangle {
   double Modulus() const { return b * d * d / 6; }
 };
 
-// The row of the check table to which a row of factors belongs, and the scale that
-// turns its strength into that design value.
+// Says which row of the check table uses a row of factors. `scale` times the
+// strength is the design value of that check.
 struct Use {
   std::string check;
   Product scale = {};
@@ -90,7 +90,7 @@ class PrintedBeam {
     const double right = member.HasEndCantilever() ? first : length;
     supports_ = right > first ? std::vector{0.0, first, right} : std::vector{0.0, right};
     length_ = length;
-    if (right > first) {  // the inner support cancels the deflection at its place
+    if (right > first) {  // the inner support prevents deflection
       double deflection = 0;
       for (const auto& [x, force] : forces_) deflection += force * Flexibility(x, first, length);
       forces_.push_back({first, -deflection / Flexibility(first, first, length)});
@@ -110,7 +110,8 @@ class PrintedBeam {
     return largest;
   }
 
-  // Perpendicular to the member, at a distance from the middle of each support.
+  // Returns the largest shear perpendicular to the member. `getDistance`: how far from the
+  // middle of a support the shear is checked.
   template <class GetDistance>
   double GetLargestShear(const GetDistance& getDistance) const {
     double largest = 0;
@@ -122,7 +123,8 @@ class PrintedBeam {
     return largest * cosine_;
   }
 
-  // Multiplied by EI, perpendicular to the member; for the cantilever, or between the supports.
+  // Returns the largest deflection perpendicular to the member, multiplied by EI: that of the
+  // cantilever, or that between the supports.
   double GetLargestDeflection(bool cantilever) const {
     const auto bent = [&](double place) {
       double sum = 0;
@@ -148,7 +150,8 @@ class PrintedBeam {
  private:
   static constexpr int Pieces = 200, Places = 100;
 
-  // If the place cuts a part of a line load, that part counts proportionally.
+  // Returns the shear at a place. A line load consists of short parts; the one
+  // that the place cuts counts proportionally.
   double ShearAt(double place) const {
     double shear = 0;
     for (int i = 0; i < std::ssize(forces_); ++i) {
@@ -166,7 +169,7 @@ class PrintedBeam {
     const auto factor = combination_.factors.find(load.type);
     return factor == combination_.factors.end() ? 0 : factor->second * load.magnitude;
   }
-  // Dead loads are measured along the slope.
+  // Returns the factored line loads of a span per length in plan. Dead loads are entered per length of the slope.
   double LineLoad(int span) const {
     double sum = 0;
     for (const PrintedLoad& load : report_.loads) {
@@ -205,7 +208,8 @@ void CheckForces(const PrintedReport& report, const WMember& member) {
   EXPECT_GT(compared, 0);
 }
 
-// The shear of a beam counts from its net depth beyond the face of the support, unless the report states otherwise.
+// Checks the printed shear of a beam. It is the shear at the net depth from the face of the
+// support, unless the report states otherwise.
 void CheckShear(const PrintedReport& report, const ReportInput& input) {
   const auto row = std::ranges::find_if(report.checks, [](const PrintedCheck& check) {
     return check.label.starts_with("Shear") && check.line.find(" Wf =") == std::string::npos;
@@ -223,7 +227,8 @@ void CheckShear(const PrintedReport& report, const ReportInput& input) {
   ExpectPrinted({beam.GetLargestShear(getDistance), RoundedLoads}, row->demand, row->line);
 }
 
-// In feet and pounds, or metres and kilonewtons. Panels and composite lumber also deform in shear.
+// Returns 1 / EI, in feet and pounds or metres and kilonewtons. For panels and composite
+// lumber, it includes the deformation in shear.
 Product ReadFlexibility(const PrintedReport& report, const ReportInput& input) {
   const double unit = IsUSA() ? 1e6 / 144 : 1;
   if (const auto inertia = report.After(" I = ")) return {1 / (200 * inertia->value), inertia->Uncertainty()};

@@ -48,7 +48,8 @@ class CanadianCheckRows : public CheckRows {
   CanadianCheckRows() : CheckRows(REGION::Canada) {}
 };
 
-// M = 289.35 x 12² / 8 = 5208 lb-ft acts on S = 73.83; Fb' = 900 x 1.1.
+// 289.35 plf cause M = 289.35 x 12² / 8 = 5208 lb-ft. With S = 73.83 in³, the
+// stress is 847 psi; Fb' is 900 x 1.1 = 990 psi.
 TEST_F(USCheckRows, ABeamPassesAndASmallerOneNamesWhatFails) {
   WBeam beam = MakeBracedBeam(11.25f);
   EXPECT_TRUE(Reads(Run(beam), {"PASS – all checks that were made are satisfied. Governing: bending, 0.86.",
@@ -74,7 +75,7 @@ TEST_F(USCheckRows, ALimitOfNoneIsNoSilentPass) {
 }
 
 TEST_F(USCheckRows, ARatioJustAboveTheLimitDoesNotReadAsOne) {
-  WBeam beam = MakeBracedBeam(11.25f, 250);  // 339.35 plf: 992.8 psi
+  WBeam beam = MakeBracedBeam(11.25f, 250);  // 339.35 plf cause 992.8 psi
   EXPECT_TRUE(Reads(Run(beam), {"design criteria: Bending\n", "fb/Fb' = 1.0029"}));
 }
 
@@ -95,7 +96,7 @@ TEST_F(USCheckRows, TheStiffnessOfAWetBeamIsPrintedWithItsFactor) {
   EXPECT_TRUE(Reads(Run(beam), {"Live Defl'n 0.16", "EI = 664.45e06 lb-in^2", "EI x 0.900 (the factors of E)"}));
 }
 
-// The support takes 604 lb. Beyond the load that acts upwards at 20 in, 604 - 333 + 6000 remain.
+// The reaction is 604 lb. Beyond the load of 6000 lb that acts upwards at 20 in, the shear is 604 - 333 + 6000 lb.
 TEST_F(USCheckRows, TheLargestShearMayLieWithinTheSpan) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
   Span(beam, {0, 96}, 1);
@@ -146,15 +147,15 @@ TEST_F(USCheckRows, AColumnOnAPlateAndOneInTension) {
   post.data.dryService[0] = false;
   EXPECT_TRUE(Reads(Run(post), {"Fcp = 1564", "Fc sup 1700 1.00 0.80"}));
   WColumn tall = Pressed(Make<WColumn>("Lumber-soft", "D.Fir-L", "SS", 1.5f, 11.25f), 72, 2400);
-  Line(tall, Live, 120);  // it buckles sideways: fc/FcE2 + (fb/FbE)²
+  Line(tall, Live, 120);  // it buckles sideways, so Eq. 3.9-4 governs
   EXPECT_TRUE(Reads(Run(tall), {"PASSES", "Combined", "Eq.3.9-4 = 0.62", "FcE2 = ", "fc/FcE2 + (fb/FbE)^2"}));
   WColumn hanger = Pressed(Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f), 96, -9000);
   Line(hanger, Live, 100);
   EXPECT_TRUE(Reads(Run(hanger), {"Ft' = 825", "Eq.3.9-1 or 3.9-2", "Ft' 825", "Fb* 1200", "Fb** 1200"}));
 }
 
-// Wind brings the column closest to buckling, 2060 / 2310, but the dead load causes the greatest bearing
-// at its ends, 1211 / (1500 x 1.15 x 0.9).
+// Wind brings the column closest to buckling, with a stress of 2060 of 2310 psi. But the dead load uses most of the
+// bearing strength at its ends, 1211 of 1500 x 1.15 x 0.9 psi, so the column needs a bearing plate.
 TEST_F(USCheckRows, AColumnNeedsABearingPlateUnderTheLoadsThatPressItsEndsMost) {
   WColumn post = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.1", 3.5f, 3.5f);
   Span(post, {0, 36}, 1);
@@ -164,7 +165,7 @@ TEST_F(USCheckRows, AColumnNeedsABearingPlateUnderTheLoadsThatPressItsEndsMost) 
                                 "requires a bearing plate", "Fc* 1500 0.90"}));
 }
 
-// 414 / (675 x 1.15 x 1.3) + 381 / 1495 = 0.66
+// Tension and bending add up to 414 / (675 x 1.15 x 1.3) + 381 / 1495 = 0.66.
 TEST_F(USCheckRows, APulledAndBentColumnShowsTheStrengthsOfThatCombination) {
   WColumn post = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.1", 3.5f, 5.5f);
   Span(post, {0, 96}, 1);
@@ -174,8 +175,8 @@ TEST_F(USCheckRows, APulledAndBentColumnShowsTheStrengthsOfThatCombination) {
       Reads(Run(post), {"fb = 381", "ft = 414", "= 0.66", "Ft' 675 0.90", "Ft'comb 675 1.15", "Combined : LC #2"}));
 }
 
-// 1.5 N/mm of dead load act on the span, 1 of live load on half of it: KD is 1 - 0.5 log(2738 / 1325) next to the
-// left support, and 0.76 for the whole load.
+// A dead load of 1.5 N/mm acts on the span, and a live load of 1 N/mm on its left half. At the left support, where
+// shear governs, KD = 1 - 0.5 log(2738 / 1325) = 0.84. For the total of each load KD would be 0.76.
 TEST_F(CanadianCheckRows, GlulamOnItsSideIsJudgedByItsOwnShear) {
   WBeam beam = Make<WBeam>("Glulam", "Spruce-Pine", "20f-EX", 130, 494);
   Span(beam, {0, 4000}, 1);
@@ -305,8 +306,8 @@ TEST_F(CanadianCheckRows, AColumnAndAJoistInImperialUnits) {
   EXPECT_TRUE(Reads(Run(joist), {"Vibration L = 11.811", " ft ", "e06 lb-in^2; mL =", "lb/ft"}));
 }
 
-// The tip of the overhang rises by w L^3 a / 24 EI = 12.5 x 120^3 x 48 / (24 x
-// 369.3e6) under 150 plf on the span alone.
+// Under 150 plf on the span alone, the tip of the overhang rises by w L^3 a / 24 EI = 12.5
+// x 120^3 x 48 / (24 x 369.3e6) = 0.12 in.
 TEST_F(USCheckRows, AnIgnoredCantileverShowsItsDeflectionWithoutALimit) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 9.25f);
   Span(beam, {0, 120, 168}, 2, Cantilevers::Last);
@@ -325,8 +326,8 @@ TEST_F(USCheckRows, TheNoteOnImmediateDeflectionIsTrueOfTheFactorThatWasUsed) {
   EXPECT_TRUE(Reads(Run(beam), {"Immediate long-term deflection not included", "Total deflection = 0.50 permanent"}));
 }
 
-// The edge of the hole is 5.75 ft from the support. The shear is 18.8 plf x (9 - 5.75) of dead load and 53.3 plf x
-// 12.25² / 36 of live load from there on, against 1420 lbs x (1 - 6 / 11.875).
+// The edge of the hole is 5.75 ft from the support. The shear there is 18.8 plf x (9 - 5.75) from dead load, and 53.3
+// plf x 12.25² / 36 from live load beyond that edge. The joist resists 1420 lb x (1 - 6 / 11.875).
 TEST_F(USCheckRows, AWebHoleHasItsRow) {
   WJoist joist = Loaded(Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f), 216, 16, 160 / 3.0f);
   WLoad* hole = Load(joist, WebHole, WDistribution::RoundOpening, 6);

@@ -30,7 +30,7 @@ PrintedNumber ReadNumber(const std::string& text) {
   return {std::stod(digits), 0.5 * std::pow(10.0, point == std::string::npos ? 0 : point + 1.0 - digits.size())};
 }
 
-// Returns the lines after the one with this beginning, between the first two rules below it.
+// Returns the lines of the table below the line that begins with `start`: those between the first two ruled lines.
 Words TableBelow(const Words& lines, const std::string& start) {
   auto line = std::ranges::find_if(lines, [&](const std::string& each) { return each.starts_with(start); });
   const auto isRule = [](const std::string& each) { return each.starts_with("===") || each.starts_with("---"); };
@@ -39,7 +39,7 @@ Words TableBelow(const Words& lines, const std::string& start) {
   return {line, std::find_if(line, lines.end(), isRule)};
 }
 
-// Reads the columns of a check: criterion and analysis value, design value, unit, ratio.
+// Reads a row of the check table: criterion, analysis value, design value, unit and ratio.
 std::optional<PrintedCheck> ReadCheck(const std::string& line, bool fire) {
   if (line.size() < 47 || line.find("N/A") != std::string::npos) return {};
   PrintedCheck check{line, {}, {}, {}, {}, {}, fire};
@@ -61,7 +61,7 @@ std::optional<PrintedCheck> ReadCheck(const std::string& line, bool fire) {
   return check;
 }
 
-// Reads a row from the right: the combination, a cell under each heading, the value.
+// Reads a row of factors from right to left: the combination, the cell under each heading, and the strength.
 std::optional<PrintedFactors> ReadFactors(const std::string& line, const Words& headings) {
   Words words = WordsOf(line);
   if (!line.starts_with(' ') || words.size() < headings.size() + 3) return {};
@@ -170,7 +170,8 @@ void CheckRatios(const PrintedReport& report) {
           *check.ratio, check.line);
 }
 
-// If a note says so, only the lesser factor of stability and volume counts. Cv belongs to the rule for the total load.
+// If a note says so, only the lesser one of the factors for stability and volume counts. Cv is left out, since it
+// applies to the shear check for the total load only.
 Product Multiply(const PrintedReport& report, PrintedFactors row) {
   const char* stability = IsCanada() ? "KL" : row.factors.contains("CL/CP") ? "CL/CP" : "CL";
   const char* volume = IsCanada() ? "KZ" : "CV";
@@ -180,7 +181,7 @@ Product Multiply(const PrintedReport& report, PrintedFactors row) {
   row.factors.erase("Cv");
   Product product = Product() * row.reference;
   if (const auto KD = row.factors.find("KD"); KD != row.factors.end() && KD->second.value == 1)
-    product.uncertainty += KD->second.Uncertainty();  // rounding of a ratio of loads: it may be 0.996
+    product.uncertainty += KD->second.Uncertainty();  // a factor of 0.996 is printed as 1.00
   for (const auto& [heading, factor] : row.factors) product = product * factor;
   return product;
 }

@@ -1,11 +1,11 @@
 #pragma once
-// A report as its reader sees it: all numbers are taken from the text.
+// Reads a report as its user does: all numbers are taken from the text.
 #include <map>
 #include <optional>
 #include <string>
 #include <vector>
 
-// A number with half a unit of its last digit.
+// A printed number. `rounding` is half a unit of its last digit.
 struct PrintedNumber {
   double value = 0, rounding = 0;
   double Uncertainty() const { return value != 0 ? rounding / value : 0; }  // as a fraction of the value
@@ -38,7 +38,7 @@ struct Product {
 struct PrintedLoad {
   char type = 'D';
   enum Kind { Line, Point, Axial } kind = Line;
-  double magnitude = 0, location = 0;  // per foot or metre, or a force
+  double magnitude = 0, location = 0;  // magnitude: a force, or per foot or metre
   bool patterned = false;
   bool perLength = false;  // an axial load on a wall
 };

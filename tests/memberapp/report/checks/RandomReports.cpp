@@ -18,7 +18,7 @@ namespace {
 
 constexpr double RoundedNumbers = 0.03;
 
-// TQR 3.9.2 and 15.4, from the stresses among the calculations.
+// Returns the interaction of compression and bending by TQR 3.9.2 and 15.4, from the stresses that the report prints.
 double CompressAndBendInUS(const PrintedReport& report) {
   const auto read = [&](const char* words) { return report.After(words).value_or(PrintedNumber()).value; };
   const double side = read("; fb = "), eccentric = read("e/d) = ") + read("e/b) = "), fc = read("; fc = ");
@@ -29,7 +29,8 @@ double CompressAndBendInUS(const PrintedReport& report) {
          (side + eccentric * (1 + 0.234 * buckling)) / read("): Fb' = ") / (1 - buckling);
 }
 
-// O86 6.5.9, from the rows of the check table. They repeat the parts if those of the sum are different.
+// Returns the interaction of compression and bending by O86 6.5.9, from the ratios in the check table. If the forces of
+// the governing combination differ from those of the single checks, the table lists them again as combined.
 double CompressAndBendInCanada(const PrintedReport& report, bool negative) {
   const auto find = [&](const std::string& label, const std::string& capacity) {
     double ratio = 0;
@@ -43,8 +44,8 @@ double CompressAndBendInCanada(const PrintedReport& report, bool negative) {
   return force * force + moment * report.After("\n 1/(1-Pf/Pe) = ").value_or(PrintedNumber{1}).value;
 }
 
-// The check to which the strength of a row of factors belongs, and the scale that gives its
-// design value: in Canada the section and phi.
+// Says which check uses a row of factors. `scale` times the strength is the design value of that check:
+// in Canada it contains the section and phi.
 struct Use {
   std::string check;
   double scale = 1;

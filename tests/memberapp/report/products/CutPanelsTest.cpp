@@ -23,7 +23,8 @@ class CutPanels : public ReportTest {
     if (member.column) member.column->loadedFace = LoadedFace::Depth;
     return member;
   }
-  // Spans 6 m under 3 + 6 kN/m, or 20 ft under 240 + 360 plf.
+  // Returns a beam that spans 6 m under a dead load of 3 kN/m and a live load of 6 kN/m,
+  // or in the US 20 ft under 240 and 360 plf.
   WBeam MakeBeam(float depth, PanelOrientation outerLayers = PanelOrientation::AlongSpan) {
     WBeam beam = Cut<WBeam>(depth, outerLayers);
     Span(beam, {0, IsUSA() ? 240.0f : 6000.0f}, 1);
@@ -49,7 +50,7 @@ class CutPanels : public ReportTest {
 struct CanadianCutPanels : CutPanels {
   CanadianCutPanels() : CutPanels(REGION::Canada) {}
 
-  // The column is 4 m high under 100 + 150 kN and a side load of 3 kN/m.
+  // Returns a column 4 m high, under 100 kN of dead load, 150 kN of live load and a side load of 3 kN/m.
   WColumn MakeColumn(float width = 400) {
     WColumn column = Cut<WColumn>(width);
     Span(column, {0, 4000}, 1);
@@ -63,10 +64,12 @@ struct USCutPanels : CutPanels {
   USCutPanels() : CutPanels(REGION::USA) {}
 };
 
-// wf = 12.75, Mf = 57.375e6. Three layers bend: S = 105 x 600² / 6; CB = 25.04, KL = 0.65 x 11 700 / (CB² x 28.2) =
-// 0.4302;
-//   Mr = 0.9 x 28.2 S KL = 68.78e6. All five shear: Vf = 12.75 (3000 - 44.5 - 600), Vr = 0.6 x 1.5 x 175 x 600 = 94 500
-// Across, 500 deep: two layers, fb = 7, E = 9000; CB = 34.29, CK = 35.31, KL = 0.7039, Mr = 12.93e6; Vr = 99 750
+// Outer layers along the span, 600 mm deep: the factored load is 12.75 kN/m, and Mf = 57.375e6 N-mm. Only the three
+// layers along the span resist bending: S = 105 x 600² / 6 mm³, CB = 25.04, KL = 0.65 x 11 700 / (CB² x 28.2) =
+// 0.4302 and Mr = 0.9 x 28.2 S KL = 68.78e6 N-mm. All five layers resist shear: Vf = 12.75 (3000 - 44.5 - 600) N
+// and Vr = 0.6 x 1.5 x 175 x 600 = 94 500 N.
+// Outer layers across the span, 500 mm deep: two layers resist bending, with fb = 7 MPa, E = 9000 MPa, CB = 34.29, CK =
+// 35.31, KL = 0.7039 and Mr = 12.93e6 N-mm. Vr is 99 750 N.
 TEST_F(CanadianCutPanels, BeamBendsWithItsLayersAlongTheSpan) {
   AddCutPanels(DatabaseType::Beam);
   WBeam beam = MakeBeam(600);
@@ -83,7 +86,7 @@ TEST_F(CanadianCutPanels, TheSearchFindsTheLightestBeam) {
   beam.beam->topLateralSupport = LateralSupport::Continuous;
   beam.data.width = beam.data.depth = {};
   beam.data.product.ResetSize();
-  Run(beam);  // 105 x 400 has Mr = 0.9 x 28.2 x 70 x 400² / 6 = 47.4e6
+  Run(beam);  // 105 x 400 has only Mr = 0.9 x 28.2 x 70 x 400² / 6 = 47.4e6
   const WProduct* lightest = FindLightestProduct(beam.results.candidates);
   ASSERT_TRUE(lightest);
   EXPECT_EQ(std::pair(lightest->GetSection()->b, lightest->GetSection()->d), std::pair(105.0f, 600.0f));
@@ -99,8 +102,10 @@ TEST_F(CanadianCutPanels, BeamsWithoutRulesOrValuesAreRefused) {
   EXPECT_NE(GetRefusal(thick), "");
 }
 
-// A = 105 x 400, I = 141.5e6, GA = 5.85e6; Cc = 4000 / 201.1, KZc = 1.0756, KC = 0.6726; Pr = 469 126 against 350 000
-//   Mf = 9e6, Mr = 0.9 x 28.2 x 0.85 x 1.628e6 = 35.12e6; PE,v = 732 488: 0.7461 + 0.2563 / (1 - 0.4778) = 1.2369
+// Compression: A = 105 x 400 mm², I = 141.5e6 mm⁴, GA = 5.85e6 N, Cc = 4000 / 201.1, KZc = 1.0756 and KC =
+// 0.6726. Pf is 350 000 N and Pr 469 126 N.
+// Bending: Mf = 9e6 N-mm, and Mr = 0.9 x 28.2 x 0.85 x 1.628e6 = 35.12e6 N-mm.
+// Both: the buckling load PE,v is 732 488 N, so the interaction is 0.7461 + 0.2563 / (1 - 0.4778) = 1.2369.
 TEST_F(CanadianCutPanels, ColumnBendsAndBucklesAcrossItsLayers) {
   AddCutPanels(DatabaseType::Column);
   WColumn column = MakeColumn();
@@ -114,8 +119,8 @@ TEST_F(CanadianCutPanels, ColumnBendsAndBucklesAcrossItsLayers) {
   EXPECT_NEAR(Found(narrow).axial.direction[0].slenderness, 4000 / 120.0f, 0.01f) << "in the plane of its layers";
 }
 
-// 26.5 mm go from each side: 347 wide, layers of 8.5, 35, 35, 35, 8.5. A = 18 044, Cc = 34.45, Fc = 19.3 x 1.15 x 1.25,
-//   KC = 0.2513; Pr = 135 321
+// The fire removes 26.5 mm from each side. What remains is 347 mm wide, with layers of 8.5, 35, 35, 35 and 8.5 mm. With
+// A = 18 044 mm², Cc = 34.45, Fc = 19.3 x 1.15 x 1.25 MPa and KC = 0.2513, Pr is 135 321 N.
 TEST_F(CanadianCutPanels, ColumnCharsThroughItsLayers) {
   AddCutPanels(DatabaseType::Column);
   WColumn column = MakeColumn();
@@ -124,8 +129,9 @@ TEST_F(CanadianCutPanels, ColumnCharsThroughItsLayers) {
   EXPECT_NEAR(Found(column, WDesignResults::Fire).axial.resistance, 135321, 100);
 }
 
-// M = 360 000; b = 4.134, S = 396.9; le = 463.2, RB = 25.51, Emin = 880 000, CL = 0.7323; V = 50 (120 - 1.75 - 24)
-// Across, 20 in deep: b = 2.756, Fb = 500, Emin = 620 000, RB = 34.47, CL = 0.8905
+// Outer layers along the span, 24 in deep: M = 360 000 lb-in, b = 4.134 in, S = 396.9 in³, le = 463.2 in, RB = 25.51,
+// Emin = 880 000 psi and CL = 0.7323. The shear V is 50 lb/in x (120 - 1.75 - 24) in.
+// Outer layers across the span, 20 in deep: b = 2.756 in, Fb = 500 psi, Emin = 620 000 psi, RB = 34.47 and CL = 0.8905.
 TEST_F(USCutPanels, BeamBendsWithItsLayersAlongTheSpan) {
   AddCutPanels(DatabaseType::Beam);
   WBeam beam = MakeBeam(24);
@@ -137,7 +143,8 @@ TEST_F(USCutPanels, BeamBendsWithItsLayersAlongTheSpan) {
   ExpectRatios(across, {.bending = 4.4010f, .shear = 0.2276f, .deflection = 1.3716f, .bearing = 0.5940f});
 }
 
-// 16 in wide, 12 ft: A = 66.14, EIapp-min = 240.75e6, PcE = 114 589, CP = 0.7449; M = 38 880, M' = 167 198
+// The column is 16 in wide and 12 ft high. Compression: A = 66.14 in², EIapp-min = 240.75e6 lb-in², PcE = 114 589 lb
+// and CP = 0.7449. Bending: M = 38 880 lb-in and M' = 167 198 lb-in.
 TEST_F(USCutPanels, ColumnBendsAndBucklesAcrossItsLayers) {
   AddCutPanels(DatabaseType::Column);
   WColumn column = Cut<WColumn>(16);
@@ -151,8 +158,10 @@ TEST_F(USCutPanels, ColumnBendsAndBucklesAcrossItsLayers) {
   EXPECT_NEAR(Found(column).combined.ratio, 0.7304f, 0.001f);
 }
 
-// Three layers, KT = 0.75. Beam: CB = 25.04, KL = 0.4302, Mr = 15.28e6 against 20e6; Vr = 28 350; EI = 0.9 x 4.368e12
-// Column: Cc = 19.81, KZc = 1.2147, KC = 0.6482, Pr = 510 566 against 210 000; Mr = 22.93e6, PE,v = 708 144
+// Treated beam of three layers, with a treatment factor KT of 0.75 for strength and 0.9 for stiffness: CB = 25.04, KL =
+// 0.4302, Mf = 20e6 N-mm, Mr = 15.28e6 N-mm, Vr = 28 350 N and EI = 0.9 x 4.368e12 N-mm².
+// Column of three layers: Cc = 19.81, KZc = 1.2147, KC = 0.6482, Pf = 210 000 N, Pr = 510 566
+// N, Mr = 22.93e6 N-mm and PE,v = 708 144 N.
 TEST_F(CanadianCutPanels, TreatedBeamAndShortColumnOfThreeLayers) {
   AddCutPanels(DatabaseType::Beam);
   WBeam beam = Cut<WBeam>(400, PanelOrientation::AlongSpan, 3);
@@ -177,8 +186,10 @@ TEST_F(CanadianCutPanels, TreatedBeamAndShortColumnOfThreeLayers) {
   EXPECT_NEAR(Found(column).combined.ratio, 0.5566f, 0.001f);
 }
 
-// 1.2 D + 1.6 L, lambda = 0.8. Beam: RB = 26.04, CL = 0.6362.
-// Column: EIapp-min = 75.77e6, PcE = 121 394 with 1.76 x 0.85, CP = 0.6117; M' = 157 177
+// The load is 1.2 D + 1.6 L, with a time effect factor lambda of 0.8.
+// Beam: RB = 26.04 and CL = 0.6362.
+// Column: EIapp-min = 75.77e6 lb-in², PcE = 121 394 lb with the factors 1.76 x
+// 0.85, CP = 0.6117 and M' = 157 177 lb-in.
 TEST_F(USCutPanels, ThreeLayersByLoadAndResistanceFactors) {
   settings.gravity.Procedure = DesignProcedure::LRFD;
   AddCutPanels(DatabaseType::Beam);
@@ -201,7 +212,8 @@ TEST_F(USCutPanels, ThreeLayersByLoadAndResistanceFactors) {
   EXPECT_NEAR(Found(column).combined.ratio, 0.2845f, 0.001f);
 }
 
-// One face is protected, so the centroid moves towards it. The side load may come from either face.
+// One face is protected from the fire, so the centroid moves towards that face. The side load may come from either
+// side, so this eccentricity must not reduce its moment.
 TEST_F(USCutPanels, ColumnThatCharsOnOneFaceIsNotRelievedBySideLoads) {
   AddCutPanels(DatabaseType::Column);
   const auto ratioUnder = [&](float sideLoad) {
@@ -218,8 +230,8 @@ TEST_F(USCutPanels, ColumnThatCharsOnOneFaceIsNotRelievedBySideLoads) {
   EXPECT_NEAR(ratioUnder(-200), ratioUnder(200), 0.0001f);
 }
 
-// This edition lists the values of its panels and still has O86-09. For five layers they are those of the layers, and
-// in the other direction a quarter of them.
+// An edition that lists the resistances of its panels, and still has O86-09. Those of panels with five layers are what
+// the layers resist by calculation; in the other direction a quarter of that is listed.
 struct MakersPanels : CanadianCutPanels {
   MakersPanels() {
     InitEdition(OXRCustomer::Pemrose, REGION::Canada);
@@ -292,9 +304,9 @@ TEST_F(MakersPanels, BeamKeepsBothShearStrengths) {
   EXPECT_NEAR(Found(beam).shear.resistance, 0.6f * 1.9f * 175 * 600, 1);
 }
 
-// The column above: KZc = 6.3 (105 x 4000)^-0.13 = 1.1704, Pr = 496 152; PE,v = 681 304 with 0.75 GA; it deflects 7.03
-// mm:
-//   Mfp = 9e6 + 350 000 (7.03 + 8) / (1 - 0.5137) = 19.82e6; 0.7054² + 19.82 / 35.12 = 1.0619
+// The column of the calculation for CanadianCutPanels, by the CLT Handbook: KZc = 6.3 (105 x 4000)^-0.13 = 1.1704, Pr =
+// 496 152 N, and PE,v = 681 304 N with 0.75 GA. The moment includes a deflection of 7.03 mm and a crookedness of 8 mm:
+// Mfp = 9e6 + 350 000 (7.03 + 8) / (1 - 0.5137) = 19.82e6 N-mm. The interaction is 0.7054² + 19.82 / 35.12 = 1.0619.
 TEST_F(MakersPanels, HandbookAddsDeflectionAndCrookedness) {
   settings.gravity.O86Version = 2009;
   AddCutPanels(DatabaseType::Column,
@@ -306,14 +318,15 @@ TEST_F(MakersPanels, HandbookAddsDeflectionAndCrookedness) {
 }
 
 TEST_F(MakersPanels, HandbookAllowsMoreSlenderWalls) {
-  WColumn wall = MakeWall(10000);  // Cc = 49.7
+  WColumn wall = MakeWall(10000);  // slenderness Cc = 49.7
   EXPECT_TRUE(Reads(Run(wall), {"Invalid slenderness ratio"}));
   settings.gravity.O86Version = 2009;
   EXPECT_FALSE(Reads(Run(wall), {"Invalid slenderness ratio"}));
 }
 
-// An hour takes 46 mm and leaves three layers, e = 35: KZc = 1.1863, KC = 0.4808, Pr = 1 107 708; PE,v = 996 910;
-//   it deflects 4.65 mm: Mfp = 250 000 (4.65 + 35 + 6) / (1 - 0.2508) = 15.23e6; Mr = 60.97e6
+// An hour of fire removes 46 mm and leaves three layers, with an eccentricity of 35 mm: KZc = 1.1863, KC = 0.4808, Pr =
+// 1 107 708 N and PE,v = 996 910 N. The moment also includes a deflection of 4.65 mm and a crookedness of 6 mm: Mfp =
+// 250 000 (4.65 + 35 + 6) / (1 - 0.2508) = 15.23e6 N-mm, and Mr = 60.97e6 N-mm.
 TEST_F(MakersPanels, HandbookInAFire) {
   settings.gravity.O86Version = 2009;
   WColumn wall = MakeWall(3000);
@@ -324,7 +337,8 @@ TEST_F(MakersPanels, HandbookInAFire) {
   EXPECT_NEAR(burnt.combined.ratio, 0.3008f, 0.001f);
 }
 
-// The time is 175 mm / 0.65 x 0.35 = 94 min.
+// An unprotected half-lap joint resists fire for 0.35 of the time in which the panel burns
+// through: 175 mm / 0.65 mm/min x 0.35 = 94 min.
 TEST_F(MakersPanels, FirePassesThroughUnprotectedJoints) {
   settings.gravity.O86Version = 2009;
   WBeam floor = MakePanel<WBeam>(Usage::FloorPanel, DatabaseType::Slab, 3000);

@@ -91,7 +91,7 @@ class MakersRules : public ReportTest {
   }
   float DurationOfMovingLoad() { return CheckMovingLoad().bending.sign[0].durationFactor; }
   float ShearOfMovingLoad() { return CheckMovingLoad().shear.supportForce; }
-  // 120 plf act on 144 in, with a round hole of 6 in at 55 in from the support.
+  // Analyses a member that spans 144 in under 120 plf and has a round hole of 6 in, 55 in from the support.
   WAnalysis AnalyseWithHole(WMember& member) {
     Span(member, {0, 144}, 1);
     Line(member, Live, 120);
@@ -151,7 +151,7 @@ TEST(MakersOptions, EachMovesItsValue) {
     float (Rules::*value)();
     float off, on;
   } cases[] = {
-      // (130 / b x 610 / 760)^0.1 with b = 108 and 215
+      // size factor (130 / b x 610 / 760)^0.1 with b = 108 and 215 mm
       {Canada, &Options::glulamBendingByPlyWidth, &Rules::SizeFactorOfNarrowLaminations, 0.99656f, 0.93026f},
       {Canada, &Options::weakAxisOfCustomGlulam, &Rules::WeakAxisStrengthOfGlulam, 10,
        20},                                                                              // No.1/No.2 lumber, or its own
@@ -192,7 +192,7 @@ TEST_F(USMakers, TheMovingLoadLastsAsLongAsTheEditionSays) {
   EXPECT_EQ(DurationOfMovingLoad(), 1.25f);
 }
 
-// An hour of fire removes 3.6 in of 6.75 and of 5.125; 70 mm must remain.
+// An hour of fire removes 3.6 in of the width, which is 6.75 or 5.125 in. In this edition, 70 mm must remain.
 TEST_F(USMakers, PemroseAsksForALeastSectionInAFire) {
   InitEdition(OXRCustomer::Pemrose, REGION::USA);
   for (const float width : {6.75f, 5.125f}) {
@@ -214,8 +214,8 @@ TEST_F(CanadianMakers, PemroseGlulamBearsMoreAndBurnsInPlies) {
   EXPECT_NEAR(burnt.fire.residualWidth, 260 - 2 * 49, 0.01f);
 }
 
-// The sections are listed with (12 in / d)^0.2. A typed depth of 500 mm has (304.8 /
-// 500)^0.2, other products (305 / 500)^(1/9).
+// The list has a size factor of (12 in / d)^0.2 for each section. For a typed depth of 500 mm, products of the makers
+// must have (304.8 / 500)^0.2 too. Other products have (305 / 500)^(1/9).
 TEST_F(CanadianMakers, TypedCompositeLumberFollowsItsListedSections) {
   using enum ProductCode;
   for (const auto& [product, factor] : {std::pair(PernholmSCL, 0.9058f), {SCL24, 0.9058f}, {CustomSCL, 0.9466f}}) {
@@ -231,7 +231,8 @@ TEST_F(CanadianMakers, TypedCompositeLumberFollowsItsListedSections) {
   }
 }
 
-// The sections are listed with 1 up to 12 in and (12 / d)^0.2 beyond.
+// The listed sections have a size factor of 1 up to a depth of 12 in, and (12 / d)^0.2
+// beyond. Typed depths must have the same.
 TEST_F(USMakers, DeepTypedCompositeLumberLosesAsTheDeepListedSections) {
   AddMadeMaterial("No gain", DatabaseType::Beam, "LVL generic", DatabaseType::Beam, [](MaterialDatabase& database) {
     for (DBSection& section : database.species.front().grades.front().sections)
@@ -243,7 +244,8 @@ TEST_F(USMakers, DeepTypedCompositeLumberLosesAsTheDeepListedSections) {
   }
 }
 
-// O86-09 has (304.8 / 760)^(1/9) instead of 1.03 (0.215 x 9.1)^-0.18.
+// By O86-09, this maker's glulam 1.9E has a size factor of (304.8 / 760)^(1/9), which depends on the depth alone. The
+// usual factor is 1.03 (0.215 x 9.1)^-0.18.
 TEST_F(CanadianMakers, OneMakersGlulamGoesByItsDepthBefore2014) {
   settings.gravity.O86Version = 2009;
   for (const auto& [species, factor] : {std::pair("1.9E", 0.9035f), {"2.0E", 0.9128f}}) {
@@ -287,7 +289,8 @@ struct PemroseFraming : USMakers {
   }
 };
 
-// M' = 2400 x 1.75 x 9.5² / 6 = 63 175 lb for one ply, without Cr; 60 plf on 12 ft cause 12 960.
+// One ply resists M' = 2400 x 1.75 x 9.5² / 6 = 63 175 lb-in, without the repetitive member
+// factor Cr. 60 plf on 12 ft cause 12 960 lb-in.
 TEST_F(PemroseFraming, JoistsHaveTwoPliesOnAFloorAndFourInARoof) {
   WJoist joist = MakeFraming<WJoist>(DatabaseType::Joist, 9.5f);
   joist.beam->topLateralSupport = LateralSupport::Continuous;
@@ -300,8 +303,8 @@ TEST_F(PemroseFraming, JoistsHaveTwoPliesOnAFloorAndFourInARoof) {
   EXPECT_EQ(FindFewestPlies(joist), 3);
 }
 
-// The stud is 8 ft high and held in its wall: le/d = 17.45, Emin = 950 000, FcE = 2563, Fc = 1600
-// and CP = 0.8887 give 13 686 lb for one ply.
+// The stud is 8 ft high and braced by its wall: le/d = 17.45, Emin = 950 000 psi, FcE = 2563 psi, Fc = 1600 psi and
+// CP = 0.8887. So one ply resists 13 686 lb.
 TEST_F(PemroseFraming, StudsHaveTwoPliesAtMost) {
   WWallStud stud = MakeFraming<WWallStud>(DatabaseType::Wall, 5.5f);
   stud.column->widthLateralSupport = LateralSupport::Continuous;
@@ -314,7 +317,8 @@ TEST_F(PemroseFraming, StudsHaveTwoPliesAtMost) {
   EXPECT_EQ(FindFewestPlies(stud), 0);
 }
 
-// At KL/r = 75.1 lambda is 1, so Cr = 0.9 A Fy / 2^(1/n).
+// At a slenderness KL/r of 75.1 lambda is 1, so Cr = 0.9 A Fy / 2^(1/n). The exponent n is larger for
+// stress-relieved tubes, which are of Class H.
 TEST_F(CanadianMakers, StressRelievedTubesBuckleLater) {
   Candidate tube;
   tube.grade.steelFy = 350;

@@ -46,7 +46,7 @@ TEST_P(Documents, MenusAndBarsFollowTheActiveDocument) {
   EXPECT_EQ(Doc().GetTitle(), "Column2");
 }
 
-// The size is that of a laptop of 1280 points, enlarged by a half.
+// The window is as large as the screen of a laptop with 1280 points, if the display is enlarged by a half.
 TEST_P(Documents, ANarrowWindowKeepsEveryCommandOfTheToolbar) {
   for (const DocumentKind kind : {DocumentKind::Beam, DocumentKind::Column}) {
     NewLoaded(kind);
@@ -164,7 +164,7 @@ TEST_P(Documents, ResultsOfAnotherInputSayThatTheyAreOutdated) {
   change([](WSSavedSettings& settings) { settings.project.Lines[0] = "Job 17"; });
   EXPECT_FALSE(isSaid());
 
-  // The file records the input to which its results apply, under each of its names.
+  // Each saved file records the input to which its results apply, also after the document got another name.
   ASSERT_TRUE(Doc().DoSave(PathOf("First.qzb")));
   ASSERT_TRUE(Doc().DoSave(PathOf("Second.qzb")));
   scale(4);
@@ -271,7 +271,7 @@ TEST_P(Documents, ASpanTableFollowsTheUnitsOfItsDocument) {
     Window().Run([&] { Doc().TakeSettings(settings); });
     const std::string table = Doc().GetResultText(ResultFile::DesignReport);
     const bool follows = table.find(units == Metric ? "SPANS(m)" : "'-") != std::string::npos;
-    EXPECT_EQ(follows, Doc().AreResultsCurrent());  // a Canadian joist also gets another spacing
+    EXPECT_EQ(follows, Doc().AreResultsCurrent());  // other units also change the spacing of a Canadian joist
   }
 }
 
@@ -309,7 +309,7 @@ TEST_P(Documents, AResultFileOpensItsDocumentAndTheRecentFilesRemember) {
   EXPECT_EQ(Doc().GetTitle(), "Post.qzc");
 }
 
-// The menu in use is replaced by that of the other kind.
+// When a column is opened from the Window menu of a beam, the menu of columns replaces that menu while it is in use.
 TEST_P(Documents, TheWindowMenuLeadsFromAColumnToABeam) {
   const WSMemberDoc &beam = NewBeam(), &column = NewColumn();
   Window().Press("Alt+W, 1").Press("Escape");
@@ -333,7 +333,8 @@ TEST_P(Documents, ARequestThatIsNotSilentIsSavedAndAnsweredByEveryRun) {
   EXPECT_TRUE(FileExists(PathOf("out.xml")));
 }
 
-// The request may come from a stranger. With -x it comes from a program, which knows where it saves its documents.
+// A request that is opened may come from a stranger, so it saves in its own folder only, or asks. With -x a request
+// comes from a program, which knows where it saves its documents.
 TEST_P(Documents, ARequestThatIsOpenedSavesInItsOwnFolderOrAsks) {
   const std::string example =
       ReadTextFile(Format(SourcePath("examples/membrix/beam-%s.xml"), IsCanada() ? "canada" : "usa"));
@@ -410,7 +411,7 @@ TEST_P(Documents, AFileOfTheFirstVersionBecomesAFileForEachOfItsParts) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "Barn.qzb, Barn.qzc", user.asked.at(0).text);
   EXPECT_FALSE(FileExists(PathOf("Barn.qzb")));
   Window().DropFiles({PathOf("Barn.qz")});
-  ASSERT_EQ(user.asked.size(), 4u);  // the question twice, and for each part that its settings are the defaults
+  ASSERT_EQ(user.asked.size(), 4u);  // the question twice, and for each part a message about default settings
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "Your default settings are used", user.asked.back().text);
   ASSERT_EQ(app_->CollectDocuments().size(), 2u);
   EXPECT_EQ(Doc().GetPathName(), PathOf("Barn.qzb"));

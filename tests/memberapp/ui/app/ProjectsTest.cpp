@@ -111,7 +111,8 @@ TEST_F(Projects, TwoProgramsOnOneProjectKeepWhatEachHasAdded) {
             (std::vector<std::string>{"/b.qzb", "/first.qzb", "/second.qzb"}));
 }
 
-// The project comes from a stranger. One message lists all files of a kind, and the program goes on.
+// The project may come from a stranger, and name hundreds of files that can't be opened. One message lists all
+// files of a kind, and the program continues.
 TEST_F(Projects, ManyBadFilesAreToldAtOnce) {
   std::string files;
   int count = 0;

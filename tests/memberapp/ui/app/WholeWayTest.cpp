@@ -106,7 +106,7 @@ TEST_P(WholeWay, TheTabOfAResultNamesItsFile) {
   EXPECT_EQ(document.FindResultFrame(ResultFile::DesignReport)->GetWindowText(), "Girder.qbd: Design Results");
 }
 
-// The program tells only once what a material from an older database lacks.
+// The program reports only once what a material from an older database lacks.
 TEST_P(WholeWay, AnOldDatabaseIsReportedOnceInARunOfTheProgram) {
   const auto told = [&] {
     return std::ranges::count_if(user_.asked, [](const UserQuestion& question) {

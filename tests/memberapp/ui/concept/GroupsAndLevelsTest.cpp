@@ -34,7 +34,7 @@ class ConceptDialog : public ConceptWindowTest, public testing::WithParamInterfa
   const bool us_ = region_ == REGION::USA;
 };
 
-// The state is that after Ignore in Tabwright: all panels are out of use, and the grades of one species.
+// All panels and the grades of one species are out of use, as after the command Ignore in Tabwright.
 TEST_P(ConceptDialog, MaterialsThatAreOutOfUseLeaveTheOthersAlone) {
   const std::string path = PathOf(us_ ? "barn.qzau" : "barn.qzac"), list = app_->GetIniPath(OXRApp::DatabaseIni);
   ScriptedFiles files{path};
@@ -95,7 +95,7 @@ TEST_P(ConceptDialog, ANewGroupTakesTheChangesAndItsMembersGetItsMaterial) {
   using namespace GroupsForm;
   const std::string first = Group("Beam1", Kind::Beam).materialName;
   std::string glulam, species, grade;
-  // Canadian glulam begins with a fire design, which is reported first.
+  // Canadian glulam begins with a fire design. The message about it comes first.
   const std::initializer_list<Answer> answers{Answer::Yes, Answer::Ok, Answer::No, Answer::Ok},
       withFire{Answer::Ok, Answer::Yes, Answer::Ok, Answer::No, Answer::Ok};
   ScriptedUser user(us_ ? answers : withFire);
@@ -172,10 +172,11 @@ TEST_P(ConceptDialog, AGroupOfIJoistsKeepsItsBearing) {
   EXPECT_NEAR(Group("Roof_Jst1", Kind::JoistArea).iJoist.value().exteriorBearing, 63.5, 0.01);
 }
 
-// The groups on the screen are a copy, which contains groups that the document lacks.
+// The dialog edits a copy of the groups, which contains new groups that the
+// document lacks. Their floors must be kept too.
 TEST_P(ConceptDialog, GroupsKeepTheirFloorWhenAnotherTakesItsName) {
   using namespace GroupsForm;
-  if (us_) return;  // each joist has its own floor there
+  if (us_) return;  // in the US, each joist has its own floor
   const std::string first = GetFloorAssemblies().front().name;
   ScriptedUser user{Answer::Ok, Answer::Ok, Answer::Ok};
   EditGroups("Ctrl+J", [&](Driver& dialog) {

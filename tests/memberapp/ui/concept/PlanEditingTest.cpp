@@ -148,7 +148,7 @@ TEST_F(PlanEditing, JoistsTurnOnlyWhereBothDirectionsAreSupported) {
   const auto snowOn = [&](int wall) {
     return Concept().GetResults().baseReactions.at(wall).peak[static_cast<size_t>(WMemberLoadType::Snow)] * 12;
   };
-  EXPECT_NEAR(snowOn(Plan().GetSlots(Kind::Wall).back()), 30 * 8, 0.5);  // plf, from joists 16 ft long
+  EXPECT_NEAR(snowOn(Plan().GetSlots(Kind::Wall).back()), 30 * 8, 0.5);  // plf: half of the joists' length of 16 ft
 }
 
 TEST_F(PlanEditing, OtherUnitsLeaveTheBuildingAndChangeAllNumbers) {
@@ -246,7 +246,7 @@ TEST_F(PlanEditing, WhatIsHalfDrawnLeavesNothing) {
   Look("concept-outline");
   Window().Press("Escape");
   Click({"A.2", "B.2"});
-  Mouse().RightClickAt(At(1, 1));  // and opens no menu
+  Mouse().RightClickAt(At(1, 1));  // cancels the outline, and opens no menu
   Click({"A.1", "B.1"});
   Window().Press("Ctrl+B").Press("Ctrl+J");
   EXPECT_TRUE(Concept().GetEditor().GetPendingCorners().empty());
@@ -317,7 +317,7 @@ TEST_F(PlanEditing, LoadsArePlacedPickedInTurnAndChanged) {
   Mouse().ClickAt(At(1.5f, 0.5f));
   EXPECT_EQ(Bar().Text(Field::LoadType), "Snow");
   const size_t told = user_.asked.size();
-  Bar().Choose(Field::LoadType, "Roof Live");  // 25 psf of this type
+  Bar().Choose(Field::LoadType, "Roof Live");  // 25 psf are too much for this type
   EXPECT_EQ(user_.asked.size(), told + 1);
   EXPECT_TRUE(LastMessage().starts_with("The maximum roof live load"));
   EXPECT_EQ(Bar().Text(Field::LoadType), "Snow");
@@ -338,7 +338,8 @@ TEST_F(PlanEditing, LoadsArePlacedPickedInTurnAndChanged) {
   EXPECT_FALSE(Bar().IsEnabled(Field::Magnitude));
 }
 
-// B.1 carries 12 x 8 ft of roof: 0.6 x 10 psf of dead load act against 0.6 x 50 psf of wind, 24 x 96 = 2304 lb.
+// Column B.1 carries 12 x 8 ft of roof. The net uplift is 0.6 x 50 psf of wind minus 0.6 x 10 psf
+// of dead load, 24 psf x 96 sq ft = 2304 lb.
 TEST_F(PlanEditing, ReactionsShowUpliftAndGoWithTheNextChange) {
   Concept().GetDocumentSettings().analysis.ManualSelfWeight = true;
   DrawGrid();
@@ -364,7 +365,7 @@ TEST_F(PlanEditing, TheSectionFollowsThePlanAndForgetsADeletedGridline) {
   EXPECT_FALSE(Window().IsOffered(ConceptCommand::NextGridline));
   Window().InMenu("Tile with Grid View").In(ActiveView()).RightClickAt({200, 200});
   Window().Press("Ctrl+G").Press("Del");
-  Mouse().ClickAt(At(3, -0.1f));  // takes the slot
+  Mouse().ClickAt(At(3, -0.1f));  // takes the slot of the deleted gridline
   Window().Press("Ctrl+E");
   EXPECT_TRUE(LastMessage().starts_with("Previously selected gridline is no longer valid"));
 

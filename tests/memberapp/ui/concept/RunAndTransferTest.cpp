@@ -112,7 +112,7 @@ TEST_F(RunAndTransfer, WhatCannotBeTransferredIsAskedAbout) {
   EXPECT_EQ(Doc().conceptMember, "");
 }
 
-// The loads of the member are those of the plan, however well it is designed.
+// The member has the loads of the plan. When these change, its design is outdated, even if it passed.
 TEST_F(RunAndTransfer, AMemberTakenFromThePlanIsOutdatedWhenThePlanChanges) {
   const auto title = [this] { return ActiveView().GetParentFrame()->GetWindowText(); };
   Select("Ctrl+B", {0});
@@ -163,7 +163,7 @@ TEST_F(RunAndTransfer, AFileThatCannotBeOpenedLeavesThePlanOpen) {
   EXPECT_EQ(app_->GetDocuments(DocumentKind::Concept).size(), 1u);
 }
 
-// One area rests on three supports, with a heavy strip that touches neither of its outer joists.
+// One joist area has three supports. A heavy load covers a strip of it that none of its outer joists carries.
 TEST_F(RunAndTransfer, LoadsArePatternedAndAGoverningInnerJoistIsOffered) {
   Change([&](ConceptPlan& plan) {
     const int group = plan.joistAreas[0].group;

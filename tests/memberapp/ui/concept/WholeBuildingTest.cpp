@@ -71,10 +71,13 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
     return group.width * group.depth * density / (group.spacing > 0 ? group.spacing : 1);
   }
 
-  // Half a span of joists on the wall, per length; on the columns of B a whole span times half a beam, on C half that.
-  //   US      live 40 psf:  40 x 6 = 240 plf;        40 x 12 x 8 = 3840 lb;           1920 lb
-  //   Canada  live 1.9 kPa: 1.9 x 1.8 = 3.42 kN/m;   1.9 x 3.6 x 2.4 = 16.416 kN;     8.208 kN
-  // Snow is 30 / 40 and 1.5 / 1.9 of that, and so is the dead load of both levels, to which the members' weight adds.
+  // The wall on A carries half a span of joists, as a load per length. Each column on B carries a whole span of joists
+  // times half a beam, and each column on C half of that.
+  // US: a live load of 40 psf causes 40 x 6 = 240 plf on the wall, 40 x 12 x 8 = 3840 lb on B and 1920 lb on C.
+  // Canada: a live load of 1.9 kPa causes 1.9 x 1.8 = 3.42 kN/m on the wall, 1.9 x 3.6
+  // x 2.4 = 16.416 kN on B and 8.208 kN on C.
+  // The snow load is 30 / 40 of this, or 1.5 / 1.9 in Canada, and so is the sum of the dead loads on both levels. The
+  // weight of the members is added to the dead loads.
   void ExpectReactionsOfHandCalculation() {
     const float onWall = us_ ? 240 / 12.0f : 3.42f, onInnerColumn = us_ ? 3840 : 16416;
     const float snow = us_ ? 30 / 40.0f : 1.5f / 1.9f;
@@ -88,7 +91,7 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
       const auto of = [&peak = reaction.peak](Type type) { return peak[static_cast<size_t>(type)]; };
       EXPECT_NEAR(of(Type::Live), live, 0.002 * live) << member.name;
       EXPECT_NEAR(of(Type::Snow), snow * live, 0.002 * live) << member.name;
-      const float floor = live / (us_ ? 40 / 144.0f : 1.9e-3f);  // area, or width on the wall
+      const float floor = live / (us_ ? 40 / 144.0f : 1.9e-3f);  // loaded area, or loaded width for the wall
       const float dead =
           snow * live + floor * (Weight("Floor_Jst1") + Weight("Roof_Jst1")) +
           (line == "A" ? height * Weight("Wall1") : height * Weight("Column1") + Bays(4 / 3.0f) * Weight("Beam1"));
@@ -183,8 +186,9 @@ TEST_P(WholeBuilding, AMemberGoesIntoItsOwnModeWithItsLoads) {
   EXPECT_EQ(LastMessage(), "");
 }
 
-// The example has two bays each way. Its beams are continuous, so the middle column bears 5/4 of a bay.
-//   US      40 psf x 12 x 12 x 1.25 = 7200 lb;     Canada  1.9 kPa x 3.6 x 3.6 x 1.25 = 30.78 kN
+// The example has two bays in each direction. Its beams are continuous, so the middle
+// column carries 5/4 of the live load on a bay:
+// US: 40 psf x 12 x 12 x 1.25 = 7200 lb. Canada: 1.9 kPa x 3.6 x 3.6 x 1.25 = 30.78 kN.
 TEST_P(WholeBuilding, TheExampleOpensAndEveryGroupGetsASection) {
   const std::string name = us_ ? "concept-usa.qzau" : "concept-canada.qzac";
   SaveFile(PathOf(name), ReadFile(SourcePath("examples/membrix/") + name));

@@ -142,7 +142,7 @@ TEST_P(ReadablePictures, IJoistWithHolesAndHangers) {
   CheckAll("ijoist");
 }
 
-// The places of clear spans depend on the bearings before them, which only the run finds.
+// With clear spans, the position of an opening depends on the bearing lengths before it, which only the run finds.
 TEST_P(ReadablePictures, AnOpeningBehindAnInnerSupportIsDrawnWhereItIsDesigned) {
   WMember& joist =
       Begin(Usage::FloorJoist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f},

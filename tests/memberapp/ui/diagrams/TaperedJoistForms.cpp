@@ -27,7 +27,8 @@ class TaperedJoistForms : public PicturesTest {
     Input().Choose(ProductForm::Material, product.material).Choose(ProductForm::Grade, product.grade);
   }
 
-  // The report states the depths, and the file gives the same report again.
+  // Runs the design, saves the document and opens it again. The report must state the
+  // depths, and be the same after reopening.
   void RunAndReopen(const std::string& name, const std::string& depths) {
     Look(name + "-input");
     RunAndShowDiagrams();
@@ -78,7 +79,7 @@ TEST_P(TaperedJoistForms, TheRidgeStandsWhereItIsChosen) {
   Input().Type(ProductForm::DepthFrom, "10\n").Choose(TaperForm::RidgeLocation, "(Center)");
   Input().Type(TaperForm::RidgeHeight, "16\n").Type(ProductForm::DepthTo, "12\n");
   EXPECT_FLOAT_EQ(Member().data.ridgeLocation, 96);
-  EXPECT_NEAR(Member().data.secondSlope, 2.386f, 0.001f);  // 4 in 96
+  EXPECT_NEAR(Member().data.secondSlope, 2.386f, 0.001f);  // degrees: a rise of 4 in on 96 in
   RunAndReopen("pitched", "10\" - 16\" - 12\"");
   Window().Run([&] { Doc().ActivateInputFrame(); });
   Input().Type(TaperForm::SecondSlope, "0\n");

@@ -49,7 +49,7 @@ TEST_P(TrueDiagrams, ASimpleBeamShowsTheValuesOfTheFormulas) {
   EXPECT_EQ(texts.find("Total = 1.50 x Permanent") != std::string::npos, IsUSA());
 }
 
-// Camber compensates for the dead load.
+// Camber compensates for the dead load, so the diagram first shows the live deflection.
 TEST_P(TrueDiagrams, ACamberedBeamOpensWithItsLiveDeflection) {
   Begin(Usage::Beam, {"Glulam", "Western Species", "24F-V4", 6.75f, 21}, {"Glulam", "D.Fir-L", "24f-EX", 215, 684},
         {30})
@@ -174,7 +174,8 @@ TEST_P(TrueDiagrams, ASearchSaysWhoseWeightItShows) {
   }
 }
 
-// The last support of clear spans is beyond bearings that are still unknown.
+// With clear spans, the position of the last support depends on bearing lengths that are still unknown.
+// So the picture shows the sum of the spans.
 TEST_P(TrueDiagrams, PlacesBehindUnknownBearingsAreNotWritten) {
   Beam({12}).data.spanType = SpanType::Clear;
   Member().GetSupportAt(1)->SetBearingLength(BearingLength::Unknown);
@@ -200,7 +201,7 @@ TEST_P(TrueDiagrams, EachDeflectionCurveReachesItsCriticalValue) {
   }
 }
 
-// The combination's service form has no loads except the own weight.
+// Without its load factors, this combination has no loads except the self-weight, so it has no deflection to show.
 TEST_P(TrueDiagrams, ACombinationForStrengthAloneShowsNoDeflection) {
   Beam({12});
   Doc().GetDocumentSettings().analysis.ManualSelfWeight = false;
@@ -271,7 +272,7 @@ TEST_P(TrueDiagrams, TheValuesAreThoseOfTheReport) {
     }
     return texts;
   };
-  // Including its own weight of 9.35 plf the beam has 289.35 x 12 x 12 / 8.
+  // With its self-weight of 9.35 plf, the beam has a moment of 289.35 x 12 x 12 / 8 = 5208 lb-ft.
   Beam({12});
   Doc().GetDocumentSettings().analysis.ManualSelfWeight = false;
   Uniform(Type::Dead, 80);
@@ -415,7 +416,8 @@ TEST_P(TrueDiagrams, ALoadThatChangesItsSignStandsOnBothSides) {
   EXPECT_DOUBLE_EQ(up[0].y, up[1].y);
 }
 
-// The load is 100 psf on 1 ft. A choice made for a beam stays with the member when it becomes a joist.
+// An area load of 100 psf on a width of 1 ft. Continuous joists increase it by a quarter on the beam that supports
+// them. This choice stays with the member when it becomes a joist, but no longer applies.
 TEST_P(TrueDiagrams, OnlyBeamsAreDrawnWithWhatContinuousJoistsAdd) {
   WMember& member = Beam({12});
   WLoad& area = Add(Type::Live, WDistribution::Area, Plf(100) / Feet(1));

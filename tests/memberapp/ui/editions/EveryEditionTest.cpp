@@ -134,7 +134,7 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
     }
   }
 
-  // Returns the messages since the last call.
+  // Returns the messages that the user has seen since the last call.
   std::string Told() {
     std::string texts;
     for (const UserQuestion& question : std::exchange(user_.asked, {})) texts += question.text + "\n";
@@ -161,7 +161,7 @@ TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
       Window().Run([&] { app_->CloseAllDocuments(); });
       NewLoaded(kind);
       Input().Choose(MemberForm::Type, type);
-      Told();  // for a panel: that the loads are still those of the first type
+      Told();  // drops the message that a panel still has the loads of the first type
       DesignAndCheck(type);
     }
   }

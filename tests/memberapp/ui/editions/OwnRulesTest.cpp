@@ -73,7 +73,7 @@ TEST_F(FolveyEdition, OnlyNewDefaultsReplaceTheLimitsOfTheMember) {
   EXPECT_EQ(Input().Text(CriteriaForm::LiveLimit), "420");
 }
 
-// The firm offers no panels.
+// This edition has no panels, so it has no settings for their vibration.
 TEST_F(CanadianTarnfeld, TheVibrationOfJoistsHasItsMethods) {
   using namespace DesignSettingsForm;
   NewBeam();
@@ -134,7 +134,7 @@ TEST_F(PemroseEdition, PanelsKeepTheirLeastBearingAndFollowTheirSwitch) {
   EXPECT_FALSE(IsPanelWithEditionOption(Member(), gravity));
 }
 
-// Four plies of 1-3/4 in are allowed, two below 5-1/2 in, and one from there on.
+// Allowed are four plies of 1-3/4 in, two plies of other widths below 5-1/2 in, and one ply from 5-1/2 in on.
 TEST_F(CanadianPemrose, WideGlulamHasOnePly) {
   WBeam beam;
   ASSERT_TRUE(beam.SetMaterial("Glulam"));

@@ -28,7 +28,7 @@ class JoistDialogs : public MembrixCountryTest {
     ChooseLine(SpanForm::Cantilevers, 2);
     Doc().SetModifiedFlag(false);
   }
-  // -1: the last
+  // Chooses a line of a list if the list is enabled. -1: the last line.
   void ChooseLine(int control, int line) {
     auto& list = Doc().GetFrame()->GetInputPane().Control<CComboBox>(control);
     if (Input().IsEnabled(control)) Input().Choose(control, list.GetLBText(line < 0 ? list.GetCount() - 1 : line));
@@ -239,7 +239,8 @@ TEST_P(FloorLibraryDialog, LeavesTheSubfloorThatCountsForAJoistOfLumber) {
   EXPECT_TRUE(Doc().IsModified());
 }
 
-// The floor comes from another catalogue: an unknown strap adds no stiffness, and has no sizes to choose from.
+// The strapping of the floor is from another catalogue. An unknown strap adds no stiffness and has no sizes to
+// choose from, so the dialog offers a known one.
 TEST_P(FloorLibraryDialog, OffersAKnownStrapInPlaceOfOneThatIsGone) {
   using namespace FloorForm;
   NewIJoist();
@@ -299,7 +300,7 @@ TEST_P(FloorLibraryDialog, APredefinedFloorBringsItsLoadsAndFollowsTheNumberOfSp
   EXPECT_EQ(Member().iJoist.floorName, "A4 With blocking/ceiling");
 }
 
-// Such joists at 400 mm have 15.5 mm of OSB; floors of group C weigh 35 psf.
+// Predefined floors of group C have a dead load of 35 psf, and with these joists at 400 mm a subfloor of 15.5 mm OSB.
 TEST_P(FloorLibraryDialog, AFloorBringsItsSubfloorAndThoseOfTheUserNothingElse) {
   InitEdition(OXRCustomer::Pemrose, region_);
   CompleteStandardFloors(GetFloorAssemblies());

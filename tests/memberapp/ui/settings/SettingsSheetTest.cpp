@@ -276,7 +276,7 @@ TEST_P(SettingsSheet, ADocumentKeepsItsDesignSettings) {
   EXPECT_EQ(found, chosen);
 }
 
-// With one more digit, the document could not be reopened.
+// The dialog must refuse larger values, since the document could not be opened again with them.
 TEST_P(SettingsSheet, ADocumentOpensAgainWithTheGreatestDefaults) {
   using namespace DefaultSettingsForm;
   NewLoaded();
@@ -324,7 +324,8 @@ TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
   EXPECT_EQ(Member().data.liveDeflectionLimit, 360);
 }
 
-// The page works as its note says. No control shows the check for California, so this check stays.
+// The buttons for saving and resetting act on the temperature of the member as the note on the page says. The check for
+// California has no control on the page, so they don't change it.
 TEST_P(SettingsSheet, TheDesignPageSavesAndResetsTheTemperatureOfTheMember) {
   if (IsCanada()) return;
   NewLoaded();

@@ -190,7 +190,7 @@ TEST_P(Summary, ContinuousGirder) {
       Reads(RunAndPrint("girder"), {"Post below the ridge Dead Point", "Exposed to fire", "Criterion", "Fire"}));
   if (IsCanada()) return;
   RunAndShowDiagrams();
-  Look("pages/girder-diagrams");  // with the first page, the picture of the README
+  Look("pages/girder-diagrams");  // the README shows this picture and the first page
 }
 
 TEST_P(Summary, IJoistWithHolesAndHangers) {
@@ -410,7 +410,8 @@ TEST_P(FirmOpenings, AreNotVerifiedInAFire) {
   EXPECT_TRUE(Reads(RunAndPrint("openings-fire"), {"Fire", "Design Notes", "does not verify fire design"}));
 }
 
-// If the length of bearings is unknown, holes are typed from the support and windows are placed from the end.
+// If the bearing lengths are unknown, the position of a hole is typed as the distance from the support, and that of a
+// reinforced opening as the distance from the end of the member.
 TEST_P(FirmOpenings, AreDrawnAndListedWhereTheyAreDesigned) {
   WMember& joist = Joist(Morvik);
   for (const auto& support : joist.data.supportingMembers) support->SetBearingLength(-1);
@@ -489,7 +490,7 @@ TEST_P(Summary, AReinforcedCantileverIsDescribed) {
   EXPECT_TRUE(
       Reads(RunAndPrint("cantilever"), {"2-sides", "cantilever reinforcement,", "long at right end", "nails at"}));
 
-  // The wordings are those of the firms' rule sets.
+  // The rule set of each firm describes reinforcement in its own words.
   const ReportInput input(*Doc().GetResults().member, Doc().GetResults().settings, RunKind::Check, ReportMedium::Page);
   const char* wordings[] = {"4' long placed at end of cantilever span",
                             "Two sides 23/32\" APA rated",
