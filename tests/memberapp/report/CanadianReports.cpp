@@ -55,7 +55,7 @@ TEST_F(CanadianReports, FloorBeam) {
                                 "Update No. 1.", "(O86 5.5.4.2.1)"}));
 }
 
-TEST_F(CanadianReports, ADeckIsAskedForItsSnow) {
+TEST_F(CanadianReports, ADeckWithoutSnowCausesANote) {
   for (const auto& [wet, snow, told] : {std::tuple(true, 0.0f, true), {true, 2.0f, false}, {false, 0.0f, false}}) {
     WJoist joist = Floor(Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3000);
     joist.data.dryService[0] = !wet;
@@ -93,7 +93,7 @@ TEST_F(CanadianReports, ContinuousTimbersAreToBeGradedAlongTheirLength) {
 }
 
 // NBC 4.1.2.1.(3): the importance factor applies to snow, wind and earthquakes only.
-TEST_F(CanadianReports, TheImportanceOfAMinorBuildingTakesNothingOffItsLiveLoads) {
+TEST_F(CanadianReports, LowImportanceDoesNotReduceLiveLoads) {
   for (const WMemberLoadType type : {Live, StorageLiveCanada, Snow}) {
     float ratios[2];
     for (const ImportanceCategory category : {ImportanceCategory::Normal, ImportanceCategory::Low}) {
@@ -109,7 +109,7 @@ TEST_F(CanadianReports, TheImportanceOfAMinorBuildingTakesNothingOffItsLiveLoads
   }
 }
 
-TEST_F(CanadianReports, ABeamThatAnInteriorSupportHoldsIsNotSaidToBeHeldAtItsEndsOnly) {
+TEST_F(CanadianReports, LateralRestraintAtAnInteriorSupportIsReported) {
   for (const bool held : {false, true}) {
     WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 130, 380);
     Span(girder, {0, 4000, 8000, 12000}, 3);
@@ -137,7 +137,7 @@ TEST_F(CanadianReports, AnAssumedStabilityFactorNamesTheRestraintThatItNeeds) {
   }
 }
 
-TEST_F(CanadianReports, TheListingTellsApartTheLoadsThatActUnderOnePattern) {
+TEST_F(CanadianReports, TheListingNamesTheLoadsOfEachPatternedCombination) {
   WBeam beam = MakeFloorBeam();
   Span(beam, {0, 3600, 7200}, 2);
   beam.data.loads[1]->SetPatternFlag(true);
@@ -213,7 +213,7 @@ TEST_F(CanadianReports, IJoistWithAHole) {
   EXPECT_TRUE(Reads(Run(joist), {" Vibration ", "\n Defl'n =", "= 1.04 mm"}));  // 8 / 4.8^1.3
 }
 
-TEST_F(CanadianReports, AFirmWithoutTheRowOfShearSeesItWhereItFails) {
+TEST_F(CanadianReports, AnEditionWithoutAShearRowShowsOneIfShearFails) {
   InitEdition(static_cast<OXRCustomer>(15), REGION::Canada);
   WBeam beam = MakeFloorBeam();
   EXPECT_EQ(Run(beam).find("Vf/Vr"), std::string::npos);
@@ -280,7 +280,7 @@ TEST_F(CanadianReports, OnlyRaftersWithLittleSnowAreAskedForTheLoadOfOnePerson) 
 
 // The seat of the hanger is 1.75 in = 44.45 mm long. The required bearing length must also be 1.75 in: if it
 // were 45 mm, the seat would seem too short.
-TEST_F(CanadianReports, TheSeatOfAHangerIsAsLongAsItHasToBe) {
+TEST_F(CanadianReports, TheSeatOfAHangerHasTheRequiredLength) {
   WJoist joist = Floor(Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3600);
   for (const int node : {0, 1}) joist.GetSupportAt(node)->SetSupportType(SupportType::TableHanger);
   EXPECT_TRUE(Reads(Run(joist), {" Lb [mm] | 44 44\n Min req'd| 44 44\n", "Hanger at support 2: "}));
@@ -317,7 +317,7 @@ TEST_F(CanadianReports, AFloorSaysWhyItsVibrationIsNotChecked) {
   }
 }
 
-TEST_F(CanadianReports, AFloorPassesOnTheSpanThatItsVibrationIsSaidToAllow) {
+TEST_F(CanadianReports, AFloorPassesWithThePrintedVibrationSpan) {
   for (float spacing = 300; spacing <= 600; spacing += 20) {
     WJoist joist = Floor(Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3600);
     joist.SetSpacing(spacing);
@@ -355,7 +355,7 @@ TEST_F(CanadianReports, APostWithTheStrengthOfABeamGradeSaysHowItMustBeGraded) {
 }
 
 // Only permanent loads bend the column, but live load compresses it too. So the load duration factors KD differ.
-TEST_F(CanadianReports, AColumnListsKdAlongAndAcrossIt) {
+TEST_F(CanadianReports, AColumnListsKdOfAxialAndLateralLoads) {
   WColumn column = Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 140);
   Span(column, {0, 3000}, 1);
   Axial(column, Dead, 2000);

@@ -44,7 +44,7 @@ struct CanadianFloorReports : FirmFloorReports {
   CanadianFloorReports() : FirmFloorReports(REGION::Canada) {}
 };
 
-TEST_F(USFloorReports, TheStiffnessLineSaysWhatIsCounted) {
+TEST_F(USFloorReports, TheStiffnessLineSaysWhetherCompositeActionCounts) {
   WJoist joist = Floor(Pemrose);
   EXPECT_TRUE(Reads(Run(joist), {"(45% incl. comp. action)"}));
   joist = Floor(Zelterra, true);
@@ -57,7 +57,7 @@ TEST_F(USFloorReports, TheStiffnessLineSaysWhatIsCounted) {
   EXPECT_TRUE(Reads(Run(joist), {"(45% incl. comp. action)", "based on composite action"}));
 }
 
-TEST_F(USFloorReports, LumberIsNotReinforcedAsTheIJoistBeforeItWas) {
+TEST_F(USFloorReports, LumberDoesNotKeepTheReinforcementOfAnIJoist) {
   for (const bool sawn : {false, true}) {
     WJoist joist = Floor(Morvik, sawn);
     joist.iJoist.reinforcement.kind = ReinforcementKind::PanelOneSide;
@@ -65,7 +65,7 @@ TEST_F(USFloorReports, LumberIsNotReinforcedAsTheIJoistBeforeItWas) {
   }
 }
 
-TEST_F(CanadianFloorReports, BareJoistAndOneKilonewton) {
+TEST_F(CanadianFloorReports, VibrationChecksOfTheFirmsAreReported) {
   WJoist joist = Floor(Drumlett);
   HangFromStrongHangers(joist);
   EXPECT_TRUE(Reads(Run(joist), {"Bare Defl'n", "12.5 = L/360", "Vibration", "(bare joist)"}));
@@ -106,7 +106,7 @@ TEST_F(USFloorReports, AGlulamSlabThatBurnsToItsJointsSaysSo) {
   }
 }
 
-TEST_F(CanadianFloorReports, TheIncreaseOfAPanelsSpanIsNamedWhereItWasGiven) {
+TEST_F(CanadianFloorReports, AnIncreasedVibrationSpanOfAPanelIsReported) {
   WBeam slab = Slab({0, 4000, 7000}, 2);
   slab.data.vibrationIncrease = true;
   EXPECT_TRUE(Reads(Run(slab), {"increase of 20% has been applied"}));
@@ -115,12 +115,12 @@ TEST_F(CanadianFloorReports, TheIncreaseOfAPanelsSpanIsNamedWhereItWasGiven) {
 }
 
 // The long span lifts the far end of the short one. So the only load on that bearing is the one directly above it.
-TEST_F(CanadianFloorReports, AMarkedBearingRatioHasItsLoad) {
+TEST_F(CanadianFloorReports, AMarkedBearingRatioShowsItsPointLoad) {
   WBeam slab = Slab({0, 6000, 7000}, 2);
   EXPECT_TRUE(Reads(Run(slab), {" Pt. load |", "0.00^"}));
 }
 
-TEST_F(CanadianFloorReports, LumberByTheOlderTableNamesIt) {
+TEST_F(CanadianFloorReports, LumberDesignedByTheOlderTableNamesThatTable) {
   WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.1/No.2", 38, 235);
   joist.joist->sheathing.SetThicknessIndex(3);
   Span(joist, {0, 3600}, 1);

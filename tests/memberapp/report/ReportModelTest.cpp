@@ -45,7 +45,7 @@ TEST(ReportText, ARatioAboveOneNeverReadsAsOne) {
   EXPECT_EQ(FormatRatio(1.003f), "100.3");
 }
 
-TEST(ReportText, WordsAndMarks) {
+TEST(ReportText, CapitalizesWordsAndNumbersNotesByLetter) {
   EXPECT_EQ(CapitalizeWords("SPRUCE-PINE-FIR NO.1/NO.2"), "Spruce-pine-fir No.1/No.2");
   EXPECT_EQ(CapitalizeWords(" pernHOLM LVL", 4), " Pernholm LVL");
   EXPECT_EQ(GetNoteMark(0) + GetNoteMark(25) + GetNoteMark(26) + GetNoteMark(52), "a z aaba");

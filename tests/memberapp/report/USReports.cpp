@@ -93,7 +93,7 @@ TEST_F(USReports, WarnOfBearingsThatTakeUpTheSpan) {
 // reaction of 13 845 lb at the middle support. A beam 3.5 in wide that resists 625 psi needs 6.33 in for this.
 // The bearing area factor Cb would reduce the length to 5.96 in. But bearings of 6 in or more have no such
 // factor, so a length rounded to 6 in would fail.
-TEST_F(USReports, TheBearingLengthThatIsAskedForPasses) {
+TEST_F(USReports, TheRequiredBearingLengthPasses) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
   Span(beam, {0, 144, 288}, 2);
   Line(beam, Live, 923);
@@ -134,7 +134,7 @@ TEST_F(USReports, SayThatTheTipOfAnUnloadedCantileverGoverns) {
   EXPECT_TRUE(Reads(design(), {governs + ". The tip moves upward", "neither upward nor downward"}));
 }
 
-TEST_F(USReports, TellWhichEntriesHoldAnEdgeThatBucklesSideways) {
+TEST_F(USReports, NameTheEntriesThatBraceACompressedEdge) {
   const std::string loose = "tick \"Laterally supported at support\"",
                     zero = "Lu may also end at points of zero moment", joined = "no lateral support over Lu = ";
   WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
@@ -180,7 +180,7 @@ TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
 
 // By the span tables for houses, which ignore self-weight, a 2x8 rafter at 24 in may span 14 ft 10 in. This one spans
 // 14 ft 2 in, and passes only if roof live load counts as a construction load.
-TEST_F(USReports, TellThatRoofLiveLoadsMayBeConstructionLoads) {
+TEST_F(USReports, SayThatRoofLiveLoadsMayBeConstructionLoads) {
   WJoist rafter = Make<WJoist>("Lumber-soft", "S-P-F", "No.2", 1.5f, 7.25f);
   Span(rafter, {0, 170}, 1);
   rafter.SetSpacing(24);
@@ -195,7 +195,7 @@ TEST_F(USReports, TellThatRoofLiveLoadsMayBeConstructionLoads) {
 
 // ASCE 7-22 gives snow loads at strength level, and this design reduces them. Those of ASCE 7-16 are about a third
 // lower and count in full, so the report must not ask for strength level.
-TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
+TEST_F(USReports, AskForLoadsAtStrengthLevelIfTheDesignReducesThem) {
   WBeam beam = MakeFloorBeam();
   for (const auto& [year, type, told] : {std::tuple(2022, Snow, true), {2022, RoofLive, false}, {2016, Snow, false}}) {
     settings.gravity.ASCEEdition = year;
@@ -214,7 +214,7 @@ TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
 }
 
 // Each reaction is half of 90 plf downwards, or 250 plf upwards, on 12.29 ft.
-TEST_F(USReports, WindsThatPressAndLiftHaveEachItsReactions) {
+TEST_F(USReports, DownwardAndUpwardWindHaveSeparateReactions) {
   WBeam beam = MakeFloorBeam();
   Line(beam, Wind, 90);
   EXPECT_FALSE(Reads(Run(beam), {" or |"}));
@@ -272,14 +272,14 @@ TEST_F(USReports, IJoistWithAHole) {
                                  "Cb support| 1.15 1.15\n Fcp sup | 625 625\n", "No stud", "APA Z725"}));
 }
 
-TEST_F(USReports, AJoistThatBearsTooLittleIsToldHowMuchItNeeds) {
+TEST_F(USReports, AShortBearingShowsItsRequiredLength) {
   WJoist joist = MakeIJoist();
   EXPECT_FALSE(Reads(Run(joist), {"Min req'd"}));
   joist.data.supportingMembers.front()->support.bearingLength = 1.5f;
   EXPECT_TRUE(Reads(Run(joist), {"inf.", "B.Length | 1-1/2", "Min req'd| 1-3/4", "design criteria:", "earing"}));
 }
 
-TEST_F(USReports, AHangerThatGivesTooLittleBearingIsNamed) {
+TEST_F(USReports, AHangerWhoseBearingIsTooShortIsNamed) {
   WJoist joist = MakeIJoist();
   for (const int node : {0, 1}) {
     joist.GetSupportAt(node)->SetSupportType(SupportType::TableHanger);
@@ -334,7 +334,7 @@ TEST_F(USReports, SteelOfAConnectionIsComparedWithTheGreatestForce) {
 
 // The largest reaction is that of dead load, live load and wind, 1490 plf on 147.5 in. But under wind the end grain of
 // the post below is 1.6 times as strong. So the reaction without wind, from 1200 plf, is closer to its strength.
-TEST_F(USReports, ThePostBelowHasAForceOfItsOwn) {
+TEST_F(USReports, ThePostBelowHasItsOwnGoverningReaction) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "SS", 5.5f, 11.25f);
   Span(beam, {0, 144}, 1);
   StandOn(beam, SupportType::Column);
@@ -373,7 +373,7 @@ TEST_F(USReports, BuiltUpColumn) {
 
 // The plies of this short column resist more axial load separately (Kf = 1.00) than together (Kf = 0.60). But combined
 // with bending they act together, so the report must state both.
-TEST_F(USReports, ABuiltUpColumnTellsWhatItCountsAsBesideBending) {
+TEST_F(USReports, ABuiltUpColumnSaysWhetherItsPliesActTogether) {
   WColumn column = Make<WColumn>("Built-up", "Hem-Fir", "No.2", 1.5f, 9.25f, 3);
   Span(column, {0, 96}, 1);
   column.column->widthLateralSupport = 24;
@@ -384,7 +384,7 @@ TEST_F(USReports, ABuiltUpColumnTellsWhatItCountsAsBesideBending) {
 }
 
 // Tension governs, but the report still shows the buckling lengths used where other loads compress the strut.
-TEST_F(USReports, BucklingLengthsAreToldOfWhatIsPressed) {
+TEST_F(USReports, BucklingLengthsAreReportedIfAnyLoadCompressesTheStrut) {
   WColumn strut = Make<WColumn>("Lumber-soft", "S-P-F", "No.2", 1.5f, 3.5f, 1);
   Span(strut, {0, 60}, 1);
   strut.column->widthLateralSupport = 30;
@@ -397,7 +397,7 @@ TEST_F(USReports, BucklingLengthsAreToldOfWhatIsPressed) {
 // The report must say on which side of the column an eccentric axial load acts if there are side loads too. Near
 // the face on which the wind presses, it reduces the bending by the wind if the top of the column is free, and
 // increases this bending if the top is held.
-TEST_F(USReports, OnWhichSideATypedEccentricityCountsIsSaidBesideSideLoads) {
+TEST_F(USReports, TheSideOfAnEccentricLoadIsStatedIfSideLoadsAct) {
   for (const bool pushed : {false, true})
     for (const float eccentricity : {0.0f, 2.0f}) {
       WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 5.5f);
@@ -411,7 +411,7 @@ TEST_F(USReports, OnWhichSideATypedEccentricityCountsIsSaidBesideSideLoads) {
 
 // The report lists the factors of both terms of the interaction formula, axial force and bending,
 // even if the same combination governs both.
-TEST_F(USReports, TheInteractionOfACompressedColumnHasItsFactors) {
+TEST_F(USReports, TheFactorsOfAxialAndBendingInteractionAreListed) {
   for (const float wind : {0.0f, 60.0f}) {
     WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 5.5f);
     Span(column, {0, 120}, 1);
@@ -426,7 +426,7 @@ TEST_F(USReports, TheInteractionOfACompressedColumnHasItsFactors) {
 }
 
 // The slenderness ratio le/d of the column is 57. More than 50 is allowed during construction only.
-TEST_F(USReports, SlenderColumnsAreSaidToStandDuringConstructionOnly) {
+TEST_F(USReports, VerySlenderColumnsAreForConstructionOnly) {
   WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
   Span(column, {0, 200}, 1);
   Axial(column, Live, 200);
@@ -436,7 +436,7 @@ TEST_F(USReports, SlenderColumnsAreSaidToStandDuringConstructionOnly) {
 
 // The column is braced against buckling in the direction of its width. So its slenderness ratio le/d is 33 with the
 // first section in the list, and 51 with the second one, which exceeds 50.
-TEST_F(USReports, AListOfSectionsTellsWhatTheirRatiosRestOn) {
+TEST_F(USReports, AListOfSectionsStatesItsAssumptions) {
   WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
   Span(column, {0, 180}, 1);
   Axial(column, Live, 1900);
@@ -467,7 +467,7 @@ TEST_F(USReports, AListOfSectionsTellsWhatTheirRatiosRestOn) {
 }
 
 // The reader of a span table has no other way to see these settings.
-TEST_F(USReports, ASpanTableTellsUnusualSettings) {
+TEST_F(USReports, ASpanTableStatesUnusualSettings) {
   WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
   joist.SetSpacing(16);
   Span(joist, {0, 144}, 1);
@@ -486,7 +486,7 @@ TEST_F(USReports, ASpanTableTellsUnusualSettings) {
   EXPECT_TRUE(Reads(Run(hot, RunKind::SpanTable), {"100F<T<=125F;", "FLOOR CLEAR SPANS"}));
 }
 
-TEST_F(USReports, AColumnThatBurnsOnOneSideIsSaidToKeepItsLoadInTheMiddle) {
+TEST_F(USReports, AColumnThatCharsMoreOnOneSideHasANoteOnItsLoad) {
   WColumn column = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 7.5f, 7.5f);
   Span(column, {0, 96}, 1);
   Axial(column, Dead, 2000);
@@ -499,7 +499,7 @@ TEST_F(USReports, AColumnThatBurnsOnOneSideIsSaidToKeepItsLoadInTheMiddle) {
   }
 }
 
-TEST_F(USReports, WhatTheDesignLeavesOutInAFireIsTold) {
+TEST_F(USReports, ReportWhatTheFireDesignLeavesOut) {
   WBeam girder = Make<WBeam>("Glulam", "Western Species", "24F-V4", 8.75f, 21);
   Span(girder, {0, 240}, 1);
   Line(girder, Dead, 200);
@@ -519,7 +519,7 @@ TEST_F(USReports, WhatTheDesignLeavesOutInAFireIsTold) {
 
 // If struts or purlins burn through, the member that they brace can buckle. So the report
 // must say that they are not checked for fire.
-TEST_F(USReports, WhatHoldsAMemberSidewaysInAFireIsNamed) {
+TEST_F(USReports, SayThatLateralSupportsAreNotCheckedForFire) {
   settings.gravity.FireRatingCheck = true;
   const std::string note = "FIRE: lateral supports are not checked";
   for (const float braces : {LateralSupport::AtSupports, 120.0f}) {
@@ -572,7 +572,7 @@ TEST_F(USReports, MarksOfTheChecksAreExplained) {
 // Under 2450 plf the shear V is 24 / 12 x 2450 = 4900 lb at the support, and 2603 lb at 11.25 in from it, the depth of
 // the beam. Vr is 180 x 2 / 3 x 39.4 = 4725 lb. So the beam passes only because loads near the support don't count,
 // which requires that they act on top of the beam.
-TEST_F(USReports, BeamsThatPassAsTheirLoadsStandOnThemSaySo) {
+TEST_F(USReports, BeamsThatPassOnlyWithLoadsOnTopSaySo) {
   for (const float load : {2450.0f, 2300.0f}) {
     WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
     Span(beam, {0, 48}, 1);
@@ -594,7 +594,7 @@ TEST_F(USReports, ColumnThatIsLiftedOffItsBase) {
   }
 }
 
-TEST_F(USReports, AColumnOnNoWoodSaysThatItsBaseIsNotChecked) {
+TEST_F(USReports, AColumnOnANonWoodBaseSaysThatTheBaseIsNotChecked) {
   WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
   Span(column, {0, 96}, 1);
   Axial(column, Dead, 5000);
@@ -666,7 +666,7 @@ TEST_F(USReports, MovingLoad) {
 
 // Two common mistakes: a floor load of 1.9 kPa is typed as 1.9 psf, and 40 psf is
 // typed as the line load of a beam, 40 plf.
-TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
+TEST_F(USReports, LoadsTypedInAWrongUnitCauseAWarning) {
   for (const float live : {1.9f, 10.0f}) {
     WJoist joist = MakeIJoist();
     joist.ClearLoads();
@@ -684,7 +684,7 @@ TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
 
 // A rafter with a slope of 9:12 needs a cut 2.1 in deep for a horizontal seat on a plate of 3-1/2 in. That leaves half
 // the bending strength of a section 7.25 in deep.
-TEST_F(USReports, TheSeatOfARafterMustLeaveEnoughForItsTail) {
+TEST_F(USReports, TheSeatCutOfARafterMustLeaveEnoughStrengthForItsOverhang) {
   for (const auto& [tail, end] :
        {std::pair(24.0f, Cantilevers::First), {48.0f, Cantilevers::First}, {48.0f, Cantilevers::Last}}) {
     WJoist rafter = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 7.25f);
@@ -713,7 +713,7 @@ TEST_F(USReports, AStairIsAskedForTheDepthBelowItsSteps) {
   }
 }
 
-TEST_F(USReports, AMemberThatRunsOnOverAHangerStandsOut) {
+TEST_F(USReports, AMemberThatIsContinuousOverAHangerCausesAWarning) {
   WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
   joist.SetSpacing(16);
   Span(joist, {0, 144, 240}, 2);
@@ -728,7 +728,7 @@ TEST_F(USReports, AMemberThatRunsOnOverAHangerStandsOut) {
 
 // A beam of 3 plies, each 1-3/4 in wide, was entered as 3 plies of the whole width, 5-1/4 in. Two plies of
 // 3-1/2 in are usual, and cause no warning.
-TEST_F(USReports, PliesThatAreCountedTwiceStandOut) {
+TEST_F(USReports, PliesThatAreCountedTwiceCauseAWarning) {
   for (const auto& [b, plies] : {std::pair(1.75f, 3), {5.25f, 3}, {5.25f, 1}, {3.5f, 2}}) {
     WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", b, 11.875f, plies);
     Span(beam, {0, 144}, 1);
@@ -738,7 +738,7 @@ TEST_F(USReports, PliesThatAreCountedTwiceStandOut) {
   }
 }
 
-TEST_F(USReports, ABeamThatBearsAWideStripSharesItsLoadWithNoOther) {
+TEST_F(USReports, LoadSharingOfABeamBelowAWideFloorCausesAWarning) {
   for (const float width : {24.0f, 84.0f})
     for (const LoadSharing sharing : {LoadSharing::None, LoadSharing::Case1}) {
       WBeam beam = MakeFloorBeam();
@@ -749,7 +749,7 @@ TEST_F(USReports, ABeamThatBearsAWideStripSharesItsLoadWithNoOther) {
     }
 }
 
-TEST_F(USReports, LiveLoadsThatCountAsThoseOfConstructionStandOut) {
+TEST_F(USReports, LiveLoadsThatCountAsConstructionLoadsCauseANote) {
   WBeam beam = MakeFloorBeam();
   for (const bool construction : {false, true}) {
     beam.data.liveLoadsAreConstruction = construction;
@@ -786,7 +786,7 @@ TEST_F(USReports, AGreenTimberThatWillSagBeyondItsLimitSaysSo) {
 }
 
 // A guard at the tip of a balcony causes the moment. The cantilever is at either end of the joist.
-TEST_F(USReports, AMomentThatRelievesACantileverStandsOut) {
+TEST_F(USReports, AMomentThatRelievesACantileverCausesAWarning) {
   for (const Cantilevers end : {Cantilevers::First, Cantilevers::Last})
     for (const float moment : {8400.0f, -8400.0f}) {
       const bool first = end == Cantilevers::First;
@@ -821,7 +821,7 @@ TEST_F(USReports, WindThatMayRelieveAPostIsAskedForFromBothSides) {
 
 // A column whose lateral supports prevent it from buckling in the direction in which it bends causes a warning. Walls
 // brace their studs along the wall only, and floors are at least a storey apart.
-TEST_F(USReports, MembersThatCannotBuckleWhereTheyBendStandOut) {
+TEST_F(USReports, UnlikelyBucklingLengthsInTheDirectionOfBendingCauseAWarning) {
   struct Case {
     Usage usage;
     float wind, Ld, Ke;
@@ -924,7 +924,7 @@ TEST_F(USReports, AWallWithLessThanTheLeastWindSaysSo) {
 
 // In an earthquake, a column that is only held at its base may carry 15% of its axial strength. Here le = 2.1 x 108 in,
 // so FcE = 0.822 x 580 000 / 41.2^2 = 281 psi, of which 15% are 1270 lb on a 6x6.
-TEST_F(USReports, APostThatAloneHoldsABuildingInAnEarthquakeBearsLittle) {
+TEST_F(USReports, ACantileverColumnMayCarryLittleInAnEarthquake) {
   using enum EndConditions;
   for (const auto& [ends, side, dead, told] : {std::tuple(FixedBaseFreeTop, Seismic, 1300.0f, true),
                                                {FixedBaseFreeTop, Seismic, 1100.0f, false},
@@ -941,7 +941,7 @@ TEST_F(USReports, APostThatAloneHoldsABuildingInAnEarthquakeBearsLittle) {
   }
 }
 
-TEST_F(USReports, LumberOutdoorsIsAskedForItsIncisions) {
+TEST_F(USReports, WetLumberThatIsUsuallyIncisedCausesANote) {
   for (const auto& [species, incised, told] : {std::tuple("Hem-Fir", false, true),
                                                {"Hem-Fir", true, false},
                                                {"Southern Pine", false, false},
@@ -956,7 +956,7 @@ TEST_F(USReports, LumberOutdoorsIsAskedForItsIncisions) {
   }
 }
 
-TEST_F(USReports, LoadsThatEveryFloorAndRoofBearsAreMissed) {
+TEST_F(USReports, MissingLoadsThatEveryFloorOrRoofHasCauseANote) {
   struct Case {
     std::vector<WMemberLoadType> loads;
     bool noDead, noLive;
@@ -990,7 +990,7 @@ TEST_F(USReports, LoadsThatEveryFloorAndRoofBearsAreMissed) {
   EXPECT_FALSE(Reads(Run(column), {"only dead load"}));
 }
 
-TEST_F(USReports, AJoistOfAFloorThatHasTheLoadsOfARoofIsTold) {
+TEST_F(USReports, AFloorJoistWithRoofLoadsCausesAWarning) {
   for (const Usage usage : {Usage::RoofJoist, Usage::FloorJoist})
     for (const WMemberLoadType load : {Snow, RoofLive, Live}) {
       WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
@@ -1003,7 +1003,7 @@ TEST_F(USReports, AJoistOfAFloorThatHasTheLoadsOfARoofIsTold) {
 }
 
 // Below the post, the beam resists 625 psi on 3.5 x 3.5 in. The loads add up, so only the second one exceeds this.
-TEST_F(USReports, APostThatCrushesABeamIsNotChecked) {
+TEST_F(USReports, APostThatMayCrushTheBeamBelowCausesANote) {
   WBeam beam = MakeFloorBeam();
   for (const auto& [force, told] : {std::pair(7500.0f, false), {200.0f, true}}) {
     Load(beam, Snow, WDistribution::Point, force)->SetStart(72);
@@ -1024,7 +1024,7 @@ TEST_F(USReports, FlatRoofsAreNotCheckedForPonding) {
   }
 }
 
-TEST_F(USReports, UpliftWithoutItsMinusIsDoubted) {
+TEST_F(USReports, WindOnARoofWithoutAnyUpliftCausesANote) {
   for (const auto& [wind, more, told] : {std::tuple(0.0f, 0.0f, false), {20.0f, 0.0f, true}, {20.0f, -20.0f, false}}) {
     WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
     Span(beam, {0, 120}, 1);
@@ -1045,7 +1045,7 @@ TEST_F(USReports, UpliftWithoutItsMinusIsDoubted) {
   }
 }
 
-TEST_F(USReports, JoistsOfAnOpenFrameAreNotHeldByBoards) {
+TEST_F(USReports, JoistsOfAnOpenFrameMayLackLateralSupport) {
   for (const auto& [wet, held, shares] : {std::tuple(true, true, true),
                                           {true, true, false},
                                           {true, false, true},
@@ -1082,7 +1082,7 @@ TEST_F(USReports, EarthThatCountsAsDeadLoadNeedsItsFactorInLRFD) {
 }
 
 // The note that supports are assumed to be D.Fir-L appears only where a weaker species might be crushed.
-TEST_F(USReports, SupportsThatAreStillThoseOfANewMemberAreNamed) {
+TEST_F(USReports, SupportsThatKeepTheDefaultSpeciesAreNamed) {
   WBeam beam = MakeFloorBeam();
   StandOn(beam, SupportType::Beam);
   EXPECT_FALSE(Reads(Run(beam), {"SUPPORTS are assumed to be D.Fir-L"}));
@@ -1093,12 +1093,12 @@ TEST_F(USReports, SupportsThatAreStillThoseOfANewMemberAreNamed) {
   EXPECT_FALSE(Reads(Run(beam), {"SUPPORTS are assumed to be D.Fir-L"}));
 }
 
-TEST_F(USReports, ABearingThatStrengthAsksForIsNotShownShorter) {
+TEST_F(USReports, TheRequiredBearingLengthIsRoundedUp) {
   for (const auto& [needed, shown] : {std::pair(0.574f, 0.625f), {0.5625f, 0.5625f}, {3.51f, 3.5625f}})
     EXPECT_FLOAT_EQ(RoundUpAsShown(needed), shown);
 }
 
-TEST_F(USReports, ABeamSaysWhetherItsJoistsRunOn) {
+TEST_F(USReports, ABeamSaysWhetherItsJoistsAreContinuous) {
   WBeam beam = MakeFloorBeam();
   Area(beam, Live, 40)->SetTributaryWidth(144);
   for (const bool runOn : {false, true}) {
@@ -1120,7 +1120,7 @@ TEST_F(USReports, Search) {
                                 "fails: Bending"}));
 }
 
-TEST_F(USReports, ThePageRunsTheDescriptionTogether) {
+TEST_F(USReports, ThePageJoinsTheLinesOfTheDescription) {
   WBeam beam = MakeFloorBeam();
   beam.data.dryService[0] = false;
   beam.beam->topLateralSupport = 24;
@@ -1233,7 +1233,7 @@ TEST_F(USReports, ASpanTableNamesTheHangersThatWereNotChecked) {
   }
 }
 
-TEST_F(USReports, ASpanTableSaysHowItsBeamsAreHeldAndBurn) {
+TEST_F(USReports, ASpanTableStatesLateralSupportsAndFireDuration) {
   WBeam beam = MakeFloorBeam();
   beam.beam->topLateralSupport = 24;
   beam.data.fireDesign.exposedSides = 3;
@@ -1242,7 +1242,7 @@ TEST_F(USReports, ASpanTableSaysHowItsBeamsAreHeldAndBurn) {
                     {"Lateral support: top = 24 (in), bottom = at supports;", "Req’d duration: 1 hr;"}));
 }
 
-TEST_F(USReports, LoadsThatDoNotCountBeyondTheSpanAreTold) {
+TEST_F(USReports, LoadsThatDoNotCountBeyondTheSpanAreReported) {
   WBeam beam = MakeFloorBeam();
   for (const bool left : {true, false}) {
     settings.analysis.LineLoadsDesignSpanOnly = left;
@@ -1294,7 +1294,7 @@ TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
 }
 
 // A first support next to a cantilever may also be one that doesn't restrain the beam laterally.
-TEST_F(USReports, NameTheSupportsThatHoldABeam) {
+TEST_F(USReports, NameTheSupportsThatRestrainABeamLaterally) {
   const std::pair<std::vector<int>, const char*> cases[] = {{{}, "top = at all supports,"},
                                                             {{2}, "top = at end supports,"},
                                                             {{1}, "top = at supports 2, 3,"},
@@ -1367,7 +1367,7 @@ TEST_F(USReports, TheReinforcementOfACantileverIsNamedWithTheSection) {
 
 // With snow, the program may count only half of the live load. ASCE 7 2.3.1 excludes some uses from this reduction, so
 // the report must mention it. Loads above 100 psf act in full.
-TEST_F(USReports, HalfOfTheLiveLoadBesideSnowIsTold) {
+TEST_F(USReports, ALiveLoadThatIsHalvedNextToSnowIsReported) {
   settings.gravity.Procedure = DesignProcedure::LRFD;
   for (const float live : {60.0f, 125.0f})
     for (const bool half : {false, true}) {
@@ -1382,7 +1382,7 @@ TEST_F(USReports, HalfOfTheLiveLoadBesideSnowIsTold) {
 }
 
 // Reinforcement fits on cantilevers of 5 to 24 in. For a longer one the report must say that it is left out.
-TEST_F(USReports, ChosenReinforcementThatIsLeftOutIsTold) {
+TEST_F(USReports, ChosenReinforcementThatIsLeftOutIsReported) {
   for (const float cantilever : {18.0f, 30.0f}) {
     WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);
     Span(joist, {0, cantilever, 162}, 2, Cantilevers::First);
@@ -1392,7 +1392,7 @@ TEST_F(USReports, ChosenReinforcementThatIsLeftOutIsTold) {
   }
 }
 
-TEST_F(USReports, FilesThatCannotBeWrittenAreTold) {
+TEST_F(USReports, FilesThatCannotBeWrittenAreReported) {
   MemberContent content(DocumentKind::Beam, settings);
   content.GetMember() = MakeFloorBeam();
   const std::string path = BuildPath("reports/blocked/Beam.qzb");

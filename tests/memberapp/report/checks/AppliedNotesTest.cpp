@@ -20,7 +20,7 @@ class AppliedNotes : public ReportTest {
 };
 
 // With a light load on the eave and a heavy one on the span, the eave rises.
-TEST_F(AppliedNotes, ATipThatRisesIsToldApartFromOneThatSags) {
+TEST_F(AppliedNotes, ATipThatRisesHasItsOwnNote) {
   const auto make = [&](float onSpan, float onEave) {
     WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "SS", 3.5f, 11.25f);
     Span(beam, {0, 36, 228}, 2, Cantilevers::First);
@@ -38,7 +38,7 @@ TEST_F(AppliedNotes, ATipThatRisesIsToldApartFromOneThatSags) {
 
 // Strength alone would need far less depth. But the tension face of LVL may be notched by only a
 // tenth of its depth, such as 1.9 in of 19 in.
-TEST_F(AppliedNotes, AListOfSectionsTellsWhichDepthANotchNeeds) {
+TEST_F(AppliedNotes, AListOfSectionsStatesWhichDepthANotchNeeds) {
   const auto make = [&](float notch) {
     WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 1.75f, 11.875f);
     Span(beam, {0, 120}, 1);
@@ -53,7 +53,7 @@ TEST_F(AppliedNotes, AListOfSectionsTellsWhichDepthANotchNeeds) {
   EXPECT_FALSE(Says(shallow, "The maximum depth of a notch"));
 }
 
-TEST_F(AppliedNotes, AListThatWasCutSaysSo) {
+TEST_F(AppliedNotes, AShortenedListSaysSo) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
   Span(beam, {0, 72}, 1);
   Line(beam, Dead, 20);

@@ -62,7 +62,7 @@ TEST_F(USCheckRows, ABeamPassesAndASmallerOneNamesWhatFails) {
                            "design criteria: Bending and deflection", "fb/Fb' = 1.72", "Total Defl'n", "1.44"}));
 }
 
-TEST_F(USCheckRows, ALimitOfNoneIsNoSilentPass) {
+TEST_F(USCheckRows, ADeflectionWithoutALimitIsReportedAsUnchecked) {
   WBeam beam = MakeBracedBeam(11.25f);
   EXPECT_EQ(Run(beam).find("has no limit"), std::string::npos);
   beam.data.totalDeflectionLimit = 0;
@@ -177,7 +177,7 @@ TEST_F(USCheckRows, APulledAndBentColumnShowsTheStrengthsOfThatCombination) {
 
 // A dead load of 1.5 N/mm acts on the span, and a live load of 1 N/mm on its left half. At the left support, where
 // shear governs, KD = 1 - 0.5 log(2738 / 1325) = 0.84. For the total of each load KD would be 0.76.
-TEST_F(CanadianCheckRows, GlulamOnItsSideIsJudgedByItsOwnShear) {
+TEST_F(CanadianCheckRows, GlulamOnItsSideHasItsOwnShearStrength) {
   WBeam beam = Make<WBeam>("Glulam", "Spruce-Pine", "20f-EX", 130, 494);
   Span(beam, {0, 4000}, 1);
   beam.data.orientationAngle = 90;
@@ -192,7 +192,7 @@ TEST_F(CanadianCheckRows, GlulamOnItsSideIsJudgedByItsOwnShear) {
   EXPECT_EQ(text.find("Shear Wr"), std::string::npos);
 }
 
-TEST_F(CanadianCheckRows, AMomentThatTheMemberIsTooSlenderForDoesNotHideTheSizeFactorOfTheOther) {
+TEST_F(CanadianCheckRows, AFailedNegativeMomentLeavesTheSizeFactorOfThePositiveOne) {
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 44.45f, 457.2f, 2);
   Span(beam, {0, 8200, 9400}, 2, Cantilevers::Last);
   Line(beam, Dead, 0.5f);
@@ -251,7 +251,7 @@ TEST_F(CanadianCheckRows, NotchesAreAlsoCheckedInAFire) {
       Run(girder), {"PASSES the design code check", "Fire", "Vf/Fr =", "Ff (fire)", "Notch 1 (fire): dn = 40 mm e ="}));
 }
 
-TEST_F(CanadianCheckRows, ShortenedNotchesAreTold) {
+TEST_F(CanadianCheckRows, ShortenedNotchesAreReported) {
   WBeam girder = Loaded(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 215, 608), 6000, 5, 10);
   girder.SetEndNotches(40, 2800, NotchedEnds::First, NotchKind::Top);
   WBeam searched = girder;

@@ -142,7 +142,7 @@ class MakersRules : public ReportTest {
   WBeam member_;
 };
 
-TEST(MakersOptions, EachMovesItsValue) {
+TEST(MakersOptions, EachChangesItsValue) {
   using enum REGION;
   using Rules = MakersRules;
   const struct {
@@ -187,13 +187,13 @@ struct CanadianMakers : MakersRules {
   CanadianMakers() : MakersRules(REGION::Canada) {}
 };
 
-TEST_F(USMakers, TheMovingLoadLastsAsLongAsTheEditionSays) {
+TEST_F(USMakers, TheDurationOfTheMovingLoadDependsOnTheEdition) {
   GetCustomer().concentratedLoadDuration = 1.25f;
   EXPECT_EQ(DurationOfMovingLoad(), 1.25f);
 }
 
 // An hour of fire removes 3.6 in of the width, which is 6.75 or 5.125 in. In this edition, 70 mm must remain.
-TEST_F(USMakers, PemroseAsksForALeastSectionInAFire) {
+TEST_F(USMakers, PemroseRequiresALeastWidthAfterAFire) {
   InitEdition(OXRCustomer::Pemrose, REGION::USA);
   for (const float width : {6.75f, 5.125f}) {
     WBeam beam = Make<WBeam>("Glulam", "Western Species", "24F-1.8E", width, 18);
@@ -202,7 +202,7 @@ TEST_F(USMakers, PemroseAsksForALeastSectionInAFire) {
   }
 }
 
-TEST_F(CanadianMakers, PemroseGlulamBearsMoreAndBurnsInPlies) {
+TEST_F(CanadianMakers, PemroseGlulamHasItsOwnBearingFactorAndFireDesignOfPlies) {
   InitEdition(OXRCustomer::Pemrose, REGION::Canada);
   settings.gravity.FireMethod = 1;
   WBeam thin = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 44, 304),
@@ -216,7 +216,7 @@ TEST_F(CanadianMakers, PemroseGlulamBearsMoreAndBurnsInPlies) {
 
 // The list has a size factor of (12 in / d)^0.2 for each section. For a typed depth of 500 mm, products of the makers
 // must have (304.8 / 500)^0.2 too. Other products have (305 / 500)^(1/9).
-TEST_F(CanadianMakers, TypedCompositeLumberFollowsItsListedSections) {
+TEST_F(CanadianMakers, TypedCompositeLumberHasTheSizeFactorOfListedSections) {
   using enum ProductCode;
   for (const auto& [product, factor] : {std::pair(PernholmSCL, 0.9058f), {SCL24, 0.9058f}, {CustomSCL, 0.9466f}}) {
     const std::string name = Format("SCL %d", static_cast<int>(product));
@@ -233,7 +233,7 @@ TEST_F(CanadianMakers, TypedCompositeLumberFollowsItsListedSections) {
 
 // The listed sections have a size factor of 1 up to a depth of 12 in, and (12 / d)^0.2
 // beyond. Typed depths must have the same.
-TEST_F(USMakers, DeepTypedCompositeLumberLosesAsTheDeepListedSections) {
+TEST_F(USMakers, DeepTypedCompositeLumberHasTheSizeFactorOfListedSections) {
   AddMadeMaterial("No gain", DatabaseType::Beam, "LVL generic", DatabaseType::Beam, [](MaterialDatabase& database) {
     for (DBSection& section : database.species.front().grades.front().sections)
       section.CFb = std::min(1.0f, std::pow(12 / section.d, 0.2f));
@@ -246,7 +246,7 @@ TEST_F(USMakers, DeepTypedCompositeLumberLosesAsTheDeepListedSections) {
 
 // By O86-09, this maker's glulam 1.9E has a size factor of (304.8 / 760)^(1/9), which depends on the depth alone. The
 // usual factor is 1.03 (0.215 x 9.1)^-0.18.
-TEST_F(CanadianMakers, OneMakersGlulamGoesByItsDepthBefore2014) {
+TEST_F(CanadianMakers, TheSizeFactorOfOneMakersGlulamDependedOnItsDepthBefore2014) {
   settings.gravity.O86Version = 2009;
   for (const auto& [species, factor] : {std::pair("1.9E", 0.9035f), {"2.0E", 0.9128f}}) {
     AddMadeMaterial(species, DatabaseType::Beam, "Glulam", DatabaseType::Beam, [&](MaterialDatabase& database) {
@@ -291,7 +291,7 @@ struct PemroseFraming : USMakers {
 
 // One ply resists M' = 2400 x 1.75 x 9.5² / 6 = 63 175 lb-in, without the repetitive member
 // factor Cr. 60 plf on 12 ft cause 12 960 lb-in.
-TEST_F(PemroseFraming, JoistsHaveTwoPliesOnAFloorAndFourInARoof) {
+TEST_F(PemroseFraming, JoistsHaveAtMostTwoPliesInAFloorAndFourInARoof) {
   WJoist joist = MakeFraming<WJoist>(DatabaseType::Joist, 9.5f);
   joist.beam->topLateralSupport = LateralSupport::Continuous;
   EXPECT_NEAR(Check(joist, 144).bending.sign[0].ratio, 0.2051f, 0.0005f);

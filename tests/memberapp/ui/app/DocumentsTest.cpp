@@ -176,7 +176,7 @@ TEST_P(Documents, ResultsOfAnotherInputSayThatTheyAreOutdated) {
   }
 }
 
-TEST_P(Documents, TwoWithoutANameKeepTheirOwnResults) {
+TEST_P(Documents, TwoUnnamedOnesKeepTheirOwnResults) {
   WSMemberDoc& first = NewLoaded();
   Window().Choose(MembrixCommand::Run);
   const std::string report = ReadTextFile(first.GetResultPath(ResultFile::DesignReport));
@@ -225,7 +225,7 @@ TEST_P(Documents, ResultsFollowTheUnitsOfTheirDocument) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "Job 17", Doc().GetResultText(ResultFile::DesignReport));
 }
 
-TEST_P(Documents, PlacesOfLoadsFollowTheUnitsToo) {
+TEST_P(Documents, PositionsOfLoadsFollowTheUnits) {
   NewLoaded();
   WSSavedSettings settings = Doc().GetContent().settings;
   settings.analysis.DesignForConcentratedLoad = 1;
@@ -363,7 +363,7 @@ TEST_P(Documents, ARequestThatIsOpenedSavesInItsOwnFolderOrAsks) {
 }
 
 // Files store Western European letters.
-TEST_P(Documents, ANameWithAccentsComesThroughEveryFile) {
+TEST_P(Documents, ANameWithAccentsIsKeptInEveryFile) {
   const std::string name = "Träger é à Québec";
   NewLoaded();
   Input().Type(MemberForm::Description, name + "\n");
@@ -442,7 +442,7 @@ TEST_P(Documents, ChangedMaterialsAreTakenUpWhenNoFileIsOpen) {
   EXPECT_TRUE(Doc().GetResults().Passed());
 }
 
-TEST_P(Documents, AHoleThatNoLongerFitsGoesWhenItsDocumentComesToTheFront) {
+TEST_P(Documents, AHoleThatNoLongerFitsIsRemovedWhenItsDocumentIsActivated) {
   app_->GetSettings().preferences.UseModalLoadView = false;
   NewBeam();
   Input().Choose(MemberForm::Type, "Floor Joist").Type(SpanForm::Length, IsUSA() ? "12\n" : "4\n");
@@ -470,7 +470,7 @@ TEST_P(Documents, AHoleThatNoLongerFitsGoesWhenItsDocumentComesToTheFront) {
   EXPECT_TRUE(!name.empty() && user_.asked[0].text.ends_with("deleted:\n  " + name)) << user_.asked[0].text;
 }
 
-TEST_P(Documents, WithoutMemoryEachIsSavedInItsOwnForm) {
+TEST_P(Documents, AreAllSavedWhenMemoryRunsOut) {
   NewLoaded(), NewLoaded(), NewLoaded(DocumentKind::Column);
   const std::string folder = app_->GetFolder(OXRApp::ProgramIni);
   Window().Run([&] { app_->OnOutOfMemory(); });

@@ -113,7 +113,7 @@ TEST_F(Projects, TwoProgramsOnOneProjectKeepWhatEachHasAdded) {
 
 // The project may come from a stranger, and name hundreds of files that can't be opened. One message lists all
 // files of a kind, and the program continues.
-TEST_F(Projects, ManyBadFilesAreToldAtOnce) {
+TEST_F(Projects, ManyBadFilesAreReportedTogether) {
   std::string files;
   int count = 0;
   const auto add = [&](const std::string& file) {

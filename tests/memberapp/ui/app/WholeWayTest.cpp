@@ -26,7 +26,7 @@ class WholeWay : public MembrixCountryTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, WholeWay, BothCountries);
 
-TEST_P(WholeWay, ABeamComesBackWithTheSameResults) {
+TEST_P(WholeWay, ABeamIsReopenedWithTheSameResults) {
   Window().Press("Alt+B");
   Input().Type(MemberForm::Description, "Lintel over the door\t").Type(SpanForm::Length, IsUSA() ? "12\n" : "3.6\n");
   Input().Choose(ProductForm::Species, "D.Fir-L").Choose(ProductForm::Grade, IsUSA() ? "No.2" : "No.1/No.2");

@@ -35,7 +35,7 @@ class ConceptDialog : public ConceptWindowTest, public testing::WithParamInterfa
 };
 
 // All panels and the grades of one species are out of use, as after the command Ignore in Tabwright.
-TEST_P(ConceptDialog, MaterialsThatAreOutOfUseLeaveTheOthersAlone) {
+TEST_P(ConceptDialog, MaterialsThatAreOutOfUseDoNotAffectOthers) {
   const std::string path = PathOf(us_ ? "barn.qzau" : "barn.qzac"), list = app_->GetIniPath(OXRApp::DatabaseIni);
   ScriptedFiles files{path};
   Window().Press("Ctrl+S");

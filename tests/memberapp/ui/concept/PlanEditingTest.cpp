@@ -232,7 +232,7 @@ TEST_F(PlanEditing, CrowdedReactionsAreListedOnPaper) {
     ASSERT_NE(pages.find(plan.verticals[column].name + " at ", second), std::string::npos) << pages;
 }
 
-TEST_F(PlanEditing, WhatIsHalfDrawnLeavesNothing) {
+TEST_F(PlanEditing, CancelledDrawingsLeaveNothing) {
   DrawGrid();
   DrawFraming();
   {

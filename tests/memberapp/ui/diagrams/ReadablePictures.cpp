@@ -315,7 +315,7 @@ TEST_P(ReadablePictures, APanelShowsItsLayers) {
             panel.GetSection()->cltLayers - panel.CountLongitudinalLayers());
 }
 
-TEST_P(ReadablePictures, AWallPanelShowsItsInPlaneLoadsApart) {
+TEST_P(ReadablePictures, AWallPanelShowsItsInPlaneLoadsSeparately) {
   WMember& panel = NewLoaded(DocumentKind::Column).GetMember();
   panel.SetUsage(Usage::WallPanel);
   panel.data.databaseType = DatabaseType::WallSlab;

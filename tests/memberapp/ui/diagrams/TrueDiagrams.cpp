@@ -101,7 +101,7 @@ TEST_P(TrueDiagrams, ShearJumpsAtAPointLoad) {
 }
 
 // 100 plf in plan act on 12 ft; 3 ft from the support the moment is 100 x 3 x 9 / 2, in Canada 1.5 times as much.
-TEST_P(TrueDiagrams, OnASlopePlacesAreThoseOfTheInput) {
+TEST_P(TrueDiagrams, PositionsOnASlopeAreThoseOfTheInput) {
   Beam({12}).data.slopeAngle = 40;
   Uniform(Type::Live, 100);
   Add(Type::PointOfInterest, WDistribution::PointOfInterest, 0, 3 + Member().GetLeftOverhang() / Feet(1));
@@ -114,7 +114,7 @@ TEST_P(TrueDiagrams, OnASlopePlacesAreThoseOfTheInput) {
       << Doc().GetResults().GetText(ResultFile::Listing);
 }
 
-TEST_P(TrueDiagrams, TheLoadsOfACombinationTellTheirSizes) {
+TEST_P(TrueDiagrams, TheLoadsOfACombinationShowTheirMagnitudes) {
   Beam({16, 36});
   Uniform(Type::Dead, 300);
   Point(Type::Dead, 2000, 8);
@@ -128,7 +128,7 @@ TEST_P(TrueDiagrams, TheLoadsOfACombinationTellTheirSizes) {
 
 // 100 plf of dead load along a slope of 60 degrees are 200 plf in plan, added to 100 plf of live
 // load; a moment of 9 kip-ft acts at midspan.
-TEST_P(TrueDiagrams, TheLoadsOfACombinationCountOnThePlanOfASlope) {
+TEST_P(TrueDiagrams, TheLoadsOfACombinationOnASlopeAreShownPerLengthInPlan) {
   Beam({12}).data.slopeAngle = 60;
   Uniform(Type::Dead, 100);
   Uniform(Type::Live, 100);
@@ -176,7 +176,7 @@ TEST_P(TrueDiagrams, ASearchSaysWhoseWeightItShows) {
 
 // With clear spans, the position of the last support depends on bearing lengths that are still unknown.
 // So the picture shows the sum of the spans.
-TEST_P(TrueDiagrams, PlacesBehindUnknownBearingsAreNotWritten) {
+TEST_P(TrueDiagrams, PositionsBeyondUnknownBearingsAreNotShown) {
   Beam({12}).data.spanType = SpanType::Clear;
   Member().GetSupportAt(1)->SetBearingLength(BearingLength::Unknown);
   Uniform(Type::Dead, 100);
@@ -238,7 +238,7 @@ TEST_P(TrueDiagrams, TheListNumbersTheCombinationsOfAMovingLoadAsTheLegendDoes) 
 }
 
 // The dead load deflects the first span most, the live load the second.
-TEST_P(TrueDiagrams, EachDeflectionOfACombinationIsTakenWhereItIsCritical) {
+TEST_P(TrueDiagrams, EachDeflectionOfACombinationIsThatOfItsCriticalSpan) {
   Beam({14, 28});
   Partial(Type::Dead, 0, 14, 500, 500);
   Partial(Type::Live, 14, 28, 200, 200);
@@ -251,7 +251,7 @@ TEST_P(TrueDiagrams, EachDeflectionOfACombinationIsTakenWhereItIsCritical) {
       std::ranges::any_of(drawing, [&](const DrawnItem& item) { return item.text == live && item.font.weight > 400; }));
 }
 
-TEST_P(TrueDiagrams, TheGoverningCombinationMarksTheShearOfTheCheckAtARefusedNotch) {
+TEST_P(TrueDiagrams, TheDesignShearAtARefusedNotchIsThatOfTheCheck) {
   WMember& beam = Beam({2, 14}, SupportType::OtherNonWood, Cantilevers::First);
   beam.beam->notches.push_back({.kind = NotchKind::Bottom, .length = Inches(3.5f), .depth = Inches(4), .support = 1});
   Uniform(Type::Dead, 100);
@@ -342,7 +342,7 @@ TEST_P(TrueDiagrams, TheBarChoosesCombinationsAndDiagrams) {
   EXPECT_TRUE(shows("REACTION") && shows("BENDING"));
 }
 
-TEST_P(TrueDiagrams, TwoDocumentsKeepTheirOwn) {
+TEST_P(TrueDiagrams, TwoDocumentsKeepTheirOwnDiagrams) {
   Beam({12});
   Uniform(Type::Dead, 100);
   const WSPictureView& first = RunAndShowDiagrams();
@@ -418,7 +418,7 @@ TEST_P(TrueDiagrams, ALoadThatChangesItsSignStandsOnBothSides) {
 
 // An area load of 100 psf on a width of 1 ft. Continuous joists increase it by a quarter on the beam that supports
 // them. This choice stays with the member when it becomes a joist, but no longer applies.
-TEST_P(TrueDiagrams, OnlyBeamsAreDrawnWithWhatContinuousJoistsAdd) {
+TEST_P(TrueDiagrams, OnlyBeamsShowTheAdditionalLoadOfContinuousJoists) {
   WMember& member = Beam({12});
   WLoad& area = Add(Type::Live, WDistribution::Area, Plf(100) / Feet(1));
   area.SetFullLength(true);

@@ -92,7 +92,7 @@ TEST_F(MorvikEdition, NewJoistsHaveTheLimitsOfTheFirm) {
   EXPECT_EQ(Input().Text(CriteriaForm::LiveLimit), "360");
 }
 
-TEST_F(UlvenarEdition, APurlinStandsAlone) {
+TEST_F(UlvenarEdition, APurlinIsDesignedWithoutSpacing) {
   NewLoaded();
   const auto report = [&] {
     Window().Choose(MembrixCommand::Run).Run([&] { Doc().ChooseSuggestedSection(0); });
@@ -116,7 +116,7 @@ TEST_F(PemroseEdition, OtherBuildingsThanHousesBeginWithTheSecondMaterial) {
 }
 
 // The span is 12 ft between the middles of the firm's least bearings of 3 in, though 9/16 in would bear the load.
-TEST_F(PemroseEdition, TheLeastBearingAlwaysEntersTheLength) {
+TEST_F(PemroseEdition, TheMemberLengthIncludesTheLeastBearings) {
   NewLoaded();
   Input().Choose(MemberForm::Type, "Floor Beam");
   Window().Choose(MembrixCommand::Run).Run([&] { Doc().ChooseSuggestedSection(0); });

@@ -87,7 +87,7 @@ TEST_P(JoistDialogs, ACutoffLiesOnOneSideAndReachesFourFeetBack) {
   EXPECT_TRUE(Doc().IsModified());
 }
 
-TEST_P(JoistDialogs, PanelsWithoutStrengthsAreToldWhenChosen) {
+TEST_P(JoistDialogs, PanelsWithoutStrengthsAreReportedWhenChosen) {
   using namespace ReinforcementForm;
   NewIJoist();
   Input()

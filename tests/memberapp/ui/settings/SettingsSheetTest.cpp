@@ -346,7 +346,7 @@ TEST_P(SettingsSheet, TheDesignPageSavesAndResetsTheTemperatureOfTheMember) {
   EXPECT_FALSE(Doc().GetSettings().gravity.CaliforniaDsaCheck);
 }
 
-TEST_P(SettingsSheet, AnotherUsualDurationIsThatOfTheNextFireDesign) {
+TEST_P(SettingsSheet, ANewDefaultFireDurationAppliesToTheNextFireDesign) {
   NewLoaded();
   Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "2 h"); });
   EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);
@@ -356,7 +356,7 @@ TEST_P(SettingsSheet, AnotherUsualDurationIsThatOfTheNextFireDesign) {
 }
 
 // As long as its results are current, a report follows the choices for reports.
-TEST_P(SettingsSheet, TheReportInHandFollowsWhatIsChosenForReports) {
+TEST_P(SettingsSheet, TheCurrentReportFollowsTheReportSettings) {
   NewLoaded();
   Window().Choose(MembrixCommand::Run);
   const auto report = [&] { return Doc().GetResults().GetText(Doc().GetResults().GetMainReport()); };
@@ -369,7 +369,7 @@ TEST_P(SettingsSheet, TheReportInHandFollowsWhatIsChosenForReports) {
   EXPECT_NE(report().find("Miller house"), std::string::npos);
 }
 
-TEST_P(SettingsSheet, LoadsFollowTheUsualEccentricityThereAndBack) {
+TEST_P(SettingsSheet, LoadsFollowChangesOfTheDefaultEccentricity) {
   NewLoaded(DocumentKind::Column);
   Member().SetAxialLoadAutoFlags(true, Doc().GetDocumentSettings().gravity);
   for (const char* percent : {"0", "25"})

@@ -629,7 +629,7 @@ TEST_P(Summary, SteelBeam) {
   EXPECT_TRUE(Reads(RunAndPrint("steel"), {"Steel", "610x82", "using CSA S16-14"}));
 }
 
-TEST_P(Summary, WhatThePaperCannotHoldIsTold) {
+TEST_P(Summary, ContentThatDoesNotFitThePaperIsReported) {
   Beam({12});
   for (int i = 1; i <= 200; ++i) Point(Dead, 10, 0.05f * float(i));
   Settings().company.Name = Member().data.description = std::string(300, 'x');
@@ -657,7 +657,7 @@ TEST_P(Summary, ThePdfIsSavedWhereTheUserSays) {
 }
 
 // A joist has its own name in every edition, and its reactions have units.
-TEST_P(Summary, AFirmNamesWhatWasDesigned) {
+TEST_P(Summary, EachEditionNamesTheDesignedProduct) {
   UseEditionOf(JoistFirm::Tarnfeld);
   WMember& joist = Begin(Usage::RoofJoist, {"I-joists PRI", "Perf. rated", "PRI-20", 1.5f, 9.5f},
                          {"I-joist generic", "Generic", "Generic 20", 38.1f, 241.3f}, {12}, SupportType::Wall);
@@ -700,7 +700,7 @@ TEST_P(Summary, TheItemsOfANoteStandOnLinesOfTheirOwn) {
 }
 
 // Whatever the order of panels in an edition, a failure is reported.
-TEST_P(Summary, TheOtherOrderOfPanelsLacksNothing) {
+TEST_P(Summary, NoPanelIsMissingInAnotherOrder) {
   FloorBeam();
   Uniform(Snow, 900);
   Run();
