@@ -212,8 +212,8 @@ const std::vector<Input> Canada{
     {{Design, DesignPage::LevelOffset, "100"}, {{Design, DesignPage::LineTolerance, "2000"}}},
     {{Holddowns, HolddownPage::SubtractOffsets, "-"}},
 };
-// These settings have tests of their own: those of equal walls, of the limits of the wind method and of the spectrum.
-// The walls of this house are the same for both kinds of diaphragm.
+// Settings that aren't tested here. Equal walls, the limits of the wind method and the spectrum have tests of their
+// own. The worst diaphragm has no effect, because this house gets the same walls for rigid and flexible diaphragms.
 const std::set<int> TestedElsewhere{DesignPage::WorstDiaphragm, DesignPage::SameMaterials, DesignPage::RatioOfBlocks,
                                     DesignPage::EaveHeight,     DesignPage::RidgeHeight,   DesignPage::LinearSpectrum};
 // The radio buttons that are on at first. Their settings are tested with the other button of the pair.
@@ -276,9 +276,9 @@ TEST_P(EverySetting, OfDistancesLeavesTheNumbersOfTheReportAlone) {
 
 // --- settings that views and the report show ---
 
-// Settings without an effect on these drawings. They belong to the window with the next steps, and to the report's
-// section on settings, which is left out here. Others need something that this house lacks: uplift in the plan, loads
-// with a sign, partial wind loads on higher buildings, or posts below ends of upper walls.
+// Settings without an effect on these drawings and reports. One opens the window that explains the next steps, and one
+// adds the report's section on settings, which is left out here. The others need something that this house lacks, such
+// as uplift in the plan or partial wind loads.
 const std::set<int> OfNoDrawing{OptionsPage::StepHelp,
                                 OptionsPage::LoadSigns,
                                 OptionsPage::FirstReport + static_cast<int>(ReportSwitch::DesignSettings),

@@ -79,7 +79,7 @@ TEST_P(SettingPages, EachControlChangesASettingThatComesBack) {
     for (const FieldState& field : Describe(page.rows, first)) {
       const bool takes = std::ranges::any_of(
           page.rows, [&](const SettingRow& row) { return row.control == field.control && row.apply; });
-      if (!field.IsOffered() || !takes || GetEntries(field).empty()) continue;  // a button asks first
+      if (!field.IsOffered() || !takes || GetEntries(field).empty()) continue;  // a button has no value
       bool changed = false;
       for (const FieldEntry& entry : GetEntries(field)) {
         LayoutSettingsDraft draft = first;
@@ -148,9 +148,9 @@ TEST_P(SettingPages, TheProgramForLoadsAloneHasChoicesOfItsOwn) {
   EXPECT_EQ(FindField(Describe(defaults, draft), DefaultsPage::Importance)->choices->texts[0], "Category 1. Essential");
   Apply(defaults, draft, {.control = DefaultsPage::Importance, .index = 1});
   Apply(rows, draft, {.control = DesignPage::CodeOfLoads, .index = 0});
-  EXPECT_EQ(draft.settings.buildingDefaults.importance, 2);  // hazardous in both codes
+  EXPECT_EQ(draft.settings.buildingDefaults.importance, 2);  // High, since only the UBC has the category Hazardous
 
-  // The plan shows the chosen load case for rigid diaphragms, and full loads for flexible ones.
+  // For rigid diaphragms, the plan shows the chosen wind load case. For flexible ones, it always shows full loads.
   const SettingRows loads = GetLoadRows();
   const auto inPlan = [](LoadOption option) { return LoadsPage::FirstOption + static_cast<int>(option); };
   const auto showsPartial = [&] { return draft.settings.loadDisplay.Shows(LoadDisplay::Plan, LoadOption::Partial); };
@@ -164,7 +164,7 @@ TEST_P(SettingPages, TheProgramForLoadsAloneHasChoicesOfItsOwn) {
   EXPECT_TRUE(FindField(Describe(rows, draft), DesignPage::WindCase2)->checked.value());
   Apply(loads, draft, {.control = inPlan(LoadOption::FlexibleDiaphragm), .checked = true});
   EXPECT_FALSE(showsPartial());
-  const WStructure low;  // has no partial loads
+  const WStructure low;  // too low for partial wind loads
   draft.structure = &low;
   Apply(loads, draft, {.control = inPlan(LoadOption::RigidDiaphragm), .checked = true});
   EXPECT_FALSE(showsPartial());
@@ -254,7 +254,7 @@ TEST_F(SettingsOfABuilding, KeepTogetherWhatBelongsTogether) {
 TEST_P(SettingPages, WhatAChoiceSwitchesOffComesBackWithIt) {
   const SettingRows rows = GetDesignRows();
   LayoutSettingsDraft draft;
-  if (IsCanada())  // options of editions from 2020 and 2019
+  if (IsCanada())  // only recent editions have these options
     for (const int control : {DesignPage::LinearSpectrum, DesignPage::DouglasFir})
       Apply(rows, draft, {.control = control, .checked = true});
   const LayoutDesignSettings before = draft.settings.design;
@@ -320,13 +320,15 @@ TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLi
   const SettingRows rows = GetViewRows(LayoutViewSettings::Plan);
   LayoutSettingsDraft draft;
   LayoutViewSettings& plan = draft.settings.plan;
-  Enter(rows, draft, ViewPage::Right, "84");  // starts at -12 ft: 96 ft wide, and 5/8 as high
+  // The area begins at -12 ft, so it is now 96 ft wide. Its height has to be 5/8 of that, like that of the window.
+  Enter(rows, draft, ViewPage::Right, "84");
   EXPECT_FLOAT_EQ(plan.top, 48 * 12);
   plan.left = plan.right = plan.bottom = plan.top = 0;  // as in an older file
   Enter(rows, draft, ViewPage::Right, "80");
   EXPECT_FLOAT_EQ(plan.top, 50 * 12);
 
-  // The sides of the area are typed one after the other, so they are only compared when the user leaves the page.
+  // The limits of the visible area are typed one after the other, so they are
+  // only compared when the user leaves the page.
   const auto findFault = [&] {
     const auto fault = FindFaultOfArea(draft, LayoutViewSettings::Plan);
     return fault ? fault->control : 0;
@@ -337,7 +339,7 @@ TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLi
   EXPECT_EQ(findFault(), 0);
   EXPECT_FLOAT_EQ(plan.top, 50 * 12);
   Enter(rows, draft, ViewPage::Bottom, "60");
-  EXPECT_EQ(findFault(), ViewPage::Right);  // the new height has moved it
+  EXPECT_EQ(findFault(), ViewPage::Right);  // the new bottom has also moved the right side
   Enter(rows, draft, ViewPage::Top, "110");
   EXPECT_EQ(findFault(), 0);
   plan.left = plan.right = plan.bottom = plan.top = 0;
@@ -354,10 +356,11 @@ TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLi
   EXPECT_FALSE(refuse("1"));
   EXPECT_EQ(plan.gridInterval, 120);
   EXPECT_FLOAT_EQ(draft.settings.elevation.gridSpacing, 1);
-  EXPECT_FALSE(refuse("2"));  // nothing has been drawn on the finer grid yet
+  // The former grid is allowed again, because nothing has been drawn on the finer one yet.
+  EXPECT_FALSE(refuse("2"));
   EXPECT_EQ(plan.gridInterval, 60);
 
-  // The original grid may be too coarse for what was drawn.
+  // Resetting the page restores the original grid of 1 ft, unless the drawing needs a finer or another one.
   for (const auto& [drawn, spacing] : {std::pair{0.5f, 0.5f}, {2.f, 1.f}, {1.5f, 1.5f}, {0.f, 1.f}}) {
     draft.gridOfBuilding = drawn;
     SetGridSpacing(plan, drawn > 0 ? drawn : 3);
@@ -447,14 +450,14 @@ TEST_F(SettingsOfABuilding, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
   structure.storeys[0].shrinkageLength = 13.75f, structure.storeys[0].boltLength = 20;
   structure.storeys[1].boltLength = 14.5f;
   applied.Apply([](auto& settings) { settings.holddowns.floorDepthAddend = 6; });
-  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 15.25f);  // 0.925 x 10 + 6
+  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 15.25f);  // 0.925 x the floor depth of 10 in + 6 in
   EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 20);
-  EXPECT_FLOAT_EQ(structure.storeys[1].boltLength, 16);  // 3/4 in more than the wood
+  EXPECT_FLOAT_EQ(structure.storeys[1].boltLength, 16);  // 3/4 in more than the shrinkage length
 
   SetFloorDepth(structure, 1, 12);
   applied.Apply([](auto& settings) { settings.holddowns.floorDepthAddend = 8; });
-  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.25f);  // 0.925 x 10 + 8, and 2 for the deeper floor
-  EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 22);           // the entered 20, and 2 for the deeper floor
+  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.25f);  // 0.925 x 10 in + 8 in, and 2 in for the deeper floor
+  EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 22);           // the entered 20 in, and 2 in for the deeper floor
   for (const float factor : {0.1f, 0.925f})
     applied.Apply([=](auto& settings) { settings.holddowns.floorDepthFactor = factor; });
   EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.25f);
@@ -479,7 +482,8 @@ TEST_F(SettingsOfABuilding, TheSnowOfAPlaceFollowsTheEditionUnlessItWasEntered) 
   EXPECT_NEAR(getSnowOf2015(), 2 * 2.88, 0.001);
 }
 
-// The command to save defaults only stores a single page. The defaults for new buildings must still be consistent.
+// A user may save only the page with the code editions as defaults. The default snow
+// load then has to follow the new edition.
 TEST_F(SettingsOfABuilding, TheSnowFollowsAnEditionThatAloneBecomesTheDefault) {
   RegionScope canada(REGION::Canada);
   LayoutSettings usual, chosen;

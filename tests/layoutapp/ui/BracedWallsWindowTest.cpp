@@ -19,7 +19,7 @@ class BracedWallsWindow : public TolvaneTest {
 INSTANTIATE_TEST_SUITE_P(Countries, BracedWallsWindow, testing::Values(REGION::Canada));
 
 TEST_P(BracedWallsWindow, AHouseOnABasementIsDrawn) {
-  app_->GetWorkspace().standardWalls = StandardWalls::MakeBuiltIn(2019);  // those of this program
+  app_->GetWorkspace().standardWalls = StandardWalls::MakeBuiltIn(2019);  // each program has its own
   DrawBlock(0, 0, 40, 24, 2);
   Form().Click(BlockForm::Basement);
   EXPECT_NE(Doc().GetContent().structure.bracingOption, 0);

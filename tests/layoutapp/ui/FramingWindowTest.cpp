@@ -20,7 +20,8 @@ constexpr int BottomNotch = 1102;
 
 class FramingWindow : public TolvaneTest {
  protected:
-  FramingWindow() { app_->GetWorkspace().standardWalls = StandardWalls::MakeBuiltIn(2019); }  // those of this program
+  // Each program has its own built-in standard walls.
+  FramingWindow() { app_->GetWorkspace().standardWalls = StandardWalls::MakeBuiltIn(2019); }
 
   Driver Form() {
     for (CView* view : Doc().GetViews())
@@ -65,8 +66,8 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   ASSERT_EQ(structure.joistAreas.GetSize(), 1);
   EXPECT_TRUE(FindUnsupportedParts(structure).empty());
 
-  // The entry applies to the joists at once. It also changes the standard to
-  // which they belong, and the user is told so.
+  // The entry applies to the joists at once. It also changes the standard joist area on
+  // which they are based, and a message says so.
   Window()
       .InDialog([](Driver& notice) { notice.Click(IDOK); })
       .In(Form().GetWindow())
@@ -88,7 +89,8 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   Work(LayoutAction::JoistAreas);
   Form().Click(StandardForm::EditLibrary);
   Form().Click(StandardForm::Copy).Type(StandardForm::Name, "Attic\t").Type(CriteriaForm::LiveLimit, "240\t");
-  Work(LayoutAction::Walls);  // after returning, the library is still being edited
+  // The library is still being edited after the user has opened another form and returned.
+  Work(LayoutAction::Walls);
   Work(LayoutAction::JoistAreas);
   Look("framing-standards");
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
@@ -98,7 +100,7 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   EXPECT_EQ(structure.joistAreas[1]->GetJoistModel().data.liveDeflectionLimit, 240);
   EXPECT_LT(structure.joistAreas[1]->members[0]->GetPlanLength(), 15 * Foot()) << "across the narrow side";
 
-  // A load on a part of a beam.
+  // Adds a load on a wall line, and then one on a part of a beam.
   Window().Run([&] { Doc().GetEditor().Select({}); });
   Work(LayoutAction::Roofs);
   Work(LayoutAction::Loads);

@@ -140,13 +140,13 @@ TEST_P(LayoutSettingsSheet, AnAreaWithoutWidthKeepsItsPage) {
   EXPECT_FLOAT_EQ(Settings().plan.right - Settings().plan.left, 100 * (IsMetric() ? 1000 : 12));
 }
 
-// New settings for the site make loads outdated, just like a change of the site itself. Before anything
-// changes, the user may return to the sheet.
+// Settings that change the site make the loads outdated. The program has to ask whether to generate them
+// again, and Cancel has to return to the sheet.
 TEST_P(LayoutSettingsSheet, LoadsOfTheFormerSiteAreMadeAnew) {
   DrawBlock(0, 0, 40, 24);
   Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+6");
   {
-    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: the walls have gypsum board
+    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: accepts the lower R for gypsum board
     Window().Run([&] { Doc().GenerateLoads(); });
   }
   const auto countOld = [&] {

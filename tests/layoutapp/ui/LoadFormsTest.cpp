@@ -111,7 +111,7 @@ TEST_P(LoadForms, LoadsAreDrawnInPlanAndElevation) {
   SetUpHouse();
   Window().Press("Ctrl+6");
   {
-    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: the walls have gypsum board
+    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: accepts the lower R for gypsum board
     Form().Click(GenerationForm::Generate);
     ASSERT_FALSE(Loads().IsEmpty()) << lowerFactors.asked.back().text;
   }

@@ -60,7 +60,7 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   EXPECT_NEAR(Wall().openings[0].GetSpan(), 1.5 * unit, 0.01);
   user_.asked.clear();
   Form().Choose(OpeningForm::EndStuds[0], "3");
-  for (const WOpening& opening : Wall().openings)  // the box above applies the entry to all openings
+  for (const WOpening& opening : Wall().openings)  // the box for equal openings is checked
     EXPECT_EQ(opening.sides[1].endStuds, 3);
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
   Look("opening-form");
@@ -81,12 +81,12 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   EXPECT_TRUE(user_.asked[0].text.starts_with("The width of the opening must be larger than")) << user_.asked[0].text;
   user_.asked.clear();
   const float top = Wall().GetHeight(WHeightOf::Lower);
-  Form().Type(OpeningForm::Height, IsMetric() ? "2.1\t" : "7\t");  // too high for a door above a sill
+  Form().Type(OpeningForm::Height, IsMetric() ? "2.1\t" : "7\t");  // too high above a sill
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_NE(user_.asked[0].text.find("above the bottom of the wall"), std::string::npos) << user_.asked[0].text;
   EXPECT_LT(Wall().openings[2].GetHeight(WHeightOf::Lower), top / 2);
   Form().Type(OpeningForm::Bottom, "0\t");
-  // The form has kept the height that was typed, and it fits now.
+  // The form has kept the typed height, which fits now that the opening begins at the floor.
   EXPECT_NEAR(Wall().openings[2].GetHeight(WHeightOf::Lower), IsMetric() ? 2100 : 84, 0.01);
   Form().Click(OpeningForm::Delete);
   EXPECT_EQ(Wall().openings.size(), 2u);

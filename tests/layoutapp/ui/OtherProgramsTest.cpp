@@ -187,7 +187,7 @@ TEST_P(LoadProgram, ReportsLoadsAndDesignsNothing) {
   Load();
   const auto& list = dynamic_cast<const CListCtrl&>(*Form().GetWindow().GetDlgItem(LoadListForm::List));
   const int listed = list.GetCount();
-  Form().Click(LoadListForm::Masses[1].control);  // masses of roofs
+  Form().Click(LoadListForm::Masses[1].control);  // hides the masses of roofs
   EXPECT_LT(list.GetCount(), listed);
   Form().Click(LoadListForm::ShowAll);
   EXPECT_EQ(list.GetCount(), listed);

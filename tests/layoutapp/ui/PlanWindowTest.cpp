@@ -125,7 +125,7 @@ TEST_P(PlanWindow, APictureIsScaledByClicksAndTyping) {
   EXPECT_EQ(Doc().GetContent().action, LayoutAction::Blocks);
 }
 
-// A picture without a scale must not be drawn over. Walls would get a wrong size, and further clicks
+// The user must not draw over a picture that has no scale yet. Walls would get a wrong size, and further clicks
 // might affect the picture of another level.
 TEST_P(PlanWindow, APictureWithoutScaleIsNotDrawnOver) {
   const std::string picture = FindResource("tolvane/icons/tolvane.svg");

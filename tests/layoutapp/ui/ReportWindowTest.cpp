@@ -50,8 +50,8 @@ TEST_P(ReportWindow, FollowsThePaper) {
   }
 }
 
-// One page has to contain the result, the governing checks, what to build, and what is left to others.
-// If a house fails, there is more to report.
+// The first page has to contain the result, the governing check, and where to read what the program doesn't check. That
+// also holds for a house that fails, although its report is longer.
 TEST_P(ReportWindow, TellsTheResultOnOnePage) {
   const std::string name = IsCanada() ? "house-canada.qswc" : "house-usa.qswu", pages = PathOf("report.pdf");
   std::filesystem::copy_file(SourcePath("examples/tolvane/" + name), PathOf(name));
@@ -174,7 +174,7 @@ TEST_P(ReportWindow, LogsOfAFileThatIsNamedAlikeAreNotShown) {
   EXPECT_TRUE(ReadRunLogs(old).contains(".tvw"));  // the user may have renamed the file
 }
 
-// Details of an unsaved design must not stay next to the file either.
+// Details of an unsaved design must not stay next to the file, because they don't belong to the building in it.
 TEST_P(ReportWindow, DesignsThatWereNotSavedLeaveNoDetailsBesideTheFile) {
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes,
                             Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};  // about the site

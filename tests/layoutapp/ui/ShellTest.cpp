@@ -71,7 +71,7 @@ TEST_P(Shell, ShowsTheBuildingThatWasSavedOverTheOneToOpen) {
   EXPECT_EQ(app_->CollectDocuments().size(), 1u);
 }
 
-// While a user answers a question about the former building, another user may save the new file.
+// While the program asks whether to save the open building, another user may save the file that is to be opened.
 TEST_P(Shell, WhatAnotherUserSavedMeanwhileIsReplacedOnlyAfterAQuestion) {
   const std::string path = BuildPath() + (IsUSA() ? "shared.qswu" : "shared.qswc");
   WriteLayoutFile(path, Doc().GetContent());
@@ -100,7 +100,7 @@ TEST_P(Shell, IsNoMoreSavedForACopyElsewhere) {
   EXPECT_TRUE(Doc().IsModified());
 }
 
-// Weights for the next loads aren't visible in any drawing, but they are stored in the file.
+// Choices for the next load generation aren't visible in any drawing, but they are stored in the file.
 TEST_P(Shell, AsksToSaveWeightsThatWereEntered) {
   DrawBlock(0, 0, 40, 24, 1);
   Window().Press("Ctrl+2").Press("Ctrl+4");

@@ -32,7 +32,7 @@ TEST_P(SiteDialog, WhatIsTypedIsThereAfterOK) {
   });
   EXPECT_FLOAT_EQ(GetSite().seismic.acceleration[0], 0.9f);
   EXPECT_FLOAT_EQ(GetSite().seismic.acceleration[2], 0.5f);
-  if (IsUSA()) EXPECT_FLOAT_EQ(GetSite().seismic.Fa, 1.14f);  // between 1.2 and 1.1 of class D
+  if (IsUSA()) EXPECT_FLOAT_EQ(GetSite().seismic.Fa, 1.14f);  // site class D: interpolated from 1.2 and 1.1
   Window().Choose(LayoutCommand::Undo);
   EXPECT_TRUE(GetSite() == before);
 }
@@ -42,7 +42,7 @@ TEST_P(SiteDialog, LoadsOfTheFormerSiteAreMadeAnew) {
   Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+6");
   const auto generate = [&] { Window().Run([&] { Doc().GenerateLoads(); }); };
   {
-    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: the walls have gypsum board
+    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: accepts the lower R for gypsum board
     generate();
   }
   const auto areOld = [&] { return HasSiteChanged(Doc().GetContent().structure, WLoadType::WindShear); };
@@ -77,7 +77,8 @@ TEST_P(SiteDialog, TheEnclosureShownIsThatOfTheLoads) {
     dialog.Choose(SiteForm::Openings, "Partially enclosed");
   });
   const int chosen = GetSite().wind.openings;
-  ScriptedUser user{Answer::No, Answer::Yes};  // keeps the category; accepts the gypsum board
+  // No keeps the chosen category, and Yes accepts the lower R for gypsum board.
+  ScriptedUser user{Answer::No, Answer::Yes};
   Window().Run([&] { Doc().GenerateLoads(); });
   EXPECT_NE(user.asked.at(0).text.find("Partially enclosed"), std::string::npos);
   EXPECT_EQ(GetSite().wind.openings, chosen);

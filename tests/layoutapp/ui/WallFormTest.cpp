@@ -54,7 +54,7 @@ TEST_P(WallFormWindow, DeleteInTheFormLeavesTheWall) {
   ASSERT_EQ(count(), 5);
   Form().Click(WallForm::Blocked).Press("Del");
   EXPECT_EQ(count(), 5);
-  Form().Click(WallForm::Material).Press("Escape").Press("Del");  // its list is closed again
+  Form().Click(WallForm::Material).Press("Escape").Press("Del");  // Escape closes the list of materials
   EXPECT_EQ(count(), 5);
   WLPlanView::Find(Doc())->SetFocus();
   Window().Press("Del");
@@ -70,13 +70,14 @@ TEST_P(WallFormWindow, StandardWallsAreThereAfterARestart) {
   Form().Choose(WallForm::EndStuds[0], "4");
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
   Look("standard-walls");
-  Window().Press("Ctrl+3").Press("Ctrl+2");  // the standard is still being edited, which blocks the plan
+  // The standard wall is still being edited, so walls can't be selected in the plan.
+  Window().Press("Ctrl+3").Press("Ctrl+2");
   const CPoint south = At(20, 0);
   Window().In(*WLPlanView::Find(Doc())).DragFromTo(south, south);
   EXPECT_TRUE(Doc().GetEditor().GetSelection().walls.empty());
   EXPECT_EQ(std::exchange(user_.asked, {}).size(), 1u);
   Form().Click(WallForm::Save);
-  Form().Choose(WallForm::StandardWall, "Garage");  // the model for new walls
+  Form().Choose(WallForm::StandardWall, "Garage");  // new walls are copies of this one
   EXPECT_TRUE(user_.asked.empty());
   Doc().SetModifiedFlag(false);
   Start();
@@ -101,7 +102,7 @@ TEST_P(WallFormWindow, StandardWallsAreThereAfterARestart) {
   EXPECT_EQ(getModel(), "Inner wall");
 }
 
-// An unsaved standard must not be lost without a question, even if another form has replaced the one that edits it.
+// Changes of a standard wall must not be lost without a question, even while another form is open.
 TEST_P(WallFormWindow, AnEditedStandardIsNotLostWithoutAWord) {
   DrawBlock(0, 0, 40, 24, 1);
   Window().Press("Ctrl+2");
@@ -116,7 +117,8 @@ TEST_P(WallFormWindow, AnEditedStandardIsNotLostWithoutAWord) {
   {
     ScriptedUser waits{Answer::Cancel};
     Doc().Design();
-    ASSERT_EQ(waits.asked.size(), 1u);  // there is no design without the changes in the form
+    // The program asks what to do with the unsaved standard wall before it designs.
+    ASSERT_EQ(waits.asked.size(), 1u);
     EXPECT_NE(waits.asked[0].text.find("not saved yet"), std::string::npos);
     EXPECT_FALSE(Doc().GetEditor().GetResults().design);
   }
