@@ -61,7 +61,7 @@ void ExpectTheSameFromAnyEdition(const Site& site) {
     }
 }
 
-TEST(EditionSwitch, LeadsToTheBuildingThatANewOneWouldBe) {
+TEST(EditionSwitch, GivesTheSameSettingsAsANewBuilding) {
   const RegionScope canada(REGION::Canada);
   const TolvaneTexts texts;
   for (const Site& site : {Site{"Vancouver (City Hall)", Importance::Normal, SiteClass::D},

@@ -237,7 +237,7 @@ std::string DesignWith(const std::vector<Entry>& entries) {
   return Made(draft.settings).Show(LayoutSettings());
 }
 
-TEST_P(EverySetting, OfTheDesignChangesIt) {
+TEST_P(EverySetting, OfTheDesignChangesTheResults) {
   std::vector<Input> inputs = GetParam() == REGION::USA ? US : Canada;
   inputs.insert(inputs.end(), InBoth.begin(), InBoth.end());
   std::set<std::pair<SettingRows (*)(), int>> tested;
@@ -262,7 +262,7 @@ TEST_P(EverySetting, OfTheDesignChangesIt) {
 
 // The format of distances must not affect other numbers. Deflections of a tenth of an inch were once written as 0,
 // because distances were displayed in halves.
-TEST_P(EverySetting, OfDistancesLeavesTheNumbersOfTheReportAlone) {
+TEST_P(EverySetting, OfDistanceFormatsKeepsOtherNumbers) {
   LayoutSettings shown;
   shown.format.UnitSystem = Imperial;
   shown.format.LengthUnits = Scale::Inch;
@@ -286,7 +286,7 @@ const std::set<int> OfNoDrawing{OptionsPage::StepHelp,
                                 LoadsPage::FirstOption + static_cast<int>(LoadOption::Uplift),
                                 LoadsPage::FirstOption + static_cast<int>(LoadOption::Partial)};
 
-TEST_P(EverySetting, OfTheDisplayIsSeen) {
+TEST_P(EverySetting, OfTheDisplayChangesDrawingsOrReport) {
   Made made{LayoutSettings()};
   std::set<int> unseen, seen;
   for (const LoadOption kind : {LoadOption::Wind, LoadOption::Seismic})

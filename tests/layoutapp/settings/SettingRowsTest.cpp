@@ -71,7 +71,7 @@ INSTANTIATE_TEST_SUITE_P(Countries, SettingPages, testing::Values(REGION::Canada
 
 // Every enabled control has to change the settings of its own page, and no others. The form then has to show the
 // change, and the next start of the program has to restore it.
-TEST_P(SettingPages, EachControlChangesASettingThatComesBack) {
+TEST_P(SettingPages, EachControlChangesASettingThatIsRestored) {
   ScriptedUser user;
   const LayoutSettings initial;
   for (const Page& page : GetPages()) {
@@ -128,7 +128,7 @@ TEST_P(SettingPages, WhateverIsTypedCanBeSavedAndOpened) {
       }
 }
 
-TEST_P(SettingPages, TheProgramForLoadsAloneHasChoicesOfItsOwn) {
+TEST_P(SettingPages, TheLoadProgramHasOtherSettings) {
   LayoutSettingsDraft draft;
   draft.features.design = false;
   const SettingRows rows = GetDesignRows();
@@ -171,7 +171,7 @@ TEST_P(SettingPages, TheProgramForLoadsAloneHasChoicesOfItsOwn) {
 }
 
 // Defaults for loads and framing are only shown in programs that use them.
-TEST_P(SettingPages, DefaultsOfLoadsAndFramingBelongToTheirPrograms) {
+TEST_P(SettingPages, DefaultsForLoadsAndFramingAreShownInTheirProgramsOnly) {
   LayoutSettingsDraft draft{.standardFraming = {{{"Beam 1", "Beam 2"}, {"Column 1"}, {"Area 1", "Area 2"}}}};
   const SettingRows rows = GetDefaultsRows();
   EXPECT_FALSE(FindField(Describe(rows, draft), DefaultsPage::StandardBeam)->shown);
@@ -183,7 +183,7 @@ TEST_P(SettingPages, DefaultsOfLoadsAndFramingBelongToTheirPrograms) {
   EXPECT_EQ(FindField(Describe(rows, draft), DefaultsPage::StandardArea)->choices->selected, 1);
 }
 
-TEST_P(SettingPages, SavingAPartAsDefaultWritesNoOther) {
+TEST_P(SettingPages, SavingOnePageAsDefaultLeavesTheOthers) {
   Profile profile("/nowhere.ini");
   SaveParts(SettingsPart::Holddowns, {}, profile);
   for (const char* section : {"Shearwall Design", "Building Defaults", "Load Display", "Plan View", "Layout Options",
@@ -200,7 +200,7 @@ FieldState Enter(const SettingRows& rows, LayoutSettingsDraft& draft, int contro
 }
 
 // Standards write 0.2 for 20 %. The field takes percentages, so it refuses 0.2.
-TEST_P(SettingPages, ASharePassesForNoPercentage) {
+TEST_P(SettingPages, PercentagesRefuseFractions) {
   LayoutSettingsDraft draft;
   EXPECT_TRUE(Apply(GetDefaultsRows(), draft, {.control = DefaultsPage::SnowShare, .text = "0.2"}));
   EXPECT_FALSE(Apply(GetDefaultsRows(), draft, {.control = DefaultsPage::SnowShare, .text = "25"}));
@@ -208,7 +208,7 @@ TEST_P(SettingPages, ASharePassesForNoPercentage) {
 }
 
 // The form takes the capacity as a factor. So 80 is refused, although the report shows 80 %.
-TEST_P(SettingPages, CapacityIsNoMultipleOfItself) {
+TEST_P(SettingPages, CapacityFactorsRefusePercentages) {
   LayoutSettingsDraft draft;
   const SettingRows rows = GetDesignRows();
   for (const int control : {DesignPage::WindCapacity, DesignPage::SeismicCapacity}) {
@@ -218,7 +218,7 @@ TEST_P(SettingPages, CapacityIsNoMultipleOfItself) {
   EXPECT_FLOAT_EQ(draft.settings.design.capacityFactor.wind, 0.8f);
 }
 
-TEST_P(SettingPages, RoofsMayBePitchedByARiseIn12) {
+TEST_P(SettingPages, RoofSlopesCanBeTypedAsARiseIn12) {
   LayoutSettingsDraft draft;
   Enter(GetDefaultsRows(), draft, DefaultsPage::RoofSlope, "6/12");
   EXPECT_NEAR(draft.settings.buildingDefaults.roofSlope, 26.565f, 0.001f);
@@ -229,7 +229,7 @@ class SettingsOfABuilding : public testing::Test {
   TolvaneTexts texts_;
 };
 
-TEST_F(SettingsOfABuilding, KeepTogetherWhatBelongsTogether) {
+TEST_F(SettingsOfABuilding, DependentSettingsChangeTogether) {
   RegionScope canada(REGION::Canada);
   const SettingRows rows = GetDesignRows();
   LayoutSettingsDraft draft;
@@ -251,7 +251,7 @@ TEST_F(SettingsOfABuilding, KeepTogetherWhatBelongsTogether) {
 }
 
 // After trying another option and returning to the first, the design settings have to be the same as before.
-TEST_P(SettingPages, WhatAChoiceSwitchesOffComesBackWithIt) {
+TEST_P(SettingPages, ReturningToAnOptionRestoresWhatTheOtherSwitchedOff) {
   const SettingRows rows = GetDesignRows();
   LayoutSettingsDraft draft;
   if (IsCanada())  // only recent editions have these options
@@ -315,7 +315,7 @@ TEST_F(SettingsOfABuilding, AnotherEditionKeepsTheMoistureThatWasChosen) {
   }
 }
 
-TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLines) {
+TEST_F(SettingsOfABuilding, TheVisibleAreaAndTheGridAreChecked) {
   RegionScope usa(REGION::USA);
   const SettingRows rows = GetViewRows(LayoutViewSettings::Plan);
   LayoutSettingsDraft draft;
@@ -385,7 +385,7 @@ struct Applied {
   }
 };
 
-TEST_F(SettingsOfABuilding, TheUsualGridFollowsTheUnitsAndAChosenOneStays) {
+TEST_F(SettingsOfABuilding, OnlyTheDefaultGridChangesWithTheUnits) {
   RegionScope canada(REGION::Canada);
   LayoutSettings settings, chosen;
   ASSERT_FLOAT_EQ(settings.plan.gridSpacing, 25);
@@ -409,7 +409,7 @@ TEST_F(SettingsOfABuilding, TheUsualGridFollowsTheUnitsAndAChosenOneStays) {
 
 // Users often enter their defaults before they draw a new building. Its first storey and its site must then have the
 // new defaults; once they kept the former ones.
-TEST_F(SettingsOfABuilding, NewDefaultsAreThoseOfABuildingThatIsNotDrawnYet) {
+TEST_F(SettingsOfABuilding, NewDefaultsApplyToABuildingThatIsNotDrawnYet) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     RegionScope scope(region);
     Applied applied({});
@@ -443,7 +443,7 @@ TEST_F(SettingsOfABuilding, NewDefaultsAreThoseOfABuildingThatIsNotDrawnYet) {
   }
 }
 
-TEST_F(SettingsOfABuilding, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
+TEST_F(SettingsOfABuilding, NewFloorDepthRulesChangeAllButTypedBoltLengths) {
   RegionScope usa(REGION::USA);
   Applied applied(SmallBuilding(2).structure);
   WStructure& structure = applied.content.structure;
@@ -463,7 +463,7 @@ TEST_F(SettingsOfABuilding, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
   EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.25f);
 }
 
-TEST_F(SettingsOfABuilding, TheSnowOfAPlaceFollowsTheEditionUnlessItWasEntered) {
+TEST_F(SettingsOfABuilding, SnowLoadsFollowTheEditionUnlessTheyWereEntered) {
   RegionScope canada(REGION::Canada);
   LayoutSettingsDraft draft;
   BuildingDefaults& defaults = draft.settings.buildingDefaults;
@@ -484,7 +484,7 @@ TEST_F(SettingsOfABuilding, TheSnowOfAPlaceFollowsTheEditionUnlessItWasEntered) 
 
 // A user may save only the page with the code editions as defaults. The default snow
 // load then has to follow the new edition.
-TEST_F(SettingsOfABuilding, TheSnowFollowsAnEditionThatAloneBecomesTheDefault) {
+TEST_F(SettingsOfABuilding, TheDefaultSnowLoadFollowsTheDefaultEdition) {
   RegionScope canada(REGION::Canada);
   LayoutSettings usual, chosen;
   usual.buildingDefaults.location = FindLocation("Wakefield");
@@ -496,7 +496,7 @@ TEST_F(SettingsOfABuilding, TheSnowFollowsAnEditionThatAloneBecomesTheDefault) {
 
 // The snow load of a new location has to be included in the next seismic loads, unless
 // the user has entered another one for these.
-TEST_F(SettingsOfABuilding, NewWeightsReachTheNextLoads) {
+TEST_F(SettingsOfABuilding, NewSnowLoadsAreUsedForTheNextSeismicLoads) {
   RegionScope canada(REGION::Canada);
   Applied applied(SmallBuilding().structure);
   LayoutContent& content = applied.content;
@@ -516,7 +516,7 @@ TEST_F(SettingsOfABuilding, NewWeightsReachTheNextLoads) {
   EXPECT_FLOAT_EQ(weights[0], entered);
 }
 
-TEST_F(SettingsOfABuilding, AnotherShareOfTheSnowOutdatesEarthquakesThatWeighIt) {
+TEST_F(SettingsOfABuilding, ANewSnowShareOutdatesSeismicLoadsThatIncludeSnow) {
   RegionScope usa(REGION::USA);
   for (const bool weighed : {true, false}) {
     Applied applied(SmallBuilding().structure);
@@ -536,7 +536,7 @@ TEST_F(SettingsOfABuilding, AnotherShareOfTheSnowOutdatesEarthquakesThatWeighIt)
   }
 }
 
-TEST_F(SettingsOfABuilding, LoadsFitAgainWhenTheRuleIsTheirs) {
+TEST_F(SettingsOfABuilding, LoadsAreUpToDateAgainAfterReturningToTheirSettings) {
   RegionScope canada(REGION::Canada);
   Applied applied(SmallBuilding().structure);
   WStructure& structure = applied.content.structure;
@@ -554,7 +554,7 @@ TEST_F(SettingsOfABuilding, LoadsFitAgainWhenTheRuleIsTheirs) {
   EXPECT_FALSE(areOldWith(made.logLogSpectrum, made.pDelta));
 }
 
-TEST_F(SettingsOfABuilding, TheWindOfAPlaceFollowsTheEditionUnlessItWasEntered) {
+TEST_F(SettingsOfABuilding, WindPressuresFollowTheEditionUnlessTheyWereEntered) {
   RegionScope canada(REGION::Canada);
   Applied applied(SmallBuilding().structure);
   WWindData& wind = applied.content.structure.site.wind;
@@ -608,7 +608,7 @@ TEST_F(SettingsOfABuilding, ThatChangeTheSiteOutdateGeneratedLoads) {
   EXPECT_TRUE(outdates(move));
 }
 
-TEST_F(SettingsOfABuilding, LoadsByARuleThatIsSwitchedNoLongerFit) {
+TEST_F(SettingsOfABuilding, SwitchingALoadRuleOutdatesTheLoadsThatUseIt) {
   RegionScope canada(REGION::Canada);
   using Settings = LayoutDesignSettings;
   struct Case {
@@ -633,7 +633,7 @@ TEST_F(SettingsOfABuilding, LoadsByARuleThatIsSwitchedNoLongerFit) {
 
 // Four storeys with a length of 21.1 m are 19.7 m high at the eaves, and 20.4 m at the ridge. The low-rise
 // method is only for buildings up to 20 m.
-TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsWhatIsTooHighByTheChosenMeasure) {
+TEST_F(SettingsOfABuilding, LowRiseWindLoadsAreOutdatedIfTheMeasuredHeightExceedsTheLimit) {
   RegionScope canada(REGION::Canada);
   Applied applied(SmallBuilding(4, 44, {WRoofStyle::Gable, 5}).structure);
   WStructure& structure = applied.content.structure;
@@ -658,7 +658,7 @@ TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsWhatIsTooHighByTheChosenMeasu
 }
 
 // US: a tower next to a wide house counts as low if both are one building, but not on its own.
-TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsATowerThatCountsAlone) {
+TEST_F(SettingsOfABuilding, LowRiseWindLoadsAreOutdatedIfATowerIsJudgedAlone) {
   RegionScope usa(REGION::USA);
   for (const bool hasTower : {false, true}) {
     Applied applied(SmallBuilding().structure);
@@ -674,14 +674,14 @@ TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsATowerThatCountsAlone) {
   }
 }
 
-TEST_F(SettingsOfABuilding, LiveLoadsWeighWhereItSways) {
+TEST_F(SettingsOfABuilding, PDeltaEffectsSelectLiveLoads) {
   RegionScope canada(REGION::Canada);
   Applied applied(SmallBuilding().structure);
   applied.Apply([](auto& settings) { settings.design.pDelta = true; });
   EXPECT_TRUE(applied.content.generationPreferences.IsGravityKindSelected(GravityKind::Live));
 }
 
-TEST_F(SettingsOfABuilding, GreenLumberLeavesGypsumOutForEarthquakesUntilItIsDry) {
+TEST_F(SettingsOfABuilding, GypsumIsIgnoredForSeismicLoadsWhileLumberIsGreen) {
   RegionScope usa(REGION::USA);
   Applied applied(SmallBuilding().structure);
   applied.content.structure.walls[0]->sides[1].sheathing.material = SheathingMaterial::GypsumWallboard;
@@ -695,7 +695,7 @@ TEST_F(SettingsOfABuilding, GreenLumberLeavesGypsumOutForEarthquakesUntilItIsDry
   EXPECT_EQ(applied.told.size(), 3u);
 }
 
-TEST_F(SettingsOfABuilding, GypsumOnGreenLumberStaysOutWhateverMadeItGreen) {
+TEST_F(SettingsOfABuilding, GypsumIsIgnoredIfAnOlderEditionCallsTheLumberGreen) {
   RegionScope canada(REGION::Canada);
   Applied applied(SmallBuilding().structure);
   applied.content.structure.walls[0]->sides[1].sheathing.material = SheathingMaterial::GypsumBoardTypeX;
@@ -710,7 +710,7 @@ TEST_F(SettingsOfABuilding, GypsumOnGreenLumberStaysOutWhateverMadeItGreen) {
   EXPECT_EQ(applied.told.size(), 2u);
 }
 
-TEST_F(SettingsOfABuilding, NailsThatTheEditionDoesNotKnowAreReplacedAndTold) {
+TEST_F(SettingsOfABuilding, NailsThatTheEditionDoesNotKnowAreReplacedAndReported) {
   RegionScope canada(REGION::Canada);
   Applied applied(SmallBuilding().structure);
   for (WShearWall* wall : applied.content.structure.walls) wall->CopyConstruction(WShearWall(0, 2019));
@@ -734,7 +734,7 @@ TEST_F(SettingsOfABuilding, NailsThatTheEditionDoesNotKnowAreReplacedAndTold) {
   EXPECT_EQ(applied.told.size(), 2u);
 }
 
-TEST_F(SettingsOfABuilding, AnotherCodeBringsItsOwnReductionOfEarthquakes) {
+TEST_F(SettingsOfABuilding, ANewCodeSetsItsOwnSeismicResponseFactor) {
   RegionScope usa(REGION::USA);
   Applied applied(SmallBuilding().structure);
   applied.content.structure.site.seismic.R.fill(6.5f);
@@ -748,7 +748,7 @@ TEST_F(SettingsOfABuilding, AnotherCodeBringsItsOwnReductionOfEarthquakes) {
   EXPECT_FLOAT_EQ(applied.content.structure.site.seismic.R[1], 6.5f);
 }
 
-TEST_F(SettingsOfABuilding, WallsOfALineBecomeAlike) {
+TEST_F(SettingsOfABuilding, WallsOfAShearLineGetTheSameMaterials) {
   RegionScope usa(REGION::USA);
   SmallBuilding building;
   AddWall(building.structure, {100, 2}, {200, 2});  // next to the southern wall

@@ -122,7 +122,7 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
 }
 
-TEST_P(FramingWindow, BothEndsOfABeamAreTyped) {
+TEST_P(FramingWindow, TheEndsOfABeamCanBeTyped) {
   using namespace VerticesForm;
   DrawBlock(0, 0, 40, 24, 1);
   Work(LayoutAction::Walls);
@@ -145,7 +145,7 @@ TEST_P(FramingWindow, BothEndsOfABeamAreTyped) {
 }
 
 // If selected members differ in a check box or radio button, it has no state, and a click changes all of them.
-TEST_P(FramingWindow, WhatIsTickedForSeveralMembersHoldsForAll) {
+TEST_P(FramingWindow, AClickedBoxChangesAllSelectedMembers) {
   DrawBlock(0, 0, 40, 24, 1);
   Work(LayoutAction::Walls);
   Work(LayoutAction::Columns);
@@ -177,7 +177,7 @@ TEST_P(FramingWindow, WhatIsTickedForSeveralMembersHoldsForAll) {
 
 // The forms for beams, columns and floors need the same width. Otherwise the scale
 // of the plan would change with each form.
-TEST_P(FramingWindow, ThePlanKeepsItsScaleFromBeamsToFloors) {
+TEST_P(FramingWindow, ThePlanHasTheSameScaleForBeamsColumnsAndFloors) {
   DrawBlock(0, 0, 40, 24, 1);
   Work(LayoutAction::Walls);
   std::vector<double> widths;

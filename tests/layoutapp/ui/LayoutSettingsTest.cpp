@@ -71,7 +71,7 @@ TEST_P(LayoutSettingsSheet, LookingAtEveryPageChangesNothing) {
   EXPECT_TRUE(Settings().buildingDefaults == before.buildingDefaults && Settings().plan == before.plan);
 }
 
-TEST_P(LayoutSettingsSheet, CancelLeavesNothing) {
+TEST_P(LayoutSettingsSheet, CancelDiscardsAllChanges) {
   const LayoutSavedSettings before = Settings();
   const LayoutSettings session = app_->GetWorkspace().settings;
   const std::string profile = ReadTextFile(app_->GetProfile().GetPath());
@@ -89,7 +89,7 @@ TEST_P(LayoutSettingsSheet, CancelLeavesNothing) {
   EXPECT_FALSE(Doc().IsModified());
 }
 
-TEST_P(LayoutSettingsSheet, TheTickedPartsReachNewBuildingsAndTheNextStart) {
+TEST_P(LayoutSettingsSheet, OnlyPagesSavedAsDefaultApplyAfterARestart) {
   Edit([](Driver& sheet) {
     Turn(sheet, Design).Click(DesignPage::ByCapacity).Click(SettingsForm::SaveAsDefault);
     Turn(sheet, Holddowns).Type(HolddownPage::Offset, IsCanada() ? "60" : "2.5");
@@ -104,7 +104,7 @@ TEST_P(LayoutSettingsSheet, TheTickedPartsReachNewBuildingsAndTheNextStart) {
   EXPECT_FLOAT_EQ(offset(), HolddownSettings().offset);
 }
 
-TEST_P(LayoutSettingsSheet, TheBuildingTakesItsSettingsAlsoWhereDefaultsCannotBeSaved) {
+TEST_P(LayoutSettingsSheet, SettingsApplyEvenIfDefaultsCannotBeSaved) {
   const std::string profile = app_->GetProfile().GetPath();
   RemoveFile(profile);
   CreateFolders(profile);  // a folder in place of the file, so that saving fails
@@ -113,7 +113,7 @@ TEST_P(LayoutSettingsSheet, TheBuildingTakesItsSettingsAlsoWhereDefaultsCannotBe
   EXPECT_EQ(Settings().design.distribution, ForceSharing::ByCapacity);
 }
 
-TEST_P(LayoutSettingsSheet, ARefusedEntryKeepsItsPage) {
+TEST_P(LayoutSettingsSheet, ARefusedEntryKeepsItsPageOpen) {
   Edit([&](Driver& sheet) {
     Driver page = Turn(sheet, Holddowns).Type(HolddownPage::Offset, IsCanada() ? "18" : "0.5");
     sheet.Click(IDOK);
@@ -124,7 +124,7 @@ TEST_P(LayoutSettingsSheet, ARefusedEntryKeepsItsPage) {
   EXPECT_FLOAT_EQ(Settings().holddowns.offset, HolddownSettings::GetLeastOffset());
 }
 
-TEST_P(LayoutSettingsSheet, AnAreaWithoutWidthKeepsItsPage) {
+TEST_P(LayoutSettingsSheet, AnAreaWithoutWidthKeepsItsPageOpen) {
   user_.asked.clear();
   Edit([&](Driver& sheet) {
     Driver page = Turn(sheet, PlanView);
@@ -142,7 +142,7 @@ TEST_P(LayoutSettingsSheet, AnAreaWithoutWidthKeepsItsPage) {
 
 // Settings that change the site make the loads outdated. The program has to ask whether to generate them
 // again, and Cancel has to return to the sheet.
-TEST_P(LayoutSettingsSheet, LoadsOfTheFormerSiteAreMadeAnew) {
+TEST_P(LayoutSettingsSheet, LoadsAreGeneratedAgainForANewSite) {
   DrawBlock(0, 0, 40, 24);
   Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+6");
   {
@@ -175,7 +175,7 @@ TEST_P(LayoutSettingsSheet, LoadsOfTheFormerSiteAreMadeAnew) {
   EXPECT_GT(countOld(), 0);
 }
 
-TEST_P(LayoutSettingsSheet, StandardWallsAreResetWithOK) {
+TEST_P(LayoutSettingsSheet, StandardWallsAreResetOnOkOnly) {
   StandardWalls& library = app_->GetWorkspace().standardWalls;
   const int count = library.walls.GetSize();
   library.walls.AddCopy(*library.walls[0]);

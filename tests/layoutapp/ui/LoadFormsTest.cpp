@@ -51,7 +51,7 @@ TEST_P(LoadForms, LoadsAreGeneratedAsChosen) {
   EXPECT_EQ(Loads().GetSize(), made);
 }
 
-TEST_P(LoadForms, LoadsAreEnteredChangedAndTakenBack) {
+TEST_P(LoadForms, LoadsAreEnteredChangedAndUndone) {
   SetUpHouse();
   Doc().GetEditor().Select({});
   Window().Press("Ctrl+6");

@@ -51,7 +51,7 @@ class NumberFields : public TolvaneTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, NumberFields, BothCountries);
 
-TEST_P(NumberFields, OfSettingsAndSiteRefuseByName) {
+TEST_P(NumberFields, OfSettingsAndSiteRefuseInvalidTexts) {
   DrawBlock(0, 0, 40, 24);
   Window().InDialog([&](Driver& sheet) {
     auto& pages = static_cast<CPropertySheet&>(sheet.GetWindow());
@@ -77,7 +77,7 @@ TEST_P(NumberFields, OfSettingsAndSiteRefuseByName) {
   EXPECT_GT(tried_, 50);
 }
 
-TEST_P(NumberFields, OfTheBuildingRefuseByName) {
+TEST_P(NumberFields, OfTheBuildingRefuseInvalidTexts) {
   DrawBlock(0, 0, 40, 24);
   Try(Form(), "blocks");
   Window().Press("Ctrl+2").Press("Ctrl+U");

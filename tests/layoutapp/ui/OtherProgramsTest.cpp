@@ -132,7 +132,7 @@ TEST_P(FramingProgram, MakesJoistAreasOfRoofs) {
 }
 
 // If the user allows skew walls, the form shows the coordinates of their ends.
-TEST_P(FramingProgram, MovesAWallThatStandsAskew) {
+TEST_P(FramingProgram, ChangesTheEndsOfASkewWall) {
   DrawBlock(0, 0, 40, 24, 1);
   Form().Choose(BlockForm::Framing, "In any direction");
   Window().Press("Ctrl+2");
@@ -156,7 +156,7 @@ TEST_P(FramingProgram, MovesAWallThatStandsAskew) {
 }
 
 // The UBC needs a seismic zone. For the dynamic wind procedure, the natural frequency of the building is needed.
-TEST_P(LoadProgram, SitesAskWhatTheirCodeNeeds) {
+TEST_P(LoadProgram, TheSiteDialogAsksWhatTheCodeNeeds) {
   DrawBlock(0, 0, 40, 24, 1);
   Window().Run([&] {
     Doc().GetEditor().Change(LayoutHint::SettingsChanged, [](LayoutContent& content) -> Refusal {

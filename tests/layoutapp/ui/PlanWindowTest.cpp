@@ -69,7 +69,7 @@ TEST_P(PlanWindow, AHouseWithAWing) {
   EXPECT_EQ(Building().blocks[0]->panels[1].type, WRoofPanelType::Hip);
 }
 
-TEST_P(PlanWindow, ABlockAndItsLevelsWithoutAMouse) {
+TEST_P(PlanWindow, ABlockIsDrawnWithTheKeyboard) {
   const auto press = [&](std::initializer_list<const char*> keys) {
     for (const char* key : keys) Window().Press(key).Settle();
   };
@@ -153,7 +153,7 @@ TEST_P(PlanWindow, APictureWithoutScaleIsNotDrawnOver) {
 }
 
 // The first drag happens while the building fills the window. Both drags have to move the plan as far as the mouse.
-TEST_P(PlanWindow, ADragWithTheRightButtonMovesThePlanAsFar) {
+TEST_P(PlanWindow, ADragWithTheRightButtonMovesThePlanAsFarAsTheMouse) {
   Drag({0, 0}, {40, 24});
   Window().Press("Ctrl+2");
   const CSize way(-120, -60);
@@ -168,7 +168,7 @@ TEST_P(PlanWindow, ADragWithTheRightButtonMovesThePlanAsFar) {
   }
 }
 
-TEST_P(PlanWindow, TheScaleFollowsTheSizeOfTheWindowWhileAskedFor) {
+TEST_P(PlanWindow, TheScaleFollowsTheWindowSizeIfSwitchedOn) {
   Drag({0, 0}, {40, 24});
   const auto getLength = [&] { return At(40, 0).x - At(0, 0).x; };
   const double before = getLength();
@@ -185,7 +185,7 @@ TEST_P(PlanWindow, TheScaleFollowsTheSizeOfTheWindowWhileAskedFor) {
   EXPECT_NEAR(getLength(), before, 1);
 }
 
-TEST_P(PlanWindow, EscapeSelectsNothing) {
+TEST_P(PlanWindow, EscapeClearsTheSelection) {
   Drag({0, 0}, {40, 24});
   Window().Press("Ctrl+2");
   Window().Press("Ctrl+A");
@@ -194,7 +194,7 @@ TEST_P(PlanWindow, EscapeSelectsNothing) {
   EXPECT_TRUE(Doc().GetEditor().GetSelection().walls.empty());
 }
 
-TEST_P(PlanWindow, FormsRefuseWhatNoBuildingHas) {
+TEST_P(PlanWindow, FormsRefuseImpossibleDimensions) {
   Drag({0, 0}, {40, 24});
   Form().Type(BlockForm::WidthX, "0\t");
   EXPECT_EQ(user_.asked.size(), 1u);

@@ -7,7 +7,7 @@ namespace {
 class ProductsDialog : public TolvaneTest {};
 INSTANTIATE_TEST_SUITE_P(Countries, ProductsDialog, BothCountries);
 
-TEST_P(ProductsDialog, ANewHolddownIsThereInTheNextSession) {
+TEST_P(ProductsDialog, ANewHolddownIsKeptAfterARestart) {
   const size_t count = app_->GetWorkspace().GetProducts().holddowns.size();
   EXPECT_GT(count, 5u);
   Window().InDialog([&](Driver& dialog) {

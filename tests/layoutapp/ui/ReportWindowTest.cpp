@@ -25,7 +25,7 @@ class ReportWindow : public TolvaneTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, ReportWindow, BothCountries);
 
-TEST_P(ReportWindow, ShowsPagesAndOneSheet) {
+TEST_P(ReportWindow, ShowsPagesOrOneContinuousSheet) {
   Design();
   const std::string country = IsCanada() ? " Canada" : " US";
   Look("report" + country);
@@ -39,7 +39,7 @@ TEST_P(ReportWindow, ShowsPagesAndOneSheet) {
   EXPECT_NE(ReadTextFile(BuildPath() + "report" + country + ".rtf").find("Elev"), std::string::npos);
 }
 
-TEST_P(ReportWindow, FollowsThePaper) {
+TEST_P(ReportWindow, FollowsThePaperOrientation) {
   Design();
   const double upright = View().GetTotalSize().cx;
   for (const bool landscape : {true, false}) {
@@ -52,7 +52,7 @@ TEST_P(ReportWindow, FollowsThePaper) {
 
 // The first page has to contain the result, the governing check, and where to read what the program doesn't check. That
 // also holds for a house that fails, although its report is longer.
-TEST_P(ReportWindow, TellsTheResultOnOnePage) {
+TEST_P(ReportWindow, ShowsTheResultOnTheFirstPage) {
   const std::string name = IsCanada() ? "house-canada.qswc" : "house-usa.qswu", pages = PathOf("report.pdf");
   std::filesystem::copy_file(SourcePath("examples/tolvane/" + name), PathOf(name));
   Start({PathOf(name)});
@@ -90,7 +90,7 @@ TEST_P(ReportWindow, IsTheSameWhereDecimalsHaveAComma) {
 
 // Details of the loads are stored in the working folder while a building has no
 // file. They have to be saved together with it.
-TEST_P(ReportWindow, SavingTakesTheDetailsOfTheLoadsAlong) {
+TEST_P(ReportWindow, SavingABuildingAlsoSavesItsLoadLogs) {
   {
     const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes};  // to questions about the site
     Design();
@@ -117,7 +117,7 @@ TEST_P(ReportWindow, ABuildingIsNotSavedUnderTheNameOfALog) {
 }
 
 // Details of unsaved loads must not stay next to the file, because they don't belong to the loads in it.
-TEST_P(ReportWindow, LoadsThatWereNotSavedLeaveNoDetailsBesideTheFile) {
+TEST_P(ReportWindow, UnsavedLoadsDoNotChangeTheLogsOfTheFile) {
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes,
                             Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};  // about the site
   Design();
@@ -147,7 +147,7 @@ TEST_P(ReportWindow, LoadsThatWereNotSavedLeaveNoDetailsBesideTheFile) {
 }
 
 // After a crash, the logs may belong to loads that were never saved. They are newer than the file then.
-TEST_P(ReportWindow, LogsOfLostLoadsAreNotThoseOfTheFile) {
+TEST_P(ReportWindow, LogsNewerThanTheFileAreIgnored) {
   // The program asks questions about the site.
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};
   Design();
@@ -159,7 +159,7 @@ TEST_P(ReportWindow, LogsOfLostLoadsAreNotThoseOfTheFile) {
 }
 
 // A file of an older version has another extension, but its logs have the same names.
-TEST_P(ReportWindow, LogsOfAFileThatIsNamedAlikeAreNotShown) {
+TEST_P(ReportWindow, LogsOfAnotherFileWithTheSameNameAreNotShown) {
   // The program asks questions about the site.
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};
   Design();
@@ -175,7 +175,7 @@ TEST_P(ReportWindow, LogsOfAFileThatIsNamedAlikeAreNotShown) {
 }
 
 // Details of an unsaved design must not stay next to the file, because they don't belong to the building in it.
-TEST_P(ReportWindow, DesignsThatWereNotSavedLeaveNoDetailsBesideTheFile) {
+TEST_P(ReportWindow, UnsavedDesignsDoNotChangeTheLogsOfTheFile) {
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes,
                             Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};  // about the site
   Design();
@@ -194,7 +194,7 @@ TEST_P(ReportWindow, DesignsThatWereNotSavedLeaveNoDetailsBesideTheFile) {
 }
 
 // A switch removes a section from the report, and the command that leads to this section from the menu.
-TEST_P(ReportWindow, FollowsItsSwitchesAndTheDrawing) {
+TEST_P(ReportWindow, ShowsTheChosenSectionsAndWhetherItIsOutdated) {
   constexpr int GoToLevels = LayoutCommand::FirstTarget;
   Design();
   const std::string title = IsCanada() ? "Storey Information" : "Story Information";

@@ -41,7 +41,7 @@ TEST_P(Shell, LeadsFromTheFirstBlockToTheLoads) {
   EXPECT_FALSE(Doc().GetEditor().CanUndo());
 }
 
-TEST_P(Shell, KeepsTheOpenBuildingUntilAnotherOneIsThere) {
+TEST_P(Shell, AsksBeforeItReplacesTheOpenBuilding) {
   DrawBlock(0, 0, 40, 24);
   EXPECT_TRUE(Doc().IsModified());
   Window().Press("Ctrl+Z");
@@ -59,7 +59,7 @@ TEST_P(Shell, KeepsTheOpenBuildingUntilAnotherOneIsThere) {
   EXPECT_EQ(app_->CollectDocuments().size(), 1u);
 }
 
-TEST_P(Shell, ShowsTheBuildingThatWasSavedOverTheOneToOpen) {
+TEST_P(Shell, OpensABuildingThatWasJustSavedUnderThatName) {
   const std::string path = BuildPath() + (IsUSA() ? "over.qswu" : "over.qswc");
   WriteLayoutFile(path, Doc().GetContent());
   DrawBlock(0, 0, 40, 24);
@@ -72,7 +72,7 @@ TEST_P(Shell, ShowsTheBuildingThatWasSavedOverTheOneToOpen) {
 }
 
 // While the program asks whether to save the open building, another user may save the file that is to be opened.
-TEST_P(Shell, WhatAnotherUserSavedMeanwhileIsReplacedOnlyAfterAQuestion) {
+TEST_P(Shell, AsksBeforeItOverwritesChangesByAnotherUser) {
   const std::string path = BuildPath() + (IsUSA() ? "shared.qswu" : "shared.qswc");
   WriteLayoutFile(path, Doc().GetContent());
   DrawBlock(0, 0, 40, 24);
@@ -93,7 +93,7 @@ TEST_P(Shell, WhatAnotherUserSavedMeanwhileIsReplacedOnlyAfterAQuestion) {
   EXPECT_EQ(keeps.asked.size(), 1u);
 }
 
-TEST_P(Shell, IsNoMoreSavedForACopyElsewhere) {
+TEST_P(Shell, CanStillBeModifiedAfterSavingACopy) {
   DrawBlock(0, 0, 40, 24);
   ASSERT_TRUE(Doc().DoSave(BuildPath() + (IsUSA() ? "copy.qswu" : "copy.qswc"), /*replace=*/false));
   Doc().GetEditor().ChangeBeside(LayoutHint::LoadsChanged, [](LayoutContent&) -> Refusal { return {}; });
@@ -101,7 +101,7 @@ TEST_P(Shell, IsNoMoreSavedForACopyElsewhere) {
 }
 
 // Choices for the next load generation aren't visible in any drawing, but they are stored in the file.
-TEST_P(Shell, AsksToSaveWeightsThatWereEntered) {
+TEST_P(Shell, AsksToSaveChoicesForLoadGeneration) {
   DrawBlock(0, 0, 40, 24, 1);
   Window().Press("Ctrl+2").Press("Ctrl+4");
   ASSERT_TRUE(Doc().OnSaveDocument(BuildPath() + (IsUSA() ? "weights.qswu" : "weights.qswc")));
@@ -117,7 +117,7 @@ TEST_P(Shell, AsksToSaveWeightsThatWereEntered) {
 }
 
 // The backup copy may come from a run of another building.
-TEST_P(Shell, AsksBeforeItOpensTheCopyOfAnEarlierRun) {
+TEST_P(Shell, AsksBeforeItOpensAnOldBackup) {
   const std::string copy = app_->GetWorkspace().GetBackupPath(LayoutWorkspace::Backup::BeforeRun);
   WriteLayoutFile(copy, Doc().GetContent());
   DrawBlock(0, 0, 40, 24);
@@ -132,7 +132,7 @@ TEST_P(Shell, AsksBeforeItOpensTheCopyOfAnEarlierRun) {
   }
 }
 
-TEST_P(Shell, StaysWithoutABuilding) {
+TEST_P(Shell, StaysOpenWithoutABuilding) {
   Window().Choose(ID_FILE_CLOSE).Settle();
   EXPECT_EQ(app_->GetDocument(), nullptr);
   EXPECT_FALSE(app_->GetMainFrame().GetLevelBar().IsWindowVisible());
@@ -154,7 +154,7 @@ TEST_P(Shell, PlanAndElevationStandSideBySide) {
   EXPECT_TRUE(app_->GetMainFrame().MDIGetActive()->IsZoomed());
 }
 
-TEST_P(Shell, WhoClosesAnotherTabIsBackInThePlan) {
+TEST_P(Shell, ClosingATabReturnsToThePlan) {
   for (const LayoutTab tab : {LayoutTab::Elevation, LayoutTab::WindLog, LayoutTab::Results}) Doc().ShowTab(tab);
   for (size_t left = 3; left > 0; --left) {
     app_->GetMainFrame().MDIGetActive()->CloseWindow();
@@ -184,7 +184,7 @@ TEST_P(Shell, F1ExplainsTheStepAndTheDialog) {
   }
 }
 
-TEST_P(Shell, TheStepsStayBesideTheWindowUntilTheyAreClosed) {
+TEST_P(Shell, TheStepsOpenNextToTheMainWindow) {
   app_->GetWorkspace().settings.options.stepHelp = true;
   Window().Choose(LayoutCommand::StepHelp);
   Window().Choose(LayoutCommand::StepHelp);
@@ -193,7 +193,7 @@ TEST_P(Shell, TheStepsStayBesideTheWindowUntilTheyAreClosed) {
 
 // The window with the steps stores whether it opens at the next start. The choice takes effect at once,
 // even if the user then leaves the program.
-TEST_P(Shell, TheStepsOpenAtTheStartAsChosenLast) {
+TEST_P(Shell, TheStepsOpenAtTheStartIfChosen) {
   bool& atStart = app_->GetWorkspace().settings.options.stepHelp;
   atStart = false;
   WStepHelpDlg steps(app_->GetMainFrame(), app_->GetWorkspace());

@@ -19,7 +19,7 @@ class SiteDialog : public TolvaneTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, SiteDialog, BothCountries);
 
-TEST_P(SiteDialog, WhatIsTypedIsThereAfterOK) {
+TEST_P(SiteDialog, StoresEntriesOnOkOnly) {
   DrawBlock(0, 0, 40, 30);
   const WBuildingSite before = GetSite();
   Edit([](Driver& dialog) { dialog.Type(SiteForm::Sa02, "0.9"); }, IDCANCEL);
@@ -37,7 +37,7 @@ TEST_P(SiteDialog, WhatIsTypedIsThereAfterOK) {
   EXPECT_TRUE(GetSite() == before);
 }
 
-TEST_P(SiteDialog, LoadsOfTheFormerSiteAreMadeAnew) {
+TEST_P(SiteDialog, LoadsAreGeneratedAgainForANewSite) {
   DrawBlock(0, 0, 40, 30);
   Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+6");
   const auto generate = [&] { Window().Run([&] { Doc().GenerateLoads(); }); };
@@ -68,7 +68,7 @@ TEST_P(SiteDialog, LoadsOfTheFormerSiteAreMadeAnew) {
 
 // For a new building, the dialog shows the enclosure category that follows from its openings. If the user chooses
 // another one, the program has to ask before replacing it.
-TEST_P(SiteDialog, TheEnclosureShownIsThatOfTheLoads) {
+TEST_P(SiteDialog, ShowsTheEnclosureCategoryOfTheLoads) {
   if (IsCanada()) GTEST_SKIP();
   DrawBlock(0, 0, 40, 30);
   Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+6");

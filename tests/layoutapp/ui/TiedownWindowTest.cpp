@@ -10,7 +10,7 @@ namespace {
 class TiedownWindows : public TolvaneTest {};
 INSTANTIATE_TEST_SUITE_P(Countries, TiedownWindows, BothCountries);
 
-TEST_P(TiedownWindows, AProductIsChangedInTheFile) {
+TEST_P(TiedownWindows, AProductCanBeRenamed) {
   LayoutWorkspace& workspace = app_->GetWorkspace();
   ASSERT_FALSE(workspace.GetProducts().tiedowns.empty());
   HolddownProducts edited;

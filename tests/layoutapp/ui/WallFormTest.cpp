@@ -17,7 +17,7 @@ class WallFormWindow : public TolvaneTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, WallFormWindow, BothCountries);
 
-TEST_P(WallFormWindow, AWallIsPickedAndChanged) {
+TEST_P(WallFormWindow, AWallIsSelectedAndChanged) {
   DrawBlock(0, 0, 40, 24);
   Window().Press("Ctrl+2");
   Look("wall-form-empty");
@@ -45,7 +45,7 @@ TEST_P(WallFormWindow, AWallIsPickedAndChanged) {
   EXPECT_TRUE(user_.asked.empty());
 }
 
-TEST_P(WallFormWindow, DeleteInTheFormLeavesTheWall) {
+TEST_P(WallFormWindow, TheDeleteKeyInTheFormKeepsTheWall) {
   DrawBlock(0, 0, 40, 24);
   Window().Press("Ctrl+2");
   Driver plan = Window().In(*WLPlanView::Find(Doc()));
@@ -61,7 +61,7 @@ TEST_P(WallFormWindow, DeleteInTheFormLeavesTheWall) {
   EXPECT_EQ(count(), 4);
 }
 
-TEST_P(WallFormWindow, StandardWallsAreThereAfterARestart) {
+TEST_P(WallFormWindow, StandardWallsAreKeptAfterARestart) {
   DrawBlock(0, 0, 40, 24);
   Window().Press("Ctrl+2");
   Form().Click(WallForm::EditLibrary);
@@ -103,7 +103,7 @@ TEST_P(WallFormWindow, StandardWallsAreThereAfterARestart) {
 }
 
 // Changes of a standard wall must not be lost without a question, even while another form is open.
-TEST_P(WallFormWindow, AnEditedStandardIsNotLostWithoutAWord) {
+TEST_P(WallFormWindow, ClosingAsksAboutUnsavedStandardWalls) {
   DrawBlock(0, 0, 40, 24, 1);
   Window().Press("Ctrl+2");
   Form().Click(WallForm::EditLibrary);
