@@ -122,7 +122,7 @@ TEST_P(FramedHouse, ColumnsBearOnNoMoreThanTheirBeam) {
   EXPECT_NEAR(ratios[1], 2 * ratios[0], 0.01f * ratios[0]);
 }
 
-// Over the middle column of 6 x 6 in, one beam goes on and another one ends.
+// A continuous beam and the end of another beam share a column of 6 x 6 in: each has a bearing length of 3 in.
 TEST_P(FramedHouse, BeamsShareTheirColumnWithOneThatGoesOn) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     const FramingModels models;
@@ -155,7 +155,8 @@ TEST_P(FramedHouse, BeamsShareTheirColumnWithOneThatGoesOn) {
                 ToInternalLength(3, Imperial, Scale::Inch), 0.1f);
 }
 
-// Columns of 4 x 4 in stand on the middle and on the end of a beam, and at a place where another beam ends at it.
+// Wood next to a bearing increases its resistance only if the beam continues on both sides. Three columns of 4 x 4 in
+// stand on a beam: one within it, one on its end, and one where another beam ends at it.
 TEST_P(FramedHouse, WoodBesideABearingHelpsOnlyWhereTheBeamGoesOn) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& house = content.structure;
@@ -209,7 +210,8 @@ TEST_P(FramedHouse, ColumnsBearOnNoMoreThanTheColumnBelow) {
   EXPECT_EQ(findTooSmall(4, 4000), "");
 }
 
-// The joists have the same spans and loads, but one of their beams is a single plank.
+// The joists have the same spans and loads, but one of their beams is a single plank, so
+// their bearing length there is only 1.5 in.
 TEST_P(FramedHouse, JoistsOnANarrowerBeamAreDesignedToo) {
   DrawFloor();
   const auto inches = [](float size) { return ToInternalLength(size, Imperial, Scale::Inch); };
@@ -378,8 +380,8 @@ TEST_P(FramedHouse, AWallIsDesignedWithTheLintelsOfItsOpenings) {
   }
 }
 
-// A shear wall of 16 ft stands on a girder of 20 ft. Under the force V, its ends compress and lift the girder with a
-// moment of V h. The supports of the girder balance it with V h / 20 ft.
+// A shear wall of 16 ft stands on a girder of 20 ft. The shear force V at the top of the wall, at the height h, causes
+// a moment of V h, so the ends of the wall compress and lift the girder. The reactions of the girder are V h / 20 ft.
 TEST_P(FramedHouse, BeamsBearWhatWindAndEarthquakesDoAtTheEndsOfShearWalls) {
   DrawFloor();
   const float force = ToInternalForce(1000, Imperial, Scale::Pound);
@@ -417,7 +419,7 @@ TEST_P(FramedHouse, BeamsBearWhatWindAndEarthquakesDoAtTheEndsOfShearWalls) {
     if (wind) {
       EXPECT_NEAR(found.maximum, reaction, 0.01f * reaction);
       EXPECT_NEAR(found.second, -reaction, 0.01f * reaction);
-    } else {  // US: Omega0 of 3, less with a flexible diaphragm; Canada: by the wall's strength
+    } else {  // includes overstrength. US: Omega0 is 3 or less. Canada: by the strength of the wall
       EXPECT_GT(found.maximum, 1.5f * reaction);
       double strongest = 0;
       for (const WallEndForces& ends : FindWallEndForces(*walls, factors)) {
@@ -465,7 +467,7 @@ TEST_P(FramedHouse, NoMemberPassesThatItsLoadsLiftOff) {
   EXPECT_NE(design.Describe(true).find("b1: passes only if it is fastened"), std::string::npos) << design.Describe();
 }
 
-// Notches are entered once for a joist area, which has no supports of its own.
+// The user enters notches once for a joist area. Each joist then has them at all its supports.
 TEST_P(FramedHouse, JoistsAreNotchedAtAllTheirSupports) {
   editor_.SetAction(LayoutAction::Beams);
   Drag(At(0, 12), At(40, 12));

@@ -179,7 +179,8 @@ TEST_P(FramingForms, GroupsOutlastUndoAndFile) {
   EXPECT_EQ(GetPart(content_.structure, kind_, 1).GetGroup(), GetStandardName(library_, kind_, 0));
 }
 
-// The supports of these beams lie at other places, and so do their notches.
+// Beams of different lengths have supports at different places, and so notches at
+// different places. They still belong to one group.
 TEST_P(FramingForms, NotchedBeamsOfOtherLengthsStayAGroup) {
   if (kind_ != FramingKind::Beam) return;
   editor_.Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
@@ -222,8 +223,7 @@ TEST_P(FramingForms, ANotchIsShownAndTakenOffAtAllSupports) {
   EXPECT_TRUE(content_.structure.beams[0]->beam->notches.empty());
 }
 
-// The choice stays even after a material whose members share no load. The next
-// member of the same kind has the usual factor.
+// If the user switches load sharing off, it stays off, even if a material without load sharing is chosen in between.
 TEST_P(FramingForms, LoadSharingThatWasSwitchedOffStaysOff) {
   if (kind_ == FramingKind::Beam) return;  // single beams share no load
   const auto choose = [&](int control, const std::string& text) {
@@ -339,7 +339,8 @@ TEST_P(FramingForms, TheSizesOfABuiltUpColumnAreListed) {
   }
 }
 
-// A column stands on what is below it, and reaches up to the beam that it carries. So its elevations can't be typed.
+// A column stands on what is below it, and reaches up to the beam that it carries. The user can type the
+// elevation of its top only if it carries no beam.
 TEST_P(FramingForms, AColumnKeepsNoElevationThatNothingGives) {
   if (kind_ != FramingKind::Column) return;
   const LayoutInput input{editor_, settings_, GetLayoutFeatures()};
@@ -456,7 +457,8 @@ TEST_P(FramingForms, TheFloorOfIJoistsIsOneOfTheLibrary) {
   EXPECT_GT(limits[1], 1.05f * limits[0]);
 }
 
-// An I-joist without a grade has no sizes in common with one that has a grade.
+// I-joists without a grade and with a grade have no sizes in common. So the form
+// offers no list of sizes if both are selected.
 TEST_P(FramingForms, NoEmptyListIsOfferedForSeveralMembers) {
   if (kind_ != FramingKind::JoistArea) return;
   for (int i = 0; i < 3; ++i) GetPart(content_.structure, kind_, i).GetGroup().clear();

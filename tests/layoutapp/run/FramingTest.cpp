@@ -46,8 +46,8 @@ TEST_P(FramedHouse, ShowsBeforehandWhereNoJoistAreaCanBe) {
   }
 }
 
-// The moved wall closes the jog next to it. The short wall there is removed, and
-// other walls get new positions in the list.
+// The user types two corners of a wall, which moves it into line with the next wall. The short wall between them is
+// removed, so walls get new positions in the list. The second corner must still change the same wall.
 TEST_P(FramedHouse, CornersOfAWallAreTypedWhereAnotherOneGoes) {
   using namespace VerticesForm;
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
@@ -126,7 +126,7 @@ TEST_P(FramedHouse, CornersAreTypedTogether) {
   }
 }
 
-// A girder goes from wall to wall, without a column.
+// The plan shows the loads that beams and walls carry from above. The girder spans from wall to wall, without a column.
 TEST_P(FramedHouse, ShowsInThePlanWhatStandsOnBeamsAndWalls) {
   editor_.SetAction(LayoutAction::Beams);
   Drag(At(0, 12), At(40, 12));
@@ -469,7 +469,8 @@ TEST_P(FramedHouse, ABeamTurnsToTheTypedAngle) {
   }
 }
 
-// Loads stay in their place, as if the end of the beam were dragged.
+// If the user types the place of one end of a beam, the loads keep their places in
+// the building, as if that end were dragged.
 TEST_P(FramedHouse, LoadsStayWhereTheyStandWhenTheEndOfTheirBeamIsTyped) {
   editor_.SetAction(LayoutAction::Beams);
   Drag(At(0, 12), At(20, 12));

@@ -119,7 +119,8 @@ TEST_P(LayoutRuns, GeneratedLoadsAreOneGesture) {
   EXPECT_FALSE(editor.GetContent().progress.loadsGenerated);
 }
 
-// An engineer reads the lines with the closest checks first, on the screen and on paper.
+// The message after a design, and the first page of the report, name the checks with the
+// highest ratios: an engineer reads these first.
 TEST_P(LayoutRuns, TheExampleTellsItsClosestChecks) {
   LayoutContent example = OpenBuilding(GetExamplePath(), *workspace_).content;
   LayoutEditor editor(example);
@@ -165,7 +166,8 @@ TEST_P(LayoutRuns, AHazardousFacilityStaysOne) {
   }
 }
 
-// The program that made the building had no partial case for entered wind.
+// Canada: if wind was entered in an older program, the building gets its partial case
+// when it is opened. That program had none.
 TEST_P(LayoutRuns, AnOlderBuildingGetsThePartialCaseOfItsWind) {
   if (IsUSA()) return;  // in the US, the partial case needs three storeys
   for (const int edition : {2015, 2020}) {
@@ -188,7 +190,8 @@ TEST_P(LayoutRuns, AnOlderBuildingGetsThePartialCaseOfItsWind) {
   }
 }
 
-// On another computer, a floor assembly of the same name may be a different one.
+// The library of another computer may have a different floor assembly of the same name. The joists keep
+// the one that is saved with the building.
 TEST_P(LayoutRuns, JoistsKeepTheFloorOfTheirBuilding) {
   if (IsUSA()) return;
   const SetRevert running(RunningProgram, ProgramId::ShearWalls);
@@ -284,7 +287,8 @@ TEST_P(LayoutRuns, ChangesOfStandardWallsInAnotherWindowStay) {
   EXPECT_NE(user_.asked[0].text.find(workspace_->standardWalls.walls[0]->name), std::string::npos);
 }
 
-// The file holds less of a wall than a building does. That difference is no change by another window.
+// The file of standard walls holds less of a wall than a building does. The program must not take that
+// difference for a change by another window.
 TEST_P(LayoutRuns, AStandardWallMadeOfADrawnOneIsChangedInTheSameSession) {
   const WShearWall& drawn = *content_.structure.walls[0];
   StandardWallDraft draft(workspace_->standardWalls, 0);
@@ -300,7 +304,7 @@ TEST_P(LayoutRuns, AStandardWallMadeOfADrawnOneIsChangedInTheSameSession) {
   EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
 }
 
-// The file once held the studs that the wall had before.
+// If a wall is built like another one, its new studs must also be in the file.
 TEST_P(LayoutRuns, AWallThatIsBuiltLikeAnotherKeepsThoseStuds) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   const WWallArray& walls = house.structure.walls;
@@ -478,7 +482,8 @@ TEST_P(LayoutRuns, AVerdictTellsOfStoreysWithoutWindOnTheirCladding) {
   EXPECT_NE(RunLayoutDesign(editor, Place()).message.find(told), std::string::npos);
 }
 
-// Without the loads of the other direction, the walls there would pass as if there were no earthquakes.
+// The user deletes the seismic loads of one direction. Without those of the other direction, the walls there
+// would pass as if there were no earthquakes.
 TEST_P(LayoutRuns, DeletingSeismicLoadsOfOneDirectionLeavesTheOther) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   house.generationPreferences.levels = {1, house.structure.GetLevelCount()};
@@ -651,7 +656,8 @@ TEST_P(LayoutRuns, LoadsOfAnotherEditionAreKnownForIt) {
   EXPECT_TRUE(AreLoadsOutdated(structure, settings));
 }
 
-// The design then generates new loads, and says which ones could not be made.
+// If the loads are for another edition of the code, the design generates new
+// ones, and says which loads could not be made.
 TEST_P(LayoutRuns, ADesignTellsWhatNewLoadsLack) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
@@ -750,7 +756,8 @@ TEST_P(LayoutRuns, LoadsOfAnotherWindMethodAreKnownForIt) {
   EXPECT_TRUE(HasFinding(reopened.GetResults().design->findings, FindingCode::LoadsOutdated));
 }
 
-// The next design would fail with these loads, so the results of the last one must not count.
+// If the user enters another weight of the floor, the next design would fail with the existing loads. So the results of
+// the last design are outdated, until the former weight is entered again.
 TEST_P(LayoutRuns, ADesignIsOldOnceItsLoadsAreInDoubt) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
@@ -887,7 +894,8 @@ TEST_P(LayoutRuns, ConfirmedDefaultsAreToldNoMore) {
   }
 }
 
-// The hold-down was corrected in the list since. The user says whose data count, and the design says which were used.
+// The building has a hold-down with other data than the list of products, where it was corrected later. The user
+// chooses which data count, and the message says if the old data were used.
 TEST_P(LayoutRuns, HolddownsOfAnotherListAreNamed) {
   WHolddown old = *workspace_->GetProducts().GetDefaultHolddown();
   for (WHolddownDisplacement& row : old.displacements) row.capacity *= 2;
@@ -1017,7 +1025,8 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
   }
 }
 
-// The form has no list of spacings if partitions and panels are selected together, or two kinds of panels.
+// If partitions and panels are selected together, or two kinds of panels, the form offers no nail spacings. So the
+// design advises to select one kind after the other.
 TEST_P(LayoutRuns, NailsThatADesignAdvisesCanBeEnteredBesideGypsumBoard) {
   if (IsCanada()) return;  // the texts are the same
   LayoutContent content = workspace_->MakeNewContent();
@@ -1065,8 +1074,8 @@ TEST_P(LayoutRuns, WhatADesignAdvisesCanBeEnteredBesideAConcreteWall) {
   EXPECT_TRUE(second.passed) << second.message;
 }
 
-// The nails were entered, as Accept Designed Walls does. Closer nails cost less than
-// stronger ends and sheathing on both sides.
+// The nail spacing was entered and is too large. The design advises to leave it open, so that it can choose a closer
+// one: that costs less than stronger ends and sheathing on both sides.
 TEST_P(LayoutRuns, WhereEnteredNailsStandTooFarApartTheDesignAdvisesToLeaveThemOpen) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
@@ -1113,7 +1122,8 @@ TEST_P(LayoutRuns, WhereTheStrongestEndsDontSufficeNoneAreAdvisedButMoreWalls) {
   EXPECT_EQ(message.find("choose stronger hold-downs"), std::string::npos) << message;
 }
 
-// A partition of gypsum board takes half of the wind and fails. Longer or more walls are the last thing that it needs.
+// A partition of gypsum board gets half of the wind, and fails. The design must advise wood panels or a wall that
+// resists no shear, not longer or more walls.
 TEST_P(LayoutRuns, APartitionThatFailsIsToGetPanelsOrToResistNothing) {
   if (IsCanada()) return;  // new interior walls there have wood panels
   LayoutContent content = workspace_->MakeNewContent();
@@ -1488,8 +1498,8 @@ TEST_P(LayoutRuns, ANewHousePasses) {
   }
 }
 
-// Next to windows, hold-downs begin to lift at about the force that their segments get. So the walls deflect in turns,
-// until the forces of rigid diaphragms settle in between.
+// Next to windows, hold-downs begin to lift at about the force that their segments get. So the stiffness of these walls
+// changes from one iteration to the next, but the forces of rigid diaphragms have to converge.
 TEST_P(LayoutRuns, ForcesOnAHouseWithWindowsSettle) {
   if (IsCanada()) return;
   LayoutContent house = workspace_->MakeNewContent();
@@ -1528,8 +1538,8 @@ TEST_P(LayoutRuns, ForcesOnAHouseWithWindowsSettle) {
   EXPECT_FALSE(HasFinding(editor.GetResults().design->findings, FindingCode::NotConverged)) << design.message;
 }
 
-// Canada: what gypsum board may not resist, other walls have to. If there are none, no other factors
-// help, and the user isn't asked for them.
+// Canada: other walls have to resist what gypsum board may not. If there are none, the design fails without asking the
+// user for other seismic factors, which wouldn't help.
 TEST_P(LayoutRuns, SaysWhatWallsOfGypsumLack) {
   if (IsUSA()) return;
   content_.structure.loads.RemoveAll();

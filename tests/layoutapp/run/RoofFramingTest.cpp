@@ -251,7 +251,7 @@ TEST_P(FramedHouse, RoofFramingGoesWithItsRoof) {
       EXPECT_EQ(structure.beams.GetSize(), 2);
     }
   }
-  // Each ridge now has a post of its own there. That of the steeper roof becomes longer.
+  // Where the ridges meet, each now has its own post. If one roof becomes steeper, only its post becomes longer.
   for (const int block : {0, 1}) {
     SCOPED_TRACE(block);
     editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
@@ -501,7 +501,8 @@ TEST_P(FramedHouse, PurlinsAreDesignedLeaningAndLifted) {
   }
 }
 
-// A hip has a point at the ridge. Its corners leave out the eaves, where nothing would support the rafters.
+// The rafters cover each hipped roof up to the walls. They don't reach the eaves, since
+// nothing would support them there at the hips.
 TEST_P(FramedHouse, RaftersCoverAHippedRoof) {
   WStructure house = MakeHouse();
   house.joistAreas.RemoveAll();
