@@ -72,7 +72,7 @@ TEST_P(FramedHouse, IsDrawnSupportedLoadedDesignedAndReported) {
 }
 
 // The columns are 4 x 6 in. Over the middle one, both beams end.
-TEST_P(FramedHouse, BeamsBearOnNoMoreThanTheirColumns) {
+TEST_P(FramedHouse, BeamsBearOnlyOnTheWidthOfTheirColumns) {
   DrawFloor();
   const auto inches = [](float size) { return ToInternalLength(size, Imperial, Scale::Inch); };
   editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
@@ -93,7 +93,7 @@ TEST_P(FramedHouse, BeamsBearOnNoMoreThanTheirColumns) {
 }
 
 // The upper column stands on a beam that is half as wide.
-TEST_P(FramedHouse, ColumnsBearOnNoMoreThanTheirBeam) {
+TEST_P(FramedHouse, ColumnsBearOnlyOnTheWidthOfTheirBeam) {
   std::vector<float> ratios;
   for (const float width : {8.0f, 4.0f}) {
     content_ = LayoutContent();
@@ -123,7 +123,7 @@ TEST_P(FramedHouse, ColumnsBearOnNoMoreThanTheirBeam) {
 }
 
 // A continuous beam and the end of another beam share a column of 6 x 6 in: each has a bearing length of 3 in.
-TEST_P(FramedHouse, BeamsShareTheirColumnWithOneThatGoesOn) {
+TEST_P(FramedHouse, ABeamThatEndsSharesTheColumnWithAContinuousOne) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     const FramingModels models;
     AddBeam(content.structure, 1, At(0, 12), At(40, 12), models.beam, 0);
@@ -157,7 +157,7 @@ TEST_P(FramedHouse, BeamsShareTheirColumnWithOneThatGoesOn) {
 
 // Wood next to a bearing increases its resistance only if the beam continues on both sides. Three columns of 4 x 4 in
 // stand on a beam: one within it, one on its end, and one where another beam ends at it.
-TEST_P(FramedHouse, WoodBesideABearingHelpsOnlyWhereTheBeamGoesOn) {
+TEST_P(FramedHouse, WoodNextToABearingHelpsOnlyWithinTheBeam) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& house = content.structure;
     SetLevelCount(house, 0, 2, GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
@@ -187,7 +187,7 @@ TEST_P(FramedHouse, WoodBesideABearingHelpsOnlyWhereTheBeamGoesOn) {
 }
 
 // A column of 8 x 8 in stands on one of 4 x 4 in, so only a quarter of it bears.
-TEST_P(FramedHouse, ColumnsBearOnNoMoreThanTheColumnBelow) {
+TEST_P(FramedHouse, ColumnsBearOnlyOnTheSizeOfTheColumnBelow) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& house = content.structure;
     SetLevelCount(house, 0, 2, GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
@@ -285,7 +285,7 @@ TEST_P(FramedHouse, ATriangularFloorPassesWithItsTip) {
 }
 
 // A short beam begins on a joist and ends between two joists. The plan shows one joist at each end.
-TEST_P(FramedHouse, NamesTheJoistsThatLieSideBySide) {
+TEST_P(FramedHouse, SaysWhereJoistsMustLieSideBySide) {
   DrawFloor();
   const auto describe = [&] {
     return DesignFraming(content_, LayoutSettings(), {{FramingKind::JoistArea, 0}}).Describe();
@@ -382,7 +382,7 @@ TEST_P(FramedHouse, AWallIsDesignedWithTheLintelsOfItsOpenings) {
 
 // A shear wall of 16 ft stands on a girder of 20 ft. The shear force V at the top of the wall, at the height h, causes
 // a moment of V h, so the ends of the wall compress and lift the girder. The reactions of the girder are V h / 20 ft.
-TEST_P(FramedHouse, BeamsBearWhatWindAndEarthquakesDoAtTheEndsOfShearWalls) {
+TEST_P(FramedHouse, BeamsCarryTheEndForcesOfShearWalls) {
   DrawFloor();
   const float force = ToInternalForce(1000, Imperial, Scale::Pound);
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
@@ -453,7 +453,7 @@ TEST_P(FramedHouse, BeamsBearWhatWindAndEarthquakesDoAtTheEndsOfShearWalls) {
   }
 }
 
-TEST_P(FramedHouse, NoMemberPassesThatItsLoadsLiftOff) {
+TEST_P(FramedHouse, AMemberPassesOnlyIfItIsFastenedAgainstUplift) {
   DrawFloor();
   editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
     WLoad& suction = AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Wind);
@@ -507,7 +507,7 @@ TEST_P(FramedHouse, AFloorComesFromTheWallsAndAPickedJoistIsDesignedFirst) {
 }
 
 // In the load list, loads on single members are entered, placed by dragging, changed and undone.
-TEST_P(FramedHouse, CarriesLoadsThatWereEnteredOnOneMember) {
+TEST_P(FramedHouse, LoadsCanBeEnteredOnSingleMembers) {
   DrawFloor();
   editor_.SetAction(LayoutAction::Loads);
   LayoutSettings settings;
@@ -545,7 +545,7 @@ TEST_P(FramedHouse, CarriesLoadsThatWereEnteredOnOneMember) {
 }
 
 // Joists without lateral support of their upper edge between the supports buckle sideways.
-TEST_P(FramedHouse, JoistsAreHeldSidewaysAsTheFormSays) {
+TEST_P(FramedHouse, LateralSupportOfJoistsFollowsTheForm) {
   DrawFloor();
   editor_.Select({.joistAreas = {0}});
   editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
@@ -571,7 +571,7 @@ TEST_P(FramedHouse, JoistsAreHeldSidewaysAsTheFormSays) {
 }
 
 // The library starts with models of its members. With each of them, a building can be designed.
-TEST_P(FramedHouse, StandsOnColumnsOfEachModel) {
+TEST_P(FramedHouse, CanBeDesignedWithEachModelOfTheLibrary) {
   StandardWalls library = StandardWalls::MakeBuiltIn(2019);
   EXPECT_EQ(GetStandardName(library, FramingKind::Beam, 1), "Roof Beam - Beam Model");
   const char* materials[] = {"Built-up", "Lumber-soft", "Timber-soft"};

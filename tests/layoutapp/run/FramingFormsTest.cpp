@@ -106,7 +106,7 @@ std::optional<FieldEntry> MakeOther(const FieldState& field) {
   return FieldEntry{.control = field.control, .text = *field.text == "1.00" ? "0.9" : *field.text + "1"};
 }
 
-TEST_P(FramingForms, WhatIsEnteredForOneHoldsForItsGroupAndItsStandard) {
+TEST_P(FramingForms, AnEntryChangesTheWholeGroupAndItsStandard) {
   const size_t materials = FindField(Describe(), ProductForm::Material)->choices->texts.size();
   size_t entered = 0;
   for (size_t material = 0; material < materials; ++material) {
@@ -142,7 +142,7 @@ TEST_P(FramingForms, WhatIsEnteredForOneHoldsForItsGroupAndItsStandard) {
 
 // When a building is opened, members that are built like a standard belong to its
 // group. Undo also changes the standard back.
-TEST_P(FramingForms, GroupsOutlastUndoAndFile) {
+TEST_P(FramingForms, GroupsStayAfterUndoAndInFiles) {
   const auto limit = [&](const BuiltPart& part) { return part.member->data.liveDeflectionLimit; };
   const float before = limit(GetPart(library_, kind_, 0));
   const auto standard = [&] { return limit(GetPart(library_, kind_, 0)); };
@@ -198,7 +198,7 @@ TEST_P(FramingForms, NotchedBeamsOfOtherLengthsStayAGroup) {
 }
 
 // The notch is at all supports, however many there were when it was entered.
-TEST_P(FramingForms, ANotchIsShownAndTakenOffAtAllSupports) {
+TEST_P(FramingForms, ANotchIsAddedAndRemovedAtAllSupports) {
   if (kind_ != FramingKind::Beam) return;
   const float foot = IsMetric() ? 300 : 12;
   const auto change = [&](float length) {
@@ -309,7 +309,7 @@ TEST_P(FramingForms, TheGradesOfGlulamAreThoseOfTheChosenLayup) {
   EXPECT_NE(list(), first);
 }
 
-TEST_P(FramingForms, WoodThatIsNotInstalledIsNotDesignedAsABetterOne) {
+TEST_P(FramingForms, WoodThatNoDatabaseHasIsNotDesigned) {
   if (kind_ != FramingKind::Column) return;
   editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
     AddColumn(content.structure, 1, content.structure.beams[2]->GetPoint2(), *library_.columns[0]);
@@ -324,7 +324,7 @@ TEST_P(FramingForms, WoodThatIsNotInstalledIsNotDesignedAsABetterOne) {
       << design.Describe();
 }
 
-TEST_P(FramingForms, TheFirstStandardsAreOfWoodThatIsInstalled) {
+TEST_P(FramingForms, BuiltInStandardsAreOfWoodFromTheDatabases) {
   for (int i = 0; i < CountStandards(library_, kind_); ++i) {
     const BuiltPart standard = GetPart(library_, kind_, i);
     EXPECT_TRUE(standard.member->GetGrade()) << standard.GetName() << standard.member->data.product.GetGradeName();
@@ -341,7 +341,7 @@ TEST_P(FramingForms, TheSizesOfABuiltUpColumnAreListed) {
 
 // A column stands on what is below it, and reaches up to the beam that it carries. The user can type the
 // elevation of its top only if it carries no beam.
-TEST_P(FramingForms, AColumnKeepsNoElevationThatNothingGives) {
+TEST_P(FramingForms, TheTopOfAColumnCanBeTypedIfItCarriesNoBeam) {
   if (kind_ != FramingKind::Column) return;
   const LayoutInput input{editor_, settings_, GetLayoutFeatures()};
   const FieldStates fields = DescribePlace(input, kind_, choices_);
@@ -360,7 +360,7 @@ TEST_P(FramingForms, AColumnKeepsNoElevationThatNothingGives) {
 
 // The joists span 12 ft from the exterior wall to the beams. Laid along that
 // wall, only the side walls could support them.
-TEST_P(FramingForms, JoistsWithoutSupportsCanBeLaidAnotherWay) {
+TEST_P(FramingForms, JoistsWithoutSupportsCanBeRotated) {
   if (kind_ != FramingKind::JoistArea) return;
   LayoutInput input{editor_, settings_, GetLayoutFeatures()};
   const auto isSupported = [&] {
@@ -393,7 +393,7 @@ TEST_P(FramingForms, RaftersTakeNoSubfloor) {
   }
 }
 
-TEST_P(FramingForms, ASpacingThatIsNoneOfTheListIsShownAsItIs) {
+TEST_P(FramingForms, ASpacingThatIsNotInTheListIsShown) {
   if (kind_ != FramingKind::JoistArea) return;
   const LayoutInput input{editor_, settings_, GetLayoutFeatures()};
   const float own = IsMetric() ? 450 : 18;
@@ -409,7 +409,7 @@ TEST_P(FramingForms, ASpacingThatIsNoneOfTheListIsShownAsItIs) {
   EXPECT_EQ(content_.structure.joistAreas[0]->spacing, IsMetric() ? 300 : 12);
 }
 
-TEST_P(FramingForms, ACornerLeavesThePlaneOfTheOthersOnlyOnPurpose) {
+TEST_P(FramingForms, ACornerLeavesThePlaneOfTheAreaOnlyIfTheUserConfirms) {
   if (kind_ != FramingKind::JoistArea) return;
   LayoutInput input{editor_, settings_, GetLayoutFeatures()};
   constexpr int corner = 2;
@@ -427,7 +427,7 @@ TEST_P(FramingForms, ACornerLeavesThePlaneOfTheOthersOnlyOnPurpose) {
 }
 
 // Canadian I-joists are checked for vibration with a floor of the library, which the form names.
-TEST_P(FramingForms, TheFloorOfIJoistsIsOneOfTheLibrary) {
+TEST_P(FramingForms, IJoistsHaveAFloorAssemblyFromTheLibrary) {
   if (kind_ != FramingKind::JoistArea || !IsCanada()) return;
   const SetRevert<WFloorArray> floors(GetFloorAssemblies(), WFloorArray(2));
   GetFloorAssemblies()[0].name = "Thin";
@@ -476,7 +476,7 @@ TEST_P(FramingForms, NoEmptyListIsOfferedForSeveralMembers) {
 }
 
 // The lists of these members differ, so a choice is taken by its name, not by its position.
-TEST_P(FramingForms, SeveralMembersTakeWhatWasChosen) {
+TEST_P(FramingForms, AChoiceForSeveralMembersHoldsForEach) {
   for (int i = 0; i < 3; ++i) GetPart(content_.structure, kind_, i).GetGroup().clear();
   const auto choose = [&](int control, int index) {
     const FieldState field = *FindField(Describe(), control);

@@ -48,7 +48,7 @@ TEST_P(FramedHouse, ShowsBeforehandWhereNoJoistAreaCanBe) {
 
 // The user types two corners of a wall, which moves it into line with the next wall. The short wall between them is
 // removed, so walls get new positions in the list. The second corner must still change the same wall.
-TEST_P(FramedHouse, CornersOfAWallAreTypedWhereAnotherOneGoes) {
+TEST_P(FramedHouse, TypedCornersOfAWallCanRemoveTheWallNextToIt) {
   using namespace VerticesForm;
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
@@ -127,7 +127,7 @@ TEST_P(FramedHouse, CornersAreTypedTogether) {
 }
 
 // The plan shows the loads that beams and walls carry from above. The girder spans from wall to wall, without a column.
-TEST_P(FramedHouse, ShowsInThePlanWhatStandsOnBeamsAndWalls) {
+TEST_P(FramedHouse, ThePlanShowsTheLoadsOnBeamsAndWalls) {
   editor_.SetAction(LayoutAction::Beams);
   Drag(At(0, 12), At(40, 12));
   editor_.SetAction(LayoutAction::JoistAreas);
@@ -161,7 +161,7 @@ TEST_P(FramedHouse, ShowsInThePlanWhatStandsOnBeamsAndWalls) {
 }
 
 // The strip is narrower than the joist spacing, so it has one joist on each side, between two walls.
-TEST_P(FramedHouse, ThePlanTellsWhichWayTheJoistsOfAStripRun) {
+TEST_P(FramedHouse, ThePlanShowsTheDirectionOfJoistsInANarrowStrip) {
   editor_.SetAction(LayoutAction::JoistAreas);
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
     return AddJoistArea(content.structure, 1, {At(0, 0), At(1, 0), At(1, 24), At(0, 24)}, WDiaphragm(FloorArea));
@@ -177,7 +177,7 @@ TEST_P(FramedHouse, ThePlanTellsWhichWayTheJoistsOfAStripRun) {
 }
 
 // The house is 40 x 30 ft, with a wing of 20 x 20 ft.
-TEST_P(FramedHouse, AFloorFromWallsCoversAWingToo) {
+TEST_P(FramedHouse, AFloorMadeFromWallsCoversAWingToo) {
   WStructure house = MakeHouse();
   house.joistAreas.RemoveAll();
   house.beams.RemoveAll();
@@ -193,7 +193,7 @@ TEST_P(FramedHouse, AFloorFromWallsCoversAWingToo) {
 }
 
 // Members without support are not designed, and members that lose their support are named.
-TEST_P(FramedHouse, TellsWhatIsNotSupported) {
+TEST_P(FramedHouse, NamesMembersWithoutSupport) {
   DrawFloor();
   editor_.SetAction(LayoutAction::Columns);
   Click(At(20, 12));
@@ -209,7 +209,7 @@ TEST_P(FramedHouse, TellsWhatIsNotSupported) {
 }
 
 // A column stands on a beam of the level below. Beams are named by their place, even after they have moved.
-TEST_P(FramedHouse, TellsWhichColumnsReachToTheFoundation) {
+TEST_P(FramedHouse, NamesColumnsThatNowExtendToTheFoundation) {
   const WStructure& structure = editor_.GetStructure();
   const auto change = [&](const LayoutEditor::Edit& edit) { editor_.Change(LayoutHint::ModelChanged, edit); };
   change([&](LayoutContent& content) -> Refusal {
@@ -298,7 +298,7 @@ TEST_P(FramedHouse, RepeatsForcesAlongABeamAndLeavesOutItsOwnWeight) {
 
 // Forces begin 4 ft from the end of a beam of 20 ft, and there is one every 3 ft. Without its
 // first 5 ft, the beam carries 5 of the 6.
-TEST_P(FramedHouse, ABeamThatIsCutShortKeepsTheForcesThatStandOnIt) {
+TEST_P(FramedHouse, AShortenedBeamKeepsTheForcesThatStillActOnIt) {
   DrawFloor();
   editor_.SetAction(LayoutAction::Columns);
   Click(At(5, 12));
@@ -323,7 +323,7 @@ TEST_P(FramedHouse, ABeamThatIsCutShortKeepsTheForcesThatStandOnIt) {
 }
 
 // Each kind of load on a wall has to reach the foundation, over the whole length of a wall that has become longer.
-TEST_P(FramedHouse, LosesNoLoadOnAWall) {
+TEST_P(FramedHouse, EachLoadOnAWallReachesTheFoundation) {
   const auto weigh = [](const WMember&, const CarriedLoads&) { return 0.0f; };
   const auto sum = [&] {
     double force = 0;
@@ -374,7 +374,7 @@ TEST_P(FramedHouse, FloorsFollowTheWallsThatCarryThem) {
 
 // Half of the north wall moves out. A floor that was made from the walls covers
 // their whole length, even if they were split.
-TEST_P(FramedHouse, TellsWhereAFloorNoLongerCoversItsLevel) {
+TEST_P(FramedHouse, SaysWhereAFloorNoLongerCoversItsLevel) {
   const WStructure& structure = editor_.GetStructure();
   const std::vector<int> north = structure.walls.MatchIndices(
       [](const WShearWall& wall) { return wall.GetStoreyWallIndex() == WFaceIndex::North; });
@@ -392,7 +392,7 @@ TEST_P(FramedHouse, TellsWhereAFloorNoLongerCoversItsLevel) {
   EXPECT_TRUE(notices_[1].starts_with("The floor above level 1 ")) << notices_[1];
 }
 
-TEST_P(FramedHouse, NewPartsLieAtTheAngleOfTheForm) {
+TEST_P(FramedHouse, NewMembersAreDrawnAtTheAngleOfTheForm) {
   DrawnAngle angle;
   FramingChoices choices{.drawnAngle = &angle};
   LayoutSettings settings;
@@ -425,7 +425,7 @@ TEST_P(FramedHouse, NewPartsLieAtTheAngleOfTheForm) {
   EXPECT_NEAR(PlanDistance(corners[0], corners[2]), PlanDistance(corners[1], corners[3]), 0.01f * Foot());
 }
 
-TEST_P(FramedHouse, ATypedSubfloorIsThatOfTheNextThinnerPanel) {
+TEST_P(FramedHouse, ATypedSubfloorThicknessIsRoundedDownToAPanel) {
   DrawFloor();
   editor_.Select({.joistAreas = {0}});
   FramingChoices choices;
@@ -471,7 +471,7 @@ TEST_P(FramedHouse, ABeamTurnsToTheTypedAngle) {
 
 // If the user types the place of one end of a beam, the loads keep their places in
 // the building, as if that end were dragged.
-TEST_P(FramedHouse, LoadsStayWhereTheyStandWhenTheEndOfTheirBeamIsTyped) {
+TEST_P(FramedHouse, LoadsKeepTheirPlacesIfTheEndOfABeamIsTyped) {
   editor_.SetAction(LayoutAction::Beams);
   Drag(At(0, 12), At(20, 12));
   editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
@@ -504,7 +504,7 @@ TEST_P(FramedHouse, LoadsStayWhereTheyStandWhenTheEndOfTheirBeamIsTyped) {
 }
 
 // A beam of 20 ft is made shorter, and then as long as before. Its loads return to their places, not to its end.
-TEST_P(FramedHouse, LoadsComeBackWithTheirBeam) {
+TEST_P(FramedHouse, LoadsReturnIfABeamIsShortenedAndLengthened) {
   editor_.SetAction(LayoutAction::Beams);
   Drag(At(0, 12), At(20, 12));
   for (const auto& [start, end] : {std::pair(13, 13), {12, 20}, {5, 13}, {0, 20}, {0, 0}, {20, 20}})
@@ -529,7 +529,7 @@ TEST_P(FramedHouse, LoadsComeBackWithTheirBeam) {
 }
 
 // The supports of a beam don't matter for the comparison with its standard.
-TEST_P(FramedHouse, ABeamWithACantileverIsBuiltAsItsStandard) {
+TEST_P(FramedHouse, ABeamWithACantileverMatchesItsStandard) {
   StandardWalls library = StandardWalls::MakeBuiltIn(2019);
   editor_.getFramingModels = [&] {
     FramingModels models;
@@ -551,7 +551,7 @@ TEST_P(FramedHouse, ABeamWithACantileverIsBuiltAsItsStandard) {
   EXPECT_EQ(FindField(fields, StandardForm::List)->GetText(), GetStandardName(library, FramingKind::Beam, 0));
 }
 
-TEST_P(FramedHouse, IsBuiltAsTheStandardsOfTheLibrary) {
+TEST_P(FramedHouse, MembersFollowTheStandardsOfTheLibrary) {
   DrawFloor();
   StandardWalls library = StandardWalls::MakeBuiltIn(2019);
   int current = 0, saved = 0;
@@ -638,7 +638,7 @@ TEST_P(FramedHouse, LoadsCanBeListedAsText) {
 }
 
 // Two walls stand in line, the second one from 20 ft on, and a third wall is perpendicular to them.
-TEST_P(FramedHouse, ALoadIsDraggedOverWallsInLine) {
+TEST_P(FramedHouse, ALoadCanBeDraggedOverSeveralWallsInLine) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     for (const auto& [from, to] : {std::pair(At(0, 12), At(20, 12)), {At(20, 12), At(40, 12)}, {At(20, 0), At(20, 12)}})
       AddWall(content.structure, from, to, 1);

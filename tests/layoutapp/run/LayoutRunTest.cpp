@@ -106,7 +106,7 @@ std::string GetExamplePath() {
 
 using Backup = LayoutWorkspace::Backup;
 
-TEST_P(LayoutRuns, GeneratedLoadsAreOneGesture) {
+TEST_P(LayoutRuns, GeneratingLoadsIsOneUndoStep) {
   LayoutEditor editor(content_);
   const int before = editor.GetStructure().loads.GetSize();
   const RunReport report = GenerateLayoutLoads(editor, Place());
@@ -121,7 +121,7 @@ TEST_P(LayoutRuns, GeneratedLoadsAreOneGesture) {
 
 // The message after a design, and the first page of the report, name the checks with the
 // highest ratios: an engineer reads these first.
-TEST_P(LayoutRuns, TheExampleTellsItsClosestChecks) {
+TEST_P(LayoutRuns, TheMessageNamesTheChecksWithTheHighestRatios) {
   LayoutContent example = OpenBuilding(GetExamplePath(), *workspace_).content;
   LayoutEditor editor(example);
   const RunReport run = RunLayoutDesign(editor, Place());
@@ -134,7 +134,7 @@ TEST_P(LayoutRuns, TheExampleTellsItsClosestChecks) {
 }
 
 // After a design for earthquakes and rigid diaphragms only, the drawings must not show wind and flexible diaphragms.
-TEST_P(LayoutRuns, TheDrawingsShowTheForcesThatThereAre) {
+TEST_P(LayoutRuns, TheDrawingsShowOnlyForcesThatWereCalculated) {
   content_.structure.loads.RemoveAll();
   content_.generationPreferences.SelectKind(WLoadType::WindShear, false);
   content_.structure.flexibleAnalysis = false;
@@ -152,7 +152,7 @@ TEST_P(LayoutRuns, TheDrawingsShowTheForcesThatThereAre) {
 }
 
 // UBC table 16-K: hazardous facilities have factors of their own, which other codes don't have.
-TEST_P(LayoutRuns, AHazardousFacilityStaysOne) {
+TEST_P(LayoutRuns, OnlyTheUbcHasHazardousFacilities) {
   if (IsCanada()) return;
   LayoutContent content = OpenBuilding(GetExamplePath(), *workspace_).content;
   content.structure.site.general.importance = Importance::Hazardous;
@@ -168,7 +168,7 @@ TEST_P(LayoutRuns, AHazardousFacilityStaysOne) {
 
 // Canada: if wind was entered in an older program, the building gets its partial case
 // when it is opened. That program had none.
-TEST_P(LayoutRuns, AnOlderBuildingGetsThePartialCaseOfItsWind) {
+TEST_P(LayoutRuns, AnOlderBuildingGetsThePartialWindCase) {
   if (IsUSA()) return;  // in the US, the partial case needs three storeys
   for (const int edition : {2015, 2020}) {
     LayoutContent house = content_;
@@ -192,7 +192,7 @@ TEST_P(LayoutRuns, AnOlderBuildingGetsThePartialCaseOfItsWind) {
 
 // The library of another computer may have a different floor assembly of the same name. The joists keep
 // the one that is saved with the building.
-TEST_P(LayoutRuns, JoistsKeepTheFloorOfTheirBuilding) {
+TEST_P(LayoutRuns, JoistsKeepTheFloorAssemblyOfTheirBuilding) {
   if (IsUSA()) return;
   const SetRevert running(RunningProgram, ProgramId::ShearWalls);
   SetProgramStrings("tolvane", "membrix");
@@ -229,7 +229,7 @@ TEST_P(LayoutRuns, OpeningABuildingNamesStudsThatNoDatabaseHas) {
 
 // Before the program ends, it asks whether to keep standard walls that other buildings have changed.
 // Opening a building must not save them earlier.
-TEST_P(LayoutRuns, OpeningABuildingSavesNoStandardWallsThatWaitForAnAnswer) {
+TEST_P(LayoutRuns, OpeningABuildingSavesNoStandardWalls) {
   for (const bool waits : {false, true}) {
     const int before = workspace_->standardWalls.walls.GetSize();
     workspace_->standardWallsChanged = waits;
@@ -247,7 +247,7 @@ TEST_P(LayoutRuns, OpeningABuildingSavesNoStandardWallsThatWaitForAnAnswer) {
 }
 
 // Each building has a program window of its own, and all windows share the standard walls.
-TEST_P(LayoutRuns, StandardWallsOfAnotherWindowStay) {
+TEST_P(LayoutRuns, StandardWallsFromAnotherWindowAreKept) {
   const std::unique_ptr<LayoutWorkspace> other = LayoutWorkspace::Start(app_);
   const std::string dropped = workspace_->standardWalls.walls[0]->name;
   const auto add = [](LayoutWorkspace& workspace, const char* name) {
@@ -265,7 +265,7 @@ TEST_P(LayoutRuns, StandardWallsOfAnotherWindowStay) {
 
 // A window must not undo changes that another window has saved. If both have changed
 // the same wall, the later window says so.
-TEST_P(LayoutRuns, ChangesOfStandardWallsInAnotherWindowStay) {
+TEST_P(LayoutRuns, ChangesOfStandardWallsInAnotherWindowAreKept) {
   const std::unique_ptr<LayoutWorkspace> other = LayoutWorkspace::Start(app_);
   const auto change = [](LayoutWorkspace& workspace, int wall, float spacing) {
     workspace.standardWalls.walls[wall]->spacing = spacing;
@@ -289,7 +289,7 @@ TEST_P(LayoutRuns, ChangesOfStandardWallsInAnotherWindowStay) {
 
 // The file of standard walls holds less of a wall than a building does. The program must not take that
 // difference for a change by another window.
-TEST_P(LayoutRuns, AStandardWallMadeOfADrawnOneIsChangedInTheSameSession) {
+TEST_P(LayoutRuns, AStandardWallMadeFromADrawnOneCanBeChanged) {
   const WShearWall& drawn = *content_.structure.walls[0];
   StandardWallDraft draft(workspace_->standardWalls, 0);
   draft.AddFor({&drawn}, drawn);
@@ -305,7 +305,7 @@ TEST_P(LayoutRuns, AStandardWallMadeOfADrawnOneIsChangedInTheSameSession) {
 }
 
 // If a wall is built like another one, its new studs must also be in the file.
-TEST_P(LayoutRuns, AWallThatIsBuiltLikeAnotherKeepsThoseStuds) {
+TEST_P(LayoutRuns, TheFileHasTheStudsOfAWallThatWasCopied) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   const WWallArray& walls = house.structure.walls;
   walls[0]->studModel.SetWidth(ToInternalLength(2.5f, Imperial, Scale::Inch), SizeForm::Actual);
@@ -319,7 +319,7 @@ TEST_P(LayoutRuns, AWallThatIsBuiltLikeAnotherKeepsThoseStuds) {
 }
 
 // A building that can't be analysed shows no forces at all, not a part of them.
-TEST_P(LayoutRuns, WithoutWallsOrDiaphragmsThereAreNoForcesToDraw) {
+TEST_P(LayoutRuns, ABuildingThatCannotBeAnalysedShowsNoForces) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
   UpdateForces(editor);
@@ -384,7 +384,7 @@ TEST_P(LayoutRuns, OldWindLoadsAreRaised) {
 
 // All old wind loads are generated again, also those that the form no longer selects. Otherwise roofs and
 // cladding would have no wind, without a message.
-TEST_P(LayoutRuns, AllOldWindLoadsAreMadeAnew) {
+TEST_P(LayoutRuns, AllOldWindLoadsAreGeneratedAgain) {
   if (IsCanada()) return;
   using enum WLoadType;
   LayoutContent old = OpenBuilding(GetExamplePath(), *workspace_).content;
@@ -412,7 +412,7 @@ TEST_P(LayoutRuns, AllOldWindLoadsAreMadeAnew) {
 }
 
 // Dead load compresses the end of a wall that wind overturns. Without it, a weak end would pass.
-TEST_P(LayoutRuns, DeletingSeismicLoadsLeavesTheWindItsDeadLoads) {
+TEST_P(LayoutRuns, DeletingSeismicLoadsKeepsTheDeadLoadsForWind) {
   using enum WLoadType;
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   house.generationPreferences.levels = {1, house.structure.GetLevelCount()};
@@ -441,7 +441,7 @@ TEST_P(LayoutRuns, DeletingSeismicLoadsLeavesTheWindItsDeadLoads) {
 }
 
 // Without wind on the roofs, the walls below would pass with a part of the wind only.
-TEST_P(LayoutRuns, AVerdictTellsOfRoofsWithoutWind) {
+TEST_P(LayoutRuns, TheMessageNamesRoofsWithoutWindLoads) {
   const char* told = "Wind loads on some surfaces are missing";
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   house.generationPreferences.levels = {1, house.structure.GetLevelCount()};
@@ -466,7 +466,7 @@ TEST_P(LayoutRuns, AVerdictTellsOfRoofsWithoutWind) {
   EXPECT_EQ(design().find(told), std::string::npos);
 }
 
-TEST_P(LayoutRuns, AVerdictTellsOfStoreysWithoutWindOnTheirCladding) {
+TEST_P(LayoutRuns, TheMessageNamesStoreysWithoutWindOnCladding) {
   const char* told = "no wind pressures on the cladding of some exterior walls";
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   house.generationPreferences.levels = {1, house.structure.GetLevelCount()};
@@ -484,7 +484,7 @@ TEST_P(LayoutRuns, AVerdictTellsOfStoreysWithoutWindOnTheirCladding) {
 
 // The user deletes the seismic loads of one direction. Without those of the other direction, the walls there
 // would pass as if there were no earthquakes.
-TEST_P(LayoutRuns, DeletingSeismicLoadsOfOneDirectionLeavesTheOther) {
+TEST_P(LayoutRuns, DeletingSeismicLoadsOfOneDirectionKeepsTheOther) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   house.generationPreferences.levels = {1, house.structure.GetLevelCount()};
   LayoutEditor editor(house);
@@ -542,7 +542,7 @@ TEST_P(LayoutRuns, OldWindSpeedsAreRaisedWithAnyAnswer) {
 
 // With the present load factor, these loads would let walls pass that are 40 % too weak. So no design passes until
 // they have been changed, also after saving.
-TEST_P(LayoutRuns, OldWindLoadsThatStayPassNoDesign) {
+TEST_P(LayoutRuns, NoDesignPassesWithOldWindLoads) {
   if (IsCanada()) return;
   WLoad wind(WLoadOrigin::Entered);
   wind.SetLoadType(WLoadType::WindShear);
@@ -610,7 +610,7 @@ TEST_P(LayoutRuns, AStoppedRunChangesNothing) {
   EXPECT_FALSE(HasBackup(Backup::AfterRun));
 }
 
-TEST_P(LayoutRuns, ResultsHoldForTheDrawingThatWasDesigned) {
+TEST_P(LayoutRuns, ResultsAreOutdatedAfterAChangeOfTheBuilding) {
   LayoutEditor editor(content_);
   const RunReport report = RunLayoutDesign(editor, Place());
   ASSERT_EQ(report.outcome, LateralOutcome::Done) << report.message;
@@ -627,7 +627,7 @@ TEST_P(LayoutRuns, ResultsHoldForTheDrawingThatWasDesigned) {
 }
 
 // If wind can't be generated, older wind loads are deleted, and no design passes without wind, even after saving.
-TEST_P(LayoutRuns, NoDesignPassesWithoutLoadsThatWereRefused) {
+TEST_P(LayoutRuns, NoDesignPassesIfWindCannotBeGenerated) {
   content_.structure.site.wind.speed = content_.structure.site.wind.pressure = 0;
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
@@ -641,7 +641,7 @@ TEST_P(LayoutRuns, NoDesignPassesWithoutLoadsThatWereRefused) {
   EXPECT_TRUE(HasFinding(reopened.GetResults().design->findings, FindingCode::KindMissing));
 }
 
-TEST_P(LayoutRuns, LoadsOfAnotherEditionAreKnownForIt) {
+TEST_P(LayoutRuns, LoadsForAnotherEditionAreOutdated) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
   const std::string path = JoinPath(folder_.path, IsUSA() ? "Older.qswu" : "Older.qswc");
@@ -658,7 +658,7 @@ TEST_P(LayoutRuns, LoadsOfAnotherEditionAreKnownForIt) {
 
 // If the loads are for another edition of the code, the design generates new
 // ones, and says which loads could not be made.
-TEST_P(LayoutRuns, ADesignTellsWhatNewLoadsLack) {
+TEST_P(LayoutRuns, ADesignSaysWhichNewLoadsCouldNotBeMade) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
   editor.Change(LayoutHint::SettingsChanged, [](LayoutContent& content) -> Refusal {
@@ -679,7 +679,7 @@ TEST_P(LayoutRuns, ADesignTellsWhatNewLoadsLack) {
 }
 
 // A log next to the project is shown when the project is opened again, so it must not describe deleted loads.
-TEST_P(LayoutRuns, NoLogTellsOfLoadsThatAreGone) {
+TEST_P(LayoutRuns, LogsOfDeletedLoadsAreDeleted) {
   LayoutEditor editor(content_);
   const std::string log = Place().baseName + ".tvw";
   const auto generate = [&](const std::function<void(LayoutContent&)>& change) {
@@ -743,7 +743,7 @@ TEST_P(LayoutRuns, UndoBringsBackTheLogsOfTheLoads) {
 }
 
 // The program recognises loads of another wind method, even if the building was saved and opened before its design.
-TEST_P(LayoutRuns, LoadsOfAnotherWindMethodAreKnownForIt) {
+TEST_P(LayoutRuns, LoadsForAnotherWindMethodAreOutdated) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
   LayoutContent content = editor.GetContent();
@@ -758,7 +758,7 @@ TEST_P(LayoutRuns, LoadsOfAnotherWindMethodAreKnownForIt) {
 
 // If the user enters another weight of the floor, the next design would fail with the existing loads. So the results of
 // the last design are outdated, until the former weight is entered again.
-TEST_P(LayoutRuns, ADesignIsOldOnceItsLoadsAreInDoubt) {
+TEST_P(LayoutRuns, ResultsAreOutdatedIfTheWeightOfTheFloorChanges) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
   RunLayoutDesign(editor, Place());
@@ -780,7 +780,7 @@ TEST_P(LayoutRuns, ADesignIsOldOnceItsLoadsAreInDoubt) {
 
 // A roof without height gets no wind. When the building is opened, the program names this
 // roof, and no design passes with its loads.
-TEST_P(LayoutRuns, RoofsThatLostTheirHeightAreNamed) {
+TEST_P(LayoutRuns, RoofsWithoutHeightAreNamed) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
   LayoutContent content = editor.GetContent();
@@ -802,7 +802,7 @@ TEST_P(LayoutRuns, RoofsThatLostTheirHeightAreNamed) {
 }
 
 // In older programs, suction on the leeward side could be entered as negative, which relieves the building.
-TEST_P(LayoutRuns, NegativeLeewardWindOfOlderFilesIsTold) {
+TEST_P(LayoutRuns, NegativeLeewardWindOfOlderFilesIsReported) {
   for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1, WWindSide::Both}) {
     const bool relieves = side != WWindSide::Side1;  // wind pulls at low roofs on that side
     LayoutContent content = content_;
@@ -822,7 +822,7 @@ TEST_P(LayoutRuns, NegativeLeewardWindOfOlderFilesIsTold) {
 }
 
 // Loads that an older program made too small don't count until they are generated again.
-TEST_P(LayoutRuns, LoadsOfOlderRulesAreNamed) {
+TEST_P(LayoutRuns, LoadsThatAnOlderProgramMadeTooSmallAreReported) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
   const std::string path = JoinPath(folder_.path, IsUSA() ? "Rules.qswu" : "Rules.qswc");
@@ -846,7 +846,7 @@ TEST_P(LayoutRuns, LoadsOfOlderRulesAreNamed) {
 }
 
 // OSB in a building with wet lumber has no strength, before and after saving.
-TEST_P(LayoutRuns, SheathingThatMustStayDryHasNoStrengthInWetService) {
+TEST_P(LayoutRuns, OsbHasNoStrengthInWetService) {
   content_.settings.design.moisture[LayoutDesignSettings::InService] = 0.28f;
   WShearWall& wall = *content_.structure.walls[0];
   wall.sides[0].sheathing.material = IsUSA() ? SheathingMaterial::StructuralSheathing : SheathingMaterial::Osb;
@@ -868,7 +868,7 @@ TEST_P(LayoutRuns, SheathingThatMustStayDryHasNoStrengthInWetService) {
 }
 
 // Confirmed entries aren't reported again, even after saving. An entry that has changed is reported again.
-TEST_P(LayoutRuns, ConfirmedDefaultsAreToldNoMore) {
+TEST_P(LayoutRuns, ConfirmedDefaultsAreNotReportedAgain) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
   RunLayoutDesign(editor, Place());
@@ -896,7 +896,7 @@ TEST_P(LayoutRuns, ConfirmedDefaultsAreToldNoMore) {
 
 // The building has a hold-down with other data than the list of products, where it was corrected later. The user
 // chooses which data count, and the message says if the old data were used.
-TEST_P(LayoutRuns, HolddownsOfAnotherListAreNamed) {
+TEST_P(LayoutRuns, HolddownsThatDifferFromTheProductListAreNamed) {
   WHolddown old = *workspace_->GetProducts().GetDefaultHolddown();
   for (WHolddownDisplacement& row : old.displacements) row.capacity *= 2;
   old.anchor = old.anchor == HolddownAnchor::Bolt ? HolddownAnchor::NoBolt : HolddownAnchor::Bolt;
@@ -1027,7 +1027,7 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
 
 // If partitions and panels are selected together, or two kinds of panels, the form offers no nail spacings. So the
 // design advises to select one kind after the other.
-TEST_P(LayoutRuns, NailsThatADesignAdvisesCanBeEnteredBesideGypsumBoard) {
+TEST_P(LayoutRuns, AdvisedNailsCanBeEnteredForEachKindOfPanel) {
   if (IsCanada()) return;  // the texts are the same
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
@@ -1055,7 +1055,7 @@ TEST_P(LayoutRuns, NailsThatADesignAdvisesCanBeEnteredBesideGypsumBoard) {
 
 // If a wall without studs is selected too, such as the back of a daylight basement, the
 // form takes neither studs nor hold-downs.
-TEST_P(LayoutRuns, WhatADesignAdvisesCanBeEnteredBesideAConcreteWall) {
+TEST_P(LayoutRuns, AdviceCanBeFollowedInAHouseWithAConcreteWall) {
   if (IsCanada()) return;  // there, one stiff side causes torsion, and stronger ends don't help
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
@@ -1076,7 +1076,7 @@ TEST_P(LayoutRuns, WhatADesignAdvisesCanBeEnteredBesideAConcreteWall) {
 
 // The nail spacing was entered and is too large. The design advises to leave it open, so that it can choose a closer
 // one: that costs less than stronger ends and sheathing on both sides.
-TEST_P(LayoutRuns, WhereEnteredNailsStandTooFarApartTheDesignAdvisesToLeaveThemOpen) {
+TEST_P(LayoutRuns, AdvisesToLeaveTheNailSpacingOpenIfItIsTooLarge) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
   DrawHouse(editor, *workspace_, 5);
@@ -1094,7 +1094,7 @@ TEST_P(LayoutRuns, WhereEnteredNailsStandTooFarApartTheDesignAdvisesToLeaveThemO
 
 // If the user has entered stronger ends, but can't make the openings narrower, the
 // program must not advise even stronger ends.
-TEST_P(LayoutRuns, WhereTheOpeningsAreTooWideStrongerEndsAreAdvisedButOnce) {
+TEST_P(LayoutRuns, AdvisesStrongerWallEndsOnlyOnce) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
   DrawHouse(editor, *workspace_, 21);
@@ -1109,7 +1109,7 @@ TEST_P(LayoutRuns, WhereTheOpeningsAreTooWideStrongerEndsAreAdvisedButOnce) {
 
 // If even the strongest ends don't suffice, the program advises none: the user would find out only after the
 // strongest hold-down and three more designs.
-TEST_P(LayoutRuns, WhereTheStrongestEndsDontSufficeNoneAreAdvisedButMoreWalls) {
+TEST_P(LayoutRuns, AdvisesMoreWallsIfTheStrongestEndsDoNotSuffice) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
   DrawHouse(editor, *workspace_, 5);
@@ -1124,7 +1124,7 @@ TEST_P(LayoutRuns, WhereTheStrongestEndsDontSufficeNoneAreAdvisedButMoreWalls) {
 
 // A partition of gypsum board gets half of the wind, and fails. The design must advise wood panels or a wall that
 // resists no shear, not longer or more walls.
-TEST_P(LayoutRuns, APartitionThatFailsIsToGetPanelsOrToResistNothing) {
+TEST_P(LayoutRuns, AdvisesWoodPanelsForAPartitionThatFails) {
   if (IsCanada()) return;  // new interior walls there have wood panels
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
@@ -1150,7 +1150,7 @@ TEST_P(LayoutRuns, APartitionThatFailsIsToGetPanelsOrToResistNothing) {
   EXPECT_TRUE(report.passed) << report.message;
 }
 
-TEST_P(LayoutRuns, AHouseThatIsMovedAsAWholePassesWithTheLoadsItHas) {
+TEST_P(LayoutRuns, AHouseThatIsMovedKeepsItsLoads) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
   DrawHouse(editor, *workspace_, 5);
@@ -1168,7 +1168,7 @@ TEST_P(LayoutRuns, AHouseThatIsMovedAsAWholePassesWithTheLoadsItHas) {
 }
 
 // The user who opens a building may have another default hold-down, or a newer one. The hold-downs of its walls stay.
-TEST_P(LayoutRuns, WallsKeepTheDefaultHolddownWithWhichTheyWereSaved) {
+TEST_P(LayoutRuns, WallsKeepTheDefaultHolddownFromTheirFile) {
   const std::string path = JoinPath(folder_.path, IsUSA() ? "Default.qswu" : "Default.qswc");
   const std::string usual = workspace_->GetProducts().GetDefaultHolddown()->name;
   workspace_->AdoptUsualProducts(content_.structure);
@@ -1188,7 +1188,7 @@ TEST_P(LayoutRuns, WallsKeepTheDefaultHolddownWithWhichTheyWereSaved) {
   }
 }
 
-TEST_P(LayoutRuns, SnowOfAnotherCodeGivesWayToThatOfTheBuilding) {
+TEST_P(LayoutRuns, SnowLoadFollowsTheCodeOfTheBuilding) {
   if (!IsCanada()) return;
   BuildingDefaults& defaults = content_.settings.buildingDefaults;
   defaults.location = FindLocation("Campbell River");
@@ -1211,7 +1211,7 @@ TEST_P(LayoutRuns, SnowOfAnotherCodeGivesWayToThatOfTheBuilding) {
 
 // The values behind each kind of loads are stored with them. So neither saving nor generating another kind hides a
 // change, and if the user undoes the change, the loads fit again.
-TEST_P(LayoutRuns, WhatLoadsWereMadeFromIsKept) {
+TEST_P(LayoutRuns, TheValuesBehindLoadsAreStored) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
   ASSERT_TRUE(HasGenerated(content_.structure, WLoadType::Seismic));
@@ -1240,7 +1240,7 @@ TEST_P(LayoutRuns, WhatLoadsWereMadeFromIsKept) {
 }
 
 // A user who has entered an enclosure and kept it is asked only once. One more window doesn't make the loads outdated.
-TEST_P(LayoutRuns, TheEnclosureThatTheUserKeepsStays) {
+TEST_P(LayoutRuns, AnEnclosureThatTheUserConfirmedStays) {
   if (IsCanada()) return;
   constexpr int Question = 20771;
   const int computed = ClassifyEnclosure(content_.structure).value(), entered = (computed + 1) % 3,
@@ -1282,7 +1282,7 @@ TEST_P(LayoutRuns, TheEnclosureThatTheUserKeepsStays) {
 }
 
 // Generating loads anew replaces only those that are made again. Otherwise a design without seismic loads would pass.
-TEST_P(LayoutRuns, LoadsThatAreNotMadeAnewStay) {
+TEST_P(LayoutRuns, LoadsThatAreNotGeneratedAgainStay) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
   const auto count = [&](WLoadType type) {
@@ -1320,7 +1320,7 @@ TEST_P(LayoutRuns, LoadsThatAreNotMadeAnewStay) {
 }
 
 // No design passes with loads for a weaker earthquake or wind than that of the present site.
-TEST_P(LayoutRuns, LoadsOfAnotherSiteAreKnownForIt) {
+TEST_P(LayoutRuns, NoDesignPassesWithLoadsForAWeakerSite) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
   WStructure structure = editor.GetStructure();
@@ -1349,7 +1349,7 @@ TEST_P(LayoutRuns, LoadsOfAnotherSiteAreKnownForIt) {
 }
 
 // On upper storeys, a hold-down with an anchor bolt stands on another one below the floor, and both elongate.
-TEST_P(LayoutRuns, HolddownsOfUpperStoreysGoThroughTheFloor) {
+TEST_P(LayoutRuns, UpperHolddownsElongateWithTheOneBelowTheFloor) {
   LayoutContent content = workspace_->MakeNewContent();
   WStructure& structure = content.structure;
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
@@ -1405,7 +1405,7 @@ TEST_P(LayoutRuns, TheTopStoreyMayHaveItsOwnStandardWall) {
 }
 
 // A wall takes its weight with it. The weight of a removed wall must not hold down the ends of others.
-TEST_P(LayoutRuns, TheWeightsOfWallsFollowThem) {
+TEST_P(LayoutRuns, WeightsOfWallsMoveWithTheWalls) {
   content_.generationPreferences.levels = {1, 2};
   LayoutEditor editor(content_);
   ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
@@ -1500,7 +1500,7 @@ TEST_P(LayoutRuns, ANewHousePasses) {
 
 // Next to windows, hold-downs begin to lift at about the force that their segments get. So the stiffness of these walls
 // changes from one iteration to the next, but the forces of rigid diaphragms have to converge.
-TEST_P(LayoutRuns, ForcesOnAHouseWithWindowsSettle) {
+TEST_P(LayoutRuns, ForcesOfRigidDiaphragmsConvergeInAHouseWithWindows) {
   if (IsCanada()) return;
   LayoutContent house = workspace_->MakeNewContent();
   WStructure& structure = house.structure;
@@ -1540,7 +1540,7 @@ TEST_P(LayoutRuns, ForcesOnAHouseWithWindowsSettle) {
 
 // Canada: other walls have to resist what gypsum board may not. If there are none, the design fails without asking the
 // user for other seismic factors, which wouldn't help.
-TEST_P(LayoutRuns, SaysWhatWallsOfGypsumLack) {
+TEST_P(LayoutRuns, SaysThatGypsumBoardNeedsOtherWalls) {
   if (IsUSA()) return;
   content_.structure.loads.RemoveAll();
   for (WShearWall* wall : content_.structure.walls) {
@@ -1564,7 +1564,7 @@ TEST_P(LayoutRuns, SaysWhatWallsOfGypsumLack) {
 
 // A hospital is designed for two earthquakes, the stronger one first. Its file says for which one the loads are,
 // and a design for one doesn't pass for both.
-TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
+TEST_P(LayoutRuns, HospitalsAreDesignedForTwoEarthquakes) {
   if (IsUSA()) return;
   WBuildingSite& site = content_.structure.site;
   const SiteFacts facts;
@@ -1634,7 +1634,7 @@ TEST_P(LayoutRuns, TheExampleHouseNeedsEachOfItsOuterWalls) {
 
 // The example is built as a new building would be. The manual's worked-examples.md has
 // the hand calculation of the Canadian one.
-TEST_P(LayoutRuns, TheExampleHasTheFiguresOfItsHandCalculation) {
+TEST_P(LayoutRuns, TheExampleAgreesWithItsHandCalculation) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   for (const WShearWall* wall : house.structure.walls) {
     const auto isAsNew = [&](const WOpeningSide& side) {
@@ -1659,7 +1659,7 @@ TEST_P(LayoutRuns, TheExampleHasTheFiguresOfItsHandCalculation) {
 }
 
 // Each run reads the materials again, like a program. So everything is written before the first run.
-TEST_P(LayoutRuns, AHiddenRunEndsWithItsVerdict) {
+TEST_P(LayoutRuns, ARunWithoutWindowReturnsItsVerdict) {
   const std::string ending = IsUSA() ? ".qswu" : ".qswc";
   const auto path = [&](const char* name) { return JoinPath(folder_.path, name + ending); };
   WriteLayoutFile(path("House"), content_);

@@ -198,7 +198,7 @@ TEST_P(FramedHouse, RoofFramingFollowsItsRoof) {
 }
 
 // Two gable roofs cover 20 x 24 ft each. Their ridges meet above the wall between them, on one post.
-TEST_P(FramedHouse, RoofFramingGoesWithItsRoof) {
+TEST_P(FramedHouse, RidgeBeamsAndPostsFollowTwoRoofsThatMeet) {
   const WStructure& structure = editor_.GetStructure();
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& house = content.structure;
@@ -269,7 +269,7 @@ TEST_P(FramedHouse, RoofFramingGoesWithItsRoof) {
 
 // Members that an edit adds without support are named, like those that lose it. While
 // the user is still drawing, they are not.
-TEST_P(FramedHouse, TellsWhatComesWithoutSupport) {
+TEST_P(FramedHouse, NamesNewMembersWithoutSupport) {
   const WStructure& structure = editor_.GetStructure();
   const auto change = [&](const LayoutEditor::Edit& edit) { editor_.Change(LayoutHint::ModelChanged, edit); };
   LayoutSettings settings;
@@ -388,7 +388,7 @@ TEST_P(FramedHouse, RaftersEndAtAHigherBlock) {
 
 // Over a square, all hips meet at one point: one post is left, and the ridge beam is removed. If the
 // ridge is turned, each end keeps its post.
-TEST_P(FramedHouse, RidgeBeamsGoWithTheirRidge) {
+TEST_P(FramedHouse, RidgeBeamsFollowTheRidgeOfAHipRoof) {
   const WStructure& structure = editor_.GetStructure();
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& house = content.structure;
@@ -437,7 +437,7 @@ TEST_P(FramedHouse, RidgeBeamsGoWithTheirRidge) {
 
 // Purlins lie between rafters every 10 ft. Wind bends them perpendicular to the roof, and weight bends them in both
 // directions. Under uplift, only the part of the weight perpendicular to the roof holds them down.
-TEST_P(FramedHouse, PurlinsAreDesignedLeaningAndLifted) {
+TEST_P(FramedHouse, PurlinsAreDesignedForBendingInTwoDirectionsAndUplift) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     WBlock& block = *structure.blocks[0];
