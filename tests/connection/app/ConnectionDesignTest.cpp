@@ -59,7 +59,7 @@ TEST(Catalogue, IsReadWithItsMenusOrRefusedWithTheSectionAtFault) {
   }
 }
 
-// 5.1 in is 129.54 mm.
+// A width of 5.1 in is 129.54 mm, and shown with fewer digits. Typing this again must not change the depth.
 TEST(JointInput, AWidthThatIsTypedAgainKeepsTheDepth) {
   using namespace MemberInputForm;
   ConnectionFixture joint;

@@ -68,7 +68,7 @@ TEST_F(HangerSteel, TheSeatIsAsLongAsTheWoodNeeds) {
     IBearingPlate seat;
     seat.Design(ReadJoint().purlin, side, us);
     EXPECT_NEAR(seat.length / Inch, inches, 0.003) << service;
-    // W l / 8 = 0.6 Fy b t^2 / 4
+    // The thickness t follows from W l / 8 = 0.6 Fy b t^2 / 4.
     const float moment = 27106 * seat.width / 8;
     EXPECT_NEAR(seat.thickness, std::max(6.35f, std::sqrt(4 * moment / (0.6f * 248 * seat.length))), 0.01);
     EXPECT_GE(seat.RoundedUp(us.formats).thickness, seat.thickness - 0.01f);
@@ -93,7 +93,7 @@ TEST_F(HangerSteel, APlateOnThreeEdges) {
   IBearingPlate seat;
   seat.DesignAsTwoWayPlate(ReadJoint().purlin, Plate(PlateRole::Side, 150, 100, 6.35f), us);
   EXPECT_NEAR(seat.thickness, 9.58, 0.01);  // 0.1118 q b^2 = 0.6 Fy t^2 / 4
-  // 0.5 x 80000 / 60 N/mm for a span shorter than the height
+  // The force on the weld is 0.5 x 80000 / 60 N/mm, for a span shorter than the height.
   EXPECT_NEAR(CheckPlateWeld(Plate(PlateRole::Side, 100, 100, 6), Plate(PlateRole::Face, 1, 1, 6, {.tension = 80}),
                              Plate(PlateRole::Bearing, 60, 80, 6), us)
                   .weldSize,
@@ -123,7 +123,8 @@ TEST_F(HangerSteel, WeldsLieBetweenTheLeastSizeAndTheThinnerPlate) {
     EXPECT_EQ(std::pair(weld.ok, weld.fullThroat), std::pair(c.ok, c.fullThroat)) << c.computed << " on " << c.thinner;
   }
 
-  // 400 N/mm along the weld, and 40000 x 30 x 6 / 100^2 = 720 perpendicular to it: 823.7 / (102 x 1.4087).
+  // The force on the weld is 400 N/mm along it, and 40000 x 30 x 6 / 100^2 = 720 N/mm perpendicular to it. Together
+  // they need a size of 823.7 / (102 x 1.4087) mm.
   IPlate face = Plate(PlateRole::Face, 200, 100, 6.35f, {.tension = 40});
   const IPlate side = Plate(PlateRole::Side, 100, 100, 6.35f, {.shear = 40}),
                seat = Plate(PlateRole::Bearing, 60, 80, 6);
@@ -183,8 +184,8 @@ TEST_F(HangerSteel, TheSeatPullsAtTheUpperFasteners) {
       {100, 0, {Firm, 1}, 0.6f, 0.8f, 0},  // 100 x 150 / (50^2 + 150^2); 100 / 125
       {100, 1, {Firm, 1}, 1.2f, 1.8f, 0},  // (100 + 1 x 100) x 150 / 25000: the foot is still in compression
       {100, 4, {Firm, 1}, 3, 4.8f, 0},     // 4/2 + 100/100: the foot is lifted
-      // The foot is compressed over 15.3 mm: 18 / (125 - 7.67), of 0.01 x 125^2 / 2 = 78.1.
-      // Fasteners: 18 x 142.5 / (42.5^2 + 142.5^2).
+      // The foot is compressed over 15.3 mm, so the plate is pulled by 18 / (125 - 7.67). The foot resists a moment of
+      // 0.01 x 125^2 / 2 = 78.1. The pull on the fasteners is 18 x 142.5 / (42.5^2 + 142.5^2).
       {18, 0, {0, 0.01f}, 0.116f, 0.1534f, 0.2304f},
       {49, 0, {0, 0.01f}, 0.3665f, 0.4868f, 0.6272f},
       {49, 0.001f, {0, 0.01f}, 0.367f, 0.4878f, 0.6272f},  // a small pull-out load doesn't reduce the force

@@ -184,7 +184,8 @@ TEST_F(SlopedHanger, ALightLoadIsNotHungBelowTheGirdersMiddleWithoutAWord) {
     }
 }
 
-// The plates resist 2915 lb in bending, and get 2868 lb. 1.4 times the lateral load adds 900 lb.
+// The plates resist a pull of 2915 lb in bending, and the design pulls them with 2868 lb. With 1.4 times the
+// lateral load, the pull is 900 lb greater.
 TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallAreWarnedOf) {
   const struct {
     float pullout, sixteenths;
@@ -283,9 +284,9 @@ TEST_F(SlopedHanger, LagScrewsCarryTheWholeGravityLoadTogetherWithWithdrawal) {
   EXPECT_TRUE(Says(hanger.Design(), "combined lateral and withdrawal load"));
 }
 
-// The next two hangers were calculated separately from the program: the yield modes from the general dowel equations (a
-// quadratic equation for the dowel's load), and Cg with the fasteners as a chain of springs. Snow load, pull-out by
-// wind, wet service, and plates of 3/8 in.
+// The next two hangers were calculated separately from the program. The yield modes are from the general dowel
+// equations (a quadratic equation for the dowel's load), and Cg is from fasteners as a chain of springs. The hangers
+// have snow load, pull-out by wind, wet service, and plates of 3/8 in.
 struct WetHanger : TestHanger {
   explicit WetHanger(JointFastener fastener) : TestHanger(fastener) {
     IBeamToBeamSloped& joint = GetJoint();
@@ -306,7 +307,8 @@ void ExpectModes(const DowelResistance& resistance, const std::array<float, 6>& 
   for (size_t mode = 0; mode < pounds.size(); ++mode) EXPECT_NEAR(Lb(resistance.yield.modes[mode]), pounds[mode], 0.2);
 }
 
-// Face plates: 12 x 1420.7 x 1.15 x 0.7 x 0.9915 x 3 / 3.5. Side plates: 4 x 2776.4 x 1.6 x 0.7 x 0.9997 x 6 / 7.
+// The bolts in the face plates resist 12 x 1420.7 x 1.15 x 0.7 x 0.9915 x 3 / 3.5 lb, and those in the side plates 4
+// x 2776.4 x 1.6 x 0.7 x 0.9997 x 6 / 7 lb.
 TEST_F(SlopedHanger, AWetBoltedHangerWithPullOut) {
   WetHanger hanger(JointFastener::Bolt);
   hanger.FixTwoRows(hanger.Face(), 0.875f, 3, 3, 4.5f);

@@ -179,7 +179,8 @@ TEST_F(Rivets, PatternsStandToOneAnotherAsInPublishedTables) {
           [&] { return ComputeParallelResistance(task, layout, 75).Pt; });
 }
 
-// One plate, p = 55.45, c = 260, a = 75: Pt = 1.41 x 20.4 x 75 / (0.71 x 1.36 x 15.0), Py = 1.09 x 24 x p^0.32.
+// A plate on one side, with p = 55.45, c = 260 and a = 75 mm: Pt = 1.41 x 20.4 x 75 / (0.71
+// x 1.36 x 15.0), Py = 1.09 x 24 x p^0.32.
 TEST_F(Rivets, AGroupAtAnEndFailsInShearAlongTheGrain) {
   const RivetedHanger hanger;
   IMember member = CanadianGlulam(260, 608);
@@ -189,7 +190,7 @@ TEST_F(Rivets, AGroupAtAnEndFailsInShearAlongTheGrain) {
   EXPECT_NEAR(dry.Py, 94.6, 0.1);
   EXPECT_NEAR(dry.Pv, 134.8, 0.1);
 
-  // The load duration affects only the wood: 0.6 x 134.8 x 0.65 x KSF 0.8 x KT 0.9 x H 0.45.
+  // The load duration affects only the resistance of the wood, which is 0.6 x 134.8 x 0.65 x KSF 0.8 x KT 0.9 x H 0.45.
   member.materialType = MaterialType::Sawn, member.speciesGroup = 1, member.treatmentFactor = 0.9f;
   member.serviceCode = ServiceCode::CanadaWetService, member.duration = ConnectionDuration::LongTerm;
   EXPECT_NEAR(ComputeParallelResistance(task, FourRowsOfSix(75), 75).Pr, 17.03, 0.02);
