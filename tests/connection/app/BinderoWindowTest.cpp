@@ -122,7 +122,7 @@ class Bindero : public ProgramTest<CKrovelApp> {
   }
 };
 
-TEST_F(Bindero, LeadsFromTheChoiceOfTheJointToDrawingReportPdfAndBack) {
+TEST_F(Bindero, ABoltedJointIsEnteredDesignedDrawnAndPrinted) {
   Look("geometry");
   EXPECT_FALSE(Window().IsOffered(ID_FILE_SAVE));
   ClickPicture(0);
@@ -192,7 +192,7 @@ TEST_F(Bindero, NeverShowsTheResultsOfAnEarlierInput) {
   Look("refused");
 }
 
-TEST_F(Bindero, DetailsFixedByHandReachTheResultsAndCountAsUnsaved) {
+TEST_F(Bindero, EnteredDetailsAreInTheResultsAndCountAsUnsaved) {
   DesignBolts();
   SaveAs(ID_FILE_SAVE, folder_ / "Hanger.con");
   Window().Choose(Command::Results).Settle();
@@ -221,7 +221,7 @@ TEST_F(Bindero, ChecksTheSpacingThatTheUserGives) {
 }
 
 // Both joints are calculated by hand in worked-examples.md of the manual.
-TEST_F(Bindero, ShearPlatesLeadToDrawingReportPdfAndBack) {
+TEST_F(Bindero, AJointWithShearPlatesIsEnteredDesignedDrawnAndPrinted) {
   ClickPicture(0);
   ClickPicture(2);
   ASSERT_EQ(Doc().GetDesign().GetConnectorName(), "Shear Plates");
@@ -258,7 +258,7 @@ TEST_F(Bindero, ShearPlatesLeadToDrawingReportPdfAndBack) {
   EXPECT_FALSE(Doc().IsModified());
 }
 
-TEST_F(Bindero, OtherFastenersKeepTheMembersAndAnotherJointAsksFirst) {
+TEST_F(Bindero, OtherFastenersKeepTheMembersAndAnotherJointNeedsConfirmation) {
   DesignBolts();
   Window().Choose(Command::Method).Settle();
   ClickPicture(1);
@@ -280,7 +280,7 @@ TEST_F(Bindero, OtherFastenersKeepTheMembersAndAnotherJointAsksFirst) {
   EXPECT_TRUE(Doc().GetDesign().GetWorksheet().members.empty());
 }
 
-TEST_F(Bindero, UnsavedWorkOutlastsErrorsAndIsAskedFor) {
+TEST_F(Bindero, UnsavedInputSurvivesErrorsAndTheUserIsAskedToSaveIt) {
   DesignBolts();
   SaveTextFile(folder_ / "Foreign.con", "something else");
   EXPECT_EQ(app_->OpenDocumentFile(folder_ / "Foreign.con"), nullptr);
@@ -330,7 +330,7 @@ TEST_F(Bindero, TheExampleOpensWithItsDetailsOnASmallScreen) {
   Look("too weak report");
 }
 
-TEST_F(Bindero, TheResultsBesideAFileAreThoseOfWhatIsSavedInIt) {
+TEST_F(Bindero, TheResultsStoredNextToAFileBelongToItsSavedInput) {
   OpenExample("bolted-hanger-usa.con");
   const std::string original = ReadTextFile(folder_ / "bolted-hanger-usa.rlt"), results = folder_ / "Variant.rlt";
   Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "2000\n");
@@ -357,7 +357,7 @@ TEST_F(Bindero, TheResultsBesideAFileAreThoseOfWhatIsSavedInIt) {
   EXPECT_EQ(user_.asked.size(), 1u);
 }
 
-TEST_F(Bindero, HasTheSameReportWhereDecimalsHaveAComma) {
+TEST_F(Bindero, HasTheSameReportWithADecimalComma) {
   const auto design = [&] {
     OpenExample("bolted-hanger-usa.con");
     Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "2950.5\n").Settle();
@@ -379,7 +379,7 @@ TEST_F(Bindero, AMetricFileIsShownInTheUnitsOfTheProgram) {
   EXPECT_TRUE(ReportHas("Z' =  3214 lbs"));
 }
 
-TEST_F(Bindero, ResultsAreOfferedAgainWhenRefusedDetailsAreMended) {
+TEST_F(Bindero, ResultsAreAvailableAgainWhenRefusedDetailsAreCorrected) {
   OpenExample("bolted-hanger-usa.con");
   TabToDetail("Select thickness");
   Window().TypeKeys("0.1").Press("Ctrl+R").Settle();
@@ -398,7 +398,7 @@ TEST_F(Bindero, AbsurdNumbersAreDesignedOrRefused) {
   }
 }
 
-TEST_F(Bindero, ADamagedFileOpensOrIsOneMessage) {
+TEST_F(Bindero, ADamagedFileOpensOrCausesOneMessage) {
   EXPECT_EQ(app_->OpenDocumentFile(SourcePath("examples/bindero/riveted-hanger-canada.des")), nullptr);
   EXPECT_NE(user_.asked.at(0).text.find("Bindero Canada"), std::string::npos);
   TryDamagedCopies(SourcePath("examples/bindero/bolted-hanger-usa.con"), 61);
@@ -415,7 +415,7 @@ class BinderoInCanada : public Bindero {
   BinderoInCanada() : Bindero(REGION::Canada) {}
 };
 
-TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
+TEST_F(BinderoInCanada, ARivetedJointIsEnteredDesignedDrawnAndPrinted) {
   ClickPicture(0);
   ASSERT_EQ(Doc().GetDesign().GetConnectorName(), "Timber Rivets");
   Panel().Choose(Input::Material, "Glulam").Choose(Input::Species, "D.Fir-L").Choose(Input::Grade, "24f-E");
@@ -460,19 +460,19 @@ TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
   EXPECT_FALSE(Doc().IsModified());
 }
 
-TEST_F(BinderoInCanada, TheExampleOpensAndOutlastsAbsurdNumbers) {
+TEST_F(BinderoInCanada, TheExampleOpensAndSurvivesAbsurdNumbers) {
   OpenExample("riveted-hanger-canada.des");
   EXPECT_TRUE(ReportHas("2 rows of 12 rivets"));
   TryAbsurdNumbers();
 }
 
-TEST_F(BinderoInCanada, ADamagedFileOpensOrIsOneMessage) {
+TEST_F(BinderoInCanada, ADamagedFileOpensOrCausesOneMessage) {
   EXPECT_EQ(app_->OpenDocumentFile(SourcePath("examples/bindero/bolted-hanger-usa.con")), nullptr);
   EXPECT_NE(user_.asked.at(0).text.find("Bindero USA"), std::string::npos);
   TryDamagedCopies(SourcePath("examples/bindero/riveted-hanger-canada.des"), 61);
 }
 
-TEST_F(BinderoInCanada, UnitsAndEditionReachTheOpenDocument) {
+TEST_F(BinderoInCanada, ChangedUnitsAndEditionApplyToTheOpenDocument) {
   ClickPicture(0);
   Panel().Choose(Input::Breadth, "38");
   EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
@@ -496,7 +496,7 @@ TEST_F(BinderoInCanada, UnitsAndEditionReachTheOpenDocument) {
   EXPECT_EQ(Doc().GetDesign().GetSettings().o86Edition, 2019);
 }
 
-TEST_F(BinderoInCanada, AnEntryIsTakenInItsUnitsBeforeAFileBringsOthers) {
+TEST_F(BinderoInCanada, AnEntryIsReadInItsUnitsBeforeAFileChangesThem) {
   OpenExample("riveted-hanger-canada.des");
   DisplayUnitSystem = Imperial;
   SaveAs(ID_FILE_SAVE_AS, folder_ / "Imperial.des");

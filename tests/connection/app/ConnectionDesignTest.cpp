@@ -36,7 +36,7 @@ struct DesignedHanger : ConnectionFixture {
   }
 };
 
-TEST(Catalogue, IsReadWithItsMenusOrRefusedWithTheSectionAtFault) {
+TEST(Catalogue, IsReadWithItsMenusOrRefusedWithTheFaultySection) {
   ConnectionFixture joint;
   const auto load = [&](const std::string& text) {
     SaveTextFile(joint.folder / "c._db", text);
@@ -75,7 +75,7 @@ TEST(JointInput, AWidthThatIsTypedAgainKeepsTheDepth) {
   EXPECT_NE(joint.Field(Depth).text, depth);
 }
 
-TEST(ConnectorHost, AMissingOrForeignModuleIsOneMessage) {
+TEST(ConnectorHost, AMissingOrForeignModuleCausesOneMessage) {
   const std::function<void(ConnectionFixture&)> faults[] = {
       [](ConnectionFixture&) {},
       [](ConnectionFixture& joint) { SaveTextFile(joint.folder / "TJxbs.so", "no library"); },
@@ -99,7 +99,7 @@ TEST(ConnectorHost, AMissingOrForeignModuleIsOneMessage) {
 }
 
 // Modules contain code, and the profile may come from somebody else.
-TEST(BinderoSettings, ModulesLieInTheProgramsOwnFolder) {
+TEST(BinderoSettings, ModulesAreLoadedOnlyFromTheProgramFolder) {
   ConnectionFixture joint;
   const std::string program = joint.folder / "Bindero", usual = JoinPath(program, "JTV");
   for (const char* made : {"Bindero/JTV", "Bindero/More/JTV", "Bindero2", "Planted"})
@@ -124,7 +124,7 @@ TEST(BinderoSettings, ModulesLieInTheProgramsOwnFolder) {
   EXPECT_TRUE(joint.user.asked.empty());
 }
 
-TEST(BinderoSettings, ASlopeThatTheInputWouldRefuseIsTheUsualOne) {
+TEST(BinderoSettings, AnInvalidDefaultSlopeIsReplacedByTheUsualOne) {
   ConnectionFixture joint;
   for (const auto& [given, slope] : {std::pair{"12.5", 12.5f}, {"0", 30}, {"-5", 30}, {"80", 30}, {"1e99", 30}}) {
     SaveTextFile(joint.folder / "Bindero.ini", std::string("[SlopeAngle]\nBeamSlope=") + given);
@@ -134,7 +134,7 @@ TEST(BinderoSettings, ASlopeThatTheInputWouldRefuseIsTheUsualOne) {
   }
 }
 
-TEST(ConnectionDesign, ResultsTakeThePlaceOfALink) {
+TEST(ConnectionDesign, ResultsReplaceALinkInsteadOfItsTarget) {
   DesignedHanger joint;
   const std::string other = joint.folder / "other", results = joint.folder / "Hanger.rlt";
   SaveTextFile(other, "other");
@@ -171,7 +171,7 @@ TEST(ConnectionDesign, DesignsOnlyWhatIsOutOfDateAndKeepsNoOldResults) {
   EXPECT_TRUE(joint.design.GetResultLines().empty());
 }
 
-TEST(ConnectionDesign, RefusalsOfDetailsNameTheConnector) {
+TEST(ConnectionDesign, RefusalsOfDetailsContainTheNameOfTheConnector) {
   const ConnectionFixture strings;
   const std::string cannot = "Bolts cannot be used with the current set of main and/or side member selections.";
   const std::string notValid = "Current set of fastener selections is not valid.";
@@ -186,7 +186,7 @@ TEST(ConnectionDesign, RefusalsOfDetailsNameTheConnector) {
   }
 }
 
-TEST(ConnectionFile, ComesBackWithItsMembersDetailsAndResults) {
+TEST(ConnectionFile, IsReadBackWithMembersDetailsAndResults) {
   DesignedHanger joint;
   const Bytes open = Store(joint.design);
   ASSERT_TRUE(joint.design.GetConnector()->TransferResultsToDetails());
@@ -234,7 +234,7 @@ TEST(ConnectionFile, SavedWithoutItsModuleKeepsItsDetails) {
   EXPECT_EQ(Store(back), Store(joint.design));
 }
 
-TEST(ConnectionFile, ADamagedFileIsRefusedOrCanBeWorkedOn) {
+TEST(ConnectionFile, ADamagedFileIsRefusedOrUsable) {
   DesignedHanger joint;
   const Bytes saved = Store(joint.design);
   joint.Member(0).GetPointLoad()->force1 = -3e38f;  // becomes infinite in pounds

@@ -11,7 +11,7 @@ constexpr uint32_t Bits(std::initializer_list<int> bits) {
   return code;
 }
 
-TEST(MemberInput, SaysWhatIsMissingUntilItCanDesign) {
+TEST(MemberInput, ReportsWhatIsMissingForTheDesign) {
   ConnectionFixture joint;
   joint.Choose();
   EXPECT_EQ(joint.Field(Name).GetText(), "Girder");
@@ -166,7 +166,7 @@ TEST(MemberLayout, EachFamilyHasItsMembers) {
   }
 }
 
-TEST(MemberLayout, APointPicksTheMemberThatLiesOnTop) {
+TEST(MemberLayout, AClickSelectsTheMemberOnTop) {
   const BinderoSettings settings;
   const MemberLayout hanger = MemberLayout::BuildLayout({ConnectionFixture::SlopedGirder}, settings);
   EXPECT_EQ(hanger.FindShapeAt({0.1, 0.5}), 0);
@@ -200,7 +200,7 @@ TEST(MemberInput, ASteelPlateHasGaugesEndTypesAndSignedLoads) {
   EXPECT_FALSE(joint.Field(Offset).enabled);
 }
 
-TEST(MemberInput, AMaterialOfOnesOwnIsTakenThoughItsNameDiffersInCapitalsOnly) {
+TEST(MemberInput, AUsersMaterialIsFoundIfItsNameDiffersOnlyInCapitals) {
   ConnectionFixture joint;
   std::vector<DatabaseListEntry>& beams = joint.settings.databaseLists[DatabaseType::Beam];
   const int own = std::ssize(beams);
@@ -213,7 +213,7 @@ TEST(MemberInput, AMaterialOfOnesOwnIsTakenThoughItsNameDiffersInCapitalsOnly) {
   EXPECT_EQ(joint.Member(0).material.databaseFile, "US timber.oxb");
 }
 
-TEST(MemberInput, AnOverlapHasNoSign) {
+TEST(MemberInput, ANegativeOverlapBecomesPositive) {
   ConnectionFixture joint(Bits({24, 28}));
   joint.Choose();
   joint.EnterMember(1, {{Offset, "-2"}});
@@ -221,7 +221,7 @@ TEST(MemberInput, AnOverlapHasNoSign) {
   EXPECT_NEAR(joint.Item(1).offset, 50.8, 0.001);
 }
 
-TEST(MemberInput, ALedgerTakesAForcePerLength) {
+TEST(MemberInput, ALedgerHasAForcePerLength) {
   ConnectionFixture joint(Bits({31, 13}));
   joint.Choose();
   joint.Enter(Force2, "100");

@@ -39,7 +39,7 @@ struct JointFindings : testing::Test {
 };
 
 // The shear in the girder is 0.2 % too high.
-TEST_F(JointFindings, AGirderThatIsTooWeakInShearIsTheReason) {
+TEST_F(JointFindings, AGirderThatIsTooWeakInShearIsReportedAsTheReason) {
   RandomJoint joint = Hanger(JointFastener::Bolt, 13250);
   joint.purlin.depth = 18;
   joint.slope = 18.43f;
@@ -52,7 +52,7 @@ TEST_F(JointFindings, AGirderThatIsTooWeakInShearIsTheReason) {
 }
 
 // The shear strength is 2/3 x 265 x 3.125 x 6 = 3312 lb.
-TEST_F(JointFindings, APurlinThatIsTooWeakInShearIsWarnedOf) {
+TEST_F(JointFindings, APurlinThatIsTooWeakInShearCausesAWarning) {
   for (const float pounds : {3300.0f, 3400.0f}) {
     RandomJoint joint = Hanger(JointFastener::Bolt, pounds);
     joint.purlin.depth = 6;
@@ -61,7 +61,7 @@ TEST_F(JointFindings, APurlinThatIsTooWeakInShearIsWarnedOf) {
 }
 
 // 3000 lb act 5.125/2 + 0.75 in from the girder's axis.
-TEST_F(JointFindings, TheGirdersTorsionIsGiven) {
+TEST_F(JointFindings, TheReportContainsTheTorsionInTheGirder) {
   EXPECT_TRUE(Says(Report(Hanger(JointFastener::Bolt, 3000)), "with a moment of 828 lbs-ft"));
 }
 
@@ -76,7 +76,7 @@ TEST_F(JointFindings, ScrewsHaveLeadHolesAndValuesUpToOneInch) {
   EXPECT_TRUE(Says(Report(heavy, {{{Face, Size}, "1-1/8"}}), "diameter: 1-1/8"));
 }
 
-TEST_F(JointFindings, TheSearchBeginsWithTheLargestScrewWhereTheProfileNamesALargerOne) {
+TEST_F(JointFindings, TheSearchBeginsWithTheLargestScrewIfTheProfileHasALargerOne) {
   const DesignedJoint usual(Hanger(JointFastener::LagScrew, 500));
   usual.GetConnector().GetJoint().settings.lagScrewSize = "1-1/4";
   const JointRefusal refusal = usual.GetConnector().Design();
@@ -92,7 +92,7 @@ TEST_F(JointFindings, SingleBoltsInGreenWoodCountAsAGroup) {
   EXPECT_TRUE(Says(Report(joint, {{{Face, Rows}, "1"}, {{Face, PerRow}, "1"}}), "Z' =   862 lbs"));
 }
 
-TEST_F(JointFindings, FastenersThatHoldShrinkingWoodAreWarnedOf) {
+TEST_F(JointFindings, FastenersThatRestrainShrinkingWoodCauseAWarning) {
   RandomJoint deep = Hanger(JointFastener::Bolt, 3000);
   deep.purlin.depth = 24;
   const ShownDetails twoRows{{{Side, Size}, "1/2\""}, {{Side, Rows}, "2"}, {{Side, SpacingPerp}, "11"}};
@@ -128,7 +128,7 @@ TEST_F(JointFindings, OfALargeWeldOnlyAQuarterOfItsLengthCounts) {
   EXPECT_TRUE(CheckWeldSize(1, 15, Inch / 2, Inch / 2, settings).ok);  // the least weld for this thickness is larger
 }
 
-TEST_F(JointFindings, TypedDetailsThatFailAreNamed) {
+TEST_F(JointFindings, EnteredDetailsThatFailAreReported) {
   const std::string failed = Report(Hanger(JointFastener::Bolt, 5000), {{{Face, PerRow}, "1"}, {{Face, Rows}, "1"}});
   EXPECT_TRUE(Says(failed, "What to change: set \"Bolts per Row\" of the face plates to \"(unknown)\"") ||
               Says(failed, "What to change: set \"Rows per Plate\" of the face plates to \"(unknown)\""));

@@ -47,7 +47,7 @@ class JointLaws : public testing::TestWithParam<REGION> {
   }
 };
 
-TEST_P(JointLaws, WhatIsSuggestedPassesWhenItIsTypedAsShown) {
+TEST_P(JointLaws, ASuggestedDesignPassesWhenEnteredAsShown) {
   const std::vector<unsigned> atTheEndOfTheirRange = {81, 191};  // joints with rivets at the end of their range
   ForEachJoint(
       IsCanada() ? 3 : 9,
@@ -90,7 +90,7 @@ TEST_P(JointLaws, MoreLoadNeverHelps) {
 // Gives each joint 0.5 % more load than the greatest that passes. The report has to name the check that no design
 // passes, with a ratio just above 1. Most ratios are at most 1.01. They may be up to 1.08 where the girder's bearing at
 // the foot of the plates governs: near its limit the pull on the top fastener increases 15 times as fast as the load.
-TEST_P(JointLaws, AJointThatIsSlightlyTooWeakSaysWhy) {
+TEST_P(JointLaws, TheReasonIsReportedForAJointThatIsSlightlyTooWeak) {
   static constexpr float Excess = 1.005f, MostRatio = 1.08f;
   // The first designs that the search finds for most of these joints fail by more, or have no ratio. All are quick to
   // design.

@@ -58,7 +58,7 @@ TEST_F(Details, RecordsHaveTheirStoredSizes) {
   EXPECT_EQ(size(IShearPlateDetails()), 38);
 }
 
-TEST_F(Details, AStoredLengthOfNextToNothingIsNotGiven) {
+TEST_F(Details, ATinyStoredLengthCountsAsNotEntered) {
   IBoltDetails stored, read;
   stored.diameter = 1e-40f;
   std::vector<uint8_t> bytes;
@@ -98,7 +98,7 @@ TEST_F(Details, ASingleLineOfFastenersIsCompleteWithoutItsSpacing) {
   EXPECT_TRUE(plates.IsComplete(across));
 }
 
-TEST_F(Details, TheyComeBackFromAFileAndADamagedOneChangesNothing) {
+TEST_F(Details, AreReadBackFromAFileAndADamagedFileChangesNothing) {
   job.SetPounds(2000, 800);
   EditedConnector first(JointFastener::LagScrew, job), second(JointFastener::LagScrew, job);
   ASSERT_FALSE(first.Design(job));
@@ -122,7 +122,7 @@ TEST_F(Details, TheyComeBackFromAFileAndADamagedOneChangesNothing) {
   EXPECT_EQ(first.Store(), sound);
 }
 
-TEST_F(Details, ListsOfferWhatFitsAndDropWhatNoLongerDoes) {
+TEST_F(Details, ListsOfferOnlyValuesThatFit) {
   job.SetPounds(3000, 1000);
   EditedConnector bolts(JointFastener::Bolt, job);
   bolts.Choose(Face, Size, "1/4\"");
@@ -152,7 +152,7 @@ TEST_F(Details, ListsOfferWhatFitsAndDropWhatNoLongerDoes) {
 
 // For 2350 lb a bolt of 3/4 in needs 4.93 in to the purlin's end. That is more than 6.5
 // diameters, but a plate of 6 in has room for 5 in.
-TEST_F(Details, AnEndDistanceStaysAsLongAsTheWoodAndTheDesignTakeIt) {
+TEST_F(Details, AnEnteredEndDistanceStaysWhileItIsPossible) {
   job.SetPounds(3000, 2350);
   EditedConnector bolts(JointFastener::Bolt, job);
   bolts.Choose(Side, Size, "3/4\"");
@@ -174,7 +174,7 @@ TEST_F(Details, AnEndDistanceStaysAsLongAsTheWoodAndTheDesignTakeIt) {
   EXPECT_EQ(bolts.Line(Side, EndDistance).shown, "(unknown)");
 }
 
-TEST_F(Details, ThicknessAndSteelHoldForAllPlates) {
+TEST_F(Details, ThicknessAndSteelApplyToAllPlates) {
   EditedConnector bolts(JointFastener::Bolt, job);
   bolts.Choose(Side, Grade, "CSA G40.21M 350W");
   for (const auto& [typed, inches] : {std::pair("0.325", 0.3125f), {"0.3", 0.3f}}) {  // both appear as 5/16
@@ -191,7 +191,7 @@ TEST_F(Details, ThicknessAndSteelHoldForAllPlates) {
 
 // A screw of 2-1/2 in has 1.94 in in the wood without its tip, which is less than four diameters. A screw of 6 in
 // doesn't come out at the back below a plate of 1 in.
-TEST_F(Details, LagScrewsAreOfferedThatHoldAndDoNotComeThrough) {
+TEST_F(Details, OfferedLagScrewsPenetrateEnoughButNotThroughTheMember) {
   EditedConnector screws(JointFastener::LagScrew, job);
   screws.Choose(Face, Size, "1/2");
   EXPECT_EQ(screws.Offered(Face, Length), (Texts{"(unknown)", "3", "4", "5", "6"}));
@@ -210,7 +210,7 @@ TEST_F(Details, LagScrewsAreOfferedThatHoldAndDoNotComeThrough) {
   EXPECT_EQ(screws.Line(Face, Length).shown, "(unknown)");
 }
 
-TEST_F(Details, ThePanelKeepsWhatADesignHasFound) {
+TEST_F(Details, ThePanelKeepsTheResultsOfADesign) {
   int designs = 0;
   for (const JointFastener fastener : {JointFastener::Bolt, JointFastener::LagScrew})
     for (const float slope : {5, 30, 50, 70})

@@ -60,7 +60,7 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
 
 // The purlin rests on its lower edge. Washers and plates compress the faces of the girder, which have a lower strength.
 // There the fasteners are in the wood of the core.
-TEST_F(Joint, AGirderCountsWithTheWoodOfItsFaces) {
+TEST_F(Joint, BearingOnAGirderUsesTheStrengthOfItsFaces) {
   for (const auto& [file, species, grade, face, edge, gravity] :
        {std::tuple("US glulam.oxb", "Western Species", "24F-V4", 560, 650, 0.5f),
         {"US glulam.oxb", "Western Species", "24F-V5", 375, 650, 0.43f},
@@ -75,7 +75,7 @@ TEST_F(Joint, AGirderCountsWithTheWoodOfItsFaces) {
   }
 }
 
-TEST_F(Joint, WhatCannotBeDesignedSaysWhyAndLeavesNoDesign) {
+TEST_F(Joint, ARefusedDesignReportsTheReasonAndLeavesNoResult) {
   const std::pair<std::function<void(PurlinJob&)>, const char*> cases[] = {
       {[](PurlinJob& j) { j.connections.clear(); }, "Unable to access member data"},
       {[](PurlinJob& j) { j.GirderItem().isMainMember = false; }, "Unable to access member data"},
@@ -118,7 +118,7 @@ TEST_F(Joint, WhatCannotBeDesignedSaysWhyAndLeavesNoDesign) {
 }
 
 // Tabwright requires only the factor for bending, and accepts any value.
-TEST_F(Joint, DeepLumberOfAUsersOwnIsWeaker) {
+TEST_F(Joint, DeepLumberInAUsersDatabaseGetsItsSizeFactor) {
   const auto makeOwn = [](CMaterial& material, float DBSection::*factor) {
     MaterialDatabase database = ReadDatabase(material.GetDatabasePath());
     database.material.custom = true;
@@ -159,7 +159,7 @@ TEST_F(Joint, BoltsAreRefusedInCanada) {
   EXPECT_TRUE(Holds(canadian.Design(job), "Use timber rivets."));
 }
 
-TEST_F(Joint, CanadianMembersKnowTheirGroupAndDuration) {
+TEST_F(Joint, CanadianMembersHaveTheirSpeciesGroupAndLoadDuration) {
   const RegionScope canada(REGION::Canada);
   PurlinJob::Choose(job.Girder(), "CA glulam.oxb", "D.Fir-L", "24f-E", 130 / Inch, 608 / Inch);
   PurlinJob::Choose(job.Purlin(), "CA timber.oxb", "S-P-F", "SS", 150 / Inch, 300 / Inch);
@@ -208,7 +208,7 @@ TEST_F(Joint, TheProfileSetsLimitsGravityAndFormats) {
   EXPECT_TRUE(Holds(bolts.CheckInput(job), "specific gravity is 31.20"));
 }
 
-TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
+TEST_F(Joint, TheReportDescribesTheJointAndItsSteel) {
   job.SetPounds(3000, 1500);
   job.PurlinItem().offset = Inch;
   job.Girder().fireTreatmentFactor = 0.9f;
@@ -264,7 +264,7 @@ TEST_F(Joint, TheReportBeginsWithItsVerdict) {
   EXPECT_FALSE(Holds(getHead(), "PASS"));
 }
 
-TEST_F(Joint, TheReportTellsWhatLumberIsTakenFor) {
+TEST_F(Joint, TheReportStatesItsAssumptionsAboutLumber) {
   PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.2", 3.5f, 11.25f);
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(Holds(bolts.WriteResults({}), "not to be incised (if it is: treatment factor 0.80)"));
@@ -279,7 +279,7 @@ TEST_F(Joint, TheReportTellsWhatLumberIsTakenFor) {
   EXPECT_FALSE(Holds(bolts.WriteResults({}), "dry at fabrication"));
 }
 
-TEST_F(Joint, TheSlopeOfANewConnectionIsTold) {
+TEST_F(Joint, TheSlopeOfANewConnectionIsReported) {
   for (const float slope : {30.0f, 30.3f}) {
     job.GirderItem().slopeAngle = slope;
     ASSERT_FALSE(bolts.Design(job));
@@ -288,7 +288,7 @@ TEST_F(Joint, TheSlopeOfANewConnectionIsTold) {
 }
 
 // Load over load duration factor: 48 / 1.6 with wind is less than 45 / 1.15 without it.
-TEST_F(Joint, AGravityLoadWithWindIsAskedForWithoutIt) {
+TEST_F(Joint, TheReportRequestsACheckWithoutWind) {
   for (const int duration : {ConnectionDuration::TwoMonths, ConnectionDuration::TenMinutes}) {
     job.Load().duration2 = duration;
     ASSERT_FALSE(bolts.Design(job));
@@ -297,7 +297,7 @@ TEST_F(Joint, AGravityLoadWithWindIsAskedForWithoutIt) {
   }
 }
 
-TEST_F(Joint, SteelInWetServiceOrAtTreatedWoodIsGalvanized) {
+TEST_F(Joint, SteelInWetServiceOrNextToTreatedWoodIsGalvanized) {
   for (const int service : {ServiceCode::USDry, ServiceCode::USWetBoth}) {
     job.Girder().serviceCode = service;
     ASSERT_FALSE(bolts.Design(job));
@@ -309,7 +309,7 @@ TEST_F(Joint, SteelInWetServiceOrAtTreatedWoodIsGalvanized) {
   EXPECT_TRUE(Holds(bolts.WriteResults({}), "Hot-dip galvanized"));
 }
 
-TEST_F(Joint, TheReportTellsHowMuchOfADeepPurlinIsHeld) {
+TEST_F(Joint, TheReportContainsTheRestrainedDepthOfADeepPurlin) {
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(Holds(bolts.WriteResults({}), "The hanger restrains the lower 33% of Purlin"));
   job.Purlin().depth = 2 * job.Purlin().width;
@@ -318,7 +318,7 @@ TEST_F(Joint, TheReportTellsHowMuchOfADeepPurlinIsHeld) {
   EXPECT_FALSE(Holds(bolts.WriteResults({}), "The hanger restrains"));
 }
 
-TEST_F(Joint, TheReportTellsThatAPullOutLoadGoesOnFromTheGirder) {
+TEST_F(Joint, TheReportStatesThatTheGirderMustTransferAPulloutLoad) {
   for (const float pullout : {0, 800}) {
     job.SetPounds(3000, pullout);
     ASSERT_FALSE(bolts.Design(job));
@@ -326,7 +326,7 @@ TEST_F(Joint, TheReportTellsThatAPullOutLoadGoesOnFromTheGirder) {
   }
 }
 
-TEST_F(Joint, TheSidePlatesHoldTheWholeSeatOrTheDesignFails) {
+TEST_F(Joint, TheDesignFailsIfTheSidePlatesAreShorterThanTheSeat) {
   job.SetPounds(7000, 0);  // needs 7000 / (650 x 3.125) = 3.446 in of bearing
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(bolts.IsDesignAdequate());
@@ -365,7 +365,7 @@ TEST_F(Joint, LevelBeamsPanelsAndSteelMembersHaveTheirOwnWording) {
   EXPECT_FALSE(Holds(report.GetText(), "Sloped"));
 }
 
-TEST_F(Joint, AFailedDesignIsReportedBetweenBanners) {
+TEST_F(Joint, TheReportOfAFailedDesignHasBanners) {
   job.SetPounds(40000, 0);
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_FALSE(bolts.IsSelectionAdequate());

@@ -55,7 +55,7 @@ TEST_F(HangerSteel, APlateTearsThroughItsHoles) {
   EXPECT_NEAR(plate.tensionResistance, 0.75 * 351 * 700 / 1000, 0.01) << "CSA S16 13.2: 0.75 Fu on the net area";
 }
 
-TEST_F(HangerSteel, TheSeatIsAsLongAsTheWoodNeeds) {
+TEST_F(HangerSteel, TheLengthOfTheSeatFollowsFromTheBearingStrength) {
   const IPlate side = Plate(PlateRole::Side, 150, 100, 6.35f);
   const struct {
     int service, temperature;
@@ -75,7 +75,7 @@ TEST_F(HangerSteel, TheSeatIsAsLongAsTheWoodNeeds) {
   }
 }
 
-TEST_F(HangerSteel, TheSeatIsAsThickAsPlatesAreSold) {
+TEST_F(HangerSteel, TheSeatHasAStandardThickness) {
   const struct {
     const ModuleSettings& settings;
     float needed, sold;
@@ -88,7 +88,7 @@ TEST_F(HangerSteel, TheSeatIsAsThickAsPlatesAreSold) {
   }
 }
 
-TEST_F(HangerSteel, APlateOnThreeEdges) {
+TEST_F(HangerSteel, APlateSupportedOnThreeEdges) {
   job.SetPounds(650 * 3.125f * 3.25f, 0);  // a square seat with a pressure of 4.482 MPa
   IBearingPlate seat;
   seat.DesignAsTwoWayPlate(ReadJoint().purlin, Plate(PlateRole::Side, 150, 100, 6.35f), us);
@@ -102,7 +102,7 @@ TEST_F(HangerSteel, APlateOnThreeEdges) {
   EXPECT_NEAR(GetTwoWayCoefficient(250, 100), 0.1323, 1e-5);
 }
 
-TEST_F(HangerSteel, WeldsLieBetweenTheLeastSizeAndTheThinnerPlate) {
+TEST_F(HangerSteel, WeldSizesAreBetweenTheMinimumAndTheThinnerPlate) {
   const struct {
     const ModuleSettings& code;
     float computed, thinner, thicker, size;
@@ -137,7 +137,7 @@ TEST_F(HangerSteel, WeldsLieBetweenTheLeastSizeAndTheThinnerPlate) {
 // The fasteners are 40 and 60 mm from the weld, which resists the moment of the load about them: 40000 x 50
 // x 6 / 100^2 = 1200 N/mm more perpendicular to the weld. The size is 1455 / (102 x 1.4714). At its foot
 // the weld pulls the side plate off the seat.
-TEST_F(HangerSteel, WeldsHoldTheMomentThatTurnsWideFacePlates) {
+TEST_F(HangerSteel, WeldsResistTheMomentOnWideFacePlates) {
   struct FastenedPlate : IPlate {
     using IPlate::IPlate;
     FastenerLayout GetFastenerLayout() const override { return {.centres = {{40, 50}, {60, 50}}}; }
@@ -150,7 +150,7 @@ TEST_F(HangerSteel, WeldsHoldTheMomentThatTurnsWideFacePlates) {
   EXPECT_NEAR(CheckTransverseWeld(seat, side, us, 30).weldSize, 72111 / 60.0 / 153, 0.001);
 }
 
-TEST_F(HangerSteel, WashersGrowThenTurnSquareThenGiveWay) {
+TEST_F(HangerSteel, WashersBecomeLargerThenSquareThenFail) {
   WasherDemand demand{19.05f, 20.6375f, 28.575f, 0, 305, 4.48f, 245};
   Washer washer = DesignWasher(demand, us);
   EXPECT_EQ(std::tuple(washer.adequate, washer.size, washer.thickness), std::tuple(true, 50, 4));
@@ -173,7 +173,7 @@ TEST_F(HangerSteel, WashersGrowThenTurnSquareThenGiveWay) {
 
 // Two fasteners, 50 and 150 mm above the plate's foot. The upper one gets three times the pull of the lower one, so the
 // resultant acts 25000 / 200 = 125 mm above the foot.
-TEST_F(HangerSteel, TheSeatPullsAtTheUpperFasteners) {
+TEST_F(HangerSteel, TheMomentOfTheSeatPullsMostOnTheUpperFasteners) {
   constexpr float Firm = 1000;
   const struct {
     float moment, pullout;  // kN mm, kN
@@ -204,7 +204,7 @@ TEST_F(HangerSteel, TheSeatPullsAtTheUpperFasteners) {
 }
 
 // Pull-out loads near the one that lifts the foot. In most of these rows, 1 or 2 fasteners are below the foot.
-TEST_F(HangerSteel, MoreOfAPulloutLoadNeverRelievesTheFasteners) {
+TEST_F(HangerSteel, AGreaterPulloutLoadNeverRelievesTheFasteners) {
   const struct {
     PulledRow row;
     float moment, pullout, strip;
@@ -224,7 +224,7 @@ TEST_F(HangerSteel, MoreOfAPulloutLoadNeverRelievesTheFasteners) {
 
 // Plates 1 in thick could compress the wood over 111.5 mm. The foot resists 3.861 N/mm2 x (25.4 + 60) x 50^2 / 2 =
 // 412.2 kN mm, and 77 more from a seat 10 mm thick.
-TEST_F(HangerSteel, TheFootPressesOnlyWhereThereAreSteelAndWood) {
+TEST_F(HangerSteel, TheFootOfAPlateBearsOnlyWhereItMeetsTheWood) {
   const struct {
     float width, seat, woodBehindSeat, footRatio;
   } cases[] = {{60, 0, 99, 0.4047f}, {300, 0, 99, 0.2525f}, {60, 10, 99, 0.3413f}, {60, 10, 5, 0.3703f}};

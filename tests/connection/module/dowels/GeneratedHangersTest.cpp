@@ -49,7 +49,7 @@ void ExpectInsidePurlin(const PlateHanger& hanger) {
   EXPECT_LE(hanger.side.width, purlin.depth + Slack);
 }
 
-TEST_F(GeneratedHangers, EveryFastenerKeepsItsDistancesInPlateAndMember) {
+TEST_F(GeneratedHangers, EveryFastenerHasItsMinimumDistancesInPlateAndMember) {
   ForEachDesign([](TestHanger& connector) {
     const PlateHanger& hanger = *connector.GetHanger();
     ExpectInsidePlate(hanger.face);
@@ -77,7 +77,7 @@ TEST_F(GeneratedHangers, AnotherSizeIsTriedWhereTheSteelFails) {
   }
 }
 
-TEST_F(GeneratedHangers, WhatIsDrawnIsWhatIsReported) {
+TEST_F(GeneratedHangers, DrawingAndReportAgree) {
   ForEachDesign([](TestHanger& hanger) {
     const std::string report = hanger.Report();
     const std::vector<PlatePoint> centres = hanger.GetHanger()->face.GetFastenerLayout().centres;
@@ -89,7 +89,7 @@ TEST_F(GeneratedHangers, WhatIsDrawnIsWhatIsReported) {
   });
 }
 
-TEST_F(GeneratedHangers, AFoundDesignIsTheSameWhenItsDetailsAreGiven) {
+TEST_F(GeneratedHangers, ADesignIsTheSameWhenItsDetailsAreEntered) {
   ForEachDesign([](TestHanger& hanger) {
     if (!hanger.IsSelectionAdequate()) return;
     const std::string found = hanger.Report();
@@ -113,7 +113,7 @@ TEST_F(GeneratedHangers, DisplayUnitsChangeNoResult) {
 }
 
 // So the least number that suffices never decreases as the load grows, whatever is left to the design.
-TEST_F(GeneratedHangers, WhatCarriesALoadCarriesEverySmallerOne) {
+TEST_F(GeneratedHangers, AJointThatResistsALoadResistsEverySmallerOne) {
   ForEachDesign([](TestHanger& hanger) {
     if (!hanger.IsSelectionAdequate()) return;
     hanger.TransferResultsToDetails();

@@ -55,7 +55,7 @@ TEST_F(PlainJoint, YieldLimitsAreThoseOfThePublishedTables) {
 
 // A plate of 1/4 in between two members of 1.5 in, with a bolt of 1/2 in: Im = 0.5 x 0.25 x
 // 87000 / 4, Is = 2 x 0.5 x 1.5 x 5600 / 4.
-TEST_F(PlainJoint, BothMembersBesideACentrePlateCarry) {
+TEST_F(PlainJoint, BothMembersNextToACentrePlateResistTheLoad) {
   wood.breadth = 1.5f * Inch;
   DowelTask task = Along(1);
   task.shearPlanes = 2;
@@ -69,7 +69,7 @@ TEST_F(PlainJoint, BothMembersBesideACentrePlateCarry) {
 }
 
 // Mode IV with Fem = 4466 and Rd = (10 x 0.173 + 0.5) x 1.25; without the angle factor it would be 189.
-TEST_F(PlainJoint, TheThinRootOfASmallLagScrewKeepsTheAngleFactor) {
+TEST_F(PlainJoint, SmallLagScrewsHaveTheFactorForTheAngleToGrain) {
   const DowelLayout screw{.diameter = Inch / 4, .thickness = Inch / 4, .screwLength = 3 * Inch};
   EXPECT_NEAR(Lb(ComputeYieldLimit(Across(1, true), screw).Z), 151.2, 0.2);
 }
@@ -82,7 +82,7 @@ TEST_F(PlainJoint, GroupActionIsThatOfThePublishedTable) {
   EXPECT_EQ(GetGroupActionFactor({2, 4, 14e6f, 0, 180000}), 0);
 }
 
-TEST_F(PlainJoint, ALagScrewReachesFourDiametersAndDoesNotComeThrough) {
+TEST_F(PlainJoint, ALagScrewPenetratesFourDiametersButNotThroughTheMember) {
   const DowelLayout screw{.diameter = 19.05f, .thickness = 9.525f, .screwLength = 101.6f};
   EXPECT_FLOAT_EQ(GetLagPenetration(screw), 85.725f);
   EXPECT_FLOAT_EQ(GetLagPenetration({.diameter = 6.35f, .thickness = 6.35f, .screwLength = 76.2f}), 69.85f);
@@ -90,7 +90,7 @@ TEST_F(PlainJoint, ALagScrewReachesFourDiametersAndDoesNotComeThrough) {
   EXPECT_EQ(GetFittingLagLengths(19.05f, 6.35f, 5.75f * Inch), (std::vector{101.6f, 127.0f}));
 }
 
-TEST_F(PlainJoint, TheGeometryFactorIsTheWorstOfSpacingAndEnds) {
+TEST_F(PlainJoint, TheGeometryFactorIsTheSmallestForSpacingAndEndDistance) {
   const IMember side = GlulamMember(1.5f, 12);
   const DowelLayout layout{.diameter = 10, .rows = 2, .perRow = 2, .rowSpacing = 24, .spacing = 36, .endDistance = 28};
   const struct {
@@ -117,7 +117,7 @@ TEST_F(PlainJoint, TheGeometryFactorIsTheWorstOfSpacingAndEnds) {
 }
 
 // One bolt of 3/4 in resists 1671 lb at the full end distance.
-TEST_F(PlainJoint, AlongTheGrainBoltsTakeMoreRowsAndScrewsLongerOnes) {
+TEST_F(PlainJoint, ParallelToGrainBoltsGetMoreRowsAndScrewsLongerRows) {
   const DowelSelection bolts = IBoltPar(Along(3000), strap).SelectFasteners({});
   EXPECT_TRUE(bolts.adequate);
   EXPECT_EQ(bolts.layout.rows, 2);
@@ -137,7 +137,7 @@ TEST_F(PlainJoint, AlongTheGrainBoltsTakeMoreRowsAndScrewsLongerOnes) {
 }
 
 // The plate leaves 4.9 in for the end distance: 1671 x 4.9 / 5.25 = 1560 lb.
-TEST_F(PlainJoint, TheLastEndDistanceIsCutToThePlate) {
+TEST_F(PlainJoint, TheEndDistanceIsLimitedByThePlate) {
   const IBoltPar group(Along(1555), {.length = 5.9f * Inch, .width = 12 * Inch});
   const DowelSelection found = group.SelectFasteners({.rows = 1});
   EXPECT_NEAR(found.layout.endDistance, 4.9f * Inch, 0.01f);
@@ -145,7 +145,7 @@ TEST_F(PlainJoint, TheLastEndDistanceIsCutToThePlate) {
 }
 
 // 5000 lb need an effective depth of 5000 / 521.5 = 9.59 in.
-TEST_F(PlainJoint, AcrossTheGrainARowIsSpreadToTheDepthThatShearNeeds) {
+TEST_F(PlainJoint, PerpendicularToGrainARowExtendsToTheDepthThatShearNeeds) {
   const IBoltPerp group(Across(5000), tab);
   const DowelSelection bolts = group.SelectFasteners({});
   EXPECT_TRUE(bolts.adequate);
@@ -163,7 +163,7 @@ TEST_F(PlainJoint, AcrossTheGrainARowIsSpreadToTheDepthThatShearNeeds) {
   EXPECT_EQ(IBoltPerp(Across(6200), tab).SelectFasteners({}).shear->depthCase, DepthCase::Unreachable);
 }
 
-TEST_F(PlainJoint, MembersThatTakeNoFastenerAreRefused) {
+TEST_F(PlainJoint, MembersThatCannotHaveFastenersAreRefused) {
   EXPECT_FALSE(IBoltPar(Along(1), strap).CheckConnection());
   EXPECT_TRUE(
       Says(IBoltPar(Along(1), {.length = 500, .width = 25}).CheckConnection(), "Bolts not available because a"));

@@ -6,7 +6,7 @@ namespace {
 using RowSpread = DowelTest;
 
 // Fasteners may restrain dry glulam over 10 in, and sawn lumber over 5 in. Plywood doesn't shrink.
-TEST_F(RowSpread, OfTwoWoodMembersEachIsJudgedAcrossItsOwnGrain) {
+TEST_F(RowSpread, IsCheckedPerpendicularToTheGrainOfEachMember) {
   using enum MaterialType;
   const struct {
     MaterialType main, side;

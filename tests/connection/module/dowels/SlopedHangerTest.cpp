@@ -67,7 +67,7 @@ TEST_F(SlopedHanger, TheInstalledGlulamGivesTheSameValues) {
 }
 
 // One bolt in each plate resists 2155 lb. Two bolts at three diameters have 0.75 of their value.
-TEST_F(SlopedHanger, TheSearchTakesTheFirstThatSuffices) {
+TEST_F(SlopedHanger, TheSearchEndsWithTheFirstSufficientLayout) {
   TestHanger hanger(JointFastener::Bolt);
   ASSERT_FALSE(hanger.Design());
   const DowelSelection& face = hanger.Face().GetSelection();
@@ -110,7 +110,7 @@ TEST_F(SlopedHanger, ServiceConditionsReduceTheBolts) {
 // Fv' = 265 x 0.8 x 0.72 = 152.6. Each row tears out at 152.6 x 3.125 x 3.375 = 1610; at 4 D two rows resist only 2862.
 // Group with rows 2-2/3 D apart: 1610 + 1100 x (2 - 0.8125) x 3.125 = 5692. Net section:
 // 1100 x (12 - 2 x 0.8125) x 3.125 = 35664.
-TEST_F(SlopedHanger, TearOutSetsTheEndDistanceOfTheSidePlates) {
+TEST_F(SlopedHanger, TearOutDeterminesTheEndDistanceOfTheSidePlates) {
   TestHanger hanger(JointFastener::Bolt, 5000, 3000);
   hanger.Side().GetDetails().rowsPerPlate = 2;
   ASSERT_FALSE(hanger.Design());
@@ -124,7 +124,7 @@ TEST_F(SlopedHanger, TearOutSetsTheEndDistanceOfTheSidePlates) {
   EXPECT_NEAR(Lb(*side.resistance.netTension), 35664, 3);
 }
 
-TEST_F(SlopedHanger, SidePlatesThatFailFailTheJoint) {
+TEST_F(SlopedHanger, TheJointFailsIfItsSidePlatesFail) {
   TestHanger hanger(JointFastener::Bolt, 3000, 40000);
   ASSERT_FALSE(hanger.Design());
   EXPECT_TRUE(hanger.Face().outcome.selectionAdequate);
@@ -134,7 +134,7 @@ TEST_F(SlopedHanger, SidePlatesThatFailFailTheJoint) {
 }
 
 // Q = 12124 needs de = 12124 / 521.5 = 23.25 in, which no fastener on a girder of 24 in can reach.
-TEST_F(SlopedHanger, TheGirdersShearFailsBoltsThatWouldHold) {
+TEST_F(SlopedHanger, ShearInTheGirderMayGovernOverTheBolts) {
   TestHanger hanger(JointFastener::Bolt, 14000);
   ASSERT_FALSE(hanger.Design());
   EXPECT_GE(Lb(hanger.Face().GetSelection().resistance.lateral.capacity), 14000);
@@ -144,7 +144,7 @@ TEST_F(SlopedHanger, TheGirdersShearFailsBoltsThatWouldHold) {
 }
 
 // Large bolts have to be further from the lower edge. But the girder's shear needs fasteners close to the upper edge.
-TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereTheGirderNeedsTheDepth) {
+TEST_F(SlopedHanger, SmallerBoltsAreChosenIfShearInTheGirderNeedsTheDepth) {
   TestHanger hanger(JointFastener::Bolt, 2800);
   hanger.GetJoint().girder = GlulamMember(3.125f, 12);
   hanger.GetJoint().Place(30, 0);
@@ -158,7 +158,7 @@ TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereTheGirderNeedsTheDepth) {
 
 // Q = 2598. If the purlin is 3 in lower, de is 13.69 in, and Vr near the end is
 // 7140 x (13.69 / 24)² = 2323 instead of 3915.
-TEST_F(SlopedHanger, AJointThatTheGirdersEndWouldNotCarryIsWarnedOf) {
+TEST_F(SlopedHanger, AJointTooWeakNearTheEndOfTheGirderCausesAWarning) {
   for (const float offset : {0, 3}) {
     TestHanger hanger(JointFastener::Bolt);
     hanger.GetJoint().Place(30, offset * Inch);
@@ -171,7 +171,7 @@ TEST_F(SlopedHanger, AJointThatTheGirdersEndWouldNotCarryIsWarnedOf) {
 
 // If the purlin is high enough, the centre of the uphill plate's fasteners is at mid-depth, 12 in. Fasteners above the
 // purlin resist no moment of the seat. The rim of a shear plate is 1-5/16 in above its centre.
-TEST_F(SlopedHanger, ALightLoadIsNotHungBelowTheGirdersMiddleWithoutAWord) {
+TEST_F(SlopedHanger, FastenersBelowTheGirdersMidDepthAreReported) {
   for (const auto& [fastener, depth] :
        {std::pair{JointFastener::Bolt, "de =       12\""}, {JointFastener::ShearPlate, "de =  13-5/16\""}})
     for (const auto& [offset, isBelow] : {std::pair{10 * Inch, false}, {15 * Inch, true}}) {
@@ -186,7 +186,7 @@ TEST_F(SlopedHanger, ALightLoadIsNotHungBelowTheGirdersMiddleWithoutAWord) {
 
 // The plates resist a pull of 2915 lb in bending, and the design pulls them with 2868 lb. With 1.4 times the
 // lateral load, the pull is 900 lb greater.
-TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallAreWarnedOf) {
+TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallCauseAWarning) {
   const struct {
     float pullout, sixteenths;
     int duration;
@@ -206,7 +206,7 @@ TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallAreWarnedOf) {
 }
 
 // Each hole removes 13/16 in of 24 or 12 in.
-TEST_F(SlopedHanger, HolesThatWeakenTheGirderAreWarnedOf) {
+TEST_F(SlopedHanger, HolesThatWeakenTheGirderCauseAWarning) {
   for (const float depth : {24.0f, 12.0f}) {
     TestHanger hanger(JointFastener::Bolt);
     hanger.GetJoint().girder = GlulamMember(5.125f, depth);
@@ -220,7 +220,7 @@ TEST_F(SlopedHanger, HolesThatWeakenTheGirderAreWarnedOf) {
 
 // The bolts of the side plates are at the height of those that are pulled, here in the
 // middle of plates with a load of 8100 lb.
-TEST_F(SlopedHanger, APurlinThatShrinksFromItsSeatIsWarnedOf) {
+TEST_F(SlopedHanger, APurlinThatMayShrinkAwayFromItsSeatCausesAWarning) {
   const struct {
     float pullout;
     bool isGlulam, warns;
@@ -237,7 +237,7 @@ TEST_F(SlopedHanger, APurlinThatShrinksFromItsSeatIsWarnedOf) {
   }
 }
 
-TEST_F(SlopedHanger, TheBestOfAFailedSearchIsTheStrongest) {
+TEST_F(SlopedHanger, AFailedSearchReturnsTheStrongestLayout) {
   TestHanger hanger(JointFastener::Bolt, 200000);
   hanger.GetJoint().Place(10, 0);
   ASSERT_FALSE(hanger.Design());
@@ -248,7 +248,7 @@ TEST_F(SlopedHanger, TheBestOfAFailedSearchIsTheStrongest) {
 }
 
 // A single row of twelve screws of 1/4 x 1-1/2 in at 1 in. The plate is as wide as rows of this penetration require.
-TEST_F(SlopedHanger, ARowOfLagScrewsIsAsWideAsItsPenetrationAsks) {
+TEST_F(SlopedHanger, TheWidthOfAPlateFollowsFromThePenetrationOfItsLagScrews) {
   TestHanger hanger(JointFastener::LagScrew, 1000);
   Fix(hanger.Face().GetDetails(), 0.25f, 1, 12, 1);
   static_cast<ILagScrewDetails&>(hanger.Face().GetDetails()).lagScrewLength = 1.5f * Inch;
@@ -262,7 +262,7 @@ TEST_F(SlopedHanger, ARowOfLagScrewsIsAsWideAsItsPenetrationAsks) {
 // The seat is 1.5 in long, so 1000 lb in each plate have a moment of 750 lb in about the girder's face. The screws
 // are 0.75 to 6.75 in above the purlin's bottom. A pull-out load of 750 lb lifts the plate there, too, and the
 // uppermost screw gets 750/4 + 750 x 3/20 = 300 lb.
-TEST_F(SlopedHanger, LagScrewsCarryTheWholeGravityLoadTogetherWithWithdrawal) {
+TEST_F(SlopedHanger, LagScrewsResistGravityLoadAndWithdrawalTogether) {
   TestHanger hanger(JointFastener::LagScrew, 2000, 1500);
   Fix(hanger.Face().GetDetails(), 0.5f, 1, 4, 2);
   static_cast<ILagScrewDetails&>(hanger.Face().GetDetails()).lagScrewLength = 4 * Inch;
@@ -352,7 +352,7 @@ TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
 
 // A purlin that is weaker perpendicular to its grain needs a longer seat. So the 3000 lb
 // act 0.75 and 4.8 in from the girder's face.
-TEST_F(SlopedHanger, ALongerSeatTakesMoreOrStrongerScrews) {
+TEST_F(SlopedHanger, ALongerSeatNeedsMoreOrStrongerScrews) {
   float before = 0;
   for (const float psi : {650, 100}) {
     TestHanger hanger(JointFastener::LagScrew);
@@ -368,7 +368,7 @@ TEST_F(SlopedHanger, ALongerSeatTakesMoreOrStrongerScrews) {
 }
 
 // Five screws of 1-1/8 x 6 in in a row, calculated as a chain of springs: Cg = 0.8233; mode II 1200.2.
-TEST_F(SlopedHanger, ThickLagScrewsDoNotShareTheLoadAlikeEither) {
+TEST_F(SlopedHanger, GroupActionOfThickLagScrews) {
   TestHanger hanger(JointFastener::LagScrew);
   hanger.GetJoint().girder = GlulamMember(6.75f, 36);
   hanger.GetJoint().Place(30, 0);
@@ -379,7 +379,7 @@ TEST_F(SlopedHanger, ThickLagScrewsDoNotShareTheLoadAlikeEither) {
 }
 
 // Fes = 1.5 x 351 MPa = 76362 psi, not 87000; mode IIIs of a 3/8 in bolt at 60 degrees.
-TEST_F(SlopedHanger, PlatesOfWeakerSteelHoldTheBoltLess) {
+TEST_F(SlopedHanger, PlatesOfWeakerSteelLowerTheResistanceOfBolts) {
   TestHanger hanger(JointFastener::Bolt, 500);
   Fix(hanger.Face().GetDetails(), 0.375f, 1, 1, 0);
   for (const auto& [Fu, Z] : {std::pair{400, 389.86f}, {450, 389.86f}, {351, 374.16f}}) {
@@ -393,7 +393,7 @@ TEST_F(SlopedHanger, PlatesOfWeakerSteelHoldTheBoltLess) {
 // Dry glulam permits bolts over 10 in, and lag screws over 6 in. Both face plates belong to one hanger: their inner
 // rows are 3.125 + 2 x 1.684 = 6.49 in apart, which is 3.25 in perpendicular to the grain. With a spacing of 3 in, two
 // fasteners in a row then cover 5.8 in, three 8.4 in and four 11.0 in.
-TEST_F(SlopedHanger, ALongUprightRowIsWarnedOfShrinkage) {
+TEST_F(SlopedHanger, ALongVerticalRowCausesAWarningAboutShrinkage) {
   const struct {
     JointFastener fastener;
     int perRow;
@@ -411,7 +411,7 @@ TEST_F(SlopedHanger, ALongUprightRowIsWarnedOfShrinkage) {
 }
 
 // On a level girder a row has 24 - 4 D - 1.5 D = 19.875 in, and its holes reduce the net section.
-TEST_F(SlopedHanger, ALevelGirderHasTheRulesOfALoadAcrossTheGrain) {
+TEST_F(SlopedHanger, ALevelGirderHasTheRulesForLoadsPerpendicularToGrain) {
   TestHanger hanger(JointFastener::Bolt);
   hanger.GetJoint().Place(0, 0);
   IBoltDetails& details = hanger.Face().GetDetails();
@@ -426,7 +426,7 @@ TEST_F(SlopedHanger, ALevelGirderHasTheRulesOfALoadAcrossTheGrain) {
 
 // Shear: the grip of 5.375 in is 41.3 mm more than 5 D, so 27 x 0.794 x 0.4418 / 2 = 4.73 kips.
 // Bearing: 1.2 x (1 - 0.406) x 0.25 x 58 / 2 = 5.17 kips.
-TEST_F(SlopedHanger, BoltsAreCheckedAsSteel) {
+TEST_F(SlopedHanger, SteelStrengthOfBoltsIsChecked) {
   TestHanger hanger(JointFastener::Bolt, 8000, 16000);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 1, 0);
   ASSERT_FALSE(hanger.Design());
@@ -454,7 +454,7 @@ TEST_F(SlopedHanger, ABackingPlateLengthensTheGrip) {
 // They hold 2 x (1 + 1.375) in of the plate: 0.6 x 35534 x 4.75 x 0.25² / 4 = 1583 lb in, so 1583 / 1 lb for each
 // plate. The upper bolt holds half of that, and is pulled with 2600/2 + 1125/2.969 = 1679 lb, so 3/8 in suffice. The
 // top one of five bolts is pulled with 620 lb.
-TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesOrMoreBoltsAreTaken) {
+TEST_F(SlopedHanger, APulloutLoadRequiresThickerFacePlatesOrMoreBolts) {
   TestHanger hanger(JointFastener::Bolt, 3000, 5200);
   IBoltDetails& details = hanger.Face().GetDetails();
   const struct {
@@ -478,7 +478,7 @@ TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesOrMoreBoltsA
 
 // A plate is welded along 15 in, and has a bolt 1 in from its end. Three bolts 2.25 in apart hold 1 + 4.5 + 1.375 in of
 // it; two bolts 9 in apart hold 1 + 3 x 1.375 in.
-TEST_F(SlopedHanger, BoltsHoldNoPartOfThePlateTwice) {
+TEST_F(SlopedHanger, OverlappingPlateWidthsOfBoltsCountOnce) {
   for (const auto& [count, spacing, held] : {std::tuple(3, 2.25f, 6.875f), {2, 9, 5.125f}}) {
     IBoltPlate plate(PlateRole::Face);
     plate.steel = {0, "", 245, 400};
@@ -500,7 +500,7 @@ TEST_F(SlopedHanger, BoltsHoldNoPartOfThePlateTwice) {
 
 // Each bolt resists 22.5 x 0.0491 = 1104 lb in tension. The wood needs only one
 // row, but two bolts would get 1500 lb each.
-TEST_F(SlopedHanger, BoltsThatWouldBePulledApartArePassedOver) {
+TEST_F(SlopedHanger, BoltsTooWeakInTensionAreNotChosen) {
   TestHanger hanger(JointFastener::Bolt, 150, 6000);
   hanger.Face().GetDetails().diameter = Inch / 4;
   ASSERT_FALSE(hanger.Design());
@@ -513,7 +513,7 @@ TEST_F(SlopedHanger, BoltsThatWouldBePulledApartArePassedOver) {
 // gravity load. They are 0.75 and 2.75 in above the purlin's bottom. With a moment of 187.5 lb in the
 // pull-out load lifts the plate there, too: 250 + 187.5/2 lb. With 375 lb in the plate rotates about that
 // place: (375 + 500 x 1.75) x 2.75 / 8.125 lb.
-TEST_F(SlopedHanger, APulloutLoadDoesNotReachTheRowsBehindTheFirst) {
+TEST_F(SlopedHanger, OnlyTheFirstRowResistsAPulloutLoad) {
   for (const int rows : {1, 2}) {
     TestHanger bolts(JointFastener::Bolt, 500.0f * rows, 1000), screws(JointFastener::LagScrew, 500.0f * rows, 1000);
     for (const TestHanger* hanger : {&bolts, &screws}) Fix(hanger->Face().GetDetails(), 0.5f, rows, 2, 2);
@@ -532,7 +532,7 @@ TEST_F(SlopedHanger, APulloutLoadDoesNotReachTheRowsBehindTheFirst) {
 // above the purlin's bottom, so the plates reach up to 8.30 in. The first one of ten screws is 0.75 in above the
 // purlin's bottom. The side plates are as high as the face plates, but at most as high as the purlin, 12 in. They pull
 // at screws up to 1.25 in beyond, which are seven of ten. Each screw resists 378.4 x 2.1875 = 827.8 lb.
-TEST_F(SlopedHanger, APulloutLoadReachesTheFastenersBesideThePurlinOnly) {
+TEST_F(SlopedHanger, OnlyFastenersNextToThePurlinResistAPulloutLoad) {
   for (const auto& [screws, pulled, height] : {std::tuple(4, 4, 8.299f), {10, 7, 12.0f}}) {
     TestHanger hanger(JointFastener::LagScrew, 2000, 3000);
     hanger.GetJoint().girder = GlulamMember(5.125f, 36);
@@ -549,7 +549,7 @@ TEST_F(SlopedHanger, APulloutLoadReachesTheFastenersBesideThePurlinOnly) {
 
 // With bolts of 3/4 in a face plate extends 2.6875 in from the purlin. That leaves
 // 5.5 - 2.6875 tan 53 = 1.93 in for the weld.
-TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereWidePlatesLeaveNoRoomForTheWeld) {
+TEST_F(SlopedHanger, SmallerBoltsAreChosenIfWidePlatesLeaveNoRoomForTheWeld) {
   TestHanger hanger(JointFastener::Bolt);
   hanger.GetJoint().purlin = GlulamMember(3.125f, 5.5f);
   hanger.GetJoint().Place(53, 0);
@@ -562,7 +562,7 @@ TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereWidePlatesLeaveNoRoomForTheWeld) {
 // Next to the narrowest plate 5.5 - 2 tan 60.3 = 1.99 in are left for the weld, which is shown as the 2
 // in that it needs. The wood would suffice with four screws in each plate, but these would shear off:
 // 1050 / 8 = 131 lb for a strength of 117.5 lb.
-TEST_F(SlopedHanger, WhereTheWeldHasJustRoomTheScrewsHoldAsSteelToo) {
+TEST_F(SlopedHanger, SteelStrengthOfScrewsIsCheckedWhereTheWeldJustFits) {
   TestHanger hanger(JointFastener::LagScrew);
   hanger.GetJoint().purlin = GlulamMember(3.125f, 5.5f);
   hanger.GetJoint().Place(60.3f, 0);
@@ -573,7 +573,7 @@ TEST_F(SlopedHanger, WhereTheWeldHasJustRoomTheScrewsHoldAsSteelToo) {
 }
 
 // Bolts of 3/4 in under tension have washers of at least 75 mm, which is 2.953 in.
-TEST_F(SlopedHanger, WashersFitAtTheSpacingThatTheReportAsksFor) {
+TEST_F(SlopedHanger, WashersFitAtTheReportedSpacing) {
   TestHanger hanger(JointFastener::Bolt, 1000, 1000);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 2.25f);
   ASSERT_FALSE(hanger.Design());
@@ -585,7 +585,7 @@ TEST_F(SlopedHanger, WashersFitAtTheSpacingThatTheReportAsksFor) {
 
 // 3.25 diameters of 7/16 in are 1-27/64 in. With the displayed spacing of 1-7/16 in, the last of seven
 // screws would be too close to the plate's edge.
-TEST_F(SlopedHanger, SpacingsAreThoseThatAreShown) {
+TEST_F(SlopedHanger, TheDesignUsesTheDisplayedSpacings) {
   TestHanger hanger(JointFastener::LagScrew, 3000, 1500);
   auto& details = static_cast<ILagScrewDetails&>(hanger.Face().GetDetails());
   details.diameter = Inch * 7 / 16;
@@ -597,7 +597,7 @@ TEST_F(SlopedHanger, SpacingsAreThoseThatAreShown) {
 
 // Short load durations increase the strength of the wood, but not the shear strength of
 // the screws: 10000 / 2 x 0.0235 = 117.5 lb.
-TEST_F(SlopedHanger, ScrewsThatWouldShearOffArePassedOver) {
+TEST_F(SlopedHanger, ScrewsTooWeakInShearAreNotChosen) {
   TestHanger hanger(JointFastener::LagScrew);
   hanger.Face().GetDetails().diameter = Inch / 4;
   hanger.GetJoint().SetLoads(Kn(3000), ConnectionDuration::TenMinutes, 0, ConnectionDuration::TenMinutes);
@@ -606,7 +606,7 @@ TEST_F(SlopedHanger, ScrewsThatWouldShearOffArePassedOver) {
   EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 13);  // the wood needs 11 in each plate
 }
 
-TEST_F(SlopedHanger, WhatDoesNotFitSaysWhy) {
+TEST_F(SlopedHanger, RefusedDetailsReportTheReason) {
   TestHanger hanger(JointFastener::Bolt);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 12, 3);
   EXPECT_TRUE(Says(hanger.Design(), "face plates do not fit"));
@@ -629,7 +629,7 @@ TEST_F(SlopedHanger, WhatDoesNotFitSaysWhy) {
   EXPECT_TRUE(Says(screws.Face().CheckConnection(), "minimum penetration"));
 }
 
-TEST_F(SlopedHanger, TheGreatestCountsAndSpacingsOnOfferCanBeDesigned) {
+TEST_F(SlopedHanger, TheLargestOfferedCountsAndSpacingsCanBeDesigned) {
   for (const bool side : {false, true}) {
     TestHanger hanger(JointFastener::Bolt, 3000, 2000);
     DowelMethod& group = side ? hanger.Side() : hanger.Face();

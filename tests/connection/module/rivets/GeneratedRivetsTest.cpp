@@ -100,7 +100,7 @@ void ExpectInsidePurlin(const PlateHanger& hanger, int rows) {
   EXPECT_TRUE(!hanger.joint.HasPullout() || rivets.length - hanger.side.thickness - 3.2f <= purlin.breadth / 2);
 }
 
-TEST_F(GeneratedRivets, EveryRivetKeepsItsDistancesAndIsDrawnAsReported) {
+TEST_F(GeneratedRivets, EveryRivetHasItsMinimumDistancesAndIsDrawnAsReported) {
   ForEachDesign([](RivetedHanger& connector) {
     const PlateHanger& hanger = *connector.GetHanger();
     ExpectInsidePlate(hanger.face);
@@ -118,7 +118,7 @@ TEST_F(GeneratedRivets, EveryRivetKeepsItsDistancesAndIsDrawnAsReported) {
   });
 }
 
-TEST_F(GeneratedRivets, AFoundDesignIsTheSameInOtherUnitsAndWhenItsDetailsAreGiven) {
+TEST_F(GeneratedRivets, ADesignIsTheSameInOtherUnitsAndWhenItsDetailsAreEntered) {
   ForEachDesign([](RivetedHanger& hanger) {
     if (!hanger.IsSelectionAdequate()) return;
     const std::string found = hanger.Report();

@@ -27,7 +27,7 @@ PurlinJob MakeGlulamJob() {
   return job;
 }
 
-TEST_F(Rivets, TablesAreReadBetweenAndBeyondTheirEntries) {
+TEST_F(Rivets, TableValuesAreInterpolatedAndExtrapolated) {
   EXPECT_NEAR(GetPerpGroupFactor(3, 5), (0.22 + 0.5 + 0.17 + 0.39) / 4, 1e-9);
   EXPECT_EQ(GetPerpGroupFactor(12, 25), 0.25);
   EXPECT_EQ(GetPerpGroupFactor(2, 1), 0.29);
@@ -46,7 +46,7 @@ TEST_F(Rivets, TablesAreReadBetweenAndBeyondTheirEntries) {
 }
 
 // The calculation is in worked-examples.md of the manual.
-TEST_F(Rivets, TheHandCheckedJointCarries30Kilonewtons) {
+TEST_F(Rivets, TheJointOfTheManualCarries30Kilonewtons) {
   IConnector connector(GetConnectorKind(JointFastener::Rivet));
   auto& face = static_cast<RivetMethod&>(connector.GetFaceGroup());
   face.GetDetails() = FourRowsOfSix(100);
@@ -73,7 +73,7 @@ TEST_F(Rivets, TheHandCheckedJointCarries30Kilonewtons) {
 
 // 25 kN act 25000 / (0.8 x 7 x 80) / 2 mm from the girder's face. Of four rows 32 mm apart the outermost one gets 0.3 M
 // / 32 of that moment, as if all four rows resisted 6 x 25 x 27.9 / (5 x 32) kN.
-TEST_F(Rivets, TheSidePlatesHoldTheSeatUpright) {
+TEST_F(Rivets, TheSidePlatesResistTheMomentOfTheSeat) {
   IConnector connector(GetConnectorKind(JointFastener::Rivet));
   PurlinJob job = MakeGlulamJob();
   ASSERT_FALSE(connector.Design(job));
@@ -93,7 +93,7 @@ TEST_F(Rivets, TheSidePlatesHoldTheSeatUpright) {
 }
 
 // The centre of four rows 40 mm apart is 25 + 60 mm above the seat. The few rivets in the girder are lower.
-TEST_F(Rivets, OfTheSidePlatesHoldAPulloutLoadThatActsLower) {
+TEST_F(Rivets, OfTheSidePlatesResistTheMomentOfAPulloutLoad) {
   RivetedHanger hanger(5, 2);
   IRivetDetails& side = hanger.Side().GetDetails();
   side.rowsPerPlate = 4, side.spacingPar = 40;
@@ -108,7 +108,7 @@ TEST_F(Rivets, OfTheSidePlatesHoldAPulloutLoadThatActsLower) {
 }
 
 // The profile can require a seat as long as the side plates. Their length depends on the rivets that resist its moment.
-TEST_F(Rivets, ALongerSeatCountsWhole) {
+TEST_F(Rivets, AFullLengthSeatCountsInFull) {
   RivetedHanger hanger(10);
   hanger.GetJoint().settings.minBearingPlateLength.reset();
   ASSERT_FALSE(hanger.CheckAndDesign());
@@ -122,7 +122,7 @@ TEST_F(Rivets, ALongerSeatCountsWhole) {
 
 // If the purlin can't have rivets, those of the face plates are in withdrawal. O86 10.7.3 has no
 // withdrawal strength for permanent loads.
-TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
+TEST_F(Rivets, InTheGirderResistTheMomentOfTheSeatExceptForPermanentLoads) {
   RivetedHanger hanger(10);
   hanger.GetJoint().purlin.isBuiltUp = true;
   ASSERT_FALSE(hanger.CheckAndDesign());
@@ -144,7 +144,7 @@ TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
 
 // The US tables contain allowable loads in lb for the same wood, with rivets 1 in apart: TQR 14.2.2A perpendicular to
 // the grain, and 14.2.1A parallel to it, for members of 3 in with rivets of 1-1/2 in in both faces.
-TEST_F(Rivets, PatternsStandToOneAnotherAsInPublishedTables) {
+TEST_F(Rivets, LayoutsHaveTheProportionsOfPublishedTables) {
   struct Pattern {
     int rows, perRow;
     float allowable;
@@ -181,7 +181,7 @@ TEST_F(Rivets, PatternsStandToOneAnotherAsInPublishedTables) {
 
 // A plate on one side, with p = 55.45, c = 260 and a = 75 mm: Pt = 1.41 x 20.4 x 75 / (0.71
 // x 1.36 x 15.0), Py = 1.09 x 24 x p^0.32.
-TEST_F(Rivets, AGroupAtAnEndFailsInShearAlongTheGrain) {
+TEST_F(Rivets, AGroupNearAnEndFailsInShearParallelToGrain) {
   const RivetedHanger hanger;
   IMember member = CanadianGlulam(260, 608);
   const RivetTask task{.settings = hanger.GetJoint().settings, .member = member, .plates = 1, .platedSides = 2};
@@ -199,7 +199,7 @@ TEST_F(Rivets, AGroupAtAnEndFailsInShearAlongTheGrain) {
 }
 
 // Above 45 degrees the vertical rows count as parallel to the grain. Perpendicular to it there are ten rows of two.
-TEST_F(Rivets, EachDirectionTakesTheCountsOfItsOwnRows) {
+TEST_F(Rivets, RowsAreCountedSeparatelyForEachDirection) {
   const RivetedHanger hanger;
   const IMember member = CanadianGlulam(130, 608);
   RivetTask task{.settings = hanger.GetJoint().settings, .member = member, .parallelLoad = 30, .perpendicularLoad = 30};
@@ -215,7 +215,7 @@ TEST_F(Rivets, EachDirectionTakesTheCountsOfItsOwnRows) {
 }
 
 // 60 kN at 50 degrees, with the members of the hand calculation: Pr = 69.4, and Qr = 18.2 with Ep = 152 mm uphill.
-TEST_F(Rivets, ASteepJointIsDesignedByThoseCounts) {
+TEST_F(Rivets, ASteepJointAgreesWithAHandCalculation) {
   PurlinJob job = MakeGlulamJob();
   job.Load().force2 = 60;
   job.GirderItem().slopeAngle = 50;
@@ -232,7 +232,7 @@ TEST_F(Rivets, ASteepJointIsDesignedByThoseCounts) {
   EXPECT_TRUE(Holds(connector.WriteResults({}), "This governs"));
 }
 
-TEST_F(Rivets, GreenSawnTimberHoldsLessInWithdrawal) {
+TEST_F(Rivets, GreenSawnTimberResistsLessWithdrawal) {
   const RivetedHanger hanger;
   IMember member = CanadianGlulam(140, 292);
   member.materialType = MaterialType::Sawn, member.serviceCode = ServiceCode::CanadaWetFabrication;
@@ -262,7 +262,7 @@ IRivetDetails TryEveryLayout(const IRivetPerp& group, const IRivetDetails& given
   return strongest;
 }
 
-TEST_F(Rivets, TheSearchLeavesOutNoLayoutThatMatters) {
+TEST_F(Rivets, TheSearchFindsTheSameLayoutAsTryingAll) {
   const RivetedHanger hanger;
   const IMember beam = CanadianGlulam(130, 456);
   IRivetDetails given;
@@ -275,7 +275,7 @@ TEST_F(Rivets, TheSearchLeavesOutNoLayoutThatMatters) {
   }
 }
 
-TEST_F(Rivets, JointsThatTakeNoRivetsSayWhy) {
+TEST_F(Rivets, JointsThatCannotHaveRivetsReportTheReason) {
   using Joint = IBeamToBeamSloped;
   constexpr int LongTerm = ConnectionDuration::LongTerm;
   const std::pair<void (*)(Joint&), const char*> cases[] = {
@@ -300,7 +300,7 @@ TEST_F(Rivets, JointsThatTakeNoRivetsSayWhy) {
   }
 }
 
-TEST_F(Rivets, DetailsThatCannotBeBuiltSayWhyAndWhere) {
+TEST_F(Rivets, DetailsThatCannotBeBuiltAreReportedWithTheReason) {
   using Details = IRivetDetails;
   const std::pair<void (*)(Details & face, Details & side), const char*> cases[] = {
       {[](Details& face, Details&) { face.plateThickness = 3; }, "Face Plates: Plate thickness is less than 3.2"},
@@ -362,7 +362,7 @@ TEST_F(Rivets, EachWeakPartFailsTheJoint) {
 // Girder and purlin at 10 degrees, with the purlin 254 mm below the girder's top. Two rows of 14 rivets at 40.6 mm,
 // shown as 41, begin 87 mm below the purlin's bottom and end 142 mm above its top. Nine rivets of a row are at most 25
 // mm from the purlin's height. The plate bends before the load reaches the second row.
-TEST_F(Rivets, APulloutLoadReachesTheRivetsBesideThePurlinOnly) {
+TEST_F(Rivets, OnlyRivetsNextToThePurlinResistAPulloutLoad) {
   RivetedHanger hanger(10, 5);
   hanger.GetJoint().girder.depth = 912;
   hanger.GetJoint().Place(10, 254);
@@ -384,7 +384,7 @@ TEST_F(Rivets, APulloutLoadReachesTheRivetsBesideThePurlinOnly) {
 // The plate resists 0.9 x 300 x 3.175² / (4 x (25 - 1.6)) = 29.1 N for each mm of the weld, so 5.25 kN
 // need 180 mm. The plate ends 12 mm above its rivets, and up to 25 mm below them. So eleven rivets are
 // needed at 16 mm (15 / cos 10°, rounded up).
-TEST_F(Rivets, MoreOfThemHoldAPlateOfGivenThicknessAgainstBending) {
+TEST_F(Rivets, MoreRivetsAreUsedToReduceBendingOfAThinPlate) {
   RivetedHanger hanger;
   hanger.GetJoint().purlin = CanadianGlulam(130, 304);
   hanger.GetJoint().Place(10, 0);
@@ -396,7 +396,7 @@ TEST_F(Rivets, MoreOfThemHoldAPlateOfGivenThicknessAgainstBending) {
   EXPECT_EQ(hanger.Face().GetSelection().layout.perRow, 11);
 }
 
-TEST_F(Rivets, AreFoundThatLeaveRoomForTheWeldAndHoldTheSidePlates) {
+TEST_F(Rivets, TheSearchFindsLayoutsWithRoomForTheWeld) {
   const auto expectFound = [](IMember girder, IMember purlin, float slope, float offset, float gravity, float pullout) {
     RivetedHanger hanger;
     hanger.GetJoint().girder = std::move(girder);
@@ -417,7 +417,7 @@ TEST_F(Rivets, AreFoundThatLeaveRoomForTheWeldAndHoldTheSidePlates) {
 
 // 10 kN act at each weld of 168 mm. The middle of ten rows 26 mm apart is 142 mm from the weld: 10 x 142 / (2/3 x 168).
 // With a weld of 117 mm the weld of the seat would be too strong for such thin side plates.
-TEST_F(Rivets, WideFacePlatesTurnAndPullTheSidePlatesOffThePurlin) {
+TEST_F(Rivets, WideFacePlatesPullTheSidePlatesOffThePurlin) {
   RivetedHanger hanger(20);
   hanger.GetJoint().Place(10, 0);
   IRivetDetails& details = hanger.Face().GetDetails();
@@ -433,7 +433,7 @@ TEST_F(Rivets, WideFacePlatesTurnAndPullTheSidePlatesOffThePurlin) {
   }
 }
 
-TEST_F(Rivets, WetServiceAsksForGalvanizedPlates) {
+TEST_F(Rivets, WetServiceRequiresGalvanizedPlates) {
   RivetedHanger hanger;
   hanger.GetJoint().girder.serviceCode = ServiceCode::CanadaWetBoth;
   ASSERT_FALSE(hanger.CheckAndDesign());
@@ -441,7 +441,7 @@ TEST_F(Rivets, WetServiceAsksForGalvanizedPlates) {
   EXPECT_TRUE(Holds(hanger.Report(), "1.00   0.80   1.00   0.80   1.00   0.87"));
 }
 
-TEST_F(Rivets, ALevelBeamIsReportedForItsOneDirection) {
+TEST_F(Rivets, TheReportOfALevelBeamHasOneDirection) {
   const RivetedHanger hanger;
   const IMember beam = CanadianGlulam(130, 456);
   const IRivetPerp group({.settings = hanger.GetJoint().settings, .member = beam, .perpendicularLoad = 70});
@@ -468,7 +468,7 @@ TEST_F(Rivets, ALongRowBelowAShallowPurlinMovesFromTheEdge) {
   EXPECT_NEAR(found.edgeEndDistance, 32, 0.01f);
 }
 
-TEST_F(Rivets, ThePanelOffersWhatGoesTogether) {
+TEST_F(Rivets, ThePanelOffersOnlyValuesThatFitTogether) {
   IConnector connector(GetConnectorKind(JointFastener::Rivet));
   DetailsEditor editor(connector);
   const auto offered = [&](PlateRole role, DetailsField field) {

@@ -109,7 +109,7 @@ struct PlacedShearPlates : GeneratedJoints {
   }
 };
 
-TEST_F(PlacedShearPlates, CarryWhatTheirPlacesAllow) {
+TEST_F(PlacedShearPlates, CapacityFollowsFromTheirPositions) {
   int designs = 0;
   for (int seed = 0; seed < 2 * JointCount; ++seed) {
     SCOPED_TRACE(seed);

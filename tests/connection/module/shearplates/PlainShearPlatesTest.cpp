@@ -18,7 +18,7 @@ struct PlainShearPlates : DowelTest {
   const ShearPlateRoom room{.length = 30 * Inch, .endToPlateEnd = 30 * Inch};
 };
 
-TEST_F(PlainShearPlates, ValuesGoByTheThicknessThatIsReached) {
+TEST_F(PlainShearPlates, ValuesFollowTheThicknessOfTheMember) {
   const struct {
     int size, faces;
     float thickness, P, Q;
@@ -36,14 +36,14 @@ TEST_F(PlainShearPlates, ValuesGoByTheThicknessThatIsReached) {
 }
 
 // One shear plate of 4 in with a bolt of 3/4 in: 4360 x 1.11 = 4840 lb in the wood.
-TEST_F(PlainShearPlates, CarryNoMoreThanTheirSteel) {
+TEST_F(PlainShearPlates, CapacityIsLimitedByTheSteel) {
   const ShearPlateTask task{.settings = settings, .member = member, .load = Kn(4000)};
   const ShearPlateSelection found = IShearPlatePar(task, room, {.endInTension = true})
                                         .SelectFasteners({.size = 2, .total = 1, .endDistance = 7 * Inch});
   EXPECT_NEAR(Lb(found.resistance.capacity), 4400, 0.1f) << "TQR table 13.2B, note: limit of the steel";
 }
 
-TEST_F(PlainShearPlates, RowsAddUpToTheTotal) {
+TEST_F(PlainShearPlates, RowsContainTheTotalNumber) {
   EXPECT_FALSE((ShearPlateLayout{.total = 4, .rows = 3}.IsArrangementAllowed()));
   EXPECT_TRUE((ShearPlateLayout{.total = 6, .rows = 4, .staggered = true}.IsArrangementAllowed()));
   for (int n = 0; n < 2 * 30 * 15; ++n) {
@@ -59,7 +59,7 @@ TEST_F(PlainShearPlates, RowsAddUpToTheTotal) {
 // 4000 lb need two shear plates with 0.78 of their value (Cg 0.963). The end distance gives 0.81 at its fourth
 // step of eight. The spacing gives 0.8 at its third step of five, 5.45 in, which becomes 5-15/32. Net area
 // 61.5 - 0.82 - 5.125 x 0.811 = 56.52 sq in.
-TEST_F(PlainShearPlates, AlongTheGrainTheShortestDistancesThatSufficeAreTaken) {
+TEST_F(PlainShearPlates, ParallelToGrainTheShortestSufficientDistancesAreChosen) {
   IMember tough = member;
   tough.Fv *= 2;  // so that tear-out does not govern
   const ShearPlateTask task{.settings = settings, .member = tough, .load = Kn(4000)};
@@ -108,7 +108,7 @@ TEST_F(PlainShearPlates, ANetSectionThatIsTooWeakFailsWithAWarning) {
 }
 
 // 3500 lb need de = 3500 / (2/3 x 152.6 x 5.125) = 6.71 in, and two shear plates at their full spacing.
-TEST_F(PlainShearPlates, AcrossTheGrainTheGroupMovesToTheRequiredDepth) {
+TEST_F(PlainShearPlates, PerpendicularToGrainTheGroupMovesToTheRequiredDepth) {
   const ShearPlateTask task{.settings = settings, .member = member, .load = Kn(3500), .angle = RightAngle};
   const IShearPlatePerp group(task, room, {});
   const ShearPlateSelection found = group.SelectFasteners({});

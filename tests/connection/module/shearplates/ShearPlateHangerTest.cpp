@@ -49,7 +49,7 @@ TEST_F(ShearPlateHanger, OneSmallPlateInEachFacePlateCarries4025Pounds) {
   EXPECT_TRUE(Says(hanger.Report(), "2-5/8\" Shear plates (66.5 mm) with 3/4\" bolts (19.05 mm.)"));
 }
 
-TEST_F(ShearPlateHanger, ServiceConditionsCountAndTheMetalLimitsShortLoads) {
+TEST_F(ShearPlateHanger, ServiceConditionsAndSteelLimitTheCapacity) {
   Give(1, 1, 1, 0, 0);
   for (const auto& [code, CM] : {std::pair(102, 0.7f), {104, 0.8f}, {105, 0.7f}, {100, 1}}) {
     joint.girder.serviceCode = code;
@@ -64,7 +64,7 @@ TEST_F(ShearPlateHanger, ServiceConditionsCountAndTheMetalLimitsShortLoads) {
 }
 
 // The calculation is in worked-examples.md of the manual.
-TEST_F(ShearPlateHanger, TwoLargePlatesInARowLoseBySpacingAndGroupAction) {
+TEST_F(ShearPlateHanger, SpacingAndGroupActionReduceTwoLargePlatesInARow) {
   Give(2, 2, 1, 0, 5.5f);
   EXPECT_NEAR(Capacity(), 11370, 1);
   EXPECT_NEAR(selection.resistance.Cdelta, 0.860f, 0.001f);
@@ -84,7 +84,7 @@ TEST_F(ShearPlateHanger, BothEdgesReduceTheValue) {
 }
 
 // Parallel to the grain, under a load perpendicular to it, shear plates of 4 in need only their least spacing of 5 in.
-TEST_F(ShearPlateHanger, RowsOnAGirderThatIsNearlyLevelLoseNothingBySpacing) {
+TEST_F(ShearPlateHanger, SpacingDoesNotReduceRowsOnANearlyLevelGirder) {
   for (const float slope : {0.5f, 1.1f}) {
     joint.Place(slope, 0);
     Give(2, 2, 2, 5, 0);
@@ -93,7 +93,7 @@ TEST_F(ShearPlateHanger, RowsOnAGirderThatIsNearlyLevelLoseNothingBySpacing) {
   }
 }
 
-TEST_F(ShearPlateHanger, AShortRowIsDrawnAndCountedShort) {
+TEST_F(ShearPlateHanger, AnIncompleteRowIsDrawnAndCountedAsSuch) {
   Give(1, 3, 2, 5, 5);
   const float capacity = Capacity();
   EXPECT_NEAR(capacity, 4025.3f * (2 * selection.resistance.Cg + 1), 1);
@@ -106,7 +106,7 @@ TEST_F(ShearPlateHanger, AShortRowIsDrawnAndCountedShort) {
   EXPECT_FLOAT_EQ(centres.at(2).y, (centres[0].y + centres[1].y) / 2);
 }
 
-TEST_F(ShearPlateHanger, MoreAreTakenWhereTheRestOfTheHangerNeedsThem) {
+TEST_F(ShearPlateHanger, MoreAreChosenIfOtherPartsOfTheHangerNeedThem) {
   const struct {
     float gravity, pullout, edgeDistance, thickness;  // lb; in
   } cases[] = {
@@ -132,7 +132,7 @@ TEST_F(ShearPlateHanger, MoreAreTakenWhereTheRestOfTheHangerNeedsThem) {
 // they are welded along their whole height. With one shear plate that is 12.93 in: the shear plate is at the
 // girder's mid-depth, 18.87 in above the purlin's bottom, and the corner of the uphill plate is on the girder's
 // edge, 7.45 in above the purlin's bottom.
-TEST_F(ShearPlateHanger, TheWeldGrowsBeforeThePlates) {
+TEST_F(ShearPlateHanger, TheWeldIsExtendedBeforeThePlates) {
   joint.girder = GlulamMember(10.75f, 22.5f);
   joint.purlin = GlulamMember(8.75f, 27);
   joint.Place(20, 0);
@@ -160,7 +160,7 @@ TEST_F(ShearPlateHanger, APulloutLoadHasNoLeverArm) {
   for (const PlatePoint& bolt : result.side.GetFastenerLayout().centres) EXPECT_NEAR(bolt.y / Inch, 6.76f, 0.02f);
 }
 
-TEST_F(ShearPlateHanger, WhatFailsSaysWhy) {
+TEST_F(ShearPlateHanger, FailuresAreReportedWithTheReason) {
   Give(1, 1, 1, 0, 0);
   details.plateThickness = Inch / 4;
   details.edgeDistance = 2.75f * Inch;  // de = 5.75 in, Vr = 2998 lb
@@ -181,7 +181,7 @@ TEST_F(ShearPlateHanger, WhatFailsSaysWhy) {
   EXPECT_TRUE(Says(hanger.Report(), "Largest possible de"));
 }
 
-TEST_F(ShearPlateHanger, MembersThatCannotTakeThemAreRefused) {
+TEST_F(ShearPlateHanger, MembersThatCannotHaveShearPlatesAreRefused) {
   const auto refusal = [&](float breadth, float depth, float offset = 0) {
     joint.girder = GlulamMember(breadth, depth);
     joint.Place(30, offset * Inch);
@@ -225,7 +225,7 @@ struct ShearPlatePanel : USJointTest {
 
 // Three rows of small shear plates cover 10.375 in of the 19.9 in between the least edge
 // distances, which leaves 11.0 in vertically.
-TEST_F(ShearPlatePanel, OffersWhatFitsAndForgetsWhatNoLongerDoes) {
+TEST_F(ShearPlatePanel, OffersOnlyValuesThatFit) {
   using enum DetailsField;
   Choose(Size, "2-5/8\"");
   Choose(Rows, "3");
@@ -255,7 +255,7 @@ TEST_F(ShearPlatePanel, OffersWhatFitsAndForgetsWhatNoLongerDoes) {
 
 // Five shear plates may form up to five rows. The greatest length is the one that fits with the number of rows that
 // leaves the most room, not with a single shear plate.
-TEST_F(ShearPlatePanel, TheGreatestLengthFitsBesideTheTotal) {
+TEST_F(ShearPlatePanel, TheGreatestLengthAllowsForAllShearPlates) {
   using enum DetailsField;
   Choose(PerRow, "5");
   for (const DetailsField field : {SpacingPerp, SpacingPar, EdgeDistance}) {
@@ -268,7 +268,7 @@ struct GeneratedShearPlates : GeneratedJoints {
   JointFastener GetFastener(int) const override { return JointFastener::ShearPlate; }
 };
 
-TEST_F(GeneratedShearPlates, EachKeepsItsDistancesAndIsDrawnAsReported) {
+TEST_F(GeneratedShearPlates, EachHasItsMinimumDistancesAndIsDrawnAsReported) {
   ForEachDesign([](TestHanger& connector) {
     const PlateHanger& hanger = *connector.GetHanger();
     const FastenerLayout fasteners = hanger.face.GetFastenerLayout();

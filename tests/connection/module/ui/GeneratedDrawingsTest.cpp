@@ -136,7 +136,7 @@ struct GeneratedDrawings : testing::TestWithParam<JointFastener> {
   static constexpr JointReportOptions Everything{.additionalData = true, .steelDesign = true};
 };
 
-TEST_P(GeneratedDrawings, TheDrawingShowsTheReportsNumbersAndUnitsChangeNoResult) {
+TEST_P(GeneratedDrawings, TheDrawingAgreesWithTheReportInAllUnits) {
   constexpr int JointCount = 12;
   int designed = 0;
   for (int seed = 0; seed < JointCount && !HasFailure(); ++seed) {

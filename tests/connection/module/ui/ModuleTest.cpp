@@ -67,7 +67,7 @@ struct Module : USJointTest {
   std::string path;
 };
 
-TEST_F(Module, EachFileAnswersOnlyInItsOwnCountry) {
+TEST_F(Module, EachModuleWorksOnlyInItsOwnCountry) {
   Counted<IClassFactory> factory;
   EXPECT_EQ(GetClassFactory(USFile, CanadaClass, factory), ModuleResult::ClassNotKnown);
   EXPECT_EQ(GetClassFactory(CanadaFile, CanadaClass, factory), ModuleResult::ClassNotKnown);
@@ -80,7 +80,7 @@ TEST_F(Module, EachFileAnswersOnlyInItsOwnCountry) {
   EXPECT_EQ(GetClassFactory(CanadaFile, CanadaClass, factory), ModuleResult::Ok);
 }
 
-TEST_F(Module, ADesignWritesItsFileAndARefusalItsReason) {
+TEST_F(Module, ADesignWritesItsFileAndARefusalReportsItsReason) {
   const Counted<IjtvObj> screws = Make(ConnectorId::LagScrews);
   EXPECT_TRUE(screws->IsBoltConnector() && screws->IsLagScrewConnector());
   ASSERT_TRUE(Design(*screws.Get()));
@@ -97,7 +97,7 @@ TEST_F(Module, ADesignWritesItsFileAndARefusalItsReason) {
   EXPECT_TRUE(dc.items.empty());
 }
 
-TEST_F(Module, TheDrawingStaysInItsAreaAndShowsTheReportsSizes) {
+TEST_F(Module, TheDrawingFitsItsAreaAndAgreesWithTheReport) {
   for (const char* id : {ConnectorId::Bolts, ConnectorId::LagScrews, ConnectorId::ShearPlates})
     for (const float slope : {3, 30, 65})
       for (const UNIT_SYSTEM units : {Imperial, Metric}) {
@@ -142,7 +142,7 @@ TEST_F(Module, AFailedDesignIsNotPrinted) {
   EXPECT_EQ(dc.items[0].text, "Diagram not available for a failed design.");
 }
 
-TEST_F(Module, DrawingAndPanelShowWhole) {
+TEST_F(Module, DrawingAndPanelAreCompletelyVisible) {
   const struct {
     const char *name, *id;
     float slope, offset, gravity, pullout;
@@ -177,7 +177,7 @@ TEST_F(Module, DrawingAndPanelShowWhole) {
   }
 }
 
-TEST_F(Module, ThePanelFixesTheDetailsOfADesign) {
+TEST_F(Module, DetailsOfADesignCanBeFixedInThePanel) {
   const Counted<IjtvObj> unused = Make(ConnectorId::Bolts);
   HostWindow window(*unused.Get());
   unused->DestroyDetailsPanels();
