@@ -63,8 +63,9 @@ bool BringDatabase(const std::string& installed, const std::string& folder) {
   return copy.empty();
 }
 
-// Adds new databases to the user's list, so that they are used like the first ones. If the list has the same material
-// in a file that is no longer installed, that is an old copy without corrections, and is replaced.
+// Adds new databases to the user's list, since programs only use databases in this list. If the list
+// has the same material in a file that is no longer installed, that file is an old copy without
+// corrections, and the new one replaces it.
 void ListNewDatabases(const std::vector<std::string>& files, const std::string& source, const std::string& folder) {
   const Profile installed(JoinPath(source, DatabaseList));
   Profile own(JoinPath(folder, DatabaseList));

@@ -32,7 +32,7 @@ class OXRApp {
   bool InitInstance(const SuiteBuild& build);
 
   virtual ProgramId GetProgramId() const = 0;
-  virtual int GetMainMenuId() const = 0;  // also the number of the text that captions messages at the start
+  virtual int GetMainMenuId() const = 0;  // also the id of the title of messages at the start
   virtual int GetIniDesignCode() const;   // country of the profile: 1 US, 0 Canada, -1 neither
   virtual std::string GetFamilyIniName() const { return "fendral.ini"; }
   virtual std::string GetProfileName() const;                        // for example MEMBRIX.INI

@@ -1,5 +1,5 @@
 #pragma once
-// A member at a connection. Its class is its kind, and files store the class.
+// A member at a connection. Each kind of member is a class of its own, and files store the class.
 #include <array>
 #include <memory>
 #include <vector>

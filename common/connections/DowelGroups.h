@@ -38,10 +38,11 @@ float CSADowelLateralResistance(const WoodToWoodFastening& fastening, const CSAN
 float CSABoltLateralResistance(float gravity, float diameter, float thickness, float modification, int shearPlanes,
                                int count);
 
-// For the service condition factor KSF of O86.
+// These determine the service condition factor KSF of O86.
 enum class CSAFastenerType : int { Bolt, SplitRing, ShearPlate, LagScrew, Nail, Rivet };
 enum class CSAMoisture : int { Dry, WetService, GreenFabrication, WetAndGreen };
-// `restrainsShrinkage`: the fasteners are spread perpendicular to the grain on one plate.
+// Returns KSF. `restrainsShrinkage`: true if fasteners on one plate are spread perpendicular to the grain, so that
+// the plate prevents the wood from shrinking.
 float FactorByFastenerCase(CSAFastenerType type, CSAMoisture moisture, bool restrainsShrinkage);
 float WidthFactor(int type, float millimetres);
 

@@ -21,7 +21,7 @@ inline constexpr char ShearPlates[] = "{00029453-0000-0000-C000-000000000046}";
 inline constexpr char LagScrews[] = "{00029486-0000-0000-C000-000000000046}";
 }  // namespace ConnectorId
 
-// Optional contents of the results file. The values can be added.
+// Optional contents of the results file. For both, the values are added.
 namespace ConnectionReportOption {
 enum : int { AdditionalData = 1, SteelDesign = 2 };
 }
@@ -32,7 +32,7 @@ struct ConnectorMessage {
 
 struct ConnectorResultSize {
   int lines = 0;
-  int longest = 0;  // characters
+  int longest = 0;  // length of the longest line, in characters
 };
 
 // The command that the details panels send to their window after each change by the user.
@@ -40,7 +40,7 @@ inline constexpr int DetailsChangedCommand = 32890;
 
 class IjtvObj : public IUnknown {
  public:
-  // A new connector gets these four calls in this order, and each call again after a change.
+  // A new connector gets the next four calls in this order. Each one is repeated when its data change.
   virtual void SetUnits(UNIT_SYSTEM units) = 0;
   virtual void ReadSettings(const std::string& profilePath) = 0;
   virtual void SetCustomerOptions(const CustomerOptions& options) = 0;

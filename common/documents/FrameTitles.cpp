@@ -12,7 +12,7 @@ constexpr int Concept = static_cast<int>(DocumentKind::Concept), Beam = static_c
 struct TitleRow {
   int view, document, member, subView, text;
 };
-// The first row that matches is used.
+// The first row that matches the content gives the title.
 constexpr TitleRow titles[] = {
     {2, Any, Any, Any, 149},      {3, Any, Any, Any, 151},     {4, Column, 4, Any, 152},
     {4, Column, 10, Any, 7568},   {4, Column, Any, Any, 153},  {4, Any, Any, Any, 169},

@@ -73,7 +73,7 @@ std::vector<std::string> AddressLines() {
   if (IsStandardEdition()) return {row.legalName2, office.address1, office.address2};
   const std::string phone = office.fax.empty() ? Format(LoadText(WelcomeText::Phone), office.phone)
                                                : Format(LoadText(WelcomeText::PhoneAndFax), office.phone, office.fax);
-  const bool namesWebSite = GetEdition().ownWelcomeBox;  // these firms have their own welcome box
+  const bool namesWebSite = GetEdition().ownWelcomeBox;  // true for firms with their own welcome box
   if (row.address3.empty()) return {office.address1, office.address2, namesWebSite ? row.web : office.person, phone};
   return {office.address1, office.address2, row.address3, Trim(office.person + "     " + phone)};
 }
