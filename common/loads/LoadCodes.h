@@ -85,10 +85,10 @@ enum class WWindSide : int { Any = -2, None = -1, Side0 = 0, Side1 = 1, Both = 2
 enum class WDiaphragmMode : int { Unset = -2, Both = -1, Flexible = 0, Rigid = 1 };
 
 enum class WLoadStage : int {
-  Apart = -1,  // never assembled
+  Apart = -1,  // isn't assembled: loads of single walls, and forces on their segments
   Given = 0,
-  Assembled = 1,    // profile of its level
-  Accumulated = 2,  // profile with the levels above
+  Assembled = 1,    // the sum of the loads on its level
+  Accumulated = 2,  // the sum with those of the levels above
 };
 
 enum class WForceGroup : int { Both = -1, Wind = 0, Seismic = 1 };
@@ -127,7 +127,7 @@ enum class WLateralCase : int {
   Partial = 5,
   FromSouthEast = 6,
   FromNorthWest = 7,
-  GoverningWind = 9,  // 9 to 11 only as arguments
+  GoverningWind = 9,  // 9 to 11 only look up governing results
   GoverningSeismic = 10,
   Governing = 11,
 };

@@ -26,9 +26,9 @@ struct LOAD {
   float start = 0, end = 0;  // distance from the first node of the member
   float tributaryWidth = 0;  // turns area loads into line loads
   bool componentsAndCladding = false;
-  float eccentricity = 0;         // eccentricity of an axial load
-  bool eitherSide = false;        // the eccentricity counts on the worse side of the axis
-  bool exterior = false;          // Canada: live load straight from the exterior surface, not together with snow
+  float eccentricity = 0;   // eccentricity of an axial load
+  bool eitherSide = false;  // the eccentricity counts on the worse side of the axis
+  bool exterior = false;    // Canada: live load that comes directly from an exterior surface, and never acts with snow
   bool enteredAsUniform = false;  // a point load entered as a uniform load
   int alternative = 0;            // wind and seismic loads with different numbers never act together; 0: acts with any
 

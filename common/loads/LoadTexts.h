@@ -6,8 +6,8 @@
 
 // Properties of a member and its load that change the name of the load type.
 struct LoadTypeNaming {
-  bool plain = false;                                   // true: only the name of the type
-  bool exterior = false;                                // Canada: live load straight from the exterior surface
+  bool plain = false;     // true: only the name of the type
+  bool exterior = false;  // Canada: live load that comes directly from an exterior surface
   bool construction = false, roofConstruction = false;  // US: live loads during construction
   bool componentsAndCladding = false;
   std::optional<int> storageKind = {};  // Canada: 0 storage and equipment, 1 liquids in tanks

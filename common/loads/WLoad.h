@@ -151,7 +151,7 @@ class WLoad : public CObject, public WPolygon {
   void SetWindMethod(WWindMethod method) { windMethod_ = method; }
   bool GetWallPartFlag() const { return wallPart_; }  // a dead load of a wall on a line, and the forces made from it
   void SetWallPartFlag(bool set) { wallPart_ = set; }
-  bool IsCarried() const { return carried_; }  // US
+  bool IsCarried() const { return carried_; }  // only in US files
   void SetCarried(bool carried) { carried_ = carried; }
   unsigned GetFlagBits() const { return flagBits_; }  // WLoadFlag
   void SetFlagBits(unsigned bits) { flagBits_ |= bits; }
@@ -199,10 +199,10 @@ class WLoad : public CObject, public WPolygon {
   void SetInitialEnd(float end) { initialEnd_ = end; }
   bool HasInitialStart() const { return initialStart_ != -1; }
 
-  // Loads of members.
+  // The following attributes are only for loads on members.
   WLoadOrientation GetOrientation() const { return orientation_; }
   void SetOrientation(WLoadOrientation orientation) { orientation_ = orientation; }
-  bool IsInPlane() const {  // of a panel
+  bool IsInPlane() const {  // the load acts in the plane of a panel
     return orientation_ == WLoadOrientation::InPlaneEnd || orientation_ == WLoadOrientation::InPlaneTop;
   }
   bool IsFullLength() const { return fullLength_; }
@@ -219,9 +219,9 @@ class WLoad : public CObject, public WPolygon {
   void SetLiveStorageFlag(bool set) { liveStorage_ = set; }
   // Wind and seismic loads with different numbers never act together. A load with 0 acts with any of them.
   void SetAlternative(int number) { alternative_ = number; }
-  bool GetExteriorSurface() const { return exteriorSurface_; }  // Canada
+  bool GetExteriorSurface() const { return exteriorSurface_; }  // Canada: live load that comes directly from it
   void SetExteriorSurface(bool set) { exteriorSurface_ = set; }
-  bool HasPointUdlMark() const { return pointUdlMark_ != 0; }  // a point load typed as a line load
+  bool HasPointUdlMark() const { return pointUdlMark_ != 0; }  // a point load that the user entered as a line load
   void SetPointUdlMark(bool set) { pointUdlMark_ = set ? PointUdlCode : 0; }
   bool HasDefaultMark() const { return defaultMark_; }
   void SetDefaultMark(bool set) { defaultMark_ = set; }
@@ -268,7 +268,8 @@ class WLoad : public CObject, public WPolygon {
   bool IsTriangular() const;                   // true if the intensity is 0 at one end only
   float GetMagnitudeAt(float position) const;  // `position` is measured along the location line; 0 outside the load
   float GetTotal() const;
-  // Returns the moment of the resultant about a position. `atConstant`: a line force acts at the constant of its line.
+  // Returns the moment of the resultant about a position. `atConstant`: a force on a shear line
+  // acts at GetConstant(), not at GetStart().
   float GetMoment(float position, bool atConstant = false) const;
   void Scale(float factor);
   // Turns an area load into a line load. `factor`: the share of area loads that reaches the member.

@@ -97,7 +97,7 @@ void FillSpecies(SpeciesEntry& species, DatabaseSpecies& source, const DBMateria
   }
 }
 
-constexpr int DatabasesOfOtherCountry = 64;  // only this file logs this error
+constexpr int DatabasesOfOtherCountry = 64;  // number of the error message
 
 // A database without faults that belongs to another country.
 class OtherCountry : public FileError {

@@ -20,7 +20,7 @@ struct GroupKind {
   Usage usage;
   Rows rows;
   Surface surface;
-  int heading;  // text
+  int heading;  // number of its text
 };
 constexpr GroupKind kinds[] = {
     // in the order of the list
