@@ -60,14 +60,14 @@ struct CustomerOptions {
   bool productFlagsRequired = false;      // the edition knows its materials by `productFlags`
   int productFlags = 0;                   // bit n is set: product n belongs to the edition
   bool productTextRequired = false;       // materials of the edition also contain its text
-  bool kind3DatabaseAsFirstKind = false;  // a database of kind 3 is read like one of kind 1
+  bool kind3DatabaseAsFirstKind = false;  // databases of kind 3 are read like those of kind 1
   bool skipBuiltUpGrades = false;         // start-up doesn't look for the grades of built-up columns
   bool shortMaterialLists = false;
   bool offersCLT = false;          // CLT panels for floors, roofs and walls
   bool ijoistProductData = false;  // I-joists have data for bearing, web stiffeners, reinforcement and floors
   bool flangeModulusByGrade = false;
   bool bearingByIJoistSection = false;  // sections list bearing lengths, in files since version 30
-  bool listsExteriorBearing = false;    // grades of I-joists list them
+  bool listsExteriorBearing = false;    // grades of I-joists list bearing lengths for end supports
   bool listsIntermediateBearing = false;
   bool systemFactorByGrade = false;  // grades list the system factor of I-joists
   bool listedPanelValues = false;    // CLT has the values of the catalogue; off: they are calculated from the layers
@@ -107,7 +107,7 @@ struct CustomerOptions {
   bool noConceptMode = false;
   bool noJoistDetails = false;
   bool usageListOption = true;  // not used
-  bool roofBeamUsage = true;    // roof beams are a member type of their own, apart from floor beams
+  bool roofBeamUsage = true;    // roof beams and floor beams are different member types
   bool roofPurlins = false;
   bool joistHeaders = false;
   bool saysApplication = false;    // forms call the member type Application, and the material Product options
@@ -117,7 +117,7 @@ struct CustomerOptions {
   bool spansCentreToCentre = false;
   bool oneSpanOpenWebJoists = false;
   bool typedJoistDepths = false;    // the user can type depths between the listed ones
-  bool typedSizesUnmarked = false;  // without an asterisk and a hint, and with the unit /mem
+  bool typedSizesUnmarked = false;  // typed sizes have no asterisk and footnote; widths are per member
   bool sizesPerPly = true;          // sizes of built-up members are those of one ply
   bool sheathingOnlyChosen = false;
   bool typedSheathingThickness = false;
@@ -126,7 +126,7 @@ struct CustomerOptions {
   bool editsTreatmentFactors = true;  // the user can edit the factors for fire retardant treatment and incising
   bool noTreatedIJoists = false;
   bool typedFireDuration = false;  // the user types the fire duration, in minutes
-  bool firmsForms = false;         // bearings of notches and columns are entered as two firms prefer it
+  bool firmsForms = false;         // some initial values and a button for fire details are as some firms prefer them
   bool hangerLibrary = false;      // joist hangers can be chosen from a library
   bool noLayupsOfGlulam = false;
   bool designPageOption = false;  // set for the firms, but not used
@@ -160,7 +160,7 @@ struct CustomerOptions {
   bool sclPliesByWidth = false;
   bool twoPlyGlulamStuds = false;
   bool glulamPliesByWidth = false;
-  float glulamWideFrom = 0;  // in or mm, as stored; 0: no limit
+  float glulamWideFrom = 0;  // in or mm, as stored; glulam of this width or more is wide
   int mostPliesOfNarrowGlulam = 2;
   int mostPliesOfWideGlulam = 1;
   bool builtUpConnections = false;       // plies can be connected, and bolts reduce the net section
@@ -173,15 +173,15 @@ struct CustomerOptions {
   bool repetitiveFactorOfIJoists = false;  // the factor depends on the spacing
   bool weakAxisOfSCLInCanada = false;      // SCL has values for bending about the weak axis
   bool weakAxisOfSCLInUS = false;
-  bool weakAxisOfCustomGlulam = false;    // in Canada
+  bool weakAxisOfCustomGlulam = false;    // custom glulam has values about the weak axis in Canada
   bool ownDeepSCL = false;                // SCL deeper than 14 in has values of its own
-  bool ownRulesOfDryBeams = false;        // for beams of the firm's glulam
+  bool ownRulesOfDryBeams = false;        // dry beams of the firm's glulam have rules of their own
   bool ownGlulamShear = false;            // each section has a factor for shear
   bool sizeFactorWithinFb = false;        // Fb already includes the size factor about the weak axis
   bool glulamModulusByDepth = false;      // the modulus is lower beyond a limit of depth
   bool glulamBendingByPlyWidth = false;   // off: the bending strength depends on the width of the laminations
-  bool ijoistShearBesideSupport = false;  // off: shear of I-joists is checked at the face of the support
-  bool noShearRowWhenInclined = false;    // in Canada
+  bool ijoistShearBesideSupport = false;  // loads near a support don't count for shear
+  bool noShearRowWhenInclined = false;    // in Canada, reports of inclined members show shear only if it fails
   bool omitsSecondaryMoment = false;
   bool publishedMinimumModulus = false;  // Emin is rounded to 10 000 psi
   bool noFireDesign = false;
@@ -192,9 +192,10 @@ struct CustomerOptions {
   bool strictRatioLimit = false;    // in percent; the largest ratio that passes is 1.0005 instead of 1.005
 
   // --- Bearing ---
-  // A support gets only the required length, even if more is given. The user can't enter load-duration factors.
+  // The bearing gets only the required length, even if more is given. Load-duration
+  // factors can't be edited in the settings.
   bool keepsRequiredBearing = false;
-  bool leastBearingAlways = false;  // fixed and least bearing lengths always count as required
+  bool leastBearingAlways = false;  // the required length is never below the least one
   bool ownLongestEndBearing = false;
   float longestEndBearing = 0;  // mm, like the next five options
   float longestInteriorBearing = 0;
@@ -212,7 +213,7 @@ struct CustomerOptions {
   bool reinforcesJoists = false;  // reinforces I-joists at supports, and repeats the design until nothing changes
   bool reinforcementInForms = false;
   bool reinforcesOnlyAtCantilevers = false;  // with the kind of reinforcement that the user has chosen
-  // Reinforces for shear alone if the program chooses the reinforcement.
+  // If the program chooses the reinforcement, it only checks shear.
   bool reinforcesByShearWhereAsked = false;
   // Also counts loads on cantilevers. Not together with `reinforcesOnlyAtCantilevers`.
   bool reinforcesEndSupports = true;
@@ -274,7 +275,7 @@ struct CustomerOptions {
   bool bareJoistLimit = false;         // limits the deflection of the joist without its floor
   bool floorDeflectionCheck = false;
   bool noVibrationOfHeaders = false;
-  bool subfloorsByThicknessClass = false;  // from one of three lists, each of one firm
+  bool subfloorsByThicknessClass = false;  // this and the next two: the firm has its own list of subfloors
   bool sixSubfloors = false;
   bool fourSubfloors = false;
   bool strongbacks = false;
@@ -304,7 +305,7 @@ struct CustomerOptions {
   bool reactionsWithoutBearings = false;   // the heading for reactions of I-joists doesn't mention bearings
   bool namesGoverningCombinations = true;  // reports name the governing combinations of bearings, shear and moment
   bool reinforcementRow = false;
-  int productReportedInForces = 0;  // a product code; 0: none; 1: all
+  int productReportedInForces = 0;  // product whose checks are reported as forces, not stresses; 0: none; 1: all
   bool plainVibrationRatio = false;
   bool joistsNamedByDepth = false;
   bool joistsNamedByFirm = false;
@@ -317,7 +318,7 @@ struct CustomerOptions {
   bool thinSubfloorNote = false;
   bool warnsOfUnlistedSizes = true;
   bool warnsOfLargeDeflection = false;
-  bool saysYesAndNo = false;  // instead of brackets, and without the word Vibration
+  bool saysYesAndNo = false;  // Yes and No for web stiffeners; floors without the word Vibration
   bool namesCombinationSource = true;
 
   // --- The summary page ---

@@ -97,7 +97,8 @@ class WLine {
   bool IsParallel(const WLine& other) const;
   bool IsParallelInPlan(const WLine& other) const;
   bool ContainsValue(float value) const;
-  // At the ends of this line, a start counts only at the start, and an end only at the end.
+  // True if the other line starts (or ends) on this line. At the ends of this line, a start counts only
+  // at the start, and an end only at the end.
   bool ContainsStartOf(const WLine& other) const;
   bool ContainsEndOf(const WLine& other) const;
   bool TouchesInPlan(const WLine& other) const;

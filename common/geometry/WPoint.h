@@ -89,7 +89,8 @@ class WPoint {
   // edge or the vertex on which the point lies.
   WPlaceInPolygon LocateInPolygon(const WPolygon& polygon, WLine* edge = nullptr) const;
 
-  // Returns the distance below which points can't be told apart here: 0.001, or more where single precision is coarser.
+  // Returns the distance below which two points here count as the same: 0.001,
+  // or more where single precision is coarser.
   float GetResolution() const;
 
   void Serialize(CArchive& archive);
