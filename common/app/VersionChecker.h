@@ -15,5 +15,6 @@ struct UpdateAnswer {
 class VersionChecker {
  public:
   virtual ~VersionChecker() = default;
-  virtual UpdateAnswer NeedUpdate(const InstalledVersion& installed, int setting) = 0;  // throws if it can't tell
+  // Throws if the check isn't possible.
+  virtual UpdateAnswer NeedUpdate(const InstalledVersion& installed, int setting) = 0;
 };

@@ -2,7 +2,7 @@
 // Lateral design of nails, screws, bolts and lag screws. Unless a comment says otherwise, they join two wood members.
 #include <array>
 
-// US: inches, pounds, psi. The bearing length is that of the dowel in the member.
+// The data of a dowel for the US, in inches, pounds and psi. The bearing length is that of the dowel in the member.
 struct TQRDowel {
   float diameter = 0;
   float bendingYield = 0;                    // Fyb
@@ -12,14 +12,16 @@ struct TQRDowel {
   bool doubleShear = false;
   bool isRootDiameter = false;  // for screws of 1/4 in or more: the load angle counts even if the root is thinner
 };
-// The limits of modes Im, Is, II, IIIm, IIIs and IV. A mode that can't occur in double shear has the value NoMode.
+// Returns the yield limits of modes Im, Is, II, IIIm, IIIs and IV. A mode that can't
+// occur in double shear has the value NoMode.
 inline constexpr float NoMode = 1e10f;
 std::array<float, 6> GetYieldLimits(const TQRDowel& dowel);
 float YieldLimitValue(const TQRDowel& dowel);  // Returns the least limit: the reference design value Z of one dowel.
 
 enum class GrainAngle { Parallel, Perpendicular };
-float DowelBearingStrength(float gravity, float diameter, GrainAngle angle);  // up to 1/4 in the value for nails
-float DowelBearingParallel(float gravity);                                    // for bolts and lag screws
+// Returns the bearing strength of wood. Up to a diameter of 1/4 in, it is that for nails.
+float DowelBearingStrength(float gravity, float diameter, GrainAngle angle);
+float DowelBearingParallel(float gravity);  // for bolts and lag screws
 float DowelBearingPerpendicular(float diameter, float gravity);
 float GetKTheta(float degreesToGrain);
 float HankinsonStrength(float parallel, float perpendicular, float radians);
@@ -29,7 +31,7 @@ float GetNailBendingYield(float diameter);  // for nails of common wire
 float EdgeDistanceRule(float diameter, bool loaded);        // load perpendicular to the grain
 float RowSpacingRule(float diameter, float bearingLength);  // load perpendicular to the grain
 
-// Canada: millimetres, MPa, newtons.
+// The data of a dowel for Canada, in millimetres, MPa and newtons.
 struct CSADowel {
   float diameter = 0;
   float steelYield = 0;                        // fy

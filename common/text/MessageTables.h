@@ -14,7 +14,8 @@ std::vector<int> GetDesignProblemTextIds(uint32_t problems);
 
 // Prompts in the plan view of a concept.
 enum class ConceptPrompt : int { Gridlines, Columns, Walls, Beams, JoistAreas, Loads, ReactionsLegend };
-enum class PromptState : int { Creating = 0, Selected = 1, Editing = 2 };  // legend: kips, kilonewtons, pounds
+// What the user is doing. For ReactionsLegend, the values stand for the units kips, kilonewtons and pounds.
+enum class PromptState : int { Creating = 0, Selected = 1, Editing = 2 };
 int GetConceptPromptId(ConceptPrompt prompt, PromptState state);
 
 // Returns the pictures that this edition prints on its pages. Empty: no picture.

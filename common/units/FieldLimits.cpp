@@ -5,7 +5,7 @@
 
 namespace {
 
-// Returns a round number in display units.
+// Returns the largest load that a field accepts, a round number in display units.
 float MostLoad(Quantity kind) {
   switch (kind) {
     case Quantity::Force:
