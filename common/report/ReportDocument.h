@@ -36,7 +36,7 @@ struct ReportTable {
   std::vector<int> widths;            // percent of the page
   std::vector<int> rulesBehind = {};  // columns with a rule on their right, from 0
   std::vector<TableRow> rows = {};
-  bool listsPlaces = false;  // some row stands for several: its cells list their values in the same order
+  bool listsPlaces = false;  // some row replaces several: its cells list their values in the same order
 };
 // Returns a table that draws a form. It has a hundred columns: a cell's column is its left edge
 // and its span its width, both in percent.

@@ -20,8 +20,8 @@
 // Returns "Force [%F]" as "Force [lbs]", with the current formats.
 std::string FillUnitLabels(const std::string& heading, const std::string& group = {});
 
-// Rows of a page that differ only in such a column become one row, which lists the texts: "1,2". Columns with the same
-// number may differ together; those with 1 are joined first.
+// Lets the texts of a column be joined: rows of a page that differ only in it become one row, which lists the texts:
+// "1,2". Columns with the same `number` may differ together; those with 1 are joined first.
 template <class Row>
 ReportColumn<Row> Joining(ReportColumn<Row> column, int number = 1) {
   column.joined = number;

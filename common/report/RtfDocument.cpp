@@ -79,7 +79,7 @@ class TableText {
   }
 
  private:
-  static constexpr double Padding = 0.25, Gap = 0.2;  // of the letter size; less than in widths, as rules need room
+  static constexpr double Padding = 0.25, Gap = 0.2;  // of the letter size; the gap is smaller to leave room for rules
   struct Part {
     int from, to;  // columns
     const TableCell* cell = nullptr;
@@ -90,7 +90,7 @@ class TableText {
     return std::max(std::floor(2 * scale * paper.points) / 2, 1.0);
   }
 
-  // Returns the cells and the spaces between them, which are cut at rules.
+  // Returns the cells of the row and the empty spaces between them. A space is split where the table has a rule.
   std::vector<Part> GetParts(const TableRow& row) const {
     std::vector<const TableCell*> cells;
     for (const TableCell& cell : row.cells) cells.push_back(&cell);

@@ -46,8 +46,8 @@ struct BuildingDefaults {
 
   bool operator==(const BuildingDefaults&) const = default;
   float GetLocationWind(int nbcEdition) const;  // q of the location, kPa; 0: unknown
-  void FollowLocation(int nbcEdition);          // takes the location's snow
-  void FollowEdition(int nbcEdition);           // takes the location's snow, unless the user has entered another load
+  void FollowLocation(int nbcEdition);          // sets the snow load of the location
+  void FollowEdition(int nbcEdition);           // as FollowLocation, unless the user has entered another snow load
 
   // Older files have the hold-downs' offset here.
   void Serialize(CArchive& archive, std::optional<float>& holddownOffset, int nbcEdition);

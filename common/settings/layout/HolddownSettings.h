@@ -12,8 +12,8 @@ struct HolddownSettings {
 
   float offset = 0;             // from the end of a wall or segment to the force
   bool autoOffset = true;       // computed for each end; `offset` is then only for proprietary walls
-  bool subtractOffsets = true;  // from the length over which a hold-down's movement turns the wall; always in the US
-  bool addJoistDepth = true;    // to the height over which forces overturn
+  bool subtractOffsets = true;  // from the lever arm of a hold-down that elongates; always in the US
+  bool addJoistDepth = true;    // to the height over which forces overturn a wall
 
   // The length over which dead load counts at an end of a segment, measured from that end.
   enum class DeadLoadRule : int { None = 0, HalfPiece = 1, OfHeight = 2, HolddownOffset = 3, HalfStudSpacing = 4 };

@@ -50,8 +50,8 @@ struct LayoutDesignSettings {
   ForceSharing distribution = ForceSharing::ByStiffness;
   bool distributeInLine = true;  // in a line, too, forces are distributed by stiffness
   int maxRedistributions = 100;
-  bool worstDiaphragm = true;            // one construction for flexible and rigid diaphragms
-  bool torsionByProgram = true;          // fixed
+  bool worstDiaphragm = true;    // each wall gets one construction, sufficient for flexible and rigid diaphragms
+  bool torsionByProgram = true;  // fixed
   float accidentalEccentricity = 0.05f;  // fixed: of the plan dimension
   bool sameMaterials = false;            // all walls of a line have the same materials
 
@@ -80,7 +80,7 @@ struct LayoutDesignSettings {
   ForceBasis dragStrutBasis = ForceBasis::Required, holddownBasis = ForceBasis::Required;
 
   // For Pavrel.
-  int windCase = 1;                               // 1 or 0 of ASCE 7, 27.3.5
+  int windCase = 1;                               // ASCE 7 27.3.5: 0 full loads, 1 partial loads with torsion
   std::array<bool, 2> wholeBuilding{true, true};  // by direction: the building as one, not each block
   bool pDelta = false, dynamicWind = false;
 

@@ -12,7 +12,7 @@ struct LoadFilter {
   enum class Form { Other, Generation, Loads } form = Form::Other;  // open next to the plan
   bool hasPartialLoads = true;  // if the building has partial wind loads; false: the full ones are shown
   bool filtersLoads = true;     // false: the program has no such feature
-  bool strict = false;          // also hides forces of the other level
+  bool strict = false;          // also hides forces of the other level (allowable or strength)
 
   bool Shows(const WLoad& load) const;
 
