@@ -36,7 +36,7 @@ class ProgramTest : public testing::Test {
   std::string PathOf(const std::string& file) const { return JoinPath(folder_.path, file); }
   void Look(const std::string& name) { Window().Settle().Grab(BuildPath() + name + ".png"); }
 
-  ScriptedUser user_;  // another one in a test answers instead of this one
+  ScriptedUser user_;  // a ScriptedUser that a test creates answers instead of this one
   const TestFolder folder_;
   const REGION region_;
   const OXRCustomer edition_;

@@ -246,7 +246,7 @@ float WLoadArray::GetResultantOffset(float position) const {
     totalBeyond += load->GetTotal();
   }
   if (!IsNearZero(total)) return moment / total;
-  return GetSize() < 2 || IsNearZero(totalBeyond) ? 0 : momentBeyond / totalBeyond;  // a couple: one side of it
+  return GetSize() < 2 || IsNearZero(totalBeyond) ? 0 : momentBeyond / totalBeyond;  // a couple: one force counts
 }
 
 std::pair<WLoadArray, WLoadArray> WLoadArray::SplitBySign() const {
