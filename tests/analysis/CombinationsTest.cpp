@@ -578,25 +578,26 @@ TEST_F(US, TheConcentratedLiveLoadActsBetweenItsStepsWhereThatIsWorse) {
     member.settings.designForConcentratedLoad = true;
     return member.Analyze();
   };
-  // Three steps of 10 in miss the middle of a span of 5 ft by 5 in.
+  // The load moves in steps of 10 in, which miss the middle of a span of 5 ft by 5 in.
   float moment = 0;
   for (const WAnalysisResults& at : analyse({60}).results)
     moment = std::max(moment, Extreme(at.spans[0], at.spans[0].maxPositive));
   EXPECT_NEAR(moment, 2000 * (60 / 4.0 - 30 / 8.0), 1);
 
-  // With two spans, the worst position isn't the middle of a span, which gives 23 220.
+  // With two spans, the worst position isn't the middle of a span, where the load causes a moment of only 23 220 in-lb.
   moment = 0;
   for (const WAnalysisResults& at : analyse({74, 74}).results)
     moment = std::max(moment, Extreme(at.spans[0], at.spans[0].maxPositive));
   EXPECT_NEAR(moment, 23504, 23504 / 200.0);
 
-  // Shear at the middle support of two spans: the mean of 1.25 x - 0.25 x³ from x = 0.6875 to 1 is 0.8994.
+  // Shear next to the middle support of two spans, as a ratio of the load: the mean of 1.25 x - 0.25 x³ is 0.8994 if
+  // the load covers the span from x = 0.6875 to 1.
   float shear = 0;
   for (const WAnalysisResults& at : analyse({96, 96}).results) shear = std::max(shear, -at.spans[0].shear.back().value);
   EXPECT_NEAR(shear, 2000 * 0.8994, 1);
 
-  // Reaction of the middle support: the mean of 1.5 x - 0.5 x³ from x = 0.84375 to 1. Shear at a distance of the
-  // member's depth from a support: 120 - 12 - 15.
+  // The reaction of the middle support is the mean of 1.5 x - 0.5 x³ from x = 0.84375 to 1. Shear is checked 12 in from
+  // a support: the middle of the load is then 120 - 12 - 15 = 93 in away from the far support.
   float reaction = 0, atDepth = 0;
   for (const WAnalysisResults& at : analyse({96, 96}).results) reaction = std::max(reaction, at.supports[1].reaction);
   EXPECT_NEAR(reaction, 2000 * 0.9882, 2);
@@ -605,8 +606,8 @@ TEST_F(US, TheConcentratedLiveLoadActsBetweenItsStepsWhereThatIsWorse) {
       if (point.x > 11.99f && point.x < 12.01f) atDepth = std::max(atDepth, point.value);
   EXPECT_NEAR(atDepth, 2000 * 93 / 120.0, 1);
 
-  // On a short span, half an inch matters. A load that begins at 11.25 in is 44 -
-  // 11.25 - 15 in away from the far support.
+  // On a short span, half an inch changes the shear. The middle of a load that begins at 11.25 in is 44 - 11.25 -
+  // 15 = 17.75 in away from the far support.
   atDepth = 0;
   for (const WAnalysisResults& at : analyse({44}).results)
     atDepth = std::max(atDepth, InterpolateShear(at.spans[0].shear, 11.25f));
@@ -763,8 +764,8 @@ TEST_F(Canada, NoCombinationOccursTwice) {
   EXPECT_EQ(twice, names.end()) << *twice;
 }
 
-// Dead load of 5 on a span of 3000, with a hole of 100 at 1000: V = 5 (3000 / 2 - x) at
-// the edges of the hole, and at 45 degrees.
+// Dead load of 5 N/mm on a span of 3000 mm, with a round hole of 100 mm at 1000 mm. The shear is V = 5 (3000 / 2 - x)
+// at both edges of the hole, and at the points of its edge at 45 degrees.
 TEST(Openings, RoundHolesHaveResultsAtTheirEdges) {
   LOAD hole = Point(100, 1000, LoadCode::WebHole);
   hole.distribution = LoadCode::RoundOpening;
@@ -902,7 +903,7 @@ TEST(Patterns, PressureAndSuctionAlsoActSeparately) {
         }
         EXPECT_NEAR(most, factor * 10 * 1800, 10);
         EXPECT_NEAR(least, -factor * 16 * 1800, 10);
-        if (type == I) continue;  // on a column always combined separately
+        if (type == I) continue;  // an impact on a column is always combined separately
         const size_t together = analyse({Partial(10, 0, 60, type), Partial(16, 60, 120, type)}).results.size();
         const WAnalysis beside = analyse({Partial(10, 0, 60, type), Partial(-16, 60, 120, type)});
         EXPECT_EQ(beside.results.size() > together, type == W);
@@ -1255,7 +1256,7 @@ TEST_F(Canada, ShearAtOpeningsIncludesLoadsOnEitherSide) {
   EXPECT_EQ(left.pattern, "_L_");
   EXPECT_EQ(left.opening, 2);
   ASSERT_EQ(left.spans[1].loads.size(), 2u);
-  EXPECT_FLOAT_EQ(left.spans[1].loads[1].end, 1050);  // up to the far edge
+  EXPECT_FLOAT_EQ(left.spans[1].loads[1].end, 1050);  // up to the far edge of the hole
   const WAnalysisResults& right = analysis.results[analysis.combinationCount + 8];
   EXPECT_FLOAT_EQ(right.spans[1].loads[1].start, 950);
 }

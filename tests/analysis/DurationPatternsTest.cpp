@@ -269,8 +269,8 @@ TEST(DurationPatterns, TheWorstChoiceIsThatOfATrialOfAll) {
   }
 }
 
-// Two spans of 5 m have snow from the middle of the first to the middle of the second. Three results have live load
-// on one span only, and half of the snow on both. By symmetry it may be either span.
+// Two spans of 5 m have snow from the middle of the first to the middle of the second. Three results have live load on
+// one span only, and half of the snow on both. By symmetry, either span may be the one with the live load.
 TEST(DurationPatterns, NameTheSpansOfEachTypeOfLoad) {
   const RegionScope canada(REGION::Canada);
   TestMember member({5000, 5000}, {Uniform(2), Patterned(Uniform(0.5f, L)), Patterned(Partial(1, 2500, 7500, S))});
