@@ -3,6 +3,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/settings/SettingLimits.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
 #include "common/units/Units.h"
@@ -21,7 +22,8 @@ bool IsKnown(BuildingCode code) {
 template <class Self, class Visit>
 void ProfileKeys(Self& self, Visit&& key) {
   const auto duration = [&](const char* name, int index) {
-    key(ProfileKey{section, name, "Load Duration"}.Within(0.1, 5).OnlyIf(IsUSA()), self.DurationFactors[index]);
+    key(ProfileKey{section, name, "Load Duration"}.Within(0.1, 5).TypedIn(SettingLimits::LoadDuration).OnlyIf(IsUSA()),
+        self.DurationFactors[index]);
   };
   duration("CD_Dead", 0);
   duration("CD_Live", 1);
@@ -81,7 +83,7 @@ void WAnalysisSettings::Serialize(CArchive& archive) {
   else if (archive.IsLoading())
     LRFDUsePt5Live = false;
   ApplyCanadianDurations();
-  if (archive.IsLoading()) ProfileKeys(*this, StoredSettingCheck());
+  if (archive.IsLoading()) ProfileKeys(*this, StoredSettingCheck(archive));
 }
 
 void WAnalysisSettings::SaveToProfile(Profile& profile) const {

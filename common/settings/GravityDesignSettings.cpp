@@ -6,8 +6,10 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "common/edition/Program.h"
+#include "common/settings/SettingLimits.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
+#include "common/settings/VibrationMethods.h"
 #include "common/units/Lengths.h"
 
 namespace {
@@ -51,19 +53,24 @@ template <class Self, class Visit>
 void VibrationKeys(Self& self, Visit&& key) {
   const bool perKind = GetEdition().vibrationByMemberKind;
   key(Key("SlabVibration").OnlyIf(IsCanada() && !perKind), self.SlabVibration);
-  key(Key("SpanAdjustment").Within(-100, 100).OnlyIf(HasSpanAdjustment() && !GetEdition().fixedSpanAdjustment),
+  key(Key("SpanAdjustment")
+          .Within(-100, 100)
+          .TypedIn(SettingLimits::SpanAdjustment)
+          .OnlyIf(HasSpanAdjustment() && !GetEdition().fixedSpanAdjustment),
       self.SpanAdjustment);
   key(Key("BeamVibration").OnlyIf(perKind), self.BeamVibration);
   key(Key("IJoistVibration").OnlyIf(perKind), self.IJoistVibration);
   key(Key("SolidMemberVibration").OnlyIf(perKind), self.SolidMemberVibration);
   key(Key("SlabVibration").OnlyIf(perKind), self.SlabVibrationByKind);
-  key(Key("VibrationMethodSawnLumber").Within(-1, 3).OnlyIf(IsCanada()), self.VibrationMethodSawnLumber);
+  key(Key("VibrationMethodSawnLumber").Within(0, 3).OnlyIf(IsCanada()), self.VibrationMethodSawnLumber);
   key(Key("VibrationMethodIJoist").Within(-1, 3).OnlyIf(IsCanada()), self.VibrationMethodIJoist);
 }
 
 template <class Self, class Visit>
 void DeflectionKeys(Self& self, Visit&& key) {
-  key(Key("TotalDeflection", "Defaults").Within(0, 100), self.TotalDeflectionFactor);
+  const float usualCreep = WGravityDesignSettings().TotalDeflectionFactor;
+  key(Key("TotalDeflection", "Defaults").Within(0, 100).TypedIn(SettingLimits::Creep, usualCreep),
+      self.TotalDeflectionFactor);
   key(Key("Deflection Limit (California)").Within(0, 1e5), self.CaliforniaDeflectionLimit);
   key(Key("California DSA Check"), self.CaliforniaDsaCheck);
   key(Key("Reroofing Allowance"), self.ReroofingAllowance);
@@ -84,7 +91,7 @@ void ProfileKeys(Self& self, Visit&& key) {
   key(Key("DesignProcedure").OnlyIf(IsUSA()), self.Procedure, procedures);
   key(Key("TemperatureFactor", "Definition").OnlyIf(IsUSA()), self.TemperatureFactor, temperatures);
   key(Key("SpanType"), self.SpanType, spanTypes);
-  key(Key("BendRatio", "Startup").Within(0, 1), self.BendRatio);
+  key(Key("BendRatio", "Startup").Within(0, 1).TypedIn(SettingLimits::BendRatio), self.BendRatio);
   key(Key("UnknownBearingType").Within(0, 3), self.UnknownBearingType);
   key(Key("MinBearingLengthExterior").Within(0, 1e4), self.MinBearingLengthExterior);
   key(Key("MinBearingLengthInterior").Within(0, 1e4), self.MinBearingLengthInterior);
@@ -92,13 +99,22 @@ void ProfileKeys(Self& self, Visit&& key) {
   key(Key("Calculate KL", "Startup"), self.CalculateKL);
   key(Key("BuiltupSinglePlyKL", "Startup").OnlyIf(!IsPavrel()), self.BuiltupSinglePlyKL);
   key(Key("LuZeroMoment").OnlyIf(!IsPavrel()), self.LuZeroMoment);
-  key(Key("DefaultEccentricity").Within(0, 10), self.DefaultEccentricity);
+  key(Key("DefaultEccentricity").Within(0, SettingLimits::MostEccentricity), self.DefaultEccentricity);
   key(Key("UseBeamStringerGrade"), self.UseBeamStringerGrade);
   key(Key("GlulamCasebBeam"), self.GlulamCasebBeam);
   key(Key("GlulamCasebGreaterThana"), self.GlulamCasebGreaterThana);
   FireKeys(self, key);
   VibrationKeys(self, key);
   DeflectionKeys(self, key);
+}
+
+// Since O86-19 the standard has a method for I-joists. Without one, their vibration wouldn't be checked.
+void KeepVibrationCheck(WGravityDesignSettings& self, const CArchive& archive) {
+  const int stored = self.VibrationMethodIJoist;
+  if (!self.IsCodeEditionAtLeast(2019)) return;
+  KeepVibrationToEdition(self);
+  if (self.VibrationMethodIJoist != stored)
+    NoteConversion(archive, "The file has no valid method for the vibration of I-joists. That of CSA O86 is used.");
 }
 
 }  // namespace
@@ -217,7 +233,12 @@ void WGravityDesignSettings::Serialize(CArchive& archive) {
   else
     UseO862024Fire = false;
   // This recognises a document of the other country, which is refused by the code that opens it.
-  if (archive.IsLoading() && (O86Version > 0) == canada) ProfileKeys(*this, StoredSettingCheck());
+  if (archive.IsStoring() || (O86Version > 0) != canada) return;
+  KeepVibrationCheck(*this, archive);
+  const StoredSettingCheck check(archive);
+  ProfileKeys(*this, check);
+  check(Key("MinBearingLengthExterior").TypedIn(SettingLimits::LeastBearing), MinBearingLengthExterior);
+  check(Key("MinBearingLengthInterior").TypedIn(SettingLimits::LeastBearing), MinBearingLengthInterior);
 }
 
 void WGravityDesignSettings::SaveToProfile(Profile& profile) const {
@@ -236,7 +257,7 @@ void WGravityDesignSettings::LoadFromProfile(const Profile& profile) {
     ProfileReader{profile}({gravitySection, "IncludeSecondaryMoment", "Definition"}, include);
     OmitSecondaryMoment = !include;
   }
-  const float least = Inches(0.5f), greatest = Inches(12);
+  const float least = Inches(0.5f), greatest = *SettingLimits::LeastBearing().atMost;
   MinBearingLengthExterior = std::clamp(MinBearingLengthExterior, least, greatest);
   MinBearingLengthInterior = std::clamp(MinBearingLengthInterior, least, greatest);
 }

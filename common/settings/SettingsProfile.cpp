@@ -1,7 +1,11 @@
 #include "common/settings/SettingsProfile.h"
 
+#include <algorithm>
+
 #include "common/base/SetRevert.h"
+#include "common/settings/SettingsArchive.h"
 #include "common/units/QuantityText.h"
+#include "common/units/StoredLimits.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
@@ -32,6 +36,15 @@ std::string ProfileReader::Find(const ProfileKey& key) const {
   return Trim(text.value_or(""));
 }
 
+std::string ProfileKey::FindFaultOfField(double number) const {
+  if (!getField) return {};
+  StoredLimits limits;
+  const bool takesZero = getField().above.has_value();  // older files may have 0, which does no harm there
+  limits.Check(Format("The setting \"%s\"", key).c_str(), static_cast<float>(number), getField,
+               takesZero ? StoredLimits::Zero : StoredLimits::Never);
+  return limits.GetFault();
+}
+
 void ProfileReader::TellRefused(const ProfileKey& key, const std::string& text) const {
   TellUser(Format(LoadText(RefusedInProfileText), key.key, text, profile_.GetPath()));
 }
@@ -47,7 +60,7 @@ std::optional<double> ProfileReader::ReadNumber(const ProfileKey& key) const {
                                                                   : ParseQuantity(*key.quantity, text, force, length);
     number = parsed.value, read = static_cast<bool>(parsed);
   }
-  if (read && key.Admits(number)) return number;
+  if (read && key.Admits(number) && key.FindFaultOfField(number).empty()) return number;
   if (!text.empty()) TellRefused(key, text);
   return std::nullopt;
 }
@@ -65,9 +78,21 @@ void StoredSettingCheck::Require(const ProfileKey& key, bool possible) {
     throw ArchiveError(ArchiveError::Cause::BadValue, Format(LoadText(RefusedInDocumentText), key.key));
 }
 
-void StoredSettingCheck::RequireWithin(const ProfileKey& key, double value) {
-  if (key.applies && !key.Admits(value))
+std::optional<float> StoredSettingCheck::FindReplacement(const ProfileKey& key, double value) const {
+  if (!key.applies) return {};
+  if (!key.Admits(value))
     throw ArchiveError(ArchiveError::Cause::BadValue,
                        Format("%s The file has %.4g; possible are %.4g to %.4g.",
                               Format(LoadText(RefusedInDocumentText), key.key), value, key.least, key.most));
+  const std::string fault = key.FindFaultOfField(value);
+  if (fault.empty()) return {};
+  // Without these notes nobody could tell the user.
+  if (!archive_.context.Borrow<ConversionNotes>()) throw ArchiveError(ArchiveError::Cause::BadValue, fault);
+  QuantityField field = key.getField();
+  field.style.label = true;
+  const auto stored = static_cast<float>(value);
+  const float nearest = std::min(std::max(stored, field.atLeast.value_or(stored)), field.atMost.value_or(stored));
+  const float taken = key.usual.value_or(nearest);
+  NoteConversion(archive_, Format("%s It has been changed to %s.", fault, field.Write(taken)));
+  return taken;
 }

@@ -9,7 +9,9 @@
 #include <string>
 #include <type_traits>
 
+#include "common/units/QuantityField.h"
 #include "common/units/Units.h"
+#include "platform/core/Archive.h"
 #include "platform/core/Profile.h"
 #include "platform/core/Text.h"
 
@@ -21,6 +23,8 @@ struct ProfileKey {
   bool applies = true;               // false: not for this region and edition
   double least = -1e9, most = 1e9;
   std::optional<Quantity> quantity = {};  // written with the country's unit: 6 in, 0.5 kPa
+  QuantityField (*getField)() = nullptr;  // the field in which users type the value; its limits apply too
+  std::optional<float> usual = {};        // replaces a value beyond the field's limits; empty: the nearest limit does
 
   ProfileKey Within(double from, double to) const {
     ProfileKey limited = *this;
@@ -38,8 +42,16 @@ struct ProfileKey {
     withUnit.quantity = kind;
     return withUnit;
   }
+  ProfileKey TypedIn(QuantityField (*field)(), std::optional<float> usualValue = {}) const {
+    ProfileKey typed = *this;
+    typed.getField = field;
+    typed.usual = usualValue;
+    return typed;
+  }
   // Allows for rounding: a float may exceed its bound by the last digit.
   bool Admits(double number) const { return number >= least - 1e-6 && number <= most + 1e-6; }
+  // Returns a sentence with the limits of the field; empty if the field takes the number.
+  std::string FindFaultOfField(double number) const;
 };
 
 // A value that is a text in the profile. If several texts stand for one value, the first is written.
@@ -101,11 +113,15 @@ class ProfileReader {
   const Profile& profile_;
 };
 
-// For settings from a document: throws an ArchiveError for a value that profiles don't allow.
-struct StoredSettingCheck {
+// Checks the settings of a document. Throws an ArchiveError for a value that was never possible. If only the fields of
+// the forms don't take a value, the nearest one that they take replaces it, and the user is told.
+class StoredSettingCheck {
+ public:
+  explicit StoredSettingCheck(const CArchive& archive) : archive_(archive) {}
   template <class T>
-  void operator()(const ProfileKey& key, const T& value) const {
-    RequireWithin(key, static_cast<double>(value));
+  void operator()(const ProfileKey& key, T& value) const {
+    if (const std::optional<float> taken = FindReplacement(key, static_cast<double>(value)))
+      value = static_cast<T>(*taken);
   }
   template <class T>
   void operator()(const ProfileKey& key, const T& value, ProfileChoices choices) const {
@@ -113,6 +129,10 @@ struct StoredSettingCheck {
     for (const ProfileChoice& choice : choices) listed = listed || choice.value == static_cast<int>(value);
     Require(key, listed);
   }
+
+ private:
   static void Require(const ProfileKey& key, bool possible);
-  static void RequireWithin(const ProfileKey& key, double value);
+  std::optional<float> FindReplacement(const ProfileKey& key, double value) const;
+
+  const CArchive& archive_;
 };

@@ -5,6 +5,7 @@
 
 #include "common/errors/MError.h"
 #include "common/geometry/StoredNumber.h"
+#include "common/settings/SettingsArchive.h"
 #include "member/records/PackedRecords.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/PlanSupports.h"
@@ -406,11 +407,13 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
   content.settings = application.GetSaved();
   WFloorArray floors;
   std::string lostWood;
+  ConversionNotes notes;
   try {
     const std::vector<uint8_t> file = ReadFile(path);
     const MemberDataFile data = MemberDataFile::Read(path, file, DocumentKind::Concept);
     content.fileVersion = data.form.version;
     CArchive sections(data.sections);
+    sections.context.Lend(notes);
     if (!data.form.firstVersion) SerializeSections(sections, content);
     floors = ReadFloors(file);
     data.ApplyMemberFileSettings(content.settings);
@@ -423,6 +426,7 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
   } catch (const FileError& error) {
     throw SuiteError(Format(LoadText(ConceptText::FileNotOpened), GetFileName(path), error.what()));
   }
+  for (const std::string& text : notes.texts) log.LogErrorText(ErrorCode::Unspecified, text);
   FindUsualFireDuration(content);
   if (!IsDocumentGuid(content.guid)) content.guid = MakeDocumentGuid();
   if (!CheckVibrationFloors(content.plan, floors)) return std::nullopt;

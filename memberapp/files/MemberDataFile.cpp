@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/errors/OtherCountry.h"
+#include "common/settings/SettingLimits.h"
 #include "member/records/DesignGroupValues.h"
 #include "member/records/PackedRecords.h"
 #include "memberapp/concept/ConceptTexts.h"
@@ -141,7 +142,9 @@ void MemberDataFile::ApplyMemberFileSettings(WSSavedSettings& settings) const {
     settings.analysis.PermanentLiveType = storage;
   }
   const float factor = static_cast<float>(GetWord(globals, GlobalPlace::DeflectionFactor)) / 100;
-  if (form.version > 32 && factor > 0 && std::fabs(factor - settings.gravity.TotalDeflectionFactor) > 0.0101f)
+  const QuantityField creep = SettingLimits::Creep();
+  if (form.version > 32 && factor >= creep.atLeast && factor <= creep.atMost &&
+      std::fabs(factor - settings.gravity.TotalDeflectionFactor) > 0.0101f)
     settings.gravity.TotalDeflectionFactor = factor;
 }
 

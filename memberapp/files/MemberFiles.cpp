@@ -5,6 +5,7 @@
 #include "common/edition/FormTemplates.h"
 #include "common/errors/MError.h"
 #include "common/errors/OtherCountry.h"
+#include "common/settings/SettingsArchive.h"
 #include "common/units/RegionScope.h"
 #include "member/model/wmember/MemberLimits.h"
 #include "memberapp/document/DocumentTexts.h"
@@ -28,13 +29,17 @@ void RequireOwnCountry(const std::string& path, DocumentKind kind) {
     throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(DocumentText::OtherCountry));
 }
 
+// Adds what the user has to know about older values to `notes`. Without them, such settings are refused.
 void ReadArchive(std::span<const uint8_t> file, MemberContent& content, MErrorArray& log,
-                 FormerValues* former = nullptr) {
+                 ConversionNotes* notes = nullptr) {
   CArchive archive(file);
-  if (former) archive.context.Lend(*former);
+  FormerValues former;
+  archive.context.Lend(former);
+  if (notes) archive.context.Lend(*notes);
   MErrorArray findings;  // not reported if the file is refused
   archive.context.Lend(findings);
   content.Serialize(archive);
+  if (const std::string text = former.Describe(); notes && !text.empty()) notes->texts.push_back(text);
   const bool hasCanadianCode = content.settings.gravity.O86Version > 0;
   if (hasCanadianCode != IsCanada())
     throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(DocumentText::OtherCountry));
@@ -161,10 +166,10 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
   OpenedMember opened{workspace.MakeNewContent(kind)};
   MemberContent& content = opened.content;
   ForgetLoadsAndSupports(content);
-  FormerValues former;
+  ConversionNotes notes;
   try {
     RequireOwnCountry(path, kind);
-    raw ? ReadRawMemberFile(path, file, opened, log) : ReadArchive(file, content, log, &former);
+    raw ? ReadRawMemberFile(path, file, opened, log) : ReadArchive(file, content, log, &notes);
   } catch (const ArchiveError& error) {
     const std::string& otherCountry = LoadText(DocumentText::OtherCountry);
     if (error.what() == otherCountry || (!raw && IsReadInOtherCountry(file, kind)))
@@ -174,7 +179,7 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
     if (!raw) reason += " " + LoadText(DocumentText::MaybeOfOtherEdition);
     throw SuiteError(Format(LoadText(DocumentText::NotAMemberFile), GetFileName(path), reason));
   }
-  if (const std::string text = former.Describe(); !text.empty()) TellUser(text);
+  for (const std::string& text : notes.texts) TellUser(text);
   opened.modified = raw || content.fileVersion < firstVersionWithGuid;
   CompleteSupports(content);
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/settings/SettingLimits.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/input/FireExposure.h"
 #include "member/model/EdgeBonding.h"
@@ -115,7 +116,9 @@ void ExchangeCreep(TransferFields& fields, WMember& member, WSSavedSettings& set
   if ((dry != wasDry && !none) || disregardImmediate != disregarded)
     factor = GetUsualCreepFactor(member, disregardImmediate);
   // In Canada only panels have a creep factor of their own.
-  if (fields.IsReading() || IsUSA() || member.IsCLT()) fields.Number("Total Deflection Factor", factor, {0, 100});
+  const QuantityField limits = SettingLimits::Creep();
+  if (fields.IsReading() || IsUSA() || member.IsCLT())
+    fields.Number("Total Deflection Factor", factor, {*limits.atLeast, *limits.atMost});
 }
 
 void ExchangeDeflectionLimits(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity) {

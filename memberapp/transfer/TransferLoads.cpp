@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/errors/MError.h"
+#include "common/settings/SettingLimits.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/results/WDesign.h"
@@ -465,8 +466,9 @@ void ExchangeOptionsUS(TransferFields& loading, WMemberData& data, WSSavedSettin
   loading.Flag(constructionKey, data.liveLoadsAreConstruction);
   loading.Flag(roofConstructionKey, data.roofLiveLoadsAreConstruction);
   loading.Flag(halfLiveKey, analysis.LRFDUsePt5Live);
+  const QuantityField limits = SettingLimits::LoadDuration();
   for (const TransferWord& duration : durationKeys)
-    loading.Number(duration.text, analysis.DurationFactors[duration.code], {0.1, 5});
+    loading.Number(duration.text, analysis.DurationFactors[duration.code], {*limits.atLeast, *limits.atMost});
   bool cladding = std::ranges::any_of(data.loads, &WLoad::IsCCMarked);
   if (loading.Flag(claddingKey, cladding) && cladding)
     for (WLoad* load : data.loads) load->SetCCMarker(true);

@@ -3,9 +3,11 @@
 #include <array>
 
 #include "common/edition/Program.h"
+#include "common/settings/SettingLimits.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
 #include "common/units/AreaLoads.h"
+#include "common/units/FieldLimits.h"
 #include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -18,25 +20,25 @@ constexpr ProfileChoice roofs[] = {{"Gable", 0}, {"Hip", 1}, {"Flat", 2}};
 ProfileKey Key(const char* name) {
   return {.section = section, .key = name};
 }
-ProfileKey LengthKey(const char* name) {
-  return Key(name).As(Quantity::Length).Within(0, 1e5);
+ProfileKey LengthKey(const char* name, QuantityField (*field)()) {
+  return Key(name).As(Quantity::Length).Within(0, 1e5).TypedIn(field);
 }
 ProfileKey LoadKey(const char* name) {
-  return Key(name).As(Quantity::AreaLoad).Within(0, 1e5);
+  return Key(name).As(Quantity::AreaLoad).Within(0, 1e5).TypedIn(LimitedField::Weight);
 }
 
 template <class Self, class Visit>
 void SizeKeys(Self& self, Visit&& key) {
   key(Key("Roof"), self.roof, roofs);
-  key(Key("Roof Slope").Within(0, 89), self.roofSlope);
-  key(LengthKey("Roof Overhang"), self.roofOverhang);
-  key(LengthKey("Wall Height"), self.wallHeight);
-  key(LengthKey("Least Wall Height"), self.leastWallHeight);
-  key(LengthKey("Greatest Wall Height"), self.greatestWallHeight);
-  key(LengthKey("Wall Thickness"), self.wallThickness);
-  key(LengthKey("Floor Depth"), self.floorDepth);
-  key(LengthKey("Opening Height"), self.openingHeight);
-  key(LengthKey("Sill Height"), self.sillHeight);
+  key(Key("Roof Slope").Within(0, 90).TypedIn(SettingLimits::RoofSlope), self.roofSlope);
+  key(LengthKey("Roof Overhang", LimitedField::Measure), self.roofOverhang);
+  key(LengthKey("Wall Height", LimitedField::Height), self.wallHeight);
+  key(LengthKey("Least Wall Height", LimitedField::Height), self.leastWallHeight);
+  key(LengthKey("Greatest Wall Height", LimitedField::Height), self.greatestWallHeight);
+  key(LengthKey("Wall Thickness", SettingLimits::WallThickness), self.wallThickness);
+  key(LengthKey("Floor Depth", LimitedField::Measure), self.floorDepth);
+  key(LengthKey("Opening Height", LimitedField::Height), self.openingHeight);
+  key(LengthKey("Sill Height", LimitedField::Height), self.sillHeight);
 }
 
 template <class Visit>
@@ -54,7 +56,7 @@ void SiteKeys(BuildingDefaults& self, Visit&& key) {
   key(Key("Exposure").Within(0, 3), self.exposure);
   const float milePerHour = ToInternalLength(1, Imperial, Scale::Mile) / 3600;
   float speed = self.windSpeed / milePerHour;
-  key(Key("Wind Speed (mph)").Within(0, 500).OnlyIf(IsUSA()), speed);
+  key(Key("Wind Speed (mph)").Within(0, SettingLimits::MostWindSpeed).OnlyIf(IsUSA()), speed);
   self.windSpeed = speed * milePerHour;
   key(Key("Seismic Site").Within(0, 9), self.seismicSite);
   key(Key("Walls From Standard"), self.wallsFromStandard);
@@ -144,7 +146,7 @@ void BuildingDefaults::Serialize(CArchive& archive, std::optional<float>& holddo
   }
   if (s == 5 || s == 6) archive& dropped[0];
   if (archive.IsStoring()) return;
-  SizeKeys(*this, StoredSettingCheck());
+  SizeKeys(*this, StoredSettingCheck(archive));
   if (IsCanada()) FollowLocation(nbcEdition);
 }
 

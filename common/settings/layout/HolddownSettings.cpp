@@ -1,7 +1,9 @@
 #include "common/settings/layout/HolddownSettings.h"
 
+#include "common/settings/SettingLimits.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
+#include "common/units/FieldLimits.h"
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "platform/core/StringTable.h"
@@ -29,30 +31,32 @@ constexpr ProfileChoice alignments[] = {{"Edge", 0}, {"Outer Face", 1}, {"Centre
 ProfileKey Key(const char* name) {
   return {.section = "Hold-downs", .key = name};
 }
-ProfileKey LengthKey(const char* name) {
-  return Key(name).As(Quantity::Length).Within(0, 1e5);
+ProfileKey LengthKey(const char* name, QuantityField (*field)()) {
+  return Key(name).As(Quantity::Length).Within(0, 1e5).TypedIn(field);
 }
 
 template <class Visit>
 void ProfileKeys(HolddownSettings& self, Visit&& key) {
-  key(LengthKey("Offset"), self.offset);
+  const auto factor = [](const char* name) { return Key(name).Within(0, 1e5).TypedIn(SettingLimits::DeadLoadFactor); };
+  key(LengthKey("Offset", LimitedField::Measure), self.offset);
   key(Key("Auto Offset"), self.autoOffset);
   key(Key("Subtract Offsets").OnlyIf(IsCanada()), self.subtractOffsets);
-  key(Key("Include Joist Depth"), self.addJoistDepth);  // the former key was No even if nobody had chosen that
+  key(Key("Include Joist Depth").OnlyIf(IsUSA()),
+      self.addJoistDepth);  // the former key was No even if nobody had chosen that
   key(Key("Dead Load Tension End"), self.deadLoad[HolddownSettings::Tension].rule, deadLoadRules);
-  key(Key("Dead Load Factor Tension End").Within(0, 1000), self.deadLoad[HolddownSettings::Tension].factor);
+  key(factor("Dead Load Factor Tension End"), self.deadLoad[HolddownSettings::Tension].factor);
   key(Key("Dead Load Compression End"), self.deadLoad[HolddownSettings::Compression].rule, deadLoadRules);
-  key(Key("Dead Load Factor Compression End").Within(0, 1000), self.deadLoad[HolddownSettings::Compression].factor);
+  key(factor("Dead Load Factor Compression End"), self.deadLoad[HolddownSettings::Compression].factor);
   key(Key("Counteracted As Half Segment"), self.counteractedAsRule1);
   for (const OwnValueRow& own : ownValues) {
     key(Key(own.switchKey), (self.*own.value).on);
-    key(LengthKey(own.key), (self.*own.value).length);
+    key(LengthKey(own.key, LimitedField::Movement), (self.*own.value).length);
   }
-  key(LengthKey("Bolt Slip"), self.boltSlip);
-  key(LengthKey("Extra Deformation"), self.extraDeformation);
-  key(LengthKey("Spare Length"), self.spareLength);
-  key(Key("Floor Depth Factor").Within(0, 1000), self.floorDepthFactor);
-  key(LengthKey("Floor Depth Addend"), self.floorDepthAddend);
+  key(LengthKey("Bolt Slip", LimitedField::Movement), self.boltSlip);
+  key(LengthKey("Extra Deformation", LimitedField::Movement), self.extraDeformation);
+  key(LengthKey("Spare Length", nullptr), self.spareLength);
+  key(Key("Floor Depth Factor").Within(0, 1000).TypedIn(SettingLimits::ShrinkingPart), self.floorDepthFactor);
+  key(LengthKey("Floor Depth Addend", LimitedField::Measure), self.floorDepthAddend);
   key(Key("Alignment"), self.alignment, alignments);
 }
 
@@ -114,9 +118,7 @@ void HolddownSettings::Serialize(CArchive& archive) {
     for (End end : {Compression, Tension}) archive& deadLoad[end].rule& deadLoad[end].factor;
     archive& counteractedAsRule1;
   }
-  if (archive.IsStoring()) return;
-  HolddownSettings read = *this;
-  ProfileKeys(read, StoredSettingCheck());
+  if (archive.IsLoading()) ProfileKeys(*this, StoredSettingCheck(archive));
 }
 
 void HolddownSettings::SaveToProfile(Profile& profile) const {

@@ -1,9 +1,9 @@
 #include "common/settings/layout/LayoutDesignSettings.h"
 
 #include "common/edition/Program.h"
+#include "common/settings/SettingLimits.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
-#include "common/units/FieldLimits.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/StringTable.h"
 
@@ -19,8 +19,7 @@ enum : int {
   UserForcesCanada = 62076,
   AspectLimitsBack = 10034,
   MayDifferInLine = 19985,
-  TooOld = 19986,
-  NoLongerTaken = 20051
+  TooOld = 19986
 };
 }
 
@@ -45,12 +44,21 @@ void LoadKeys(Self& self, Visit&& key) {
   key(Key("Height Restriction"), self.heightForWind, heights);
   key(Key("Whole Building Ratio"), self.wholeBuildingRatio);
   key(Key("Log-log Spectrum").OnlyIf(IsCanada()), self.logLogSpectrum);
-  // Canada's factors are fixed. The first three are on no page.
-  key(Key("Seismic Load Factor").Within(0.5, 10).OnlyIf(IsUSA()), self.seismicLoadFactor);
-  key(Key("Dead Load Factor Wind").Within(0, 1).OnlyIf(IsUSA()), self.deadLoadFactor.wind);
-  key(Key("Dead Load Factor Seismic").Within(0, 1).OnlyIf(IsUSA()), self.deadLoadFactor.seismic);
-  key(Key("Capacity Factor Wind").Within(0, 100).OnlyIf(IsUSA()), self.capacityFactor.wind);
-  key(Key("Capacity Factor Seismic").Within(0, 100).OnlyIf(IsUSA()), self.capacityFactor.seismic);
+  // Canada's factors are fixed. The first three are on no page. The codes before ASCE 7 have others, and only the
+  // program for loads knows them.
+  const auto ofCode = [&](const char* name, double least, double most, QuantityField (*field)()) {
+    const ProfileKey key = Key(name).Within(least, most).OnlyIf(IsUSA());
+    return self.designCode == LateralCode::US && !IsPavrel() ? key.TypedIn(field) : key;
+  };
+  key(ofCode("Seismic Load Factor", 0.5, 10, SettingLimits::SeismicLoads), self.seismicLoadFactor);
+  key(ofCode("Dead Load Factor Wind", 0, 1, SettingLimits::ResistingDeadLoad), self.deadLoadFactor.wind);
+  key(ofCode("Dead Load Factor Seismic", 0, 1, SettingLimits::ResistingDeadLoad), self.deadLoadFactor.seismic);
+  // Who has typed 80 for 80 % gets the strength of the code, not ten times as much.
+  const auto capacity = [](const char* name) {
+    return Key(name).Within(0, 100).TypedIn(SettingLimits::CapacityFactor, 1).OnlyIf(IsUSA());
+  };
+  key(capacity("Capacity Factor Wind"), self.capacityFactor.wind);
+  key(capacity("Capacity Factor Seismic"), self.capacityFactor.seismic);
   key(Key("Wind Case").Within(0, 1), self.windCase);
   key(Key("Whole Building N-S"), self.wholeBuilding[0]);
   key(Key("Whole Building E-W"), self.wholeBuilding[1]);
@@ -62,8 +70,9 @@ void LoadKeys(Self& self, Visit&& key) {
 
 template <class Self, class Visit>
 void WallKeys(Self& self, Visit&& key) {
-  key(Key("Line Tolerance").As(Quantity::Length).Within(0, 1e5), self.lineTolerance);
-  key(Key("Level Offset Factor").Within(0, 1000), self.levelOffsetFactor);
+  key(Key("Line Tolerance").As(Quantity::Length).Within(0, 1e5).TypedIn(SettingLimits::LineTolerance),
+      self.lineTolerance);
+  key(Key("Level Offset Factor").Within(0, 1000).TypedIn(SettingLimits::LevelOffset), self.levelOffsetFactor);
   key(Key("Distribution"), self.distribution, sharings);
   key(Key("Distribute In Line"), self.distributeInLine);
   key(Key("Redistributions").Within(1, 1e5), self.maxRedistributions);
@@ -78,7 +87,7 @@ void WallKeys(Self& self, Visit&& key) {
   key(Key("Calculate Deflection"), self.calculateDeflection);
   key(Key("Deflection Equation").OnlyIf(IsUSA()), self.fourTerm, equations);
   key(Key("Check Wind Drift"), self.checkWindDrift);
-  key(Key("Wind Drift Limit").Within(1, 1e5), self.windDriftLimit);
+  key(Key("Wind Drift Limit").Within(1, 1e5).TypedIn(SettingLimits::HeightOverDrift), self.windDriftLimit);
   key(Key("Moisture In Service").Within(0, 1), self.moisture[LayoutDesignSettings::InService]);
   key(Key("Moisture At Fabrication").Within(0, 1), self.moisture[LayoutDesignSettings::AtFabrication]);
   key(Key("Temperature Range").OnlyIf(IsUSA()), self.temperatureRange, temperatures);
@@ -329,10 +338,7 @@ void LayoutDesignSettings::Serialize(CArchive& archive) {
   }
   if (IsUSA()) windLoadFactor = HasOlderWind() ? 1 : 0.6f;
   ConvertOlder(*this, archive, s);
-  ProfileKeys(*this, StoredSettingCheck());
-  for (const float factor : {capacityFactor.wind, capacityFactor.seismic})
-    if (factor > LimitedField::MostCapacityFactor)
-      NoteConversion(archive, Format(LoadText(Text::NoLongerTaken), Format("capacity factor %.4g", factor)));
+  ProfileKeys(*this, StoredSettingCheck(archive));
 }
 
 void LayoutDesignSettings::SaveToProfile(Profile& profile) const {

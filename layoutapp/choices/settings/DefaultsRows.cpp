@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/edition/Program.h"
+#include "common/settings/SettingLimits.h"
 #include "common/text/TextLists.h"
 #include "common/text/TypedSlope.h"
 #include "common/units/AreaLoads.h"
@@ -49,15 +50,6 @@ SettingRow HeightRow(int control, float Defaults::*height, QuantityField field) 
     return {};
   };
   return row;
-}
-
-QuantityField ThicknessField() {
-  const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
-  const auto millimetres = [](float length) { return ToInternalLength(length, Metric, Scale::Millimetre); };
-  const bool metric = IsMetricBasis();
-  return {.kind = Quantity::ShortLength,
-          .atLeast = metric ? millimetres(12) : inches(0.5f),
-          .atMost = metric ? millimetres(610) : inches(24)};
 }
 
 // --- loads ---
@@ -136,7 +128,8 @@ float GetSpeedUnit() {
 }
 SettingRow WindSpeedRow() {
   const char* name = IsMetric() ? "The wind speed in km/h" : "The wind speed in mph";
-  const QuantityField field{.style = {.precision = 1}, .above = 0, .atMost = 500, .name = name};
+  const QuantityField field{
+      .style = {.precision = 1}, .above = 0, .atMost = SettingLimits::MostWindSpeed, .name = name};
   return {.control = WindSpeed,
           .describe =
               [=](const LayoutSettingsDraft& draft) {
@@ -287,8 +280,7 @@ SettingRow ResetWallsRow() {
 }
 
 SettingRow SlopeRow() {
-  SettingRow row =
-      NumberSetting(RoofSlope, {.style = {.precision = 1}, .atLeast = 0, .atMost = 89}, Of(&Defaults::roofSlope));
+  SettingRow row = NumberSetting(RoofSlope, SettingLimits::RoofSlope(), Of(&Defaults::roofSlope));
   row.apply = [take = row.apply](LayoutSettingsDraft& draft, const FieldEntry& entry) {
     return take(draft, InDegrees(entry));
   };
@@ -315,7 +307,7 @@ SettingRows GetDefaultsRows() {
           [](const auto& draft) { return draft.settings.buildingDefaults.roof != Defaults::Roof::Flat; }),
       NumberSetting(RoofOverhang, LimitedField::Measure(), Of(&Defaults::roofOverhang)),
       HeightRow(WallHeight, &Defaults::wallHeight, height),
-      NumberSetting(WallThickness, ThicknessField(), Of(&Defaults::wallThickness)),
+      NumberSetting(WallThickness, SettingLimits::WallThickness(), Of(&Defaults::wallThickness)),
       NumberSetting(FloorDepth, LimitedField::Measure(), Of(&Defaults::floorDepth)),
       HeightRow(OpeningHeight, &Defaults::openingHeight, height),
       HeightRow(SillHeight, &Defaults::sillHeight, sill),

@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "building/structure/WStructure.h"
+#include "common/settings/SettingLimits.h"
 #include "common/settings/layout/SettingTexts.h"
 #include "common/text/TextTools.h"
-#include "common/units/FieldLimits.h"
 #include "common/units/NumberText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/settings/SettingForms.h"
@@ -130,7 +130,7 @@ SettingRow WindMethodRow() {
 
 // If deflections are calculated, the moisture content is chosen in percent, up to this value. Otherwise the
 // user only chooses whether the lumber is dry.
-constexpr int MostPercent = 28;
+constexpr int MostPercent = static_cast<int>(100 * SettingLimits::MostMoisture + 0.5f);
 
 FieldState DescribeMoisture(int control, const Settings& design, Settings::MoistureTime time) {
   ChoiceList list;
@@ -321,17 +321,15 @@ void AddLoadRows(SettingRows& rows) {
 
 SettingRows GetDesignRows() {
   const auto factor = [](const char* name) {
-    return QuantityField{
-        .style = {.precision = 2}, .atLeast = 0, .atMost = LimitedField::MostCapacityFactor, .name = name};
+    QuantityField field = SettingLimits::CapacityFactor();
+    field.name = name;
+    return field;
   };
   const auto strutBasis = Of(&Settings::dragStrutBasis), holddownBasis = Of(&Settings::holddownBasis);
   const auto sharing = Of(&Settings::distribution);
   const SettingRow stiffness = RadioSetting(ByStiffness, ForceSharing::ByStiffness, sharing);
-  QuantityField tolerance = LimitedField::Measure(), levels{.style = {.precision = 2}, .atLeast = 0, .atMost = 100};
-  if (IsUSA())
-    for (QuantityField* field : {&tolerance, &levels}) field->atLeast = {}, field->above = 0;
-  const QuantityField heightOverDrift{
-      .atLeast = 1, .atMost = 10000, .whole = true, .name = "\"Limit drift due to wind to height /\""};
+  QuantityField heightOverDrift = SettingLimits::HeightOverDrift();
+  heightOverDrift.name = "\"Limit drift due to wind to height /\"";
   SettingRows rows{
       CodesRow().In(IsCanada),
       CodesNoteRow().In(IsCanada),
@@ -356,8 +354,8 @@ SettingRows GetDesignRows() {
           .EnabledIf(MayChooseSharing)
           .EnabledIf(CalculatesDeflection),
       CheckSetting(ShareInLine, Of(&Settings::distributeInLine)).EnabledIf(SharesByStiffness),
-      NumberSetting(LineTolerance, tolerance, Of(&Settings::lineTolerance)),
-      NumberSetting(LevelOffset, levels, Of(&Settings::levelOffsetFactor)),
+      NumberSetting(LineTolerance, SettingLimits::LineTolerance(), Of(&Settings::lineTolerance)),
+      NumberSetting(LevelOffset, SettingLimits::LevelOffset(), Of(&Settings::levelOffsetFactor)),
       SameMaterialsRow(),
       CheckSetting(DesignPage::WorstDiaphragm, Of(&Settings::worstDiaphragm)).EnabledIf([](const auto& draft) {
         return !draft.structure || (draft.structure->rigidAnalysis && draft.structure->flexibleAnalysis);

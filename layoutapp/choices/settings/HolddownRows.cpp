@@ -1,4 +1,5 @@
 // The settings for hold-downs: where they act, how much dead load relieves them, and how much they are displaced.
+#include "common/settings/SettingLimits.h"
 #include "common/settings/layout/SettingTexts.h"
 #include "common/units/FieldLimits.h"
 #include "layoutapp/choices/settings/SettingForms.h"
@@ -56,9 +57,10 @@ SettingRow RuleRow(int control, Settings::End end) {
 }
 SettingRow FactorRow(int control, Settings::End end) {
   const char* name = end == Settings::Tension ? "The factor at the tension end" : "The factor at the compression end";
+  QuantityField field = SettingLimits::DeadLoadFactor();
+  field.name = name;
   return NumberSetting(
-             control, {.style = {.precision = 3}, .atLeast = 0, .atMost = 1000, .name = name},
-             [end](auto& s) -> auto& { return s.holddowns.deadLoad[end].factor; })
+             control, field, [end](auto& s) -> auto& { return s.holddowns.deadLoad[end].factor; })
       .EnabledIf([end](const auto& draft) {
         return draft.settings.holddowns.deadLoad[end].rule == Settings::DeadLoadRule::OfHeight;
       });
@@ -81,9 +83,8 @@ SettingRow ValueRow(int control, OwnValue own) {
 SettingRows GetHolddownRows() {
   QuantityField slip = LimitedField::Movement();
   slip.style = {.precision = 4, .fractions = FRACTION_FORMAT::Fractions, .denominator = 32};
-  const QuantityField ofDepth{
-      .style = {.precision = 3}, .atLeast = 0, .atMost = 10, .name = "The part of the floor depth that shrinks"};
-  QuantityField added = LimitedField::Measure();
+  QuantityField ofDepth = SettingLimits::ShrinkingPart(), added = LimitedField::Measure();
+  ofDepth.name = "The part of the floor depth that shrinks";
   added.name = "The wood that shrinks beside the floor depth";
   const auto alignment = Of(&Settings::alignment);
   const SettingRow::Condition hasTiedowns = [](const auto& draft) { return draft.features.tiedowns; };
@@ -91,11 +92,7 @@ SettingRows GetHolddownRows() {
       CheckSetting(AutoOffset, Of(&Settings::autoOffset)),
       OffsetRow(),
       OffsetUseRow(),
-      // In Canada, the depth of the joists is always added. The check box is shown
-      // there only if a file has it switched off.
-      CheckSetting(AddJoistDepth, Of(&Settings::addJoistDepth)).ShownIf([](const auto& draft) {
-        return IsUSA() || !draft.settings.holddowns.addJoistDepth;
-      }),
+      CheckSetting(AddJoistDepth, Of(&Settings::addJoistDepth)).In(IsUSA),  // always added in Canada
       CheckSetting(SubtractOffsets, Of(&Settings::subtractOffsets)).In(IsCanada),
       RuleRow(TensionRule, Settings::Tension),
       FactorRow(TensionFactor, Settings::Tension),

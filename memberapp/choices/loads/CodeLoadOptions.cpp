@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analysis/Importance.h"
+#include "common/settings/SettingLimits.h"
 #include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
@@ -13,10 +14,12 @@ using namespace LoadOptionForm;
 using Type = WMemberLoadType;
 
 const NumberStyle OneDecimal{.truncation = TRUNCATION_STYLE::KeepOneDecimal};
-const QuantityField DurationFactor{.style = OneDecimal, .atLeast = 0.1f, .atMost = 5};
 const QuantityField Rounded{.style = OneDecimal};
-// 1 means no creep, while 0 would leave out the permanent loads. The IBC counts half of them.
-const QuantityField Creep{.style = OneDecimal, .atLeast = 0.5f, .atMost = 100};
+
+QuantityField WithOneDecimal(QuantityField field) {
+  field.style = OneDecimal;
+  return field;
+}
 
 // In the order of the controls.
 constexpr Type DurationTypes[] = {Type::Dead, Type::Live, Type::Snow, Type::RoofLive, Type::Wind, Type::Impact};
@@ -39,7 +42,7 @@ FieldStates DescribeUS(const LoadInput& input) {
       ShowCheck(CladdingWind, UsesCladdingWind(input)).EnabledIf(notes)};
   int control = FirstDuration;
   for (const Type type : DurationTypes)
-    fields.push_back(ShowQuantity(control++, DurationFactor, analysis.DurationFactors[static_cast<int>(type)])
+    fields.push_back(ShowQuantity(control++, Rounded, analysis.DurationFactors[static_cast<int>(type)])
                          .EnabledIf(!lrfd && !GetEdition().keepsRequiredBearing));
   return fields;
 }
@@ -96,7 +99,9 @@ Refusal TakeCodeOption(LoadInput& input, const FieldEntry& entry) {
       analysis.RoofLiveLoadsAreConstruction = data.roofLiveLoadsAreConstruction = entry.checked;
       break;
     case HalfLive: analysis.LRFDUsePt5Live = entry.checked; break;
-    case CreepFactor: input.selection.typedCreep = 0; return TakeQuantity(entry, Creep, creep);
+    case CreepFactor:
+      input.selection.typedCreep = 0;
+      return TakeQuantity(entry, WithOneDecimal(SettingLimits::Creep()), creep);
     case SustainedLive: return TakePercentage(entry, LimitedTo(MemberLimits::Percentage, Rounded), data.creepShare);
     case DisregardImmediate:
       analysis.IBCDeflection = entry.checked;
@@ -115,7 +120,8 @@ Refusal TakeCodeOption(LoadInput& input, const FieldEntry& entry) {
       break;
     default:
       const Type type = DurationTypes[entry.control - FirstDuration];
-      return TakeQuantity(entry, DurationFactor, analysis.DurationFactors[static_cast<int>(type)]);
+      return TakeQuantity(entry, WithOneDecimal(SettingLimits::LoadDuration()),
+                          analysis.DurationFactors[static_cast<int>(type)]);
   }
   return {};
 }

@@ -1,6 +1,7 @@
 // Subfloor, topping and bracing of a floor, for vibration and composite action.
 #include <algorithm>
 
+#include "common/settings/SettingLimits.h"
 #include "common/units/Lengths.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "memberapp/choices/InputRules.h"
@@ -13,7 +14,6 @@ using namespace DetailsForm;
 using Lines = std::vector<CodedText>;
 
 const QuantityField Share{.atLeast = 0, .atMost = 1};
-const QuantityField Adjustment{.atLeast = -100, .atMost = 100};
 
 // Limits the width of panels: 1200 that was meant as millimetres would stiffen the floor.
 QuantityField GetPanelWidthField() {
@@ -184,7 +184,7 @@ FieldStates DescribeFloor(const MemberInput& input) {
                 {ShowText(Note, LoadText(LoadInputText::OnlyForJoists)).ShownIf(!member.joist),
                  ShowControl(IncreaseGroup).ShownIf(increases),
                  ShowCheck(NonStructural, member.data.vibrationIncrease).EnabledIf(layout.panel).ShownIf(increases),
-                 ShowQuantity(SpanAdjustment, Adjustment, input.settings.gravity.SpanAdjustment)
+                 ShowQuantity(SpanAdjustment, SettingLimits::SpanAdjustment(), input.settings.gravity.SpanAdjustment)
                      .EnabledIf(layout.panel && !GetEdition().fixedSpanAdjustment)
                      .ShownIf(increases)});
   return fields;
@@ -223,7 +223,8 @@ Refusal ApplyToJoist(WJoistData& floor, const FloorChecks& layout, const FieldEn
 
 Refusal ApplyFloor(MemberInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
-  if (entry.control == SpanAdjustment) return TakeQuantity(entry, Adjustment, input.settings.gravity.SpanAdjustment);
+  if (entry.control == SpanAdjustment)
+    return TakeQuantity(entry, SettingLimits::SpanAdjustment(), input.settings.gravity.SpanAdjustment);
   if (entry.control != NonStructural) return ApplyToJoist(member.joist.value(), GetLayout(input), entry);
   member.data.vibrationIncrease = entry.checked;
   return {};

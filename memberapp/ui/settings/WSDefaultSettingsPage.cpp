@@ -6,6 +6,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/settings/SettingLimits.h"
 #include "common/ui/BoundField.h"
 #include "platform/core/Text.h"
 
@@ -32,9 +33,7 @@ constexpr std::array<float, 3> PlasterCeilingLimits{360, 240, 360};  // IBC 1604
 const QuantityField Ratio{.atLeast = 0, .ofSpan = true};
 constexpr float LeastRatio = 60;  // IBC 1604.3, note a
 const QuantityField ShortLength{.kind = Quantity::ShortLength, .atLeast = 0};
-// Documents with greater lengths are refused as damaged.
-const QuantityField LeastBearing{.kind = Quantity::ShortLength, .atLeast = 0, .atMost = 1e4f},
-    EccentricityPercent{.atLeast = 0, .atMost = 1000};
+const QuantityField EccentricityPercent{.atLeast = 0, .atMost = 100 * SettingLimits::MostEccentricity};
 
 bool IsRowOffered(int use) {
   const CustomerOptions& edition = GetEdition();
@@ -66,8 +65,8 @@ void WSDefaultSettingsPage::Exchange(CDataExchange& exchange) {
   WGravityDesignSettings& gravity = settings_.gravity;
   ExchangeLimits(exchange);
   exchange.Check(WithCeiling, settings_.defaults.RoofBeamWithCeiling);
-  ExchangeQuantity(exchange, EndBearing, LeastBearing, gravity.MinBearingLengthExterior);
-  ExchangeQuantity(exchange, InteriorBearing, LeastBearing, gravity.MinBearingLengthInterior);
+  ExchangeQuantity(exchange, EndBearing, SettingLimits::LeastBearing(), gravity.MinBearingLengthExterior);
+  ExchangeQuantity(exchange, InteriorBearing, SettingLimits::LeastBearing(), gravity.MinBearingLengthInterior);
   exchange.Check(BearingInDesignSpan, gravity.MinBearingLengthInDesignSpan);
   const float shown = gravity.DefaultEccentricity * 100;
   float percent = shown;

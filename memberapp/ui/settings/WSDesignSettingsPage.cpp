@@ -7,6 +7,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/settings/SettingLimits.h"
 #include "common/settings/VibrationMethods.h"
 #include "common/text/CodeTexts.h"
 #include "common/ui/BoundField.h"
@@ -77,7 +78,7 @@ void WSDesignSettingsPage::Exchange(CDataExchange& exchange) {
   exchange.Check(BeamVibration, gravity_.BeamVibration);
   exchange.Check(IJoistVibration, gravity_.IJoistVibration);
   exchange.Check(SolidJoistVibration, gravity_.SolidMemberVibration);
-  ExchangeQuantity(exchange, SpanAdjustment, {.above = -100, .atMost = 100}, gravity_.SpanAdjustment);
+  ExchangeQuantity(exchange, SpanAdjustment, SettingLimits::SpanAdjustment(), gravity_.SpanAdjustment);
   if (!IsCanada()) return;
   ExchangeCanadianOptions(exchange);
   // If a new code edition brings a vibration method, it is selected at first.
@@ -131,7 +132,7 @@ void WSDesignSettingsPage::ExchangeFire(CDataExchange& exchange) {
 
 void WSDesignSettingsPage::ExchangeCanadianOptions(CDataExchange& exchange) {
   ExchangeRadio(exchange, AssumeKL, gravity_.CalculateKL, {false, true});
-  ExchangeQuantity(exchange, KBThreshold, {.atLeast = 0, .atMost = 1}, gravity_.BendRatio);
+  ExchangeQuantity(exchange, KBThreshold, SettingLimits::BendRatio(), gravity_.BendRatio);
   bool secondaryMoment = !gravity_.OmitSecondaryMoment;
   exchange.Check(SecondaryMoment, secondaryMoment);
   gravity_.OmitSecondaryMoment = !secondaryMoment;

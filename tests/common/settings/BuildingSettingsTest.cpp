@@ -44,7 +44,7 @@ const Change changes[] = {
     {"seismic factor", [](auto& s) { s.design.seismicLoadFactor = 0.8f; }, true, Change::US},
     {"dead load factors",
      [](auto& s) {
-       s.design.deadLoadFactor = {0.7f, 0.65f};
+       s.design.deadLoadFactor = {0.5f, 0.55f};
      },
      true, Change::US},
     {"capacity factors",
@@ -308,8 +308,12 @@ TEST(OlderBuildingSettings, OldDesignCodesAreKeptByTheProgramThatHasThem) {
       CArchive storing(bytes);
       stored.Serialize(storing);
       CArchive loading{std::span<const uint8_t>(bytes)};
+      ConversionNotes notes;
+      loading.context.Lend(notes);
       read.Serialize(loading);
       const bool known = program == ProgramId::Pavrel;
+      EXPECT_EQ(read.deadLoadFactor.wind, known ? 1 : 0.6f);  // ASCE 7 2.4
+      EXPECT_EQ(notes.texts.empty(), known);
       EXPECT_EQ(read.designCode, known ? code : LateralCode::US);
       EXPECT_EQ(read.windMethod, known ? WWindMethod::General : WWindMethod::AsceGeneral);
       EXPECT_EQ(read.windLoadFactor, known ? 1 : 0.6f);

@@ -280,8 +280,9 @@ TEST_P(SettingsSheet, ADocumentKeepsItsDesignSettings) {
 TEST_P(SettingsSheet, ADocumentOpensAgainWithTheGreatestDefaults) {
   using namespace DefaultSettingsForm;
   NewLoaded();
-  for (const auto& [control, most, tooMuch] : {std::tuple{EndBearing, "10000", "10001"},
-                                               {InteriorBearing, "10000", "10001"},
+  const char *longest = IsUSA() ? "12" : "304", *tooLong = IsUSA() ? "13" : "306";
+  for (const auto& [control, most, tooMuch] : {std::tuple{EndBearing, longest, tooLong},
+                                               {InteriorBearing, longest, tooLong},
                                                {FloorBeamLive, "480", "1/360"},  // L / (1/360): never exceeded
                                                {FloorBeamLive, "360", "36"},
                                                {FloorBeamLive, "240", "0"},
