@@ -262,15 +262,15 @@ void SerializeWindOfAllowableStress(CArchive& archive, const WStructure& structu
 }
 
 // Stores this setting once more. Older US files switched it off although nobody had chosen that, which made
-// the forces on lower hold-downs too small.
+// the forces on lower hold-downs too small. In Canada no form switches it off.
 void SerializeJoistDepth(CArchive& archive, LayoutContent& content) {
   constexpr int DepthAdded = 62161;
   bool& added = content.settings.holddowns.addJoistDepth;
-  if (archive.IsStoring() || archive.GetRemaining() > 0) {
-    archive& added;
-  } else if (!std::exchange(added, true) && content.structure.GetLevelCount() > 1) {
+  const bool isStored = archive.IsStoring() || archive.GetRemaining() > 0;
+  if (isStored) archive& added;
+  if (archive.IsStoring() || (isStored && IsUSA())) return;
+  if (!std::exchange(added, true) && content.structure.GetLevelCount() > 1)
     NoteConversion(archive, LoadText(DepthAdded));
-  }
 }
 
 void SerializeStateOfLoads(CArchive& archive, LastGeneration& generation) {

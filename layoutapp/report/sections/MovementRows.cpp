@@ -164,6 +164,18 @@ bool IsNailedOn(const EndDisplacement& end, const std::vector<WHolddown>& produc
   return end.fastenerLoad > 0 && found != products.end() && !found->boltFasteners;
 }
 
+// True if the hold-down takes up the shrinkage of wood that dries, so that the wall drifts less.
+bool TakesUpShrinkage(const EndDisplacement& end, const BuildingReportInput& input) {
+  const LayoutDesignSettings& design = input.settings.design;
+  const std::vector<WHolddown>& products = input.structure.holddowns;
+  const auto found = std::ranges::find(products, end.product, &WHolddown::name);
+  if (found == products.end() || !found->compensatesShrinkage || input.settings.holddowns.shrinkage) return false;
+  for (int level = 1; level <= input.structure.GetLevelCount(); ++level)
+    if (input.structure.GetStorey(level).shrinkageLength > 0)
+      return design.moisture[LayoutDesignSettings::AtFabrication] > design.moisture[LayoutDesignSettings::InService];
+  return false;
+}
+
 std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement, const DeflectionSteps& steps,
                                                        const BuildingReportInput& input) {
   const EndDisplacement& end = steps.endDisplacement;
@@ -191,7 +203,8 @@ std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement,
   figures.deflection = FormatMovement(steps.holddown);
   if (end.capacity > 0)
     figures.atCapacity = FormatMovement(end.atCapacity) + " " + GetLengthUnitLabel(DisplayUnitSystem, 1) + " at " +
-                         FormatEndForce(end.capacity) + " " + GetForceUnitLabel();
+                         FormatEndForce(end.capacity) + " " + GetForceUnitLabel() +
+                         (TakesUpShrinkage(end, input) ? " (takes up shrinkage)" : "");
   if (end.bearing > 0) figures.bearing = FormatEndForce(end.bearing) + " " + GetForceUnitLabel();
   figures.marks = movement.marks | assumed | (end.slipOutOfTable ? FastenersBeyond : 0u);
   if (HasLightStuds(*movement.design) && !end.slipOutOfTable && IsNailedOn(end, input.structure.holddowns))
