@@ -1,35 +1,14 @@
-// In the file of a building that fails, one number is changed, as if the file came from a stranger, and its checksum is
-// right. If the building then passes, the report must show the reason: in its lists of the input, or in a warning.
-#include "common/app/OXRApp.h"
-#include "common/units/RegionScope.h"
-#include "layoutapp/document/LayoutTexts.h"
-#include "layoutapp/files/OpenBuilding.h"
-#include "layoutapp/report/BuildingReport.h"
-#include "layoutapp/run/LayoutRun.h"
-#include "platform/core/AskUser.h"
-#include "platform/core/File.h"
-#include "platform/core/Text.h"
-#include "tests/Folders.h"
+// One number is changed in a file that a failing building uses: in its own file, with the right checksum, in a library
+// of standard walls, or in the user's list of hold-downs and tie-downs.
+#include "building/structure/ProjectProducts.h"
+#include "building/walls/WallConstruction.h"
+#include "platform/data/Recordset.h"
 #include "tests/robustness/ChangedNumber.h"
-#include "tests/robustness/Rounds.h"
+#include "tests/robustness/tolvane/FailingBuilding.h"
 
 namespace {
 
-class WithoutWindow : public OXRApp {
- public:
-  ProgramId GetProgramId() const override { return ProgramId::Tolvane; }
-  int GetMainMenuId() const override { return LayoutText::ProgramTitle; }
-  std::string_view GetPartnerProgram() const override { return "membrix"; }
-};
-
-class CountingUser : public UserPort {
- public:
-  Answer Ask(const UserQuestion& question) override { return ++messages, question.SafeAnswer(); }
-  int messages = 0;
-
- private:
-  UserPortScope scope_{*this};
-};
+constexpr int ChangesInARound = 10;
 
 void AddSum(FileBytes& file) {
   uint64_t sum = 0xCBF29CE484222325;  // FNV-1a
@@ -38,88 +17,36 @@ void AddSum(FileBytes& file) {
   for (size_t i = 0; i < sizeof sum; ++i) file.push_back(static_cast<uint8_t>(sum >> 8 * i));
 }
 
+// Whoever has got values from a library or list must be able to save the building.
+void SaveAsUser(const std::string& path, const LayoutContent& content) {
+  try {
+    WriteLayoutFile(path, content);
+  } catch (const SuiteError& error) {
+    ReportFault(std::string("the building can't be saved: ") + error.what());
+    throw;
+  }
+}
+
 class StrangerBuildings {
  public:
-  explicit StrangerBuildings(REGION region) : scope_(region) {
-    app_.InitInstance(SuiteBuild{region});
-    workspace_ = LayoutWorkspace::Start(app_);
-    const std::string example = SourcePath("examples/tolvane/") + (IsUSA() ? "house-usa.qswu" : "house-canada.qswc");
-    LayoutContent content = OpenBuilding(example, *workspace_).content;
-    for (int times = 0; times < 150; ++times) {
-      for (WLoad* load : content.structure.loads) load->Scale(1.03f);
-      WriteLayoutFile(Name(), content);
-      const Outcome outcome = Design(Name());
-      if (!outcome.isDesigned || outcome.passes) continue;
-      file_ = ReadFile(Name());
-      file_.resize(file_.size() - 12);  // its checksum
-      outcome_ = outcome;
-      return;
-    }
-    throw SuiteError("The building does not fail");
+  explicit StrangerBuildings(REGION region) : building_(region), file_(ReadFile(FailingBuilding::GetName())) {
+    file_.resize(file_.size() - 12);  // its checksum
   }
 
   void ChangeNumbers(Round& round) {
-    constexpr int ChangesInARound = 10;
-    for (int change = 0; change < ChangesInARound; ++change) ChangeNumber(round);
+    for (int change = 0; change < ChangesInARound; ++change) {
+      size_t place = 0;
+      FileBytes changed = ChangeNumberIn(file_, round, place);
+      if (changed == file_) continue;
+      AddSum(changed);
+      building_.TryChange(Format("a number at %d", place),
+                          [&] { return round.Write(FailingBuilding::GetName(), changed); });
+    }
   }
 
  private:
-  struct Outcome {
-    bool isDesigned = false, passes = false;
-    std::string lists, message;
-  };
-
-  static std::string Name() { return IsUSA() ? "House.qswu" : "House.qswc"; }
-
-  // Returns everything that the report shows before the design summary.
-  Outcome Design(const std::string& path) const {
-    OpenedLayout opened = OpenBuilding(path, *workspace_);
-    const LayoutSettings settings = SettingsFor(workspace_->settings, opened.content.settings);
-    const AppliedSettings applied(settings);
-    LayoutEditor editor(opened.content);
-    const RunReport report =
-        RunLayoutDesign(editor, {.workspace = *workspace_, .baseName = "run", .path = path, .keepsCopies = false});
-    Outcome outcome{.isDesigned = report.outcome == LateralOutcome::Done, .passes = report.passed};
-    for (const std::string& note : opened.notes) outcome.message += note;
-    if (!outcome.isDesigned) return outcome;
-    ReportChoice choice{.settings = settings};
-    choice.time = 0;
-    for (const DocumentSection& section :
-         BuildBuildingReport(BuildingReportInput(editor.GetContent(), editor.GetResults(), choice))) {
-      if (section.title == "Design Summary") break;
-      (section.title == "Result of the Design" ? outcome.message : outcome.lists) += Describe(section);
-    }
-    return outcome;
-  }
-
-  void ChangeNumber(Round& round) {
-    size_t place = 0;
-    FileBytes changed = ChangeNumberIn(file_, round, place);
-    if (changed == file_) return;
-    AddSum(changed);
-    const int toldBefore = user_.messages;
-    const std::string path = round.Write(Name(), changed);
-    TellStep(Format("a number at %d", place));
-    try {
-      const Outcome outcome = Design(path);
-      if (!outcome.isDesigned) return CountOutcome("not designed");
-      if (!outcome.passes) return CountOutcome("fails");
-      if (user_.messages > toldBefore) return CountOutcome("passes, and the user is told");
-      if (outcome.lists != outcome_.lists) return CountOutcome("passes by what the report lists");
-      ReportFault(Format("the building passes by a hidden number at %d", place));
-      fprintf(stderr, "%s\n", outcome.message.c_str());
-      CountOutcome("passes in silence");
-    } catch (const SuiteError&) {
-      CountOutcome("refused");
-    }
-  }
-
-  const RegionScope scope_;
-  WithoutWindow app_;
-  std::unique_ptr<LayoutWorkspace> workspace_;
-  CountingUser user_;
+  FailingBuilding building_;
   FileBytes file_;  // without its checksum
-  Outcome outcome_;
 };
 
 using StrangerBuilding = testing::TestWithParam<REGION>;
@@ -130,6 +57,129 @@ TEST_P(StrangerBuilding, Numbers) {
   RunRounds(1, [=] {
     return std::bind_front(&StrangerBuildings::ChangeNumbers, std::make_shared<StrangerBuildings>(region));
   });
+}
+
+// --- the library of standard walls ---
+
+// The walls of the building are built like those of a library, in which a number was changed.
+class StrangerLibraries {
+ public:
+  explicit StrangerLibraries(REGION region) : building_(region) {
+    StandardWalls library;
+    for (const WShearWall* wall : building_.GetContent().structure.walls) {
+      WShearWall standard;
+      standard.name = wall->name;
+      SetConstruction(standard, GetConstruction(*wall));
+      library.walls.AddCopy(standard);
+    }
+    file_ = library.Write();
+  }
+
+  void ChangeNumbers(Round& round) {
+    for (int change = 0; change < ChangesInARound; ++change) {
+      size_t place = 0;
+      const FileBytes changed = ChangeNumberIn(file_, round, place);
+      if (changed != file_)
+        building_.TryChange(Format("a number of the library at %d", place), [&] { return Build(round, changed); });
+    }
+  }
+
+ private:
+  // Returns the path of the building with the walls of the library.
+  std::string Build(const Round& round, const FileBytes& library) {
+    const StandardWalls standard = StandardWalls::Read(library);
+    LayoutContent content = building_.GetContent();
+    WWallArray& walls = content.structure.walls;
+    for (int i = 0; i < std::min(walls.GetSize(), standard.walls.GetSize()); ++i)
+      SetConstruction(*walls[i], GetConstruction(*standard.walls[i]));
+    const std::string path = JoinPath(round.folder, FailingBuilding::GetName());
+    SaveAsUser(path, content);
+    return path;
+  }
+
+  FailingBuilding building_;
+  FileBytes file_;
+};
+
+using StrangerLibrary = testing::TestWithParam<REGION>;
+INSTANTIATE_TEST_SUITE_P(, StrangerLibrary, EachCountry, NameCountry);
+
+TEST_P(StrangerLibrary, Numbers) {
+  const REGION region = GetParam();
+  const int shortRun = region == REGION::USA ? 1 : 0;  // starting takes many designs
+  RunRounds(shortRun, [=] {
+    return std::bind_front(&StrangerLibraries::ChangeNumbers, std::make_shared<StrangerLibraries>(region));
+  });
+}
+
+// --- the list of hold-downs and tie-downs ---
+
+// The user's list is a stranger's file, in which one value was changed for one product or for all of them. The building
+// takes the products of this list.
+class StrangerLists {
+ public:
+  explicit StrangerLists(REGION region) : building_(region) {
+    usual_ = building_.GetWorkspace().GetProducts();
+    file_ = ReadFile(building_.GetProductPath());
+  }
+
+  void ChangeNumbers(Round& round) {
+    for (int change = 0; change < ChangesInARound; ++change) {
+      const std::string path = round.Write(ProductFileName, file_), what = ChangeValue(round, path);
+      if (what.empty()) continue;
+      building_.TryChange(what, [&] { return Build(round, path); });
+      building_.GetWorkspace().SetProducts(usual_);
+    }
+  }
+
+ private:
+  // Returns what was changed; empty if the table has no such value.
+  static std::string ChangeValue(Round& round, const std::string& path) {
+    constexpr double Values[] = {0, -1, 1e-3, 0.01, 0.1, 0.5, 1, 2, 5, 12, 50, 1000, 1e5, 1e9, -5, -1e4};
+    constexpr double Factors[] = {0.01, 0.1, 0.5, 0.9, 1.1, 1.5, 5, 100};
+    const ProductTable& table = round.Below(2) == 0 ? round.Pick(GetProductTables()) : GetProductTable("Displacements");
+    const ProductColumn& column = round.Pick(table.columns);
+    if (column.kind == ProductColumn::Text || column.kind == ProductColumn::Link) return {};
+    if (column.name == std::string_view("fAnchorBoltCentreLine"))
+      return {};  // reports show the lever arm that it gives
+    const bool isFactor = round.Below(2) == 0, isForAll = round.Below(2) == 0;
+    const double value = isFactor ? round.Pick(Factors) : round.Pick(Values);
+    const auto row = static_cast<int64_t>(round.Below(20));
+    const std::string change = Format("[%s] SET [%s] = ", table.name, column.name) +
+                               (isFactor ? Format("[%s] * ", column.name) : std::string());
+    CDatabase database(path);
+    if (isForAll)
+      database.ExecuteSQL("UPDATE " + change + "?", {value});
+    else
+      database.ExecuteSQL("UPDATE " + change + "? WHERE ID = ?", {value, row});
+    return Format("%s%g", change, value) + (isForAll ? "" : Format(" in row %d", row));
+  }
+
+  // Returns the path of the building with the products of the list.
+  std::string Build(const Round& round, const std::string& list) {
+    const HolddownProducts products =
+        ProductDatabase(list, "").Read([](const std::string& text) { TellUser(text, Severity::Warning); });
+    LayoutContent content = building_.GetContent();
+    TakeCatalogueData(content.structure, products, FollowingProducts::All);
+    building_.GetWorkspace().SetProducts(products);
+    const std::string path = JoinPath(round.folder, FailingBuilding::GetName());
+    SaveAsUser(path, content);
+    return path;
+  }
+
+  FailingBuilding building_;
+  HolddownProducts usual_;
+  FileBytes file_;
+};
+
+using StrangerList = testing::TestWithParam<REGION>;
+INSTANTIATE_TEST_SUITE_P(, StrangerList, EachCountry, NameCountry);
+
+TEST_P(StrangerList, Numbers) {
+  const REGION region = GetParam();
+  const int shortRun = region == REGION::Canada ? 1 : 0;
+  RunRounds(shortRun,
+            [=] { return std::bind_front(&StrangerLists::ChangeNumbers, std::make_shared<StrangerLists>(region)); });
 }
 
 }  // namespace

@@ -1,0 +1,150 @@
+#pragma once
+// An example building in so much wind that it just fails. Tests change a number in a file that the building uses,
+// as if the file came from a stranger. If the building then passes, the user must see the reason: in the report's lists
+// of the input, or in a message.
+#include "common/app/OXRApp.h"
+#include "common/materials/ProductColumns.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/editor/TakeDesigns.h"
+#include "layoutapp/files/OpenBuilding.h"
+#include "layoutapp/report/BuildingReport.h"
+#include "layoutapp/run/LayoutRun.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/Text.h"
+#include "tests/Folders.h"
+#include "tests/robustness/Rounds.h"
+
+class FailingBuilding {
+ public:
+  explicit FailingBuilding(REGION region) : scope_(region) {
+    app_.InitInstance(SuiteBuild{region});
+    workspace_ = LayoutWorkspace::Start(app_);
+    const std::string example = SourcePath("examples/tolvane/") + (IsUSA() ? "house-usa.qswu" : "house-canada.qswc");
+    content_ = OpenBuilding(example, *workspace_).content;
+    EnterDesigns();
+    for (const float step : {1.1f, 1.01f}) {
+      LayoutContent before = content_;
+      for (int times = 0; Passes(); ++times) {
+        if (times > 50) throw SuiteError("The building does not fail");
+        before = content_;
+        RaiseWind(step);
+      }
+      if (step > 1.05f) content_ = before;
+    }
+  }
+
+  static std::string GetName() { return IsUSA() ? "House.qswu" : "House.qswc"; }
+  const LayoutContent& GetContent() const { return content_; }
+  std::string GetProductPath() const { return JoinPath(app_.GetUserDataFolder(), ProductFileName); }
+  LayoutWorkspace& GetWorkspace() { return *workspace_; }
+
+  // Designs the building in the file that `change` writes. `what`: the change, for the report of a fault.
+  void TryChange(const std::string& what, const std::function<std::string()>& change) {
+    const int toldBefore = user_.messages;
+    TellStep(what);
+    try {
+      const Outcome outcome = Design(change());
+      if (!outcome.isDesigned) return CountOutcome("not designed");
+      if (!outcome.passes) return CountOutcome("fails");
+      if (user_.messages > toldBefore || outcome.notes != outcome_.notes)
+        return CountOutcome("passes, and the user is told");
+      if (outcome.lists != outcome_.lists) return CountOutcome("passes by what the report lists");
+      ReportFault("the building passes by a hidden number: " + what);
+      fprintf(stderr, "%s\n", outcome.message.c_str());
+      CountOutcome("passes in silence");
+    } catch (const SuiteError& error) {
+      TellStep(error.what());
+      CountOutcome("refused");
+    }
+  }
+
+ private:
+  class WithoutWindow : public OXRApp {
+   public:
+    ProgramId GetProgramId() const override { return ProgramId::Tolvane; }
+    int GetMainMenuId() const override { return LayoutText::ProgramTitle; }
+    std::string_view GetPartnerProgram() const override { return "membrix"; }
+  };
+  class CountingUser : public UserPort {
+   public:
+    Answer Ask(const UserQuestion& question) override { return ++messages, question.SafeAnswer(); }
+    int messages = 0;
+
+   private:
+    UserPortScope scope_{*this};
+  };
+  struct Outcome {
+    bool isDesigned = false, passes = false;
+    std::string notes;  // shown when the file is opened
+    std::string lists;  // all that the report shows before the design summary, except for the result, and the products
+    std::string message;
+  };
+
+  LayoutRunPlace GetPlace(const std::string& path) const {
+    return {.workspace = *workspace_, .baseName = "run", .path = path, .keepsCopies = false};
+  }
+
+  // Builds the walls as they were designed, so that no later design chooses stronger ones.
+  void EnterDesigns() {
+    const LayoutSettings settings = SettingsFor(workspace_->settings, content_.settings);
+    const AppliedSettings applied(settings);
+    LayoutEditor editor(content_);
+    GenerateLayoutLoadsAnew(editor, GetPlace(""));
+    RunLayoutDesign(editor, GetPlace(""));
+    const auto take = [&](LayoutContent& content) { return TakeDesigns(content, editor.GetResults()); };
+    if (const Refusal refusal = editor.Change(LayoutHint::ModelChanged, take)) throw SuiteError(*refusal);
+  }
+
+  bool Passes() {
+    WriteLayoutFile(GetName(), content_);
+    outcome_ = Design(GetName());
+    return !outcome_.isDesigned || outcome_.passes;
+  }
+
+  void RaiseWind(float step) {
+    WWindData& wind = content_.structure.site.wind;
+    wind.speed *= step, wind.serviceSpeed *= step, wind.pressure *= step;
+    const LayoutSettings settings = SettingsFor(workspace_->settings, content_.settings);
+    const AppliedSettings applied(settings);
+    LayoutEditor editor(content_);
+    GenerateLayoutLoadsAnew(editor, GetPlace(""));
+  }
+
+  Outcome Design(const std::string& path) const {
+    OpenedLayout opened = OpenBuilding(path, *workspace_);
+    const LayoutSettings settings = SettingsFor(workspace_->settings, opened.content.settings);
+    const AppliedSettings applied(settings);
+    LayoutEditor editor(opened.content);
+    const RunReport report = RunLayoutDesign(editor, GetPlace(path));
+    Outcome outcome{.isDesigned = report.outcome == LateralOutcome::Done, .passes = report.passed};
+    for (const std::string& note : opened.notes) outcome.notes += note;
+    if (!outcome.isDesigned) return outcome;
+    ReportChoice choice{.settings = settings};
+    choice.time = 0;
+    bool isInput = true;
+    for (const DocumentSection& section :
+         BuildBuildingReport(BuildingReportInput(editor.GetContent(), editor.GetResults(), choice))) {
+      isInput = isInput && section.title != "Design Summary";
+      const std::string text = Describe(section);
+      if (section.title == "Result of the Design")
+        outcome.message = text;
+      else if (isInput)
+        outcome.lists += text;
+      // The values of the products stand with the results.
+      for (const std::string_view list : {"Hold-downs: ", "Displacement of hold-downs at their capacity: "})
+        if (const size_t start = text.find(list); start != text.npos)
+          outcome.lists += text.substr(start, text.find('\n', start) - start);
+    }
+    return outcome;
+  }
+
+  const RegionScope scope_;
+  WithoutWindow app_;
+  std::unique_ptr<LayoutWorkspace> workspace_;
+  CountingUser user_;
+  LayoutContent content_;
+  Outcome outcome_;
+};
