@@ -27,7 +27,8 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
   LayoutContent MakeContent() const {
     LayoutContent content;
     content.settings = application.GetSaved();
-    content.settings.holddowns.subtractOffsets = content.settings.holddowns.addJoistDepth = false;
+    content.settings.holddowns.subtractOffsets = false;
+    content.settings.holddowns.addJoistDepth = IsCanada();  // files can't switch it off there
     content.settings.buildingDefaults.gravity.snowShare = 0.35f;
     content.settings.buildingDefaults.standardWalls[0] = "Party wall";
     content.settings.buildingDefaults.topStoreyWall = "Light wall";
@@ -237,6 +238,7 @@ TEST_P(LayoutFiles, AWindLoadWithoutNumbersIsRefused) {
 
 TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   LayoutContent content = MakeContent();
+  content.settings.holddowns.addJoistDepth = false;
   content.structure.holddowns.clear();
   content.structure.blocks.RemoveAll();  // blocks and generated loads are referred to by numbers that the head shifts
   content.structure.loads.RemoveAll();
