@@ -1,4 +1,4 @@
-// Tests which pieces and sides of a wall count, and how walls are compared and stored.
+// Tests which segments and sides of a wall count, and how walls are compared and stored.
 #include <gtest/gtest.h>
 
 #include "building/walls/ForceTransfer.h"
@@ -302,7 +302,7 @@ TEST(WallArchive, EveryFieldIsKept) {
   EXPECT_EQ(read.proprietary.capacity[0], 0);
   EXPECT_EQ(read.proprietary.deflection[1], 2);
 
-  // The rigidity of a proprietary wall is lost with its type. Otherwise it would be read as a deflection.
+  // A proprietary wall that gets another type loses its rigidity. Otherwise it would be read as a deflection.
   wall.type = WallType::Segmented;
   const std::vector<uint8_t> segmented = store(wall);
   CArchive last{std::span<const uint8_t>(segmented)};

@@ -31,8 +31,9 @@ class Wall {
 
 const AspectFactor noReduction = [](float, float, int) { return 1.0f; };
 
-// Calculated by hand. Straps at the door: 12000 x 2400 / 6000 / 300 = 16. Straps at the window: 4800 / (300 + 900) = 4.
-// Pier between them: 2 x (1500 + 1000 x 1500/2500 + 1500 x 1500/2500) / 1500 = 4 per length.
+// A wall of 6000 x 2400 mm resists a shear of 12000 N, so 2 N/mm. Unit shears around its openings, calculated by hand:
+// above the door 2 x 2400 / 300 = 16 N/mm; above and below the window 2 x 2400 / (300 + 900) = 4 N/mm; in the segment
+// between them 2 x (1500 + 1000 x 1500/2500 + 1500 x 1500/2500) / 1500 = 4 N/mm.
 TEST_P(Anywhere, ForceTransferForcesAroundADoorAndAWindow) {
   for (bool alongY : {false, true}) {
     Wall made(GetParam().origin, alongY);
@@ -77,7 +78,8 @@ TEST(Piers, TheGoverningPierHasTheLargestForceForItsFactor) {
   WWallPiers piers(made.wall, made.wall.openings, false,
                    [](float width, float, int side) { return width < 1500 ? 0.1f + 0.1f * side : 1; });
   piers.DistributeForces(12000, 0, 0);
-  // The pier has 2 x (1000 + 200) / 1000 / 0.1 = 24, and the strap only 16.
+  // The segment next to the door has a unit shear of 2 x (1000 + 200) / 1000 = 2.4, and a factor of 0.1. So 24 counts,
+  // which is more than the 16 above the door.
   EXPECT_EQ(piers.FindGoverningPier(0, 0), piers.GetSegments()[0].fullHeight);
 
   Wall closed({}, false);
