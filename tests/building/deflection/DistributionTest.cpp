@@ -195,9 +195,9 @@ TEST(Deflection, ExcludesSidesThatAreTooSlenderToCount) {
   EXPECT_GT(getShare(1), 0.05f);
 }
 
-// Two forces turn both piers beside a window by the same angle: that of the wall above, which comes
-// from the gable on average 4.33 ft higher, and that of the storey itself, at the floor 10 in above
-// the wall. Each pier takes M b² / sum(b²).
+// Two moments from above bend the piers next to a window. The force of the upper wall enters at the gable, on average
+// 4.33 ft above that wall, and the force of the storey itself enters at the floor, 10 in above the lower wall. Both
+// piers rotate by the same angle, so each resists M b² / sum(b²).
 TEST(Deflection, OfPiersIncludesTheMomentFromTheStoreyAbove) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -231,9 +231,10 @@ TEST(Deflection, OfPiersIncludesTheMomentFromTheStoreyAbove) {
   EXPECT_NEAR(piers[0].upperMoment / piers[1].upperMoment, std::pow(piers[0].length / piers[1].length, 2), 1e-4);
 }
 
-// The lower wall is held down at its ends. Where segments of the wall above end between these, their overturning forces
-// reach the ends above and below the window, together with the wall's own couple V h / L. A pier of 8 ft above the
-// window acts against them, and far more strongly: with V h / L, less V h over the 93 in between its hold-downs.
+// The lower wall has hold-downs at its ends and a window in its middle. Above and below this window, it resists the
+// couple V h / L of its own force. If upper segments end between the ends of the lower wall, their overturning forces
+// increase this couple. If an upper segment of 8 ft is above the window, the couple acts the other way: V h / L, less V
+// h over the 93 in between the hold-downs of that segment.
 TEST(ForceTransfer, IncludesOverturningForcesOfWallsAboveOpenings) {
   const Country country(REGION::USA);
   const struct {
@@ -279,7 +280,7 @@ TEST(ForceTransfer, IncludesOverturningForcesOfWallsAboveOpenings) {
     EXPECT_NEAR(std::abs(strap.force[along][GetPierCase(DesignRow::WindSide1, Flexible)]) * Inches(48), couple,
                 0.01f * couple)
         << c.share;
-    // The wall is used as much as its sheathing is: by the unit shear of the part that comes closest to its strength.
+    // The ratio of the wall is that of the sheathing in the part whose unit shear comes closest to its strength.
     const WallDesign& design = lower.designs(DesignRow::WindSide1, Flexible);
     float use = 0;
     for (const WPier& pier : lower.piers.GetPiers())
@@ -290,8 +291,9 @@ TEST(ForceTransfer, IncludesOverturningForcesOfWallsAboveOpenings) {
   }
 }
 
-// The force comes in along slopes of 30 degrees, on average 4.33 ft above the wall of 30 ft. The gable takes what has
-// come in up to the window, where it is 2.31 ft high; in the middle it relieves nothing.
+// The force enters along roof slopes of 30 degrees, on average 4.33 ft above the wall of 30 ft. Next to a window
+// near the end, the gable is 2.31 ft high, and resists the force that enters up to there. A window in the middle
+// gets the couple of a wall without a gable.
 TEST(ForceTransfer, IncludesTheForceOfAGableUpToTheOpening) {
   const Country country(REGION::USA);
   const struct {

@@ -265,7 +265,7 @@ TEST(DragStruts, ExtendAcrossTheWholeBuilding) {
   }
 }
 
-// One of the segments of a perforated wall may bear v / Co.
+// One of the segments of a perforated wall may have a unit shear of v / Co.
 TEST(DragStruts, OfPerforatedWallsHaveTheForceOfTheirGreatestUnitShear) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -355,7 +355,7 @@ TEST(DragStruts, HaveIncreasedSeismicForcesInCanada) {
   EXPECT_NEAR(Pounds(before->force[Seismic1]), 1.2 * Pounds(before->lineForce[Seismic1]) * (6 / 24.0 - 6 / 30.0), 2);
   EXPECT_NEAR(before->force[Seismic0], -before->force[Seismic1], 1);
   house.input.settings.design.dragStrutBasis = ForceBasis::WallCapacity;
-  for (const float gypsum : {0.0f, 12.7f}) {  // nails through it may hold more than the 0.75 that count
+  for (const float gypsum : {0.0f, 12.7f}) {  // nails through gypsum may resist more than the 0.75 that counts
     house.structure.walls[East]->sides[0].sheathing.underlayThickness = gypsum;
     const BuildingDesignResults strong = house.Design(100);
     const float capacity = strong.walls[East].designs(DesignRow::SeismicSide1, Flexible).capacity;
@@ -389,8 +389,8 @@ TEST(DragStruts, OfOtherLinesCollectTheForceAboveANarrowWall) {
   EXPECT_NEAR(Pounds(findCollected(true)), Pounds(findCollected(false)), 1);
 }
 
-// An upper front overhangs the last wall below by 40 in, and so presses on it by that lever too. All of this force has
-// the overstrength of 2.5, and 25 % more because the front's walls end there.
+// An upper front overhangs the last wall below by 40 in, and this lever arm increases its force on that wall. All of
+// this force has the overstrength factor of 2.5, and 25 % more because the walls of the front end there.
 TEST(DragStruts, IncludeTheLeverActionOfAnOverhangingWall) {
   const Country country(REGION::USA);
   SmallBuilding house(2);
@@ -516,9 +516,9 @@ TEST(DragStruts, PerpendicularToTheForceAlsoHaveMoreInAnIrregularHouse) {
   }
 }
 
-// With more studs at one end of the west wall the house turns less under earthquakes from one side. Each
-// earthquake pushes the north wall one way and the south wall the other; in each direction the collector force
-// exceeds the wall's by as much as elsewhere.
+// With more studs at one end of the west wall, the house rotates less under earthquakes from one side. The
+// rotation pushes the north wall one way and the south wall the other. In each direction, the collector force
+// has to be 1.25 times the force of the wall.
 TEST(DragStruts, HaveTheTorsionOfTheDirectionInWhichTheyAreLoaded) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -540,8 +540,8 @@ TEST(DragStruts, HaveTheTorsionOfTheDirectionInWhichTheyAreLoaded) {
   }
 }
 
-// ASCE 7 12.10: 30 kips act from this level up on 100 of 200 kips, with SDS 1. That
-// gives 15 kips, of at least 20 and at most 40.
+// ASCE 7 12.10: the storey forces from this level up are 30 kips, and the weights from this level up 200 kips. The
+// weight of 100 kips at this level gets 15 kips. With SDS 1, at least 20 and at most 40 kips count.
 TEST(DiaphragmForce, IsBetweenItsLimits) {
   EXPECT_NEAR(GetDiaphragmForce(30, 200, 100, 1, 1).design, 20, 1e-4);
   EXPECT_NEAR(GetDiaphragmForce(60, 200, 100, 1, 1).design, 30, 1e-4);

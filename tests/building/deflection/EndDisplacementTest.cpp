@@ -85,9 +85,10 @@ TEST(EndDisplacement, IncludesSlackIfTheEndNeedsAHolddown) {
   }
 }
 
-// The east wall stands under 500 lb/ft. The west wall leaves it the force that would lift its own end, and moves with
-// it: the less dead load the west wall has, the more it takes up of the 1 x 8 / 30 = 0.27 in by which its hold-down can
-// give. The test uses wind, as earthquakes would add accidental torsion to a house that turns like this.
+// The east wall has 500 lb/ft of dead load, so its ends never lift. The west wall has little. It resists only as much
+// force as its ends can without lifting, and the east wall resists the rest. The less dead load the west wall has, the
+// more of the slack in its hold-down is used up, which allows a drift of up to 1 x 8 / 30 = 0.27 in. The test uses
+// wind, as earthquakes would add accidental torsion to a house that rotates like this.
 TEST(EndDisplacement, GrowsSteadilyAsDeadLoadDecreases) {
   const Country country(REGION::USA);
   float before = 0;

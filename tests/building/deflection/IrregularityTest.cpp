@@ -98,7 +98,7 @@ TEST(Irregularities, AreForbiddenByTheCode) {
   }
 }
 
-// Entered loads don't tell the weights that cause them.
+// The weights that cause entered loads are unknown.
 TEST(Irregularities, ThatCannotBeCheckedAreReportedForStrongEarthquakes) {
   for (const bool strong : {true, false}) {
     FoundIrregularity found{.kind = Weight, .found = IrregularityStatus::MustCheck};

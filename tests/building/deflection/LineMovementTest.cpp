@@ -72,7 +72,8 @@ TEST(LineMovement, UnderServiceWindIncludesTheSlipOfNails) {
   EXPECT_NEAR(getDrift(Rigid).total, flexible.total, 0.01f * flexible.total);
 }
 
-// Unblocked panels count as if they pulled harder, right from the first pound.
+// Unblocked panels increase the tension with which a hold-down elongates. This has to begin with the smallest
+// uplift, so that the deflection doesn't jump.
 TEST(LineMovement, OfAnUnblockedWallGrowsSteadilyOnceItLifts) {
   const Country country(REGION::USA);
   float before = 0;

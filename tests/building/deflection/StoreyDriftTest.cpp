@@ -250,7 +250,7 @@ TEST(StoreyDrift, HasALimitByRiskCategoryInTheUS) {
   const Country country(REGION::USA);
   struct Case {
     Importance importance;
-    float low, high;  // up to four storeys, and more
+    float low, high;  // limits for up to four storeys, and for more
   };
   for (const Case& each : {Case{Importance::Low, 0.025f, 0.02f},
                            {Importance::Normal, 0.025f, 0.02f},

@@ -5,7 +5,7 @@
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
 
-// The wall bears the force that the last pass left to it; the pass before had given it more.
+// The search ends with the force of its last pass. In the pass before, the wall had another force.
 TEST(RigiditySearch, ReportsForcesThatDidNotConverge) {
   const struct {
     float before, last, ratio;
@@ -66,9 +66,9 @@ TEST(RigiditySearch, ContinuesWhileForcesIncreaseSlowly) {
   }
 }
 
-// Two lines are loose by turns. Whichever way the search has ended, both are designed for their worst
-// forces and for 2 % more, since there may be matching forces that the search hasn't met; next to slack
-// hold-downs also for 0.75 % of the greatest force.
+// The search finds two solutions: in each, another of two lines has lifted ends. Whichever it ends with, both lines are
+// designed for the larger of their forces and 2 % more, since there may be solutions that the search hasn't found. Next
+// to slack hold-downs, 0.75 % of the greatest force is added.
 TEST(RigiditySearch, DesignsLinesForTheLargestOfSeveralSolutions) {
   const Country country(REGION::USA);
   constexpr DesignRow row = DesignRow::WindSide1, opposite = DesignRow::WindSide0;

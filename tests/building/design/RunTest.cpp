@@ -54,10 +54,10 @@ TEST(BuildingRuns, PerforatedWallsAreRefusedForTheUbc) {
                    .structure->walls.FindMatch(WallWhere::OfType(WallType::Perforated)));
 }
 
-// Walls of towers on a common storey share forces as if a roof joined them. The roofs are flat and equally
-// high, so that each tower alone has the same wind per foot: of a house between two wings, 12 of 52 ft of wall
-// take less than a half. Where two towers only touch one line, 14 of 47 ft of wall there take the wind on 7.5
-// and 16 ft, of which 16 ft are their own.
+// The analysis shares forces among the walls of separate towers on a common storey, as if a roof joined them. The roofs
+// are flat and equally high, so each tower by itself has the same wind per foot. In the case of a wide tower, 12 of 52
+// ft of wall get 12 / 52 of the force, but the wind on their own tower is half of it. In the case of one line, 14 of 47
+// ft of wall get the wind on 7.5 + 16 ft, although the wind on 16 ft acts on their own tower.
 TEST(BuildingRuns, ReportSeparateTowersOnACommonStorey) {
   const RegionScope region(REGION::USA);
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
@@ -120,10 +120,10 @@ TEST(BuildingRuns, ReportSeparateTowersOnACommonStorey) {
   }
 }
 
-// 1 lb/in acts on the storey of two towers 12 and 40 ft wide and 38 ft apart, for rigid diaphragms alone. Each
-// tower bears the load in front of it and half of the load on the gap: the near wall of the wide one 20 + 19
-// ft. The analysis gives this wall a quarter of 90 ft, and little more for torsion: the load lies 7 ft beside
-// the middle of the walls, that wall 12 ft.
+// A load of 1 lb/in for rigid diaphragms acts on two towers 12 and 40 ft wide, with a gap of 38 ft. Each tower
+// has to resist the load on its own face and half of the load on the gap: the near wall of the wide tower 20 + 19
+// ft. The analysis gives this wall a quarter of 90 ft and a little torsion: the load is 7 ft from the centre of
+// the walls, and this wall is 12 ft from it.
 TEST(BuildingRuns, CheckSeparateTowersWithLoadsForRigidDiaphragms) {
   const RegionScope region(REGION::USA);
   const StoreyDefaults storey{96, 10, 13.75f};

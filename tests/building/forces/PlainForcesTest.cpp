@@ -63,9 +63,9 @@ void AddToLines(std::map<int, double>& forces, const std::map<int, Line>& lines,
   forces[after->first] += force * share;
 }
 
-// Adds the force by which an upper line beyond the last one presses on that by its lever arm. It is
-// limited by the forces with which the floor and the walls `above` hold the next lines down; these lines
-// keep their forces. Lines up to 6 ft apart are one.
+// Adds the force of an upper line that is outside the last line of this level. Its lever arm increases the force on
+// this last line. The forces on the next lines, from the floor and from the walls `above`, limit the increase, and
+// don't change. Lines up to 6 ft apart are one.
 void AddLever(std::map<int, double>& forces, const std::map<int, Line>& lines, const std::map<int, double>& above,
               double place, double force) {
   const auto [first, last] = std::ranges::minmax_element(lines, {}, [](const auto& line) { return line.second.place; });
@@ -335,9 +335,9 @@ TEST_P(PlainForces, OfSegmentsAreProportionalToTheirStrength) {
           }
   }
 }
-// US: the force on a storey is that of its own loads and of those above, whatever the diaphragm adds to single lines;
-// its strength is that of its walls' segments. If it is weaker than the storey above, the force may use no greater
-// share of its strength than its strength is of the one above.
+// US: the force on a storey is the sum of its own loads and of those above, whatever the diaphragm adds to single
+// lines. The strength is that of the segments of its walls. A storey may be weaker than the one above only if force /
+// strength is less than its strength / the strength above.
 TEST(WeakStoreys, AreFoundFromStoreyForcesAndStrengthOfSegments) {
   const Country country(REGION::USA);
   const char* seed = getenv("SUITE_SEED");

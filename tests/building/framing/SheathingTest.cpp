@@ -163,7 +163,7 @@ TEST(Sheathing, ReadsOlderFiles) {
   }
 }
 
-// Such a spacing would lead to arbitrary slips in the report.
+// An invalid nail spacing would lead to arbitrary nail slips in the report.
 TEST(Sheathing, IsRefusedWithAnInvalidNailSpacing) {
   const RegionScope canada(REGION::Canada);
   for (const float spacing : {150.0f, 1e20f, std::numeric_limits<float>::quiet_NaN()}) {
