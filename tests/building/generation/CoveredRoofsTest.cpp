@@ -141,8 +141,8 @@ TEST_F(CoveredRoofs, AreUpdatedWhenTheRidgeOfTheNextBlockIsTurned) {
   EXPECT_NEAR(GetArea(0, Side::North, false) + GetArea(1, Side::North, false), 48 * 12, 1);
 }
 
-// A block that is offset by half of its width, with a roof that continues over the house. Half of its end is a gable,
-// and so is the part above the slope of the house.
+// A block is offset by half of its width, and its roof continues over the house. The half of its end beyond the house
+// is a gable, and so is the triangle above the slope of the house.
 TEST_F(CoveredRoofs, LeaveTheGableOfABlockThatReachesPastTheHouse) {
   house_.blocks.DeleteAt(1);
   WBlock& block = *house_.blocks.AddNewBlock({480, 288}, {720, 576}, house_.storeys, 1, {WRoofStyle::Gable, 45});
@@ -151,7 +151,7 @@ TEST_F(CoveredRoofs, LeaveTheGableOfABlockThatReachesPastTheHouse) {
   EXPECT_NEAR(GetArea(1, Side::West, false), 24 * 12 / 4 + 12 * 6 / 2, 1);
   EXPECT_NEAR(GetArea(1, Side::West, true), 24 * 12 / 4 + 12 * 6 / 2, 1);
 
-  WLoadGenerationPreferences preferences;  // the storey has the gable's weight, and that of the three whole gables
+  WLoadGenerationPreferences preferences;  // counts the gable above, and three whole gables
   preferences.gravityIntensities.fill(1 / (ft * ft));
   MakeSurfaceLoads(house_, {preferences});
   EXPECT_NEAR(GetWeightFrom(house_, 1, WLoadSource::GableEnd), 3.75 * 24 * 12 / 2, 2);
@@ -187,8 +187,9 @@ TEST_F(CoveredRoofs, LeaveTheGableAboveALowerRidge) {
   EXPECT_NEAR(GetArea(0, Side::East, false), 7 * 14 / 2, 1);
 }
 
-// Blocks next to a house of 40 x 40 ft whose roofs reach over its roof, past its hip: one of 10 ft with a steep and a
-// low slope, whose whole ridge does so, and a steep one at a corner. The next slope of the house has wind below them.
+// The roof of a block next to a house of 40 x 40 ft continues over the house, past the edge between two slopes of its
+// hip roof. The first block is 10 ft wide and has a low and a steep slope; the second one is at a corner of the house.
+// The southern slope of the house, below the block's roof, keeps all its wind.
 TEST_F(CoveredRoofs, LeaveTheSlopeBelowARoofThatHangsOverIt) {
   struct Block {
     float width, depth;  // in

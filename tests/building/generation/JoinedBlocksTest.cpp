@@ -201,8 +201,9 @@ TEST(JoinedBlocks, HaveSuctionUpToHalfTheDepthOfTheWholeBuilding) {
   EXPECT_LT(pull, 0);
 }
 
-// 70 x 40 ft under one ridge, cut 8 ft from its end, with or without a first roof that was made to continue over the
-// second one. There are two gables of 20 x 20 ft x tan 30 degrees, and none above an interior wall at the cut.
+// A house of 70 x 40 ft under one ridge, drawn as two blocks that meet 8 ft from its end. The first roof either ends at
+// the second one, or was made to continue over it. In both cases, there are only the two gables at the ends of the
+// house, with 20 x 20 ft x tan 30 degrees each.
 TEST(JoinedBlocks, HaveNoGableWhereTheRoofContinuesOverTheNextBlock) {
   for (const Method& method : Methods)
     for (const bool joined : {false, true}) {
@@ -231,9 +232,9 @@ TEST(JoinedBlocks, HaveNoGableWhereTheRoofContinuesOverTheNextBlock) {
     }
 }
 
-// 70 x 40 ft, cut within the end zone of its roof, where suction is highest and relieves the building. 80 x
-// 34 ft with hips at both ends, cut between them; each hip relieves it along the ridge. Overhangs stay where
-// they were drawn, also over the next block.
+// Houses under one roof are drawn as two blocks, and must have the same wind as if drawn as one. Some blocks meet
+// within the end zone of a roof, where suction is highest and reduces the force on the building. Others meet between
+// two hips, where suction does so along the ridge. Overhangs between the blocks stay as they were drawn.
 TEST(JoinedBlocks, UnderOneRoofHaveTheWindOfOneBlock) {
   struct Case {
     House house;
@@ -268,9 +269,9 @@ TEST(JoinedBlocks, UnderOneRoofHaveTheWindOfOneBlock) {
     }
 }
 
-// Two blocks of 30 x 60 ft: for wind along their joint, the building is as wide as deep. This also holds
-// above the low block, where the high one alone would be twice as deep and have less suction. By ASCE
-// 7-16 figure 27.3-1, which is also in BOCA.
+// The wall suction depends on the ratio of depth to width. Two blocks of 30 x 60 ft together are as wide as deep for
+// wind along their joint, so Cp is -0.5 (ASCE 7-16 figure 27.3-1, and BOCA). This also holds above the low block, where
+// the high one alone would be twice as deep and have less suction.
 TEST(JoinedBlocks, CountAsOneBuildingAlsoAboveTheLowerBlock) {
   const RegionScope region(REGION::USA);
   for (const Method& method : {Methods[0], Methods[3]}) {
@@ -404,7 +405,8 @@ TEST(JoinedBlocks, CountNoRoofSuctionThatReducesTheForceOnTheirOwnWalls) {
   }
 }
 
-// The same for a hip with its own wind zones: 60 x 30 ft, its southern end next to a block.
+// Hips with their own wind zones have no end zone next to another block either. The house is 60 x 30 ft, and
+// half of its southern side meets a block.
 TEST(JoinedBlocks, HaveNoHipEndZoneWhereTheyMeet) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -438,7 +440,8 @@ TEST(JoinedBlocks, HaveNoHipEndZoneWhereTheyMeet) {
   }
 }
 
-// Suction that relieves walls lifts the roof. For uplift, the end next to a higher block counts as a free one.
+// Suction on a roof reduces the force on walls, so it is left out next to another block. But for uplift, the end of a
+// roof next to a higher block has the full suction of a free end.
 TEST(JoinedBlocks, HaveFullUpliftAtRoofEndsNextToAHigherBlock) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -486,8 +489,9 @@ WStructure BuildWithBlockInFront(float slope, WPoint low, WPoint high, const WRo
   return house;
 }
 
-// NBC figure 4.1.7.6-A, 15 degrees: -1.3 on a windward roof. Between 30 and 60 ft, the wind comes over the other block:
-// there -0.833 applies, as on the leeward side, or less if there is less suction on the slope that faces this one.
+// NBC figure 4.1.7.6-A: a windward roof of 15 degrees has CpCg = -1.3. Between 30 and 60 ft, another block stands in
+// front of it, so the wind comes over that block. There the roof has the -0.833 of a leeward roof, or less if the slope
+// of the block that faces it has less suction.
 TEST(JoinedBlocks, ShelterTheSlopeBehindThemFromWindwardSuction) {
   const RegionScope region(REGION::Canada);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -520,16 +524,17 @@ TEST(JoinedBlocks, ShelterTheSlopeBehindThemFromWindwardSuction) {
         if (behind) length += wind->GetEnd() - wind->GetStart();
       }
     EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));   // winds on both corners
-    for (const WLoad* load : made.structure->loads)  // the opposite case: the building continues beyond both ends
+    for (const WLoad* load : made.structure->loads)  // wind from the other side: the house is longer than the block
       if (const auto* wind = dynamic_cast<const WWindLoad*>(load);
           wind && wind->GetBlockIndex() == 1 && Has(wind->target, BehindBlock | BehindSlope))
         EXPECT_FALSE(Has(wind->target, WindTarget::EndZone));
   }
 }
 
-// A wing of one storey behind a house of two. Its ridge is perpendicular to the wind, its slopes have 20 degrees. The
-// slope that faces the house has no more suction than the wall there, zone 6, and the other one that of zone 3. The
-// difference acts on the building. The same applies behind the gable of a house of the same height.
+// A wing of one storey stands behind a house of two, with its ridge perpendicular to the wind and slopes of 20
+// degrees. The slope that faces the house has no more suction than the leeward wall of the house there (zone
+// 6). The other slope has the suction of zone 3, so the difference acts on the building. The same applies
+// behind the gable of a house of equal height.
 TEST(JoinedBlocks, LimitSuctionOnASlopeBehindAWallToThatOfTheWall) {
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   for (const auto& [method, wall, roof, storeys] : {std::tuple(Methods[1], 0.29f, 0.48f, 2),
@@ -563,8 +568,8 @@ TEST(JoinedBlocks, LimitSuctionOnASlopeBehindAWallToThatOfTheWall) {
   }
 }
 
-// The force on the low roof in front of a steep one acts against the wind, and
-// doesn't count. That on the steep one does.
+// A low roof stands in front of a steep one. The wind on the low roof acts against the direction of the wind, so it
+// doesn't count. The wind on the steep roof counts.
 TEST(JoinedBlocks, CountTheWindOnASteepRoofBehindALowOne) {
   const RegionScope region(REGION::USA);
   const WStructure house = BuildWithBlockInFront(24, {0, -90}, {100, 0}, {Gable, 15, 0});
@@ -821,8 +826,9 @@ TEST(JoinedBlocks, OneInsideTheOtherHaveTheHigherWindOnTheirCommonWall) {
   EXPECT_NEAR(most[24] / most[0], 1.42f / 1.15f, 1e-3);
 }
 
-// The east wall is below a gable and below the slope of 30 degrees that crosses it. So 0.56 of figure 28.3-1 applies,
-// not the 0.40 of gables, even if the roofs were moved slightly off their walls.
+// The east wall is below a gable, and below a slope of 30 degrees that crosses the gable. So the coefficient
+// GCpf for this slope applies, 0.56 by ASCE 7-16 figure 28.3-1, not the 0.40 of gables. This also holds if the
+// roofs were moved slightly off their walls.
 TEST(JoinedBlocks, HaveTheWindOfASlopeThatEndsNearTheWall) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };

@@ -43,8 +43,9 @@ class RoofUplift : public testing::Test {
   GenerationInput input_;
 };
 
-// ASCE 7-16 figure 27.3-1, along the ridge: -0.9 up to h, -0.5 up to 2h, -0.3 beyond. Perpendicular to it, a leeward
-// roof of 20 degrees and more has -0.6 everywhere. Internal pressure adds 0.18.
+// Roof coefficients Cp by ASCE 7-16 figure 27.3-1. For wind along the ridge: -0.9 up to a distance h from the
+// windward edge, -0.5 up to 2h, and -0.3 beyond. For wind perpendicular to the ridge: -0.6 on a leeward roof of at
+// least 20 degrees. Internal pressure adds 0.18.
 TEST_F(RoofUplift, IsGreatestAtTheWindwardEdge) {
   const WStructure house = Make({});
   const WBlock& block = *house.blocks[0];
@@ -161,7 +162,8 @@ TEST_F(RoofUplift, StaysWhenOtherLoadsAreGeneratedAgain) {
   }
 }
 
-// ASCE 7-16 figure 27.3-1 for buildings as high as they are long: 1.3 next to the edge, less for large areas.
+// ASCE 7-16 figure 27.3-1, for buildings that are at least as high as long: Cp is -1.3 next to the windward
+// edge, and less for large areas of low roofs.
 TEST(RoofSuction, IsReducedOverLargeAreasOfHighBuildings) {
   const RegionScope region(REGION::USA);
   WindConditions wind;

@@ -94,7 +94,7 @@ TEST(VelocityPressureMethod, HasTheCoefficientsOfItsTables) {
   EXPECT_NEAR(ComputeWindPressure(wind, roof).pressure[0], base * (-0.8f * gust - 0.25f), 0.01f);
 }
 
-// At the ends of a surface, and between them.
+// Coefficients of components and cladding in the end zones of a surface, and between them.
 TEST(OlderComponents, HaveTheCoefficientsOfTheirTables) {
   struct Case {
     WindCode code;

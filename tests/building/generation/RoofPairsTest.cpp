@@ -31,8 +31,10 @@ WStructure BuildHouse(float north, float south) {
   return house;
 }
 
-// Figures 4.1.7.6-A and 28.3-1, zones 2E and 3E. By hand for 20 and 30 degrees (NBC): with their own angles -2.0 + 1.0,
-// both with 20 -2.0 + 1.3, both with 30 0.5 + 1.0.
+// If the two slopes of a roof differ, the figures of the low-rise methods are read for the pair of angles with
+// the largest force. Example of NBC figure 4.1.7.6-A, zones 2E and 3E: a windward slope of 20 degrees and a
+// leeward one of 30. The coefficients add up to -2.0 + 1.0 with their own angles, to -2.0 + 1.3 if both count as
+// 20, and to 0.5 + 1.0 if both count as 30.
 TEST(RoofPairs, WithTwoSlopesTakeTheAngleWithTheLargerForce) {
   struct Row {
     float windward, leeward, countsWindward, countsLeeward;
@@ -53,7 +55,8 @@ TEST(RoofPairs, WithTwoSlopesTakeTheAngleWithTheLargerForce) {
   }
 }
 
-// With equal slopes, nothing changes. Otherwise no direction of the wind has a smaller force than without this rule.
+// Choosing the angles with the largest force changes nothing if both slopes are equal. If they differ, it makes no
+// force smaller, whatever the direction of the wind.
 TEST(RoofPairs, NeverReduceTheWindForce) {
   const RegionScope region(REGION::Canada);
   const LayoutDesignSettings settings = GetSettings(WWindMethod::LowRise);
@@ -82,7 +85,8 @@ TEST(RoofPairs, NeverReduceTheWindForce) {
   }
 }
 
-// A wing of 20 degrees behind a house of 40 degrees: over the width of the wing, its far slope is the opposite one.
+// A wing with slopes of 20 degrees is behind a house with slopes of 40 degrees. Over the width of the wing, the
+// windward slope of the house is paired with the far slope of the wing.
 TEST(RoofPairs, IncludeTheFarSlopeOfABlockBehind) {
   const RegionScope region(REGION::USA);
   WStructure house = BuildHouse(40, 40);

@@ -99,9 +99,9 @@ double Weigh(WStructure house, WLoadSource source) {
   return GetWeightFrom(house, 1, source);
 }
 
-// 46 x 24 ft with two storeys, and a wing of one storey, 16 ft deep. For wind along the house, L / B
-// is 46 / 40 on both storeys, for which ASCE 7-16 figure 27.3-1 gives -0.47. Above the wing, the
-// house alone would have 46 / 24 and -0.316.
+// The leeward wall coefficient depends on length to width, L / B. The house is 46 x 24 ft and has two storeys, its wing
+// has one and is 16 ft deep. For wind along the house, L / B is 46 / 40 on both storeys, so Cp is -0.47 (ASCE 7-16
+// figure 27.3-1). The house alone would have 46 / 24 and -0.316 above the wing.
 TEST(RoofsTogether, CountAsOneBuildingAlsoAboveALowerWing) {
   const RegionScope region(REGION::USA);
   const WStructure house =

@@ -74,7 +74,8 @@ class SeismicLoads : public testing::Test {
   RegionScope region_{REGION::USA};
 };
 
-// 40 x 30 ft. Walls of a storey: 140 ft x 8 ft x 10 psf, half of which belongs to each floor. Roof and floor: 12000 lb.
+// The building is 40 x 30 ft. The walls of a storey weigh 140 ft x 8 ft x 10 psf, half of which belongs to the floor
+// above and half to the floor below. Roof and floor weigh 12000 lb each.
 TEST_F(SeismicLoads, ComeFromTheWeightOfEachStorey) {
   SmallBuilding building(2);
   SetSite(building.structure);
@@ -83,7 +84,8 @@ TEST_F(SeismicLoads, ComeFromTheWeightOfEachStorey) {
   const auto& [height, category, base, storeys] = made.seismic;
   EXPECT_NEAR(storeys[1].weight, 12000 + 5600, 1);
   EXPECT_NEAR(storeys[0].weight, 12000 + 11200, 1);
-  // Cs = SDS / (R / Ie). T of 17.7 ft is 0.17 s, so the forces are proportional to weight and height.
+  // Cs = SDS / (R / Ie). The period for a height of 17.7 ft is 0.17 s, so the storey
+  // forces are proportional to weight and height.
   const double V = 40800 / 6.5, top = 17600 * 212, low = 23200 * 116;
   for (int direction : {0, 1}) {
     EXPECT_NEAR(base[direction].period, 0.02 * std::pow(212 / 12.0, 0.75), 1e-4);
@@ -95,7 +97,8 @@ TEST_F(SeismicLoads, ComeFromTheWeightOfEachStorey) {
   }
 }
 
-// ASCE 7 1.4.2: for weak earthquakes, 1 % of the dead load acts, without 20 % of 40 psf of snow on 1200 sq ft.
+// Snow counts as weight only if earthquakes aren't weak: then 20 % of 40 psf on 1200 sq ft, 9600 lb. For weak
+// earthquakes, the force is 1 % of the dead load (ASCE 7 1.4.2).
 TEST_F(SeismicLoads, CountNoSnowInCategoryA) {
   for (const bool weak : {true, false}) {
     SmallBuilding building;
@@ -111,7 +114,8 @@ TEST_F(SeismicLoads, CountNoSnowInCategoryA) {
   }
 }
 
-// ASCE 7 12.8.1.1. The small building is low, so the other periods are entered for these coefficients.
+// The seismic response coefficient by ASCE 7 12.8.1.1. The building is low and has a short
+// period, so the test enters the longer ones.
 TEST_F(SeismicLoads, HaveTheCoefficientOfEachBranchOfTheSpectrum) {
   struct Case {
     const char* what;
@@ -268,7 +272,8 @@ TEST(SeismicLoadsOfCanada, AreRaisedForALongEnteredPeriodFromFiveStoreysOn) {
   }
 }
 
-// Depends on Ie F(0.2) Sa(0.2) and Ie F(2.0) Sa(2.0), with F of 1.6 and 2.8 for soil D and E; in 2010 on S(0.2).
+// The simplified method is allowed if Ie F(0.2) Sa(0.2) and Ie F(2.0) Sa(2.0) are low. F is 1.6 for soil class D
+// and 2.8 for E. By NBC 2010, S(0.2) decides.
 TEST(SeismicLoadsOfCanada, AllowTheSimplifiedMethodForWeakEarthquakes) {
   const RegionScope region(REGION::Canada);
   struct Case {
@@ -542,7 +547,7 @@ TEST_F(SeismicLoads, AreRefusedIfCdIsTooLowForR) {
     input.answers = {{RunQuestion::RaiseReduction, RunAnswer::No}};
     EXPECT_EQ(!FindSeismicLimits(building.structure, input).empty(), refused) << R << ' ' << Cd;
   }
-  // Also if it was changed after the loads were generated.
+  // Loads are also refused in a design, if the user has changed Cd after they were generated.
   SmallBuilding building;
   SetSite(building.structure);
   WStructure made = *Generate(building.structure).structure;
@@ -599,7 +604,7 @@ TEST_F(SeismicLoads, UseTheFactorROfWoodWhereGypsumDoesNotCount) {
   }
 }
 
-// ASCE 7 table 12.2-1: 65 ft in categories D to F.
+// ASCE 7 table 12.2-1 limits wood shear walls to a height of 65 ft in categories D to F.
 TEST_F(SeismicLoads, AreRefusedAboveTheHeightLimitOfTheSystem) {
   SmallBuilding building(8);
   SetSite(building.structure);
@@ -613,7 +618,8 @@ TEST_F(SeismicLoads, AreRefusedAboveTheHeightLimitOfTheSystem) {
   EXPECT_TRUE(wanted.structure->loads.HasLoadType(WLoadType::Seismic));
 }
 
-// 35 ft if gypsum takes a part of the force. Engineers for whom gypsum doesn't count are not asked about its limit.
+// The height limit is 35 ft if gypsum board resists a part of the force. Engineers who answer that gypsum board
+// doesn't count are not asked about this limit.
 TEST_F(SeismicLoads, AboveTheHeightLimitOfGypsumNeedAnAnswer) {
   SmallBuilding building(5);
   SetSite(building.structure);
@@ -709,7 +715,8 @@ TEST_F(SeismicLoads, AreShiftedTowardsInteriorWalls) {
   }
 }
 
-// Also if this weight is no longer selected in the preferences.
+// If the user has entered the weight of a wall as a line load, its mass stays the same, also if the weight
+// of exterior walls is no longer selected.
 TEST_F(SeismicLoads, IncludeTheWeightOfWallsWithAnEarlierLoad) {
   SmallBuilding building;
   WStructure& structure = building.structure;
@@ -796,7 +803,8 @@ TEST_F(SeismicLoads, IncludeTheWholeWeightInEachDirection) {
   }
 }
 
-// Overhangs of 2 ft around 40 and 20 x 30 ft. There are none between the blocks, whichever was drawn first.
+// The weight of a roof includes overhangs of 2 ft around the building, but none between its blocks of 40 x 30
+// and 20 x 30 ft, whichever was drawn first.
 TEST_F(SeismicLoads, IncludeNoOverhangsBetweenBlocks) {
   for (const bool longerFirst : {true, false}) {
     WStructure structure;

@@ -192,8 +192,8 @@ TEST(LowRiseWind, ActsOnTheHouseAndOnItsWing) {
   }
 }
 
-// One wall of 80 ft is below a slope of 30 degrees and below a gable: 0.56 of figure 28.3-1 applies
-// to the whole wall, not the 0.40 of gables.
+// A wall of 80 ft is partly below a slope of 30 degrees, and partly below a gable. The coefficient GCpf of the slope,
+// 0.56 by ASCE 7 figure 28.3-1, applies to the whole wall, not the 0.40 of gables.
 TEST(LowRiseWind, OnAWallBelowTwoRoofsHasTheHigherCoefficient) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;
@@ -228,8 +228,8 @@ TEST(LowRiseWind, OnAWallBelowTwoRoofsHasTheHigherCoefficient) {
   EXPECT_EQ(getForces(Length)[1], 0);
 }
 
-// Both slopes of a low roof have suction, which on the windward one acts against the wind: without that load, the
-// building has more force. The first round finds this. Only a second one can find that there is nothing more to remove.
+// Both slopes of a low roof have suction. On the windward slope, it acts against the wind, so the first round of the
+// calculation removes it. Only a second round can find that nothing more has to be removed.
 TEST(RoofSuction, ThatStillReducesTheForceAfterTheLastRoundIsReported) {
   const RegionScope region(REGION::USA);
   for (const int mostRounds : {1, 2}) {

@@ -26,7 +26,7 @@ WindConditions MakeAsceWind(int exposure = 2, float speed = 115) {
   return wind;
 }
 
-// 0.00256 x 0.849 x 0.85 x 115^2; table 26.10-1 for Kz.
+// The velocity pressure is 0.00256 Kz Kd V^2 = 0.00256 x 0.849 x 0.85 x 115^2 psf, with Kz from ASCE 7 table 26.10-1.
 TEST(WindPressures, OfAsceHaveTheValuesOfItsTables) {
   const RegionScope region(REGION::USA);
   EXPECT_NEAR(GetVelocityPressure(MakeAsceWind(), 15, false), 24.43f, 0.01f);
@@ -80,8 +80,8 @@ TEST(WindPressures, OnTheHighSideOfAShedAreThoseOfAWallByAsce) {
   }
 }
 
-// Low-rise winds behind sheds: zones 4 and 4E of the wall by the roof's slope, or zone
-// 3 at 90 degrees if its suction is higher.
+// By the low-rise methods, the high side of a shed has the greater suction of two: that of a leeward wall, zones 4 and
+// 4E, for the slope of the roof, or that of zone 3 for a roof of 90 degrees.
 TEST(WindPressures, OnTheHighSideOfAShedAreNoLessThanOnTheWallByLowRiseMethods) {
   struct Row {
     bool canada, end;
@@ -187,7 +187,8 @@ TEST(WindPressures, OfNbcHaveTheSameSuctionOnAllStoreys) {
   EXPECT_NEAR(ComputeWindPressure(wind, wall).exposure, 1.1487f, 1e-4f);  // 2^0.2
 }
 
-// NBC 4.1.7.3: 1 km or 20 times the building's height, whichever is more. 0 and 1001 mean that no distance was entered.
+// NBC 4.1.7.3: rough terrain reduces the wind only if it extends for 1 km or 20 times the height of the building,
+// whichever is more. 0 and 1001 mean that the user has entered no distance.
 TEST(WindPressures, OfNbcAreReducedOnlyWhereRoughTerrainIsLongEnough) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();
@@ -760,7 +761,8 @@ TEST_F(WindLoads, AreDistributedInFullToTheShearLines) {
   }
 }
 
-// 24.43 psf; GCp -1.4 and -1.1 on 10 ft2, internal 0.18. Flat roofs have 0.9 of GCp, unless one side is steep.
+// The velocity pressure is 24.43 psf. For a wall area of 10 ft2, GCp is -1.4 in end zones and -1.1 elsewhere, and 0.18
+// is added for internal pressure. If the roof is flat, GCp is reduced to 0.9 times that.
 TEST_F(WindLoads, OnComponentsAreLargerInEndZones) {
   for (const auto& [steep, factor] : {std::pair(0.0f, 0.9), std::pair(40.0f, 1.0)}) {
     SmallBuilding building;
@@ -784,8 +786,8 @@ TEST_F(WindLoads, OnComponentsAreLargerInEndZones) {
   }
 }
 
-// Chapter 30, part 3: 0.00256 x 1.174 x 0.85 x 115^2 psf at 70 ft; GCp -1.8 and -0.9 up to 20 ft2, -1.0 and -0.7 from
-// 500.
+// ASCE 7 chapter 30, part 3, walls at a height of 70 ft: the velocity pressure is 0.00256 x 1.174 x 0.85 x 115^2 psf.
+// GCp is -1.8 in end zones and -0.9 elsewhere for areas up to 20 ft2, and -1.0 and -0.7 from 500 ft2 on.
 TEST(WindPressures, OnComponentsOfHighBuildingsHaveATableOfTheirOwn) {
   const RegionScope region(REGION::USA);
   WindSurfaceShape wall;
@@ -856,7 +858,8 @@ TEST(LowRoofs, OnWideBuildingsHaveLessSuctionFarFromTheEave) {
   }
 }
 
-// In both figures, zone 2 has pressure from 30 degrees on, up to the ridge.
+// From 30 degrees on, the windward slope has pressure up to the ridge, by the
+// low-rise figures of both countries (zone 2).
 TEST(SteepRoofs, HavePressureUpToTheRidge) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);

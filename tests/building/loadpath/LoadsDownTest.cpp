@@ -183,7 +183,8 @@ TEST(LoadsDown, ASkewWallIsLoadedOverItsTrueLength) {
   EXPECT_NEAR(SumOnFoundation(loads), 150 * perInch, 0.1);
   EXPECT_TRUE(loads.lost.empty());
 
-  // Its generated weight, too, which for earthquakes is divided between the levels. The other walls are 1680 in long.
+  // The generated weight of the skew wall also follows its true length. For earthquakes, half of it belongs to the
+  // level above. The other walls are 1680 in long.
   FramedHouse weighing;
   AddWall(weighing.structure, {100, 100}, {190, 220});
   WLoadGenerationPreferences preferences;
@@ -276,8 +277,8 @@ TEST(LoadsDown, JoistsAreAddedBelowWallsAndBeamsThatEndOnAFloor) {
   EXPECT_NEAR(SumOnFoundation(TakeDown(house)), Pressure * 480 * 360 + 38.5 * 200 / 12, 0.1);
 }
 
-// Between two walls in its line, which support its ends, a beam has no end that needs
-// joists. The ridge supports no joists here.
+// A beam that spans between two walls in its line is supported by these, so no joists are added below its ends. None
+// are added below the ridge beam either, since that is above the floor.
 TEST(LoadsDown, NoJoistsAreAddedBelowASupportedBeam) {
   const RegionScope us(REGION::USA);
   for (const float bearing : {0.0f, 10.0f}) {
@@ -479,8 +480,8 @@ TEST(LoadsDown, SeismicMassesAreNoLoads) {
   EXPECT_NEAR(SumOnFoundation(TakeDown(house)), 4800, 0.1);
 }
 
-// In a wall of 160 in that begins 300 in from the corner: loads on the wall are in the same place on its shear line.
-// Live load doesn't hold a wall down, and vertical seismic load doesn't push on one.
+// Dead load on a wall of 160 in, which begins 300 in from the corner, is in the same place on its shear line. Live load
+// doesn't count against uplift, and vertical seismic load doesn't count as dead load.
 TEST(LoadsDown, DeadLoadOnAWallResistsUplift) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
