@@ -81,8 +81,8 @@ TEST_F(BracedBands, OfARectangleNeedTheLengthsCalculatedByHand) {
   EXPECT_TRUE(results.spacing[0].holds);
   const WBracedWallBand& band = Band(results, "A");
   EXPECT_NEAR(band.panelLength, 10000, 1);
-  // 3.84 x 0.5 kPa x 1.29 for open terrain x 1.2 without gypsum board. The roof is 3
-  // m high, and the next band is 7.6 m away.
+  // The required length is 3.84 m for a wind pressure of 0.5 kPa, times 1.29 for open terrain and 1.2 for missing
+  // gypsum board. The roof is 3 m high, and the next band is 7.6 m away.
   ASSERT_TRUE(band.windLength);
   EXPECT_NEAR(*band.windLength, 2972, 15);
   EXPECT_FALSE(band.insufficient || band.panelGap || band.endGap || band.lacksPanels);
@@ -179,7 +179,8 @@ TEST_F(BracedBands, NeedMoreLengthForMasonryVeneer) {
   // Stone on the lowest storey, or on the two lowest ones.
   EXPECT_NEAR(*getLength({1, 23, true, 0.5f}), 1.6f * plain, 2);
   EXPECT_NEAR(*getLength({2, 25, false, 0.5f}), *getLength({2, 15, false, 0.5f}), 1);
-  // The rules by share have no values for veneers.
+  // There are two sets of rules: panels need a certain length, or a certain share of the length of a band.
+  // Those by share have no values for veneers.
   SetUp();
   structure.site.general.veneer = {0, 2};
   EXPECT_TRUE(FindBracingFaults(structure, settings).empty());
@@ -250,7 +251,8 @@ TEST_F(BracedBands, NeedMoreLengthForWindOnTheRoofOfAWing) {
   EXPECT_NEAR(getLength(), flat / 0.79f, 2);  // the wing's roof is 3 m high
 }
 
-// The exterior wall beyond the interior one still belongs to the band, so 2.5 m of panels in 10 m are too few by share.
+// The exterior wall beyond the interior one still belongs to the band. So there are 2.5 m of panels on 10
+// m, a smaller share than the rules require.
 TEST_F(BracedBands, ContinuePastAPerpendicularInteriorWall) {
   for (const bool inside : {false, true}) {
     SetUp();
@@ -307,7 +309,8 @@ TEST_F(BracedBands, AreNotAffectedByAWeakInteriorWall) {
   }
 }
 
-// The short wall next to a wing is no longer than the distance that walls of one line may have.
+// Next to the wing, 0.65 m of exterior wall remain. Walls of one line may be further apart than
+// that, so this short step needs no panel.
 TEST_F(BracedBands, NeedNoPanelOnAShortStepOfAnExteriorWall) {
   structure = WStructure();
   ResetStoreys(structure, {2440, 254, 350});
@@ -457,7 +460,7 @@ TEST_F(BracedBands, InABasementMustContinueAbove) {
   EXPECT_TRUE(isTold());
   AddInnerWall(2, {0, 8000}, {12000, 8000});
   EXPECT_FALSE(isTold());
-  // Applies in both directions, and only where it is necessary.
+  // The message appears for walls in either direction, and only if the basement needs one more braced wall.
   Make({.levels = 2, .length = 16000 / 25.4f, .width = 16000 / 25.4f});
   structure.bracingOption = 1;
   for (const int level : {1, 2}) AddInnerWall(level, {0, 8000}, {16000, 8000});
@@ -505,7 +508,7 @@ TEST_F(BracedBands, ByShareNeedFewerPanelsWithLowOpenings) {
   EXPECT_NEAR(braced.panelLength, 6000, 1);
   EXPECT_FALSE(braced.insufficient);
   settings.buildingDefaults.gravity.floor = Kilopascals(2);
-  EXPECT_TRUE(Band(Check(), "A").insufficient);  // too heavy for the rules by share
+  EXPECT_TRUE(Band(Check(), "A").insufficient);  // the rules by share allow no floors of this weight
 }
 
 TEST_F(BracedBands, ByShareHaveTheGradeOfTheWeakestWallInALine) {
@@ -518,7 +521,8 @@ TEST_F(BracedBands, ByShareHaveTheGradeOfTheWeakestWallInALine) {
   EXPECT_NEAR(*Band(Check(), "A").requiredRatio, 0.5f, 1e-6);
 }
 
-// By share, a storey needs a certain grade of panels. Gypsum board may replace it only on interior walls.
+// If the rules require a share of the band's length, they also require a certain grade of panels. Gypsum
+// board may replace it only on interior walls.
 TEST_F(BracedBands, DoNotGetAHigherGradeFromGypsumBoardInside) {
   Make({.levels = 2, .length = 10000 / 25.4f, .width = 7600 / 25.4f});
   structure.site.general.bracedByLength = false;

@@ -30,7 +30,8 @@ SheathingSide MakeGypsumBoard() {
 TEST(WallDesign, ChoosesTheLightestWallThatPasses) {
   const Country country(REGION::USA);
   DesignedHouse house;
-  // 400 x 20 x 0.7 = 5600 lb on 30 ft gives 187 lb/ft; a load of 2000 gives 933 lb/ft.
+  // A load of 400 lb/ft on 20 ft causes 0.7 x 8000 = 5600 lb in the wall of 30 ft, which is 187
+  // lb/ft. A load of 2000 lb/ft causes 933 lb/ft.
   const BuildingDesignResults light = house.Design(400), heavy = house.Design(2000);
   const WallDesign &first = light.walls[East].designs(Seismic, Flexible),
                    &second = heavy.walls[East].designs(Seismic, Flexible);
@@ -342,7 +343,7 @@ TEST(WallDesign, GivesNoStrengthToPerforatedWallsWithoutWoodPanels) {
   EXPECT_EQ(design(WallType::Perforated), std::pair(CheckStatus::Passed, false));
 }
 
-// LTRP 4.3.5.3
+// LTRP 4.3.5.3 has no strength for perforated walls above 20 ft.
 TEST(WallDesign, RefusesPerforatedWallsAbove20Feet) {
   const Country country(REGION::USA);
   for (const float feet : {20, 22})
@@ -1118,7 +1119,7 @@ TEST(GypsumBoard, ResistsALimitedShareOfTheForceInCanada) {
   EXPECT_GT(ofWind.gypsumForce, 0);
   EXPECT_FALSE(ofWind.exceeded);  // the limit applies only to earthquakes
 
-  // 0.7 x 1.7 kN/m of gypsum board next to about 4 kN/m of panel.
+  // The gypsum board resists 0.7 x 1.7 kN/m, and the panel about 4 kN/m. So the share of the board is small enough.
   for (int wall : {East, 3}) {
     SheathingSide& panel = house.structure.walls[wall]->sides[1];
     panel = house.structure.walls[0]->sides[0];

@@ -356,7 +356,7 @@ TEST(Cladding, LoadsEachNailByItsArea) {
   const CladdingDesign design =
       GetCladdingStrength(MakeSide(Osb, 12, 10, 150, 300), 600, wind, model.data.product, LayoutDesignSettings());
   EXPECT_NEAR(FromInternalForce(design.withdrawal[0], Metric, Scale::Newton), 90, 0.01);
-  // 0.6 x 16.4 x 3.33^0.82 x 0.42^2.2 N/mm over 51.5 mm
+  // The nail resists withdrawal with 0.6 x 16.4 x 3.33^0.82 x 0.42^2.2 N/mm over 51.5 mm.
   EXPECT_NEAR(FromInternalForce(design.withdrawalCapacity, Metric, Scale::Newton), 201.5, 1);
   EXPECT_GT(design.capacity, pressure);
 }
