@@ -316,7 +316,7 @@ class TwinHouse : public HouseDrawing {
   bool isFlat_ = false, isHip_ = false, joinsRoofs_ = false, hasGarage_ = false;
 };
 
-// --- what became of them ---
+// --- comparing the results of both houses ---
 
 struct Outcome {
   bool passed = false;
