@@ -49,7 +49,7 @@ TEST_F(DataFolderListTest, ListsProgramVersionsAndTheirVariants) {
       "Kestrom Membrix Version 12|Membrix Version 11|Membrix Version 12 Metric|Membrix Version 12 USA|Own Version 1|");
 }
 
-TEST_F(DataFolderListTest, AUsersOwnFolderIsNoVersion) {
+TEST_F(DataFolderListTest, FoldersOfDocumentsAreNotListedAsVersions) {
   for (const char* file : {"Membrix.ini", "My beams/Girder.qzb", "Internal/Membrix.ini", "BackupPre.qsw"})
     Write(own + "/OXR/USA/12/" + file);
   Write(own + "/OXR/USA/12/Walls.qsl");
@@ -70,7 +70,7 @@ TEST_F(DataFolderListTest, AUsersOwnFolderIsNoVersion) {
 
 // Each user of Tolvane has a copy of the installed hold-downs. Only those that differ
 // from the installed ones are the user's own.
-TEST_F(DataFolderListTest, TellsOfHolddownsThatTheUserHasAddedOrChanged) {
+TEST_F(DataFolderListTest, ListsHolddownsThatTheUserHasAddedOrChanged) {
   const std::string version = own + "/OXR/Tolvane/12", path = JoinPath(version, ProductFileName);
   CreateFolders(version);
   CDatabase database(path, CDatabase::Create::Yes);
@@ -92,7 +92,7 @@ TEST_F(DataFolderListTest, TellsOfHolddownsThatTheUserHasAddedOrChanged) {
   EXPECT_TRUE(isNamed());
 }
 
-TEST_F(DataFolderListTest, RemovesTheUsersFolderAndOnRequestThatOfAll) {
+TEST_F(DataFolderListTest, RemovesTheUsersFolderAndOnRequestTheSharedOne) {
   for (const std::string& base : {common, own}) {
     Write(base + "/OXR/USA/12/Database.ini");
     Write(base + "/OXR/USA/12/Backup/.hidden");
@@ -119,7 +119,7 @@ TEST_F(DataFolderListTest, RemovesTheUsersFolderAndOnRequestThatOfAll) {
   EXPECT_TRUE(FileExists(own + "/OXR/USA/11/Database.ini"));
 }
 
-TEST_F(DataFolderListTest, NothingBehindALinkIsTouched) {
+TEST_F(DataFolderListTest, LinkedFoldersAreNotDeleted) {
   Write(folder / "precious/12/file");
   fs::create_directories(own + "/OXR/USA/12");
   fs::create_directory_symlink(folder / "precious", own + "/OXR/USA/12/inside");
@@ -134,7 +134,7 @@ TEST_F(DataFolderListTest, NothingBehindALinkIsTouched) {
   EXPECT_TRUE(FileExists(folder / "precious/12/file"));
 }
 
-TEST_F(DataFolderListTest, NothingThatIsMountedIsTouched) {
+TEST_F(DataFolderListTest, MountedFoldersAreNotDeleted) {
   Write(folder / "precious/file");
   fs::create_directories(own + "/OXR/USA/12/mounted");
   const std::string place = own + "/OXR/USA/12/mounted";
@@ -146,7 +146,7 @@ TEST_F(DataFolderListTest, NothingThatIsMountedIsTouched) {
   EXPECT_TRUE(FileExists(folder / "precious/file"));
 }
 
-TEST_F(DataFolderListTest, OddPathsRemoveNothing) {
+TEST_F(DataFolderListTest, InvalidPathsRemoveNothing) {
   Write(folder / "keep/file");
   const struct {
     std::string root;
