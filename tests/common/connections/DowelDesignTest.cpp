@@ -19,13 +19,14 @@ TEST(DowelDesign, HasTheTabulatedValuesOfCommonNails) {
   struct Case {
     float diameter, side, gravity, pounds;
   };
-  // Common wire nails, side members of 1.5 in and 3/4 in. Douglas Fir-Larch 0.50, Spruce-Pine-Fir 0.42.
+  // Common wire nails through side members of 1.5 in and 3/4 in. The specific gravity is 0.50
+  // (Douglas Fir-Larch) or 0.42 (Spruce-Pine-Fir).
   for (const Case& c : {Case{0.131f, 1.5f, 0.5f, 97}, Case{0.148f, 1.5f, 0.5f, 118}, Case{0.162f, 1.5f, 0.5f, 141},
                         Case{0.162f, 1.5f, 0.42f, 120}, Case{0.131f, 0.75f, 0.5f, 90}})
     EXPECT_NEAR(YieldLimitValue(Nail(c.diameter, c.side, c.gravity)), c.pounds, 1) << c.diameter;
 }
 
-// 1/2 in bolts, both members 1.5 in thick, Douglas Fir-Larch. Published: 480 lb parallel and
+// A 1/2 in bolt connects two members of Douglas Fir-Larch, each 1.5 in thick. Published strengths: 480 lb parallel and
 // 300 lb perpendicular to the grain of both.
 TEST(DowelDesign, HasTheTabulatedValuesOfBolts) {
   TQRDowel bolt{0.5f, 45000, 5600, 5600, 1.5f, 1.5f, 1};
@@ -37,9 +38,10 @@ TEST(DowelDesign, HasTheTabulatedValuesOfBolts) {
   EXPECT_EQ(GetYieldLimits(bolt)[2], NoMode);
 }
 
-// 3.76 mm nail, 38 mm side member, 38 mm penetration, G 0.49: f1 = f2 = 23.6, f3 = 29.3, fy = 612.
-//   (g) 23.6 x 3.76² sqrt(2/3 x 29.3/52.9 x 612/23.6) = 1032 N; (d) 333.6 (sqrt(2.394) + 2.02) = 1190; (f) 1349; (a)
-//   3372
+// A nail of 3.76 mm through a side member of 38 mm, with a penetration of 38 mm and a specific gravity of 0.49.
+// Embedding strengths are f1 = f2 = 23.6 and f3 = 29.3 MPa, and the yield strength of the nail is fy = 612 MPa.
+// Mode (g) governs: 23.6 x 3.76² sqrt(2/3 x 29.3/52.9 x 612/23.6) = 1032 N. Other modes: (d) 333.6 (sqrt(2.394)
+// + 2.02) = 1190 N, (f) 1349 N, (a) 3372 N.
 TEST(DowelDesign, UsesTheWeakestYieldMode) {
   const CSADowel nail = MakeNail(3.76f, 38, 38, 0.49f, 0.49f);
   EXPECT_NEAR(CSAUnitLateralYield(nail), 1032, 4);

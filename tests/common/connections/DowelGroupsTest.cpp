@@ -8,7 +8,8 @@
 
 namespace {
 
-// 1/2 in bolts through 1.5 + 1.5 in, G 0.5. Mode II gives 483 lb, and 387 lb with the angle factor 1.25.
+// Bolts of 1/2 in through two members of 1.5 in, with a specific gravity of 0.5. Yield mode II gives 483 lb for each
+// bolt, and 387 lb with the angle factor 1.25.
 TEST(DowelGroups, InTheUSHaveTheCountTimesTheWeakestYieldMode) {
   const RegionScope region(REGION::USA);
   const WoodToWoodFastening bolts{FastenerCount(2, 3, true), 0.5f, 4, 1.5f, 1.5f, 0.5f, 0.5f};
@@ -17,8 +18,9 @@ TEST(DowelGroups, InTheUSHaveTheCountTimesTheWeakestYieldMode) {
   EXPECT_FLOAT_EQ(MainPenetration({1, 0.25f, 3, 1.5f, 1.5f, 0.5f, 0.5f, true}), 1.25f);
 }
 
-// 3.25 mm nail through a 12.5 mm panel, 51 mm into wood of G 0.42: mode (d), 628 N.
-// 12.7 mm bolt, 38 mm plies, G 0.42: f = 8.067; mode (f) 8.067 x 12.7 x 76 / 5 = 1557 N.
+// A nail of 3.25 mm through a panel of 12.5 mm and 51 mm into wood: yield mode (d) gives 628 N.
+// A bolt of 12.7 mm through plies of 38 mm: with an embedding strength of 8.067 MPa, yield mode
+// (f) gives 8.067 x 12.7 x 76 / 5 = 1557 N.
 TEST(DowelGroups, InCanadaHaveTheWeakestYieldMode) {
   const RegionScope region(REGION::Canada);
   const WoodToWoodFastening nails{2, 3.25f, 63.5f, 89, 12.5f, 0.42f, 0.42f};
@@ -26,7 +28,7 @@ TEST(DowelGroups, InCanadaHaveTheWeakestYieldMode) {
   EXPECT_NEAR(CSABoltLateralResistance(0.42f, 12.7f, 38, 1, 1, 2), 0.8f * 2 * 1557, 2);
 }
 
-// Root of 0.173 in: KD = 2.23, and 1.25 times as much across the grain.
+// With a root diameter of 0.173 in, the reduction term KD is 2.23, and 1.25 times as much perpendicular to the grain.
 TEST(DowelGroups, OfLagScrewsUseTheirRootDiameterForTheAngleToGrain) {
   TQRDowel screw{0.173f, 70000, 4465, 87000, 2, 0.25f, 1.25f};
   const float asNail = YieldLimitValue(screw);

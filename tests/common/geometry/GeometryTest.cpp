@@ -197,7 +197,7 @@ TEST(Geometry, ElevationsAlongASlope) {
   for (auto [x, expected] : {std::pair{4.0f, 2.0f}, {-4, -2}, {14, 7}, {0, 0}, {10, 5}}) {
     EXPECT_FLOAT_EQ(GetElevationOnSegment(a, b, WPoint(x, 0)), expected) << x;
   }
-  // A segment that runs almost along y: the side must not depend on x.
+  // A segment that runs almost along y: the elevation has to follow from y, since x hardly changes.
   EXPECT_FLOAT_EQ(GetElevationOnSegment(WPoint(0, 0, 0), WPoint(0.01f, 5000, 100), WPoint(-0.01f, 2500)), 50);
 
   WLine line(WPoint(0, 0, -1), WPoint(6, 0, 5));

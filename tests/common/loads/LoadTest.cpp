@@ -173,7 +173,7 @@ TEST(LoadArchive, KeepsEveryStoredValue) {
     WLoad read;
     read.Serialize(archive);
     EXPECT_EQ(archive.GetRemaining(), 0u);
-    EXPECT_EQ(read == load, region == REGION::USA);  // only US files have the carried mark
+    EXPECT_EQ(read == load, region == REGION::USA);  // only US files store whether a load is carried
     read.SetCarried(true);
     EXPECT_EQ(Store(read, region), bytes);
 

@@ -115,7 +115,8 @@ TEST(InstalledMaterials, HaveThePublishedSections) {
                                    {Joist, {"Lumber-soft", "S-P-F", "SS", 2, 10}, &DBSection::I, 41.10e6, 0.01e6},
                                    {Beam, {"Timber-soft", "S-P-F", "No.1", 8, 12}, &DBSection::CFbCanada, 1.1, 1e-6},
                                    {Column, {"Hollow steel", "350W", "Square", 4, 4}, &DBSection::A, 1230, 0.1},
-                                   // 5 layers of 35 mm with 11700 and 9000 / 30 MPa, for a width of 1 m
+                                   // 5 layers of 35 mm, 1 m wide; E is 11700 MPa
+                                   // along and 9000 / 30 MPa across the panel
                                    {Slab, {"CLT", "S-P-F", "E1", 12, 6.875f}, &DBSection::EI, 4.166e12, 0.001e12},
                                });
 }

@@ -393,7 +393,7 @@ TEST(OlderBuildingSettings, ATooSmallHolddownOffsetIsIncreased) {
 
 TEST(BuildingSettingsValues, AreThoseCalculatedByHand) {
   RegionScope usa(REGION::USA);
-  EXPECT_FLOAT_EQ(HolddownSettings().GetShrinkageLength(10), 13.75f);  // 0.925 x 10 + 4.5
+  EXPECT_FLOAT_EQ(HolddownSettings().GetShrinkageLength(10), 13.75f);  // 0.925 x floor depth + 4.5 in
   EXPECT_NEAR(BuildingDefaults().windSpeed, 2288, 0.01);               // 130 mph in in/s
 
   // Saves and loads 1/16 in while the program displays millimetres.
@@ -407,7 +407,7 @@ TEST(BuildingSettingsValues, AreThoseCalculatedByHand) {
 
   RegionScope canada(REGION::Canada);
   EXPECT_FLOAT_EQ(HolddownSettings().GetShrinkageLength(254), 349.25f);
-  // Vancouver: 0.8 x 1.8 + 0.2 = 1.64 kPa
+  // Snow load on a roof in Vancouver: 0.8 x 1.8 + 0.2 = 1.64 kPa
   EXPECT_NEAR(InKilopascals(BuildingDefaults().gravity.snow), 1.64, 0.001);
 }
 

@@ -62,7 +62,8 @@ TEST_F(ShownLoads, CanBeHiddenByKind) {
   EXPECT_FALSE(Shows(wind));
 }
 
-// An entered load for all cases has no copy for each case, except for partial wind.
+// An entered load acts in all cases, so it is shown with each of them. If it has a separate load for
+// partial wind, that one replaces it there.
 TEST_F(ShownLoads, AreThoseOfTheSelectedWindCase) {
   using enum LoadOption;
   const WLoad full = MakeFaceLoad(WFaceIndex::South, WWindSide::Side1);
@@ -96,7 +97,8 @@ TEST_F(ShownLoads, AreThoseOfTheSelectedWindCase) {
   check(Partial, {false, true, false, true, false});
 }
 
-// This also holds for low-rise wind, although wind from the other side may cause a larger force on the line.
+// The selected wind direction also counts for low-rise wind, although wind from the other
+// side may cause a larger force on the line.
 TEST_F(ShownLoads, InAnElevationAreThoseOfTheSelectedWindDirection) {
   for (const WWindSide side : {WWindSide::Side1, WWindSide::Side0}) {
     WLoad force(WLoadOrigin::Copy);

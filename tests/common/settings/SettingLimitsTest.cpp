@@ -62,8 +62,8 @@ class StoredSettings : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Regions, StoredSettings, testing::Values(REGION::Canada, REGION::USA));
 
-// A document opens, and the user reads the name of the setting and its new value. Where nobody can be told, such as
-// before a document is saved, it is refused.
+// A value that no form would accept is replaced when a document opens, and a message names the setting and its new
+// value. If nobody can read a message, such as while a document is saved, an error is thrown.
 TEST_P(StoredSettings, BeyondTheLimitsOfTheirFieldsAreReplacedAndTold) {
   for (const Beyond& value : GetValuesBeyond()) {
     if (value.onlyUS && IsCanada()) continue;

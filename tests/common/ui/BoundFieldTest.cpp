@@ -111,7 +111,7 @@ TEST_F(BoundFieldTest, ARefusedEntryNamesTheFieldAndKeepsTheOldValue) {
   EXPECT_TRUE(form.closed);
 }
 
-// The form is told about a click after the box has changed. Before that, it is told what the user typed.
+// A click changes a box before the form reads the text that was typed last. Reading this text must not reset the box.
 TEST_F(BoundFieldTest, AClickedBoxStaysTickedWhenAPendingEntryIsRead) {
   form.SetDlgItemText(Span, "10");
   form.Control<CButton>(Wet).SetCheck(1);
