@@ -39,9 +39,9 @@ TEST(EndStuds, HaveTheColumnStrengthOfTheUsStandard) {
   const Country country(REGION::USA);
   Check({{96, 4, 2, 5490},
          {120, 4, 2, 3605},
-         {120, 4, 3, 4840, 0.25f},          // CM 0.8 and 0.9
-         {120, 4, 2, 3227, 0.1f, 1},        // Ct 0.8 and 0.9
-         {96, 4, 2, 2467, 0.1f, 0, false},  // not sheathed: nailed studs buckle in the wall's plane, Kf 0.6
+         {120, 4, 3, 4840, 0.25f},          // wet wood: CM is 0.8 for Fc, 0.9 for Emin
+         {120, 4, 2, 3227, 0.1f, 1},        // hot wood: Ct is 0.8 for Fc, 0.9 for Emin
+         {96, 4, 2, 2467, 0.1f, 0, false},  // without sheathing: nailed studs buckle in the plane of the wall, Kf 0.6
          {180, 4, 2, 0}},                   // le/d is more than 50
         "No.2", 1);
 }

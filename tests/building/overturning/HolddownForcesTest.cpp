@@ -157,7 +157,8 @@ TEST_F(HolddownForces, IncludeTheHeightOfAGable) {
   const HolddownResult* high = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
   ASSERT_TRUE(high);
   EXPECT_NEAR(InPounds(high->shear), 1400 * (8 + 23.09f) / 29.75f, 0.5);
-  // The height is the same for a wall that is set back 2 ft below the high side, as beside a bay.
+  // The roof reaches 2 ft beyond the wall, as above a bay. The height at the wall
+  // counts, not that at the edge of the roof.
   shed.MoveSideTo(Side::East, Inches(504));
   shed.PlaceRidgeBySlopes(Side::West);
   shed.BuildRoofPanels();
@@ -171,13 +172,13 @@ TEST_F(HolddownForces, IncludeTheHeightOfAGable) {
   EXPECT_NEAR(getTension(WRoofStyle::Gable) / getTension(WRoofStyle::Hip), (8 + 2.165f) / 8, 0.002);
 }
 
-// The wall between a house of 40 x 30 ft and a garage of 22 x 24 ft stands below the gables of both, which are 4.33
-// and 3.46 ft high on average. Weighted by the area of the roofs, that is 4.07 ft. If the garage has its eave at
-// the wall, or is higher, 3.01 ft remain. If the roof goes on over the second block, there is no gable; if that
-// block is shifted by 4 ft, there are two.
+// A wall between a house of 40 x 30 ft and a garage of 22 x 24 ft stands below the gables of both. These are 4.33 and
+// 3.46 ft high on average, or 4.07 ft if weighted by the area of the roofs. Only 3.01 ft count if the garage has its
+// eave at the wall, or is higher than the house. If one roof continues over both blocks, there is no gable. If the
+// garage is shifted by 4 ft, there are two gables again.
 TEST_F(HolddownForces, IncludeTheGablesOfTwoJoinedBlocks) {
-  // A flat garage roof takes hardly any wind. The weights are 1200 sq ft x (4 + 8.66) ft for the
-  // house, and 528 sq ft x 4 ft for the garage.
+  // The case with a flat garage roof has wind instead of an earthquake. Hardly any wind acts on that roof, so the
+  // heights are weighted by 1200 sq ft x (4 + 8.66) ft for the house, and by 528 sq ft x 4 ft for the garage.
   struct Case {
     WRidge ridge;
     int levels;
@@ -203,7 +204,7 @@ TEST_F(HolddownForces, IncludeTheGablesOfTwoJoinedBlocks) {
       block->BuildRoofPanels();
     }
     if (each.flatInWind) structure.blocks.GetAt(1)->ApplyDefaultRoof({WRoofStyle::Flat});
-    structure.walls[East]->type = WallType::NotShearWall;  // a wall 6 in beside it takes its place
+    structure.walls[East]->type = WallType::NotShearWall;  // replaced by a wall 6 in to the west
     const int inner = AddWall(structure, {Inches(474), 0}, {Inches(474), Inches(360)});
     structure.walls[inner]->interior = WFrameInterior::Interior;
     Sheathe(*structure.walls[inner], 6);
@@ -225,7 +226,7 @@ TEST_F(HolddownForces, IgnoreAVerySmallNetUplift) {
     for (int wall : {East, West}) house.structure.walls[wall]->loads = {};
     const BuildingDesignResults free = house.Design(100);
     const float shear = InPounds(Find(free, East, WEndSide::Near, DesignRow::SeismicSide1)->shear);
-    for (const float beyond : {0.005f, 0.03f}) {  // net uplift by dead load, of which 0.6 - 0.084 counts
+    for (const float beyond : {0.005f, 0.03f}) {  // net uplift divided by the dead load, of which 0.6 - 0.084 counts
       SCOPED_TRACE(beyond);
       for (int wall : {East, West}) house.structure.walls[wall]->loads = {};
       for (int wall : {East, West}) AddDead(wall, shear / (0.516f + 0.6f * beyond) / 15);
@@ -237,7 +238,8 @@ TEST_F(HolddownForces, IgnoreAVerySmallNetUplift) {
   }
 }
 
-// 10 lb/ft act on 30 ft. The rule for dead load at one end doesn't change the force at the other end.
+// The wall of 30 ft has 10 lb/ft of dead load. The rule for dead load at one end
+// doesn't change the force at the other end.
 TEST_F(HolddownForces, UseTheDeadLoadRuleOfTheSettings) {
   using enum HolddownSettings::DeadLoadRule;
   const HolddownSettings::DeadLoad none{None}, half{HalfPiece}, nearEnd{OfHeight, 0.5f};  // half of the height: 4 ft
@@ -258,8 +260,9 @@ TEST_F(HolddownForces, UseTheDeadLoadRuleOfTheSettings) {
   }
 }
 
-// 10 lb/sq ft make 80 lb/ft on 30 ft. An opening of 16 ft begins 7 ft from the end of the wall. The end of the segment
-// next to it carries half of the weight above the opening, and half of the weight of the segment.
+// The wall of 8 x 30 ft weighs 10 lb/sq ft, so 80 lb/ft. It has an opening of 16 ft that begins 7 ft
+// from its end. The hold-down next to the opening is relieved by half of the weight above the opening,
+// and by half of the weight of the segment.
 TEST_F(HolddownForces, ExcludeTheWeightOfWallWithinOpenings) {
   const struct {
     float bottom, top, over;  // in; the weight above the opening in lb/ft
@@ -309,11 +312,11 @@ TEST_F(HolddownForces, ResistAllUpliftOnTheWall) {
   load.SetEnd(load.GetEnd() + Inches(120));
   const BuildingDesignResults results = house.Design(1, WLoadType::WindShear);
   EXPECT_NEAR(getUplift(results), 1800, 1);
-  // The user has to draw a wall, not to choose a hold-down.
+  // The finding says that a wall is missing, not a hold-down.
   const auto missing = std::ranges::find(results.findings, FindingCode::HolddownMissing, &RunFinding::code);
   ASSERT_NE(missing, results.findings.end());
   EXPECT_EQ(missing->detail, FindingDetail::NoWall);
-  // The design reports missing uplift if the user has entered none, or none at the other end of the trusses.
+  // The design also reports trusses without an uplift load, or with one at only one of their ends.
   const auto lacksUplift = [](const RunFindings& findings) {
     return std::ranges::count(findings, FindingCode::UpliftMissing, &RunFinding::code) > 0;
   };
@@ -356,9 +359,9 @@ TEST_F(HolddownForces, AStrengthFactorAboveOneIsReported) {
   EXPECT_EQ(countTold(0.75f, WLoadType::WindShear), 0);
 }
 
-// Uplift for winds on the corners of a building, as the loads-only program generates it. The side of such
-// a load is that of the wind perpendicular to the eave. The shear line along the eave is lifted by winds
-// from both of its ends, by 0.6 W each time.
+// The loads-only program generates uplift for winds on the corners of a building, too. Such a load names the
+// side of the wind perpendicular to the eave. The shear line along the eave is lifted by the winds from both of
+// its ends, each with a load factor of 0.6.
 TEST_F(HolddownForces, IncludeUpliftOfWindOnEachCorner) {
   using enum WLateralCase;
   const auto addUplift = [&](float plf, float from, float to, WLateralCase corner, WLoadPattern pattern) {
@@ -381,7 +384,7 @@ TEST_F(HolddownForces, IncludeUpliftOfWindOnEachCorner) {
     EXPECT_NEAR(InPounds(ends[1]->uplift), far, 5);
     EXPECT_NEAR(InPounds(ends[2]->uplift), farFromNorth, 5);
   };
-  // The corner has an end zone of 10 ft.
+  // At each corner, the load is twice as high in an end zone of 10 ft.
   addUplift(200, 0, 120, WindSide1, WLoadPattern::B1);
   addUplift(100, 120, 360, WindSide1, WLoadPattern::B1);
   addUplift(100, 0, 240, FromNorthWest, WLoadPattern::B1);
@@ -395,9 +398,9 @@ TEST_F(HolddownForces, IncludeUpliftOfWindOnEachCorner) {
   expectUplift(900, 900, 450);
 }
 
-// Wind lifts the near end by 322.7 lb and compresses the far one. An uplift of 600 lb near the far end
-// adds 98.3 and 501.7 lb. Of the dead load on the near third, 5/6 acts at the near end. The far end is
-// lifted only if the rest isn't enough there.
+// Wind on the house lifts the near end by 322.7 lb, and compresses the far end by as much. Suction of 600 lb on the far
+// third of the wall adds 98.3 lb of uplift at the near end, and 501.7 lb at the far end. The dead load on the near
+// third acts at the near end by 5/6, and at the far end by 1/6.
 TEST_F(HolddownForces, AreZeroWhereDeadLoadExceedsUplift) {
   constexpr float lift = 501.7f - 322.7f;
   const auto addOnThird = [&](float plf, WLoadType type, float from) {
@@ -468,9 +471,9 @@ TEST_F(HolddownForces, ActAtEverySegmentOfASegmentedWall) {
   }
 }
 
-// A segment of 5 ft stands next to one of 19 ft. After shrinkage, it rotates so far that the long segment
-// resists nearly everything, and needs a stronger hold-down. Before shrinkage, the short segment resists as much
-// as with hold-downs that compensate for it.
+// The hold-downs are designed for the time before the wood shrinks, too. A segment of 5 ft stands next to one of 19 ft.
+// After shrinkage, the short segment rotates so far that the long one resists nearly everything, and needs a stronger
+// hold-down. Before shrinkage, the short segment resists as much as with hold-downs that compensate for shrinkage.
 TEST_F(HolddownForces, OfShortSegmentsCountBeforeShrinkageToo) {
   for (int wall : {East, West}) house.AddOpening(wall, 60, 132, 0, 80);
   house.structure.storeys[0].shrinkageLength = Inches(12);
@@ -488,7 +491,7 @@ TEST_F(HolddownForces, OfShortSegmentsCountBeforeShrinkageToo) {
   EXPECT_GT(getTension(false, 0), 1.1f * getTension(true, 0));
 }
 
-// Before the wood shrinks, short upper segments also resist more, and pull at the lower ones.
+// Before the wood shrinks, short upper segments resist more, so that they also pull more at the segments below.
 TEST_F(HolddownForces, BelowShortSegmentsCountBeforeShrinkageToo) {
   for (int wall : {East, West}) house.AddOpening(wall, 60, 132, 0, 80);
   AddStorey();
@@ -506,8 +509,9 @@ TEST_F(HolddownForces, BelowShortSegmentsCountBeforeShrinkageToo) {
   EXPECT_NEAR(getTension(false), tight, 0.02f * tight);
 }
 
-// After shrinkage, short segments on one side of a house rotate so far that a rigid diaphragm moves their force to the
-// long wall on the other side. Before shrinkage, they resist as much as with hold-downs that compensate for it.
+// After shrinkage, short segments on one side of a house rotate so far that a rigid diaphragm transfers
+// their force to the long wall on the other side. Before shrinkage, they resist as much as with
+// hold-downs that compensate for shrinkage.
 TEST_F(HolddownForces, UnderRigidDiaphragmsCountBeforeShrinkageToo) {
   house.structure.rigidAnalysis = true;
   house.structure.flexibleAnalysis = false;
@@ -530,7 +534,8 @@ TEST_F(HolddownForces, UnderRigidDiaphragmsCountBeforeShrinkageToo) {
   }
 }
 
-// Segments of 28 in have room for 9 studs at each end, whatever the settings say about the place of the force.
+// Segments of 28 in have room for 9 studs at each end, whether the program places the
+// end forces or the user enters their offset.
 TEST_F(HolddownForces, AreForNoMoreEndStudsThanFitIntoASegment) {
   for (int wall : {East, West}) house.AddOpening(wall, 28, 332, 0, 80);
   for (const bool autoOffset : {false, true})
@@ -541,8 +546,9 @@ TEST_F(HolddownForces, AreForNoMoreEndStudsThanFitIntoASegment) {
     }
 }
 
-// With an offset of more than half a segment, the forces at its ends would pass one another, and the design fails.
-// Placing them nearer to the edges instead would make them too small.
+// The offset is the distance of an end force from the end of its segment. If it is more than half of the
+// segment, the lever between the end forces is negative, and the design fails. A smaller offset instead of the
+// entered one would make the forces too small.
 TEST_F(HolddownForces, FailIfTheEnteredOffsetIsTooLarge) {
   for (int wall : {East, West}) house.AddOpening(wall, 28, 332, 0, 80);
   for (const float offset : {13.0f, 15.0f}) {
@@ -551,7 +557,8 @@ TEST_F(HolddownForces, FailIfTheEnteredOffsetIsTooLarge) {
   }
 }
 
-// 0.9 x half of 100 lb/ft x 30 ft holds the lifted end. The nails of the panels resist the rest of the force.
+// 0.9 x half of the dead load of 100 lb/ft x 30 ft acts at the lifted end. The nails of
+// the panels resist the rest of the uplift.
 TEST_F(CanadianHolddowns, AreNotNeededIfDeadLoadAndNailsSuffice) {
   for (int wall : {East, West}) AddDead(wall, 100);
   const BuildingDesignResults results = house.Design(60, WLoadType::WindShear);
@@ -570,9 +577,9 @@ TEST_F(CanadianHolddowns, AreNotNeededIfDeadLoadAndNailsSuffice) {
   EXPECT_TRUE(Find(held, East, WEndSide::Near, DesignRow::WindSide1)->held);
 }
 
-// Without dead load, Jhd is (1 + (h / L)^2)^1/2 - h / L, both for a wall of 30 ft and for its
-// segments of 10 ft next to an opening. Below a gable, the force of the roof acts 4.33 ft higher on
-// the wall, and 2.89 ft higher on these segments.
+// The strength factor for missing hold-downs, Jhd, is (1 + (h / L)^2)^1/2 - h / L without dead load. This holds for a
+// wall of 30 ft, and for its segments of 10 ft next to an opening. Below a gable, the roof force acts 4.33 ft higher on
+// the whole wall, and 2.89 ft higher on these segments.
 TEST_F(CanadianHolddowns, MissingBelowAGableReduceTheStrengthMore) {
   const struct {
     WRoofStyle style;
@@ -594,7 +601,7 @@ TEST_F(CanadianHolddowns, MissingBelowAGableReduceTheStrengthMore) {
     const SegmentCase& piece = results.walls[East].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
     const float slenderness = each.height / each.length;
     EXPECT_NEAR(piece.holddownFactor, std::sqrt(1 + slenderness * slenderness) - slenderness, 0.001);
-    // The uplift at the nails grows too, with (v h / L)^1.7.
+    // The nails at the lifted end slip by a distance that grows with (v h / L)^1.7.
     const DeflectionSteps& moved = piece.deflection[0];
     ASSERT_TRUE(moved.endDisplacement.nailed);
     const double lift = moved.endDisplacement.total / std::pow(moved.unitShear * slenderness, 1.7);
@@ -603,8 +610,8 @@ TEST_F(CanadianHolddowns, MissingBelowAGableReduceTheStrengthMore) {
   }
 }
 
-// 60 lb/ft of wind act on the second storey only. These 60 x 20 x 1.4 = 1680 lb lift the edge of the wall below by 1680
-// x 8 / 30 lb, against 0.9 x 1500 lb of dead load from each storey.
+// 60 lb/ft x 20 ft x 1.4 = 1680 lb of wind act on the second storey only. They lift the edge of the wall below by 1680
+// lb x 8 / 30. The dead load of each storey resists 0.9 x 1500 lb.
 TEST_F(CanadianHolddowns, IncludeTheUpliftOfTheSegmentAbove) {
   AddStorey();
   for (int wall : {East, West, East + 4, West + 4}) AddDead(wall, 100);
@@ -633,9 +640,9 @@ TEST_F(CanadianHolddowns, WithoutABoltThroughTheFloorLoadTheNailsBelow) {
   }
 }
 
-// The upper wall has a segment of 10 ft at each end. The first one lifts the end of the lower wall by its studs, and
-// compresses its middle. The second one lifts the middle, and compresses the far end. Without the force in the studs,
-// the lifted end is compressed, so no nail of the lower wall has to resist more.
+// Bolts through the floor pull at the studs of the lower wall, not at its nails. The upper wall has a segment of
+// 10 ft at each end. Apart from the pull at the studs, its forces compress the end of the lower wall that is
+// lifted, so no nail there has to resist more.
 TEST_F(CanadianHolddowns, WithABoltThroughTheFloorDoNotLoadTheNailsBelow) {
   AddStorey();
   for (const int wall : {East + 4, West + 4}) house.AddOpening(wall, 120, 240, 0, 80);
@@ -678,11 +685,13 @@ TEST_F(CanadianHolddowns, AbsentHaveTheAnchorBoltNextToTheStuds) {
   const struct {
     int studs;
     HolddownArrangement arrangement;
-    float place, lever;  // inches: from the end of the wall; between the end forces
+    float place, lever;  // inches: of the bolt, from the end of the wall; between the end forces
   } cases[] = {
-      // Two studs: 5 in and 1.5 in together are less than 300 mm, by which the lever is always shorter than the wall.
+      // Two studs: the bolt is 5 in from one end, and the compression 1.5 in from the other. The lever is always at
+      // least 300 mm shorter than the wall, which is more than both together.
       {2, HolddownArrangement::WhereRequired, 2 * 1.5f + 2, 360 - 300 / 25.4f},
-      // Five studs: 7.5 + 2 in at the lifted end and 3.75 in at the compressed end are more than 300 mm.
+      // Five studs: the bolt is 7.5 + 2 in from one end, and the compression 3.75 in from the
+      // other. Together, that is more than 300 mm.
       {5, HolddownArrangement::WhereRequired, 5 * 1.5f + 2, 360 - 9.5f - 3.75f},
       {5, HolddownArrangement::AllSegments, 5 * 1.5f + 3, 360 - 10.5f - 3.75f}};
   for (const auto& each : cases) {
@@ -700,7 +709,7 @@ TEST_F(CanadianHolddowns, AbsentHaveTheAnchorBoltNextToTheStuds) {
   }
 }
 
-// The wind force is 60 lb/ft x 20 ft x 1.4. Seismic forces count 1.2 times where earthquakes are strong.
+// The wind force is 60 lb/ft x 20 ft x 1.4. Seismic forces are multiplied by 1.2 where the seismic hazard is high.
 TEST_F(CanadianHolddowns, HaveTheFactorsOfTheCode) {
   for (int wall : {East, West}) house.structure.walls[wall]->holddownArrangement = HolddownArrangement::AllSegments;
   const float lever = 8 / 29.75f;
@@ -728,8 +737,9 @@ TEST_F(CanadianHolddowns, AddDeadLoadToTheCompressedStuds) {
   EXPECT_NEAR(-InPounds(end->total), 5600 * 8 / 29.75 + 1.25 * 1500, 1) << "NBC table 4.1.3.2: 1.25 D beside wind";
 }
 
-// O86 11.8: OSB of 12 mm resists 5.09 kN/m with nails at 150 mm, and 7.55 kN/m with nails at 100 mm. The wall is 9.144
-// m long and 2.438 m high, and its end forces are 9.068 m apart. So they are 12.51 and 18.57 kN.
+// The framing below a wall is loaded by the end forces at which the wall reaches its strength. O86 11.8: OSB of 12 mm
+// resists 5.09 kN/m with nails at 150 mm, and 7.55 kN/m with nails at 100 mm. The wall is 9.144 m long and 2.438 m
+// high, and its end forces are 9.068 m apart. So these forces are 12.51 and 18.57 kN.
 TEST_F(CanadianHolddowns, LoadTheFramingBelowWithTheStrengthOfTheWall) {
   for (WShearWall* wall : house.structure.walls) {
     wall->holddownArrangement = HolddownArrangement::AllSegments;
@@ -743,7 +753,7 @@ TEST_F(CanadianHolddowns, LoadTheFramingBelowWithTheStrengthOfTheWall) {
   struct Case {
     WLoadType type;
     float plf, nails, hazard, expected;  // `expected` in kN
-    float gypsum = 0;                    // below the panels; the nails may be as strong as without it
+    float gypsum = 0;                    // mm, between panels and studs; doesn't reduce the strength here
   };
   const float perPound = 0.0044482f * 8 / 29.75f;
   const Case cases[] = {
@@ -751,7 +761,7 @@ TEST_F(CanadianHolddowns, LoadTheFramingBelowWithTheStrengthOfTheWall) {
       {WLoadType::Seismic, 60, 150, 1, 12.51f, 12.7f},
       {WLoadType::Seismic, 60, 100, 1, 18.57f},
       {WLoadType::Seismic, 500, 150, 1, 1.2f * 11000 * perPound},  // more than the wall can resist
-      {WLoadType::Seismic, 60, 150, 0.1f, 1320 * perPound},        // torsion adds a tenth
+      {WLoadType::Seismic, 60, 150, 0.1f, 1320 * perPound},        // accidental torsion adds a tenth
       {WLoadType::WindShear, 60, 150, 1, 1200 * perPound},
   };
   for (const Case& each : cases) {
@@ -774,8 +784,9 @@ TEST_F(CanadianHolddowns, LoadTheFramingBelowWithTheStrengthOfTheWall) {
   }
 }
 
-// An upper wall with a strength of 12.51 kN stands above a partition. Its seismic pull of 1.9 kN is less than the 6.67
-// kN of dead load at each end. But its strength is more, and lifts the studs below.
+// The upper wall stands above a partition. Its end forces are 1.9 kN under the seismic load, and 12.51 kN
+// at the strength of the wall. A dead load of 6.67 kN at each end exceeds the first value, but not the
+// second one. So the studs below are lifted.
 TEST_F(CanadianHolddowns, LiftStudsBelowIfTheWallsStrengthExceedsDeadLoad) {
   AddStorey();
   WStructure& structure = house.structure;
@@ -806,8 +817,9 @@ TEST_F(CanadianHolddowns, LiftStudsBelowIfTheWallsStrengthExceedsDeadLoad) {
   }
 }
 
-// Where two upper segments meet, one compresses the studs below and the other lifts them. Taken at their strengths,
-// these forces could cancel, though the earthquake does compress the studs.
+// Where two upper segments meet, one compresses the studs below and the other lifts them. If both
+// segments reached their strength, these forces could cancel. The design has to include at least the
+// compression that the seismic load causes.
 TEST_F(CanadianHolddowns, CompressStudsAtLeastWithTheSeismicForce) {
   AddStorey();
   WStructure& structure = house.structure;
@@ -842,8 +854,8 @@ TEST_F(CanadianHolddowns, CompressStudsAtLeastWithTheSeismicForce) {
   EXPECT_GT(relieved, 0);
 }
 
-// By NBC 2010, hold-downs may be as strong as the segments of their wall. They elongate under that force, however
-// the segments share the force of the line.
+// By NBC 2010, hold-downs may be designed for the strength of the wall segments that they hold. Their elongation is
+// that under the same force, not under the segment's share of the load on the line.
 TEST_F(CanadianHolddowns, ElongateUnderTheStrengthOfTheWall) {
   DesignHolddownsByWallCapacity();
   house.AddOpening(East, 100, 140, 0, 80);
@@ -868,8 +880,8 @@ TEST_F(CanadianHolddowns, ElongateUnderTheStrengthOfTheWall) {
   EXPECT_EQ(pieces, 3);
 }
 
-// The first upper segment compresses the place where the second lower one is lifted. It surely does so with the seismic
-// force, but not with its whole strength, which closer nails increase.
+// The first upper segment compresses the place where the second lower segment is lifted. That relief counts only with
+// the seismic load, not with the full strength of the upper segment, which closer nails increase.
 TEST_F(CanadianHolddowns, AreNotRelievedByTheStrengthOfTheWallAbove) {
   AddStorey();
   DesignHolddownsByWallCapacity();
@@ -893,7 +905,7 @@ TEST_F(CanadianHolddowns, AreNotRelievedByTheStrengthOfTheWallAbove) {
   };
   const float relief = getCarried(6);
   EXPECT_LT(relief, 0);
-  EXPECT_GE(getCarried(2), 1.2f * relief);  // closer nails change how the segments share the force
+  EXPECT_GE(getCarried(2), 1.2f * relief);  // closer nails change the shares of the segments in the force
 }
 
 // The wall of 30 ft has a window that is 4 ft high and w ft wide. Co is 240 / (3 x 4 w + 8 (30 - w)), and the end
@@ -974,8 +986,9 @@ TEST_F(TwoStoreys, AddUpTheirHolddownForces) {
   EXPECT_TRUE(results.posts.empty());
 }
 
-// Wind along the ridge pulls more at one slope than at the other: 150 lb/ft against the wind, on the upper level only.
-// This pushes the shear lines from the other side, and lifts the same ends as wind from there: 1800 lb x 8 / 29.75.
+// Wind along the ridge causes suction on both slopes. Its resultant of 150 lb/ft acts against the wind,
+// on the upper level only, so it pushes the shear lines like wind from the other side. It lifts the same
+// ends as that wind, by 1800 lb x 8 / 29.75.
 TEST_F(TwoStoreys, AddUpTheirHolddownForcesUnderRoofSuction) {
   building.structure.loads = {};
   for (const auto& [side, slot] :
@@ -1003,8 +1016,8 @@ TEST_F(TwoStoreys, AddUpTheirHolddownForcesUnderRoofSuction) {
   }
 }
 
-// The bolt of the hold-down is 6 in from the end of the wall if there are three studs, and 10.5 in if there are six.
-// Both levels are alike, so the upper hold-down needs no post of its own.
+// The bolt of the hold-down is 6 in from the end of the wall if there are three end studs, and 10.5 in if there are
+// six. It is at the same place on both levels, so the upper hold-down needs no post below it.
 TEST_F(TwoStoreys, WithManyEndStudsNeedNoExtraPost) {
   input.settings.holddowns.autoOffset = true;
   input.defaultHolddown = MakeElasticHolddown();
@@ -1022,8 +1035,8 @@ TEST_F(TwoStoreys, WithManyEndStudsNeedNoExtraPost) {
   }
 }
 
-// The upper hold-down also stands on the end studs of a segment that is too slender to
-// count. Wide studs put its bolt further in.
+// The upper hold-down also stands on the end studs of a lower segment that is too slender to resist shear. With wider
+// studs, its bolt is further from the end.
 TEST_F(TwoStoreys, AreAlignedAlsoAtSlenderSegments) {
   input.settings.holddowns.autoOffset = true;
   input.defaultHolddown = MakeElasticHolddown();
@@ -1046,8 +1059,8 @@ TEST_F(TwoStoreys, AreAlignedAlsoAtSlenderSegments) {
   }
 }
 
-// The segments of the perforated wall pull at the storey below with V / Co = 1280 lb in all. Half of that acts at the
-// lifted end. The compressed end resists no less because of it.
+// Along its length, the perforated wall pulls at the storey below with V / Co = 1280 lb in all. Half of that acts at
+// the lifted end. The compression at the other end isn't reduced by it.
 TEST_F(TwoStoreys, LoadTheLowerWallByThePullOfAPerforatedWall) {
   WShearWall& upper = building.GetWall(WFaceIndex::East, 2);
   AddOpening(upper, 156, 204, 36, 84);
@@ -1057,7 +1070,8 @@ TEST_F(TwoStoreys, LoadTheLowerWallByThePullOfAPerforatedWall) {
   EXPECT_NEAR(Find(results, 1, 480, 358.5f)->carried, -397.7, 0.5);
 }
 
-// If the user has moved only the lower wall, it may stand just beside the hold-down. Then no other wall is needed.
+// If the user has moved only the lower wall, it may stand just beside the upper hold-down. Then the design
+// reports that wall instead of a missing one.
 TEST_F(TwoStoreys, ReportHolddownsWithoutAWallBelow) {
   input.extent = RunExtent::Design;
   const WShearWall* lower = &building.GetWall(WFaceIndex::East, 1);
@@ -1071,7 +1085,7 @@ TEST_F(TwoStoreys, ReportHolddownsWithoutAWallBelow) {
   }
 }
 
-// A perforated wall without an opening between two segments that count is like any other wall.
+// A perforated wall is designed as a segmented one if no opening lies between two segments that resist shear.
 TEST_F(TwoStoreys, TreatAPerforatedWallWithOneSegmentAsSegmented) {
   WShearWall& upper = building.GetWall(WFaceIndex::East, 2);
   for (const bool door : {false, true}) {
@@ -1089,8 +1103,9 @@ TEST_F(TwoStoreys, TreatAPerforatedWallWithOneSegmentAsSegmented) {
   }
 }
 
-// The pull of a perforated wall, 945 lb here, is more than the compression at the other end of a long wall below. But
-// it need not act. Without it, that end resists 900 lb x (8 / (Co x 35.75) + 8.83 / 39.75); with it, the end is lifted.
+// A perforated wall may pull at the long wall below with 945 lb. Half of that acts at the far end of the lower
+// wall, and is more than the compression there. But this pull doesn't always act, so the compression is reported,
+// too: 900 lb x (8 / (Co x 35.75) + 8.83 / 39.75).
 TEST_F(TwoStoreys, IncludeCompressionBelowAPerforatedWall) {
   building.structure.loads = {};
   AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
@@ -1113,9 +1128,9 @@ TEST_F(TwoStoreys, IncludeCompressionBelowAPerforatedWall) {
   EXPECT_NEAR(most, 472.5 - 411.5, 1);
 }
 
-// A perforated wall of 20 ft stands above the near end of the lower wall. Its end forces are 1200 lb x 96 / 237, not
-// divided by Co, and half of that relieves the lower wall there. 825 lb at the nails of the perforated wall lift
-// that end, unless the compression is greater.
+// An upper perforated wall of 20 ft ends above the middle of a lower wall. If wind lifts the near end of the lower
+// wall, the upper wall compresses that end by half of its end force of 1200 lb x 96 / 237, which isn't divided by Co.
+// The pull at the bottom plate of the perforated wall lifts the same end by 825 lb x 178.5 / 237.
 TEST_F(TwoStoreys, CountOnlyTheStaticReliefOfAPerforatedWall) {
   for (int level : {1, 2}) building.GetWall(WFaceIndex::West, level).type = WallType::NotShearWall;
   AddWall(building.structure, {0, 120}, {0, 360}, 1);
@@ -1132,8 +1147,8 @@ TEST_F(TwoStoreys, CountOnlyTheStaticReliefOfAPerforatedWall) {
   EXPECT_EQ(found, 2);
 }
 
-// A short wall stands partly above a door, and partly above no wall. Its ends stand on the lintel
-// and on a post, which nothing holds down.
+// A short upper wall stands partly above a door, and partly beyond the wall below. One of its ends stands on the
+// lintel, the other on a post without a hold-down.
 TEST_F(TwoStoreys, NeedPostsBelowTheEndsOfUpperWalls) {
   PutWallAboveDoor();
   const BuildingDesignResults results = Run();
@@ -1143,8 +1158,8 @@ TEST_F(TwoStoreys, NeedPostsBelowTheEndsOfUpperWalls) {
   EXPECT_NEAR(overDoor.top - overDoor.bottom, 16, 0.01);
   EXPECT_NEAR(free.y, 298.5, 0.01);
   EXPECT_NEAR(free.top - free.bottom, 96, 0.01);
-  // Pushed north, the wall lifts its end off the lintel. The studs of the jambs are 63 in apart,
-  // and this end is 30 in from the far ones.
+  // Wind to the north lifts the near end of the upper wall from the lintel. That end is 30 in from the far jamb of the
+  // door, and the studs of the two jambs are 63 in apart.
   const float lift = 1200 * 96 / 207.0f;
   const HolddownResult* jamb = Find(results, 1, 0, 58.5f);
   ASSERT_NE(jamb, nullptr);
@@ -1154,8 +1169,8 @@ TEST_F(TwoStoreys, NeedPostsBelowTheEndsOfUpperWalls) {
   EXPECT_NEAR(post->carried, -lift, 0.5);
 }
 
-// A building that has to be stiffened is checked several times. Its posts get the forces of the
-// last check, and hold-downs pull them up.
+// The design of a building runs several times if the building has to be stiffened. The reported forces of the posts are
+// those of the last run, including the uplift.
 TEST_F(TwoStoreys, ReportTheFinalForcesOfPosts) {
   PutWallAboveDoor();
   input.extent = RunExtent::Design;
@@ -1200,7 +1215,7 @@ TEST_F(TwoStoreys, LoadLintelsWithOverstrength) {
     ++lintels;
   }
   EXPECT_GT(lintels, 0);
-  // Posts carry the overstrength too, if no wall stands below.
+  // Overstrength also counts for posts without a wall below.
   float most = 0;
   for (const HolddownResult& force : results.holddowns) {
     if (!force.ofPost) continue;
@@ -1231,8 +1246,8 @@ TEST_F(TwoStoreys, LoadPartitionsWithOverstrength) {
   EXPECT_TRUE(checked[0] > 0 && checked[1] > 0);
 }
 
-// Dead load on upper walls may be greater than their pull, but not with overstrength. The difference lifts
-// the studs of a partition below, or a post.
+// The dead load on the upper walls may be greater than their seismic uplift, but less than the uplift with
+// overstrength. The difference lifts the studs of a partition below, or a post.
 TEST_F(TwoStoreys, LiftPartitionsIfOverstrengthExceedsDeadLoad) {
   building.GetWall(WFaceIndex::East).type = WallType::NotShearWall;
   AddWall(building.structure, {400, 0}, {400, 360});
@@ -1257,7 +1272,7 @@ TEST_F(TwoStoreys, LiftPartitionsIfOverstrengthExceedsDeadLoad) {
       if (force.level != 1 || force.carried <= 0 || !IsSeismic(force.row) || (force.x != 480 && force.x != 240) ||
           force.diaphragm != WDiaphragmMode::Flexible)
         continue;
-      // SDS is 1.2, so 0.6 - 0.14 x 1.2 of the dead load on half the wall counts.
+      // SDS is 1.2, so the dead load on half of the wall counts by 0.6 - 0.14 x 1.2.
       const float lift = std::max(2.5f * force.carried - 0.432f * dead * 15, 0.0f);
       EXPECT_NEAR(force.tension.demand, lift, 0.5) << force.x;
       EXPECT_EQ(force.tension.status, lift > 0 ? CheckStatus::Failed : CheckStatus::NotChecked) << force.x;
@@ -1387,7 +1402,7 @@ TEST_F(TwoStoreys, WithAHeavyLowerWallCarryThePullInTheRod) {
     })) << level;
 }
 
-// The wall of the middle storey goes on beyond the rod. The ends of that wall carry nothing of the force in the rod.
+// The wall of the middle storey extends beyond the rod. The force in the rod doesn't load the ends of that wall.
 TEST_F(TwoStoreys, WithARodInsideAWallDoNotLoadTheEndsOfThatWall) {
   building = SmallBuilding(3);
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
@@ -1414,8 +1429,9 @@ TEST_F(TwoStoreys, WithARodInsideAWallDoNotLoadTheEndsOfThatWall) {
   EXPECT_NEAR(find(1)->rod.demand, find(1)->plate.demand + find(3)->rod.demand, 0.1);
 }
 
-// 12.11: half a storey of the wall weighs 40 lb/ft. SDS is 1.2 x 1.5 / 1.5 = 1.2, the category is D, and the wall is 30
-// ft long. The base shear was found with a lower SDS, which makes no difference.
+// ASCE 7 12.11: the force that anchors a wall against seismic loads perpendicular to it. Half a storey of the
+// wall weighs 40 lb/ft, and the wall is 30 ft long. SDS is 1.2 x 1.5 / 1.5 = 1.2, and the category is D. The
+// lower SDS of the base shear doesn't count here.
 TEST_F(TwoStoreys, HaveAnchorageForcesForWallsOutOfPlane) {
   building.structure.site.seismic.acceleration[0] = 1.5f;
   building.structure.site.seismic.Fa = 1.2f;
@@ -1432,8 +1448,8 @@ TEST_F(TwoStoreys, HaveAnchorageForcesForWallsOutOfPlane) {
   EXPECT_NEAR(line.anchorageForce(DesignRow::SeismicSide0, WDiaphragmMode::Rigid), 0.4 * 1.2 * 1.3 * 40 * 0.7, 0.01);
 }
 
-// Ev uses the SDS of the generated base shear. If that was generated for another site, the loads have been entered
-// since, and the SDS of the present site counts.
+// Vertical seismic load uses the SDS with which the base shear was generated. If that base shear was for another site,
+// the user has entered the present loads, and the SDS of the present site counts.
 TEST_F(TwoStoreys, UseTheSameSdsForVerticalSeismicLoad) {
   building.structure.site.seismic.acceleration[0] = 1.5f;
   building.structure.site.seismic.Fa = 1.2f;
@@ -1480,7 +1496,7 @@ TEST_F(HolddownForces, AreCheckedForBearingOnThePlate) {
     EXPECT_NEAR(InPounds(end->compression.capacity), bearing, 1);
     EXPECT_NEAR(end->compression.ratio, share, 0.01);
     EXPECT_EQ(HasFinding(results.findings, FindingCode::CompressionFailed), share > 1);
-    // The suction on the roof may be less than the entered value, so it doesn't relieve the plate.
+    // The actual suction on the roof may be less than the entered uplift, so it doesn't relieve the plate.
     AddDead(East, 50, WLoadType::WindUplift);
     EXPECT_EQ(HasFinding(house.Design(plf, WLoadType::WindShear).findings, FindingCode::CompressionFailed), share > 1);
     house.structure.walls[East]->loads = {};

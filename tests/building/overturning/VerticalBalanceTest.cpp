@@ -13,12 +13,13 @@
 namespace {
 constexpr int Levels = 3;
 
-// Three storeys with a line of short walls at random places. Long ones have a door, and each has another dead load.
+// Builds three storeys with short walls at random places of one line. Walls of more than 130 in have a
+// door, and each wall has its own dead load.
 class VerticalBalance : public ::testing::TestWithParam<int> {
  protected:
   float Draw(float low, float high) { return std::uniform_real_distribution<float>(low, high)(random_); }
 
-  // `mirrored`: what stood at y stands at 360 - y.
+  // `mirrored`: a wall at y is built at 360 - y instead.
   WStructure Build(bool mirrored = false) {
     random_.seed(static_cast<unsigned>(GetParam()));
     dead = deadMoment = {};
@@ -43,7 +44,8 @@ class VerticalBalance : public ::testing::TestWithParam<int> {
     return structure;
   }
 
-  std::array<double, Levels + 1> dead{}, deadMoment{};  // of the walls on that line, by level
+  // By level: the dead load in lb on the walls of the line at x = 200, and its moment.
+  std::array<double, Levels + 1> dead{}, deadMoment{};
 
  private:
   static void AddDoor(WShearWall& wall, float from) {
@@ -95,7 +97,7 @@ TEST_P(VerticalBalance, HoldsAtTheFoundation) {
     for (const WDiaphragmMode diaphragm : Diaphragms) {
       double overturning = 0, weight = 0, weightMoment = 0;
       for (int level = Levels; level >= 1; --level) {
-        const float floor = level < Levels ? structure.GetStorey(level + 1).floorDepth : 0;  // below the next storey
+        const float floor = level < Levels ? structure.GetStorey(level + 1).floorDepth : 0;  // depth of the next floor
         overturning += results.At(line, level).force(row, diaphragm) * (SmallBuilding::Height + floor);
         weight += dead[static_cast<size_t>(level)];
         weightMoment += deadMoment[static_cast<size_t>(level)];

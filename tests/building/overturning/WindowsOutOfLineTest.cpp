@@ -2,8 +2,8 @@
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
-// Canada, with hold-downs where required. It makes hardly any difference if an upper window is a few millimetres out of
-// line with the one below: ends that dead load alone holds pass no pull to a hold-down below.
+// Canada, with hold-downs where required. Upper windows that are a few millimetres out of line with those below hardly
+// change the design: an end that is held by dead load alone adds no force to a hold-down below.
 TEST(HolddownsWhereRequired, HardlyChangeIfWindowsAreSlightlyOutOfLine) {
   const Country country(REGION::Canada);
   std::vector<float> ratios;

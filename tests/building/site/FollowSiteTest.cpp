@@ -55,7 +55,7 @@ TEST(SiteData, IsAppliedToABuildingInTheUS) {
   draft.site.wind.flexible = true;
   EXPECT_FLOAT_EQ(draft.Change(SiteEntry::FlexibleBuilding).wind.eccentricity[1], 90);
 
-  // In soft soil, and with a period beyond 1.5 Fv S1 / (Fa Ss), the user has to enter the soil coefficient.
+  // In soft soil, and with a period above 1.5 Fv S1 / (Fa Ss), the user has to enter the site coefficient Fv.
   seismic.siteClass = SiteClass::E;
   seismic.acceleration = {1.5f, 0, 0.2f, 0, 0};
   seismic.period = {2, 2};
@@ -66,7 +66,7 @@ TEST(SiteData, IsAppliedToABuildingInTheUS) {
   draft.Change(SiteEntry::SiteClass);
   EXPECT_TRUE(seismic.enteredFa);
   EXPECT_EQ(seismic.Fa, 0);
-  // For another soil, the coefficients come from the tables again.
+  // If the user chooses another soil, the program takes the site coefficients from the tables again.
   const WBuildingSite before = draft.site;
   seismic.siteClass = SiteClass::D;
   ReleaseCoefficients(draft.site, before, draft.settings);
@@ -86,7 +86,7 @@ TEST(SiteData, IsAppliedToABuildingInCanada) {
   EXPECT_FLOAT_EQ(seismic.Ie, 1.5f);
   EXPECT_FLOAT_EQ(draft.site.wind.importanceFactor, 1.25f);
   EXPECT_EQ(WSeismicSite(draft.site, draft.settings).GetCategoryText(), "SC4");
-  // The stronger earthquake is chosen first. The user has to enter the accelerations of the frequent one.
+  // The program chooses the design earthquake first. For the frequent one, the user has to enter the accelerations.
   EXPECT_EQ(seismic.chosenRun, SeismicRun::Design);
   EXPECT_EQ(seismic.frequentAcceleration[0], 0);
   EXPECT_TRUE(OffersFrequentRun(draft.site, draft.settings));
@@ -106,7 +106,7 @@ TEST(SiteData, IsAppliedToABuildingInCanada) {
   draft.site.general.importance = Importance::Normal;
   draft.Change(SiteEntry::Importance);
 
-  // The frequent earthquake doesn't change the seismic category of the building.
+  // The seismic category depends on the design earthquake, not on the frequent one.
   seismic.frequentAcceleration = {0.1f, 0.1f, 0.05f, 0.02f, 0.01f};
   EXPECT_EQ(WSeismicSite(draft.site, draft.settings, SeismicRun::Frequent).GetDesignCategory(), 4);
 
@@ -120,7 +120,7 @@ TEST(SiteData, IsAppliedToABuildingInCanada) {
   seismic.systemRow = CanadianSystem::WoodAndGypsum;
   seismic.period = {};
   EXPECT_FLOAT_EQ(draft.Change(SiteEntry::System).seismic.R[1], 2);
-  EXPECT_FLOAT_EQ(seismic.period[0], 0.2123f);  // each system has a period of its own
+  EXPECT_FLOAT_EQ(seismic.period[0], 0.2123f);  // each system has its own period
 
   // Coefficients that were entered for the soil of another place, or come from
   // an older file, don't count for this place.

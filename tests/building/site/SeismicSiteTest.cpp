@@ -63,7 +63,7 @@ TEST(SeismicSite, HasTheDesignCategoriesOfTheUS) {
 
 TEST(SeismicSite, HasSiteCoefficientsWithTheirExceptions) {
   RegionScope us(REGION::USA);
-  EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::E, 1, {}), 1.2f);  // like class C
+  EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::E, 1, {}), 1.2f);  // the coefficient of class C
   EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::D, 1.5f, {.classD = true}), 1.2f);
   EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::D, 1.5f, {}), 1);
   EXPECT_FLOAT_EQ(*GetSiteFv(SiteClass::B, 0.3f, {.classB = true}), 1);
@@ -84,7 +84,7 @@ TEST(SeismicSite, StrongerEarthquakesNeverShakeSoilLess) {
   }
 }
 
-// NBC 2015: the ratio 0.4 / 0.25 is below 2, so that the reference acceleration is 0.8 x 0.25.
+// NBC 2015: Sa(0.2) / PGA = 0.4 / 0.25 is below 2, so PGAref is 0.8 x 0.25.
 TEST(SeismicSite, HasTheSpectraOfThreeEditions) {
   RegionScope canada(REGION::Canada);
   WBuildingSite site = MakeSite(SiteClass::D, {0.4f, 0.3f, 0.2f, 0.1f, 0.05f});
@@ -127,8 +127,8 @@ TEST(SeismicSite, TheFrequentEarthquakeHasItsOwnFactors) {
   EXPECT_FLOAT_EQ(WSeismicSite(site, settings).GetRd(northSouth), 3);
 }
 
-// In files, the first system of the table looks like no system at all. It is that of ductile steel frames, and only its
-// factors (5.0, 1.5) show that it was chosen.
+// In files, the number of the first system in the table, the ductile steel frame, also means that no system is chosen.
+// Only its factors Rd 5.0 and Ro 1.5 show that the user has chosen it.
 TEST(SeismicSite, AChosenSystemIsRecognisedByItsFactors) {
   RegionScope canada(REGION::Canada);
   const struct {
@@ -189,7 +189,7 @@ TEST(SeismicSite, HasTheNearSourceFactorsOfTheUbc) {
   site.seismic.siteClass = SiteClass::F;
   site.seismic.Ca = 0.5f;
   site.seismic.Cv = 0;
-  EXPECT_EQ(WSeismicSite(site, settings).GetCa(), 0.5f);  // the entered value, whatever the distance of the fault
+  EXPECT_EQ(WSeismicSite(site, settings).GetCa(), 0.5f);  // the entered value, whatever the distance from the fault
   EXPECT_EQ(WSeismicSite(site, settings).GetCv(), std::nullopt);
 }
 
@@ -215,7 +215,8 @@ TEST(WindSite, HasFactorsOfElevationAndImportance) {
   EXPECT_NEAR(WWindData().speed, 2288, 0.1);  // 130 mph in inches per second
 }
 
-// ASCE 7-16 26.10.2: q = 0.00256 Ke ... At 5000 ft, Ke is 0.83. The constant in older files already includes it.
+// ASCE 7-16 26.10.2: the velocity pressure is 0.00256 Ke times other factors. At 5000 ft, Ke is 0.83. In older files,
+// the stored constant already includes Ke.
 TEST(WindSite, TheElevationFactorOfOlderFilesCountsOnce) {
   const RegionScope region(REGION::USA);
   WBuildingSite site;
@@ -225,7 +226,7 @@ TEST(WindSite, TheElevationFactorOfOlderFilesCountsOnce) {
   EXPECT_NEAR(site.wind.pressureConstant * site.wind.elevationFactor, 0.00256f * 0.83f, 1e-7f);
 }
 
-// Damaged files may hold such speeds. Impossible ones must not reduce the uplift, nor lead to invalid numbers.
+// Damaged files may hold impossible wind speeds. These must neither reduce the uplift nor lead to invalid numbers.
 TEST(WindSite, ImpossibleServiceWindsDoNotReduceUplift) {
   WWindData wind;
   for (const auto& [service, design, ratio] : std::vector<std::array<float, 3>>{

@@ -85,7 +85,7 @@ constexpr double WindwardPressure[3][8] = {{-0.18, 0, 0.2, 0.3, 0.3, 0.4, 0.4, 0
 // Figure 27.3-1, flat roofs, and wind along the ridge: up to h/2, h and 2h from the edge, and
 // beyond. Rows: h/L up to 0.5, and from 1.
 constexpr double FlatRoofs[2][4] = {{-0.9, -0.9, -0.5, -0.3}, {-1.3, -0.7, -0.7, -0.7}};
-constexpr double LargeRoofs[][2] = {{100, 1}, {250, 0.9}, {1000, 0.8}};  // area in ft2; ratio of the 1.3 that remains
+constexpr double LargeRoofs[][2] = {{100, 1}, {250, 0.9}, {1000, 0.8}};  // area in ft2; factor of the edge value -1.3
 
 // Figure 28.3-1, wind perpendicular to the ridge: zones 1 to 4 at slopes of 5, 20, 30 to 45 and 90 degrees.
 constexpr double LowRiseEnds[4][4] = {
@@ -246,7 +246,7 @@ TEST_F(Asce7, WindByHeightAndPlace) {
     EXPECT_FLOAT_EQ(GetExposureFactor(wind_, 5, false), GetExposureFactor(wind_, 15, false)) << "table 26.10-1";
     const float lowest = i == 0 ? 30 : 15;
     EXPECT_FLOAT_EQ(GetExposureFactor(wind_, 5, true), GetExposureFactor(wind_, lowest, false)) << "table 26.10-1";
-    // 26.11.4, for buildings that are so wide that the factor is below 0.85.
+    // 26.11.4: the gust factor of buildings that are so wide that it is below 0.85.
     for (const double height : {5.0, 100.0}) {
       const double width = 2000, z = std::max(0.6 * height, zmin), I = c * std::pow(33 / z, 1 / 6.),
                    L = l * std::pow(z / 33, epsilon),
@@ -290,7 +290,7 @@ TEST_F(Asce7, GeneralWindOnWalls) {
   }
 }
 
-// Also checks slopes between those of the table. There, uplift is that of the worse side of the ridge.
+// Also checks slopes between those of the table. The uplift is always that of the side of the ridge with more suction.
 TEST_F(Asce7, GeneralWindOnRoofs) {
   constexpr std::array<float, 8> slopes{10, 15, 20, 25, 30, 35, 45, 60};
   constexpr std::array<float, 3> leewardSlopes{10, 15, 20}, ratios{0.25f, 0.5f, 1};

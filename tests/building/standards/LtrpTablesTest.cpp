@@ -215,7 +215,8 @@ TEST_F(Ltrp, OtherBoards) {
   EXPECT_NEAR(FindUsUnitShear(staggered, 16)->stiffness, 9, 1e-4) << "table 4.3C, Ga of staggered lath";
 }
 
-// The factor for slender segments by height to length, if stiffness distributes the force, and if strength does.
+// Checks the strength factor of slender segments by height to length. It depends on whether the segments share the
+// force of a line by stiffness or by strength.
 TEST_F(Ltrp, SlenderPieces) {
   for (const auto& [material, ratio, byStiffness, byStrength] : {std::tuple{StructuralI, 2.0f, 1.0f, 1.0f},
                                                                  {StructuralI, 3.0f, 0.875f, 2 / 3.0f},
@@ -315,8 +316,8 @@ TEST_F(Ltrp, PanelsAcrossTheWind) {
     }
 }
 
-// O86, factored kPa: 0.95 x 1.15 of the specified strength, which is 1.6 times that allowed in the US. At most 0.8 of
-// the nominal US value for panels with the same rating.
+// Checks the factored strength under wind pressure, in kPa, by O86. It is 0.95 x 1.15 of the specified strength, which
+// is 1.6 times the allowed US value. It is at most 0.8 of the nominal US value for panels with the same rating.
 TEST(O86Cladding, PanelsAcrossTheWind) {
   const RegionScope canada(REGION::Canada);
   constexpr double psf = 0.04788;

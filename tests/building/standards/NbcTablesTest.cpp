@@ -116,7 +116,7 @@ constexpr double Walls[][3] = {{0.2, 0.6, -0.3},
                                {0.6, 0.27 * 2.6, -0.27 * 1.48},
                                {1, 0.8, -0.5},
                                {3, 0.8, -0.5}};
-// Cp of roofs along the wind, up to the height of the building from their edge and beyond; then Cp of parts of walls.
+// Cp of roofs at most one building height from their windward edge, and further away; then Cp of parts of walls.
 constexpr double Roofs[] = {-1, -0.5}, PartsPushed = 0.9, PartsPulled[] = {-1.2, -0.9};
 
 class Nbc : public testing::Test {

@@ -89,7 +89,7 @@ TEST(BuildingPeriods, DependOnTheStructuralSystem) {
       seismic.systemRow = each.row;
       const WBuildingSite& site = house.structure.site;
       const bool chosen = program == ProgramId::Pavrel;                        // other programs design only wood walls
-      EXPECT_EQ(HasSiteChanged(house.structure, WLoadType::Seismic), chosen);  // generated for another period
+      EXPECT_EQ(HasSiteChanged(house.structure, WLoadType::Seismic), chosen);  // the loads are for another period
       const double roof = each.levels == 1 ? 0.002 : 0;
       EXPECT_NEAR(GetApproximatePeriod(house.structure, 0, site, house.settings), chosen ? each.period : 0.281 + roof,
                   0.001);

@@ -7,8 +7,8 @@
 
 namespace {
 
-// Each case has the largest rectangles of an outline, and the parts that a person would see in
-// it. Steps of up to 4 belong to the house.
+// `outline`: the largest rectangles that fit into a plan. `parts`: the house and the wings that a person would see in
+// it. A recess of up to 4 belongs to the house.
 TEST(HousesAndWings, AreSeparatedWhereAWingMeetsTheHouse) {
   struct Case {
     const char* name;

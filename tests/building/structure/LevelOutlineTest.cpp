@@ -59,7 +59,7 @@ const std::vector<Rect> PartsOfEll{{0, 0, 20, 40}, {0, 0, 40, 20}};
 const Corners RecessedEntry{{0, 0}, {16, 0}, {16, 8}, {24, 8}, {24, 0}, {40, 0}, {40, 40}, {0, 40}, {0, 0}};
 const std::vector<Rect> PartsBesideEntry{{0, 0, 16, 40}, {0, 8, 40, 40}, {24, 0, 40, 40}};
 
-// A block is the rectangle around all walls that the user has moved out of it, so the walls may enclose less.
+// A block is always a rectangle. If the user has moved some of its exterior walls, these may enclose a smaller area.
 TEST(LevelOutline, IsTheAreaThatExteriorWallsEnclose) {
   const RegionScope us(REGION::USA);
   struct Case {
@@ -131,13 +131,14 @@ TEST(LevelOutline, IncludesTheGroundBelowUpperLevels) {
   EXPECT_EQ(GetParts(lower, 1), (std::vector<Rect>{plan, {0, 0, 60, 20}}));
   EXPECT_EQ(GetParts(lower, 2), std::vector{plan});
 
-  // If walls are missing on the upper level, nobody knows what that level covers.
+  // If the upper level lacks exterior walls, nobody knows what it covers. Then its block counts as its
+  // outline, but not as a cover for the level below.
   const WStructure open = Build({{{plan, 2}}, {Ell}, {{Ell.begin(), Ell.end() - 1}}});
   EXPECT_EQ(GetParts(open, 1), PartsOfEll);
   EXPECT_EQ(GetParts(open, 2), std::vector{plan});
 }
 
-// Irregularities and floor areas are those of the walls, however they were drawn.
+// Irregularities and floor areas follow from the area within the exterior walls, not from that of the blocks.
 TEST(LevelOutline, DecidesOnIrregularitiesAndFloorAreas) {
   const RegionScope us(REGION::USA);
   const Rect plan{0, 0, 40, 40};

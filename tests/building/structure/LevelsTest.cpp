@@ -266,7 +266,8 @@ TEST_F(Levels, WallsEncloseTheBlocksThatReachTheirLevel) {
   }
 }
 
-// If walls were moved before, no upper wall stands outside the lower ones, and no part of a higher block is left out.
+// Some lower walls and blocks are moved before the level is copied up. No upper wall stands outside the lower ones, and
+// the upper walls enclose all that lies both within the lower walls and within a higher block.
 TEST_F(Levels, UpperWallsStandOnLowerWallsThatWereMoved) {
   std::mt19937 random(7);
   const auto pick = [&](int least, int most) {
@@ -284,7 +285,7 @@ TEST_F(Levels, UpperWallsStandOnLowerWallsThatWereMoved) {
     structure = WStructure();
     ResetStoreys(structure, defaults);
     AddBlock({20, 20}, {40, 36}, 2);
-    const WPoint low(40, pick(14, 22));  // of a wing in the east; `left`: of one in the north
+    const WPoint low(40, pick(14, 22));  // corner of the east wing; `left`: of the north wing
     AddBlock(low, low + WPoint(pick(8, 20), pick(8, 13)), 1);
     const WPoint left(pick(14, 30), 36);
     AddBlock(left, left + WPoint(pick(8, 20), pick(8, 20)), 2);
@@ -356,7 +357,7 @@ TEST_F(Levels, AWingOfAnotherHeightNeedsNewWalls) {
   }
 }
 
-// An opening may have been drawn up to the top of its wall.
+// The opening is as high as its wall. Only a lower wall reduces its height, not the rounding of elevations.
 TEST_F(Levels, OpeningsKeepTheirHeightIfTheWallIsHighEnough) {
   AddBlock({0, 0}, {40, 24}, 1);
   SetUpLevel(structure, 1, models);
@@ -365,7 +366,7 @@ TEST_F(Levels, OpeningsKeepTheirHeightIfTheWallIsHighEnough) {
   WPoint from = base.GetPointAtPlanDistance(60), to = base.GetPointAtPlanDistance(100);
   to.z += 96;
   ASSERT_TRUE(wall.AddOpening(from, to, Sides()));
-  for (const float ground : {40.f, 1e4f / 3, 77.7f}) {  // these elevations are rounded
+  for (const float ground : {40.f, 1e4f / 3, 77.7f}) {  // elevations in inches, some with rounding errors
     SetFoundationElevation(structure, ground);
     ASSERT_EQ(wall.openings.size(), 1u) << ground;
     EXPECT_NEAR(wall.openings[0].GetHeight(WHeightOf::Lower), 96, 0.01);
@@ -392,7 +393,7 @@ TEST_F(Levels, TheRoofOfALowerWingRestsOnItsWalls) {
     SetFloorDepth(structure, 2, 14);
     EXPECT_EQ(wing.GetEaveElevation(), 106);
     EXPECT_EQ(house.GetEaveElevation(), 106 + 14 + 96);
-    SetFloorDepth(structure, 3, 2);  // the ceilings below all roofs
+    SetFloorDepth(structure, 3, 2);  // the depth of the ceilings below all roofs
     EXPECT_EQ(wing.GetEaveElevation(), 108);
     EXPECT_EQ(house.GetEaveElevation(), 106 + 14 + 96 + 2);
     SetLevelCount(structure, 1, 2, defaults);
@@ -430,7 +431,7 @@ TEST_F(Levels, DeletingTheHighestBlockLowersTheBuilding) {
   EXPECT_EQ(structure.GetLevelCount(), 1);
   EXPECT_EQ(structure.storeys.back().elevation, structure.blocks[0]->GetEaveElevation());
 
-  structure = drawn;  // now the walls stay, and only the roof goes
+  structure = drawn;  // here only the roof is deleted, and the walls stay
   SetUpLevel(structure, 1, models);
   CopyLevelUp(structure, 1, 2, models);
   for (WShearWall* wall : structure.walls) wall->blockIndex = -1;
@@ -458,7 +459,7 @@ TEST_F(Levels, AResizedBlockStaysNextToItsNeighbours) {
   EXPECT_EQ(wing.GetOrigin(), WPoint(40, 6) * Foot);
   EXPECT_TRUE(SetBlockOutline(structure.blocks, wing, WPoint(40, 4) * Foot, WPoint(64, 18) * Foot));
   EXPECT_EQ(wing.GetWidthX(), 24 * Foot);
-  // The roof of the wing goes on over the house. Each overhang stays as it was entered.
+  // The roof of the wing continues over the house. Each overhang stays as it was entered.
   structure.blocks.ChangePanelType(wing, Side::East, WRoofPanelType::Hip, false);
   structure.blocks.JoinRoofTo(wing, *structure.blocks[0], true, false);
   for (int side = 0; side < 4; ++side) wing.panels[side].overhang = 10.0f + side;
@@ -544,8 +545,8 @@ TEST_F(DrawnWalls, DeletingAnExteriorWallLeavesNoGap) {
   EXPECT_EQ(GetLength(1), 128);
 }
 
-// A house of 40 x 24 ft has hips of 30 degrees. When it becomes 16 ft long, they would meet below the ridge. So they
-// become steeper, until the ridge is lower too.
+// A house of 40 x 24 ft has hips of 30 degrees. If it becomes only 16 ft long, such hips would meet below the ridge, so
+// they become steeper. If it also becomes narrower, its ridge is lower, and 30 degrees suffice again.
 TEST_F(DrawnWalls, HipsAndJoinedRoofsFollowMovedWalls) {
   WBlock& house = *structure.blocks[0];
   house.ApplyDefaultRoof({WRoofStyle::Hip, 30, 0});

@@ -28,7 +28,7 @@ TEST(ShedWalls, ExtendUpToTheRoof) {
     DesignedHouse house;
     AddShedRoof(house.structure);
     const PieceRules rules = GetPieceRules(house.structure, house.input.settings.design, 3, -1, 1);
-    for (const int face : {North, East, South}) {  // the end of the roof stands on the plate of the east wall
+    for (const int face : {North, East, South}) {  // the gable stands on the plate of the east wall
       WShearWall& wall = *house.structure.walls[face];
       Sheathe(wall, 6);
       const float height = face == North ? Storey + Rise : Storey;

@@ -198,11 +198,11 @@ TEST(StructureArchive, ValuesBeyondTheirFieldsAreRefused) {
   };
   WStructure sound = build();
   for (const float none : {0.f, -1.f}) sound.walls[0]->sides[0].fastening.edgeSpacing = none, Read(Store(sound));
-  // what was generated for a building of such size
+  // A generated load may be greater than any that the user may enter.
   WLoad& generated = *sound.loads.AddNew();
   generated.SetOrigin(WLoadOrigin::Generated);
   generated.SetMagnitude(WLoadEnd::Start, 1e8f);
-  // where a wing's roof runs on over the next one
+  // The slope of a roof that continues over the next block may be more than 90 degrees.
   sound.blocks[0]->panels[0].type = WRoofPanelType::Joined;
   sound.blocks[0]->panels[0].slope = 150;
   EXPECT_EQ(Read(Store(sound))->blocks[0]->panels[0].slope, 150);

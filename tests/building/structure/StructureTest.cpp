@@ -37,7 +37,7 @@ struct LineCase {
     std::optional<float> pinned = {};
   };
   std::vector<Wall> walls;
-  std::vector<std::vector<int>> lines;  // the walls on each shear line between those of the two faces
+  std::vector<std::vector<int>> lines;  // expected walls of each shear line, without the lines of exterior walls
 };
 
 TEST(ShearLines, NearbyWallsShareALine) {
@@ -85,7 +85,8 @@ TEST(ShearLines, WallsAtTheGreatestAllowedOffsetShareALine) {
   }
 }
 
-// A shear line reaches from its lowest wall to its highest, so that loads on any of its walls lie on the line.
+// A shear line extends from the lowest to the highest coordinate of its walls, so
+// that loads on any of them lie on the line.
 TEST(ShearLines, IncludeThePositionsOfAllTheirWalls) {
   const RegionScope us(REGION::USA);
   SmallBuilding house;
@@ -133,7 +134,7 @@ TEST(Structure, ACopyRefersOnlyToItsOwnObjects) {
     EXPECT_EQ(each->columns[0]->GetSupportedMembers(), std::vector<WMember*>{each->beams[0]});
     EXPECT_EQ(each->blocks[0]->panels[1].block, each->blocks[0]);
     EXPECT_EQ(GetNames(*each)[6], "A-1-2");
-    each->walls[2]->SetTopElevation(200);  // moves the corners of the walls next to it, but not the other building
+    each->walls[2]->SetTopElevation(200);  // moves the corners of adjoining walls, but not those of the other copy
   }
   copy.walls[2]->SetTopElevation(220);
   EXPECT_EQ(assigned.walls[1]->GetVertex(0).z, 200);

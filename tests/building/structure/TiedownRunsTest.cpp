@@ -99,7 +99,7 @@ TEST_F(TiedownRuns, TheUsersDefaultProductIsThatOfNewBuildings) {
   EXPECT_EQ(FindOtherDefault(house.structure, usual), "");
 }
 
-// If the rod passes a wall away from its ends, the configuration of the wall's nearer end counts there.
+// If the rod passes through the middle part of a wall, the configuration at the nearer end of that wall counts.
 TEST_F(TiedownRuns, ARodThroughALongerWallHasTheConfigurationOfItsNearerEnd) {
   const int south = static_cast<int>(WFaceIndex::South);
   ASSERT_NO_FATAL_FAILURE(HangRodAboveLongerWall());
@@ -181,7 +181,7 @@ TEST_F(TiedownRuns, ARodPassesDoorsThatAreSlightlyOutOfLine) {
   for (const WTiedownSystem& run : runs) EXPECT_EQ(run.topFloor, 2);
 }
 
-// The ends of the two walls are within 6 in, but the lower wall ends first.
+// The lower wall ends 4 in before the upper one. The ends of both walls have a rod.
 TEST_F(TiedownRuns, EveryHeldEndHasARod) {
   for (int level : {1, 2}) End(level, 1).restraint = EndRestraint::Tiedown;
   const int south = static_cast<int>(WFaceIndex::South);

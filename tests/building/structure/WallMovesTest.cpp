@@ -73,7 +73,7 @@ TEST_F(WallMoves, AnExtendedWallIsConnectedByNewWalls) {
   EXPECT_EQ(structure.walls[0]->standardWall, 4);
 }
 
-// A proprietary wall never counts as two whole ones.
+// The parts of a divided proprietary wall share its capacity. Otherwise it would count twice.
 TEST_F(WallMoves, NoNewWallHasTheCapacityOfAProprietaryOne) {
   WShearWall& north = *structure.walls[0];
   north.type = WallType::Proprietary;
@@ -86,7 +86,7 @@ TEST_F(WallMoves, NoNewWallHasTheCapacityOfAProprietaryOne) {
   const int rest = SplitWall(structure, 0, north.GetStart() + north.GetLength() / 4);
   EXPECT_EQ(north.proprietary.capacity[0], 250);
   EXPECT_EQ(structure.walls[rest]->proprietary.capacity[1], 600);
-  ASSERT_FALSE(MoveAcross(structure, 0, 420, rules));  // a new wall joins both parts
+  ASSERT_FALSE(MoveAcross(structure, 0, 420, rules));  // a new wall connects both parts
   EXPECT_EQ(sum(), 1000);
   ASSERT_FALSE(MoveAcross(structure, 0, 360, rules));
   WStructure other = structure;
@@ -109,7 +109,7 @@ TEST_F(WallMoves, AdjoiningInteriorWallsFollow) {
   ASSERT_FALSE(MoveAcross(structure, 2, 60, rules));
   EXPECT_EQ(GetEnds(*structure.walls[across]), (Ends{240, 60, 240, 360}));
   EXPECT_FALSE(CheckJoinedWalls(structure, across));
-  // The wall may leave the one that its end has met. But it can't leave the wall that ends at it.
+  // The start of this wall may move away from the south wall, but not beyond the wall that ends at it.
   EXPECT_TRUE(MoveEnd(structure, across, WallEnd::Start, 110, rules));
   ASSERT_FALSE(MoveEnd(structure, across, WallEnd::Start, 90, rules));
   EXPECT_TRUE(MoveEnd(structure, beside, WallEnd::Start, 478, rules));  // only 2 in would remain
@@ -117,7 +117,8 @@ TEST_F(WallMoves, AdjoiningInteriorWallsFollow) {
 
 TEST_F(WallMoves, AMovedExteriorWallLeavesNoGap) {
   AddWall(structure, {0, 240}, {200, 240});
-  WShearWall end = *structure.walls[3];  // the west wall, of which the upper part stands on the interior one
+  // The north part of the west wall is set back by 100 in. It begins at the interior wall.
+  WShearWall end = *structure.walls[3];
   structure.walls[3]->SetFromCorners({0, 0, 34}, {0, 240, 130}, structure.points);
   end.SetFromCorners({100, 240, 34}, {100, 360, 130}, structure.points);
   const WShearWall* const added = structure.walls.AddCopy(end);
@@ -129,7 +130,7 @@ TEST_F(WallMoves, AMovedExteriorWallLeavesNoGap) {
 TEST_F(WallMoves, AnInteriorWallCannotLeaveTheBuilding) {
   const int inside = AddWall(structure, {0, 120}, {300, 120});
   EXPECT_TRUE(MoveEnd(structure, inside, WallEnd::End, 600, rules));
-  SplitWall(structure, 1, 120);  // the same holds between two exterior walls
+  SplitWall(structure, 1, 120);  // now two exterior walls meet at its end
   EXPECT_TRUE(MoveEnd(structure, inside, WallEnd::End, 600, rules));
   EXPECT_FALSE(MoveEnd(structure, inside, WallEnd::End, 480, rules));
 }
@@ -161,7 +162,7 @@ TEST_F(WallMoves, AnInteriorWallBecomesExteriorNextToAWallMovedInwards) {
   EXPECT_TRUE(structure.walls[walls - 2]->IsInterior());
 }
 
-// A corner that is wrong in the last digit stays that near, however far the wall moves.
+// If two walls don't meet exactly because of a rounding error, the gap stays as small, however far a wall moves.
 TEST_F(WallMoves, RoundingErrorsDontGrow) {
   WShearWall& west = *structure.walls[3];
   west.SetPoints({{0, 0, 34}, {0.0005f, 12, 34}, {0.0005f, 12, 130}, {0, 0, 130}}, structure.points);
@@ -178,7 +179,7 @@ TEST_F(WallMoves, SkewWallsMovePerpendicularToThemselves) {
   const WPoint to(100, 80);  // 20 along y, which is 16 perpendicular to the wall
   ASSERT_FALSE(MoveAcross(structure, skew, 0, rules, to));
   EXPECT_NEAR(structure.walls[skew]->GetBaseLine().GetPlanLength(), 78.667f, 0.01f);
-  EXPECT_NEAR(structure.walls[beside]->GetStart(), 153.333f, 0.01f);  // moves only in its own direction
+  EXPECT_NEAR(structure.walls[beside]->GetStart(), 153.333f, 0.01f);  // its end moves only along its own line
   EXPECT_EQ(structure.walls[beside]->GetOrientation(), WLineOrientation::ConstantY);
   EXPECT_FALSE(CheckJoinedWalls(structure, skew));
   ASSERT_FALSE(MoveEndToPoint(structure, skew, WallEnd::Start, {40, 40}, rules));
