@@ -10,7 +10,8 @@ namespace {
 
 using Strings = std::vector<std::string>;
 
-// With the variation of glulam, visually graded lumber would get too high a buckling load.
+// The coefficient of variation of E is 0.25 for visually graded lumber and 0.1 for glulam. With that of glulam,
+// lumber would get too high a buckling load.
 TEST_F(TabwrightTest, TheVariationOfTheModulusFollowsTheMaterialTypeUntilOneIsTyped) {
   Window()
       .InDialog([](Driver& material) {
@@ -286,7 +287,7 @@ TEST_F(TabwrightTest, ACopyIsChangedAndLeftOnlyAfterAQuestion) {
   EXPECT_NEAR(section.Mr / (after.records[0].Fb * section.b * section.d * section.d / 6 * section.CFb), 1, 1e-4);
 
   user_.asked.clear();
-  Form().Choose(244, "Columns (*.oxc)");  // the safe answer is to stay
+  Form().Choose(244, "Columns (*.oxc)");  // the form asks first, and stays if there is no answer
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_EQ(user_.asked[0].text, "Save changes to mine.oxb?");
   EXPECT_EQ(Form().Text(244), "Beams (*.oxb)");
@@ -322,7 +323,7 @@ TEST_F(TabwrightTest, TheMakerMaintainsStandardDatabases) {
   Start({"-STANDARD"});
   Form().Select(109, 0).Select(108, 0);
   EXPECT_TRUE(Doc().databaseEditable);
-  // The maker's marks for use are separate from those of the users.
+  // Standard databases have separate marks for the programs that use a record. None are set yet, so the list is empty.
   EXPECT_EQ(List(DBDialog::Grades).GetCount(), 0);
   Window().Press("Ctrl+U");
   EXPECT_EQ(View().GetSelectedSpecies()->record.useFlags, UseFlag::Member | UseFlag::ShearWall);
@@ -455,7 +456,7 @@ TEST_F(TabwrightTest, NoOtherDatabaseIsReplacedWithoutAQuestion) {
   Form().Select(109, 0);
   const std::string timber = DataPath("US timber.oxb");
   const std::vector<uint8_t> before = ReadFile(timber);
-  // One name is that of the same file for the suite, the other one is completed to the name of a file.
+  // Both names mean the existing file: in the suite, case doesn't matter, and .txt is replaced by .oxb.
   for (const char* name : {"us TIMBER.oxb", "US timber.txt"}) {
     ScriptedFiles files{DataPath(name)};
     Window().Choose(32780);

@@ -396,7 +396,7 @@ class EveryType : public Base {
                                  {219, IsUSA() ? "1.4" : "8000"},
                                  {446, IsUSA() ? "1.7" : "9500"},
                                  {232, IsUSA() ? "1.3" : "300"},
-                                 {183, "6"},  // in MPa, no wood reaches the numbers of the others
+                                 {183, "6"},  // low enough for each type of wood, in MPa
                                  {184, "7"},
                                  {329, "8"},
                                  {448, "9"},
@@ -420,7 +420,7 @@ class EveryType : public Base {
           section.Click(1);
         })
         .Choose(57600);
-    // Walls with in-plane loads can't be designed without it.
+    // Walls with in-plane loads can't be designed without an in-plane shear resistance.
     EXPECT_EQ(ofSection.contains(281), member == DatabaseType::WallSlab) << name << ": in-plane Vr";
     this->Window().Press("Ctrl+S");
     for (const auto& asked : this->user_.asked) ADD_FAILURE() << name << ": " << asked.text;
@@ -527,7 +527,8 @@ TEST_F(USProducts, OldGlulamKeepsTheTableThatItIsGiven) {
   EXPECT_EQ(ReadDatabaseHeader(path).glulamTable, GlulamTable::TableBOrD);
 }
 
-// Their sections have different values, so a copy for the other kind would have no resistances.
+// The sections of steel beams have other values than those of steel columns. A beam that was
+// copied as a column would have no resistances.
 TEST_F(CanadianProducts, SteelBeamsAndColumnsStayWhatTheyAre) {
   const struct {
     const char *list, *material;
