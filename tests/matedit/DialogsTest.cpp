@@ -58,7 +58,7 @@ class DialogsOf : public Base {
 using USDialogs = DialogsOf<TabwrightTest>;
 using CanadianDialogs = DialogsOf<TabwrightCanadaTest>;
 
-TEST_F(USDialogs, KeepWhatNobodyChanged) {
+TEST_F(USDialogs, KeepValuesThatWereNotChanged) {
   ConfirmAll({{"Beams (*.oxb)", "Lumber-soft"},
               {"Beams (*.oxb)", "Timber-soft"},
               {"Beams (*.oxb)", "MSR"},
@@ -69,7 +69,7 @@ TEST_F(USDialogs, KeepWhatNobodyChanged) {
               {"Panels (*.oxs)", "CLT"}});
 }
 
-TEST_F(CanadianDialogs, KeepWhatNobodyChanged) {
+TEST_F(CanadianDialogs, KeepValuesThatWereNotChanged) {
   ConfirmAll({{"Beams (*.oxb)", "Lumber-soft"},
               {"Beams (*.oxb)", "MSR"},
               {"Beams (*.oxb)", "Glulam"},

@@ -12,7 +12,7 @@ using Strings = std::vector<std::string>;
 
 // The coefficient of variation of E is 0.25 for visually graded lumber and 0.1 for glulam. With that of glulam,
 // lumber would get too high a buckling load.
-TEST_F(TabwrightTest, TheVariationOfTheModulusFollowsTheMaterialTypeUntilOneIsTyped) {
+TEST_F(TabwrightTest, TheVariationOfTheModulusFollowsTheMaterialTypeUnlessItWasEntered) {
   Window()
       .InDialog([](Driver& material) {
         EXPECT_EQ(material.Click(152).Text(165), "0.25");
@@ -181,7 +181,7 @@ TEST_F(TabwrightTest, BothSetsOfATimberGradeCanBeChanged) {
   EXPECT_NEAR(sets[1].E / 0.006894757, 1.5e6, 10);
 }
 
-TEST_F(TabwrightTest, StandardDatabasesAreOnlyLookedAt) {
+TEST_F(TabwrightTest, StandardDatabasesCannotBeChanged) {
   Form().Select(109, Find(DBDialog::Materials, "Lumber-soft")).Select(108, 0).Select(104, 0).Select(105, 0);
   EXPECT_EQ(app_->GetMainWnd()->GetPaneText(1), "READ ONLY");
   for (const int change : {32773, 32774, 32769, 57603, 57604})
@@ -207,7 +207,7 @@ TEST_F(TabwrightTest, TimbersShowTheirSizeClass) {
       .Press("Ctrl+V");
 }
 
-TEST_F(TabwrightTest, NoCopyTakesThePlaceOfAStandardDatabase) {
+TEST_F(TabwrightTest, ACopyNeverReplacesAStandardDatabase) {
   const std::string standard = DataPath("US lumber.oxb");
   const std::vector<uint8_t> before = ReadFile(standard);
   OpenCopy("Timber-soft", "US lumber.oxb");
@@ -216,7 +216,7 @@ TEST_F(TabwrightTest, NoCopyTakesThePlaceOfAStandardDatabase) {
   EXPECT_TRUE(user_.asked.back().text.starts_with("US lumber.oxb is a standard database"));
 }
 
-TEST_F(TabwrightTest, ADatabaseThatCannotBeReadIsToldAndStaysListed) {
+TEST_F(TabwrightTest, ADatabaseThatCannotBeReadIsReportedAndStaysInTheList) {
   const std::string path = DataPath("US lumber.oxb");
   const std::vector<uint8_t> whole = ReadFile(path);
   SaveTextFile(path, "damaged");
@@ -230,7 +230,7 @@ TEST_F(TabwrightTest, ADatabaseThatCannotBeReadIsToldAndStaysListed) {
   EXPECT_EQ(std::ranges::count(listed, "US lumber.oxb", &DatabaseListEntry::file), 1);
 }
 
-TEST_F(TabwrightTest, ADeletedDatabaseLeavesTheListWhenThatIsWritten) {
+TEST_F(TabwrightTest, ADeletedDatabaseIsRemovedWhenTheListIsSaved) {
   const auto isListed = [&] {
     return std::ranges::count(app_->GetLists().GetListed(DatabaseType::Beam), "mine.oxb", &DatabaseListEntry::file) > 0;
   };
@@ -251,7 +251,7 @@ TEST_F(TabwrightTest, ADeletedDatabaseLeavesTheListWhenThatIsWritten) {
   EXPECT_EQ(user_.asked.size(), 1u);  // told only once
 }
 
-TEST_F(TabwrightTest, ACopyIsChangedAndLeftOnlyAfterAQuestion) {
+TEST_F(TabwrightTest, ChangesOfACopyAreDiscardedOnlyAfterAQuestion) {
   OpenCopy("Lumber-soft", "mine");
   EXPECT_TRUE(FileExists(DataPath("mine.oxb")));
   Form().Select(108, 0).Select(104, Find(DBDialog::Grades, "No.2"));
@@ -297,7 +297,7 @@ TEST_F(TabwrightTest, ACopyIsChangedAndLeftOnlyAfterAQuestion) {
   EXPECT_TRUE(Doc().databaseOpen);
 }
 
-TEST_F(TabwrightTest, AClickOnAListBringsTheCommandsBackToIt) {
+TEST_F(TabwrightTest, CommandsApplyToTheListThatWasClickedLast) {
   OpenCopy("MSR", "levels");
   Form().Select(108, 0).Select(104, 0).Select(105, 0);
   const auto title = [this] {
@@ -333,7 +333,7 @@ TEST_F(TabwrightTest, TheMakerMaintainsStandardDatabases) {
   EXPECT_FALSE(Doc().databaseEditable);
 }
 
-TEST_F(TabwrightTest, SectionsStandBySizeAndAreRefusedTwice) {
+TEST_F(TabwrightTest, SectionsAreSortedBySizeAndCannotBeAddedTwice) {
   OpenCopy("Lumber-soft", "sizes");
   Form().Select(108, 0).Select(104, 0).Select(105, 0);
   const int count = List(DBDialog::Sections).GetCount();
@@ -355,7 +355,7 @@ TEST_F(TabwrightTest, SectionsStandBySizeAndAreRefusedTwice) {
   EXPECT_EQ(List(DBDialog::Sections).GetText(List(DBDialog::Sections).GetCurSel()), "3 x 4-1/2");
 }
 
-TEST_F(TabwrightTest, ListsThatCannotBeWrittenAreNotLostWithTheWindow) {
+TEST_F(TabwrightTest, TheWindowStaysOpenIfListsCannotBeSaved) {
   Form().Select(109, 0);
   Window().Choose(32771);  // no program uses the database any more
   ASSERT_TRUE(Doc().listsChanged);
@@ -372,7 +372,7 @@ TEST_F(TabwrightTest, ListsThatCannotBeWrittenAreNotLostWithTheWindow) {
   EXPECT_FALSE(Doc().listsChanged);
 }
 
-TEST_F(TabwrightTest, NoLevelStaysEmptyAndWhatIsMissingIsTold) {
+TEST_F(TabwrightTest, AnIncompleteDatabaseIsReportedWhenItIsClosed) {
   OpenCopy("Timber-soft", "few");
   for (int i = 0; i < List(DBDialog::Species).GetCount(); ++i) Form().Select(108, i, i > 0);
   const int count = List(DBDialog::Species).GetCount();
@@ -438,7 +438,7 @@ TEST_F(TabwrightTest, AFailureLeavesTheOpenDatabaseAsItWas) {
   EXPECT_EQ(Doc().fileName, "open.oxb");
 }
 
-TEST_F(TabwrightTest, PanelsOpenWhateverKindIsListed) {
+TEST_F(TabwrightTest, PanelsForFloorsAndForWallsCanBeOpened) {
   {
     ScriptedFiles files{DataPath("US CLT.oxs")};
     Window().Choose(57601);
@@ -452,7 +452,7 @@ TEST_F(TabwrightTest, PanelsOpenWhateverKindIsListed) {
   EXPECT_EQ(Rows(DBDialog::Materials), Strings{"CLT"});
 }
 
-TEST_F(TabwrightTest, NoOtherDatabaseIsReplacedWithoutAQuestion) {
+TEST_F(TabwrightTest, AnotherDatabaseIsReplacedOnlyAfterAQuestion) {
   Form().Select(109, 0);
   const std::string timber = DataPath("US timber.oxb");
   const std::vector<uint8_t> before = ReadFile(timber);
@@ -523,7 +523,7 @@ TEST_F(TabwrightTest, TheDatabaseClickedIsTheOneThatOpens) {
 }
 
 // The file came by mail, and the other programs find files only in their own folder.
-TEST_F(TabwrightTest, AColleaguesMaterialIsCopiedToBeUsed) {
+TEST_F(TabwrightTest, AMaterialFromAnotherFolderIsCopiedWhenItIsUsed) {
   const std::string mailed = folder_ / "Mill pine.oxb";
   MaterialDatabase mill = ReadDatabase(DataPath("US lumber.oxb"), DatabaseUnits::Metric);
   mill.material.name = "Mill pine";
@@ -550,7 +550,7 @@ TEST_F(TabwrightTest, AColleaguesMaterialIsCopiedToBeUsed) {
   EXPECT_TRUE(FileExists(mailed));
 }
 
-TEST_F(TabwrightTest, ANameIsUniqueAmongWhatTheOtherProgramsUse) {
+TEST_F(TabwrightTest, TwoMaterialsInUseCannotHaveTheSameName) {
   OpenCopy("MSR", "mine");
   Window().Press("Ctrl+U");
   ASSERT_EQ(user_.asked.size(), 1u);

@@ -89,7 +89,7 @@ TEST_F(TabwrightCanadaTest, ASpeciesStaysInTheGroupThatWasChosen) {
 }
 
 // Values from a US table: 1.6 million psi, and 300 and 150 psi. Also values without their decimal point.
-TEST_F(TabwrightCanadaTest, ValuesInPsiAndSlipsAreRefusedWhereMPaAreMeant) {
+TEST_F(TabwrightCanadaTest, ValuesInPsiAreRefusedInFieldsInMPa) {
   OpenCopy("Lumber-soft", "own");
   Form().Select(108, 0).Select(104, 0);
   const std::vector<DBGrade> before = View().GetSelectedGrade()->records;
@@ -173,7 +173,7 @@ TEST_F(USProducts, AnIJoistKeepsItsBearingCapacitiesInTheSection) {
   EXPECT_EQ(View().GetSelectedSection()->bearingTable[1][2][0], before.bearingTable[1][2][0]);
 }
 
-TEST_F(USProducts, ANewSeriesOfIJoistsHasItsCapacitiesItself) {
+TEST_F(USProducts, ANewSeriesOfIJoistsHasItsOwnCapacities) {
   Form().Choose(244, "Joists (*.oxj)");
   Window()
       .InDialog([](Driver& material) { material.Type(149, "Own joists").Click(156).Click(239); })
@@ -201,7 +201,7 @@ TEST_F(USProducts, ANewSeriesOfIJoistsHasItsCapacitiesItself) {
 }
 
 // Firms list additional values for their I-joists, but not every version of the file can store them.
-TEST_F(USProducts, TheFileKeepsAllThatTheFormsOfIJoistsTake) {
+TEST_F(USProducts, TheFileKeepsAllValuesFromTheFormsOfIJoists) {
   CustomerOptions& options = GetCustomer();
   const SetRevert flange(options.flangeModulusByGrade, true), factor(options.systemFactorByGrade, true),
       intermediate(options.listsIntermediateBearing, true);
@@ -264,7 +264,7 @@ TEST_F(USProducts, CompositeLumberHasItsActualSizeAlone) {
   EXPECT_GE(Find(DBDialog::Sections, "1-3/4 x 10"), 0);
 }
 
-TEST_F(USProducts, SomeEditionsKnowGlulamByCombinationsOnly) {
+TEST_F(USProducts, SomeEditionsListGlulamByCombinationsOnly) {
   constexpr int stressClass = 318, combination = 319;
   OpenCopy("Glulam", "glulam");
   for (const OXRCustomer edition : {OXRCustomer::Standard, OXRCustomer::Kestrom}) {
@@ -462,7 +462,7 @@ TEST_F(EveryCanadianType, ComesBackFromTheFileAsItWasTyped) {
   KeepAll("Panels (*.oxs)", DatabaseType::Slab, crossLaminated, "5");
 }
 
-TEST_F(USProducts, GlulamIsNotTakenWithoutItsGravity) {
+TEST_F(USProducts, GlulamNeedsASpecificGravity) {
   OpenCopy("Glulam", "glulam");
   Doc().database.species[0].record.specificGravity = 0;  // as for a new species
   Form().Select(108, 0).Select(104, 0);
@@ -496,7 +496,7 @@ TEST_F(USProducts, ADatabaseOfAnotherTypeKeepsTheWeightOfItsWood) {
 }
 
 // Files may have a modulus for small sections and a strength for negative moments, which this dialog doesn't show.
-TEST_F(USProducts, NoHiddenValueOutlastsTheOneThatIsChanged) {
+TEST_F(USProducts, HiddenValuesAreRemovedIfTheVisibleOneChanges) {
   OpenCopy("Lumber-soft", "own");
   DBGrade& stored = Doc().database.species[0].grades[0].records[0];
   stored.ESmallSection = stored.E;
@@ -529,7 +529,7 @@ TEST_F(USProducts, OldGlulamKeepsTheTableThatItIsGiven) {
 
 // The sections of steel beams have other values than those of steel columns. A beam that was
 // copied as a column would have no resistances.
-TEST_F(CanadianProducts, SteelBeamsAndColumnsStayWhatTheyAre) {
+TEST_F(CanadianProducts, SteelBeamsCannotBeCopiedAsColumns) {
   const struct {
     const char *list, *material;
     std::vector<std::string> refused, taken;

@@ -13,7 +13,7 @@ TEST_F(TabwrightTest, ShowsAnInstalledDatabase) {
   EXPECT_GT(List(DBDialog::Sections).GetCount(), 0);
 }
 
-TEST_F(TabwrightTest, TheWindowComesBackWhereItStood) {
+TEST_F(TabwrightTest, TheWindowReturnsToItsLastPosition) {
   app_->GetMainWnd()->SetNormalRect(CRect(20, 30, 720, 630));
   app_->GetMainWnd()->CloseWindow();
   Start();
