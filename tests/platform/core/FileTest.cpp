@@ -215,7 +215,8 @@ TEST(SharedFolder, ADocumentIsNotWrittenThroughANewLink) {
       EXPECT_FALSE(FileExists(folder / "nowhere"));
     }
 
-  // A user who saves under a new name sees no file there, only the link.
+  // The link leads to a missing file. A user who saves under the name of the link
+  // sees no file there, so the link is replaced.
   link(folder / "nowhere");
   SaveTextFile(document, "new");
   EXPECT_FALSE(fs::is_symlink(document));
