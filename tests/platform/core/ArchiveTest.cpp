@@ -155,7 +155,7 @@ TEST(Archive, EmbeddedObjectsAreFoundByLaterPointers) {
   EXPECT_EQ(loading.ReadObject(TestNail::Class(), owner), &loaded);
 }
 
-TEST(Archive, HeadTellsTheSchemaOfEmbeddedBodies) {
+TEST(Archive, HeadStatesTheSchemaOfEmbeddedBodies) {
   const Stream old = Join({NewClass(1, "TestNail"), NewClass(3, "TestScrew")});
   CArchive archive{std::span<const uint8_t>(old)};
   EXPECT_EQ(archive.GetSchema(TestNail::Class()), 2);
@@ -245,7 +245,7 @@ TEST(Archive, BrokenStreamsEndInAnError) {
   }
 }
 
-TEST(Archive, NoLengthIsTrustedBeforeItIsChecked) {
+TEST(Archive, LengthsAreCheckedBeforeMemoryIsReserved) {
   const Stream texts[] = {{5, 'a'},
                           {0xFF},
                           {0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 'a'},

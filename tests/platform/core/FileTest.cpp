@@ -222,7 +222,7 @@ TEST(SharedFolder, ADocumentIsNotWrittenThroughANewLink) {
   EXPECT_FALSE(fs::is_symlink(document));
 }
 
-TEST(SharedFolder, AReplacedFileIsOpenToNobodyElse) {
+TEST(SharedFolder, AReplacedFileIsAccessibleToNobodyElse) {
   const TestFolder folder;
   const std::string shared = folder / "shared", foreign = folder / "foreign";
   SaveTextFile(shared, "old");
@@ -244,7 +244,7 @@ TEST(SharedFolder, AReplacedFileIsOpenToNobodyElse) {
   EXPECT_EQ(ModeOf(foreign), 0600u);
 }
 
-TEST(SharedFolder, AResultTakesThePlaceOfWhatStandsThere) {
+TEST(SharedFolder, AResultReplacesWhateverHasItsName) {
   const TestFolder folder;
   const std::string result = folder / "house.tor", other = folder / "other";
   SaveTextFile(other, "other");
@@ -281,7 +281,7 @@ TEST(SharedFolder, AResultTakesThePlaceOfWhatStandsThere) {
   EXPECT_EQ(ReadTextFile(result), "newest");
 }
 
-TEST(File, ALargerOneThanTheLimitIsRefusedUnread) {
+TEST(File, OneAboveTheSizeLimitIsNotRead) {
   const TestFolder folder;
   const std::string path = folder / "huge.qzb";
   SaveTextFile(path, "head");
@@ -296,7 +296,7 @@ TEST(File, ALargerOneThanTheLimitIsRefusedUnread) {
   EXPECT_EQ(ReadFileStart(path, 4), (std::vector<uint8_t>{'h', 'e', 'a', 'd'}));
 }
 
-TEST(File, FailuresTellTheirCause) {
+TEST(File, FailuresStateTheirCause) {
   const TestFolder folder;
   const auto cause = [](const auto& action) {
     try {
@@ -335,7 +335,7 @@ TEST(File, CopyingNeverReplaces) {
   EXPECT_FALSE(FileExists(folder / "b"));
 }
 
-TEST(Folders, AreWhereTheDesktopAndTheTestsPutThem) {
+TEST(Folders, FollowTheSettingsOfDesktopAndTests) {
   const TestFolder folder;
   setenv("SUITE_DATA", folder.path.c_str(), 1);
   EXPECT_EQ(UserDataRoot(), folder / "user");
@@ -352,7 +352,7 @@ TEST(Folders, AreWhereTheDesktopAndTheTestsPutThem) {
   EXPECT_EQ(UserDataRoot(), JoinPath(user->pw_dir, ".local/share"));
 }
 
-TEST(StringTable, ReadsAFolderAndTellsMissingNumbers) {
+TEST(StringTable, ReadsAFolderAndReportsMissingNumbers) {
   const TestFolder folder;
   SaveTextFile(folder / "a.txt", "# texts\n7 One\\ntwo \\\\ \\s\n8\n");
   SaveTextFile(folder / "b.txt", "9  %s  kept\n7 One\\ntwo \\\\ \\s\n");

@@ -36,7 +36,7 @@ TEST(Desktop, PassesNamesAsTheyAre) {
   EXPECT_EQ(opener.WaitForArguments(), odd + "\n");
 }
 
-TEST(Desktop, TellsWhatCannotBeStarted) {
+TEST(Desktop, ReportsWhatCannotBeStarted) {
   const FakeOpener opener;
   EXPECT_NE(OpenDocument(opener.folder / "none.pdf"), "");
   EXPECT_NE(OpenAddress("file:///etc/passwd"), "");
@@ -46,7 +46,7 @@ TEST(Desktop, TellsWhatCannotBeStarted) {
   EXPECT_EQ(opener.WaitForArguments(), "https://example.org/?a=1&b=2\n");
 }
 
-TEST(Desktop, TellsWhenNoProgramOpensIt) {
+TEST(Desktop, ReportsIfNoProgramOpensAFile) {
   const FakeOpener opener;
   const std::string script = opener.folder / "xdg-open";
   SaveTextFile(script, "#!/bin/sh\nexit 3\n");

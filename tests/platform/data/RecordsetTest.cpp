@@ -121,7 +121,7 @@ TEST_F(RecordsetTest, FailuresAreExceptionsWithAText) {
   EXPECT_THROW(CDatabase(path).ExecuteSQL("SELECT 1; DROP TABLE [Bearing Plates]"), DatabaseError);
 }
 
-TEST_F(RecordsetTest, AJournalBringsBackItsOwnFileAndTouchesNoOther) {
+TEST_F(RecordsetTest, AJournalRestoresOnlyItsOwnFile) {
   const std::vector<uint8_t> before = ReadFile(path);
   const auto change = [&] { CDatabase(path).ExecuteSQL("DELETE FROM [Bearing Plates]"); };
   const auto count = [&] {

@@ -100,7 +100,7 @@ TEST(Xml, RefusesWhatWouldTakeTooLong) {
   }
 }
 
-TEST(Xml, StyleSheetsChangeTheTextAndReachNothingElse) {
+TEST(Xml, StyleSheetsChangeTheTextAndAccessNoOtherFiles) {
   const TestFolder folder;
   SaveTextFile(folder / "other.xml", "<secret/>");
   const std::string head = "<xsl:stylesheet version='1.0' xmlns:xsl='http://www.w3.org/1999/XSL/Transform'>";

@@ -147,7 +147,7 @@ TEST_F(ControlsTest, WhatIsTypedAfterAClickReplacesTheEntryOfAList) {
   }
 }
 
-TEST_F(ControlsTest, OnlyTheUserNotifiesButEditsTellEveryChange) {
+TEST_F(ControlsTest, OnlyTheUserCausesNoticesExceptInEditControls) {
   ControlsDialog dialog;
   dialog.Create();
   dialog.ShowWindow();
@@ -265,7 +265,7 @@ class RefillingDialog : public CDialog {
   }
 };
 
-TEST_F(ControlsTest, AListIsFilledAnewByItsOwnNotices) {
+TEST_F(ControlsTest, AListMayBeRefilledDuringItsOwnNotices) {
   RefillingDialog dialog;
   dialog.Create();
   dialog.ShowWindow();

@@ -119,7 +119,7 @@ TEST_F(DialogTest, HelpFindsWordsInAllPages) {
   SetHelpFolder("");
 }
 
-TEST_F(DialogTest, NamesOfFilesMayHoldQuotes) {
+TEST_F(DialogTest, FileNamesMayContainQuotes) {
   FileChoice choice{.folder = BuildPath(), .filters = {"Beams (*.qzb)"}};
   const std::string path = BuildPath("Beam \"B1\" 12\" deep.qzb");
   RemoveFile(path);
@@ -253,7 +253,7 @@ class FailingDialog : public CDialog {
   }
 };
 
-TEST_F(DialogTest, AFailureThatNobodyCaughtIsToldAndTheProgramGoesOn) {
+TEST_F(DialogTest, AnUncaughtFailureIsReportedAndTheProgramContinues) {
   FailingDialog dialog;
   dialog.Create();
   dialog.ShowWindow();

@@ -122,7 +122,7 @@ TEST_F(MiniProgramTest, NoDocumentIsSavedOverAnotherThatIsOpen) {
   EXPECT_TRUE(Find<BeamForm>().GetDocument()->IsModified());
 }
 
-TEST_F(MiniProgramTest, ATextThatTheFileCannotHoldIsNotSavedSpoilt) {
+TEST_F(MiniProgramTest, ATextThatTheFileCannotStoreIsNotSavedWithErrors) {
   Driver user(GetMain());
   ScriptedFiles files{folder_ + "/spruce.tbm"};
   ScriptedUser told;
@@ -133,7 +133,7 @@ TEST_F(MiniProgramTest, ATextThatTheFileCannotHoldIsNotSavedSpoilt) {
   EXPECT_FALSE(FileExists(folder_ + "/spruce.tbm"));
 }
 
-TEST_F(MiniProgramTest, AnExceptionInAMouseHandlerIsToldAndTheDocumentStays) {
+TEST_F(MiniProgramTest, AnExceptionInAMouseHandlerIsReportedAndTheDocumentStays) {
   struct Faulty : CWnd {
     void OnLButtonDown(const MousePress&) override { throw std::out_of_range("no such span"); }
   };
@@ -264,7 +264,7 @@ TEST_F(MiniProgramTest, PanesTakeAnotherViewAndChildrenShareTheWindow) {
   EXPECT_TRUE(document->IsModified());
 }
 
-TEST_F(MiniProgramTest, TheUserComesBackToTheControlThatHeLeft) {
+TEST_F(MiniProgramTest, ReturningToAWindowFocusesItsLastControl) {
   Driver user(GetMain());
   user.Choose(ID_FILE_NEW);
   BeamForm& form = Find<BeamForm>();
@@ -336,7 +336,7 @@ TEST_F(MiniProgramTest, ScrollsADrawingUnderItsRulersAndOpensInputBesideIt) {
   EXPECT_TRUE(beam.GetViews().empty());
 }
 
-TEST_F(MiniProgramTest, AFormLeavesTheRoomToTheDrawingAndMayOutliveItsFrame) {
+TEST_F(MiniProgramTest, AFormLeavesRoomForTheDrawingAndMayOutliveItsFrame) {
   BeamDocument beam;
   {
     CFrameWnd frame;
@@ -359,7 +359,7 @@ TEST_F(MiniProgramTest, AFormLeavesTheRoomToTheDrawingAndMayOutliveItsFrame) {
 
 // Objects for later deletion are deleted in the order in which they were added. A view that is still
 // running a handler may also need its document.
-TEST_F(MiniProgramTest, WhatIsDeletedLaterGoesInThatOrder) {
+TEST_F(MiniProgramTest, DelayedDeletionsKeepTheirOrder) {
   struct Mortal : CObject {
     Mortal(std::string& deaths, char name) : deaths(deaths), name(name) {}
     ~Mortal() override { deaths += name; }

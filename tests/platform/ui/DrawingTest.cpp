@@ -124,7 +124,7 @@ std::string SaveLargeBitmap(uint32_t across, uint32_t high) {
   return path;
 }
 
-TEST(Pictures, OfAScannedSheetAsMuchIsKeptAsAViewCanShow) {
+TEST(Pictures, LargeOnesAreReducedToWhatAViewCanShow) {
   const CSize size = CPicture(SaveLargeBitmap(6000, 4000)).GetSize();
   EXPECT_NEAR(size.cx * size.cy, 2e7, 1e4);
   EXPECT_NEAR(size.cx / size.cy, 1.5, 0.001);
@@ -168,7 +168,7 @@ std::string Base64(std::string text) {
 
 // A drawing must not load other files. They could be anywhere, and reading a pipe would never end. Invalid image data
 // must not be taken for a file name either.
-TEST(Pictures, ADrawingShowsNothingOfAnotherFile) {
+TEST(Pictures, ADrawingLoadsNoOtherFile) {
   const TestFolder folder;
   const std::string pipe = folder / "pipe", data = "data:image/png;base64,",
                     broken = data + Base64("\x89PNG\r\n\x1A\n");
@@ -254,7 +254,7 @@ TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
   EXPECT_LT(ComparePictures(window, BuildPath("drawing-page.png"), margin), 0.01);
 }
 
-TEST(Drawing, EndsWithPointsFarAwayAndTellsOfThoseThatAreNoNumbers) {
+TEST(Drawing, SurvivesDistantPointsAndReportsInvalidOnes) {
   DrawingApp app;
   ASSERT_TRUE(app.Start({}));
   app.view->draw = [](CDC& dc) {
@@ -400,7 +400,7 @@ TEST(Tracker, ResizesByItsHandlesAndMovesByItsMiddle) {
   EXPECT_FALSE(tracker.EndDrag());  // just a click
 }
 
-TEST(Region, IsPutTogetherFromPolygons) {
+TEST(Region, IsCombinedFromPolygons) {
   const CRgn square({{0, 0}, {100, 0}, {100, 100}, {0, 100}}), hole({{40, 40}, {60, 40}, {60, 60}, {40, 60}});
   const CRgn frame = square - hole;
   EXPECT_TRUE(frame.PtInRegion({10, 50}));
