@@ -108,7 +108,7 @@ void CArchive::WriteTag(uint32_t number, bool isClass) {
   *this& escape& tag;
 }
 
-// Returns the tag with the class bit always as the highest bit, or kNewClass unchanged.
+// Returns a tag of 16 or 32 bits. In both cases the highest of 32 bits marks a known class; kNewClass stays unchanged.
 uint32_t CArchive::ReadTag() {
   uint16_t tag = 0;
   *this& tag;
