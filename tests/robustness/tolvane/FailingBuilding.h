@@ -133,7 +133,7 @@ class FailingBuilding {
         outcome.message = text;
       else if (isInput)
         outcome.lists += text;
-      // The values of the products stand with the results.
+      // The report lists the values of the products among the results.
       for (const std::string_view list : {"Hold-downs: ", "Displacement of hold-downs at their capacity: "})
         if (const size_t start = text.find(list); start != text.npos)
           outcome.lists += text.substr(start, text.find('\n', start) - start);

@@ -141,7 +141,7 @@ class StrangerLists {
     const ProductColumn& column = round.Pick(table.columns);
     if (column.kind == ProductColumn::Text || column.kind == ProductColumn::Link) return {};
     if (column.name == std::string_view("fAnchorBoltCentreLine"))
-      return {};  // reports show the lever arm that it gives
+      return {};  // reports contain the lever arm that follows from it
     const bool isFactor = round.Below(2) == 0, isForAll = round.Below(2) == 0;
     const double value = isFactor ? round.Pick(Factors) : round.Pick(Values);
     const auto row = static_cast<int64_t>(round.Below(20));

@@ -156,7 +156,8 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
       return Store(building);
     };
     OpenedLayout opened = OpenBuilding(path, app->GetWorkspace());
-    // As the window does. Its library may have changed since.
+    // The window also takes members out of their group if they no longer match its standard member, since the library
+    // may have changed after the building was saved.
     if (opened.hasFramingGroups) LeaveFramingGroups(opened.content.structure, app->GetWorkspace().standardWalls);
     const std::vector<uint8_t> saved = store(opened.content.structure);
     if (const std::vector<uint8_t> now = store(document.GetContent().structure); now != saved) {
