@@ -16,7 +16,7 @@ void SaveInPlace(Round& round) {
   KillAtEveryPoint("in place", {{path}}, [&] { std::ofstream(path) << "the new beam"; });
 }
 
-TEST(Rounds, EachPlantedFaultIsCountedAndTheRunGoesOn) {
+TEST(Rounds, EachPlantedFaultIsCountedAndTheRunContinues) {
   for (const char* setting : {"ROBUSTNESS_ROUNDS", "ROBUSTNESS_REPLAY"}) unsetenv(setting);
   const TestFolder outside;
   const RoundWork faults[] = {[](Round&) { abort(); },
