@@ -179,7 +179,9 @@ FieldState ShowService(const MemberInput& input) {
   const bool onWood = !selected.empty() && std::ranges::all_of(selected, [](const WSupportingMember* at) {
     return at->IsDesignableSupport() && !at->IsSteel();
   });
-  return ShowChoices(SupportForm::Service, std::move(list)).EnabledIf(onWood);
+  // The page has further groups for hangers and connections.
+  const bool shown = !selected.AreAll(SupportType::TableHanger) && !selected.AreAll(SupportType::Connection);
+  return ShowChoices(SupportForm::Service, std::move(list)).EnabledIf(onWood).ShownIf(shown);
 }
 
 FieldStates DescribeSupportTypes(const MemberInput& input) {
