@@ -74,7 +74,7 @@ class DialogWatch {
     if (auto* menu = dynamic_cast<QMenu*>(QApplication::activePopupWidget())) return ChooseIn(*menu);
     QWidget* dialog = QApplication::activeModalWidget();
     if (!dialog || !dialog->isVisible() || known_.contains(dialog)) return;
-    // A run continues behind its progress window until there is something to do in that window.
+    // Leaves the progress window of a run alone, unless the test has work to do in that window.
     const bool run = dynamic_cast<CProgressDialog*>(WindowOf(dialog));
     if (run && work.empty()) return;
     if (!dialog->isActiveWindow()) return dialog->activateWindow();  // it is just opening

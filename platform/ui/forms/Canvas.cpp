@@ -128,7 +128,7 @@ void WindowEvents::paintEvent(QPaintEvent* event) {
   try {
     owner_->OnPaint(dc);
   } catch (const std::exception& error) {
-    // Closing a message box would paint the window again.
+    // Shows no message box: closing it would paint the window again, with the same error.
     ReportDefect(error.what());
     painter.end();
     painter.begin(this);

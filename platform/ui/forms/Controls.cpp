@@ -135,7 +135,7 @@ int CComboBox::GetCount() const {
 }
 int CComboBox::GetCurSel() const {
   const auto& combo = As<QComboBox>(this);
-  // Typed text counts as an entry only if it is the same.
+  // If the user has typed a text, an entry is selected only if it has exactly this text.
   if (combo.isEditable() && combo.currentText() != combo.itemText(combo.currentIndex())) return -1;
   return combo.currentIndex();
 }

@@ -63,7 +63,7 @@ void CPropertySheet::CreateContent(QWidget* widget) {
   places->setUsesScrollButtons(many);                                     // hidden tabs must not widen the sheet
   places->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred);  // short pages also begin at the top
   SetWindowText(caption_);
-  for (const int step : {1, -1})  // works with any focus: a combo box would take the keys as a letter
+  for (const int step : {1, -1})  // Ctrl+Tab: pages can be changed from any control
     QObject::connect(new QShortcut(QKeySequence(step > 0 ? "Ctrl+Tab" : "Ctrl+Shift+Tab"), widget),
                      &QShortcut::activated, widget,
                      [this, step] { SetActivePage((active_ + step + GetPageCount()) % GetPageCount()); });

@@ -300,7 +300,8 @@ void CWnd::Dispatch(int control, Notify what) {
   // First reports changes of the focus, in the order in which they happened, and then what they caused.
   if (what != Notify::FocusGained && what != Notify::FocusLost) FocusWatch::Flush();
   if (!*alive) return;
-  // Boxes have already changed on the screen, so the form must be notified.
+  // If the form refused the entry that was made before a click, the click on a button is ignored. A click on a check
+  // box or radio button has already changed its state on the screen, so the form must be notified.
   const CWnd* sender = GetDlgItem(control);
   const auto* button = sender ? qobject_cast<QAbstractButton*>(sender->widget_) : nullptr;
   if (what == Notify::Clicked && FocusWatch::WasRefused() && button && !button->isCheckable() && control != IDCANCEL)

@@ -62,7 +62,7 @@ CCmdTarget* CView::GetPartner() {
   return document_;
 }
 
-// A drawing in pixels has the same size on paper.
+// Scales a drawing that is made in pixels, so that it has the same size on paper as on the screen.
 void CView::OnPrepareDC(CDC& dc, CPrintInfo* info) {
   if (!info) return;
   dc.SetMapMode(MapMode::Anisotropic);
