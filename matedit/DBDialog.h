@@ -9,7 +9,7 @@ class CTabwrightView;
 struct CatalogueNode;
 
 // The form in the main window: the databases for one kind of member, and the species, grades and sections of the open
-// database. It tells the view what is selected.
+// database. It informs the view of each selection.
 class DBDialog : public CDialog {
  public:
   enum List { Species = 108, Grades = 104, Sections = 105, Materials = 109 };

@@ -67,7 +67,7 @@ class DatabaseLists {
   std::array<ListSlot, 11> slots_;
 };
 
-// The first function tells whether users may choose databases for this kind of member, and whether its list is written.
-// The second one returns the extensions of its files, without the dot.
+// The first function returns true if users may choose databases for this kind of member, and its list is written. The
+// second one returns the extensions of its files, without the dot.
 bool IsListOffered(DatabaseType type);
 const std::vector<std::string>& GetListExtensions(DatabaseType type);

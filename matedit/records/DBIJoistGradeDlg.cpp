@@ -34,7 +34,7 @@ const ShownValue gradeValues[] = {
 
 // The bearing resistances of a grade or section, for each support and length: without and with web stiffeners.
 struct CapacityRow {
-  const char* place;  // [interior, exterior][minimum, intermediate, maximum], or [support][2.0 to 5.0 in by 0.5]
+  const char* place;  // indices of the support (0 interior, 1 exterior) and of the bearing length, within the field
   int without, with;
 };
 constexpr CapacityRow atLimits[] = {

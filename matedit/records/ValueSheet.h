@@ -32,7 +32,7 @@ struct ShownValue {
   int control;
   Units metric, imperial;
   Range rangeUS = NoRange;         // in shown units; in Canada the limits of the field apply
-  std::optional<Rule> shown = {};  // set if the value isn't shown according to the rule of the field
+  std::optional<Rule> shown = {};  // replaces the rule of the field about when it is shown
 };
 
 template <class Record>
