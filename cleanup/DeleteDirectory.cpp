@@ -60,7 +60,7 @@ int RemoveContent(const Folder& folder) {
   return 0;
 }
 
-// True if the entry is a mounted folder. It can be of the same file system, so the device alone doesn't tell.
+// True if the entry is a mounted folder. Comparing devices isn't enough, since it may be in the same file system.
 bool IsMounted(const Folder& parent, const struct statx& entry) {
   struct statx above {};
   if (statx(parent.Number(), "", AT_EMPTY_PATH, kState, &above) != 0) return true;

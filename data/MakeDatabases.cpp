@@ -135,7 +135,7 @@ class WideFlange {
     return phi * (Mu <= 0.67 * M ? Mu : std::min(M, 1.15 * M * (1 - 0.28 * M / Mu)));
   }
 
-  // S16 13.4.1.1, without stiffeners.
+  // S16 13.4.1.1: shear resistance of a web without stiffeners.
   double ResistShear() const {
     const double d = row_.GetNumber("depth mm"), w = row_.GetNumber("web mm");
     const double web = (d - 2 * row_.GetNumber("flangeThickness mm")) / w;
