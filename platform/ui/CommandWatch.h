@@ -2,8 +2,8 @@
 
 class CFrameWnd;
 
-// To be called after a change that may enable, check or rename commands. Menus and toolbars follow when the program
-// waits again. No call is needed after user input, posted actions and updates of views.
+// Call this after a change that may enable, check or rename commands. Menus and toolbars are updated when the program
+// waits for the user again. User input, posted actions and updates of views need no call.
 void CommandsChanged();
 void UpdateCommandsNow();
 

@@ -42,8 +42,8 @@ class CComboBox : public CWnd {
   void SetCurSel(int index);
   std::string GetLBText(int index) const;
   int64_t GetItemData(int index) const;
-  // Return the first entry that begins with the text, or equals it; -1 if there is none. Upper and lower case count as
-  // equal. The search starts after the entry `after`, and goes on from the top.
+  // Return the first entry that begins with the text, or the first one that equals it; -1 if there is none. Upper and
+  // lower case count as equal. The search starts after the entry `after`, and continues from the top.
   int FindString(std::string_view start, int after = -1) const;
   int FindStringExact(std::string_view text, int after = -1) const;
   void SetEditable(bool editable);

@@ -25,7 +25,7 @@ class CDocument : public CCmdTarget {
   CDocTemplate* GetDocTemplate() const { return template_; }
 
   const std::vector<CView*>& GetViews() const { return views_; }
-  // Tells all views about a change, except `sender`. If that is null, all views are told.
+  // Reports a change to all views except `sender`; null: to all views.
   void UpdateAllViews(CView* sender, int hint = 0, CObject* object = nullptr);
 
   virtual bool OnNewDocument();  // empties it
@@ -36,8 +36,8 @@ class CDocument : public CCmdTarget {
   virtual void DeleteContents() {}
   // Asks whether changes should be saved, and saves them. False if the user cancelled, or if saving failed.
   virtual bool SaveModified();
-  // Asks the user, who has opened the file of this document again. True if the user gives
-  // up the changes and wants to read the file.
+  // Called when the user opens the file of this document again. Asks whether to give up the changes
+  // and read the file, and returns true if so.
   bool GivesWayToFile();
   // Saves to `path`, or asks for a path if it is empty. Without `replace`, the document keeps its own path.
   virtual bool DoSave(const std::string& path, bool replace = true);

@@ -77,7 +77,7 @@ class CFrameWnd : public CWnd {
   virtual bool OnClose();
   virtual void DestroyFrame();  // closes without asking
   virtual QWidget* CreateFrameWidget();
-  // The two parts of the title: what the frame shows, and in a main frame also the program.
+  // Return the two parts of the title: what the frame shows, and the program. Only a main frame shows the second part.
   virtual std::string GetContentTitle(const CDocument& document) const;
   virtual std::string GetProgramTitle() const;
 

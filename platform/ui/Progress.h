@@ -15,7 +15,7 @@
 //   }
 class CProgressDialog : public CDialog {
  public:
-  // A form of the program's own, with the numbers of its controls.
+  // Describes a form that replaces the usual one: its number, and those of its controls.
   struct Layout {
     int form, text, bar, cancel;
   };

@@ -14,7 +14,7 @@ class CPropertyPage : public CDialog {
   CPropertySheet* GetSheet() const { return sheet_; }
 
  protected:
-  virtual void ShowOffered() {}  // hides controls that aren't needed, before the size of the sheet is found
+  virtual void ShowOffered() {}  // hides unneeded controls before the sheet measures its pages
   virtual void OnSetActive() {}  // the first time, it is called after OnInitDialog
   virtual bool OnKillActive() { return UpdateData(true); }  // false keeps the user on the page, even after OK
   void OnOK() override {}      // called when the sheet closes, for the pages that were shown

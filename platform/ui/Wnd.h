@@ -151,11 +151,11 @@ class CWnd : public CCmdTarget {
   // if a value was refused: the user has then got a message, and the control has the focus.
   bool UpdateData(bool saveAndValidate = true);
 
-  // Adds a listener, for classes that help a form. It is called before the handler of the form.
+  // Adds a listener that is called before the handler of the form. Classes that help a form use this.
   void Listen(int control, Notify what, std::function<void()> listener);
   bool Handles(int control, Notify what) const;  // true if the form has a handler of its own
 
-  // Runs an action after the present handler, but only if this window still exists then.
+  // Runs an action after the handler that runs now, but only if this window still exists then.
   void Post(std::function<void()> action);
   void PostCommand(int id);
 
@@ -255,8 +255,8 @@ class CWnd : public CCmdTarget {
   std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
 };
 
-// Passes a text that the user has typed, but not left yet, to its form. To be called before saving and closing. False
-// if the form refused the text: the caller should then stop, or it would use the older value.
+// If the user has typed a text but not left its control yet, passes the text to the form. Call this before saving and
+// closing. False if the form refused the text: the caller should then stop, or it would use the older value.
 bool CommitInput();
 // A form calls this after it has refused an entry and told the user why. The click or key with which the user
 // left the control then has no other effect.

@@ -227,7 +227,7 @@ struct CDC::Tools {
         QPainter::CompositionMode_SourceOver, QPainter::RasterOp_SourceXorDestination,
         QPainter::RasterOp_NotSourceXorDestination, QPainter::RasterOp_SourceAndDestination,
         QPainter::RasterOp_NotDestination};
-    // On paper, there is no picture to combine lines with, so they are just drawn.
+    // Lines can't be combined with the picture below them on paper, so they are drawn as usual.
     dc.painter_->setCompositionMode(modes[dc.printing_ ? 0 : int(mode)]);
     dc.painter_->setRenderHint(QPainter::Antialiasing, mode == RasterMode::Copy);
   }

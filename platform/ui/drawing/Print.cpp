@@ -205,7 +205,7 @@ bool PreviewView(CView& view) {
 bool SaveViewAsPdf(CView& view, const std::string& path) {
   CPrintInfo info{.direct = true};
   if (!PageRun::Prepare(view, info)) return false;
-  QBuffer pages;  // QPdfWriter doesn't notice a full disk
+  QBuffer pages;  // in memory first, because QPdfWriter reports no full disk
   pages.open(QIODevice::WriteOnly);
   QPdfWriter writer(&pages);
   writer.setPageLayout(GetLayoutOfJob(info.margins));
@@ -232,7 +232,7 @@ void ChoosePageSetup(bool inInches, const std::optional<PageMargins>& own) {
   const QMarginsF before = shown.margins(QPageLayout::Millimeter), former = Layout().margins(QPageLayout::Millimeter);
   Layout() = printer.pageLayout();
   const QMarginsF change = Layout().margins(QPageLayout::Millimeter) - before;
-  constexpr double rounding = 0.2;  // mm, because the dialog shows rounded values
+  constexpr double rounding = 0.2;  // mm: smaller changes come from rounding in the dialog
   if (std::max({std::abs(change.left()), std::abs(change.top()), std::abs(change.right()), std::abs(change.bottom())}) >
       rounding) {
     AreMarginsChosen() = true;
