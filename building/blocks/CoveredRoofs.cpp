@@ -45,9 +45,9 @@ void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, Sid
     if ((middle - from).Dot(outwards) > 0) outwards = -outwards;
     solid.push_back({from, outwards});
   }
-  // If the neighbour has a hip, the end of the joined roof may hang over the next slope. The wind
-  // reaches that slope below the end, so only what lies above the end is covered. This isn't so for
-  // the slope on which the joined roof ends.
+  // The end of the joined roof may hang over the next slope of the neighbour, beyond a hip. The wind still
+  // reaches that slope below this end, so only what lies above the end is covered. On the slope at which the
+  // joined roof ends, everything is covered.
   if (seenSide == Opposite(joined.side)) return;
   WPoint below =
       (joined.GetVertex(2) - joined.GetVertex(0)).Cross(joined.GetVertex(3) - joined.GetVertex(1)).GetUnitVector();

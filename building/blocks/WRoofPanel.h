@@ -34,7 +34,7 @@ class WRoofPanel : public WDiaphragm {
 
   float slope = Vertical;
   float overhang = 0;            // of the eave, horizontally beyond the block's side
-  float rememberedOverhang = 0;  // while the roof is flat: overhang of the sloping roof, and the reverse
+  float rememberedOverhang = 0;  // from before the roof became flat, or sloping again
   struct Raised {
     float from = 0, to = 0;
   } raised;  // entered and actual slope of a hip that had no room for the entered one; not in files

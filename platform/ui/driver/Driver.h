@@ -71,7 +71,7 @@ class Driver {
   std::vector<std::string> FindClipped() const;
   std::vector<int> GetTabOrder() const;
 
-  static std::string FindInHelp(const std::string& words);  // returns the paragraph that this marks
+  static std::string FindInHelp(const std::string& words);  // searches the help window, returns the paragraph found
   static std::string TakeHelpPage();       // closes the help window and returns its file; empty if none is open
   static void SetFontScale(double scale);  // for windows created after this
 
