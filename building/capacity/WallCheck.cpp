@@ -53,8 +53,8 @@ float WallCheck::Verdict::GetWorst() const {
   const std::array<float, 3> ratios{ratio, std::ranges::max(cladding.pressureRatio),
                                     std::ranges::max(cladding.withdrawalRatio)};
   if (HasPassed()) return std::ranges::max(ratios);
-  // Each excess over 1 counts by itself. So nails that suffice still rank above others if the panels fail
-  // under wind, or if their strength is unknown.
+  // Adds the excess of each ratio over 1. So if the panels fail under wind or their strength is unknown, a construction
+  // whose nails suffice still ranks above others.
   constexpr float Hopeless = 1000;
   float worst = 1;
   for (const float each : ratios) worst += std::clamp(each - 1, 0.0f, Hopeless);

@@ -7,7 +7,7 @@
 
 #include "building/capacity/WallCheck.h"
 
-// How a construction did in a check. `nailsPulled`: wind pulls out the nails, so
+// The result of checking a construction. `nailsPulled`: wind pulls out the nails, so
 // that closer nails in the field would help.
 struct ConstructionVerdict {
   bool passes = false, nailsPulled = false;
