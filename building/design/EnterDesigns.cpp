@@ -4,8 +4,8 @@
 
 namespace {
 
-// Returns the design with the highest ratio, which stands for the wall: one construction serves wind
-// and earthquakes from all sides. A wall without shear has only its design for wind perpendicular to
+// Returns the design with the highest ratio. It has the construction of the wall, which is the same for
+// wind and earthquakes from all sides. A wall without shear has only its design for wind perpendicular to
 // it. Returns null if the wall has no design.
 const WallDesign* FindGoverning(const WallResults& wall, WDiaphragmMode diaphragm) {
   const WallDesign* governing = wall.cladding.made ? &wall.cladding : nullptr;

@@ -15,7 +15,7 @@
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
 
-// True if a wall on the line resists force. Its length alone doesn't tell: a force-transfer wall has a
+// True if a wall on the line resists force. A length isn't enough: a force-transfer wall has a
 // length even if none of its sheathing counts.
 bool CanHold(const LateralRun& run, int line, int level, WForceGroup group) {
   const PieceRules rules = run.GetPieceRules(line, level);
@@ -320,7 +320,7 @@ class LevelAnalyser {
   }
 
   // Returns the torsional moments of a load case. Under the envelope methods, wind forces of both directions rotate the
-  // building at the same time. `combined` tells whether that is so.
+  // building at the same time. Sets `combined` to true in this case.
   std::array<double, 2> GetTurning(const Case& one, bool& combined) {
     std::array<double, 2> turning = one.turning;
     const WLoadPattern pattern = one.which.pattern;
