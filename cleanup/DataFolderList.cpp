@@ -16,7 +16,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr char kFamily[] = "Fendral", kResults[] = "OutputFiles";  // results belong to documents
+// The folder for the results of documents doesn't belong to a program version.
+constexpr char kFamily[] = "Fendral", kResults[] = "OutputFiles";
 const std::set<std::string> kProgramVariants{"Standard", "Expanded", "Internal"};
 // The extensions of documents. The letter of a country may follow them.
 constexpr const char* kDocuments[] = {".qza", ".qzb", ".qzc", ".qprj", ".qsw", ".con", ".des"};

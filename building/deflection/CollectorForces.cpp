@@ -144,8 +144,8 @@ class CollectorForces {
     return collected;
   }
 
-  // The result includes lines perpendicular to the force, and forces against it: torsion may load a line more
-  // than an earthquake along that line does.
+  // Returns the forces of the lines under a rigid diaphragm. These include lines perpendicular to the seismic force,
+  // and forces against it: through torsion, an earthquake may load a line more than one in the direction of that line.
   std::vector<Collected> ShareRigidly(float overstrength) const {
     const LoadCentre* found = nullptr;
     for (const LoadCentre& each : run_.results.storeys[static_cast<size_t>(level_ - 1)].loadCentres)

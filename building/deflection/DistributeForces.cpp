@@ -48,8 +48,8 @@ class LineDeflections : LineCase {
     return hold;
   }
 
-  // Stores the deflections of the line. `usual`: the forces that restrain the diaphragm, summed over its lines;
-  // `nearly`: the same forces if ends lift that dead load only just holds down.
+  // Stores the deflections of the line. `usual`: the forces that restrain the diaphragm, summed over its lines.
+  // `nearly`: the same forces, if the ends that dead load only just holds down are assumed to lift.
   void Record(const LineMovement::Hold& usual, const LineMovement::Hold& nearly) {
     Record(DeflectionUse::Sharing, usual, nearly);
     if (run.canada || IsSeismic(row))  // sharing and drift have the same forces
@@ -85,7 +85,7 @@ class LineDeflections : LineCase {
     return shears;
   }
 
-  // Stores the unit shear with tight hold-downs. If that is the greater one, the parts of the wall
+  // Stores the unit shear with tight hold-downs. If this is greater than the usual unit shear, the parts of the wall
   // around openings are designed for it too.
   void SetTightShear(const LineMovement::Piece& piece, float unitShear) {
     SegmentCase& own = At(piece);
@@ -123,7 +123,8 @@ class LineDeflections : LineCase {
       steps.onceLifted = lifted[i].total;
       steps.constantOnceLifted = GetConstantPart(lifted[i]);
       if (use != DeflectionUse::Sharing) continue;
-      const float moved = movement_.GetDeflection(piece, use, unitShears[i]).total;  // sharing uses this stiffness
+      // Forces are shared by the stiffness that each segment has by itself.
+      const float moved = movement_.GetDeflection(piece, use, unitShears[i]).total;
       own.stiffness = moved > 0 ? unitShears[i] * own.length / moved : 0;
     }
   }

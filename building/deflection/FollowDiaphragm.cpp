@@ -14,9 +14,9 @@ class LineRigidity : LineCase {
   LineRigidity(const LineCase& which, HolddownState holddowns)
       : LineCase(which), movement_(run, line, level, row, diaphragm, holddowns) {}
 
-  // Updates the rigidity of the walls. The diaphragm force was shared as if this line deflected by its force
-  // over its rigidity. If it deflects further, the other lines take over some of its force. The new rigidity is
-  // that at equilibrium with them. It changes steadily, even where a hold-down begins to act and the walls
+  // Sets the rigidity of the walls to their stiffness at equilibrium with the other lines. The diaphragm force was
+  // shared as if this line deflected by its force over its rigidity. If it deflects further, the other lines take
+  // over some of its force. The new rigidity changes steadily, even where a hold-down begins to act and the walls
   // deflect much further under the same force.
   void Follow() {
     double rigidity = 0;

@@ -234,8 +234,8 @@ void CheckIrregularities(LateralRun& run) {
     if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) continue;
     Finder finder(run, diaphragm);
     IrregularitySummary& summary = run.results.irregularitySummaries[diaphragm == WDiaphragmMode::Rigid ? 1 : 0];
-    // Goes from the last kind to the first and reverses all lists afterwards. So the report lists a note that several
-    // kinds have where the first of them needs it.
+    // Several kinds may need the same note. The report lists it with the last of them: so kinds are examined from the
+    // last to the first, and all lists are reversed afterwards.
     std::vector<FoundIrregularity> all;
     for (int index = static_cast<int>(IrregularityKind::SlopedColumn); index >= 0; --index) {
       const auto kind = static_cast<IrregularityKind>(index);

@@ -120,9 +120,10 @@ LineMovement::Hold LineMovement::GetHold(const std::vector<float>& unitShears, f
   return GetHold(GetRanges(DeflectionUse::Sharing, unitShears, doubt), unitShears);
 }
 
-// Returns how many times further segments deflect under service wind than in proportion to their force, at least 1. The
-// stiffness of the diaphragm is that under design wind, but nail slip grows faster than the force. Ends that lift only
-// under service wind count as held down, since the other segments restrain them.
+// Returns how many times more flexible a segment is under service wind than under design wind: the
+// greatest value of all segments, at least 1. The displacement of the diaphragm is known under design wind
+// only, and deflections aren't proportional to forces. Ends that lift only under service wind count as
+// held down, since the other segments restrain them.
 double LineMovement::GetGrowth(const std::vector<float>& unitShears, const std::vector<float>& serviceShears,
                                float doubt) const {
   const Ranges ranges = GetRanges(DeflectionUse::Sharing, unitShears, doubt);

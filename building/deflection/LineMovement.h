@@ -26,7 +26,7 @@ class LineMovement {
   // of those that may lift instead (`open`).
   struct Hold {
     double sure = 0, open = 0;
-    double growth = 1;  // how many times further sure segments deflect under service wind than in proportion to force
+    double growth = 1;  // how many times more flexible sure segments are under service wind
     void Add(const Hold& other) {
       sure += other.sure, open += other.open;
       growth = std::max(growth, other.growth);

@@ -36,8 +36,8 @@ std::vector<int> FindHeavyLevels(const LateralRun& run, int direction) {
   return levels;
 }
 
-// A segment that is higher than long. Its rigidity is 0 in a wall that is designed as
-// a whole: only that of the wall is known.
+// A segment that is higher than long. Its rigidity is 0 in a wall that is designed as a whole,
+// since only the rigidity of the wall is known.
 struct SlenderPier {
   float strength = 0, rigidity = 0;
 };

@@ -27,7 +27,8 @@ size_t Index(DeflectionUse use) {
 
 namespace {
 float GetMovement(const DeflectionSteps& steps, float lift) {
-  const float piers = static_cast<float>(std::max<size_t>(steps.piers.size(), 1));  // one of these lifts
+  // Only one pier lifts, and the deflection is the mean of all piers.
+  const float piers = static_cast<float>(std::max<size_t>(steps.piers.size(), 1));
   return steps.lever > 0 ? lift * steps.height / steps.lever / piers : 0;
 }
 }  // namespace
@@ -83,7 +84,8 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
   if (tight_) PullFromTightStoreys();
 }
 
-// Adapts the end forces to storeys above without slack, where short segments then cause more uplift.
+// Adapts the end forces: if the storeys above have no slack either, short segments there
+// resist more force, and cause more uplift here.
 void WallDeflection::PullFromTightStoreys() {
   for (const SegmentResults& segment : results_.segments) {
     const SegmentCase& own = segment.cases(row_, diaphragm_);
@@ -111,8 +113,9 @@ const ByEnd<SegmentEndForces>& WallDeflection::GetEnds(int segment, ByEnd<Segmen
   return which == &EndForces::design ? own.ends : own.deflectionEnds;
 }
 
-// Finds the piers of a force-transfer wall. Piers are as high as the wall above the sheathing that is below openings.
-// That sheathing restrains the piers at the ends of the wall on one side only, so these count as higher.
+// Finds the piers of a force-transfer wall. Sheathing below an opening restrains the piers next to it, so
+// only their part above that sheathing counts as their height. Piers at the ends of the wall are restrained
+// on one side only, so they count as higher.
 void WallDeflection::FindPiers() {
   WWallPiers piers = results_.piers;
   const Piece& whole = pieces_.front();
