@@ -28,7 +28,8 @@ float GetFramingGravity(const IProduct& stud) {
   const float E = stud.GetGrade() ? stud.GetGrade()->E : 0;
   const float tabulated = GetSpecificGravity(kind, group, GetMSRGravityClass(group, kind, E));
   if (!(tabulated > 0)) return own;
-  // A species that the user added may be lighter than its group, if the group was left at the first one.
+  // A species that the user has added gets the first group if no other is chosen.
+  // Its wood may be lighter than that group.
   return type == MaterialType::Sawn && own > 0 ? std::min(tabulated, own) : tabulated;
 }
 

@@ -63,8 +63,8 @@ class WDiaphragm : public WFrame {
   WPoint GetReferencePoint(float storeyDepth, bool useStorey) const;
   bool IsSloped() const;
   bool IsValidShape() const { return cornerCount == 3 || PassesShapeTest(); }
-  // Both update a flag, and return false if the shape has just become invalid or
-  // the joists have just lost their supports.
+  // Update the remembered state of the shape, and that of the supports. Return false if the shape has just become
+  // invalid, or if the joists have just lost their supports.
   bool UpdateShapeFlag();
   bool UpdateStatusFlag();
 
@@ -78,7 +78,7 @@ class WDiaphragm : public WFrame {
   // edges of `neighbours` on the same line move too: WDiaphragmArray::FindSharingEdge finds these areas.
   void MoveEdge(const WPoint& dragPoint, const WPoint& displacement, float increment,
                 const std::vector<WDiaphragm*>& neighbours);
-  // Tries each edge and layout until `isSupported` returns true. If none is supported,
+  // Tries each edge as reference edge, with each layout, until `isSupported` returns true. If no layout is supported,
   // the joists run parallel to the first edge.
   bool FindSupportedLayout(const std::function<bool(WDiaphragm&)>& isSupported);
 

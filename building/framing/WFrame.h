@@ -34,7 +34,7 @@ class WFrame : public CObject, public WQuadrilateral {
   WFrameInterior interior = WFrameInterior::Exterior;
   int level = 1;         // number of the storey; 1: the lowest
   float spacing;         // between framing members
-  int memberCode = 1;    // the largest bearing level among the framing members
+  int memberCode = 1;    // the highest level on which framing members have a support
   WMemberArray members;  // made by UpdateFramingMembers
   std::array<SheathingSide, 2> sides;
   WOpeningArray openings;
@@ -50,7 +50,7 @@ class WFrame : public CObject, public WQuadrilateral {
   virtual bool Validate() const { return true; }
   void UpdateMemberCode(SpecialKind kind);
 
-  bool IsEqual(const WFrame& other) const;  // built alike, as entered
+  bool IsEqual(const WFrame& other) const;  // true if entered with the same construction
   bool IsComplete() const;
   bool PassesShapeTest() const;
 
@@ -70,7 +70,7 @@ class WFrame : public CObject, public WQuadrilateral {
   bool IsFilledBy(const WOpening& opening) const;
   bool CanChangeOpening(int index, WOpeningDimension dimension, float value) const;
   bool ChangeOpening(int index, WOpeningDimension dimension, float value);
-  void TakeOpeningsFrom(WFrame& other);  // moves those over that stand in this frame
+  void TakeOpeningsFrom(WFrame& other);  // moves the openings that lie in this frame
   void RemoveOpeningsOutside();
 
   void FollowPoints(WPointArray& copy) override;

@@ -24,8 +24,8 @@ struct WOpeningSide {
 
 enum class WOpeningDimension : int { Width = 0, Height = 1, StartOffset = 2, BottomOffset = 3 };
 
-// A door or window. Its wall owns it, and is handed in where offsets from the wall's start are wanted. Side 0
-// is the start side and side 1 the end side.
+// A door or window. Its wall owns it, and functions that measure from the start of the wall get the wall as an
+// argument. Side 0 of an opening is its start side, and side 1 its end side.
 class WOpening : public WQuadrilateral {
  public:
   explicit WOpening(int level = 0) : sides{WOpeningSide(level), WOpeningSide(level)} {}
