@@ -184,7 +184,8 @@ class SurfaceLoads {
 
   void AddFloor(int level, int block, const LevelOutline& above) {
     const WBlock& own = *structure_.blocks.GetAt(block);
-    // The share of the live load that counts as present in an earthquake. The engineer decides on the live load itself.
+    // The share of the live load that is present in an earthquake, for P-delta effects.
+    // The engineer enters the live load itself.
     const float liveShare = IsCanada() ? 0.5f : 0.75f;
     const Surface floor{WLoadSource::FloorDead, own.name + " Floor", level, block, GetLoad(GravityKind::Floor)};
     const Surface live{WLoadSource::None, own.name + " Live", level, block, GetLoad(GravityKind::Live) * liveShare,

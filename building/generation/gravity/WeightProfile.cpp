@@ -97,7 +97,8 @@ void SpreadSeismicLoadsAnew(const WStructure& before, WStructure& structure) {
 }
 
 namespace {
-// Adds up the loads of one type on a level, as far as the weight along x contains them.
+// Adds up the loads of one type on a level that act along x. Each weight is also
+// stored along y, and would count twice there.
 template <class Counts>
 float GetTotalAlongX(const WStructure& structure, int level, WLoadType type, Counts counts) {
   float sum = 0;

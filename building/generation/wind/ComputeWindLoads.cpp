@@ -49,8 +49,9 @@ void ToStoredUnits(WindPressureSteps& steps, const CodeUnits& units) {
   for (float& pressure : steps.pressure) pressure = units.FromPressure(pressure);
 }
 
-// Returns the minimum pressure: ASCE 7-16 27.1.5, 28.3.4. It acts on the projected area, half on the windward and half
-// on the leeward face. The leeward half of a slope behind a gable is that for a wall.
+// Returns the minimum pressure: ASCE 7-16 27.1.5, 28.3.4. It acts on the projected area, half on the
+// windward and half on the leeward face. If a slope has a gable or another vertical end on its leeward side,
+// the leeward half is the minimum for walls.
 WindPressureSteps GetMinimumPressure(const WindConditions& wind, const WBlockArray& blocks, const WWindLoad& load) {
   const WBlock& block = *blocks.GetAt(load.GetBlockIndex());
   const bool slopes = Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall);

@@ -120,8 +120,8 @@ std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block,
 }
 
 // Returns the parts of a slope whose suction relieves its storey. Suction on the parts behind lower roofs is left out,
-// since these roofs carry it to a lower storey. If the block has a wall below the eave there, it counts as not hidden
-// by these roofs; in return the parts of the slope up to half the height of this wall stay in.
+// since these roofs carry it to a lower storey. They also hide some of the wall below the eave, but the wall isn't cut
+// for them. To make up for that, nothing is left out of the slope up to half the height of this wall.
 std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStructure& structure) {
   const WBlock& block = *structure.blocks.GetAt(strip.block);
   std::vector<FaceOutline> covers;

@@ -12,8 +12,8 @@ RUNTIME_CLASS_IMPLEMENT(WWindLoad, WGeneratedLoad, 3);
 
 namespace {
 
-// Files hold references to the site of the building and to the face of a block. When a file is read they have to be
-// empty, since the load itself tells both.
+// Files hold references to the site of the building and to the face of a block. When a file is read, both must be
+// empty: a load has the index of its block and of its face, and every load has the site of its building.
 void SerializeReference(CArchive& archive, CObject* object) {
   if (archive.IsStoring()) return archive.WriteObject(object);
   std::unique_ptr<CObject> stray;
