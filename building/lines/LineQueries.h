@@ -53,7 +53,7 @@ float GetDistance(const WShearLine& line, float plane);  // 0 within the line's 
 // may overlap. Of equally near lines, it is the one with a wall in the plane, and preferably with a shear wall there.
 int FindLineOfPlane(const std::vector<WShearLine>& lines, const WWallArray& walls, WLineOrientation orientation,
                     float plane);
-// Returns the lines perpendicular to a face, which take its forces: those with shear walls on the level. `withOthers`
+// Returns the lines perpendicular to a face, which resist its forces: those with shear walls on the level. `withOthers`
 // appends lines that only have other exterior walls, and with `anyWall` those that only have interior walls too.
 std::vector<int> FindLinesOfFace(const std::vector<WShearLine>& lines, const WWallArray& walls,
                                  WLineOrientation faceOrientation, int level, bool withOthers, bool anyWall = false);

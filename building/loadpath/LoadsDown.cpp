@@ -335,8 +335,8 @@ class Walk {
                              end * width);
   }
 
-  // True for loads that act vertically on walls: dead loads and uplift. Live loads
-  // on shear lines only stand for their mass.
+  // True for loads that act vertically on walls: dead loads and uplift. Live loads on
+  // shear lines only represent a seismic mass.
   static bool IsVertical(const WLoad& load) {
     const bool onWalls = load.GetExtentKind() == WExtentKind::ShearLine || load.GetExtentKind() == WExtentKind::Wall;
     return onWalls && (load.GetLoadType() == WLoadType::Dead || load.GetLoadType() == WLoadType::WindUplift);

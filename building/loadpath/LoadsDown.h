@@ -1,6 +1,6 @@
 #pragma once
 // Takes the vertical loads of a building down to its foundation. Joists, beams, columns and walls hand their reactions
-// to the members that carry them. Loads have no load factors and are kept apart by type.
+// to the members that carry them. Loads have no load factors, and each type of load stays separate.
 #include <functional>
 #include <map>
 #include <memory>
