@@ -213,8 +213,8 @@ class LineStruts {
     for (const Taker& giver : above_) brought += giver.GetForceUpTo(position);
     float surplus = taken - flow_ * (position - start_);
     if (!above_.empty() && std::abs(taken - brought) > std::abs(surplus)) surplus = taken - brought;
-    // Force that goes on to other lines leaves this line either where it arrives or
-    // evenly along the line: the worse counts.
+    // Force that other lines take over leaves this line either where it arrives or
+    // evenly along the line: the worse case counts.
     const float through = taken - brought - GetPassing(position);
     if (passing_ > 0 && std::abs(through) > std::abs(surplus)) surplus = through;
     return GetSide(row_) == WWindSide::Side1 ? surplus : -surplus;
@@ -308,8 +308,9 @@ class LineStruts {
   std::vector<Taker> takers_, above_;  // what resists force on this level; what brings force from the level above
   const float start_, end_;
   float flow_ = 0, collected_ = 0;
-  float ownFlow_ = 0;                      // force per length that the floor delivers, without that of the walls above
-  float passing_ = 0, passingFactor_ = 1;  // force that goes on to other lines, over the force that stays; its factor
+  float ownFlow_ = 0;  // force per length that the floor delivers, without that of the walls above
+  // Force that other lines take over, divided by the force that stays in this line; the design factor of this force.
+  float passing_ = 0, passingFactor_ = 1;
 };
 
 // Finds the trials of a perforated wall, one for each full-height segment that counts: that segment has the

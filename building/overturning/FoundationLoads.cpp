@@ -9,7 +9,8 @@ namespace {
 
 using Kind = SpreadLoad::Kind;
 
-// When the run assembles the loads of a wall, it keeps the given loads too. So only one of both stages is read here.
+// A wall has its given loads or, after a run, also the same loads as the run has
+// assembled them. Only one of the two is read.
 void AddLoadsOfWall(const WLoadArray& loads, std::vector<SpreadLoad>& found) {
   const bool assembled = !loads.FindByStage(WLoadStage::Assembled).IsEmpty();
   for (const WLoad* load : loads.FindByStage(assembled ? WLoadStage::Assembled : WLoadStage::Given)) {

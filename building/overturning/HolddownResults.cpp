@@ -148,8 +148,9 @@ class ResultWriter {
     return place.IsPost() && IsSeismic(row_) && HasStrongSupports(run_);
   }
 
-  // Dead load that outweighs the overturning may not outweigh it with overstrength, or the strength of the wall. Dead
-  // load that the wall above has in reserve also counts, except for what already stands on the post.
+  // Lifts an end that dead load holds down against the overturning, if dead load isn't enough against
+  // overstrength or the strength of the wall. Dead load that the wall above doesn't need also counts,
+  // except for what already acts on the post.
   void LiftByOverstrength(HolddownResult& result, const AnchorPlace& place) const {
     if (result.total > GetLeastLift(result)) return;
     const float held = std::max(place.reserve + std::min(result.total, 0.0f), 0.0f);

@@ -31,7 +31,7 @@ float GetLeverShare(const LateralRun& run, const AnchoredForces& forces, const A
   for (const AnchorPlace& other : forces.places) {
     if (other.wall != place.wall || other.segment != place.segment || other.end == place.end) continue;
     const float lever = std::abs(other.position - place.position);
-    const bool held = place.held && other.held;  // only a lifted end is ever without a hold-down
+    const bool held = place.held && other.held;  // compressed ends always count as held
     return std::max(GetLever(length, length - lever, held), lever / 2) / length;
   }
   return 1;
@@ -296,7 +296,8 @@ class LineBalance {
     lifted.note = restraint.note;
   }
 
-  // Canada: lintels have to be as strong as the wall above them. So do hold-downs by NBC 2010, if the settings say so.
+  // Canada: lintels have to be as strong as the wall above them. By NBC 2010 hold-downs also have to be as
+  // strong as their wall, if the settings say so.
   void FollowStrength(const StandingPiece& piece, float perUnitShear, AnchorPlace& lifted) const {
     if (!IsAnchorageRaised(run_)) return;
     const LayoutDesignSettings& settings = run_.Settings();

@@ -81,7 +81,8 @@ float GetStrongForce(const HolddownResult& force) {
   return std::abs(force.total) > std::abs(force.overstrengthTotal) ? force.total : force.overstrengthTotal;
 }
 
-// Adds a post. If there is one at this place, it gets the larger of the forces. A post has to be as strong as a lintel.
+// Adds a post. If there is one at this place, it gets the larger of the forces. In earthquakes it may have to resist
+// the overstrength of the wall above, like a lintel.
 void AddPost(LateralRun& run, int level, const HolddownResult& force, float along, const Footing& footing) {
   const float total = IsSeismic(force.row) && HasStrongSupports(run) ? GetStrongForce(force) : force.total;
   const float pull = force.held ? std::max(total, 0.0f) : 0;

@@ -208,7 +208,7 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
   Region ends;
   if (!part.IsForce() && !onPiece && !overOpening) {
     // Uplift also acts at the end studs of a segment that resists no shear. On the lowest level, uplift over a gap acts
-    // on posts, since nothing is below. All other loads of this kind act on the level below.
+    // on posts, since nothing is below. Other loads that no segment carries act on the level below.
     const bool lifts =
         region ? part.kind == SpreadLoad::Kind::Uplift : part.kind != SpreadLoad::Kind::Dead && level_ == 1;
     if (!lifts) {
@@ -321,7 +321,8 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
     edgeLifts_[place] += loads.lift;
     own.deadAbove += loads.dead;
     own.uplift += loads.uplift;
-    if (own.IsPost()) own.reserve += static_cast<float>(above.reserve * onPiece);  // of the ends above the post
+    // For a post, this is the dead load that the ends above it don't need.
+    if (own.IsPost()) own.reserve += static_cast<float>(above.reserve * onPiece);
     if (!above.held)
       addTo(ofLooseEnds_);
     else if (share > 0 && GoesIntoStuds(above, own))  // so not through the wall's nails

@@ -77,8 +77,8 @@ class StandingWalls {
   void StandOn(const Region* region, const SpreadLoad& part);
   size_t GetPost(float position, const Region* region, float plane);
   bool GoesIntoStuds(const AnchorPlace& above, const AnchorPlace& own) const;
-  // The forces at the ends of perforated walls above are design forces, too. What they have beyond statics adds to
-  // tension or compression, and relieves neither.
+  // Corrects the force from above at a place. Some hold-downs above are designed for more than the overturning by
+  // statics, as in perforated walls. The surplus need not act: it adds to tension or compression, but relieves neither.
   void CountSurplus(size_t place);
   template <class Give>
   void Split(const Region* region, float position, float plane, Give&& give);
