@@ -20,8 +20,8 @@ int GetUSSystemGroup(const WSeismicData& data);
 
 // Chooses a system, and sets its R and Cd in both directions.
 void TakeUSSystem(WSeismicData& data, const SeismicSystem& system);
-// Chooses light-frame walls of the site's FrameSystem. Walls with other materials than wood panels have low factors: a
-// direction that has these keeps low ones, as high ones would make its forces too small.
+// Chooses light-frame walls of the site's FrameSystem. Walls with other materials than wood panels have lower factors.
+// A direction that has these keeps them, since higher factors would make its forces too small.
 void TakeLightFrameWalls(WSeismicData& data);
 // Chooses the system that has the site's factors. Needed for files of older programs, which name no system.
 void NameUSSystem(WSeismicData& data);

@@ -36,8 +36,9 @@ std::string GetProbability(SeismicRun earthquake, Importance importance);
 // True if the user has to enter Fa or Fv, since the code's tables have no value.
 bool NeedsEnteredFa(const WSeismicData& seismic);
 bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& settings);
-// Replaces entered coefficients by those of the code's tables, if soil or importance have changed so that no entry is
-// needed any more, or if the entry never differed from the table.
+// US: lets the code's tables determine Fa and Fv again if the soil has changed, if no entry is needed any
+// more, or if the entry equals the table. Canada: removes accelerations that were entered for the
+// frequent earthquake of another importance.
 void ReleaseCoefficients(WBuildingSite& draft, const WBuildingSite& before, const LayoutDesignSettings& settings);
 // A flexible building has its eccentricity as a length. Until the user enters one, the site stores 0 and the
 // length follows the width of the building. ShowEccentricity fills that length in for a form, and

@@ -32,8 +32,8 @@ QuantityField Speed(const char* name) {
   return {.style = {.precision = 0}, .atLeast = 0.1f, .atMost = 500, .name = name};
 }
 
-// Returns the limits of a minimum wind pressure: not below that of ASCE 7-16 27.1.5. A pressure that already includes
-// the 0.6 of allowable stress design would be multiplied by it twice.
+// Returns the limits of a minimum wind pressure. The lower limit is that of ASCE 7-16 27.1.5 without the factor 0.6 of
+// allowable stress design, since the loads are multiplied by this factor later.
 QuantityField LeastPressure(const char* name, float byCode) {
   return {.atLeast = byCode, .atMost = 1000, .name = name};
 }

@@ -7,8 +7,8 @@
 // Fa and Fv by ASCE 7-16 tables 11.4-1 and 11.4-2, or NBC 2010 tables 4.1.8.4.B and C. No value for class F: its
 // coefficients have to be determined for the site itself.
 struct SiteClassOptions {
-  bool classB = false;  // wave velocities in the rock weren't measured: 1
-  bool classD = false;  // the class is only assumed: at least 1.2
+  bool classB = false;  // true: the wave velocity in the rock wasn't measured, so Fa and Fv are 1
+  bool classD = false;  // true: the class is only assumed, so Fa is at least 1.2
 };
 std::optional<float> GetSiteFa(SiteClass siteClass, float acceleration, const SiteClassOptions& options);
 std::optional<float> GetSiteFv(SiteClass siteClass, float acceleration, const SiteClassOptions& options);

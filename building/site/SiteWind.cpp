@@ -26,7 +26,7 @@ float GetWindImportance(Importance importance, LimitState state) {
 
 bool IsOpenTerrain(const WWindData& wind, float buildingHeight) {
   constexpr int rough = 1;
-  constexpr float least = 1, heights = 20;  // in km; times the building's height
+  constexpr float least = 1, heights = 20;  // the terrain must extend for 1 km and for 20 building heights
   if (wind.exposure != rough) return wind.exposure == 0;
   const float needed = std::max(least, heights * FromInternalLength(buildingHeight, Metric, Scale::Kilometre));
   return wind.terrainDistance > 0 && wind.terrainDistance < needed;

@@ -10,7 +10,7 @@ enum class LimitState { Ultimate, Service };
 float GetWindImportance(Importance importance, LimitState state);
 
 // NBC 4.1.7.3 (5): true if the terrain counts as open. Rough terrain reduces the wind only if it extends upwind for at
-// least 1 km and 20 times the building's height. If no distance was entered, it does.
+// least 1 km and 20 times the building's height. Without an entered distance, rough terrain counts as long enough.
 bool IsOpenTerrain(const WWindData& wind, float buildingHeight);
 
 // NBC 4.1.7.2: how much gusts excite the building. Depends on its lowest natural frequency in Hz.

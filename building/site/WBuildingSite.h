@@ -5,7 +5,7 @@
 #include "building/site/WWindData.h"
 #include "platform/core/Object.h"
 
-// An object with an identity, since generated wind loads refer to it in files.
+// Derives from CObject since generated wind loads refer to the site in files.
 struct WBuildingSite : CObject {
   WBuildingSite();  // sets the defaults of the program's country
 

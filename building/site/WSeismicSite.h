@@ -67,7 +67,7 @@ class WSeismicSite {
   float GetUnlimitedSDS() const;
   float GetSDS(bool regular) const;  // `regular`: a low regular building, whose SDS may be limited
   float GetSD1() const;
-  float GetCu() const;  // upper limit of the period over the approximate period
+  float GetCu() const;  // factor on the approximate period for the upper limit of the period
 
   // UBC. Return nothing if the value has to be determined for the site itself.
   std::optional<float> GetCa() const;

@@ -50,5 +50,5 @@ struct WWindData {
   bool operator==(const WWindData& other) const;
   void Serialize(CArchive& archive);
 
-  float GetSpeedRatio() const;  // pressure of service wind over that of design wind
+  float GetSpeedRatio() const;  // pressure of service wind divided by that of design wind
 };
