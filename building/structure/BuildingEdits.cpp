@@ -184,8 +184,8 @@ bool HasEndMoved(const WStructure& before, const WStructure& structure, int leve
   });
 }
 
-// Moves the ends of a load that lie at the end of a wall or face along with it. Ends elsewhere stay where they were
-// typed, even if a wall reaches them, takes them along and then moves back.
+// Moves the ends of a load that lie at the end of a wall or face along with it. Other ends stay where the user typed
+// them, also after the end of a wall has come to the same place and moves on.
 void FollowEnds(const WStructure& before, const WStructure& structure, const std::vector<Moved>& supports,
                 WLoad& load) {
   const float start = load.GetStart(), end = load.GetEnd();

@@ -12,7 +12,8 @@ float GetNear() {
   return ToInternalLength(1, Imperial, Scale::Inch);
 }
 
-// Narrower strips are gaps between a wall and its block. Shorter walls are ends that stick out.
+// Returns the least width of open ground, and the least length of a wall, that counts. Narrower strips are gaps between
+// a wall and its block, and shorter walls are ends that stick out.
 float GetLeast() {
   return ToInternalLength(1, Imperial, Scale::Foot);
 }
