@@ -73,7 +73,7 @@ WWallPiers::WWallPiers(const WQuadrilateral& wall, const WOpeningArray& given, b
   }
 }
 
-// Returns the part of an opening's width whose shear the pier next to it takes. Both piers share it by their widths.
+// Returns the part of an opening's width whose shear the pier next to it resists. Both piers share it by their widths.
 float WWallPiers::GetWidthShare(int opening, bool after) const {
   const AtOpening& at = openings_[opening];
   const float both = GetWidth(at.before) + GetWidth(at.after);

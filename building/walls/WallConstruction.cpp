@@ -34,7 +34,7 @@ void SetConstruction(WShearWall& wall, const WallConstruction& construction) {
   wall.spacing = construction.studSpacing;
   WWallStud& stud = wall.studModel;
   stud.data.product.CopySelection(construction.stud);
-  // Files store these sizes too, since the product alone doesn't always tell them.
+  // Files store these sizes too, since the product alone doesn't always determine them.
   stud.data.width = {stud.GetWidthValue(), stud.GetWidthValue()};
   stud.data.depth = {stud.GetDepthValue(), stud.GetDepthValue()};
   for (const size_t end : {0u, 1u}) SetEndStuds(wall, end, construction.endStuds[end]);
