@@ -24,7 +24,8 @@ float GetWidestUsFieldSpacing(const ISheathing& sheathing, float studSpacing);
 std::optional<float> FindPanelShear2009(const SheathingSide& side);
 // Canada: returns the strength of gypsum board in kN/m.
 std::optional<float> FindGypsumShear(const SheathingSide& side, float studSpacing);
-inline constexpr float LeastGypsumPenetration = 19;  // mm into the studs: FindGypsumShear holds from here on
+// FindGypsumShear is for fasteners that reach at least this deep into the studs, in mm.
+inline constexpr float LeastGypsumPenetration = 19;
 
 // Canada: the stiffness of a panel along and perpendicular to its face grain, and its rigidity through the thickness,
 // N/mm. If the number of plies or the panel mark is open, the first listed panel of this thickness counts.

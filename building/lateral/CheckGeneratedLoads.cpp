@@ -26,7 +26,7 @@ bool HasEnclosureChanged(const WStructure& structure) {
 // True if generated wind acts on the windward or on the leeward face only. Wind acts on both at once,
 // but the user can generate them separately.
 bool HasWindOnOneFace(const WStructure& structure, int level) {
-  // By direction, by where the wind comes from, and by windward or leeward face.
+  // Whether wind was found, by direction, by the side from which it blows, and on the windward or leeward face.
   std::array<std::array<std::array<bool, 2>, 2>, Directions> faces{};
   for (const WLoad* load : structure.loads) {
     const bool leeward = load->GetWindSide() == WWindSide::Side1;

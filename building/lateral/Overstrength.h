@@ -1,6 +1,6 @@
 #pragma once
-// Returns how much more than their design strength walls may bear. Whatever
-// supports or anchors them has to resist that.
+// Returns the ratio of the greatest force that walls may resist to their design strength. Whatever supports
+// or anchors them has to resist that force.
 #include "building/lateral/ForceCase.h"
 #include "building/site/WSeismicData.h"
 

@@ -7,7 +7,7 @@ struct PieceEnd {
   int opening = -1;                    // the opening next to this end; -1: the end of the wall
   float position = 0;                  // of the segment's edge, along the wall
 
-  // Null if the end has none. At most one of them is set.
+  // The hold-down product, or the rod, that restrains this end. Both are null if nothing does.
   const WHolddown* holddown = nullptr;
   const WTiedownComponents* tiedown = nullptr;
   int product = NoRestraint;           // reference number of the hold-down; DefaultRestraint for the default one

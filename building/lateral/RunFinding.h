@@ -10,7 +10,7 @@
 enum class FindingCode : int {
   None,
 
-  // The run as a whole.
+  // Findings about the run as a whole.
   NoLoads,
   NoWalls,
   NoPublishedValue,    // subject: what lacks a value
