@@ -12,7 +12,7 @@ SnappedPlace FindSnappedPlace(const LayoutInput& input, const QuantityField& pla
 // Returns the coordinate on the grid, and reports the rounding to the user.
 float SnapTypedPlace(const LayoutInput& input, const QuantityField& place, float typed);
 
-// Takes a typed value, unless it reads the same as the one on show. The form rounds values, so an entry that
+// Takes a typed value, unless it is the same text as the form already shows. The form rounds values, so an entry that
 // wasn't changed would otherwise lose precision.
 Refusal TakeTyped(const FieldEntry& entry, const QuantityField& field, float& value);
 // Takes a typed value. Returns nothing if `value` has changed; otherwise the result that the caller returns at once: a

@@ -86,8 +86,8 @@ FieldStates DescribeBlock(const LayoutInput& input) {
   return fields;
 }
 
-// Selects another block if the list has the entered name; any other text renames the present block. Its own name in
-// other letters renames it too, as EAST for East.
+// Selects another block if the list has the entered name; any other text renames the present block. A
+// change from EAST to East also renames it.
 Refusal ApplyName(LayoutInput& input, const FieldEntry& entry) {
   const int position = GetInputBlock(input);
   if (entry.index >= 0 && entry.index != position) {

@@ -145,8 +145,8 @@ void Blend(FieldState& field, const FieldState* other) {
   field.shown = field.shown && other->shown;
 }
 
-// Disables the fields that depend on the material if the members have different ones. The same number may be a depth or
-// a mass there, and the same name may mean two species.
+// Disables the fields that depend on the material if the members have different ones. For one material a number may be
+// a depth, and for another a mass; and the same name may mean two species.
 void DisableWithoutCommonMaterial(FieldStates& fields) {
   using namespace ProductForm;
   static constexpr int ofMaterial[] = {Species,   StressClass, Combination, Grade,   WidthFrom, WidthTo,

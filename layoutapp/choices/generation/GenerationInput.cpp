@@ -230,7 +230,8 @@ Refusal ApplyGeneration(LayoutInput& input, GenerationChoices& choices, const Fi
   if (entry.control == GenerationForm::FrequentRun)
     return input.Change([&](LayoutContent& content) -> Refusal {
       content.structure.site.seismic.chosenRun = entry.checked ? SeismicRun::Frequent : SeismicRun::Design;
-      content.generationPreferences.keepGravityLoads = entry.checked;  // the building weighs the same
+      // The second earthquake acts on the same weights, so the generated dead loads are kept.
+      content.generationPreferences.keepGravityLoads = entry.checked;
       return {};
     });
   return input.editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) {

@@ -26,5 +26,5 @@ const WLoad* FindMemberLoad(const WStructure& structure, const LoadOnPart& load)
 FieldStates DescribeMemberLoads(const LayoutInput& input);
 Refusal ApplyMemberLoads(const LayoutInput& input, const LoadListView& view, const FieldEntry& entry);
 
-// Adds a usual load to each member or wall that is selected in the plan, and selects the new loads.
+// Adds a load with default values to each member or wall that is selected in the plan, and selects the new loads.
 Refusal AddMemberLoad(const LayoutInput& input);

@@ -113,7 +113,8 @@ FieldStates DescribeRoof(const LayoutInput& input) {
   for (int side = 0; side < 4; ++side) {
     const WRoofPanel panel = block ? block->panels[side] : WRoofPanel();
     show(RoofForm::Slope[side], Slope, panel.slope, sloped && TakesSlope(panel));
-    if (panel.type == WRoofPanelType::Joined) fields.back().text = "";  // the roof goes on over the next block
+    // A joined roof has no slope of its own on this side: it continues over the next block.
+    if (panel.type == WRoofPanelType::Joined) fields.back().text = "";
     show(RoofForm::Overhang[side], Overhang, panel.overhang, sloped);
   }
   for (int end : {0, 1}) DescribeEnd(input, block, end, fields);

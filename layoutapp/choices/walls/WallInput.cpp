@@ -289,7 +289,9 @@ Refusal ApplyCheck(LayoutInput& input, WallFormChoices& choices, const ShownWall
       return ofSides([](SheathingSide& side) -> bool& { return side.fastening.alternateDiameters; });
     case WallForm::NotDesigned:
       return ChangeWalls(input, choices, {.withLine = false}, [&](WShearWall& wall, WStructure&) {
-        if (wall.proprietary.notDesigned != checked) wall.proprietary.deflection = {};  // now it is another quantity
+        // The field changes its meaning: it has the rigidity of walls that
+        // aren't designed, and the deflection of others.
+        if (wall.proprietary.notDesigned != checked) wall.proprietary.deflection = {};
         wall.proprietary.notDesigned = checked;
       });
     default: return {};
