@@ -77,7 +77,7 @@ class LayoutEditor {
   // Changes the wall height of these levels, as a part of another change.
   void SetWallHeight(const LevelRange& levels, float height);
 
-  // Undone together with the drawing, although they don't change it.
+  // The choices in the roof form are undone together with the drawing, although they don't change it.
   const RoofChoices& GetRoofChoices() const { return roofChoices_; }
   void SetRoofChoices(const RoofChoices& choices);
 
