@@ -89,7 +89,7 @@ std::string FormatShare(std::optional<float> ratio) {
   return ratio ? Format("%.0f%%", 100 * *ratio) : "Invalid";
 }
 
-// Writes the requirements for all bands of a level, if the rules go by percentages.
+// Writes the requirements for all bands of a level, if the rules require panels on a percentage of the length.
 void WriteDemands(const BuildingReportInput& input, int level, DocumentSection& section) {
   const WStructure& structure = input.structure;
   const StoreyBracing storey = DescribeStorey(structure, input.settings, level);

@@ -201,7 +201,8 @@ class NoteWriter {
       case 3: return Format("Torsional sensitivity need not be checked, because %s.", low);
       case 4: return Format("Restrictions apply, as %s.", high);
       case 5:
-        // Only high importance can be permitted here.
+        // In regions of high seismicity, this irregularity may be permitted in buildings of high
+        // importance, but not in post-disaster buildings.
         if (WSeismicSite(input_.structure.site, settings_).IsHighSeismic())
           return Format("4.1.8.10 permits this irregularity in %s buildings, because %s.", importance,
                         since2020 ? "the seismic category is not SC4" : "IeFaSa(0.2) does not exceed 0.75");
