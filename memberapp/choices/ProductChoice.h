@@ -1,6 +1,6 @@
 #pragma once
 // Choosing what a member is made of. After a choice, species, grade and size are kept if the catalogue still has them.
-// The size ranges tell what is designed, and the product's records follow them.
+// The design searches within the ranges of sizes; the records of the product follow from these.
 #include <string>
 #include <vector>
 

@@ -3,7 +3,8 @@
 
 class WMember;
 
-// Sets whether the depth changes. In editions with such products, the material tells this.
+// Sets whether the depth of the joist changes along its length. In editions with
+// such products, this depends on the material.
 void TakeShapeOfMaterial(WMember& member);
 // Calculates the taper slope, or the slope from the ridge to the right end, if the depths for it are given.
 void TakeSlopesFromDepths(WMember& member);

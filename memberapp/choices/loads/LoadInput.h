@@ -70,7 +70,7 @@ std::vector<std::string> GetLoadColumns(const LoadInput& input);
 void SyncSelection(LoadInput& input);                            // selects the remembered row, or the first
 void SelectLoadInDocument(LoadInput& input, const WLoad* load);  // one of the page, or none
 void DeleteLoad(LoadInput& input, const WLoad& load);
-// Names a load and adds it without a check. Returns null if no name is left, which `refusal` tells.
+// Names a load and adds it without a check. Returns null if no name is left; `refusal` then says so.
 WLoad* AppendLoad(LoadInput& input, const LoadEntry& entry, const EntryNumbers& numbers, Refusal& refusal);
 void LoadsChanged(LoadInput& input);
 
