@@ -116,9 +116,9 @@ BearingArea FindBearingPlace(const WMember& placed, const WContact& contact, con
   return place;
 }
 
-// True if the wood next to the bearing doesn't help, since the support ends there. It helps only at
-// least 3 in from the end of a beam or plate, and only a bearing shorter than 6 in. A column may stand
-// where one beam ends at another, on both.
+// True if the bearing is too near to the end of its support for a higher resistance. A bearing shorter than 6
+// in resists more if the beam or plate below continues for at least 3 in on both sides. A column may stand
+// where two beams meet, on the ends of both.
 bool IsAtEndOfSupport(const WMember& placed, const WContact& contact) {
   const auto isAtEnd = [](const WContact& below) {
     const WMember& carrying = *below.partner;

@@ -199,7 +199,7 @@ std::string DescribeGeneration(const LoadGenerationResult& result, const LayoutC
   return MakeMessage(heading, result.findings, content.structure);
 }
 
-// Canada: true if this applies to any storey in an earthquake.
+// Canada: true if `isSo` is true for any storey in an earthquake.
 bool HasGypsumShare(const BuildingDesignResults& results, bool GypsumShare::*isSo) {
   for (const StoreyResults& storey : results.storeys)
     for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
@@ -215,7 +215,7 @@ enum class GypsumChoice { Leave, IgnoreGypsum, UnitFactors };
 GypsumChoice AskAboutGypsum(const LayoutContent& content, const BuildingDesignResults& results) {
   if (!IsCanada() || !HasFinding(results.findings, FindingCode::GypsumShareExceeded) || IsHiddenRun())
     return GypsumChoice::Leave;
-  // Then stronger walls are needed in any case.
+  // If other walls, or all walls together, are too weak, stronger walls are needed in any case.
   if (HasGypsumShare(results, &GypsumShare::othersLack) || HasGypsumShare(results, &GypsumShare::allLack))
     return GypsumChoice::Leave;
   const LayoutDesignSettings& settings = content.settings.design;

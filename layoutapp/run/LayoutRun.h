@@ -36,7 +36,7 @@ struct RunReport {
 // Replaces the generated loads by new ones, as the stored preferences require. If the run is cancelled or refused, the
 // building and its results stay as they were.
 RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place);
-// Does the same, but first deletes all generated loads of the requested kinds,
+// Generates loads like GenerateLayoutLoads, but first deletes all generated loads of the requested kinds,
 // including those on other levels and sides.
 RunReport GenerateLayoutLoadsAnew(LayoutEditor& editor, const LayoutRunPlace& place);
 // Designs all walls. If the run is cancelled or refused, the building and its results stay as they were.

@@ -167,7 +167,8 @@ std::string Describe(const Remedy& remedy, const WStructure& structure) {
   return remedy.walls.empty() ? text : text + " " + describeOpenings(Openings);
 }
 
-// Returns the names of walls with openings, on lines where something fails or anywhere.
+// Returns the names of walls with openings: of all such walls if `anywhere`, otherwise
+// of those on lines where something fails.
 std::set<std::string> NameWalls(const BuildingDesignResults& failed, const WStructure& structure, bool anywhere) {
   std::set<std::string> names;
   for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {

@@ -18,7 +18,7 @@
 
 namespace {
 
-// True if the forces belong to a structure with as many walls, lines and levels.
+// True if the structure still has as many walls, lines and levels as when the forces were found.
 // Settings may have changed the lines since.
 bool FitsStructure(const BuildingDesignResults& forces, const WStructure& structure) {
   const WStructure& before = *forces.structure;

@@ -204,8 +204,8 @@ void PicturePainter::DrawMarker(const ShownMarker& marker) {
   }
 }
 
-// Draws a dimension, and reserves the place of its text, so that other texts avoid it. Returns false without drawing
-// anything if the dimension yields to other texts and there is no room. `rows`: moves it further away.
+// Draws a dimension, and reserves the place of its text, so that other texts avoid it. If there is no room for a
+// dimension with `yields`, draws nothing and returns false. `rows`: moves the dimension further away.
 bool PicturePainter::DrawDimension(const ShownDimension& dimension, double rows) {
   CPoint from = window_.ToPixel(dimension.from), to = window_.ToPixel(dimension.to);
   const CSize size = dc_.GetTextExtent(dimension.text);

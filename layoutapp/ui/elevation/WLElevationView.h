@@ -12,6 +12,7 @@ class WLElevationView : public LayoutDrawingView {
   bool FollowsSelection() const override { return true; }
   void ShowPosition(const WPoint& position) const override;
   PageHeader MakePrintHeader() const override;
-  double GetPrintedLines() const override { return 80; }  // forces stand side by side on narrow pieces
+  // Small texts, since the forces of narrow segments are written next to one another.
+  double GetPrintedLines() const override { return 80; }
   int GetContextMenu() const override { return 20103; }
 };
