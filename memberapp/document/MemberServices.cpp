@@ -170,7 +170,7 @@ WLoad* AddVibrationPointLoad(MemberContent& content) {
   load->SetDistribution(WDistribution::Line);
   load->SetName("Concentrated");
   const bool roof = member.data.usage == Usage::RoofJoist || member.data.usage == Usage::RoofPanel;
-  // IBC table 1607.1; NBC table 4.1.5.9
+  // The concentrated live loads of IBC table 1607.1 and NBC table 4.1.5.9.
   const ConcentratedLoad us{ToInternalForce(2000, Imperial, Scale::Pound), Inches(30)};
   const ConcentratedLoad canada{ToInternalForce(roof ? 1.3f : 9.0f, Metric, Scale::Kilonewton),
                                 Millimetres(roof ? 200 : 750)};

@@ -1,4 +1,5 @@
-// Places the reinforced window with which the I-joists of one edition are made. Each joist has only one.
+// Places the window of a joist: a reinforced opening in its web, with which the I-joists of one
+// edition are made. Each joist has only one.
 #include <algorithm>
 #include <optional>
 

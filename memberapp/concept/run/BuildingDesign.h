@@ -15,8 +15,8 @@ struct FailedBearing {
   float ratio = 0;
 };
 
-using SizedTasks = std::span<const SizedTask>;  // The tasks of one member of the plan, such as the joists of an area or
-                                                // the studs of a wall.
+// The tasks of one member of the plan, such as the joists of an area or the studs of a wall.
+using SizedTasks = std::span<const SizedTask>;
 
 // Returns the task that needs the strongest section. A joist inside its area only counts if it
 // clearly needs more than the two outer joists.
