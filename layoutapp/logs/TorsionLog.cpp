@@ -225,7 +225,7 @@ class Writer {
           J += line.rigidity * std::pow(line.lever, 2);
       return writeTorsional(each, J);
     });
-    // For lines across the force, the mean of their rigidities for both sides is used.
+    // Lines perpendicular to the force count with the mean of their rigidities under forces from both sides.
     if (first.force.diaphragm == Rigid)
       add("with the lines across the force, as used", "Jt",
           [&](const LevelAnalysis& each) { return writeTorsional(each, each.torsionalRigidity); });
@@ -352,8 +352,8 @@ class Writer {
     return force.direction == 0 ? "Fx*etx - Fy*ety" : "Fy*ety - Fx*etx";
   }
 
-  // Writes the lines along the force first. Lines across it get only force from torsion, and are designed for that
-  // if it is more than the force along them.
+  // Writes the lines parallel to the force first. Lines perpendicular to it only have forces from torsion. They are
+  // designed for these if they are greater than the forces of their own direction.
   std::string WriteTable(const CaseOnLevel& which, const LevelAnalysis& analysis) const {
     const std::string force = "(" + units_.GetForce() + ")", length = "(" + units_.GetLength() + ")";
     std::string text = !analysis.combined              ? "\nShearline Forces\n\n"

@@ -10,8 +10,9 @@
 namespace {
 constexpr int CategoryA = 0, CategoryB = 1;
 
-// The results for both eccentricities. US: those that the last cycle was designed with, if they were so irregular that
-// forces have accidental torsion. Else, and in Canada, where it always counts: those that the last cycle found.
+// The drifts of a storey with positive and with negative eccentricity. Usually they are those that the last cycle
+// found. In the US, if an earlier cycle found an irregular building, they are the ones that the last cycle was designed
+// with, as its forces include accidental torsion for this reason.
 struct Row {
   std::string level;
   const char* direction;

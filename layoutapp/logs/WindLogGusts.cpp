@@ -51,7 +51,7 @@ std::string WriteDynamicGustTable(const WindLogInput& log) {
   for (size_t block = 0; block < gusts.size(); ++block)
     for (const size_t direction : {0, 1}) {
       const bool whole = log.settings.wholeBuilding[direction];
-      if (whole && block > 0) continue;  // the first block stands for the whole building
+      if (whole && block > 0) continue;  // the first block represents the whole building
       const DynamicGust& gust = gusts[block][direction];
       const auto write = [](float metres) {
         return LogUnits().WriteLength(ToInternalLength(metres, Metric, Scale::Metre));

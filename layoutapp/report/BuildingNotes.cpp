@@ -26,8 +26,9 @@ bool IsQuestion(const RunFinding& finding) {
   return finding.code == FindingCode::RoofOverOpenGround;
 }
 
-// True if the notes leave the finding out. The first page has no findings that change few buildings. Neither place says
-// that the code permits a simpler method for loads: only users who generate loads are told.
+// True if the notes leave the finding out. The notes on the first page leave out findings that matter
+// for few buildings. All notes leave out that the code permits a simpler method for loads, since only
+// users who generate loads need to know this.
 bool IsLeftToOthers(const RunFinding& finding, NotedPlaces places) {
   return ((finding.code == FindingCode::BothDirectionsWind || IsQuestion(finding)) && places == NotedPlaces::Worst) ||
          (finding.code == FindingCode::SeismicNotRequired && finding.detail == FindingDetail::SimplerMethod);

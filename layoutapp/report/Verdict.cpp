@@ -557,7 +557,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   const auto find = [&](const auto& isMeant) {
     RunFindings findings = GetGeneralFindings(results);
     std::erase_if(findings, std::not_fn(isMeant));
-    // Only for users who compare the forces with the torsion log: the log and the report describe it.
+    // This finding only matters to users who compare the forces with the torsion log. Log and report describe it.
     std::erase_if(findings,
                   [](const RunFinding& finding) { return finding.detail == FindingDetail::LargestOfSeveralForces; });
     return findings;
