@@ -181,8 +181,8 @@ void FollowDefaults(LayoutContent& content, const LayoutSavedSettings& former, c
 
 // --- storeys ---
 
-// Updates the shrinkage and bolt lengths of the storeys, unless they were typed. If a floor was made deeper, its
-// lengths have grown by the same amount, which they keep.
+// Updates the shrinkage and bolt lengths of the storeys by the new rule, unless the user has typed them. If a floor is
+// deeper than usual, its lengths may be those of the usual depth plus the difference. They remain so.
 void FollowFloorDepthRule(WStructure& structure, const LayoutSavedSettings& before, const HolddownSettings& now) {
   const HolddownSettings& former = before.holddowns;
   if (former.floorDepthFactor == now.floorDepthFactor && former.floorDepthAddend == now.floorDepthAddend) return;
@@ -205,7 +205,8 @@ void FollowFloorDepthRule(WStructure& structure, const LayoutSavedSettings& befo
 }  // namespace
 
 void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, const TellNotice& tell) {
-  CompareLoadSources(content.structure, content.settings, content.generationPreferences);  // for files without sources
+  // Older files don't store the values from which their loads were generated.
+  CompareLoadSources(content.structure, content.settings, content.generationPreferences);
   const LayoutSavedSettings former = std::exchange(content.settings, settings);
   FollowDefaults(content, former, tell);
   LayoutDesignSettings& design = content.settings.design;

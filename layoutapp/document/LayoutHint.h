@@ -3,12 +3,12 @@
 enum class LayoutHint : int {
   Everything = 0,
   SettingsChanged,   // including units and formats
-  SelectionChanged,  // plan, elevation, form
-  ModelChanged,      // plan, elevation, form, bars
+  SelectionChanged,  // updates plan, elevation and form
+  ModelChanged,      // updates plan, elevation, form and bars
   PictureChanged,    // the picture below the plan
-  ActionChanged,     // frames, bars, step help
+  ActionChanged,     // updates frames, bars and step help
   LevelChanged,
-  LoadsChanged,     // load list, plan, elevation
+  LoadsChanged,     // updates load list, plan and elevation
   Generated,        // loads were generated
   Designed,         // including logs and the report
   ProductsChanged,  // hold-downs and tie-downs

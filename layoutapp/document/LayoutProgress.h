@@ -24,5 +24,5 @@ struct LayoutProgress {
   bool operator==(const LayoutProgress&) const = default;
 
  private:
-  std::array<int, 4> reserved_ = {};  // 4, 5, 11, 12
+  std::array<int, 4> reserved_ = {};  // stored values without a name: 4, 5, 11 and 12
 };

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Adds products in the order of the user's list, whichever of them the building already uses.
+// Adds the building's own products that the user's list lacks, then the products of that list in its order.
 template <class Product>
 void AddProducts(std::vector<RestraintEntry>& list, const std::vector<Product>& own, const std::vector<Product>* known,
                  const Product* RestraintEntry::*pointer) {

@@ -31,8 +31,7 @@ enum ChangeText : int {
   OtherLumber = 62143
 };
 
-// Returns the other walls on the same line and level. For a shear wall these are the
-// shear walls, for another wall the others.
+// Returns the other walls on the same line and level that are shear walls like this one, or partitions like this one.
 std::vector<int> FindLineMates(const WStructure& structure, int wall) {
   std::vector<int> found;
   const int line = FindLineOfWall(structure.lines, wall);
@@ -92,8 +91,8 @@ void UnblockNewGypsum(WallConstruction& construction, const WallConstruction& fo
   }
 }
 
-// True if a new material has led to another species, or a new material or species to another grade,
-// since the former one doesn't exist there.
+// True if a new material has led to another species, or a new material or species to another grade. This happens if the
+// new material lacks the former species or grade.
 bool IsOtherLumber(const IProduct& now, const IProduct& before) {
   const bool material = now.GetMaterialName() != before.GetMaterialName(),
              species = now.GetSpeciesName() != before.GetSpeciesName(),
@@ -240,7 +239,7 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     const std::set<std::string> told = ChangeWall(input, scope, change, true, changed, none);
     if (changed.type == WallType::Perforated && !HasWoodPanel(changed)) return LoadText(NeedsWoodPanels);
     choices.draft->GetWall() = changed;
-    if (input.editor.onNotice)  // there is no undo step that would show them
+    if (input.editor.onNotice)  // nothing else shows the notices here
       for (const std::string& notice : told) input.editor.onNotice(notice);
     return {};
   }

@@ -177,7 +177,7 @@ Options ListTypes(const ShownWalls& shown, const LayoutInput& input, bool ofLibr
       return each.type == row.type && (IsUSA() || byRules || !each.IsShearWall() || each.IsProprietary() ||
                                        each.holddownArrangement == row.arrangement);
     };
-    if (high && options.size() >= 2 && !shown.Any(isChosen)) continue;  // other types are only for lower walls
+    if (high && options.size() >= 2 && !shown.Any(isChosen)) continue;  // only lower walls may have other types
     options.push_back({row.text, isChosen, [row, byRules](WShearWall& each) {
                          if (byRules && row.type == WallType::Proprietary) return;  // set by the basement option
                          each.type = row.type;
@@ -213,7 +213,8 @@ Options ListMaterials(const ShownWalls& shown, const LayoutInput& input) {
                            ISheathing& sheathing = wall.sides[side].sheathing;
                            const bool wasLath = sheathing.IsPlaster();
                            sheathing.material = material;
-                           if (sheathing.IsPlaster() != wasLath) sheathing.variant = false;  // stands for OSB or lath
+                           // `variant` means OSB for panels, but a staggered lath for plaster.
+                           if (sheathing.IsPlaster() != wasLath) sheathing.variant = false;
                          }
                        }});
   };
@@ -450,7 +451,7 @@ Options ListDiameters(const ShownWalls& shown, int o86Edition) {
   };
   const std::vector<float> made = GetDiametersFor(shown.Side(), o86Edition);
   const float current = GetFastenerDiameter(own);
-  const bool offered = !made.empty() || own.kind == FastenerKind::PowerDrivenNail;  // also if only thinner ones fit
+  const bool offered = !made.empty() || own.kind == FastenerKind::PowerDrivenNail;  // also if all others are too thick
   if (offered && OffersOpen(current <= 0)) add(0);
   for (const float diameter : made) add(diameter);
   if (offered && current > 0 && std::ranges::none_of(made, [&](float each) { return AreEqual(each, current); }))

@@ -196,7 +196,7 @@ std::string NameSelectedLines(const LayoutInput& input) {
 
 void DescribeWallPlace(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
                        FieldStates& fields) {
-  const ShownWalls none(input, {});  // the selection, even while a standard wall is edited
+  const ShownWalls none(input, {});  // the selected walls, even while the form edits a standard wall
   const ShownWalls& selected = choices.draft ? none : shown;
   fields.push_back(ShowControl(WallForm::Selected).ShownIf(!choices.draft));
   fields.push_back(ShowText(WallForm::Names, DescribeSelected(input, selected)));

@@ -69,7 +69,7 @@ std::vector<int> GetPliesFor(const ISheathing& sheathing) {
 std::vector<int> GetPanelMarksFor(const ISheathing& sheathing) {
   if (!IsCanadianOsb(sheathing)) return {};
   std::vector<int> marks{0, 1, 2, 3, 4, 5, 6, 7};
-  if (sheathing.panelMark > marks.back()) marks.push_back(sheathing.panelMark);  // a mark for floors
+  if (sheathing.panelMark > marks.back()) marks.push_back(sheathing.panelMark);  // a mark of floor panels
   return marks;
 }
 
