@@ -44,8 +44,8 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
   }
 }
 
-// Keeps the load options that aren't mentioned when the user confirms to save or restore the settings. Options such as
-// the importance of a building belong to the loads for which they were chosen.
+// Takes only the load options that the question names when the settings are saved or restored. Others, such as the
+// importance of a building, stay, because they belong to the loads for which they were chosen.
 void KeepUnnamedLoadOptions(const WSSettings& own, WSSettings& taken) {
   const WAnalysisSettings named = std::exchange(taken.analysis, own.analysis);
   taken.analysis.ManualSelfWeight = named.ManualSelfWeight;

@@ -39,7 +39,7 @@ class WSMemberDoc : public WSDocument {
   int conceptPlan = 0;
   std::string planMark;
   void SetPlanChanged(bool changed);  // true: loads and spans may be outdated
-  std::string GetPlanNotice() const;  // tells that the plan has changed, or is empty
+  std::string GetPlanNotice() const;  // says that the plan has changed; empty if it hasn't
   std::string GetOutdatedNotice() const override;
   int GetTitleMember() const;  // for MakeFrameTitle
 
