@@ -13,7 +13,7 @@ struct CRuntimeClass;
 
 // Stiffness per unit of width: EI in N.mm2/mm, EA in N/mm.
 struct LayerStiffness {
-  float EIAcross = 0, EIAlong = 0;  // across the joists, and along them
+  float EIAcross = 0, EIAlong = 0;  // perpendicular to the joists, and parallel to them
   float EAAcross = 0, EAAlong = 0;
 };
 
@@ -78,7 +78,7 @@ struct WCeiling {
   bool operator==(const WCeiling& other) const;
 };
 
-// What the stiffness of a floor needs to know of its joists, in N and mm.
+// The values of the joists on which the stiffness of a floor depends, in N and mm.
 struct FloorJoists {
   float span = 0, spacing = 0, depth = 0;
   int spanCount = 1;     // without cantilevers

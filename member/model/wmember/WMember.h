@@ -100,7 +100,7 @@ class WMember : public WLine {
   LoadedFace GetLoadedFace() const { return column ? column->loadedFace : LoadedFace::Width; }
   EndConditions GetEndConditions() const { return column ? column->endConditions : static_cast<EndConditions>(-1); }
 
-  // --- What it is made of (WMemberMaterial.cpp) ---
+  // --- Material and section (WMemberMaterial.cpp) ---
   bool SetMaterial(const std::string& name) { return data.product.SetMaterial(data.databaseType, name); }
   bool SetSpecies(const std::string& name) { return data.product.SetSpecies(name); }
   bool SetGrade(const std::string& name) { return data.product.SetGrade(name); }

@@ -225,8 +225,8 @@ std::pair<const SpeciesEntry*, const GradeEntry*> FindWeakestInBearing(const Mat
   return weakest;
 }
 
-// If the species or grade of a support no longer exists, the support gets the weakest one
-// available: nothing tells how strong its own was.
+// If the species or grade of a support no longer exists, the support gets the weakest one available,
+// since the strength of its own is unknown.
 void ResolveSupport(const CArchive& archive, WSupportingMember& support) {
   if (!support.IsDesignableSupport() && support.support.type != SupportType::TableHanger) return;
   ResolveProduct(archive, support);
@@ -249,7 +249,7 @@ const CRuntimeClass& RegisterData(const char* name, int schema) {
 
 constexpr int lastSupport = 9999;  // for notches of old documents, until the span count is known
 
-// In old documents all notches have the same kind, and one value tells at which ends of the member they are.
+// In old documents all notches have the same kind, and one value says at which ends of the member they are.
 struct OldNotches {
   int32_t kind = 0, ends = 0, tapered = 0;
   uint8_t lengthIsBearing = 0;
@@ -306,7 +306,7 @@ void SerializeJoist(CArchive& archive, WJoistData& joist) {
   if (schema < 3 && oldThickness >= 0) sheathing.thicknessIndex = oldThickness, sheathing.attachment = oldAttachment;
   if (auto* legacy = archive.context.Borrow<LegacySheathing>()) *legacy = {oldThickness, oldAttachment};
   if (schema < 4) sheathing.SetThicknessIndex(sheathing.thicknessIndex);
-  // Older files don't tell how much a panel stiffens its joists. Without glue it doesn't.
+  // Older files don't store how much a panel stiffens its joists. Panels without glue don't stiffen them.
   if (schema < 4 && sheathing.attachment != PanelAttachment::NailedAndGlued) sheathing.compositeAction = 0;
   StoredValues::RequireAll(archive, "a joist", joist.spacing, joist.secondSpacing, joist.panelWidth,
                            joist.toppingThickness, sheathing.thickness, sheathing.compositeAction);

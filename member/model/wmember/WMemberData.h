@@ -1,5 +1,6 @@
 #pragma once
-// What the user chose for a member, and the data of each kind of member. Lengths in stored units, degrees, minutes.
+// What the user chose for a member, and the data of each kind of member. Lengths are in stored
+// units, angles in degrees and times in minutes.
 #include <array>
 #include <memory>
 #include <string>

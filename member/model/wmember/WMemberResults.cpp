@@ -91,7 +91,7 @@ bool WMember::StepMaximumSpans(bool passed, std::vector<float>& fail, std::vecto
   if (!design && passed) return false;
   const float step = ToInternalLength(1, Metric, Scale::Millimetre);
   const float ratio = design ? WorstRatio(*design) : INFINITY;
-  // I-joists need smaller steps: if a flange is too slender, the ratio doesn't tell by how much, and on very short
+  // I-joists need smaller steps: if a flange is too slender, the ratio doesn't show by how much, and on very short
   // spans holes are too near to the supports.
   const float least = GetMaterialType() == MaterialType::IJoist ? 0.7f : 0.01f;
   float scale = std::clamp(ratio > 0 ? 1 / ratio : 100.0f, least, 100.0f);
