@@ -61,7 +61,8 @@ class FasteningDesign {
   }
   float RequiredLength(PlyConnector type, const ConnectorSize& size) const {
     if (IsNail(type)) return GetRequiredNailLength(ply_, size.diameter);
-    const bool fromBothSides = type == PlyConnector::ScrewB && candidate_.plies > 2;  // the maker allows this
+    // The maker allows these screws to be driven from both faces of the member.
+    const bool fromBothSides = type == PlyConnector::ScrewB && candidate_.plies > 2;
     return LengthThrough(candidate_.plies - (fromBothSides ? 2 : 1), size);
   }
 

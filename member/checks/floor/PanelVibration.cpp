@@ -22,9 +22,9 @@ bool HasLimit(const DesignRun& run, const Candidate& candidate) {
          run.gravity.GetVibrationCheck(usage, material.materialType, material.productCode);
 }
 
-// Returns the allowed span in metres, O86 A.8.5.3. Non-structural elements increase it by 20 % if there are several
-// spans, up to a limit. The user's adjustment of the span applies too. But in the edition of the glulam's maker it
-// applies to glulam slabs only in place of that increase.
+// Returns the allowed span in metres, O86 A.8.5.3. If there are several spans and non-structural elements, the
+// span by the formula increases by 20 %, up to a limit. Otherwise the user's adjustment of the span applies,
+// but not to the glulam slabs of one maker.
 float AllowedSpan(const DesignRun& run, const Candidate& candidate, float byFormula) {
   constexpr float overSeveralSpans = 1.2f;
   const float adjusted = byFormula * (1 + run.gravity.SpanAdjustment / 100);

@@ -15,7 +15,7 @@ inline bool HasOpenWeb(const Candidate& candidate) {
 // thickness: a joist without one carries what its maker lists.
 bool BearsByFormula(const DBMaterial& material, const DBGrade& grade);
 
-// These tell where resistances are listed. Newer files list them with the section instead of the grade, and one
+// True if the file lists resistances with the section, as newer files do, instead of the grade. True if the
 // edition has a table by series and depth.
 bool ListsBearingsBySection(const DBMaterial& material);
 bool BearsBySeries();
