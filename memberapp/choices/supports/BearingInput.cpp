@@ -146,7 +146,7 @@ FieldStates DescribeBase(const MemberInput& input) {
           .ShownIf(IsCanada() && !selected.empty() && MayStandOnNarrowerWood(member, selected.back()->support.type))};
 }
 
-// True for tables of web holes, which are made for the listed bearing lengths.
+// True if a table of web holes is made. Such tables are only valid for the listed bearing lengths.
 bool IsRuleForced(const MemberInput& input) {
   return MakesWebHoleTable(input);
 }
@@ -230,7 +230,7 @@ void ApplyBearingLength(MemberInput& input, float length) {
       input.Tell(Format(LoadText(RaisedToMinimum), labelled.Write(GetMinimumBearingLength(input, true)),
                         labelled.Write(GetMinimumBearingLength(input, false))));
   }
-  if (member.beam) input.Changed(MemberChange::Spans);  // reactions move with clear or full spans
+  if (member.beam) input.Changed(MemberChange::Spans);  // the length changes clear or full spans, and so the reactions
 }
 
 Refusal ApplyBearingValue(MemberInput& input, const FieldEntry& entry) {

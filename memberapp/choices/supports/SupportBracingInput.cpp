@@ -64,7 +64,7 @@ FieldState DescribeWebStiffeners(const MemberInput& input) {
       .ShownIf(shown);
 }
 
-// True if the user can choose stiffeners. If the section determines them, the next section starts without a choice.
+// True if the user can choose stiffeners. For sections that always need them, no choice is kept for the next section.
 bool HasStiffenerChoice(const WMember& member) {
   return HasMaterial(member, {MaterialType::IJoist}) && !HasOpenWeb(member) && !NeedsWebStiffeners(member);
 }

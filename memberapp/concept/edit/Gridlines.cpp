@@ -14,8 +14,8 @@ bool IsDigit(char c) {
   return c >= '0' && c <= '9';
 }
 
-// Returns nothing for invalid characters, and for numbers beyond the last gridline.
-// `getDigit`: returns -1 for an invalid character.
+// Reads the number of a gridline in a system with this base. Returns nothing if a character is invalid, or if the
+// number is too high. `getDigit`: returns -1 for an invalid character.
 template <class GetDigit>
 std::optional<int> ParseNumber(std::string_view text, int base, GetDigit&& getDigit) {
   int number = 0;
@@ -27,7 +27,7 @@ std::optional<int> ParseNumber(std::string_view text, int base, GetDigit&& getDi
   }
   return number > 0 ? std::optional(number) : std::nullopt;
 }
-// A to Z are 1 to 26; then follow AA, AB and so on.
+// Reads letters as the number of a gridline: A to Z are 1 to 26, and AA is 27.
 std::optional<int> ParseLetters(std::string_view text) {
   return ParseNumber(text, Letters, [](char c) { return !IsLetter(c) ? -1 : (c >= 'a' ? c - 'a' : c - 'A') + 1; });
 }

@@ -28,5 +28,5 @@ bool IsGridlineInUse(const ConceptPlan& plan, int slot);
 // Also deletes the elevations of its gridpoints. Refused while the gridline is in use.
 PlanEdit DeleteGridline(ConceptPlan& plan, int slot);
 
-// `elevation`: above ground. The elevation of the level removes the point's offset.
+// `elevation`: above ground. If it equals that of the level, the gridpoint has no offset any more.
 PlanEdit SetGridpointElevation(ConceptPlan& plan, GRIDPOINT point, int level, float elevation);

@@ -144,9 +144,9 @@ bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse, int coun
   return question.empty() || AskUser({question, severity, Buttons::OkCancel}) == Answer::Ok;
 }
 
-// Works on a copy until the user agrees. Members are deleted together, since each deletion updates the supports of all
-// others. But a member may become a support when its neighbours are deleted. So before an unused one is added, the
-// earlier ones are deleted from the copy, and it is checked again.
+// Deletes the selected items from a copy of the plan, and replaces the plan if the user agrees. Members are deleted
+// together, since each deletion updates the supports of all others. But the deletion of some members may turn a
+// selected one into a support. So these are deleted from the copy before the next member is checked again.
 void PlanEditor::DeleteSelection() {
   AbortPendingCreation();
   const auto kind = GetKind();

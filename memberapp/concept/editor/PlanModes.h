@@ -9,7 +9,7 @@ struct PlanModeRow {
   std::optional<PlanItemKind> kind;  // the kind of item that the mode edits
   int command, name, titleView;
   struct {
-    int click, doubleClick, one, several;  // `click` or `doubleClick` without a selection, depending on the preferences
+    int click, doubleClick, one, several;  // prompts for a click or double click, one or several selected items
   } prompts;
 };
 std::span<const PlanModeRow> GetPlanModes();

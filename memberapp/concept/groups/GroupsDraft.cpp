@@ -17,7 +17,7 @@ using enum Usage;
 
 constexpr int MostGroups = 500;
 
-// The kinds that the radio buttons 1117 to 1120 select. The button of the present kind selects that kind again.
+// The kinds of groups. `buttons`: the kinds that the radio buttons 1117 to 1120 select while this kind is shown.
 struct KindRow {
   Usage kind;
   const char* prefix;

@@ -47,8 +47,8 @@ bool IsBesideJoists(const PlanIndex& index, PlanItem item) {
   return IsCovered({points.front(), points.back()}, areas, ToInternalLength(1.25f, Metric, Scale::Metre));
 }
 
-// True if a beam is parallel to joists and lies under an outer one. Joists carry the whole floor between the outer
-// ones, of which one counts as lying next to the beam.
+// True if a beam lies below the first or the last joist of an area, parallel to it. Joists carry the whole
+// floor, so such a beam gets no load from them.
 bool LiesAlongJoists(const PlanIndex& index, PlanItem beam) {
   const ConceptPlan& plan = index.plan;
   const PlanSegment segment = plan.GetSegment(beam);
@@ -221,9 +221,9 @@ bool LacksRoofLoads(const ConceptPlan& plan) {
                              [&](int area) { return IsFloor(plan, area); });
 }
 
-// Canada: true if live and snow loads of a floor are combined like those of a roof, where they don't act
-// together. This happens if the user draws only one floor and enters the snow above as line loads, or enters a
-// live point load below the roof, as for a hoist.
+// Canada: true if a floor has live and snow loads that are combined like those of a roof, so not with their full values
+// at the same time. This happens if the user draws only one floor and enters the snow on the roof above as line loads.
+// It also happens with a live point load below the roof, as for a hoist.
 bool BearsFloorApartFromSnow(const ConceptPlan& plan, SizedTasks member) {
   const int level = member.front().task.record.level;
   if (IsUSA() || level < plan.GetLevelCount() - 1) return false;
