@@ -42,7 +42,7 @@ void SetBeamInterfaceAreaLoads(BeamInterface* beam, const float loads[8]);
 void SetBeamInterfacePointLoads(BeamInterface* beam, const float loads[8]);
 void SetBeamInterfaceAreaLoad(BeamInterface* beam, float magnitude, float tributaryWidth, const char* loadType);
 void SetBeamInterfaceLineLoad(BeamInterface* beam, float magnitude, const char* loadType);
-// `loadType`: 0 dead, 1 live, 2 snow, 3 wind, 4 roof live. Any other number stands for dead load.
+// `loadType`: 0 dead, 1 live, 2 snow, 3 wind, 4 roof live. Any other number means dead load.
 void SetBeamInterfaceAreaLoadOfType(BeamInterface* beam, float magnitude, float tributaryWidth, int loadType);
 void SetBeamInterfaceLineLoadOfType(BeamInterface* beam, float magnitude, int loadType);
 void ClearBeamInterfaceLoads(BeamInterface* beam);

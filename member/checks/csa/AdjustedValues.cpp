@@ -16,8 +16,8 @@ namespace {
 
 constexpr const char* LaminationGrade = "No.1/No.2";
 
-// Returns the weakest species. It stands for species that the lumber list lacks, such as those that users add: only the
-// weakest one is certainly no stronger than these.
+// Returns the weakest species. It is used for species that the lumber list lacks, such as those that users add: only
+// the weakest one is certainly no stronger than these.
 const SpeciesEntry* FindWeakest(const MaterialEntry& lumber) {
   const SpeciesEntry* weakest = nullptr;
   const DBGrade* least = nullptr;

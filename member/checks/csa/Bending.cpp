@@ -121,8 +121,8 @@ float GlulamSizeFactor(const CSACase& design, float interval) {
   return CSAGlulamBendingFactor(width, built.section.d, interval, edition);
 }
 
-// Reduces the moment resistance of an I-joist by KL, which is KC of its compressed flange. The flange needs the
-// strength that the joist's moment resistance requires of it.
+// Reduces the moment resistance of an I-joist by KL, which is KC of its compressed flange. KC is found for the flange
+// strength that the moment resistance of the joist requires.
 void HoldFlange(const CSACase& design, const CompressedFlange& flange, CSAMomentResistance& resistance) {
   constexpr float fifthPercentile = 0.82f;  // of E, of lumber
   if (flange.IsHeld() || !(resistance.value > 0)) return;
