@@ -197,12 +197,11 @@ struct DesignProcess::Search {
   bool soughtLighter = false;
 };
 
-// Places the member on the bearings of the best section. Returns true if nothing moves.
-// A section that was the best one on the bearings of another section, but fails on its own, is
-// excluded: otherwise two sections could alternate forever. So is a section whose rounded lengths
-// alternate, since it would be refused as a given section.
-// Lengths may settle at other values if they start from those of another section. Then
-// the best section is also designed alone.
+// Places the member on the bearings that the best section needs. Returns true if this moves no support, load or notch.
+// A section that was the best one before, but fails on its own bearings, is excluded from the search: otherwise two
+// sections could alternate forever. A section whose rounded bearing lengths alternate is excluded too, since it would
+// be refused as a given section. The lengths that a search finds may depend on the sections that were tried before, so
+// Settle also designs the best section alone.
 bool DesignProcess::TakeBearingsOfBest(Search& search) {
   const WProduct* best = found_.GetBest();
   const bool changed = search.last && (!best || !best->IsSameSelection(*search.last));
