@@ -16,7 +16,7 @@ std::vector<MemberCheck> ListChecks(const WProduct& product, float requiredFireM
   return GetMemberChecks(*design, product.GetDesignResults(WDesignResults::Fire), requiredFireMinutes);
 }
 
-// Returns the largest ratio for fire: that of the time which the member lasts, or of
+// Returns the largest ratio for fire: required time over the time that the member resists, or force over
 // the strength of the section that remains.
 float GetLargestFireRatio(const std::vector<MemberCheck>& checks) {
   float largest = 0;

@@ -21,7 +21,7 @@ std::string NameNotchRule(const NotchResults& notch) {
   return notch.lengthPassed ? "notch" : "notch length";
 }
 
-// Adds the checks that are made for the whole section, and again for the section that a fire leaves.
+// Adds the checks that are made for the whole section, and again for the section that remains after a fire.
 void AddStrengthChecks(const MemberDesignData& design, bool inFire, std::vector<MemberCheck>& checks) {
   using Kind = MemberCheckKind;
   using enum GoverningCriterion;

@@ -5,14 +5,14 @@
 
 #include "member/results/MemberDesignData.h"
 
-// In the order in which reports list the rows of the checks.
+// The kinds of checks, in the order in which reports list them.
 enum class MemberCheckKind {
-  // Made of the whole section, and again of what a fire leaves.
+  // These are checked for the whole section, and again for the section that remains after a fire.
   Bending,
   Shear,
   Axial,
   Combined,
-  // Made of the whole section alone.
+  // These are checked for the whole section only.
   Notch,
   Opening,
   PointLoad,
@@ -23,7 +23,7 @@ enum class MemberCheckKind {
   FireSeparation,
   ReinforcementFasteners,
   InPlaneShear,
-  // Made at each support: GetMemberChecks does not return these.
+  // These are checked at each support. GetMemberChecks doesn't return them.
   Bearing,
   Uplift,
 };
@@ -34,7 +34,7 @@ struct MemberCheck {
   GoverningCriterion criterion;  // under which the results of a building plan list the check
   bool passed = true;
   float ratio = 0;  // demand / capacity, NoResistance without a capacity, 0 if the check did not run or has no ratio
-  bool inFire = false;      // made of the section that a fire leaves
+  bool inFire = false;      // checked for the section that remains after a fire
   bool tooSlender = false;  // to have a resistance: `ratio` is above 1 and says no more than that
 
   // True if the member breaks a rule that has no ratio: its notch is too deep, for example.
@@ -42,8 +42,8 @@ struct MemberCheck {
   bool HasPrintableRatio() const { return !BreaksRule() && !tooSlender && ratio < NoResistance; }
 };
 
-// Returns all checks but those of the bearings, which depend on how each support was entered. `charred` holds the
-// results of the section that a fire leaves, or is null.
+// Returns all checks except those of bearings, which depend on how each support was entered. `charred`: the results for
+// the section that remains after a fire, or null.
 std::vector<MemberCheck> GetMemberChecks(const MemberDesignData& design, const MemberDesignData* charred,
                                          float requiredFireMinutes);
 // True if all of these checks pass.

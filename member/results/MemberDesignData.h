@@ -173,8 +173,9 @@ struct CombinedResults {  // axial force and bending together
   float builtUpFactor = 1;                       // US: Kf of a built-up column, if buckling across its plies governs
   float bendingStrength = 0, compressionStrength = 0, stress = 0, eccentricMoment = 0, eccentricTerm = 0;  // US
   float widthEulerStress = 0, bendingEulerStress = 0;  // US, buckling sideways: FcE2 and FbE
-  struct Steel {  // Canada, S16 13.8: strength of the cross-section, of the member in its plane, and in lateral
-                  // torsional buckling
+  // Canada, S16 13.8: the strength of the cross-section, that of the member in its
+  // plane, and that in lateral torsional buckling.
+  struct Steel {
     int axialClass = 0, sectionClass = 0;
     std::array<float, 3> U1{}, omega1{}, Cr{}, Mr{};
     std::array<float, 5> ratios{};
@@ -267,7 +268,7 @@ struct IJoistResults {
     ReinforcementMode shearMode = ReinforcementMode::ShearStrength;
   };
   std::vector<Support> supports;
-  struct Fasteners {  // one edition: they bring the excess force of a cantilever into its reinforcement
+  struct Fasteners {  // one edition: they transfer the excess force of a cantilever to its reinforcement
     bool checked = false, passed = true;
     float load = 0, capacity = 0, ratio = 0;
   } fasteners;

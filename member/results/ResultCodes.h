@@ -25,7 +25,8 @@ enum class GlulamShearClause : int { Of2009 = 0, LongCompressionNotch = 1, Short
 enum class ReinforcementMode : int { ShearStrength = 0, BendingShear = 1, Nailing = 2 };  // limits the reinforced shear
 enum class HoleEdge : int { Centre = -1, Left = 0, Right = 1 };
 
-// Tension, or the direction of buckling: across the depth, across all plies, across each ply by itself.
+// Tension, or how the member buckles: in the direction of its depth, or of its width, either with all
+// plies together or with each ply separately.
 enum class AxialMode : int { Tension = -1, Depth = 0, FullWidth = 1, SinglePly = 2 };
 
 enum class MinimumBearingAt : int { None = -1, Interior = 0, End = 1, Both = 2 };

@@ -17,7 +17,8 @@ struct RepeatingLoadTexts {
 };
 RepeatingLoadTexts FormatRepeatingLoad(const WLoad& load, Usage usage, float spacing, bool shortForm);
 
-// A force on each joist, stud or panel strip is shown and typed as a line load across all of them.
+// Forces on joists, studs or panel strips are shown and typed as a line load perpendicular to these members. Returns
+// the width on which this line load causes the force on one member.
 float GetSpreadWidth(const WMember& member);
 const char* GetStripText(UNIT_SYSTEM system);  // width of the strip that other loads of a panel act on
 std::string FormatSpreadForce(const WMember& member, float force);
