@@ -642,7 +642,7 @@ VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, cons
   return variable;
 }
 
-// This also holds for columns in a building: half of the snow remains if the beams above them have pattern loading.
+// Columns in a building can have pattern loading too: half of the snow remains if the beams above them have it.
 bool IsPatterned(const AnalysisInput& input, const LOAD& load) {
   if (!load.patterned) return false;
   const WMemberLoadType type = LoadTypeIndex(load.loadType);

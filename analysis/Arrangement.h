@@ -18,7 +18,7 @@ struct CaseLoads {
   bool besideMoving = false;  // a live load that acts together with the moving one
   VariableLoad variable;      // how the case may be absent; sense 0: it may not
   int alternative = 0;        // number of the wind or earthquake, of which one acts at a time; 0: acts with all of them
-  bool eitherSide = false;    // by axial loads whose eccentricity may be on either side of the axis
+  bool eitherSide = false;    // axial loads whose eccentricity may be on either side of the axis
   unsigned spans = AllSpans;  // the case acts if one of these spans has pattern loads
   LoadSystem system;
 

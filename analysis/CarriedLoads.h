@@ -62,7 +62,7 @@ inline double GetWhole(const ForcesByType& forces, WMemberLoadType type) {
 ForcesByType SumForces(const CarriedLoads& loads);
 inline constexpr double NoForce = 1e-6;  // forces and line loads below this are rounding errors, in both unit systems
 template <class Use>
-// Calls `use` for each type that acts. A third parameter of `use` tells whether the force opposes others.
+// Calls `use` for each type that acts. A third parameter of `use` is true if the force opposes others.
 void ForEachType(const ForcesByType& forces, Use use) {
   for (size_t i = 0; i < forces.size(); ++i) {
     if (std::fabs(forces[i]) <= NoForce) continue;

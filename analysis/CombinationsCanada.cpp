@@ -182,8 +182,8 @@ class Generator {
   std::vector<Combination> result_;
 };
 
-// True if this combination is needed. `apart`: those in which storage or other live loads act without the other, or in
-// a fire or earthquake live load without snow, or snow without live load.
+// True if this combination is needed. `apart`: also accepts combinations in which one of two loads acts without the
+// other. These are storage and other live loads or, in a fire or an earthquake, live load and snow.
 bool Generator::Applies(int number, Pass pass, bool apart) const {
   const Row& row = Rows[number];
   const bool hasLive = (row.loads & L) != 0, hasStorage = (row.loads & Ls) != 0, hasSnow = (row.loads & S) != 0;
@@ -383,7 +383,7 @@ void Generator::AddRows(Pass pass) {
 }
 
 // Adds combinations in which some loads act without others that would help the member. In a fire or an earthquake, snow
-// on a cantilever may be absent or act alone; so may storage beside other live loads at any time.
+// on a cantilever may be absent or act alone. Storage and other live loads may always act without one another.
 void Generator::AddRowsOfLoadsApart() {
   if (!loads_.gravityLoadsMayOppose) return;
   const std::vector<unsigned> worst = GetWorstPatterns(loads_);

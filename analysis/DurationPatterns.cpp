@@ -422,8 +422,8 @@ void DurationSearch::SearchPlaces(const Family& family) {
     if (one.demand > Worse * known_.atPlace[one.place][one.negative]) Take(family, one.choice);
 }
 
-// Searches the governing choice for the total load on a glulam beam. Starts from all loads, and from the span that
-// governs alone, whose shears are high for its total load.
+// Searches the governing choice for the total load on a glulam beam. Starts once with all loads, and once with the
+// loads of the span that is worst alone: they cause high shears for their total load.
 void DurationSearch::SearchWholeLoad(const Family& family) {
   const auto getDemand = [&](const Choice& some) {
     return GetWholeLoadDemand(AddUp(family.whole, GetParts(family, some)), family.whole);
@@ -512,8 +512,8 @@ void DurationSearch::SearchBending(const Family& family) {
       Take(family, worst);
 }
 
-// Returns the loads with a measure of their effect on the demand: that on the moment, and a part of the greatest moment
-// nearby, which stands for the effect on the length in the size factor.
+// Returns the loads with an estimate of their effect on the demand. To the effect on the moment it adds a part of the
+// greatest moment nearby: that estimates how the load changes the length in the size factor.
 Effects DurationSearch::AddEffectOnLength(const Family& family, const Bend& bend, Effects loads) const {
   const std::vector<int>& first = arrangement_.results.firstStation;
   const int moments = static_cast<int>(arrangement_.results.station.size());

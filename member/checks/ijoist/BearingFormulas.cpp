@@ -12,7 +12,8 @@ namespace {
 
 using namespace JoistUnits;
 
-constexpr float BothSpans = 1.7f;  // resistance of an interior support over that of one half of it
+// The resistance of an interior support, divided by that of an end support of half its length.
+constexpr float BothSpans = 1.7f;
 
 // Returns the resistance of one ply. In pounds it is d D sqrt(Lb) + e, with the
 // depth D and the bearing length Lb in inches.
