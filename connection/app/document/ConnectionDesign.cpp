@@ -24,8 +24,9 @@ bool CanHoldResultsBeside(const std::string& documentPath) {
   return !documentPath.empty() && !EqualNoCase(GetExtension(documentPath), ".rlt");
 }
 
-// Returns the name from which the connector derives that of the results file: it replaces what follows the last point.
-// If a US document has the same name, a Canadian one gets a point at its end, so that its results file is another one.
+// Returns the file name that the connector gets. The connector replaces the text after its last point to name the
+// results file. If a US document beside a Canadian one has the same name, the name of the Canadian one gets a point at
+// its end, so that the two results files differ.
 std::string GetResultsName(const std::string& documentPath) {
   const bool shared =
       EqualNoCase(GetExtension(documentPath), ".des") && FileExists(WithExtension(documentPath, ".con"));

@@ -96,7 +96,7 @@ BeamFan PlaceFan(const MemberLayout& layout) {
 Corners GetFanCorners(const BeamFan& fan, int beam, double halfWidth) {
   constexpr double Tolerance = 1e-4;
   double angle = (beam + 1) * fan.step + fan.start;
-  if (beam >= 2 && std::abs(std::sin(fan.step)) < Tolerance) angle += QuarterTurn;  // the first two lie on this line
+  if (beam >= 2 && std::abs(std::sin(fan.step)) < Tolerance) angle += QuarterTurn;  // the first two are in one line
   const bool onAxis = std::abs(std::remainder(angle, QuarterTurn)) <= Tolerance;
   const double inner = onAxis ? fan.reach : 2.5 * halfWidth, outer = 0.5 - fan.reach + inner;
   const double c = std::cos(angle), s = std::sin(angle);

@@ -14,9 +14,10 @@ namespace Text = MemberInputText;
 
 namespace {
 
-constexpr float NoForce = 1e-5f;                          // kN
-constexpr float NoticeableForce = 0.001f;                 // kN
-constexpr float UsualGravity = 0.45f, UsualPull = 0.1f;   // kN; smaller if 45 kN or 5 kips were typed as pounds
+constexpr float NoForce = 1e-5f;           // kN
+constexpr float NoticeableForce = 0.001f;  // kN
+// In kN. A smaller force was probably typed in kN or kips where pounds are expected.
+constexpr float UsualGravity = 0.45f, UsualPull = 0.1f;
 constexpr int StandardDuration = 1, ShorterDuration = 2;  // index in the list of durations, in both countries
 
 // A force in kN or pounds; on a ledger, a force in kN per metre or pounds per foot.
