@@ -76,7 +76,7 @@ TQRDowel DescribeDowel(const DowelTask& task, const DowelLayout& layout) {
   return dowel;
 }
 
-// Returns the width of the wood that takes part. Under a load perpendicular to
+// Returns the width of the wood that counts for the group action factor. Under a load perpendicular to
 // grain it is only the wood within the group.
 float GetActiveWoodWidth(const DowelTask& task, const DowelLayout& layout) {
   if (task.IsParallelOnly()) return task.member.depth;
