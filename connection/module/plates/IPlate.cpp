@@ -93,8 +93,8 @@ float IPlate::GetTurningMoment() const {
   return forces.tension * fromWeld;
 }
 
-// Each fastener holds the part of the weld that lies within the fastener's distance from the weld, and
-// is nearer to it than to other fasteners.
+// Returns the length of weld that each fastener holds. It extends up and down from the fastener by as much as the
+// fastener's distance from the weld, but no further than halfway to the next fastener.
 std::vector<float> IPlate::GetHeldWeldParts() const {
   const float toWeld = GetEdgeDistance(PlateEdge::Inner);
   const std::vector<float> heights = GetHeightsNextToWeld();
