@@ -1,8 +1,7 @@
 #pragma once
 // A test in the US; for Canada, the class passes REGION::Canada to the constructor of MembrixTest:
-// class BeamForm : public MembrixTest {};
-// TEST_F(BeamForm, ...) { NewBeam(); Input().Type(SpanForm::Length, "12
-// "); Window().Press("Ctrl+R"); }
+//   class BeamForm : public MembrixTest {};
+//   TEST_F(BeamForm, ...) { NewBeam(); Input().Type(SpanForm::Length, "12\n"); Window().Press("Ctrl+R"); }
 #include "common/units/UnitConversion.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
