@@ -182,7 +182,8 @@ TEST_P(LayoutEditing, ALoadRegainsItsEnteredLengthWhenItsFaceIsRestored) {
   }
 }
 
-// Two walls stand in one line. The first is moved inwards: otherwise its weight would act where there is no wall.
+// Two walls are on one line, each with a load. The first wall is moved inwards, and its load has to move with it:
+// otherwise the load would act where there is no wall.
 TEST_P(LayoutEditing, ALoadMovesOnlyWithItsOwnWall) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
