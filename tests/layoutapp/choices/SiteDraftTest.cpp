@@ -147,7 +147,7 @@ TEST(SiteOfFlexibleBuildings, KeepsTheEccentricityThatWasEntered) {
 }
 
 // The factors follow NBC table 4.1.8.5.
-TEST(SiteOfCanada, ReportsASmallerImportanceFactorForHospitals) {
+TEST(SiteOfCanada, RefusesASmallerImportanceFactorForHospitals) {
   const RegionScope scope(REGION::Canada);
   const LayoutSettings settings;
   const WStructure house = MakeHouse();

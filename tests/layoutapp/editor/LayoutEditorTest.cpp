@@ -512,7 +512,7 @@ TEST_P(LayoutEditing, ARefusedChangeLeavesNoTrace) {
   EXPECT_TRUE(editor_.CanUndo() && editor_.CanRedo());
 }
 
-TEST_P(LayoutEditing, SelectingEqualOpeningsIsLimitedToOneWall) {
+TEST_P(LayoutEditing, EqualOpeningEndsStayWithTheirWallWhenOthersAreDeleted) {
   DrawBlock(0, 0, 40, 24, 1);
   editor_.SetAction(LayoutAction::Walls);
   editor_.wallOfLikeOpenings = 2;

@@ -341,7 +341,7 @@ TEST_F(PlanDrawing, AReportOfAllLevelsIncludesAddedOnes) {
 }
 
 // A picture may exist before its level does.
-TEST_F(PlanDrawing, APictureOfAMissingLevelIsNotOnTheRoof) {
+TEST_F(PlanDrawing, ALevelThatDoesNotExistYetIsNotCalledRoof) {
   EXPECT_FALSE(editor_.SetAction(LayoutAction::Import));
   editor_.ChangeBeside(LayoutHint::PictureChanged, [](LayoutContent& content) -> Refusal {
     content.level = 2;

@@ -365,7 +365,7 @@ TEST_F(USProduct, ABeamMadeFromAJoistOrPanelGetsTheEnteredLoadWidth) {
   EXPECT_EQ(notices_.size(), 1u) << "nobody has typed the width of the new load";
 }
 
-TEST_F(USProduct, ALineLoadAcrossJoistsHasTheSameForceOnAPanel) {
+TEST_F(USProduct, ALineLoadAcrossJoistsIsTheSameOnAPanel) {
   AddSpans({"12"});
   Set(MemberForm::Type, "Floor Joist");
   AddLoad(WMemberLoadType::Dead, WDistribution::Point, 160).SetPointUdlMark(true);
@@ -377,7 +377,7 @@ TEST_F(USProduct, ALineLoadAcrossJoistsHasTheSameForceOnAPanel) {
 }
 
 // 10 kN/m are 4 kN on each joist at 400 mm, and 4.064 kN at 16 in.
-TEST_F(CanadianProduct, ALineLoadAcrossJoistsHasTheSameForceInOtherUnits) {
+TEST_F(CanadianProduct, ALineLoadAcrossJoistsIsTheSameInOtherUnits) {
   AddSpans({"4"});
   Set(MemberForm::Type, "Floor Joist");
   AddLoad(WMemberLoadType::Dead, WDistribution::Point, 4000).SetPointUdlMark(true);

@@ -236,7 +236,7 @@ TEST_F(CanadianHiddenRun, ASuggestedSteelBeamCanBeRequestedByItsName) {
   }
 }
 
-TEST_F(CanadianHiddenRun, ATreatmentFactorWithoutTreatmentIsRefused) {
+TEST_F(CanadianHiddenRun, ATreatmentFactorWithoutTreatmentIsReported) {
   for (const char* fields : {"Fire-Retardant Factor=0.8", "Incising Factor=TRUE;Treatment=None"}) {
     Read(FloorBeam(fields));
     EXPECT_NE(TakeLog().find("\"Treatment\""), std::string::npos) << fields;

@@ -245,7 +245,7 @@ TEST_P(TransferIn, AnAnswerUsedAsARequestHasTheSameRatiosInBothUnitSystems) {
   }
 }
 
-TEST_F(Transfer, AnAnswerWithNotchesThatNoFieldDescribesIsRefused) {
+TEST_F(Transfer, NotchesOfAnAnswerThatNoFieldDescribesAreReported) {
   MemberContent content = Read(FloorBeam("End Notches At=Bottom;End Notches Ends=Both;Notches Depth=1"));
   ASSERT_EQ(TakeLog(), "");
   content.GetMember().GetNotchAt(1)->depth = 2;

@@ -848,7 +848,7 @@ TEST_P(ConceptRuns, AGivenSizeThatFailsInAFireIsInEveryReport) {
 }
 
 // The load acts in the middle of the remaining section.
-TEST_P(ConceptRuns, AColumnWithFireOnOneSideIsReported) {
+TEST_P(ConceptRuns, AColumnThatCharsMoreOnOneSideIsReported) {
   DrawHouse();
   content.settings.gravity.FireMethod = 1;
   DesignGroupRecord& group = Group("Column1");

@@ -58,7 +58,7 @@ class FailedBearings : public ConceptTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, FailedBearings, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(FailedBearings, AGirderThatFailsBelowAPostIsReportedWithTheRatioOfTheMember) {
+TEST_P(FailedBearings, AGirderThatFailsBelowAPostAlsoFailsWhenOpenedAsAMember) {
   for (const bool individually : {false, true}) {
     SCOPED_TRACE(individually);
     Workspace().settings.preferences.DesignByMember = individually;
