@@ -94,9 +94,9 @@ TEST_F(CoveredRoofs, IncludeGablesBetweenBlocks) {
   EXPECT_NEAR(GetArea(0, Side::South, true) + GetArea(1, Side::South, true), 60 * 12, 1);
 }
 
-// Two houses of 40 x 24 ft, the second north of the first, with equal roofs that don't continue each other. Between
-// sheds, the high wall of the first one has wind, between gabled roofs there is a valley. Next to a shed that rises to
-// the other side, half of each end has wind.
+// Two sheds of 40 x 24 ft with equal roofs. If the second one stands north of the first, on its high side, the high
+// wall of the first has wind. If it stands east of the first, one roof continues the other, and there is no wind
+// between them. If the second shed rises to the other side, half of the first one's end has wind.
 TEST_F(CoveredRoofs, ExcludeExposedWallsBetweenRoofsOfEqualHeight) {
   const auto build = [&](int block, Side highSide) {
     WBlock& shed = *house_.blocks[block];
@@ -122,8 +122,8 @@ TEST_F(CoveredRoofs, ExcludeExposedWallsBetweenRoofsOfEqualHeight) {
   EXPECT_NEAR(GetArea(0, Side::East, false), 24 * 8 / 4, 1);
 }
 
-// The user draws a wide block next to the house, whose ridge is perpendicular to that of the
-// house at first, and then turns its ridge.
+// The user draws a block next to the house, with its ridge perpendicular to the ridge of the house, and then turns it.
+// Both roofs together now have one long slope.
 TEST_F(CoveredRoofs, AreUpdatedWhenTheRidgeOfTheNextBlockIsTurned) {
   house_.blocks.DeleteAt(1);
   WBlock& block = *house_.blocks.AddNewBlock({480, 144}, {576, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
@@ -171,8 +171,8 @@ TEST_F(CoveredRoofs, HaveNoWeightInsideATallerBlock) {
   }
 }
 
-// A porch of 10 ft at the end of the house, at first under the same ridge. When its ridge is turned, it
-// is 5 ft high, while the house has 12 ft.
+// A porch of 10 ft at the end of the house has the same ridge as the house at first. When its ridge is turned, its roof
+// is only 5 ft high, so the upper 7 ft of the house's gable have wind.
 TEST_F(CoveredRoofs, LeaveTheGableAboveALowerRidge) {
   house_.blocks.DeleteAt(1);
   WBlock& porch = *house_.blocks.AddNewBlock({480, 144}, {600, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});

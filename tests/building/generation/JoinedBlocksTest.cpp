@@ -154,7 +154,8 @@ TEST(JoinedBlocks, KeepTheirGablesWhereTheRoofsDoNotContinueEachOther) {
   }
 }
 
-// Before version 17 of the rules, wind and weight of such roofs were incomplete, or included gables between them.
+// Before version 17 of the rules, blocks whose roofs continue each other had too little wind and
+// weight, or loads on gables between them.
 TEST(JoinedBlocks, WithAlignedRoofsNeedNewLoadsInOlderFiles) {
   const RegionScope region(REGION::USA);
   struct Case {
@@ -286,11 +287,12 @@ TEST(JoinedBlocks, CountAsOneBuildingAlsoAboveTheLowerBlock) {
       EXPECT_FLOAT_EQ(steps.external[0], -0.5f) << method.name;
       ++found;
     }
-    EXPECT_EQ(found, 4);  // halves of the storeys: two of the high block, and the one below on either block
+    EXPECT_EQ(found, 4);  // a load for each half of the upper storey, and below it one load on each block
   }
 }
 
-// The roof of the wing is 30 in above its walls, the next floor of the house 10 in.
+// Wind acts up to the eaves, which are 30 in above the walls for both roofs. Next to the wing,
+// the floor of the house is only 10 in deep.
 TEST(JoinedBlocks, OfDifferentHeightsHaveWindUpToTheirOwnEaves) {
   const RegionScope region(REGION::USA);
   WStructure house = Build({{0, 40, 60}, 30, true, 2}, {2, 1});

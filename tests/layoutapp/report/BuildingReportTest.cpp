@@ -139,7 +139,8 @@ TEST(BuildingReport, ShowsSiteDataOfTheNbcEdition) {
   EXPECT_NE(write(2010).find("T = | 0.2 | 0.5 | 1.0 | 2.0\n"), std::string::npos) << write(2010);
 }
 
-// Pavrel only generates loads, also for structures that others design.
+// Pavrel only generates loads, also for structures that others design. So its report
+// names the structural system and its factors.
 TEST(BuildingReport, OfPavrelDescribesTheStructure) {
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
   LayoutSettings settings;

@@ -139,7 +139,8 @@ INSTANTIATE_TEST_SUITE_P(Countries, EveryBuildingInput, testing::Values(REGION::
 
 TEST_P(EveryBuildingInput, OfBlocksAndLevelsChangesTheReport) {
   using namespace BlockForm;
-  // Names, units, and values that follow from other entries. The first block can't move away from the second one.
+  // These controls have no effect on the report: names, units, and values that follow from other entries. The first
+  // block can't be moved either, since it has to stay next to the second one.
   Controls silent{Name, Levels, OriginX, WidthX, HeightUnit, DepthUnit, ShrinkageUnit, BoltUnit, ElevationUnit};
   silent.insert(std::begin(Caption), std::end(Caption));
   silent.insert(std::begin(Elevation), std::end(Elevation));

@@ -235,8 +235,8 @@ TEST(Verdict, NeedsNoHolddownsIfDeadLoadPreventsUplift) {
     if (verdict.part == CheckedPart::Holddowns) EXPECT_EQ(verdict.outcome, CheckVerdict::Outcome::NotNeeded);
 }
 
-// Both irregularities have the number 1b, in different tables of ASCE 7. One needs stiffer
-// walls, the other needs walls in other places.
+// Extremely soft storeys and extreme torsion both have the number 1b, in different tables of ASCE 7. A soft storey
+// needs stiffer walls, but torsion needs walls in other places.
 TEST(Verdict, DistinguishesSoftStoreysFromTorsion) {
   const Country usa(REGION::USA);
   for (const auto& [detail, name] : {std::pair{FindingDetail::ExtremelySoftStorey, "extreme soft story"},

@@ -743,8 +743,8 @@ TEST(LoadReport, PressuresFollowTheSizeOfComponents) {
   EXPECT_EQ(getHighest(), highest);  // other walls still have small components
   EXPECT_EQ(enter(LoadForm::TributaryWidth, "1.5"), std::pair(interior, end));
 
-  // A smaller pressure in the interior zone doesn't lower that at the ends of the wall, which
-  // is never less than in the interior zone.
+  // If the user enters a smaller pressure for the interior zone, the pressure at the ends of the wall stays the same.
+  // It is never less than in the interior zone.
   EXPECT_EQ(enter(LoadForm::StartMagnitude, "0.5").second, end);
   const auto [more, moreAtEnd] = enter(LoadForm::StartMagnitude, "3");
   EXPECT_GT(more, end);

@@ -206,7 +206,7 @@ TEST(MovementReport, SaysThatCladdingHasToFollowTheDriftOfOneStorey) {
   FAIL();
 }
 
-// The factor below the table leads from the forces in the shear results to those that deflect a wall.
+// The report gives the factor by which forces in the shear results are multiplied to get those that deflect a wall.
 TEST(MovementReport, ShowsTheFactorFromShearForcesToDeflections) {
   struct Case {
     REGION region;
@@ -317,7 +317,8 @@ TEST(MovementReport, LetsNoKnownDriftHideAnUnknownOne) {
   EXPECT_NE(text.find(unknown), std::string::npos) << text;
 }
 
-// In a table with a single ratio, that at the centre of mass is shown if it decides.
+// If the user has chosen governing results only, the table shows one ratio: that of the drift at
+// the centre of mass, if this drift decides.
 TEST(MovementReport, ShowsTheGoverningDriftAtTheCentreOfMass) {
   const Country country(REGION::USA);
   DesignedHouse house;

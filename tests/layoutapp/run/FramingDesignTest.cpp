@@ -71,7 +71,7 @@ TEST_P(FramedHouse, IsDrawnSupportedLoadedDesignedAndReported) {
   EXPECT_NE(report.find("the concentrated live load is not included in"), std::string::npos);
 }
 
-// The columns are 4 x 6 in. Over the middle one, both beams end.
+// The columns are 4 x 6 in. Both beams end over the middle one, so each bears on only 3 in of it.
 TEST_P(FramedHouse, BeamsBearOnlyOnTheWidthOfTheirColumns) {
   DrawFloor();
   const auto inches = [](float size) { return ToInternalLength(size, Imperial, Scale::Inch); };
@@ -92,7 +92,7 @@ TEST_P(FramedHouse, BeamsBearOnlyOnTheWidthOfTheirColumns) {
   for (const BearingResults::Support& support : bearing.supports) EXPECT_NEAR(support.width, inches(4), inches(0.01f));
 }
 
-// The upper column stands on a beam that is half as wide.
+// If the beam is only half as wide as the upper column, half of the column bears on it, and the ratio doubles.
 TEST_P(FramedHouse, ColumnsBearOnlyOnTheWidthOfTheirBeam) {
   std::vector<float> ratios;
   for (const float width : {8.0f, 4.0f}) {

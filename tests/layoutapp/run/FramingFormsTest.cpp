@@ -269,7 +269,7 @@ TEST_P(FramingForms, TheGroupFollowsTheLibrary) {
   EXPECT_EQ(part.GetGroup(), "");
 }
 
-// The library is a file of its own. That file once left out everything that the shorter form of a member lacks.
+// The library of standards once stored members in a shorter form, without many of the values that can be entered.
 TEST_P(FramingForms, StandardsKeepAllThatWasEntered) {
   for (const FramingKind kind : {FramingKind::Beam, FramingKind::Column, FramingKind::JoistArea}) {
     WMember& standard = *GetPart(library_, kind, 0).member;
@@ -286,7 +286,7 @@ TEST_P(FramingForms, StandardsKeepAllThatWasEntered) {
   EXPECT_EQ(FindStandard(read, kind_, GetPart(library_, kind_, 0)), 0);
   EXPECT_EQ(GetPart(read, kind_, 0).GetGroup(), GetStandardName(library_, kind_, 0));
 
-  const std::string_view added = "WMemberData";  // older files end six bytes before this name
+  const std::string_view added = "WMemberData";  // added later: older files end six bytes before this name
   const auto at = std::ranges::search(bytes, added, {}, {}, [](char c) { return static_cast<uint8_t>(c); });
   const StandardWalls old = StandardWalls::Read({bytes.data(), static_cast<size_t>(at.begin() - bytes.begin()) - 6});
   EXPECT_EQ(CountStandards(old, kind_), CountStandards(library_, kind_));

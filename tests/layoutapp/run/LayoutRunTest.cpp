@@ -1658,7 +1658,8 @@ TEST_P(LayoutRuns, TheExampleAgreesWithItsHandCalculation) {
     })) << place;
 }
 
-// Each run reads the materials again, like a program. So everything is written before the first run.
+// A run without a window reads the materials again, as a newly started program does. So the
+// test writes all files before the first run.
 TEST_P(LayoutRuns, ARunWithoutWindowReturnsItsVerdict) {
   const std::string ending = IsUSA() ? ".qswu" : ".qswc";
   const auto path = [&](const char* name) { return JoinPath(folder_.path, name + ending); };
