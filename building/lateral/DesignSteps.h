@@ -26,7 +26,7 @@ void SplitFaceLoadsOverShearLines(LateralRun& run, int level);
 void AssembleAccumulatedLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void AddFlexibleTorsion(LateralRun& run, int level);
 void AssembleCarriedAccumulatedLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);  // with redundancy factor
-void GatherLevelLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);                 // marks governing ones
+void GatherLevelLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);                 // marks governing loads
 void UpdateLineForces(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void PlaceGravityLoadsOnWalls(LateralRun& run, int level);
 void BuildGapAndOpeningLoads(LateralRun& run, int level);  // US

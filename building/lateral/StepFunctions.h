@@ -12,7 +12,8 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
                    RunFindings& findings);
 int FindLineOfLoad(const WStructure& structure, const WLoad& load);
 
-// forces: returns the governing force on a line for a design row on a level, with the sign of the row's side.
+// forces: returns the governing force on a line for a design row on a level. It is positive or negative depending on
+// the side from which the forces of that row act.
 std::optional<WLoad> FindLineForce(const RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm);
 
 // forces: GetLineLocation returns the location of a line on a level: the mean of its shear walls, weighted by length.

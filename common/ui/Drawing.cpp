@@ -98,7 +98,7 @@ static void DrawRotatedText(CDC& dc, CPoint corner, double angle, std::string_vi
 
 void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, const DimensionStyle& style) {
   if (first == second) return;
-  // Texts are read from the left or from below.
+  // The text runs from left to right, or upwards along a vertical line.
   if (first.x > second.x || (first.x == second.x && first.y < second.y)) std::swap(first, second);
   const double length = std::hypot(second.x - first.x, second.y - first.y);
   const double angle = std::atan2(second.y - first.y, second.x - first.x);

@@ -19,6 +19,7 @@ class RuledView : public CScrollView {
  protected:
   RuledView() { EnablePrinting(); }
 
+  // The fitted area is the part of the model that fills the window until the user scrolls.
   virtual ModelArea GetFittedArea() const = 0;
   virtual ModelArea GetScrollArea() const { return GetFittedArea(); }
   virtual CSize GetFittedSize() const { return GetOuterSize(); }  // size of a window that the fitted area fills

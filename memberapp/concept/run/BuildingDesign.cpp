@@ -106,8 +106,8 @@ BuildingDesign::Size BuildingDesign::GetSize(int slot) const {
   return {group.builtUp ? 0 : fixed(group.widthFrom, group.widthTo), fixed(group.depthFrom, group.depthTo)};
 }
 
-// Sets the size of a smaller column on which a beam rests below this post. In Canada, the beam is compressed between
-// both if they are no farther apart than it is deep: O86 6.5.6.3.
+// A post may stand on a beam directly above a column. Sets the size of that column if it is smaller than the post. In
+// Canada, the beam is compressed between the two if they are no farther apart than the beam is deep: O86 6.5.6.3.
 void BuildingDesign::SetColumnBelow(const MemberTask& post, MemberTask::Support& beam) const {
   const double reach = std::max<double>(beam.depth, GetPlanTolerance());
   if (!IsCanada() || beam.columnGroup == NoSlot || beam.columnDistance > reach) return;

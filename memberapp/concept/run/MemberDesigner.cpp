@@ -121,8 +121,9 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   const DesignGroupRecord& group = plan_.groups[task.record.group];
   const bool acrossJoists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;  // walls stand on the joists
   std::vector<LOAD> loads = task.loads;
-  // Without snow this makes no difference to the building. But the user may transfer a floor that was drawn without its
-  // roof to Beam mode, and add the snow load of that roof, which does act together with the live load.
+  // Live load on a roof doesn't act together with snow. Without snow, it makes no difference to the building whether
+  // the load is on a roof. But the user may transfer a floor that was drawn without its roof to Beam mode, and add the
+  // snow load of that roof, which does act together with the live load.
   const bool exposed = IsExposed(task) && std::ranges::count(loads, LoadCode::Snow, &LOAD::loadType) > 0;
   for (LOAD& load : loads) {
     load.exterior = exposed && (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);

@@ -259,8 +259,9 @@ TEST(WallDesign, ChoosesAConstructionForBothSides) {
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::NoPublishedValue));
 }
 
-// LTRP 4.3.3.3.1: plywood with nails at 6 in (730 lb/ft, Ga 10), and at 3 in (1540 lb/ft, Ga 17). The first side
-// reaches its strength first: 730 x 0.92 / 2.8 / 10 x (10 + 17). Green studs don't change that.
+// LTRP 4.3.3.3.1: the sides share the force in proportion to their stiffness Ga. One side has plywood with nails at 6
+// in (730 lb/ft, Ga 10), the other one with nails at 3 in (1540 lb/ft, Ga 17). The first side reaches its strength
+// first, so the wall resists 730 x 0.92 / 2.8 / 10 x (10 + 17) lb/ft. Green studs don't change that.
 TEST(WallDesign, DividesTheForceBetweenDifferentSidesByPublishedStiffness) {
   const Country country(REGION::USA);
   DesignedHouse house;

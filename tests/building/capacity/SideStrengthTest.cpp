@@ -81,7 +81,7 @@ TEST(UsSides, WithoutAPublishedValueHaveNoStrength) {
   EXPECT_FALSE(FindUsUnitShear(MakeSide(HorizontalLumber, 0.75f, 8, 2, 2), 16));
   EXPECT_FALSE(FindUsUnitShear(MakeSide(StructuralI, 15 / 32.0f, 8, 8, 12), 16));
   EXPECT_FALSE(FindUsUnitShear(MakeSide(GypsumWallboard, 0.5f, 5, 8, 8, FastenerKind::CoolerNail), 16));
-  // Thin panels on studs at 24 in, with too few nails in the field.
+  // Thin panels on studs at 24 in have no published strength with so few nails in the field.
   EXPECT_FALSE(FindUsUnitShear(MakeSide(StructuralI, 7 / 16.0f, 8, 6, 12), 24));
   EXPECT_TRUE(FindUsUnitShear(MakeSide(StructuralI, 7 / 16.0f, 8, 6, 12), 19.2f));
 
@@ -189,7 +189,9 @@ TEST(CanadianSides, HaveAStrengthCalculatedFromOneNail) {
   EXPECT_NEAR(through.capacity / design.capacity, 0.75, 0.001);
   EXPECT_TRUE(through.notes & Bit(SideNote::OverGypsum));
 
-  LayoutDesignSettings asPlywood;  // 104 x 0.49 (1 - 0.333)
+  // With the relative density of Douglas fir plywood, 0.49, the panel has an
+  // embedding strength of 104 x 0.49 (1 - 0.333) MPa.
+  LayoutDesignSettings asPlywood;
   asPlywood.douglasFirPlywood = true;
   EXPECT_NEAR(GetSideStrength(side, 406, {.settings = asPlywood, .framingGravity = 0.42f}).nail.panelEmbedding, 33.99,
               0.01);
@@ -559,8 +561,8 @@ TEST(Cladding, IsCheckedForPullThroughOfNailHeads) {
   }
 }
 
-// A wall with hold-downs where required may have any panels on both sides. Only if the settings restrict such walls, a
-// side opposite to a panel may have nothing but gypsum board.
+// In a wall with hold-downs only where required, both sides may have any panels. But if the settings restrict such
+// walls, and one side has a panel, the other side may have nothing but gypsum board.
 TEST(CanadianSides, AreRestrictedToGypsumBoardOnlyIfTheSettingsSaySo) {
   const RegionScope region(REGION::Canada);
   WShearWall wall;

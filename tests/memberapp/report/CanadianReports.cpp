@@ -210,7 +210,8 @@ TEST_F(CanadianReports, IJoistWithAHole) {
   InitEdition(static_cast<OXRCustomer>(3), REGION::Canada);
   HangFromStrongHangers(joist);
   joist.data.vibrationDesign = true;  // this edition has a switch for the vibration check
-  EXPECT_TRUE(Reads(Run(joist), {" Vibration ", "\n Defl'n =", "= 1.04 mm"}));  // 8 / 4.8^1.3
+  // The deflection limit is 8 / 4.8^1.3 mm for a span of 4.8 m.
+  EXPECT_TRUE(Reads(Run(joist), {" Vibration ", "\n Defl'n =", "= 1.04 mm"}));
 }
 
 TEST_F(CanadianReports, AnEditionWithoutAShearRowShowsOneIfShearFails) {

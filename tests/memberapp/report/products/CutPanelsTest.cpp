@@ -230,8 +230,8 @@ TEST_F(USCutPanels, ColumnThatCharsOnOneFaceIsNotRelievedBySideLoads) {
   EXPECT_NEAR(ratioUnder(-200), ratioUnder(200), 0.0001f);
 }
 
-// An edition that lists the resistances of its panels, and still has O86-09. Those of panels with five layers are what
-// the layers resist by calculation; in the other direction a quarter of that is listed.
+// Panels of an edition that lists their resistances, and still has O86-09. For five layers, the listed values along the
+// panel are those that a calculation from the layers gives. Perpendicular to this, a quarter of them is listed.
 struct MakersPanels : CanadianCutPanels {
   MakersPanels() {
     InitEdition(OXRCustomer::Pemrose, REGION::Canada);

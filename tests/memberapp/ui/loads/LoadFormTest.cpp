@@ -220,7 +220,7 @@ TEST_P(LoadFormTest, OptionsAreAppliedToAnOpenConcept) {
 }
 
 TEST_P(LoadFormTest, AnOpenConceptHasTheSameImportance) {
-  if (IsUSA()) return;  // there is no such input
+  if (IsUSA()) return;  // the US form has no importance category
   Window().Press("Alt+O");
   WSConceptDoc& plan = *WSConceptDoc::Find();
   plan.SetModifiedFlag(false);
@@ -248,7 +248,7 @@ TEST_P(LoadFormTest, TheDialogAddsLoadsAndCanBeDocked) {
       row.Click(IDOK);
     });
     LookAt(dialog.Click(LoadForm::Repeat), "loads-dialog");
-    EXPECT_FALSE(Window().IsOffered(MembrixCommand::Run));  // no click reaches this command
+    EXPECT_FALSE(Window().IsOffered(MembrixCommand::Run));  // disabled while the dialog is open
     dialog.Click(LoadForm::Dock);
   });
   Window().Choose(MembrixCommand::ShowLoads);
