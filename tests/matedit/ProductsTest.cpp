@@ -406,7 +406,7 @@ class EveryType : public Base {
           grade.Click(142);
         })
         .InDialog([&](Driver& section) {
-          const bool sizesFollow = IsCanada() && radio == composite;  // the nominal sizes
+          const bool sizesFollow = IsCanada() && radio == composite;  // nominal sizes follow from actual ones
           ofSection = Fill(section, {{226, IsCanada() ? "175" : "7"},
                                      {225, IsCanada() ? "305" : "12"},
                                      {223, sizesFollow ? "6.89" : "7"},

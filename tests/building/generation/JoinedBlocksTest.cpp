@@ -799,8 +799,8 @@ TEST(JoinedBlocks, HaveTheFullLeewardSuctionOnAShelteredUpperStorey) {
   }
 }
 
-// A hipped roof of 24 degrees on a part of a flat one, drawn as a block inside the other. Their common wall has the
-// wind of the hipped roof. NBC figure 4.1.7.6-A, zone 1E: 1.42 instead of 1.15.
+// A hipped roof of 24 degrees covers a part of a flat one, and is drawn as a block inside the other. The wall that both
+// share has the higher wind, that of the hipped roof: CpCg is 1.42 instead of 1.15 (NBC figure 4.1.7.6-A, zone 1E).
 TEST(JoinedBlocks, OneInsideTheOtherHaveTheHigherWindOnTheirCommonWall) {
   const RegionScope region(REGION::Canada);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };

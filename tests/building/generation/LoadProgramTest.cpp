@@ -191,7 +191,7 @@ TEST(RoofSuction, IsReducedOverLargeAreasOfHighBuildings) {
   EXPECT_FLOAT_EQ(getCoefficient(20, 1000), -1.3f);
 }
 
-// NBC commentary J: 1 + sum of weights x sway / (Ro x sum of forces x height).
+// The factor for P-delta effects by NBC commentary J is 1 + sum of weights x sway / (Ro x sum of forces x height).
 // The weight includes half of the live loads.
 TEST(PDelta, IncreasesTheForceOfAFlexibleStorey) {
   const RegionScope region(REGION::Canada);

@@ -396,7 +396,9 @@ TEST(LoadsDown, LoadsOnABeamAboveAWallGoToTheWall) {
   EXPECT_NEAR(line->start, 40, 0.1);
   EXPECT_NEAR(line->end, 140, 0.1);
   EXPECT_NEAR(line->first, 10, 1e-3);
-  // 60 in between the walls, continuous over 100 in without a load: w b^3 / (8 (a + b)) more on the closer edge.
+  // The beam spans b = 60 in between the walls, and continues over a = 100 in of the first wall without a
+  // load there. So the moment above the edge of the first wall is w b^3 / (8 (a + b)), and the second
+  // wall gets less than half of the load w b.
   const double lift = 10.0 * 60 * 60 * 60 / (8 * 160);
   EXPECT_NEAR(GetDead(loads.onFoundation.at({FramingKind::Wall, second})), 300 - lift / 60, 0.1);
   EXPECT_NEAR(SumOnFoundation(loads), 1600, 0.1);
