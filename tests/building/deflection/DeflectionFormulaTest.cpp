@@ -130,7 +130,7 @@ TEST(Deflection, HasTheBendingTermOfTheGoverningSide) {
   }
 }
 
-// Both sides of a wall move equally far, so the stiffer side takes more of the force.
+// Both sides of a wall deflect equally, so the stiffer side resists more of the force.
 TEST(Deflection, DividesTheForceSoThatBothSidesDeflectEqually) {
   std::mt19937 random(7);
   std::uniform_real_distribution<float> stiffness(5000, 90000), slip(0.0001f, 0.002f), shear(1, 80);

@@ -46,9 +46,9 @@ TEST(SharingByStiffness, GivesAllSegmentsOfALineTheSameDeflection) {
   }
 }
 
-// An entered movement occurs as soon as a hold-down is pulled. With 1 in, a wall of 10 ft leans by 0.8 in and one of 20
-// ft by half as much, so the short wall leaves its force to the longer one. Until the movement has occurred, both walls
-// resist as if their hold-downs never gave. Each wall is designed for the greater of its two forces.
+// Slack that the user enters for hold-downs occurs as soon as they are in tension. With 1 in, a wall of 10 ft drifts by
+// 0.8 in and one of 20 ft by half as much, so the longer wall resists the force instead of the short one. Before the
+// slack occurs, both walls resist as if hold-downs had none. Each wall is designed for the greater of its two forces.
 TEST(SharingByStiffness, DesignsWallsWithAndWithoutEnteredHolddownMovement) {
   enum class Movement { None, OfAllHolddowns, OfTheProduct, OfFasteners };
   for (const REGION region : {REGION::USA, REGION::Canada})
@@ -130,8 +130,8 @@ TEST(Deflection, OfASegmentWithTiedownRodsInCanada) {
   EXPECT_NEAR(steps.bending, force * std::pow(steps.height, 3) / (3 * stiffness), 0.002 * steps.bending);
 }
 
-// Only the upper one of two storeys is held by rods, which pass through the lower storey. They stretch there as well,
-// and without a take-up device the shrinkage of both floors is slack.
+// Only the upper one of two storeys has tie-down rods, which pass through the lower storey. They elongate there as
+// well, and without a take-up device the shrinkage of both floors is slack.
 TEST(Deflection, IncludesTheRodThroughTheStoreyBelow) {
   const Country country(REGION::USA);
   SmallBuilding house(2);
@@ -317,7 +317,7 @@ TEST(ForceTransfer, IncludesTheForceOfAGableUpToTheOpening) {
   }
 }
 
-// A second wall on the line takes all of the line's own force, as the first wall has no strength left.
+// A second wall on the line resists all of the line's own force, as the first wall has no strength left.
 TEST(ForceTransfer, FailsUnderTheForcesOfTheWallAboveAlone) {
   const Country country(REGION::USA);
   for (const float plf : {100, 700}) {
@@ -350,7 +350,7 @@ TEST(ForceTransfer, FailsUnderTheForcesOfTheWallAboveAlone) {
   }
 }
 
-// TQR 4.3.3 and 2.3.3, O86 6.4.2: in wet or hot service studs bend more and panels are softer.
+// TQR 4.3.3 and 2.3.3, O86 6.4.2: in wet or hot service, studs and panels are less stiff.
 TEST(Deflection, IsLargerInWetAndHotService) {
   const auto getSteps = [](float moisture, int heat) {
     DesignedHouse house;

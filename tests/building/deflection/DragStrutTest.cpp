@@ -20,8 +20,8 @@ float Pounds(float force) {
   return FromInternalForce(force, Imperial, Scale::Pound);
 }
 
-// 2000 lb x 0.6 = 1200 lb on 30 ft are 40 lb/ft. A door reaches from 6 to 12 ft, so walls of 6 and 18 ft take 50 lb/ft:
-// 300 lb up to the start of the door, where 240 lb have come in.
+// 2000 lb x 0.6 = 1200 lb on 30 ft are 40 lb/ft. A door reaches from 6 to 12 ft, so walls of 6 and 18 ft resist 50
+// lb/ft: 300 lb up to the start of the door, where the diaphragm has brought 240 lb. The strut has the difference.
 TEST(DragStruts, HaveTheDifferenceOfWallAndDiaphragmForces) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -40,8 +40,8 @@ TEST(DragStruts, HaveTheDifferenceOfWallAndDiaphragmForces) {
   for (int wall : {0, 2, 3}) EXPECT_EQ(Find(results, wall, -1, WEndSide::Far), nullptr);  // walls without gaps
 }
 
-// A segment whose hold-downs give before the others are pulled takes no force. The force that the diaphragm brings
-// above it still runs through the member over the door: 240 lb at the start of the door.
+// A segment resists no force if its hold-downs have slack and those of other segments don't. The force that the
+// diaphragm brings above this segment still passes through the strut over the door: 240 lb at the start of the door.
 TEST(DragStruts, ContinueAboveSegmentsWithoutForce) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -92,15 +92,16 @@ TEST(DragStruts, TransferTheForceAcrossGaps) {
   const DragStrutResult *end = Find(results, first, -1, WEndSide::Far),
                         *start = Find(results, second, -1, WEndSide::Near);
   ASSERT_TRUE(end && start);
-  // 1200 lb act on 30 ft and are taken by two walls of 10 ft: 600 - 400 at 10 ft, 600 - 800 at 20 ft.
+  // The diaphragm brings 1200 lb on 30 ft, and two walls of 10 ft resist them: the strut has 600 -
+  // 400 lb at 10 ft, and 600 - 800 lb at 20 ft.
   EXPECT_NEAR(Pounds(end->force[Wind1]), 200, 1);
   EXPECT_NEAR(Pounds(start->force[Wind1]), -200, 1);
   EXPECT_EQ(end->y, 120);
   EXPECT_EQ(Find(results, first, -1, WEndSide::Near), nullptr);
 }
 
-// A strong wall of 10 ft takes more than the diaphragm brings along its length; the rest comes through the
-// member above the wall of 20 ft that follows.
+// A strong wall of 10 ft resists more than the diaphragm brings along its length. The rest comes through the strut
+// above the next wall, which is 20 ft long.
 TEST(DragStruts, TransferForceBetweenWallsOfDifferentStrength) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -123,8 +124,8 @@ TEST(DragStruts, TransferForceBetweenWallsOfDifferentStrength) {
   }
 }
 
-// The upper wall has a door from 10 to 20 ft, the lower one fills the line of 30 ft. At the start of the door one half
-// of the force from above has come in, and the lower wall has taken a third.
+// The upper wall has a door from 10 to 20 ft, and the lower wall fills the line of 30 ft. Up to the start of the door,
+// one half of the force from above enters the line, and the lower wall resists a third of it.
 TEST(DragStruts, CollectTheForceOfWallsAboveAtTheirPosition) {
   const Country country(REGION::USA);
   SmallBuilding house(2);
@@ -162,14 +163,14 @@ TEST(DragStruts, CollectTheForceOfWallsAboveAtTheirPosition) {
   }
 }
 
-// The line has 15 ft of wall at its north end above, and 5 ft at its south end below. A rigid floor takes most of the
-// upper wall's force to other lines, evenly along 30 ft. A sixth of it has left the line where the lower wall ends.
+// The line has 15 ft of wall at its north end above, and 5 ft at its south end below. A rigid floor transfers most of
+// the upper wall's force to other lines, evenly along 30 ft. A sixth of it has left the line where the lower wall ends.
 TEST(DragStruts, BringForceToRigidFloorsForOtherLines) {
   const struct {
     REGION region;
     WLoadType type;
     float least;
-    float end, place;  // of the lower wall, and where its strut bears most
+    float end, place;  // of the lower wall, and where its strut has the largest force
     bool gap = false;  // instead of a door
   } cases[] = {{REGION::USA, WLoadType::WindShear, 1, 60, 60},
                {REGION::Canada, WLoadType::WindShear, 1, 60, 60},
@@ -211,8 +212,8 @@ TEST(DragStruts, BringForceToRigidFloorsForOtherLines) {
   }
 }
 
-// The second wall is of gypsum board, which counts against wind alone. In an earthquake the first wall takes all 1400
-// lb, of which 933 lb have come in 20 ft along the line.
+// The second wall is of gypsum board, which counts against wind only. In an earthquake the first wall resists all 1400
+// lb, of which the diaphragm has brought 933 lb at 20 ft along the line.
 TEST(DragStruts, TransferSeismicForcePastWallsOfGypsumBoard) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -283,7 +284,7 @@ TEST(DragStruts, OfPerforatedWallsHaveTheForceOfTheirGreatestUnitShear) {
 }
 
 // The wall has segments of 3 ft and 23 ft. The shorter one is 8 / 3 times as high as long: it counts as 2.25 ft in the
-// length that vmax is based on, but takes vmax over its whole length.
+// length that vmax is based on, but resists vmax over its whole length.
 TEST(DragStruts, OfPerforatedWallsWithANarrowSegmentUseItsWholeLength) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -301,7 +302,8 @@ TEST(DragStruts, OfPerforatedWallsWithANarrowSegmentUseItsWholeLength) {
   EXPECT_NEAR(Pounds(before->force[Wind1]), (1200 - largest * 23) - 120, 1);  // the worse of the two
 }
 
-// 3.5 ft of wall count and 2 ft don't. The former take all 1200 lb, of which 140 lb come in where they stand.
+// Segments of 3.5 ft count and those of 2 ft don't. The former resist all 1200 lb, of which the
+// diaphragm brings 140 lb along their length.
 TEST(DragStruts, OfAPerforatedWallWithOneSegmentAreLimitedByTheAppliedForce) {
   const Country country(REGION::USA);
   for (const bool mirrored : {false, true}) {
@@ -316,7 +318,7 @@ TEST(DragStruts, OfAPerforatedWallWithOneSegmentAreLimitedByTheAppliedForce) {
 }
 
 // The struts are to be as strong as the walls. If only the rigidity of a wall is entered, its strength is unknown, so
-// its struts bear at least the force that comes in.
+// its struts are designed at least for the force that the diaphragm brings.
 TEST(DragStruts, HaveTheWholeForceNextToAWallOfUnknownStrength) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -366,7 +368,7 @@ TEST(DragStruts, HaveIncreasedSeismicForcesInCanada) {
 }
 
 // A wall of the upper level ends above a wall that is too narrow to count. Its force reaches the outer lines with
-// overstrength, just as if no wall stood below.
+// overstrength, just as if there were no wall below.
 TEST(DragStruts, OfOtherLinesCollectTheForceAboveANarrowWall) {
   const Country country(REGION::USA);
   const auto findCollected = [](bool narrowBelow) {
@@ -451,9 +453,9 @@ TEST(DragStruts, AddEnteredForcesToTheDiaphragmForce) {
                 diaphragm == Flexible ? 1 : 30);
 }
 
-// ASCE 7 12.10.1.1: forces from above count 1.3 times where the building depends on few walls,
-// whatever its diaphragms are. In a house that doesn't turn, the ratio of collector force to line
-// force is then the same for both kinds of diaphragm.
+// ASCE 7 12.10.1.1: forces from above count 1.3 times if the building depends on few walls, whatever
+// its diaphragms are. In a house that doesn't rotate, the ratio of collector force to line force is
+// then the same for both kinds of diaphragm.
 TEST(DragStruts, HaveForcesFromAboveTimesTheRedundancyFactor) {
   const Country country(REGION::USA);
   WStructure house = MakeShakenHouse(1);
@@ -478,8 +480,8 @@ TEST(DiaphragmForce, UsesSdsWithoutItsLimit) {
   EXPECT_NEAR(results.storeys[0].diaphragm[0].least / results.seismic.storeys[0].weight, 0.2 * 1.4, 1e-5);
 }
 
-// ASCE 7 12.3.3.4: the collectors of a building with a torsional irregularity bear 25 % more. Only the last cycle shows
-// that the house with a door in its west wall has one.
+// ASCE 7 12.3.3.4: the collectors of a building with a torsional irregularity have 25 % more force. Only the last cycle
+// shows that the house with a door in its west wall has this irregularity.
 TEST(DragStruts, HaveMoreForceInATorsionallyIrregularHouse) {
   const Country country(REGION::USA);
   for (const bool turns : {false, true}) {
@@ -499,8 +501,8 @@ TEST(DragStruts, HaveMoreForceInATorsionallyIrregularHouse) {
   }
 }
 
-// If the east side is open, the other three walls hold the house: the north and south walls keep it from turning under
-// a force perpendicular to them. Their collectors bear the 25 % as well.
+// If the east side is open, the other three walls resist torsion: the north and south walls keep the house from
+// rotating under a force perpendicular to them. Their collectors have the 25 % as well.
 TEST(DragStruts, PerpendicularToTheForceAlsoHaveMoreInAnIrregularHouse) {
   const Country country(REGION::USA);
   DesignedHouse house;

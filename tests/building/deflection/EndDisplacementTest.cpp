@@ -49,7 +49,7 @@ TEST(EndDisplacement, IncludesTheElongationOfAHolddown) {
   const EndDisplacement own = GetEndDisplacement(held, conditions);
   EXPECT_NEAR(own.device, 0.6, 1e-6);
   EXPECT_NEAR(own.shrinkage + own.anchorSlip, 0.3, 1e-6);
-  // The whole entered movement occurs at once. Until then only the plate gives way.
+  // The whole displacement that the user entered occurs at once. Before that, only the plate is compressed.
   EXPECT_NEAR(own.slack, 0.9 + settings.extraDeformation, 1e-6);
   LiftConditions tight = conditions;
   tight.tight = true;
@@ -62,11 +62,11 @@ TEST(EndDisplacement, IncludesTheElongationOfAHolddown) {
   EXPECT_NEAR(GetEndDisplacement(held, resting).shrinkage, 0.1, 1e-6);
 }
 
-// 48 lb/ft of dead load hold either end down with 720 lb, while an earthquake lifts one end with 2000 x 8 / 29.75
-// = 538 lb: the wall stands. By the factors of the design, however, 0.7 x 538 = 377 lb exceed (0.6 - 0.084) x 720
-// = 372 lb, so the wall has a hold-down, with all its slack. Under 49.5 lb/ft it has none, but a little more
-// force would lift it, and no force is known that exactly: it counts as lifted. Under 51 lb/ft it stands, and a
-// warning tells how little reserve it has.
+// 48 lb/ft of dead load restrain either end with 720 lb, while an earthquake lifts one end with 2000 x 8 / 29.75 =
+// 538 lb, so the end doesn't lift. By the factors of the design, however, 0.7 x 538 = 377 lb exceed (0.6 - 0.084) x
+// 720 = 372 lb, so the wall has a hold-down, with all its slack. Under 49.5 lb/ft it has none, but a little more
+// force would lift it. As no force is known that exactly, the end counts as lifted. Under 51 lb/ft it doesn't, and a
+// warning reports how little reserve it has.
 TEST(EndDisplacement, IncludesSlackIfTheEndNeedsAHolddown) {
   const Country country(REGION::USA);
   for (const float plf : {48.0f, 49.5f, 51.0f, 60.0f}) {
@@ -122,7 +122,7 @@ TEST(EndDisplacement, IncludesTheElongationOfATiedownRod) {
       rod, 110, {.settings = settings, .tension = 5000, .shrinkageLength = 14, .moistureLoss = 0.09f});
   EXPECT_NEAR(lifted.device, 0.03, 1e-6);
   EXPECT_NEAR(lifted.rod, 5000 * 110 / (0.44179 * 29e6), 1e-5);
-  EXPECT_EQ(lifted.shrinkage, 0);  // taken up
+  EXPECT_EQ(lifted.shrinkage, 0);  // removed by the take-up device
   EXPECT_NEAR(lifted.slack, 0.01, 1e-6);
 }
 
@@ -136,8 +136,8 @@ TEST(EndDisplacement, WithoutAHolddownIsTheSlipOfNails) {
   EXPECT_EQ(GetEndDisplacement(held), 0);
 }
 
-// The nails of both sides bear the force that dead load leaves, and the dead load counts once. So a wall with twice the
-// panels, force and dead load lifts equally far.
+// The nails of both sides resist the force that dead load leaves, and the dead load counts once. So a wall with twice
+// the panels, force and dead load lifts equally far.
 TEST(EndDisplacement, WithPanelsOnBothSidesCountsDeadLoadOnce) {
   const Country country(REGION::Canada);
   constexpr int East = 1;
@@ -193,7 +193,7 @@ TEST(StudBearing, HasTheStrengthOfThePlate) {
   }
 }
 
-// A plate of LVL bears less on its face than on its edge: 480 instead of 750 psi, 6 instead of 9.4
+// A plate of LVL has less bearing strength on its face than on its edge: 480 instead of 750 psi, 6 instead of 9.4
 // MPa, without the factor for flat lumber.
 TEST(StudBearing, OnALvlPlateHasTheStrengthOfItsFace) {
   for (const auto& [region, strength] : {std::pair(REGION::USA, 480.0f), {REGION::Canada, 6 * 0.8f * 1.15f}}) {

@@ -23,7 +23,7 @@ TEST(EqualDeflection, GivesStifferSegmentsMoreForce) {
   const EqualDeflection shared = Share(900, {{.stiffness = 2}, {.stiffness = 1}});
   EXPECT_NEAR(shared.forces[0], 600, 1);
   EXPECT_NEAR(shared.forces[1], 300, 1);
-  EXPECT_EQ(ShareByEqualDeflection(900, {5}, {}, 1).forces[0], 900);  // a single segment takes all
+  EXPECT_EQ(ShareByEqualDeflection(900, {5}, {}, 1).forces[0], 900);  // a single segment resists all
 }
 
 // Nails slip with the third power of their load. Sharing the force repeatedly by force

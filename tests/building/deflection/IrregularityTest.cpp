@@ -21,7 +21,7 @@ TEST(VerticalStiffness, ComparesStoreys) {
   EXPECT_FALSE(CompareDriftRatios({1.29f, 1}, 0, normal).above);
 }
 
-// ASCE 7: `lacking` tells how many times as stiff the lowest storey has to be.
+// ASCE 7: `lacking` is how many times as stiff the lowest storey has to become.
 TEST(VerticalStiffness, FindsExtremeSoftStoreys) {
   struct Case {
     std::vector<float> stiffnesses, drifts;
@@ -153,7 +153,7 @@ TEST(Irregularities, OfWeightAndStrengthAreFoundByLevel) {
   EXPECT_EQ(tower.GetLevels(WeakStorey, 1), std::vector{2});
 }
 
-// Where no wall of a direction takes a force, the torsion of the storey is unknown.
+// If no wall of a direction resists a force, the torsion of the storey is unknown.
 TEST(Irregularities, OfTorsionFailAlsoIfOtherStoreysAreUnknown) {
   const Country country(REGION::Canada);
   Tower tower([](WStructure& structure) { structure.site.seismic.acceleration.fill(1); });
@@ -287,8 +287,8 @@ TEST(Irregularities, OfStiffnessAreStricterForHospitals) {
   }
 }
 
-// LTRP 4.1.8: a storey of 9 kips stands below one of 10 kips. A force of 7 kips leaves
-// 0.778, less than 0.9; 8.5 kips leave 0.944.
+// LTRP 4.1.8: a storey has a strength of 9 kips, and the one above 10 kips. A force of 7 kips is 0.778 of 9 kips, and
+// less than 0.9; one of 8.5 kips is 0.944.
 TEST(WeakStorey, IsAllowedIfItsForceIsSmall) {
   const Country country(REGION::USA);
   for (const float force : {7.0f, 8.5f}) {
@@ -312,9 +312,9 @@ TEST(WeakStorey, IsAllowedIfItsForceIsSmall) {
   }
 }
 
-// ASCE 7 12.3.3: less than 65 % of the strength above is forbidden in category D, and less than
-// 80 % in E, however small the force is. In category C a building of three storeys may have a
-// weaker one if that bears 2.5 times its force.
+// ASCE 7 12.3.3: less than 65 % of the strength above is forbidden in category D, and less than 80
+// % in E, however small the force is. In category C a building of three storeys may have a weaker
+// one if that resists 2.5 times its force.
 TEST(WeakStorey, IsForbiddenIfItIsFarWeakerThanTheOneAbove) {
   const Country country(REGION::USA);
   struct Case {

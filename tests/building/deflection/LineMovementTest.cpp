@@ -1,5 +1,5 @@
-// Tests how far lines move, and which part of a rigid diaphragm's force they bear, in cases where a simple second
-// calculation had given a different result.
+// Tests how far shear lines deflect, and which part of a rigid diaphragm's force they resist, in cases where a simple
+// second calculation had given a different result.
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -20,8 +20,8 @@ const SegmentCase& GetPiece(const BuildingDesignResults& results, int wall, WDia
   return results.walls[static_cast<size_t>(wall)].segments[0].cases(Seismic, diaphragm);
 }
 
-// No dead load holds the inner wall down, and its hold-downs pull only once it has leaned by 0.7
-// in: the outer walls bear the whole force.
+// The inner wall has no dead load, and its hold-downs resist only after it has drifted by 0.7
+// in: the outer walls resist the whole force.
 TEST(LineMovement, OfALooseWallEqualsThatOfTheDiaphragm) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -52,7 +52,7 @@ TEST(LineMovement, GivesNoForceToAWallThatDoesNotCount) {
 }
 
 // Service wind of 100 mph at a site of 115 is 1.26 times the wind that walls are designed for: nails slip more than
-// twice as far. Both outer walls bear the same force, so they hold a rigid diaphragm no better than each stands alone.
+// twice as far. Both outer walls have the same force, so a rigid diaphragm deflects as far as each wall by itself.
 TEST(LineMovement, UnderServiceWindIncludesTheSlipOfNails) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -126,8 +126,8 @@ TEST(LineMovement, OfALiftedEndIsAmplifiedInTheDrift) {
   EXPECT_NEAR(told->values[0], 2.69 + 4 * GetPiece(results, East, Flexible).deflection[1].total, 0.05);
 }
 
-// The east wall and an inner one stand firm; the west wall is loose. So the house turns,
-// though no wall gives much under its own force.
+// The east wall and an inner wall have no slack, but the west wall has. So the house rotates, though
+// no wall deflects much under its own force.
 TEST(LineMovement, OfALooseExteriorWallCausesTorsion) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const ForceSharing sharing : {ForceSharing::ByStiffness, ForceSharing::ByCapacity}) {

@@ -78,8 +78,9 @@ TEST(Redundancy, IgnoresLevelsWithLittleBaseShear) {
   EXPECT_NEAR(getFactor(100), 1.3, 1e-5);
 }
 
-// Some walls that the design tries on its way turn this house so much that it would need 1.3; the final ones don't. If
-// a segment of the east wall is higher than long, it is left out for rho, and without it the house turns as much again.
+// With some walls that the design tries in earlier cycles, this house would rotate so much that it needed a factor of
+// 1.3; with the final walls it doesn't. If a segment of the east wall is higher than long, rho is found without this
+// segment, and then the house rotates as much again.
 TEST(Redundancy, IsThatOfTheFinalWalls) {
   const Country country(REGION::USA);
   struct Case {
@@ -136,8 +137,8 @@ TEST(Redundancy, RemovesTheRigidityOfOneSegment) {
   }
 }
 
-// An earthquake from the south turns a house that is stiffer in the east. Its north and south walls hold it with the
-// redundancy factor of that earthquake, not with that of one from the west.
+// An earthquake from the south rotates a house that is stiffer in the east. Its north and south walls resist this with
+// the redundancy factor of that earthquake, not with that of one from the west.
 TEST(Redundancy, OfAnEarthquakeAppliesToPerpendicularWallsToo) {
   const Country country(REGION::USA);
   const auto getForce = [](std::array<float, 2> redundancy) {

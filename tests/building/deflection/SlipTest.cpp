@@ -142,8 +142,8 @@ TEST(ApparentStiffness, HasTheValuesOfThePublishedTable) {
   EXPECT_GE(compared, 128);
 }
 
-// Whatever the design wind is, no wall is softer under service wind than LTRP table 4.3A states: the wall has 15/32 in
-// Structural I of OSB with 10d nails at 6 in.
+// Whatever the design wind is, no wall is less stiff under service wind than LTRP table 4.3A states. The wall has 15/32
+// in Structural I of OSB with 10d nails at 6 in.
 TEST(ApparentStiffness, UnderServiceWindIsNotBelowThePublishedValue) {
   const Country country(REGION::USA);
   float before = 0;

@@ -162,7 +162,7 @@ TEST(StoreyDrift, NamesTheLooseHolddownThatCausesIt) {
   }
 }
 
-// Nails at 150 mm bear the wind, but the storey drifts more than a 500th of its height. If the spacing
+// Nails at 150 mm resist the wind, but the storey drifts more than a 500th of its height. If the spacing
 // is left to the design, it becomes closer.
 TEST(StoreyDrift, IsReducedByCloserNails) {
   const Country country(REGION::Canada);
@@ -268,7 +268,7 @@ TEST(StoreyDrift, HasALimitByRiskCategoryInTheUS) {
     }
 }
 
-// The house turns: one end moves 1.3 times as far as the middle. SDS of 0.3, 0.4 and 0.6 is category B, C and D.
+// The house rotates: one end moves 1.3 times as far as the middle. SDS of 0.3, 0.4 and 0.6 is category B, C and D.
 TEST(Torsion, AddsToTheDriftFromCategoryCOn) {
   const Country country(REGION::USA);
   for (const auto& [Ss, atEdges] : {std::pair{0.45f, false}, {0.6f, true}, {0.9f, true}}) {
@@ -355,7 +355,7 @@ TEST(StoreyDrift, HasALowerLimitIfGypsumBoardCounts) {
   }
 }
 
-// With rigid diaphragms the drift at the centre of mass counts, unless the building turns too much.
+// With rigid diaphragms the drift at the centre of mass counts, unless the building rotates too much.
 TEST(StoreyDrift, IsCheckedAtTheCentreOfMassOfRegularBuildings) {
   const Country country(REGION::USA);
   for (const float ratio : {1.1f, 1.3f}) {
@@ -381,7 +381,7 @@ TEST(StoreyDrift, IsCheckedAtTheCentreOfMassOfRegularBuildings) {
   }
 }
 
-// The worst line counts wherever it stands, also in a house that turns too much.
+// The line with the largest drift counts, wherever it is, also in a house that rotates too much.
 TEST(StoreyDrift, IsThatOfTheWorstLine) {
   const Country country(REGION::USA);
   for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::WindSide1})
@@ -519,8 +519,8 @@ TEST(Torsion, IncreasesTheDriftOfAnOpenEnd) {
   EXPECT_TRUE(std::ranges::any_of(house.Design(3000).findings, isOfOpenEnd));
 }
 
-// N-S forces turn a house in which only the west wall resists them. Two E-W walls, 5 ft on either side of the middle,
-// keep it from turning; its north and south ends, 15 ft from the middle, move three times as far as these walls.
+// N-S forces rotate a house in which only the west wall resists them. Two E-W walls, 5 ft on either side of the middle,
+// limit the rotation. The north and south ends, 15 ft from the middle, move three times as far as these walls.
 TEST(Torsion, AlsoMovesTheEndsPerpendicularToTheForce) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -545,7 +545,7 @@ TEST(Torsion, AlsoMovesTheEndsPerpendicularToTheForce) {
   }
 }
 
-// The house is regular with its walls as each is designed, but turns too much
+// The house is regular with each wall as it is designed, but rotates too much
 // once both are built like the stronger one.
 TEST(Torsion, FoundForTheFinalWallsIsDesignedFor) {
   const Country country(REGION::USA);
@@ -590,7 +590,7 @@ TEST(Torsion, IsCheckedForTheFinalWalls) {
     if (each.region == REGION::Canada || each.designedFor) continue;
     find(1.198f, true);
     EXPECT_FALSE(DesignForFoundIrregularity(*drift.run));
-    drift.run->now.choosesWalls = true;  // if these walls are entered next time, they may turn it a little more
+    drift.run->now.choosesWalls = true;  // if the user enters these walls, they may rotate it a little more
     EXPECT_TRUE(DesignForFoundIrregularity(*drift.run));
     find(1.1f, false);
     EXPECT_TRUE(torsion.designedIrregular) << "walls made for it need it no less";

@@ -118,7 +118,7 @@ struct Variant {
   std::vector<int> order = {};
   float load = 1;
   int weaker = -1;
-  int nailed = -1;  // wall nailed by hand
+  int nailed = -1;  // wall with edge nails at `nailSpacing`; -1: none
   float slack = 0;  // of hold-downs, in inches; used up as soon as they are pulled
   float nailSpacing = 0;
 
@@ -268,7 +268,7 @@ std::set<std::pair<int, int>> ListFailures(const BuildingDesignResults& results)
   return failures;
 }
 
-// Expects the segments of each wall to have the same forces, and to fail or pass alike.
+// Expects the segments of each wall to have the same forces, and the same checks to pass or fail.
 void ExpectAlike(const Plan& plan, const Designed& one, const Designed& other, const Variant& variant) {
   for (size_t wall = 0; wall < plan.walls.size(); ++wall) {
     const bool turned = variant.Turns(plan.walls[wall].alongX);
@@ -380,7 +380,7 @@ TEST_P(RandomBuildings, HaveVerdictsForTheFinalConstruction) {
   EXPECT_GT(failed, 0);
 }
 
-// Returns the torsional forces of a level and those above, in pounds. In Canada earthquakes turn flexible diaphragms
+// Returns the torsional forces of a level and those above, in pounds. In Canada earthquakes rotate flexible diaphragms
 // too, but this reduces the force of no line.
 double GetTorsion(const BuildingDesignResults& results, int level, const ForceCase& which) {
   double sum = 0;
@@ -443,8 +443,8 @@ TEST_P(RandomBuildings, HaveLineForcesThatAddUpToTheLoad) {
   }
 }
 
-// With the walls as drawn, the forces of lines are proportional to the load, and what torsion
-// adds to some lines it takes from others.
+// With the walls as drawn, the forces of lines are proportional to the load. Torsion reduces the forces of
+// some lines by as much as it adds to others.
 TEST_P(RandomBuildings, HaveLineForcesProportionalToTheLoadAndBalancedTorsion) {
   size_t balanced = 0;
   for (int round = 0; round < 8; ++round) {
@@ -478,7 +478,8 @@ TEST_P(RandomBuildings, HaveLineForcesProportionalToTheLoadAndBalancedTorsion) {
   EXPECT_GT(balanced, 0u);
 }
 
-// Stiff walls lose their force to others as soon as their hold-downs give, and would then take it back.
+// Stiff walls pass their force to others as soon as their hold-downs elongate. This lowers the tension in the
+// hold-downs, so the walls would get their force back.
 TEST_P(RandomBuildings, HaveForcesThatConverge) {
   for (int round = 0; round < 12; ++round) {
     const Plan plan = plans_.Draw();

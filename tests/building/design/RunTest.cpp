@@ -147,9 +147,9 @@ TEST(BuildingRuns, CheckSeparateTowersWithLoadsForRigidDiaphragms) {
   EXPECT_NEAR(found->values.at(0), 90 * (0.25f + 7 * 12 / 4968.0f) / 39, 0.01f);
 }
 
-// The front of a garage stands back from that of the house. In the analysis its line runs on through the house,
-// 28 ft deep, and takes the force that the front wall of the house would bear alone. Collectors may allow that,
-// but none is built within 4 ft of a wall.
+// The front of a garage is set back from that of the house. In the analysis the shear line of the garage continues
+// through the house, 28 ft deep, and resists a force that acts on the front wall of the house. Collectors may allow
+// that, but none is built within 4 ft of a wall.
 TEST(BuildingRuns, ReportWallsThatTakeTheForceOfAnotherBlock) {
   const RegionScope region(REGION::USA);
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
@@ -195,8 +195,8 @@ TEST(BuildingRuns, ReportWallsThatTakeTheForceOfAnotherBlock) {
   }
 }
 
-// A garage takes over a part of the force that the back wall of its house would have to bear. This matters if the wall
-// is too weak for the whole force: in light winds it isn't, and in strong ones it fails anyway.
+// A garage resists a part of the force on the back wall of its house. This matters if the wall is too weak for the
+// whole force: in light winds it isn't, and in strong ones it fails anyway.
 TEST(BuildingRuns, ReportWallsThatPassOnlyBecauseAnotherBlockHelps) {
   const Country usa(REGION::USA);
   for (const auto& [speed, told] : {std::pair(130.0f, false), {170.0f, true}, {220.0f, false}}) {
@@ -254,10 +254,10 @@ TEST(BuildingRuns, GiveTheSameResultForAnyDrawingOrderOfBlocks) {
   EXPECT_NEAR(shares[0], shares[1], 1e-4f);
 }
 
-// Two wings stand side by side, 20 ft long and 14 ft wide, of which the second may be shorter. The line of its end wall
-// runs on through the first wing, but no collector crosses the court between them. The loads are entered by hand, 1
-// lb/in along the west face. The wings share them where they stand side by side, so the end wall of the first one has
-// to bear 8 ft / 2 x 16 / 20 + 4 ft x 18 / 20. The analysis gives it 2 ft.
+// Two wings are side by side, 20 ft long and 14 ft wide, of which the second may be shorter. The line of its end wall
+// continues through the first wing, but no collector crosses the court between them. A load of 1 lb/in along the west
+// face is entered. Both wings share it where they are side by side, so the end wall of the first one has to resist the
+// load on 8 ft / 2 x 16 / 20 + 4 ft x 18 / 20. The analysis gives it the load on 2 ft.
 TEST(BuildingRuns, ReportForcesThatWouldCrossACourt) {
   const RegionScope region(REGION::USA);
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
@@ -292,7 +292,7 @@ TEST(BuildingRuns, ReportForcesThatWouldCrossACourt) {
       for (const WFaceIndex face : {WFaceIndex::South, WFaceIndex::West})
         AddFaceLoad(loaded, {.type = WLoadType::WindShear, .face = face, .end = 480, .atStart = 1, .atEnd = 1});
     }
-    // For a force on a line, nothing tells which wing it comes from.
+    // A force on a line doesn't show from which wing it comes.
     for (const float line : {0, 480})
       AddLineForce(loaded, WLoadType::WindShear, WLineOrientation::ConstantY, line, 0.01f);
     const BuildingDesignResults results = DesignBuilding(loaded, DesignInput(), progress);
@@ -302,7 +302,7 @@ TEST(BuildingRuns, ReportForcesThatWouldCrossACourt) {
     });
     EXPECT_EQ(std::ranges::count(results.findings, FindingCode::PartsApart, &RunFinding::code), each.second == 20);
     ASSERT_EQ(found != results.findings.end(), each.told.has_value());
-    // Each end wall takes the force that comes in above it.
+    // Each end wall resists the force that enters above it.
     if (each.second == 20)
       EXPECT_TRUE(
           std::ranges::none_of(results.dragStruts, [](const DragStrutResult& strut) { return strut.y == 480; }));
@@ -330,8 +330,8 @@ TEST(BuildingRuns, RefuseDiaphragmsThatCantileverTooFar) {
   }
 }
 
-// The house of 40 x 30 ft has no shear wall in the east: the last one stands 15 ft from the
-// west. 0.67 x 30 ft = 20.1 ft are allowed.
+// The house of 40 x 30 ft has no shear wall in the east: the last one is 15 ft from the west
+// end. 0.67 x 30 ft = 20.1 ft are allowed.
 TEST(BuildingRuns, RefuseLongCantileversOfTwoStoreysWithTorsion) {
   const Country usa(REGION::USA);
   SmallBuilding house(2);
@@ -400,7 +400,7 @@ TEST(BuildingRuns, RefuseDiaphragmsThatSpanMoreThanFourTimesTheirWidth) {
   }
 }
 
-// NBC 4.1.8.15: the roof of a riding arena sways much further than its end
+// NBC 4.1.8.15: the roof of a riding arena deflects much more than its end
 // walls in Vancouver, but hardly so in Calgary.
 TEST(BuildingRuns, ReportRoofsWhoseFlexibilityIncreasesSeismicForces) {
   const Country canada(REGION::Canada);
@@ -459,8 +459,8 @@ TEST(BuildingRuns, ReportDiaphragmSpansThatAreLongerForSeismicLoads) {
   }
 }
 
-// The house is 40 ft long with lines at x = 0 and 14 ft. The second line bears 40^2 / (2 x 14) = 57.1 ft of wind
-// instead of 26 + 14 / 2; only rigid diaphragms spread this over the perpendicular walls.
+// The house is 40 ft long with lines at x = 0 and 14 ft. The second line resists the wind on 40^2 / (2 x 14) = 57.1 ft
+// instead of 26 + 14 / 2; only rigid diaphragms distribute this to the perpendicular walls.
 TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatCantileverPastTheLastLine) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const auto& [flexible, rigid] : {std::pair(true, false), {true, true}, {false, true}}) {
@@ -482,8 +482,8 @@ TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatCantileverPastTheLastLine) {
     }
 }
 
-// The last line stands 5 ft before the end, and the next one 10 or 25 ft further in: with 10 ft, the lever adds 5^2 /
-// (2 x 10) = 1.25 ft of wind to the last line's 10 ft.
+// The last line is 5 ft from the end, and the next one 10 or 25 ft further in. With 10 ft, the lever arm adds the wind
+// on 5^2 / (2 x 10) = 1.25 ft to the 10 ft of the last line.
 TEST(BuildingRuns, AddTheLeverActionOfShortCantilevers) {
   const Country usa(REGION::USA);
   for (const bool rigid : {false, true})
@@ -500,8 +500,8 @@ TEST(BuildingRuns, AddTheLeverActionOfShortCantilevers) {
     }
 }
 
-// An entrance 10 ft wide and 2 ft deep is set into a wall of 30 ft. Its wall takes 19 + 1 ft of wind; the wall next to
-// it takes 1 ft, where its length calls for 14.
+// An entrance 10 ft wide and 2 ft deep is set into a wall of 30 ft. Its own wall resists the wind on 19 + 1 ft. The
+// wall next to it resists that on 1 ft, although its share by length is 14 ft.
 TEST(BuildingRuns, RefuseWallsThatARecessedEntranceRelievesTooMuch) {
   const Country usa(REGION::USA);
   struct Case {
@@ -527,8 +527,9 @@ TEST(BuildingRuns, RefuseWallsThatARecessedEntranceRelievesTooMuch) {
   }
 }
 
-// A wing of 8 x 10 ft is drawn out at the corner of a house 30 ft wide. The roof grows with it, and covers 20 ft beside
-// it. If the wing has a roof of its own, it gets its own walls, on which the wind at the ends of that roof acts.
+// A wing of 8 x 10 ft is dragged out of the corner of a house 30 ft wide. The roof is extended with
+// it, and covers 20 ft next to the wing. If the wing has a roof of its own, it gets its own walls, on
+// which the wind at the ends of that roof acts.
 TEST(BuildingRuns, AskWhetherARoofCoversTheGroundNextToAWing) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -559,7 +560,7 @@ TEST(BuildingRuns, AskWhetherARoofCoversTheGroundNextToAWing) {
             2);  // its front and its side; the third goes on from the house
 }
 
-// A wing 16 ft long, open at its end, stands next to a house of 40 ft. Its own width and the load that it bears count,
+// A wing 16 ft long, open at its end, is next to a house of 40 ft. Its own width and the load on it count,
 // not the width of a court between two wings.
 TEST(BuildingRuns, CheckOpenWingsByTheirOwnWidthAndLoad) {
   const Country usa(REGION::USA);
@@ -607,7 +608,7 @@ TEST(BuildingRuns, CheckOpenWingsByTheirOwnWidthAndLoad) {
   }
 }
 
-// A short wall between two long ones bears half of the wind under a flexible roof, but far less under a rigid one.
+// A short wall between two long ones resists half of the wind under a flexible roof, but far less under a rigid one.
 TEST(BuildingRuns, ReportWallsThatOnlyRigidDiaphragmsRelieve) {
   const Country usa(REGION::USA);
   for (const bool flexible : {false, true}) {
@@ -642,7 +643,7 @@ TEST(BuildingRuns, ReportThatGeneratedLoadsIgnoreOtherStructures) {
   EXPECT_FALSE(tells());
 }
 
-// Veneer adds to the seismic mass, but stands on the foundation: 40 lb/sq ft of brick next to 10 of a wooden wall.
+// Veneer adds to the seismic mass, but rests on the foundation: 40 lb/sq ft of brick next to 10 of a wooden wall.
 TEST(BuildingRuns, DoNotCountMasonryVeneerAgainstUplift) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;

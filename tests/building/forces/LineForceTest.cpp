@@ -28,7 +28,7 @@ void ExpectNear(const std::vector<double>& actual, const std::vector<double>& ex
   for (size_t i = 0; i < actual.size(); ++i) EXPECT_NEAR(actual[i], expected[i], 1e-3) << i;
 }
 
-// The upper wall is too far from the lower one to stand on its line, but a partition beyond both belongs to that line.
+// The upper wall is too far from the lower one to belong to its line, but a partition beyond both belongs to that line.
 TEST(LoadsOnLines, AreAssignedToTheLineOfTheirWall) {
   const RegionScope usa(REGION::USA);
   SmallBuilding building(2);
@@ -159,7 +159,7 @@ TEST_F(LineForces, WithoutAShearWallAreAFailure) {
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::ForceWithoutWalls));
 }
 
-// Without its east wall the building turns about the west one; only rigid diaphragms prevent that.
+// Without its east wall the building rotates about the west one; only rigid diaphragms prevent that.
 TEST_F(LineForces, OnTheOnlyLineOfAFlexibleDiaphragmAreAFailure) {
   SmallBuilding building;
   building.GetWall(WFaceIndex::East).type = WallType::NotShearWall;
@@ -170,13 +170,13 @@ TEST_F(LineForces, OnTheOnlyLineOfAFlexibleDiaphragmAreAFailure) {
   const BuildingDesignResults rigid = Run(building);
   EXPECT_FALSE(::HasFailure(rigid.findings));
   EXPECT_TRUE(HasFinding(rigid.findings, FindingCode::LineBeyondFace));  // its diaphragm cantilevers
-  // The moment of 0.7 x 4800 lb, 20 ft and the accidental 2 ft from the line, is taken by walls 30 ft apart.
+  // Walls 30 ft apart resist the moment of 0.7 x 4800 lb, which acts 20 ft and the accidental 2 ft from the line.
   for (const char* name : {"A", "B"})
     EXPECT_NEAR(rigid.At(FindLine(building.structure, name), 1).force(DesignRow::SeismicSide1, Rigid),
                 0.7 * 4800 * 22 / 30, 1);
 }
 
-// The load lies along the west wall, but its file states that it presses on the south one.
+// The load is along the west wall, but its file states that it acts on the south one.
 TEST_F(LineForces, OfALoadStoredOnAPerpendicularFaceAreAFailure) {
   SmallBuilding building;
   WLoad& load = AddFaceLoad(building.structure, {.end = 360, .atStart = 10, .atEnd = 10});
@@ -400,8 +400,8 @@ TEST_F(LineForces, DontDependOnTheOrderOfTheWalls) {
       }
 }
 
-// The diaphragm passes its force to the line from outer wall to outer wall, and
-// the segments of a perforated wall take it.
+// The diaphragm passes its force to the line from outer wall to outer wall, and the
+// segments of a perforated wall resist it.
 TEST_F(LineForces, EnterTheLineEvenlyAndAreResistedBySegments) {
   SmallBuilding building;
   WShearWall& wall =
@@ -438,8 +438,8 @@ TEST_F(LineForces, OfAnUpperLineWithNoWallBelowGoToTheNextLines) {
   EXPECT_NEAR(get("3", 1), 175, 0.1);
 }
 
-// An upper front stands 480 in from the back wall, a first shear line behind it, and in some cases another line between
-// these. The front brings 1000 lb there, a load on the upper floor 600 lb to either end line.
+// An upper front is 480 in from the back wall, and a first shear line is behind it. In some cases there is another line
+// between these. The front brings 1000 lb there, and a load on the upper floor brings 600 lb to either end line.
 TEST_F(LineForces, OfAnUpperFrontAddToTheLineBehindItByLeverAction) {
   struct Case {
     float first, second;  // 0: no such line
@@ -498,7 +498,7 @@ TEST_F(LineForces, OfFlexibleDiaphragmsIncludeAccidentalEccentricity) {
   }
 }
 
-// Wind comes from the south alone, 60 ft beside the middle of the house: the house turns, and its west wall is pushed
+// Wind comes from the south only, 60 ft from the middle of the house: the house rotates, and its west wall is pushed
 // south. Walls are as stiff as they are long.
 TEST_F(LineForces, OfEccentricWindMayActAgainstTheWind) {
   SmallBuilding building;
@@ -607,7 +607,7 @@ TEST_F(LineForces, OfAHouseDoubleWithItsLoads) {
     }
   }
   EXPECT_FALSE(HasFinding(one.findings, FindingCode::ForceWithoutWalls));
-  // The segments of the walls together take the forces of their lines.
+  // The segments of the walls together resist the forces of their lines.
   for (size_t line = 0; line < one.lines.size(); ++line) {
     for (int level : {1, 2}) {
       double pieces = 0;

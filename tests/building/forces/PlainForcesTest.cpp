@@ -47,7 +47,7 @@ struct Line {
   double place = 0, length = 0;  // length of the segments that count
 };
 
-// Adds a point force on the beams between the lines. The outermost lines take the forces beyond them.
+// Adds a point force on the beams between the lines. The outermost lines resist the forces beyond them.
 void AddToLines(std::map<int, double>& forces, const std::map<int, Line>& lines, double place, double force) {
   const std::pair<const int, Line>*before = nullptr, *after = nullptr;
   for (const auto& each : lines) {
@@ -155,7 +155,7 @@ class House {
   }
 
   // Includes the accidental eccentricity of earthquakes, `share` of the width, to the worse side. Forces perpendicular
-  // to the line turn the storey too: the worse of the two counts, or `ofBoth` of either at once.
+  // to the line rotate the storey too: the worse of the two counts, or `ofBoth` of either at once.
   std::map<int, double> GetRigidForces(int direction, int level, double share, double ofBoth) const {
     const std::map<int, Line> lines = GetLines(direction, level);
     double rigidity = 0, centre = 0, polar = 0, along = 0;
