@@ -302,7 +302,7 @@ TEST_P(LoadInput, ALoadOnASkewWallStaysWhereItIs) {
   EXPECT_FLOAT_EQ(load.GetEnd(), 240);
 }
 
-// The wall of each storey bears the wind over its own length, unless the user enters where the wind acts.
+// The wall of each storey gets the wind over its own length, unless the user enters where the wind acts.
 TEST_P(LoadInput, ANewLoadIsAsLongAsTheFaceOfItsLevel) {
   const auto getEnd = [&](int level) {
     return content_.structure.GetStorey(level).faces[static_cast<size_t>(WFaceIndex::South)].GetEnd();
@@ -744,7 +744,8 @@ TEST_P(LoadInput, ARoofMadeFlatAndSlopedAgainKeepsItsOverhang) {
   }
 }
 
-// Other loads next to a deleted one hide that it is missing. If the user deletes a whole kind, he is told separately.
+// Other loads next to a deleted one hide that it is missing. If the user deletes all loads
+// of a kind, another message reports this.
 TEST_P(LoadInput, ADeletedGeneratedLoadIsReported) {
   for (WLoad* load : content_.structure.loads) load->SetLoadType(WLoadType::WindShear);
   const auto find = [&] {

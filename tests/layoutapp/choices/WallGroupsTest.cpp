@@ -104,8 +104,7 @@ TEST_P(WallGroupsTest, KeepTheSameConstructionAfterAnyEntry) {
   }
 }
 
-// US: walls that share a line with a wall of another kind of material take on that
-// material, and so do their design groups.
+// US: walls that share a line with a wall of another kind of material get that material, and so do their design groups.
 TEST_P(WallGroupsTest, HaveTheMaterialOfTheirShearLine) {
   if (GetParam() == REGION::Canada) return;
   Drawing drawing(start);

@@ -450,7 +450,7 @@ TEST_P(WallFormTest, AnAnchorBoltChosenAgainGoesThroughTheFloor) {
   }
 }
 
-// All selected walls take on the details.
+// All selected walls get the details of the rods.
 TEST_P(WallFormTest, DetailsOfRodsApplyToAllSelectedWalls) {
   EXPECT_FALSE(Field(WallForm::RodDetails[0]).enabled);
   EXPECT_EQ(Enter(WallForm::RestraintKind[0], "Tie-down"), std::nullopt);
@@ -651,7 +651,7 @@ TEST_P(WallFormTest, TypesThatDontFitAreRefused) {
   EXPECT_FALSE(editor.CanUndo());
 }
 
-// Walls of one line take on the material of another, unless a perforated one would lose its wood panels.
+// Walls of one line get the material of another, unless a perforated one would lose its wood panels.
 TEST_P(WallFormTest, PerforatedWallsKeepTheirPanelsOnALineOfAnotherMaterial) {
   if (!IsUS()) return;
   const WLine base = Wall(0).GetBaseLine();
@@ -882,8 +882,8 @@ TEST_P(WallFormTest, AStandardWallBecomesADesignGroup) {
   EXPECT_FALSE(*Field(WallForm::InGroup).checked);
 }
 
-// Walls that only have the same construction, but are in no group, don't change. The user is told at
-// once instead of finding out from a report.
+// Walls that only have the same construction, but are in no group, don't change. A message reports this at once, so
+// that the user needn't find out from a report.
 TEST_P(WallFormTest, WallsThatDoNotFollowTheirStandardWallAreReported) {
   constexpr int WallsStay = 62180;
   const std::string name = library.walls[0]->name;
@@ -1084,7 +1084,7 @@ TEST_P(WallFormTest, OnlyProgramsThatDesignWallsOfferUnknownValues) {
   EXPECT_EQ(Read(WallForm::StudSpacing), ZeroText());
 }
 
-// A proprietary wall takes on the materials of its line, but nothing else.
+// A proprietary wall gets the materials of its line, but nothing else.
 TEST_P(WallFormTest, AProprietaryWallKeepsItsTypeOnItsShearLine) {
   settings.design.sameMaterials = true;
   editor.Select({.walls = {0}});
@@ -1188,7 +1188,7 @@ TEST_P(WallFormTest, ThinPanelsHaveThinNails) {
   EXPECT_TRUE(MayHold(Wall(0).sides[0].sheathing, GetFastenerDiameter(Wall(0).sides[0].fastening), 2014));
 }
 
-// Canada: a nail's diameter stands for a length that suits the panel. If the
+// Canada: choosing a nail's diameter also chooses a length that suits the panel. If the
 // present length has this diameter, it stays.
 TEST_P(WallFormTest, EveryListedDiameterCanBeChosen) {
   if (IsUS()) return;

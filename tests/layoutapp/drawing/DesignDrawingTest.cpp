@@ -653,7 +653,8 @@ TEST_F(DesignDrawing, AnImportedPictureIsVisibleThroughTheWalls) {
   ASSERT_TRUE(DescribePlan(Input()).GetExtent(low, high));
   EXPECT_EQ(low, WPoint(-500, -300));
   EXPECT_EQ(high, WPoint(8500, 5700));
-  // The picture is visible through the walls, which are told apart as in the key.
+  // The picture is visible through the walls, which are only hatched. The
+  // hatching shows the type of wall, as in the key.
   content_.action = LayoutAction::Walls;
   WShearWall& wall = *content_.structure.walls.GetAt(0);
   for (const auto& [type, fill] :

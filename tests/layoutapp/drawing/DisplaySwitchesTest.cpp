@@ -60,7 +60,8 @@ struct DrawnHouse : ReportHouse {
       load.SetExtentKind(WExtentKind::ShearLine);
     }
     Design();
-    // In Canada lintels bear no more than the walls above them can, which is nothing here: their strength is unknown.
+    // In Canada lintels carry no more than the resistance of the walls above, which
+    // is zero here: their strength is unknown.
     BuildingDesignResults found = *results.design;
     for (HolddownResult& force : found.holddowns)
       if (force.lintel && IsCanada()) force.overstrengthTotal *= 1.5f;

@@ -202,7 +202,7 @@ TEST_F(PlanDrawing, InnerWallsContinueUpwardsNextToALowerWing) {
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
   const int outer = CountWalls();
   Drag({20, 0}, {20, 24});
-  Drag({40, 0}, {40, 24});  // the end wall stands above this one
+  Drag({40, 0}, {40, 24});  // the end wall is above this one
   ASSERT_EQ(CountWalls(), outer + 2) << tools_.GetRemark();
   EXPECT_FALSE(editor_.CopyLevelUp());
   EXPECT_EQ(std::ranges::count_if(Building().walls,
@@ -371,7 +371,7 @@ TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {
   editor_.Undo();
   EXPECT_EQ(Building().GetLevelCount(), 3);
 
-  // Another block stands inside the house: without the house it would be alone.
+  // Another block is inside the house: without the house it would be alone.
   WBlock& inner = *content_.structure.blocks.AddCopy(*Building().blocks[1]);
   inner.MoveTo(120, 72);
   inner.MoveSideTo(Side::East, 240);
@@ -666,8 +666,8 @@ TEST_F(WallDrawing, AWallDrawnOverAWindowLeavesTheWindow) {
   EXPECT_TRUE(told.empty()) << told[0];
 }
 
-// If an outer wall is moved, the user can move the walls above it too. Otherwise a later design fails because a wall
-// stands on nothing, and nobody knows why.
+// If an outer wall is moved, the user can move the walls above it too. Otherwise a later design fails because a
+// wall has no support, and nobody knows why.
 TEST_F(WallDrawing, AnOuterWallMovesUpperWallsIfTheUserAgrees) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     SetLevelCount(content.structure, 0, 2, {.height = 96, .floorDepth = 10});
@@ -690,7 +690,7 @@ TEST_F(WallDrawing, AnOuterWallMovesUpperWallsIfTheUserAgrees) {
     editor_.Undo();
     EXPECT_EQ(getPlaces(), (std::vector<float>{0, 0}));
   }
-  // The wall at a corner also takes the walls above it along when the end of another wall moves it.
+  // The wall at a corner also moves the walls above it when the end of another wall moves it.
   Click(0, 12);
   const ScriptedUser user{Answer::Yes};
   Drag({0, 0}, {0, -2}, Shift);

@@ -23,8 +23,8 @@ std::vector<double> ReadLine(const std::string& text, const std::string& start, 
   return numbers;
 }
 
-// The window is between segments of 10 and 16 ft: at 10 ft the strut bears the force that the wall
-// has taken, less the force that has come in.
+// The window is between segments of 10 and 16 ft. At 10 ft, the force in the strut is what the first segment resists,
+// less the force that the diaphragm has brought up to there.
 TEST(DragStrutLog, ForcesFollowFromThePrintedNumbers) {
   const Country country(REGION::USA);
   DesignedHouse house;

@@ -31,7 +31,7 @@ INSTANTIATE_TEST_SUITE_P(Countries, LevelAnalysisLog, testing::Values(REGION::US
 
 TEST_P(LevelAnalysisLog, ContainsAllNumbersOfTheForceInAShearLine) {
   DesignedHouse house;
-  house.AddOpening(3, 60, 200, 0, 80);  // the west wall is softer
+  house.AddOpening(3, 60, 200, 0, 80);  // the west wall is less stiff
   house.input.defaultHolddown = MakeElasticHolddown();
   house.structure.walls[0]->ends[1].holddown = NoRestraint;  // the north wall, for forces from one side
   LayoutResults results;

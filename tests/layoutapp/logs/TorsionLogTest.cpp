@@ -1,4 +1,4 @@
-// Tests what the torsion log states about buildings that turn.
+// Tests what the torsion log states about buildings that rotate.
 #include <gtest/gtest.h>
 
 #include "building/structure/WStructure.h"

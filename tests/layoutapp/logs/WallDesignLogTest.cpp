@@ -65,7 +65,8 @@ TEST_F(WallDesignLog, ContainsTheFactorsOfAWallsStrength) {
   EXPECT_NEAR(std::stod(text.substr(title + 5)), std::stod(segment[9]) * std::stod(segment[1]), 0.5);
 }
 
-// Only rigid diaphragms turn a building. The walls perpendicular to the force get their forces from this alone.
+// Only rigid diaphragms rotate a building. The walls perpendicular to the force
+// get their forces from this rotation alone.
 TEST_F(WallDesignLog, ListsEveryWallThatHasAForce) {
   DesignedHouse house;
   for (const bool oneForBoth : {false, true}) {

@@ -46,8 +46,8 @@ TEST_F(TQRFire, ResidualSection) {
   EXPECT_FALSE(fire.passed);
 }
 
-// After the fire, three plies of 3 1/2 x 12 side by side are 1.7, 3.5 and 1.7 in thick and 10.2 in deep. All bend
-// alike, so the thickest has the greatest stress: S = 10.2 (2 x 1.7³ + 3.5³) / 6 / 3.5 = 25.6 in³.
+// After the fire, three plies of 3 1/2 x 12 side by side are 1.7, 3.5 and 1.7 in thick and 10.2 in deep. All have the
+// same curvature, so the thickest one has the greatest stress: S = 10.2 (2 x 1.7³ + 3.5³) / 6 / 3.5 = 25.6 in³.
 TEST_F(TQRFire, TheThickestOfUnequalPliesHasTheGreatestStress) {
   SetSection(10.5f, 12);
   candidate_.plies = 3;
@@ -144,8 +144,8 @@ TEST_F(CanadianDesign, ColumnsAreStockyInBothDirections) {
   }
 }
 
-// 175 x 380 glulam after an hour on three sides: 0.7 mm/min of char and 7 mm
-// without strength take 49 mm from each side.
+// 175 x 380 glulam after an hour of fire on three sides: 0.7 mm/min of char and 7 mm
+// without strength remove 49 mm from each side.
 TEST(CSAFire, ResidualSection) {
   const RegionScope canada(REGION::Canada);
   DesignRun run;

@@ -447,8 +447,8 @@ TEST_F(ByHandInTheUS, EccentricityMayRelieveAPostInAFire) {
   Burn(post, 40000, 60, {{"pushed and pulled", {true, false, false, false}, -0.6f, 0.2455f}});
 }
 
-// LTRP 3.1.1.1: a sheathed 2 x 4 has a factor of 1.5 against wind on its wall, but
-// not against wind that presses on its roof.
+// LTRP 3.1.1.1: a sheathed 2 x 4 has a factor of 1.5 against wind on its wall, but not
+// against vertical wind load from its roof.
 TEST_F(ByHandInTheUS, SheathingFactorOfStudsAppliesToWindOnTheWallOnly) {
   const auto factor = [&](float onTheWall, int alternative) {
     WWallStud stud = Make<WWallStud>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 3.5f);

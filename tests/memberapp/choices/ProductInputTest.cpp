@@ -215,7 +215,8 @@ TEST_F(CanadianProduct, LoadSharingIsNotSwitchedOnAgainByTheSpacing) {
   }
 }
 
-// The user chooses joists that stand alone, or a stricter deflection limit, and then tries other materials and types.
+// The user chooses joists that don't share their load, or a stricter deflection limit,
+// and then tries other materials and types.
 TEST_F(USProduct, StricterChoicesStayForOtherMaterialsOrTheirLossIsReported) {
   Set(MemberForm::Type, "Floor Joist");
   Set(Material, "MSR");

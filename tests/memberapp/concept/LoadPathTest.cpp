@@ -247,7 +247,7 @@ TEST_P(LoadPaths, LoadsNearACornerComeFromTheActualJoists) {
 }
 
 // Two beams meet over the support at 4 m. One has an uplift of 10 kN there, caused by a load at its tip. The other one
-// presses with 4 kN. A column above presses with 6 kN. The forces must be the same in a mirrored drawing.
+// has a downward reaction of 4 kN, and a column above one of 6 kN. The forces must be the same in a mirrored drawing.
 TEST_P(LoadPaths, ReactionsOfBeamsThatMeetAndOfAColumnAboveAreAdded) {
   for (const bool onGirder : {false, true})
     for (const bool mirrored : {false, true}) {
@@ -276,7 +276,7 @@ TEST_P(LoadPaths, ReactionsOfBeamsThatMeetAndOfAColumnAboveAreAdded) {
     }
 }
 
-// A beam continues beyond its second column. A load of 10 kN between the columns presses on the first one with 5 kN,
+// A beam continues beyond its second column. A load of 10 kN between the columns compresses the first one with 5 kN,
 // and a load at the tip lifts it with 5 kN. If these are live loads or hoists, each of them may act alone.
 TEST_P(LoadPaths, LoadsThatMayBeAbsentDoNotRelieveASupport) {
   for (const Type type : {Type::Dead, Type::Live, IsUSA() ? Type::Impact : Type::StorageLiveCanada}) {

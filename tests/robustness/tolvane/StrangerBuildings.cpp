@@ -114,8 +114,8 @@ TEST_P(StrangerLibrary, Numbers) {
 
 // --- the list of hold-downs and tie-downs ---
 
-// The user's list is a stranger's file, in which one value was changed for one product or for all of them. The building
-// takes the products of this list.
+// The user's list is a stranger's file, in which one value was changed for one product or for all of them. The
+// building uses the products of this list.
 class StrangerLists {
  public:
   explicit StrangerLists(REGION region) : building_(region) {

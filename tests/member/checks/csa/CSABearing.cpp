@@ -98,8 +98,8 @@ TEST_F(CSABearing, PlateUnderTheMember) {
   EXPECT_NEAR(At(0).supportRatio, 1, 0.002f);
 }
 
-// A load of 18 kN right over the support presses the member between two bearings. It may use 2/3 of
-// the member's strength on their mean length.
+// A load of 18 kN directly above the support compresses the member between two bearings. 2/3 of the member's strength
+// counts, on the mean length of both bearings.
 TEST_F(CSABearing, LoadOnTopNearTheSupport) {
   struct Case {
     float above, length;

@@ -43,7 +43,7 @@ TEST_F(CSAShear, LoadsWithinTheDepthDoNotCount) {
   EXPECT_NEAR(Result().force, 2900, 1);
 }
 
-// A point load of 10 kN stands 1 m from the left end, so that the left support carries 3/4 of it.
+// A point load of 10 kN acts 1 m from the left end, so that the left support carries 3/4 of it.
 TEST_F(CSAShear, DeadLoadAloneHasTheLongTermFactor) {
   Analyse({4000}, {Point(10000, 1000)});
   Check(DeadAlone);
@@ -67,8 +67,8 @@ TEST_F(CSAShear, NotchOnTheTensionFaceSplits) {
   EXPECT_NEAR(Result().ratio, 2553 / 7336.0f, 0.001f);
 }
 
-// A dead load of 3 kN stands 100 mm from the support, where only the notch rule counts it: Pl / Ps = (400 + 2925) /
-// 1600 = 2.078 and KD = 1 - log(2.078) / 2 = 0.841. Without a notch the live load prevails, with KD 1.
+// A dead load of 3 kN acts 100 mm from the support, where only the notch rule counts it: Pl / Ps = (400 + 2925) / 1600
+// = 2.078 and KD = 1 - log(2.078) / 2 = 0.841. Without a notch the live load prevails, with KD 1.
 TEST_F(CSAShear, TheListedDurationIsThatOfTheRuleThatGoverns) {
   Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live), Point(3000, 100)});
   for (const bool notched : {false, true}) {

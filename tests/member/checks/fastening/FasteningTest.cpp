@@ -55,7 +55,7 @@ class Fastening : public testing::Test {
   WBeam beam;
 };
 
-// One face carries 300 lb/ft. Each of two plies takes half of it, so 150 lb/ft or 12.5 lb/in pass between them.
+// One face carries 300 lb/ft. Each of two plies resists half of it, so connectors transfer 150 lb/ft or 12.5 lb/in.
 TEST_F(Fastening, PassesHalfTheLoadToTheOtherPly) {
   AddLoad(WLoadOrientation::Front, WDistribution::Line, 25);
   const FasteningResults found = Design(2);
@@ -111,8 +111,8 @@ TEST_F(Fastening, OnlyPermanentLoadsBalanceThoseOfTheOtherFace) {
   }
 }
 
-// The heavy load needs 3 to 14 rows, with a spacing of 12 to 2 in. In two rows the
-// connectors would stand too close, 1 in apart.
+// The heavy load needs 3 to 14 rows, with a spacing of 12 to 2 in. In two rows the connectors
+// would be only 1 in apart, which is too close.
 TEST_F(Fastening, ChoosesTheMiddleOneOfThePatternsThatSuffice) {
   AddLoad(WLoadOrientation::Front, WDistribution::Line, 1);
   const FasteningResults::Region light = Design(2).base;

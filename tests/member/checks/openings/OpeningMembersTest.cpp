@@ -12,7 +12,7 @@ namespace {
 using enum WMemberLoadType;
 constexpr OXRCustomer Drumlett{3}, Pemrose{12}, Morvik{13};
 
-// No firm's database is installed. The installed glulam and joists stand in, with the values that they lack added.
+// No firm's database is installed. The tests use the installed glulam and joists, and add the values that these lack.
 class WithOpenings : public WholeMember {
  protected:
   explicit WithOpenings(REGION region = REGION::USA) : WholeMember(region, region == REGION::USA ? 4 : 150) {
@@ -79,7 +79,7 @@ TEST_F(WithOpenings, ARoundOpeningInAGirder) {
   EXPECT_FALSE(weak.tensionPassed || girder.results.passed);
 }
 
-// Snow replaces the live load, and a post of 2000 lb stands at 160 in. The opening leaves 9.5 and 8.5 in of the depth.
+// Snow replaces the live load, and a post of 2000 lb is at 160 in. The opening leaves 9.5 and 8.5 in of the depth.
 TEST_F(WithOpenings, ARectangularOpeningUnderSnowAndAPost) {
   WBeam girder = Girder();
   SetFtp(girder, 40);
@@ -113,7 +113,7 @@ TEST_F(WithOpenings, TwoSpansAreLoadedUpToEachOpening) {
   for (const size_t i : {1, 2}) ExpectAt(found.at(i).shear.Governing(), 5665.3f, 11734);
 }
 
-// Live load stands wherever the influence line of the shear has the same sign. Calculated by
+// Live load is placed wherever the influence line of the shear has the same sign. The shear is calculated by
 // hand with the equation of three moments.
 TEST_F(WithOpenings, PartialLoadingFindsTheLargestShearBesideACantilever) {
   WBeam girder = Girder();

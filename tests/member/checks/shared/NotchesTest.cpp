@@ -44,7 +44,7 @@ TEST_F(Notches, DepthLimitsAtAnEnd) {
   }
 }
 
-// When a member is turned by up to 45 degrees, its narrow face looks down. Beyond that, its wide face does.
+// If a member is turned by up to 45 degrees, its narrow face is the lower one. Beyond that, its wide face is.
 TEST_F(Notches, InATurnedMemberAreCutFromItsLowerFace) {
   SetSection(3.5f, 11.25f);
   for (const auto& [angle, deepest] : {std::pair{40.0f, 2.81f}, {50.0f, 0.87f}, {90.0f, 0.87f}}) {

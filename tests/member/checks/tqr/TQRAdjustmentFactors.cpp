@@ -122,7 +122,7 @@ TEST_F(TQRAdjustmentFactors, TimberLoadedOnItsWideFace) {
   EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, timber, run_).FlatUseFactor, 1);
 }
 
-// TQR 4.3.7: a 2x12 on its flat carries 1.2 times as much, whether it was turned or entered as 12 in wide.
+// TQR 4.3.7: a 2x12 on its flat is 1.2 times as strong, whether it was turned or entered as 12 in wide.
 TEST_F(TQRAdjustmentFactors, PlankLaidFlat) {
   EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, Lumber(12, 2), run_).FlatUseFactor, 1.2f);
   EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, Lumber(2, 12), run_).FlatUseFactor, 1);

@@ -117,7 +117,8 @@ TEST_F(TQRBearing, TheAreaFactorDoesNotApplyToTheLengthThatTheWoodBelowNeeds) {
   EXPECT_EQ(At(1).lengthGovernedBy, BearingGovernedBy::Member);
 }
 
-// A rafter at 30 degrees bears at 60 degrees to its grain: Hankinson formula between 1350 and 625.
+// The bearing of a rafter at 30 degrees is loaded at 60 degrees to its grain:
+// Hankinson formula between 1350 and 625 psi.
 TEST_F(TQRBearing, SlopedMember) {
   EXPECT_NEAR(StrengthAtAngle(1350, 625, 60), 721.93f, 0.05f);
   run_.member.slopeAngle = 30;
@@ -199,7 +200,7 @@ TEST_F(TQRBearing, FireAroundANarrowerPost) {
   }
 }
 
-// One side of a 6 x 12 post burns. The bearing loses this side, whichever way the post stands on its plate.
+// One side of a 6 x 12 post burns. The bearing loses this side, whichever way the post is placed on its plate.
 TEST_F(TQRBearing, FireAtTheBaseOfAPost) {
   SetSection(5.5f, 11.5f);
   run_.member.service.usage = Usage::Column;

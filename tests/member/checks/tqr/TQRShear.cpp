@@ -32,7 +32,7 @@ TEST_F(TQRShear, UniformLoadWithinTheDepthIsLeftOut) {
   EXPECT_NEAR(results_.shear.force, 960, 1);
 }
 
-// A load of 1000 lb stands 10 in from the support of a span of 100 in. Shear is checked 20 in from
+// A load of 1000 lb acts 10 in from the support of a span of 100 in. Shear is checked 20 in from
 // the support, so half of the load counts.
 TEST_F(TQRShear, PointLoadsNearTheSupportCountInPart) {
   const std::vector<WeightedPoint> shears = {{0, 900, 0}, {10, 900, 0}, {10, -100, 0}, {100, -100, 0}};
