@@ -20,7 +20,7 @@
 
 namespace {
 constexpr double Enough = 0.95;     // smallest permitted share of the force that a part should get
-constexpr double TooLittle = 0.45;  // smallest permitted share where a nearby wall takes over the rest
+constexpr double TooLittle = 0.45;  // smallest permitted share if a nearby wall resists the rest
 
 float GetOffsetOfBracedLines() {  // largest distance between the walls of one braced line
   return ToInternalLength(4.001f, Imperial, Scale::Foot);
@@ -90,8 +90,8 @@ bool ShareLines(const std::vector<Part>& parts) {
 
 // The walls that resist the forces of a part.
 enum class Bearing {
-  Own,    // its own walls: the part stands apart
-  Alone,  // its own walls and those at its ends, as if it stood alone
+  Own,    // its own walls: the part is separate from the others
+  Alone,  // its own walls and those at its ends, as if there were no other part
   Floor,  // all walls that collectors in floors and roofs can reach
 };
 
@@ -517,7 +517,7 @@ bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
       if (lack.share < worst.share) worst = lack;
     };
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
-      // Rigid diaphragms distribute forces by the stiffness of walls, whatever stands next to them.
+      // Rigid diaphragms distribute forces by the stiffness of walls, whatever is next to them.
       if (!run.IsAnalysed(group, WDiaphragmMode::Flexible)) continue;
       const PartCheck::Lack beside = check.FindWorst(direction, group, reach);
       fails |= beside.share < TooLittle && !run.IsAnalysed(group, WDiaphragmMode::Rigid);
@@ -543,9 +543,9 @@ bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
 }
 
 // Checks outer walls on one side of the building that continue one another with an offset, like a house front next to
-// its entrance. Under flexible diaphragms alone the inner one of two such lines would take nearly all force, as if the
-// floor bent between them, and the front would pass with next to none. Fails if a line gets far less than its share by
-// length. A small offset between two blocks doesn't count: they have one front.
+// its entrance. Under flexible diaphragms alone, the inner one of two such lines would resist nearly all force, as if
+// the floor bent between them, and the front would pass with next to none. Fails if a line gets far less than its share
+// by length. A small offset between two blocks doesn't count: they have one front.
 void CheckSteps(LateralRun& run, int level) {
   const auto goesOn = [&](int one, int other) {
     const WShearWall &a = *run.structure.walls.GetAt(one), &b = *run.structure.walls.GetAt(other);
@@ -609,7 +609,7 @@ bool CheckParts(LateralRun& run, int level, const WBlockArray& ground, const std
   if (passes && ShareLines(parts)) run.Warn({.code = FindingCode::PartsApart, .level = level});
   return passes;
 }
-// Warns if forces were entered on a line along which several floors lie apart: such a force
+// Warns if forces were entered on a line that passes through several separate floors: such a force
 // doesn't show which of them it comes from.
 void CheckEnteredForces(LateralRun& run, int level) {
   for (size_t line = 0; line < run.loads.lines.size(); ++line) {

@@ -110,7 +110,7 @@ class Limits {
     if (now > 0) reliefs_.push_back({place, getMovement(shear / (design.ratio * surely)) / now});
   }
 
-  // True if the wall at `place` has strength to spare and would take over force from the wall at `weak`.
+  // True if the wall at `place` has strength to spare and would resist some of the force on the wall at `weak`.
   bool Shares(const DesignPlace& place, const DesignPlace& weak) const {
     if (place.row != weak.row || place.diaphragm != weak.diaphragm || At(run_, place).shear == CheckStatus::Failed ||
         GetStorey(run_, place) != GetStorey(run_, weak))
@@ -134,7 +134,8 @@ class Limits {
 };
 }  // namespace
 
-// Returns a stiffer or stronger construction for walls that are built alike, or nothing if no construction suffices.
+// Returns a stiffer or stronger construction for walls with a common
+// construction, or nothing if no construction suffices.
 std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<DesignPlace>& places,
                                                               const auto& getDemand) {
   const WallConstruction now = At(run_, places.front()).construction;

@@ -1,7 +1,7 @@
 #pragma once
 // Strengthens or stiffens walls after they were chosen for their own forces. This is needed where a storey drifts too
-// far, or where it is weaker or softer than the next one and the code forbids that. It also helps next to a wall that
-// fails with every construction: stiffer neighbours take over part of its force.
+// far, or where it is weaker or less stiff than the next one and the code forbids that. It also helps next to a wall
+// that fails with every construction: stiffer neighbours resist a part of its force.
 #include <optional>
 
 #include "building/design/StrengthenWalls.h"

@@ -395,8 +395,8 @@ void TellOfSparedWalls(LateralRun& run) {
     if (finding.line >= 0) AddFinding(run.results.findings, finding);
 }
 
-// Canada: warns of one-storey roofs that span more than 30 m under strong earthquakes. The middle of a long roof sways
-// much further than the walls at its ends, which have to follow and may exceed their drift limit (NBC 4.1.8.15).
+// Canada: warns of one-storey roofs that span more than 30 m under strong earthquakes. The middle of a long roof
+// deflects much more than the walls at its ends, which have to follow and may exceed their drift limit (NBC 4.1.8.15).
 void TellOfSwayingRoofs(LateralRun& run) {
   const float longest = ToInternalLength(30, Metric, Scale::Metre);
   if (!run.canada || !run.Settings().IsNbcAtLeast(2015) || run.GetLevelCount() != 1 ||
@@ -413,8 +413,8 @@ void TellOfSwayingRoofs(LateralRun& run) {
   }
 }
 
-// Warns of walls that stand next to the wall below instead of on it, as where a storey projects beyond the one below.
-// If both are on one shear line, forces go down as if one stood on the other.
+// Warns of walls that are next to the wall below instead of on it, as where a storey projects beyond the one below. If
+// both are on one shear line, forces go down as if one rested on the other.
 void TellOfWallsBeside(LateralRun& run) {
   for (int line = 0; line < std::ssize(run.structure.lines); ++line)
     for (int level = 2; level <= run.GetLevelCount(); ++level) {

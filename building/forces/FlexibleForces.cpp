@@ -22,8 +22,8 @@ WFaceIndex GetWindwardFace(int direction, WWindSide side) {
 
 }  // namespace
 
-// A single line takes all force in its direction. If the force acts far beside it, the design fails: a flexible
-// diaphragm can't bring the moment to the perpendicular walls.
+// A single line resists all force in its direction. If the force acts far from it, the design fails: a flexible
+// diaphragm can't transfer the moment to the perpendicular walls.
 void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, WDiaphragmMode diaphragm) {
   const std::vector<int> lines = FindResistingLines(run, direction, level, group);
   if (lines.empty()) return;

@@ -25,7 +25,7 @@ constexpr WLoadType GetLoadType(WForceGroup group) {
 constexpr bool IsLateral(WLoadType type) {
   return type == WLoadType::WindShear || type == WLoadType::Seismic;
 }
-// Returns the factor that turns forces on the building into design forces.
+// Returns the factor that converts forces on the building into design forces.
 float GetLoadFactor(const LayoutDesignSettings& settings, WForceGroup group);
 
 // The resultant of a load: its force, and its moment about the origin of the line on which it acts.

@@ -127,7 +127,7 @@ struct SupportRow {
     if (rigidity > 0) centre = moment / rigidity;
     for (const Support& support : supports)
       torsional += support.rigidity * (support.location - centre) * (support.location - centre);
-    if (torsional < rigidity * 1e-6) torsional = 0;  // all lines are at one place, apart from rounding
+    if (torsional < rigidity * 1e-6) torsional = 0;  // all lines are at one place, except for rounding
   }
 };
 

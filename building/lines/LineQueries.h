@@ -1,5 +1,5 @@
 #pragma once
-// Queries about shear lines: which walls stand on a line, where it begins and ends on a level, and which lines resist
+// Queries about shear lines: which walls belong to a line, where it begins and ends on a level, and which lines resist
 // the forces on a face. Walls and lines are indices in the building's lists.
 #include <functional>
 #include <optional>

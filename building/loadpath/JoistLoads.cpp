@@ -98,7 +98,7 @@ void JoistReactions::Add(const JoistStrip& strip, const WMember& carrying, const
 namespace {
 
 // Joins the steps of load from joist to joist into fewer loads with the same sum and centre. The result is uniform
-// where all joists carry alike, as under a rectangle, and elsewhere grows or falls linearly.
+// where all joists carry the same load, as under a rectangle, and elsewhere grows or falls linearly.
 class StepJoiner {
  public:
   explicit StepJoiner(const std::vector<CarriedLoad>& steps) : steps_(steps) {

@@ -15,7 +15,7 @@ std::vector<JoistStrip> CutIntoStrips(const WDiaphragm& area);
 // Adds the joist's part of an area load as vertical forces. Wind acts perpendicular to a slope: its vertical
 // force is its pressure on the area in plan.
 void AddAreaLoad(const WDiaphragm& area, const JoistStrip& strip, const WLoad& load, CarriedLoads& loads);
-// Returns the cosine of the angle by which a joist leans sideways because it runs across a slope.
+// Returns the cosine of the angle by which a joist is turned about its axis because it runs across a slope.
 double GetCrossSlopeCosine(const WDiaphragm& area, const WMember& joist);
 // Turns vertical wind loads into the loads that bend the joist. If a joist runs across a slope, the surface up to the
 // next joist is larger than it is in plan, and wind acts on all of it.

@@ -278,7 +278,7 @@ class Walk {
     const std::vector<JoistStrip> strips = CutIntoStrips(area);
     const WMember* heaviest = nullptr;
     double greatest = -1;
-    std::map<const WMember*, CarriedLoads> vertical;  // loads that go on to the supports
+    std::map<const WMember*, CarriedLoads> vertical;  // loads that are passed to the supports
     for (const JoistStrip& strip : strips) {
       CarriedLoads &carried = found_.carried[strip.joist], onArea;
       if (!onWalls_)
@@ -453,7 +453,7 @@ class Walk {
     const PlanSegment base{wall.GetLowEnd(), wall.GetHighEnd()};
     return column.data.topLevel == wall.level - 1 && IsOnSegment(column.GetPoint2(), base);
   }
-  // Returns the column whose top is at this place of the wall, or null. It takes the force there.
+  // Returns the column whose top is at this place of the wall, or null. The force there acts on this column.
   const WMember* FindColumnBelow(const WShearWall& wall, const WPoint& place) const {
     const auto isHere = [&](const WMember& column) {
       return StandsBelow(column, wall) && PlanDistance(column.GetPoint2(), place) <= GetPlanTolerance();

@@ -13,6 +13,6 @@ struct EndForcePlace {
   const WHolddown* holddown = nullptr;  // the product at this end; null: none
   bool proprietary = false;             // for such walls only the offset in the settings is known
   bool compressed = false;
-  bool heldByDeadLoad = false;  // Canada: no hold-down stands there
+  bool heldByDeadLoad = false;  // Canada: there is no hold-down
 };
 float GetEndForceOffset(const EndForcePlace& place, const HolddownSettings& settings);

@@ -17,7 +17,7 @@ enum class SideExclusion : int {
   GypsumDamp = 6,
 };
 
-// What decides whether a segment counts, apart from the wall itself.
+// What decides whether a segment counts, in addition to the wall itself.
 struct PieceRules {
   const LayoutDesignSettings& settings;
   int seismicCategory = 5;  // of the site, US: 0 to 5 for A to F

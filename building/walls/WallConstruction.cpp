@@ -41,7 +41,8 @@ void SetConstruction(WShearWall& wall, const WallConstruction& construction) {
   wall.proprietary = construction.proprietary;
 }
 
-// True if two sides are built alike. Without sheathing they are, whatever values remain from former sheathing.
+// True if two sides have the same construction. Without sheathing they do,
+// whatever values remain from former sheathing.
 static bool IsSameSide(const SheathingSide& a, const SheathingSide& b) {
   return a == b || !(a.HasSheathing() || b.HasSheathing());
 }

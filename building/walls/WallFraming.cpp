@@ -167,7 +167,7 @@ class Carpenter {
     AddUpright(Cripple, GetPoint(place, gap.head + GetLintelDepth()), GetPoint(place, true));
   }
 
-  // True if short studs stand below the opening. Without them it gets no sill.
+  // True if there are short studs below the opening. Without them it gets no sill.
   bool HasCripplesBelow(const Gap& gap) const {
     return wall_.members.FindMatch([&](const WMember& member) {
       const float place = (member.GetPoint1() - wall_.GetLowEnd()).GetPlanLength();

@@ -8,7 +8,7 @@ class Profile;
 // The building codes whose load combinations apply in the US.
 enum class BuildingCode : int { IBC = 0, SBC = 1, UBC = 2, BOCA = 3, ASCE = 5 };
 
-// What the analysis of a member needs apart from the member.
+// What the analysis of a member needs in addition to the member.
 struct WAnalysisSettings {
   static constexpr int Schema = 3;
   WAnalysisSettings();  // the defaults of the running region and edition

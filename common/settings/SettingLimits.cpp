@@ -25,7 +25,7 @@ QuantityField BendRatio() {
 
 namespace {
 
-// US forms don't take 0.
+// US forms don't accept 0.
 QuantityField AboveZeroInUS(QuantityField field) {
   if (IsUSA()) field.atLeast = {}, field.above = 0;
   return field;

@@ -50,11 +50,11 @@ struct ProfileKey {
   }
   // Allows for rounding: a float may exceed its bound by the last digit.
   bool Admits(double number) const { return number >= least - 1e-6 && number <= most + 1e-6; }
-  // Returns a sentence with the limits of the field; empty if the field takes the number.
+  // Returns a sentence with the limits of the field; empty if the field accepts the number.
   std::string FindFaultOfField(double number) const;
 };
 
-// A value that is a text in the profile. If several texts stand for one value, the first is written.
+// A value that is a text in the profile. If several texts mean the same value, the first is written.
 struct ProfileChoice {
   const char* text;
   int value;
@@ -88,7 +88,7 @@ class ProfileWriter {
   Profile& profile_;
 };
 
-// Missing or empty keys leave the value unchanged. So do values that the settings don't allow, and the user is told.
+// Missing or empty keys leave the value unchanged. So do values that the settings don't allow, which a message reports.
 class ProfileReader {
  public:
   explicit ProfileReader(const Profile& profile) : profile_(profile) {}
@@ -114,7 +114,7 @@ class ProfileReader {
 };
 
 // Checks the settings of a document. Throws an ArchiveError for a value that was never possible. If only the fields of
-// the forms don't take a value, the nearest one that they take replaces it, and the user is told.
+// the forms don't accept a value, the nearest one that they accept replaces it, and a message reports this.
 class StoredSettingCheck {
  public:
   explicit StoredSettingCheck(const CArchive& archive) : archive_(archive) {}

@@ -345,7 +345,7 @@ class Writer {
                   axis, axis, more);
   }
 
-  // Forces to the north and to the west turn the plan in the same direction if they act beyond the centre.
+  // Forces to the north and to the west rotate the plan in the same direction if they act beyond the centre.
   static const char* GetSum(const ForceCase& force) {
     const bool alike = GetSide(force, 0) != GetSide(force, 1);
     if (alike) return "Fx*etx + Fy*ety";

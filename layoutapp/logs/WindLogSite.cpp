@@ -87,7 +87,8 @@ std::string WriteHill(const WWindData& wind) {
                 write(wind.hillLength), write(wind.crestDistance), place);
 }
 
-// In the second load case, wind turns the building. Flexible buildings use the eccentricities entered for them, if any.
+// In the second load case, wind rotates the building. Flexible buildings use the
+// eccentricities entered for them, if any.
 std::string WriteCases(const WindLogInput& log) {
   if (!log.settings.HasWindCases()) return {};
   const LogUnits units;

@@ -24,7 +24,7 @@ struct SectionRow {
   using Condition = bool (*)(const BuildingReportInput&, const ReportPlace&);
   using Writer = void (*)(const BuildingReportInput&, const ReportPlace&, DocumentSection&);
 
-  ReportPart part;    // Wind also stands for Seismic and Governing
+  ReportPart part;    // Wind also means Seismic and Governing
   const char* title;  // written like the headings of tables: see ReportTables.h
   // Jumps to the section: command 47000 + n. For results: wind flexible, wind rigid, seismic flexible, seismic rigid.
   std::array<int, 4> targets;

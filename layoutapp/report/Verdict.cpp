@@ -324,7 +324,7 @@ class Judge {
             return true;
     return IsOfCladding(verdict.part) && std::ranges::any_of(results_.walls, isChecked, &WallResults::cladding);
   }
-  // `asked`: set to true if an end is pulled up, or pressed down.
+  // `asked`: set to true if an end is in tension or in compression.
   bool HasCheck(const CheckVerdict& verdict, HolddownResult::Check HolddownResult::*check, bool& asked) const {
     const float least = ToInternalForce(0.5f, Imperial, Scale::Pound);  // less comes from rounding, and is not checked
     asked = false;

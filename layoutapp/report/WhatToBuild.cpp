@@ -65,7 +65,7 @@ std::string DescribeWall(const WallConstruction& wall, bool interior) {
   return text + DescribeStuds(wall);
 }
 
-// Walls that are built alike, on any level.
+// Walls with the same construction, on any level.
 struct Kind {
   std::string construction;
   std::map<int, std::set<std::string>> names = {};  // by level

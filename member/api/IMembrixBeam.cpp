@@ -56,7 +56,7 @@ constexpr Keyword<WMemberLoadType> loadWords[] = {
     {"ROOF LIVE", WMemberLoadType::RoofLive}, {"ROOF_LIVE", WMemberLoadType::RoofLive},
     {"ROOF", WMemberLoadType::RoofLive}};
 
-// Returns the protection that a thickness stands for: one board or two, of 12.7 or 15.9 mm.
+// Returns the protection that has this thickness: one board or two, of 12.7 or 15.9 mm.
 BoardProtection ProtectionOf(float thickness) {
   const float thin = ToInternalLength(12.7f, Metric, Scale::Millimetre);
   const float thick = ToInternalLength(15.87f, Metric, Scale::Millimetre);

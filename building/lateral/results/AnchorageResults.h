@@ -18,7 +18,7 @@ struct HolddownResult {
   WEndSide end = WEndSide::Unset;
   float x = 0, y = 0;
   bool lintel = false;              // a force from above on the lintel of the opening
-  bool ofPost = false;              // a compressed post where no wall stands
+  bool ofPost = false;              // a compressed post where there is no wall
   int fromLevel = 0;                // upper level where the force arises; 0: this level
   int product = -2;                 // number of the hold-down; -1: the default, -2: none
   std::string model = {};           // name of the product
@@ -88,7 +88,7 @@ struct PostResult {
   int level = 0, line = -1, wall = -1;
   float position = 0;  // along the line
   float x = 0, y = 0;
-  float bottom = 0, top = 0;  // elevations; over an opening the post stands on the lintel
+  float bottom = 0, top = 0;  // elevations; above an opening the post rests on the lintel
   float force = 0;            // largest compression from above
   float pull = 0;             // largest tension from hold-downs above
 };

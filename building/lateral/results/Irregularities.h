@@ -33,8 +33,8 @@ struct FoundIrregularity {
     std::array<bool, 2> found{}, forbidden{};  // [direction]
     std::vector<int> lines;                    // shear lines that cause it
     int heavierLevel = 0;                      // for Weight: the heavier one of this storey and the next
-    // A storey is too soft compared with the storey above, the storey below, or the mean of three storeys.
-    // `stifferAbove`: it is softer than the storey above, which the code forbids for important buildings.
+    // A storey has too little stiffness compared with the storey above, the storey below, or the mean of three storeys.
+    // `stifferAbove`: the storey above is stiffer, which the code forbids for important buildings.
     struct Stiffness {
       bool above = false, below = false, average = false, stifferAbove = false;
     };

@@ -53,7 +53,7 @@ enum class SideNote : unsigned {
   BetweenDiameters = 0x400,  // Canada, before 2019: nails of 3.26 to 3.33 mm
   Gypsum = 0x800,
   PowerDriven = 0x1000,        // Canada, before 2014
-  AsSoftwoodPlywood = 0x2000,  // Douglas fir plywood takes the buckling values of other softwoods
+  AsSoftwoodPlywood = 0x2000,  // Douglas fir plywood has the buckling values of other softwoods
   OverGypsum = 0x4000,         // Canada: gypsum board lies below the panel
 };
 constexpr unsigned Bit(SideNote note) {

@@ -57,7 +57,7 @@ class IBolt {
   virtual ~IBolt() = default;
   const DowelTask task;
 
-  // Returns a refusal if the place can't take this kind of fastener at all.
+  // Returns a refusal if this kind of fastener is impossible in this place.
   virtual JointRefusal CheckConnection() const = 0;
   // Chooses the values that are 0 in the seed. `smallerSizesToo`: tries smaller
   // diameters after those from the first size up.
@@ -66,7 +66,7 @@ class IBolt {
   // Returns the length that a row may have with the other values of a complete
   // layout; negative if the rows have no room.
   virtual float GetAvailableInRowLength(const DowelLayout& layout) const = 0;
-  // In the functions below, a value of 0 stands for the least permitted one.
+  // In the functions below, a value of 0 means the least permitted one.
   bool Fits(const DowelLayout& layout) const;
   int GetMaxRows(DowelLayout layout) const;
   int GetMaxBoltsPerRow(DowelLayout layout) const;

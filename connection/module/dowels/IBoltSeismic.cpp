@@ -79,8 +79,8 @@ JointRefusal IBoltSeismic::LayOutWithoutLoad(const IBoltDetails& details) {
   return RefuseDetails();
 }
 
-// The plate stands on the seat and begins at the end of the purlin. Its bolts are level with the face fasteners that
-// are pulled, as far as the purlin has room: otherwise those fasteners would have to resist a moment too.
+// The plate is on the seat and begins at the end of the purlin. Its bolts are level with the face fasteners that are
+// pulled, as far as the purlin has room: otherwise those fasteners would have to resist a moment too.
 void IBoltSeismic::LayOutSidePlates(const IBoltPar& group, const DowelLayout& layout) {
   const float steel = GetSteelMinimumEdgeDistance(layout.diameter), edge = group.GetOuterEdgeDistance(layout);
   const float spare = group.room.leastPlateWidth - layout.GetRowSpread();

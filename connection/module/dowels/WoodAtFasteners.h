@@ -5,16 +5,16 @@
 float GetAdjustedTension(const IMember& member);  // F't
 float GetAdjustedShear(const IMember& member);    // F'v at a connection
 
-// Returns 0 if the holes take more of the section than the settings permit.
+// Returns 0 if the holes remove more of the section than the settings permit.
 float GetNetSectionTension(const DowelTask& task, const DowelLayout& layout);
 float GetTotalRowTearOut(const DowelTask& task, const DowelLayout& layout);
 float GetGroupTearOut(const DowelTask& task, const DowelLayout& layout);
-// Returns the share of the member's section that the holes of a row perpendicular to grain take.
+// Returns the share of the member's section that the holes of a row perpendicular to grain remove.
 float GetShareOfHoles(const DowelTask& task, const DowelLayout& layout);
 
 // A vertical row of holes in a girder. Lengths are shares of the girder's depth.
 struct HoleRow {
-  float section = 0;  // share of the girder's section that the holes take
+  float section = 0;  // share of the girder's section that the holes remove
   int count = 0;
   float spacing = 0;
 };

@@ -25,9 +25,8 @@ class IDowel : public IMethod {
   virtual float GetMinSpacingInRow(float diameter) const = 0;
   virtual float GetStandardSpacingInRow(float diameter) const = 0;  // the spacing that gives the full design value
 
-  // The largest values that fit the joint together with the other values of a pattern. The pattern
-  // has a diameter and both spacings. A count or an end distance of 0 stands for the least. The
-  // greatest plate length is the user's; 0: none.
+  // The largest values that fit the joint together with the other values of a pattern. The pattern has a diameter and
+  // both spacings. A count or an end distance of 0 means the least. The greatest plate length is the user's; 0: none.
   virtual int GetMaxRows(const IBoltDetails& pattern) const = 0;
   virtual int GetMaxPerRow(const IBoltDetails& pattern) const = 0;
   virtual float GetMaxRowSpacing(const IBoltDetails& pattern) const = 0;    // of at least two rows

@@ -36,7 +36,7 @@ struct DesignPass {
   float lengthLimit = 0;         // face plates: depth below the purlin that they must not cover; 0 on the last pass
   int leastPulled = 0;           // face plates: fasteners next to each side plate that a pull-out load must reach
   bool showsWeakDesign = false;  // lag screws that are too weak aren't refused
-  const IPlate* facePlate = nullptr;  // side plates: the finished face plate, whose thickness they take
+  const IPlate* facePlate = nullptr;  // side plates: the finished face plate, whose thickness they get
   float facePlateTop = 0;             // height of its top above the purlin's bottom
   float pulledMiddle = 0;             // height of the face fasteners that hold a pull-out load; 0: no such load
 };

@@ -15,8 +15,8 @@ struct ModuleSettings {
   float minWeldLength = 0;
   float minPlateThickness = 0;
   std::optional<float> minBearingPlateLength;  // no value: as long as the side plate
-  float materialRemoved = 0;                   // greatest share of a wood section that holes may take
-  float plateClearance = 0;                    // by how much the side plates are further apart than the purlin is wide
+  float materialRemoved = 0;                   // greatest share of a wood section that holes may remove
+  float plateClearance = 0;  // by how much the distance between the side plates exceeds the width of the purlin
   float steelBendingFactor = 0;
   float weldStrength = 0;  // MPa, for the leg size of the weld
   float woodBearingFactor = 0;

@@ -90,7 +90,7 @@ float GetUnbracedLengthOfColumn(const CSACase& design, int span) {
 }
 
 // Returns the moment in a fire: the load stays in its place, while the centre of the section moves by
-// `shift`. `against`: takes the moment of the shift alone, which bends the member in the other
+// `shift`. `against`: uses the moment of the shift alone, which bends the member in the other
 // direction where the loads cause no moment.
 CSAGoverningMoment AddShift(const CSACase& design, int span, const Axial& axial, float shift, bool against,
                             const CSAGoverningMoment& given) {
