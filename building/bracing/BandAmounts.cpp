@@ -27,7 +27,7 @@ float ToMetres(float stored) {
   return FromInternalLength(stored, Metric, Scale::Metre);
 }
 
-// How the braced part of a band is measured. There are two ways if bands are judged by their braced share.
+// How the panels of a band are measured: by the normal rule, or by the rule for low openings.
 struct ShareRules {
   bool byOpenings = false;  // true: shorter panels count too, down to `leastPanel`
   float leastPanel = 0;
@@ -43,7 +43,7 @@ std::optional<float> MeasurePanels(const BracingRun& run, int line, int level, s
   const std::optional<BandSegment> found = FindSegment(GetBandSegments(run, line, level, limits).segments, measured);
   if (!found) return {};
   BandSegment segment = *found;
-  if (rules.byOpenings) {  // short panels make the segment longer
+  if (rules.byOpenings) {  // a segment is longer if short panels count
     const std::vector<BandSegment> longer = GetBandSegments(run, line, level, limits, true).segments;
     const auto own = std::ranges::find_if(
         longer, [&](const BandSegment& each) { return each.Contains(segment.start.along, segment.end.along); });
@@ -90,7 +90,7 @@ void EvaluateShare(BracingRun& run, int line, int level, size_t index) {
   WBracedWallBand& band = run.At(line, level)[index];
   const float length = band.GetLength() - 1.5f * run.thickness;
   const StoreyBracing storey = DescribeStorey(run.structure, run.settings, level);
-  // The wall whose sheathing requires the highest ratio governs.
+  // If the walls of the band have different sheathing, the one that requires the greatest braced share governs.
   bool byGypsum = false;
   band.requiredRatio = 0;
   for (const int wall : GetPanelWalls(run, line, level)) {
@@ -104,7 +104,8 @@ void EvaluateShare(BracingRun& run, int line, int level, size_t index) {
   band.panelLength = *braced;
   band.panelRatio = *braced / length;
   if (!band.requiredRatio || *band.panelRatio >= *band.requiredRatio || byGypsum) return;
-  // If the openings are low, shorter panels count too and another ratio applies.
+  // A band that is braced too little may still pass by the rule for low openings. By this rule shorter panels count
+  // too, and the required share of the band's length depends on the height of the openings.
   const WallHeights heights = GetGreatestHeights(run, line, level);
   if (heights.wall <= 0) return;
   const std::optional<float> required = GetRatioByOpenings(storey, heights.opening / heights.wall);
@@ -174,7 +175,7 @@ class RequiredLengths {
     factors.terrain = GetTerrainFactor(IsOpenTerrain(site.wind, height), run_.structure.GetLevelCount());
     factors.velocityPressure = site.wind.pressure;
     factors.roofHeight = GetRoofHeightFactor(ToMetres(GetRoofHeight()), storeysAbove_);
-    // Factors for earthquakes. The value of the rules counts unless that of the site is higher.
+    // Factors for earthquakes. The spectral acceleration Sa(0.2) of the site counts with at least 0.5 g.
     factors.seismicValue = std::max(0.5f, site.seismic.acceleration[0]);
     factors.weight = GetWeightFactor(dimension, *construction_, storeysAbove_, GetConstructionLoads(run_.settings));
     factors.dimensionA = GetSeismicDimensionFactorA(dimension);

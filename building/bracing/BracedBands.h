@@ -39,7 +39,7 @@ struct WBracedWallBand {
 
   // Only set if bands are judged by their braced share.
   std::optional<float> panelRatio;
-  std::optional<float> requiredRatio;  // empty: the rules don't permit such a wall here
+  std::optional<float> requiredRatio;  // empty: the rules don't permit the walls of this band
   bool exempt = false;                 // true: passes because its openings are low
   // Only set if bands are judged by the length of their panels. Empty: not permitted, or there is no panel.
   float panelLength = 0;

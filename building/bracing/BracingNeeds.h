@@ -25,10 +25,12 @@ struct StoreyBracing {
   float Sa = 0;  // Sa(0.2), g
 };
 StoreyBracing DescribeStorey(const WStructure& structure, const LayoutParts& settings, int level, int veneer = 0);
+// Returns the share of a band's length that its panels have to brace.
 std::optional<float> GetRequiredBandRatio(const StoreyBracing& storey, BandSheathing sheathing);
 std::optional<int> GetRequiredPanelGrade(const StoreyBracing& storey);
-// Returns the ratio that applies if a band doesn't reach that of GetRequiredBandRatio. `openingShare`: height of
-// the openings divided by that of the wall.
+// Returns the share of a band's length that its panels have to brace by the rule for low openings. This rule
+// may help a band that doesn't reach the share from GetRequiredBandRatio. `openingShare`: height of the
+// openings divided by the height of the wall.
 std::optional<float> GetRatioByOpenings(const StoreyBracing& storey, float openingShare);
 
 enum class BracingForce : int { Wind = 0, Seismic = 1 };

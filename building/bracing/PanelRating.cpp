@@ -100,7 +100,7 @@ int FindClass(std::span<const float> limits, float value) {
   return NoClass;
 }
 
-// Returns the class of the nail spacing at the edges of panels. Unblocked panels need one too.
+// Returns the class of the nail spacing at the edges of panels, also for unblocked panels.
 int GetEdgeClass(const SideFacts& side) {
   static constexpr float spacings[] = {75, 100, 125, 150};
   return FindClass(spacings, side.edgeSpacing);

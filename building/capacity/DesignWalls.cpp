@@ -224,7 +224,8 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
     tellWorst(FindingCode::CladdingUnchecked, pressure, 0, isOf2009 ? FindingDetail::ByO86Of2009 : FindingDetail::None);
   else if (design.outOfPlane == CheckStatus::Failed)
     tellWorst(FindingCode::CladdingFailed, pressure, cladding.capacity);
-  const bool knowsNothing = cladding.noPublishedValue && cladding.withdrawalCapacity <= 0;  // reported once
+  // True if neither the panels nor their nails have a published strength. That is reported only once, for the panels.
+  const bool knowsNothing = cladding.noPublishedValue && cladding.withdrawalCapacity <= 0;
   if (design.withdrawal == CheckStatus::Failed && !knowsNothing)
     tellWorst(FindingCode::NailsPulled, std::max(cladding.withdrawal[0], cladding.withdrawal[1]),
               cladding.withdrawalCapacity);

@@ -46,7 +46,8 @@ void AddWall(GypsumShare& share, const WallResults& wall, DesignRow row, WDiaphr
     }
     share.gypsumResistance += gypsum * own.length;
     share.otherResistance += others * own.length;
-    if (IsNearZero(gypsum + others)) gypsum = design.gypsumSum, others = design.woodSum;  // uplift leaves no strength
+    // If uplift leaves the segment no strength, its force is split by the strengths of the wall's sides.
+    if (IsNearZero(gypsum + others)) gypsum = design.gypsumSum, others = design.woodSum;
     if (!IsNearZero(gypsum + others)) share.gypsumForce += gypsum / (gypsum + others) * own.force;
   }
 }

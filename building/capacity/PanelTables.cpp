@@ -310,8 +310,8 @@ SheathingStiffness FindOwnStiffness(const ISheathing& sheathing) {
     if (row.material == sheathing.material && row.thickness <= sheathing.thickness + SameThickness)
       made = std::max(made, row.thickness);
   const int wanted = std::max(osb ? sheathing.panelMark : sheathing.plies, 0);
-  // Finds the first row that has this value. If OSB has none in this thickness,
-  // the row of the next thinner panel counts.
+  // Returns the first row of the material and thickness that has the stiffness `value`. If OSB has none in this
+  // thickness, the row of the next thinner panel counts.
   const auto find = [&](std::optional<float> StiffnessRow::*value) {
     const StiffnessRow* found = nullptr;
     for (const StiffnessRow& row : GetStiffnessRows()) {
@@ -356,7 +356,7 @@ std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpa
   const bool structural = sheathing.material == StructuralI || sheathing.material == StructuralSheathing;
   if (IsUSA() && !structural) return {};
   const bool vertical = sheathing.orientation == SheathingOrientation::Vertical;
-  constexpr int wallRating = 5;  // W24: gives no strength for spans of roofs or floors
+  constexpr int wallRating = 5;  // W24, a rating for walls: the tables have no strength for it
   const int rating = IsCanada() ? GetRatingOfMark(sheathing) : GetSpanRating(sheathing);
   if (rating == wallRating) return {};
   const auto isOf = [&](const WindRow& row) {
@@ -364,7 +364,7 @@ std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpa
   };
   const float tolerance = IsCanada() ? SameThickness : 0.005f;
   std::optional<float> found;
-  for (const WindRow& row : GetWindRows())  // higher ratings are at least as strong
+  for (const WindRow& row : GetWindRows())  // a panel is at least as strong as panels of lower ratings
     if (isOf(row) && row.vertical == vertical && row.rating <= rating &&
         row.thickness <= sheathing.thickness + tolerance)
       found = std::max(found.value_or(0), row.strength[column]);
@@ -436,7 +436,7 @@ std::vector<OtherRow> GetRowsOfThickness(const ISheathing& sheathing) {
 TabulatedSpacings GetTabulatedSpacings(const SheathingSide& side) {
   TabulatedSpacings spacings;
   const auto isOfKind = [&](const auto& fastener) { return fastener.first == side.fastening.kind; };
-  const auto mayBeFastened = [&](const OtherRow& row) {  // any size if that is open
+  const auto mayBeFastened = [&](const OtherRow& row) {  // if the size isn't chosen, any size will do
     return side.fastening.size <= INailing::UnknownSize ? std::ranges::any_of(row.fasteners, isOfKind)
                                                         : IsFastened(row, side.fastening);
   };

@@ -84,8 +84,8 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
   if (tight_) PullFromTightStoreys();
 }
 
-// Adapts the end forces: if the storeys above have no slack either, short segments there
-// resist more force, and cause more uplift here.
+// Replaces the uplift from the storeys above by the uplift while their hold-downs have no slack either. Without slack,
+// short segments in these storeys resist more force, and cause more uplift here.
 void WallDeflection::PullFromTightStoreys() {
   for (const SegmentResults& segment : results_.segments) {
     const SegmentCase& own = segment.cases(row_, diaphragm_);

@@ -84,7 +84,7 @@ ConstructionVerdict CommonCheck::Judge(const WallConstruction& construction, flo
     if (own.leastCapacity > 0) judge(found.capacity > 0 ? own.leastCapacity / found.capacity : NoLimit);
     if (own.drift && found.HasPassed()) {
       const float movement = GetMovement(own);
-      judge(movement > 0 ? movement / own.greatestMovement : 0);  // a wall without force may move by nothing at all
+      judge(movement > 0 ? movement / own.greatestMovement : 0);  // without force both deflections may be 0
     }
     if (verdict.passes || verdict.worst < limit) continue;
     hardest_ = next;  // tested first next time: another construction most likely fails there too

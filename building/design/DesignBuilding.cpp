@@ -280,8 +280,8 @@ class Design {
     if (!RunSteps(RunStart)) return false;
     const RunFindings atStart = run_.results.findings;
     if (!RunCycles(0)) return false;
-    // Walls are unified before the last cycle. This may make a building irregular in
-    // torsion that was regular in earlier cycles.
+    // Walls are unified before the last cycle. This may make a building irregular in torsion that was regular in
+    // earlier cycles: then the cycles after the one for redundancy run again.
     constexpr int afterRedundancy = 2, mostRounds = 5;
     for (int round = 0; round < mostRounds && run_.now.designing && DesignForFoundIrregularity(run_); ++round) {
       run_.results.findings = atStart;

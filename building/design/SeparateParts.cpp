@@ -88,7 +88,7 @@ bool ShareLines(const std::vector<Part>& parts) {
   return false;
 }
 
-// The walls that resist the forces of a part.
+// The walls that count as resisting the forces of one part of the storey.
 enum class Bearing {
   Own,    // its own walls: the part is separate from the others
   Alone,  // its own walls and those at its ends, as if there were no other part
@@ -97,19 +97,19 @@ enum class Bearing {
 
 class PartCheck {
  public:
-  // `ground`: the blocks that `parts` consist of.
+  // `parts`: the separate parts of the storey. `ground`: all blocks of which these parts consist.
   PartCheck(LateralRun& run, int level, const WBlockArray& ground, const std::vector<Part>& parts, Bearing bearing)
       : run_(run), level_(level), ground_(ground), parts_(parts), bearing_(bearing) {}
 
-  // The line on which a part gets the smallest share of the force that it should get.
-  // `line` is -1 if no wall resists that force.
+  // The shear line on which a part of the storey gets the smallest share of the force that its walls there should
+  // resist. `line` is -1 if no wall resists that force.
   struct Lack {
     int line = -1;
     double share = 1;
   };
-  // Returns the line on which a part gets the smallest share of its force. `reach`: considers only lines that
-  // have another line within this distance on which the part has no walls. `spared`: considers only lines that
-  // would fail under the whole force of the part.
+  // Returns the shear line on which any part of the storey gets the smallest share of its force. `reach`: considers
+  // only lines that have another line within this distance on which that part has no walls. `spared`: considers only
+  // lines whose walls would fail under the whole force of the part.
   Lack FindWorst(int direction, WForceGroup group, std::optional<float> reach = {}, bool spared = false) const {
     const std::vector<int> lines = FindResistingLines(run_, direction, level_, group);
     std::vector<std::vector<std::vector<int>>> walls;  // by part and line
@@ -132,7 +132,8 @@ class PartCheck {
       for (size_t part = 0; part < parts_.size(); ++part)
         for (size_t i = 0; i <= lines.size(); ++i) {
           const double wanted = GetWanted(own, walls, part, i);
-          const double negligible = bearing_ == Bearing::Floor ? 0.02 : 0.01;  // a share of all forces: a bay window
+          // Forces below this share of all forces don't count, as on a bay window.
+          const double negligible = bearing_ == Bearing::Floor ? 0.02 : 0.01;
           if (all <= 0 || wanted < negligible * all) continue;
           const int line = i < lines.size() ? lines[i] : -1;
           if (reach && !HasOthersBeside(parts_[part], line, lines, *reach)) continue;
@@ -173,8 +174,8 @@ class PartCheck {
     });
   }
 
-  // Returns the largest force that the part's walls on a line should resist. This includes forces of other parts whose
-  // collectors reach no other walls on that line.
+  // Returns the largest force that the walls of one part of the storey should resist on a line. This includes forces of
+  // other parts whose collectors reach no other walls on that line.
   double GetWanted(const std::vector<std::vector<Forces>>& own, const std::vector<std::vector<std::vector<int>>>& walls,
                    size_t part, size_t line) const {
     double most = 0;
@@ -231,7 +232,8 @@ class PartCheck {
       const float high = std::max(place, block.GetHigh()[direction]);
       const float reach = getReach(*each, low, high);
       if (isAtLine(*each)) along.AddReference(each);
-      // A block also counts if the line runs inside it, close to its edge.
+      // Takes the blocks on the way to the line. A block at the line counts even if it covers little of the way, as
+      // where the line runs inside the block, close to its edge.
       if (reach > GetNear() || (reach > GetPlanResolution() && isAtLine(*each))) between.AddReference(each);
     }
     if (isAtLine(block)) return {GetBlocksTogether(along, block, level)};
@@ -242,7 +244,8 @@ class PartCheck {
     return floor;
   }
 
-  // Returns the force in the given walls without the redundancy factor, to compare it with the part's own forces.
+  // Returns the force in the given walls without the redundancy factor, which the forces
+  // from a part's own loads don't have either.
   double GetForce(const std::vector<int>& walls, int direction, DesignRow row, WDiaphragmMode diaphragm) const {
     double sum = 0;
     for (const int wall : walls)
@@ -589,7 +592,8 @@ void CheckSteps(LateralRun& run, int level) {
               .detail = FindingDetail::Step});
 }
 
-// Fails if a part gets less than the force that it has to resist alone. Returns true if no part does.
+// Reports a failure if a part of the storey gets less force than it has to resist
+// alone. Returns true if all parts get enough.
 bool CheckParts(LateralRun& run, int level, const WBlockArray& ground, const std::vector<Part>& parts) {
   bool passes = true;
   for (const int direction : {0, 1}) {

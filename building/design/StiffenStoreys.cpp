@@ -44,7 +44,7 @@ float GetLackingStiffness(const LateralRun& run, int level, const StoreyDrift& d
   return lacking;
 }
 
-const StoreyDrift AsItIs;  // without amplification: plain deflections
+const StoreyDrift AsItIs;  // stands for deflections without amplification
 
 // Returns how far the segments of a wall may deflect so that each storey meets its drift limits.
 class Limits {
@@ -93,7 +93,7 @@ class Limits {
   // walls that share its force deflected less.
   struct Relief {
     DesignPlace of;
-    float factor;  // required deflection of those walls over the present one
+    float factor;  // required deflection of these neighbouring walls over the present one
   };
 
   void AddRelief(const DesignPlace& place) {

@@ -47,7 +47,7 @@ std::optional<WallConstruction> WallStrengthening::Search(const Group& group, co
   if (now.passes) {
     const bool isHeldMore = last.holddownArrangement != entered.holddownArrangement;
     last.holddownArrangement = entered.holddownArrangement;
-    return isHeldMore ? std::optional(last) : std::nullopt;  // else it failed for lack of a published value
+    return isHeldMore ? std::optional(last) : std::nullopt;  // nothing if only a published value is lacking
   }
   float limit = std::min(now.worst, NearlyPasses);
   const auto judge = [&](const WallConstruction& next) -> ConstructionVerdict {
@@ -134,7 +134,7 @@ ByStorey FindStoreyFactors(const LateralRun& run) {
   };
   const auto found = std::ranges::find_if(run.results.findings, isOutOfRange);
   if (found == run.results.findings.end()) return factors;
-  constexpr float withinReach = 2;  // closer nails can't do more
+  constexpr float withinReach = 2;  // closer nails at most double the strength
   const float least = found->values.at(1), greatest = found->values.at(2);
   for (const OvercapacityRatio& each : run.results.overcapacity) {
     const bool ofSecond = each.ratio < least;

@@ -39,7 +39,7 @@ class WDiaphragm : public WFrame {
   void UpdateFramingMembers() override;
   void RebuildFraming();  // in every program; UpdateFramingMembers does this only in some
 
-  std::vector<WLine> GetEdges() const override;  // between the corners in use
+  std::vector<WLine> GetEdges() const override;  // between the first `cornerCount` points
   WPointArray GetCorners() const;                // the first `cornerCount` points
   bool IsEqual(const WDiaphragm& other) const;
 

@@ -181,7 +181,8 @@ void NoteTouchedLoad(WStructure& structure, const WLoad& load) {
     structure.generation.thinned[static_cast<size_t>(load.GetLoadType())] = true;
 }
 
-// If all loads of a kind are gone, other findings report that, except for dead loads of walls.
+// Returns the names of the load kinds of which the user has deleted or changed some generated loads. A kind that has no
+// loads left isn't named, since other findings report it; only dead loads of walls are named even then.
 std::string NameThinnedLoads(const WStructure& structure) {
   const bool entered = std::ranges::none_of(structure.loads, IsGenerated);
   return NameKinds(structure.generation.thinned, [&](WLoadType kind) {

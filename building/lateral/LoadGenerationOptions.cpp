@@ -73,7 +73,8 @@ bool WLoadGenerationPreferences::IsSelected(WLoadType kind, int level, int face,
   if (level < GetFirstLevel() || level > GetLastLevel() || !IsKindSelected(kind)) return false;
   if (face == AnyDirection) return true;
   if (directionSelector == 0) return axisSelector == 0 || face % 2 == (axisSelector == 1 ? 1 : 0);
-  // This matches how the history marks loads, so that generating again replaces exactly the earlier ones.
+  // Selects loads just as WLoadGenerationHistory marks them, so that generating
+  // again replaces exactly the earlier loads.
   const int windward = directionSelector - 1, leeward = (windward + 2) % 4;
   const bool first = axisSelector != 2, second = axisSelector != 1, bothSides = kind == WLoadType::WindCladding;
   const bool side0 = (first && face == windward) || (bothSides && second && face == leeward);

@@ -7,7 +7,7 @@
 #include "common/settings/layout/LayoutDesignSettings.h"
 
 WLoad MakePartialWind(const WLoad& load, float share);
-// Returns the entered wind loads that have such a copy.
+// Returns the entered wind loads that already have a copy for the partial case.
 std::set<const WLoad*> FindWindWithPartialLoads(const WLoadArray& loads);
 // True if there is entered wind without a copy for the partial case. AddPartialWind adds these copies.
 bool LacksPartialWind(const WStructure& structure);

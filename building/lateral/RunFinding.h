@@ -93,7 +93,7 @@ enum class FindingCode : int {
   MissingNorthSouth,       // there are loads east-west only; subject: their kind
   MissingEastWest,         // there are loads north-south only; subject: their kind
   MissingFromASide,        // there are loads from one side only; subject: their kind
-  LineNotReached,          // no entered load reaches the line; subject: their kind
+  LineNotReached,          // no entered load of some kind reaches the line; subject: the kind
   OnlyEnteredWind,         // one direction has only entered wind, the other one generated wind
   OnlyEnteredEarthquakes,  // one direction has only entered seismic loads, the other one generated ones
   WindMissing,
@@ -103,7 +103,7 @@ enum class FindingCode : int {
   CladdingWithoutSuction,  // on some exterior walls
   SurfacesWithoutWind,
   WindOnOneFace,       // only on the windward or only on the leeward face
-  UpliftMissing,       // roofs without entered uplift; if others have some: values: this uplift; subject: its block
+  UpliftMissing,       // no uplift was entered on a roof; if others have some: values: its uplift; subject: its block
   ParapetsLeftOut,     // no wind on parapets is generated
   PartialWindLeftOut,  // Canada: partial wind, which rotates the building, needs flexible diaphragms
   WeightLeftOut,       // seismic weight that is missing; subject: of what

@@ -33,7 +33,7 @@ std::vector<JoistStrip> CutIntoStrips(const WDiaphragm& area) {
                  to = i + 1 < strips.size() ? (across(strips[i + 1]) + here) / 2 : high;
     strips[i].before = here - from;
     strips[i].after = to - here;
-    // Parallel joists may point in opposite directions.
+    // `before` and `after` are the sides seen along the joist, and parallel joists may point in opposite directions.
     if (strips[i].joist->GetDirection().Dot(unit) < 0) std::swap(strips[i].before, strips[i].after);
     if (to - from > 0)
       strips[i].outline =

@@ -66,7 +66,7 @@ void CompareUplift(LateralRun& run) {
     return isMissing(finding) && finding.detail != FindingDetail::AllRoofs;
   };
   if (entered >= doubtful * atSite || std::ranges::any_of(run.results.findings, namesRoof)) return;
-  std::erase_if(run.results.findings, isMissing);  // those findings say the same without a value
+  std::erase_if(run.results.findings, isMissing);  // the warning below says more than UpliftMissing
   run.Warn({.code = FindingCode::EnteredUpliftWeak, .values = {atSite, entered}});
 }
 

@@ -101,12 +101,13 @@ void CheckShortPeriodLimit(LateralRun& run) {
     const auto isChecked = [](const StoreyResults& storey) {
       return storey.torsion[0].checked && storey.torsion[1].checked;
     };
-    const bool forbidden = run.results.seismic.baseShear[0].torsionForbidsLimit;  // only because the user entered it
+    // True if only torsional irregularity that the user entered forbids the limit on SDS.
+    const bool forbidden = run.results.seismic.baseShear[0].torsionForbidsLimit;
     if (forbidden && turnsLittle && std::ranges::all_of(run.results.storeys, isChecked))
       run.Warn({.code = FindingCode::ShortPeriodLimitUnused});
   } else if (HasReentrantCorner(run.outlines) || HasSetback(run.outlines) ||
              HasEndingLine(run.structure, run.Settings())) {
-    lose(FindingDetail::Shape);  // this and the next case: loads of an older program version
+    lose(FindingDetail::Shape);  // Shape and OneDirection occur only with loads of an older program
   } else if (limited[0] != limited[1]) {
     lose(FindingDetail::OneDirection);
   } else if (!turnsLittle) {

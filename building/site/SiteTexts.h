@@ -13,8 +13,9 @@ std::string GetDesignCodeText(const WBuildingSite& site, int nbcEdition);
 std::string GetImportanceText(const WBuildingSite& site);
 
 std::string GetWindProcedureText(const LayoutDesignSettings& settings);
-std::string GetOpeningsText(int openings, int nbcEdition, bool brief = false);  // `brief`: only from NBC 2015
-std::string GetExposureText(const WBuildingSite& site);                         // US
+// Returns the text for an enclosure class. `brief`: a short text, which exists only from NBC 2015 on.
+std::string GetOpeningsText(int openings, int nbcEdition, bool brief = false);
+std::string GetExposureText(const WBuildingSite& site);  // US
 
 std::string GetSeismicProcedureText(LoadStandard standard);
 std::string GetSystemText(FrameSystem system);

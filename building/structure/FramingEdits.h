@@ -10,7 +10,7 @@ bool FramesBuilding(const WStructure& structure);  // false: only its shear wall
 // The angle at which new beams, or the sides of new joist areas, are drawn in plan.
 struct DrawnAngle {
   float degrees = 0;
-  // Beams are drawn only at this angle, or perpendicular to it.
+  // True: new beams are drawn only at the angle `degrees`, or perpendicular to it. False: at any angle.
   bool kept = false;
 };
 
@@ -41,7 +41,7 @@ Refusal PlaceColumnTop(WStructure& structure, WMember& column, float elevation);
 // Adds a joist area with three or four corners. The joists run in the direction in which they are supported and have
 // the shortest span, or else as `model` says.
 Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>& corners, const WDiaphragm& model);
-// Refuses a joist area that the user draws or drags.
+// The reason why a joist area that the user draws or drags is refused.
 inline constexpr char TooNarrowArea[] = "A joist area cannot be that narrow.";
 // Adds joist areas for the whole floor between the outer walls of a level.
 Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphragm& model);

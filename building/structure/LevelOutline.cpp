@@ -208,7 +208,7 @@ class LevelFields {
   }
   bool IsSkewAndFree(const PlanSegment& wall) const {
     const PlanAxis axis(wall);
-    std::array<bool, 2> open{};  // on the right and the left of the wall
+    std::array<bool, 2> open{};  // open ground on the right and on the left of the wall
     VisitCrossed(wall, [&](const Field& field) {
       VisitNeighbours(field, [&](const Field& next, bool walled) {
         const PlanRect rect = GetRect(next);

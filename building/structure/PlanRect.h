@@ -15,5 +15,5 @@ struct PlanRect {
 
 PlanRect GetPlan(const WBlock& block);
 
-// Returns the parts of a surface that none of the others covers.
+// Returns the parts of `surface` that none of the rectangles `others` covers.
 std::vector<PlanRect> CutOut(const PlanRect& surface, const std::vector<PlanRect>& others);

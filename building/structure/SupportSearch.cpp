@@ -150,8 +150,8 @@ class SupportSearch {
   void FitTop(WMember& column) {
     const WPoint top = column.GetPoint2();
     std::optional<float> lowest;
-    // True for a column below the ridge of a low roof. The adjacent block may have another
-    // storey there, with beams above the ridge.
+    // True if the column carries the ridge of a low roof. Its top then stays below this ridge, even if an adjacent
+    // block has another storey there, with beams above the ridge.
     bool carriesRidge = false;
     ForEachBeamAt(top, [&](const WMember& beam, float elevation) {
       if (beam.data.level == column.data.topLevel && elevation > GetFloor(column) + GetPlanTolerance())

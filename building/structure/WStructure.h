@@ -58,8 +58,9 @@ using NewPositions = std::vector<int>;
 class WStructure {
  public:
   WStructure();
+  // There is no move: moved walls, blocks and other objects would still refer to `points` of the other building.
   WStructure(const WStructure& other);
-  WStructure& operator=(const WStructure& other);  // no move: it would leave the points behind
+  WStructure& operator=(const WStructure& other);
 
   WPointArray points;  // shared corners of blocks, walls, openings and joist areas
   WPolygon outline;    // only stored and compared

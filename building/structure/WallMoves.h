@@ -13,9 +13,9 @@ struct LayoutDesignSettings;
 // Limits and models for a move.
 struct WallMoveRules {
   float leastLength = 0;  // the least length that a shortened wall may have
-  // A wall segment that joins an old line with a new one is no shear wall if it is this short.
+  // A wall segment that is added to join the old line with the new one is no shear wall if it is this short.
   float lineTolerance = 0;
-  const WShearWall* standard = nullptr;  // model for such segments; null: the moved wall is the model
+  const WShearWall* standard = nullptr;  // model for added segments; null: the moved wall is the model
 };
 WallMoveRules GetWallMoveRules(const LayoutDesignSettings& settings);
 

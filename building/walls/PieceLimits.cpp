@@ -63,7 +63,7 @@ float GetMaxAspectRatio(const WShearWall& wall, int side, WForceGroup group, con
     return unblocked ? WideRatio : NarrowRatio;
   }
   const bool seismic = group != WForceGroup::Wind;
-  // A material that doesn't count itself has the ratio of wood panels.
+  // True if materials other than wood panels have the limit of wood panels.
   const bool follows = besideNarrow || (seismic && settings.woodOnlySeismic);
   const bool aroundOpenings = wall.type == WallType::ForceTransfer && !wall.openings.empty();
   const float gypsum = own.fastening.blocked ? WideRatio : 1.5f;

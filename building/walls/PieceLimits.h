@@ -13,7 +13,7 @@ enum class SideExclusion : int {
   AspectRatio = 2,
   SeismicCategory = 3,
   GypsumTooHigh = 4,
-  GypsumOnManyLevels = 5,  // Canada, like GypsumDamp
+  GypsumOnManyLevels = 5,  // occurs only in Canada, as does `GypsumDamp`
   GypsumDamp = 6,
 };
 

@@ -26,7 +26,7 @@ enum class HolddownArrangement : int {
 // The values that the user entered for a proprietary wall, by WForceGroup: wind, seismic.
 struct ProprietaryWall {
   bool notDesigned = false;           // only the rigidity is known
-  std::array<float, 2> capacity{};    // force
+  std::array<float, 2> capacity{};    // force that the whole wall resists
   std::array<float, 2> deflection{};  // at capacity; if `notDesigned`, the rigidity per length
   bool operator==(const ProprietaryWall& other) const;
 };

@@ -7,7 +7,7 @@ class WBlock;
 class WBlockArray;
 class WStructure;
 
-// Bits of WindTarget for such hips and for sheltered roofs.
+// Bits of WindTarget for hips with wind zones of their own, and for sheltered roofs.
 inline constexpr auto HipRoof = static_cast<WindTarget>(0x20000000);
 inline constexpr auto FarHalf = static_cast<WindTarget>(0x40000000);  // the half of a hip that counts as leeward
 // A low windward roof behind another block. The suction for leeward roofs holds there.
@@ -18,7 +18,7 @@ inline constexpr auto BehindSlope = static_cast<WindTarget>(0x8000);
 inline constexpr auto BehindWall = static_cast<WindTarget>(0x800);
 inline constexpr auto Sheltered = BehindBlock | BehindSlope | BehindWall;
 
-bool HasHipZones(const WStructure& structure);  // true if its loads have such zones
+bool HasHipZones(const WStructure& structure);  // true if its wind loads have separate zones for hips
 
 // For a roof side whose leeward end is vertical: a hip with a gable behind it, or the slope of a shed roof. Returns the
 // share of that vertical end which no other roof covers; 0 if there is no such end.

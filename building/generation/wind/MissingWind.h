@@ -13,9 +13,9 @@ enum class MissingWind : int {
 };
 MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSettings& settings);
 
-// Compares the wind loads that were entered on the faces of the building with the wind at the site.
-// Returns their share of it in the direction where it is least; nothing if any wind loads were generated
-// or entered elsewhere, as on shear lines.
+// Compares the wind loads that were entered on the faces of the building with the wind at the site. Returns the entered
+// force over the force at the site, for the direction where this ratio is least. Returns nothing if any wind loads were
+// generated, or entered elsewhere, as on shear lines.
 std::optional<float> FindShareOfEnteredWind(const WStructure& structure, const LayoutDesignSettings& settings);
 
 // Returns the uplift of all roofs, or of the roof of one block, for the wind that causes the greatest.

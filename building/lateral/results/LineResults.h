@@ -9,9 +9,9 @@ struct LineLevelResults {
   // The stretch from outer wall to outer wall. The diaphragm brings force to the line along all
   // of it, even where the line has no walls.
   float start = 0, length = 0;
-  float wallLength = 0;                    // sum of its shear walls
+  float wallLength = 0;                    // total length of the line's shear walls
   std::array<float, 2> sheathedLength{};   // by WForceGroup: sheathed length that counts
-  std::array<float, 2> effectiveLength{};  // by WForceGroup: the part of it that adds strength
+  std::array<float, 2> effectiveLength{};  // by WForceGroup: sheathed length that adds strength
   ByCase<float> force;                     // total force on the line
   ByCase<WLateralCase> forceCase;          // lateral case that causes the force
   ByCase<WLoadPattern> forcePattern;       // load pattern that causes the force

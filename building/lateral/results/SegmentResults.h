@@ -25,7 +25,7 @@ struct EndDisplacement {
   float rod = 0, anchorSlip = 0, shrinkage = 0, crushing = 0, clearance = 0, extra = 0;
   float total = 0;
   float slack = 0;  // part that occurs under any tension, however small
-  // The values behind these components.
+  // The values from which the parts of this displacement were calculated.
   std::string product;                 // name of the hold-down; empty if there is none
   float tension = 0, compression = 0;  // at the lifted end, and at the compressed end
   float capacity = 0, atCapacity = 0;  // capacity of the hold-down, and its elongation at that force
@@ -33,7 +33,7 @@ struct EndDisplacement {
   bool slipOutOfTable = false;         // the load is beyond the range of the formula for its slip
   float bearing = 0;                   // resistance of the plate under the compressed studs
   bool nailed = false;                 // Canada: nails of the panels restrain the end, without a hold-down
-  float nailStrength = 0;              // strength of one of these nails
+  float nailStrength = 0;              // strength of one panel nail that restrains the end
 };
 
 enum class DeflectionEquation : int { None = 0, ThreeTerm = 1, FourTerm = 2, Stated = 3, PierAverage = 4 };
@@ -112,7 +112,7 @@ struct SegmentCase {
   float tightShear = 0;                                        // design shear while the hold-downs are tight
   float resistance = 0;                                        // per length, with all factors
   float force = 0, capacity = 0;           // of the whole segment; the force is for slack hold-downs
-  float ratio = 0;                         // for the larger of both shears; 1e6 without a capacity
+  float ratio = 0;                         // larger unit shear (design or tight) over `resistance`; 1e6 if that is 0
   BySide<float> aspectFactor{1, 1};        // US: for slender segments; included in `resistance`
   float holddownFactor = 1;                // Jhd
   float upliftRestraint = 0;               // Pij

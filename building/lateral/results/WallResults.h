@@ -66,8 +66,10 @@ struct SideDesign {
   float tableValue = 0;  // unit capacity before factors
   float speciesFactor = 1, unblockedFactor = 1, aspectFactor = 1, otherFactors = 1;
   float diameterFactor = 1;  // Canada, before 2014: Jn, included in `otherFactors`
-  float capacity = 0;       // per length, with these factors but `aspectFactor`; not reduced for hold-downs or buckling
-  float plainCapacity = 0;  // Canada: without KD and KSF; walls without hold-downs are limited by it
+  // Strength per length with all factors of this side but `aspectFactor`, before
+  // any reduction for hold-downs or buckling.
+  float capacity = 0;
+  float plainCapacity = 0;  // Canada: `capacity` without KD and KSF, which limits walls without hold-downs
   NailShear nail;           // Canada, from 2014
   bool thinPanel = false, shortPenetration = false;  // the nail then has no strength (O86 12.9.2)
   bool brittle = false;                              // the mode that governs in earthquakes isn't ductile
