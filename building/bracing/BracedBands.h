@@ -27,7 +27,7 @@ enum class BandSheathing : int { GypsumOnOneSide = 0, Gypsum = 1, GypsumAndPanel
 
 struct WBracedWallBand {
   BandPoint start, end;
-  float width = 0;  // between the outer faces of its walls
+  float width = 0;  // between the outer faces of the band's walls
   BandLimits limits;
 
   bool insufficient = false;  // too little of the band is braced
@@ -40,7 +40,7 @@ struct WBracedWallBand {
   // Only set if bands are judged by their braced share.
   std::optional<float> panelRatio;
   std::optional<float> requiredRatio;  // empty: the rules don't permit the walls of this band
-  bool exempt = false;                 // true: passes because its openings are low
+  bool exempt = false;                 // true: the band passes because its openings are low
   // Only set if bands are judged by the length of their panels. Empty: not permitted, or there is no panel.
   float panelLength = 0;
   std::optional<float> requiredLength, windLength, seismicLength;

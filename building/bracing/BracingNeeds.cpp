@@ -99,7 +99,7 @@ int GetSeismicClass(float Sa) {
 }  // namespace
 
 StoreyBracing DescribeStorey(const WStructure& structure, const LayoutParts& settings, int level, int veneer) {
-  const int basement = structure.bracingOption != 0 ? 1 : 0;  // no veneer clads it
+  const int basement = structure.bracingOption != 0 ? 1 : 0;  // no veneer clads a basement
   return {.construction = ClassifyConstructionCase(FitVeneer(veneer, structure.GetLevelCount() - basement),
                                                    structure.site.general.bracedByLength, level - basement,
                                                    GetConstructionLoads(settings)),

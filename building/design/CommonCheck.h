@@ -20,7 +20,7 @@ class CommonCheck {
   // What a wall has to meet in addition to resisting its own force.
   struct Demand {
     float strength = 1;                  // required strength, as a multiple of the present one
-    const StoreyDrift* drift = nullptr;  // of its storey; null: the deflection isn't limited
+    const StoreyDrift* drift = nullptr;  // drift of the wall's storey; null: the deflection isn't limited
     float movement = 0;
   };
   using GetDemand = std::function<Demand(const DesignPlace&)>;

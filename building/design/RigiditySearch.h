@@ -36,8 +36,8 @@ class RigiditySearch {
     std::vector<float*> factors;
     std::vector<float> places;            // position of each wall's line across the plan, from -1 to 1
     std::vector<float> start;             // logarithms of the stiffnesses for the next pass
-    std::vector<float> last, lastChange;  // logarithms that the last pass found, and their change in it
-    std::vector<float> reach;             // largest change of each logarithm in the next pass
+    std::vector<float> last, lastChange;  // logarithms of stiffnesses from the last pass, and their change in it
+    std::vector<float> reach;             // largest change of each stiffness in the next pass, as logarithm
 
     std::vector<float> GetLogarithms() const;
     void Begin(std::vector<float> with);

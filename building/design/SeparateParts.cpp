@@ -30,6 +30,7 @@ float GetNear() {  // blocks with a gap of up to a foot between them count as ad
   return ToInternalLength(1.001f, Imperial, Scale::Foot);
 }
 
+// A part of the storey that is checked by itself, such as one of two towers on a common base, or a wing of a house.
 struct Part {
   std::vector<const WBlock*> blocks;
 
@@ -76,7 +77,7 @@ WBlockArray FindGround(const LateralRun& run, int level) {
   return ground;
 }
 
-// True if two parts overlap when seen along one axis, so that shear lines may run through both.
+// True if two parts of the storey overlap when seen along one axis, so that shear lines may run through both.
 bool ShareLines(const std::vector<Part>& parts) {
   for (const Part& part : parts)
     for (const Part& other : parts) {
@@ -90,9 +91,9 @@ bool ShareLines(const std::vector<Part>& parts) {
 
 // The walls that count as resisting the forces of one part of the storey.
 enum class Bearing {
-  Own,    // its own walls: the part is separate from the others
-  Alone,  // its own walls and those at its ends, as if there were no other part
-  Floor,  // all walls that collectors in floors and roofs can reach
+  Own,    // only the part's own walls: it is separate from other parts
+  Alone,  // the part's own walls and those at its ends, as if it stood alone
+  Floor,  // all walls that collectors in the floors and roofs of the part can reach
 };
 
 class PartCheck {
@@ -112,12 +113,12 @@ class PartCheck {
   // lines whose walls would fail under the whole force of the part.
   Lack FindWorst(int direction, WForceGroup group, std::optional<float> reach = {}, bool spared = false) const {
     const std::vector<int> lines = FindResistingLines(run_, direction, level_, group);
-    std::vector<std::vector<std::vector<int>>> walls;  // by part and line
+    std::vector<std::vector<std::vector<int>>> walls;  // by part of the storey and line
     for (const Part& part : parts_) {
       walls.emplace_back(lines.size() + 1);
       for (size_t i = 0; i < lines.size(); ++i) walls.back()[i] = FindBearingWalls(part, lines[i], level_);
     }
-    std::vector<std::vector<Forces>> own;  // by part and load case: line forces from the part's own loads
+    std::vector<std::vector<Forces>> own;  // by part of the storey and load case: line forces from the part's own loads
     Lack worst;
     for (const DesignRow row : DesignRows) {
       if (GetGroup(row) != group) continue;
@@ -189,7 +190,8 @@ class PartCheck {
     return most;
   }
 
-  // True if `place` is an end of the part, where its outer wall may continue as a wall of a neighbouring part.
+  // True if `place` is an end of this part of the storey, where its outer wall may
+  // continue as a wall of a neighbouring part.
   static bool EndsAt(const Part& part, int direction, float place) {
     const auto [low, high] = GetExtents(part.blocks);
     return std::min(std::abs(place - low[direction]), std::abs(place - high[direction])) <= GetNear();
@@ -244,8 +246,8 @@ class PartCheck {
     return floor;
   }
 
-  // Returns the force in the given walls without the redundancy factor, which the forces
-  // from a part's own loads don't have either.
+  // Returns the force in the given walls without the redundancy factor, to compare it with the forces
+  // from the loads on one part of the storey.
   double GetForce(const std::vector<int>& walls, int direction, DesignRow row, WDiaphragmMode diaphragm) const {
     double sum = 0;
     for (const int wall : walls)
@@ -261,7 +263,8 @@ class PartCheck {
     double factor = 1;
   };
 
-  // Returns the forces on the lines for each load case, as flexible diaphragms distribute the part's own loads.
+  // Returns the forces on the lines for each load case, if flexible diaphragms distribute
+  // only the loads on this part of the storey.
   std::vector<Forces> FindOwnForces(const Part& part, const std::vector<int>& lines, int direction,
                                     DesignRow row) const {
     const double loadFactor = GetLoadFactor(run_.Settings(), GetGroup(row));
@@ -304,7 +307,8 @@ class PartCheck {
     return cases;
   }
 
-  // Adds the part's share of a load to `pieces`. `getShare` returns the share at a coordinate along the axis.
+  // Cuts a load at the edges of the blocks, and adds the pieces to `pieces`. `getShare` returns the share of the
+  // load to add at a coordinate along the axis.
   void Cut(const WLoad& load, int axis, const std::function<float(float)>& getShare, WLoadArray& pieces) const {
     std::vector<float> cuts{load.GetStart(), load.GetEnd()};
     for (const WBlock* block : ground_)
@@ -324,8 +328,8 @@ class PartCheck {
     }
   }
 
-  // Adds the part's share of a load that the user entered for a whole side of the building. The part gets the stretch
-  // in front of its blocks. Blocks behind one another share a stretch equally.
+  // Adds the share that one part of the storey has in a load which the user entered for a whole side of the building:
+  // the stretch in front of the part's blocks. Blocks behind one another share a stretch equally.
   void CutOut(const Part& part, const WLoad& load, int direction, WLoadArray& pieces) const {
     std::vector<const WBlock*> blocks;
     std::ranges::copy_if(ground_, std::back_inserter(blocks),
@@ -344,7 +348,8 @@ class PartCheck {
     Cut(load, direction, getShare, pieces);
   }
 
-  // Adds the part's share of the wind on one side of a drawn block: the stretches that have the part behind them.
+  // Adds the share that one part of the storey has in the wind on a side of a drawn block: the
+  // stretches that have this part behind them.
   void CutFromBlock(const Part& part, const WLoad& load, const WBlock& block, Side side, WLoadArray& pieces) const {
     const int direction = Axis(side), across = 1 - direction;
     const float inwards = std::min(GetNear(), block.GetSideLength(Next(side)) / 2);
@@ -430,8 +435,8 @@ class PartCheck {
     }
   }
 
-  // Returns a structure with just the data that MakeWeightProfile needs, and only the weights of the part. If several
-  // parts share a wall, each gets an equal share of its weight.
+  // Returns a structure with just the data that MakeWeightProfile needs, and only the weights of one part of the
+  // storey. If several parts share a wall, each gets an equal share of its weight.
   WStructure TakeWeightOf(const Part& part) const {
     WStructure alone;
     alone.storeys = run_.structure.storeys;
@@ -439,7 +444,7 @@ class PartCheck {
       if (load->GetLoadType() != WLoadType::BuildingMass || load->GetLevel() < level_) continue;
       const WBlock* block = run_.structure.blocks[load->GetBlockIndex()];
       const int axis = load->GetLineOrientation() == WLineOrientation::ConstantY ? 0 : 1;
-      if (block) {  // weight of a floor or roof, by the area over the part
+      if (block) {  // a floor or roof, whose weight is shared by area
         Cut(
             *load, axis, [&](float middle) { return GetShare(part, *block, axis, middle); }, alone.loads);
         continue;
@@ -452,7 +457,7 @@ class PartCheck {
     return alone;
   }
 
-  // Returns the part's share of the weight of a drawn block at a coordinate along the axis.
+  // Returns the share that one part of the storey has in the weight of a drawn block, at a coordinate along the axis.
   float GetShare(const Part& part, const WBlock& block, int axis, float place) const {
     const int across = 1 - axis;
     const float along = std::clamp(place, block.GetLow()[axis], block.GetHigh()[axis]);

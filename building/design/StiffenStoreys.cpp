@@ -93,7 +93,7 @@ class Limits {
   // walls that share its force deflected less.
   struct Relief {
     DesignPlace of;
-    float factor;  // required deflection of these neighbouring walls over the present one
+    float factor;  // required over present deflection of the walls that share the force
   };
 
   void AddRelief(const DesignPlace& place) {

@@ -18,7 +18,7 @@ class WallStrengthening {
 
  private:
   struct Group {
-    std::vector<DesignPlace> alike, loaded;  // all designs with this construction, and those with known forces
+    std::vector<DesignPlace> alike, loaded;  // all designs of the group, and those of them with known forces
     std::vector<WallConstruction> tried;
     WallConstruction best;
   };

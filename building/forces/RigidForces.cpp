@@ -246,7 +246,7 @@ class LevelAnalyser {
     LevelAnalysis analysis;
     std::array<double, 2> turning{};  // moments T-, T+, counterclockwise
     std::map<int, Push> pushes;       // by line, for lines parallel to the force
-    std::map<int, Push> turned;       // for the same lines, due to torsion from perpendicular forces
+    std::map<int, Push> turned;  // by line, for lines parallel to the force, due to torsion from perpendicular forces
   };
 
   const SupportRow& GetRow(int direction, DesignRow row) {

@@ -39,7 +39,7 @@ struct INailing {
   bool blocked = false;                       // at the panel edges
   float edgeSpacing = -1, fieldSpacing = -1;  // 0: chosen by the design. US lumber sheathing: nails per board
 
-  static const CRuntimeClass& Class();  // its schema number is stored at the head of documents
+  static const CRuntimeClass& Class();  // the class whose schema number is stored at the head of documents
   template <class Self, class Visit>
   static void Fields(Self& n, Visit&& field) {
     field("Kind", n.kind);

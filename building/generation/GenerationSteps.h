@@ -21,7 +21,7 @@ std::vector<OpenQuestion> FindSeismicQuestions(const WStructure& structure, cons
 
 void SelectGeneration(GenerationRun& run);  // chooses the wind method, checks limits, classifies the enclosure
 void RemoveReplacedLoads(GenerationRun& run);
-void MakeWindLoads(GenerationRun& run);     // their magnitudes follow in ComputeWindLoads
+void MakeWindLoads(GenerationRun& run);     // without magnitudes, which ComputeWindLoads finds
 void ComputeWindLoads(GenerationRun& run);  // finds magnitudes and minimum loads
 void MakeGravityLoads(GenerationRun& run);
 void CollectStoreyWeights(GenerationRun& run);

@@ -14,7 +14,7 @@ enum class AnchorageNote : int {
   PulledFromAbove = 3,  // the uplift from above exceeds the dead load
   NoShearValue = 4,     // no strength is published for the panels and nails of the wall
   StrongWall = 5,       // too weak without hold-downs, or too strong to be permitted without them
-  NotAboveAnEnd = 6,    // no end of a wall stands below it
+  NotAboveAnEnd = 6,    // no end of a wall stands below this end
   Proprietary = 11,
   WallCapacity = 12,  // of a lintel: its force follows from the strength of the wall above
 };

@@ -127,20 +127,20 @@ enum class FindingCode : int {
   SoftSoilNotIncreased,   // US: the entered Fv lacks the increase for soft soil
   RoofPitchInDegrees,     // US: may be meant as a rise in 12; values: the slope in degrees
   StoreyBelowFoundation,  // values: height of the foundation above the ground
-  WindStrengthRaised,     // US: values: the factor of the settings that raises it
-  SeismicStrengthRaised,  // US: values: the factor of the settings that raises it
+  WindStrengthRaised,     // US: values: the factor of the settings that raises the strength
+  SeismicStrengthRaised,  // US: values: the factor of the settings that raises the strength
 
   // Load generation.
   KindRefused,         // subject: the kind of load that is not generated
   LoadsDeleted,        // subject: the kinds of which the user has deleted or changed some loads
-  LoadsOutdated,       // subject: the setting, edition or value that has changed since they were generated
+  LoadsOutdated,       // subject: the setting, edition or value that has changed since loads were generated
   LoadsOfOlderRules,   // subject: the kinds that an older program may have made too small
   BuildingChanged,     // storeys, exterior walls, blocks or roofs have changed since loads were generated
   SystemNotPermitted,  // subject: the seismic system
   OtherSystem,  // a level has walls of concrete, masonry or a proprietary kind; subject: the factor used for them
   HeightLimitExceeded,  // values: height, limit
   WeightMissing,        // there is no dead load to make seismic loads from
-  SnowLeftOut,          // US: part of it counts as seismic weight; values: snow load, least one that counts
+  SnowLeftOut,          // US: a part of the snow counts as seismic weight; values: snow load, least one that counts
   SeismicNotRequired,   // Canada: the hazard is so low that the code requires no seismic loads
   OtherEarthquake,      // Canada: subject: the second earthquake that the building must be designed for
   WindTorsionMissing,   // US: the low-rise method lacks the torsion that high buildings need

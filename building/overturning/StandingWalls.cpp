@@ -224,7 +224,8 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
   const SpreadResultant sum = GetResultant(part);
   Split(region, static_cast<float>(sum.centre), part.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
-    const float force = static_cast<float>(sum.force * std::max(share, 0.0));  // need not act, so it relieves nothing
+    // A load that need not act relieves no place, so a negative share counts as 0.
+    const float force = static_cast<float>(sum.force * std::max(share, 0.0));
     switch (part.kind) {
       case SpreadLoad::Kind::Dead: own.deadAbove += force; break;
       case SpreadLoad::Kind::Uplift: own.uplift += force; break;

@@ -11,8 +11,8 @@ namespace {
 constexpr float foot = 0.3048f;
 
 struct Source {
-  const char *file, *code;  // `code`: only its rows are read; null: all
-  float unit;               // unit of its height limits, in metres
+  const char *file, *code;  // `code`: only rows of this code are read; null: all rows
+  float unit;               // unit of the file's height limits, in metres
   std::vector<const char*> limits;
 };
 const Source sources[] = {

@@ -14,8 +14,8 @@ void SetUpLevel(WStructure& structure, int level, const WallModels& models);
 
 // Copied openings that don't fit into the upper walls.
 struct UnfitOpenings {
-  std::string lost = {};      // their names: the upper wall has no room for them
-  std::string narrowed = {};  // their names: the upper wall ends within them
+  std::string lost = {};      // names of openings for which the upper wall has no room
+  std::string narrowed = {};  // names of openings that extended beyond the end of the upper wall
 };
 // Copies the walls with their openings, and the beams, from one level to all levels above it up to `to`. Where a
 // lower block ends, new walls close the outline. Interior walls are copied as far as the upper level covers them, and

@@ -22,7 +22,7 @@ struct LastGeneration {
   int lateralCode = -1;  // LateralCode
   int designCode = -1;   // year of O86; Canada only
   int nbcEdition = -1;
-  SeismicRun earthquake = SeismicRun::Design;  // the kind of run that its seismic loads are for
+  SeismicRun earthquake = SeismicRun::Design;  // the earthquake for which seismic loads were generated
   int shape = 0;                               // checksum of the building's shape, from GetLoadShape; 0: not known
   // Stored measures of a block's roof: the position of the ridge, its height
   // above the eaves, and the slope of each side.
@@ -38,7 +38,7 @@ struct LastGeneration {
   // By WLoadType: the values from which the loads were made. Empty: not known. Such loads
   // keep the state that the file says they have.
   std::array<std::vector<float>, 7> sources;
-  int masses = 0;  // checksum of the masses behind its seismic loads, from GetMassSum
+  int masses = 0;  // checksum of the masses behind the generated seismic loads, from GetMassSum
   // By WLoadType: kinds of which the user has since deleted some loads. The
   // remaining ones don't show that any are missing.
   std::array<bool, 7> thinned{};

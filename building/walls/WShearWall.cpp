@@ -95,7 +95,8 @@ void WShearWall::LeaveDesignGroup() {
 }
 
 void WShearWall::StopResisting() {
-  if (IsProprietary()) ends[0].holddown = ends[1].holddown = DefaultRestraint;  // its own anchors are gone
+  // The anchors of the proprietary wall are gone.
+  if (IsProprietary()) ends[0].holddown = ends[1].holddown = DefaultRestraint;
   type = WallType::NotShearWall;
   holddownArrangement = HolddownArrangement::None;
   LeaveDesignGroup();

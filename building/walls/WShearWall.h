@@ -48,16 +48,16 @@ struct WallReadingDefaults {
 struct WallEntries {
   WallType type = WallType::Unset;
   float rigidityFactor = 1;  // without effect; kept for the files
-  int blockIndex = -1;       // of the block that it belongs to
+  int blockIndex = -1;       // of the block that the wall belongs to
   WFaceIndex faceIndex = WFaceIndex::None;
   HolddownArrangement holddownArrangement = HolddownArrangement::AllSegments;
   WLoadArray loads;                                                    // entered on the wall
-  WWallStud studModel;                                                 // a sample of all its studs
-  std::array<WOpeningSide, 2> ends{WOpeningSide(1), WOpeningSide(1)};  // how its start and its end are held down
+  WWallStud studModel;                                                 // a sample of all studs in the wall
+  std::array<WOpeningSide, 2> ends{WOpeningSide(1), WOpeningSide(1)};  // hold-downs at the start and end of the wall
   bool openingsFollowHolddowns = true;
-  int standardWall = -1;  // index of the standard wall that it was made from
+  int standardWall = -1;  // index of the standard wall that this wall was made from
   std::string standardWallName;
-  float lineLoad = 0;      // dead load along its top, for load generation
+  float lineLoad = 0;      // dead load along the top of the wall, for load generation
   int lineLoadSwitch = 1;  // above 0: an entry of `lineLoad` holds for all walls of the shear line
   ProprietaryWall proprietary;
   std::optional<float> pinnedLine;  // coordinate of the shear line that the user chose

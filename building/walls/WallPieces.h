@@ -8,7 +8,7 @@ struct WallPiece {
   float start = 0, end = 0;                   // coordinates, like GetStart and GetEnd of the wall
   float length = 0;                           // in plan, also for skew walls
   int openingBefore = -1, openingAfter = -1;  // indices of openings; -1: at the wall's end
-  WPoint startPoint, endPoint;                // of its bottom edge
+  WPoint startPoint, endPoint;                // of the segment's bottom edge
 
   bool IsAtWallStart() const { return openingBefore == -1; }
   bool IsAtWallEnd() const { return openingAfter == -1; }

@@ -95,7 +95,7 @@ float GetLead(const WBlock& other, const WBlock& block, Side side) {
 struct Shelter {
   float from, to;  // ends of the stretch, along the side
   float wallTop;   // up to this elevation the roof faces a wall: of a higher block, or below a gable or shed roof
-  std::optional<float> slope;  // of the roof that it faces, in degrees
+  std::optional<float> slope;  // slope of the roof that the sheltered roof faces, in degrees
 };
 std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block, Side side) {
   const float near = ToInternalLength(1, Imperial, Scale::Foot);

@@ -13,7 +13,7 @@ namespace {
 // A surface of the building: its WindSurface. Gable ends also have level, face and side of the wind,
 // since each gable end has loads of its own.
 using Surface = std::array<int, 4>;
-using Surfaces = std::map<Surface, double>;  // with the sum of all loads on it, from both sides and in all load cases
+using Surfaces = std::map<Surface, double>;  // the sum of a surface's loads, from both sides and in all load cases
 
 Surfaces FindLoadedSurfaces(const WStructure& structure) {
   Surfaces loaded;

@@ -50,8 +50,9 @@ class WWindLoad : public WGeneratedLoad {
   WindTarget target = WindTarget::None;
   float baseElevation = 0;                 // lower edge of the loaded surface
   std::array<float, 2> tributaryExtent{};  // measured up the surface, by WLoadEnd
-  std::optional<float> countedSlope;       // roof slope in degrees, if another than its own counts
-  bool lacksMagnitudes = false;  // true until ComputeWindMagnitudes has found them; false for loads from files
+  std::optional<float> countedSlope;       // roof slope that counts, in degrees; empty: that of the surface itself
+  // True until ComputeWindMagnitudes has found the magnitudes. False for loads from files.
+  bool lacksMagnitudes = false;
 
   std::unique_ptr<WLoad> Clone() const override { return std::make_unique<WWindLoad>(*this); }
   void Serialize(CArchive& archive) override;

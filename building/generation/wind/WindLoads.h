@@ -43,7 +43,7 @@ void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& sele
 // or deleted, in rounds until none is left.
 struct WindMagnitudes {
   std::vector<WindPressureSteps> steps;
-  std::set<int> relievedLevels;  // where the last round still found such suction: their wind loads are too small
+  std::set<int> relievedLevels;  // levels on which roofs still relieve the building: their wind loads are too small
 };
 WindMagnitudes ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings, int mostRounds = 100);
 

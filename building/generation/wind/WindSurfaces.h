@@ -14,9 +14,9 @@ struct WindStrip {
   int level = 1;  // the level whose diaphragm takes the load
   int block = -1;
   Side side = Side::North;  // of the block and of the building
-  float constant = 0;       // position of its plane in plan
+  float constant = 0;       // coordinate of the strip's plane in plan
   float start = 0, end = 0;
-  std::array<float, 2> base{};    // elevation of its lower edge, by WLoadEnd
+  std::array<float, 2> base{};    // elevation of the strip's lower edge, by WLoadEnd
   std::array<float, 2> height{};  // from the lower to the upper edge
   WindTarget target = WindTarget::Wall;
   const WRoofPanel* opposite = nullptr;  // on the other side of the ridge, if both slopes are compared; see RoofPairs.h

@@ -22,7 +22,7 @@ struct HolddownResult {
   int fromLevel = 0;                // upper level where the force arises; 0: this level
   int product = -2;                 // number of the hold-down; -1: the default, -2: none
   std::string model = {};           // name of the product
-  WHolddownDisplacement post = {};  // what its maker states for posts of this size
+  WHolddownDisplacement post = {};  // what the maker of the hold-down states for posts of this size
   // Components of the force with their load factors: total = shear + carried +
   // uplift - dead + vertical. Tension is positive.
   float shear = 0, carried = 0;  // from overturning of this wall, and of walls above

@@ -30,7 +30,7 @@ struct EndDisplacement {
   float tension = 0, compression = 0;  // at the lifted end, and at the compressed end
   float capacity = 0, atCapacity = 0;  // capacity of the hold-down, and its elongation at that force
   float fastenerLoad = 0;              // on each bolt or nail between hold-down and studs
-  bool slipOutOfTable = false;         // the load is beyond the range of the formula for its slip
+  bool slipOutOfTable = false;         // the fastener load is beyond the range of the slip formula
   float bearing = 0;                   // resistance of the plate under the compressed studs
   bool nailed = false;                 // Canada: nails of the panels restrain the end, without a hold-down
   float nailStrength = 0;              // strength of one panel nail that restrains the end
@@ -44,7 +44,7 @@ enum class DeflectionSides : int { Both = 0, TwiceWeaker = 1, Stronger = 2 };
 // The deflection of a segment, with each value in its formula.
 struct DeflectionSteps {
   DeflectionEquation equation = DeflectionEquation::None;
-  float unitShear = 0;                  // for the use of this deflection; perforated wall: the largest
+  float unitShear = 0;                  // unit shear that causes this deflection; perforated wall: the largest
   BySide<float> sideShear{};            // share of the unit shear that each side resists
   BySide<float> unblockedFactor{1, 1};  // divides the shear of a side (US) or the total (Canada)
   float height = 0, length = 0;         // h and b

@@ -119,7 +119,7 @@ struct WallDesign {
   float woodSum = 0, gypsumSum = 0;          // Canada: side capacities by material
   bool shortPenetration = false;             // Canada: nails less than five diameters deep in the stud don't count
   bool limited = false;                      // US: lowered to the limit for perforated walls
-  bool needsHolddowns = false;               // Canada: its strength is only permitted with hold-downs (O86 11.4.5)
+  bool needsHolddowns = false;  // Canada: the wall's strength is only permitted with hold-downs (O86 11.4.5)
   CladdingDesign cladding;
   std::vector<PerforatedTrial> trials;
   unsigned notes = 0;
