@@ -128,8 +128,9 @@ std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judg
   const std::vector<SheathingSide> sides = ListSides(entered.sides[designed], nailsFirst);
   Search search(judge, limit);
   for (float studs : Choose(entered.studSpacing <= 0, entered.studSpacing, GetStudSpacingCandidates(entered.sides))) {
-    // If two sides share the force by stiffness, the matching construction may be far from the lightest one of either
-    // side. So the other side begins with its lightest construction, then with its heaviest.
+    // Tries the constructions of the first side, next to the lightest one of the second side and then
+    // next to its heaviest one. If two sides share the force by stiffness, the best pair may be far from
+    // the lightest construction of either side.
     for (const bool fromHeaviest : {false, true}) {
       WallConstruction tried = entered;
       tried.studSpacing = studs;
@@ -137,7 +138,7 @@ std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judg
       if (search.TryAll(tried, designed, sides, alike)) return tried;
       if (!bothOpen) break;
       const bool passes = search.TryAll(tried, other, ListSides(entered.sides[other], nailsFirst), alike);
-      // With the other side now stronger, a lighter or better matching construction of the first side may suffice.
+      // The second side may be stronger now, so that a lighter construction of the first side suffices.
       const WallConstruction found = tried;
       if (search.TryAll(tried, designed, sides, alike)) return tried;
       if (passes) return found;

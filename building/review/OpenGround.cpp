@@ -8,7 +8,7 @@
 #include "common/units/UnitConversion.h"
 
 void TellOfRoofsOverOpenGround(LateralRun& run) {
-  const float least = ToInternalLength(0.99f, Imperial, Scale::Foot);  // less is an overhang beside a jog
+  const float least = ToInternalLength(0.99f, Imperial, Scale::Foot);  // narrower ground is below an overhang
   for (const WBlock* block : run.structure.blocks) {
     const int top = block->GetTopStoreyIndex();
     if (block->coversOpenGround || top < 1 || top > std::ssize(run.outlines)) continue;
