@@ -28,7 +28,7 @@ class CTabwrightView : public CView {
   bool ReadDatabase(const std::string& path, bool keepMemberType);
   void CloseDatabase();    // without asking
   bool AskSaveDatabase();  // false: the user wants to keep the database open
-  bool AskSaveLists();     // false if they couldn't be written and the user doesn't want to lose them
+  bool AskSaveLists();     // false: the lists couldn't be written, and the user doesn't want to lose their changes
   void OnListDoubleClick(bool materials);
 
  protected:

@@ -16,8 +16,8 @@ namespace {
 constexpr int typeCount = 11;
 
 std::vector<DatabaseListEntry> ReadOwnList(const Profile& profile, DatabaseType type) {
-  // If the shear wall program has no list, it uses the list for wall studs. That
-  // one must not appear as its own list here.
+  // If the shear wall program has no list of its own, it uses the list for wall studs. ReadDatabaseList would return
+  // that list here, as if it were the program's own.
   if (profile.GetInt(GetDatabaseCountSection(), GetDatabaseKey(type)) == 0) return {};
   std::vector<DatabaseListEntry> entries = ReadDatabaseList(profile, type);
   std::erase_if(entries, [](const DatabaseListEntry& entry) { return entry.file.empty(); });

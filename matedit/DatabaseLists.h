@@ -16,7 +16,7 @@ struct CatalogueNode {
   std::string fileName;
   bool readOnly = false;
   int listPosition = NotListed;  // in the list that the programs read
-  bool active = false;           // true: will be in that list when it is next written
+  bool active = false;           // true: will be in the list of the programs when that list is next written
 };
 
 // For each kind of member, the databases in the data folder, and which of them the programs of the suite use. The
@@ -67,7 +67,7 @@ class DatabaseLists {
   std::array<ListSlot, 11> slots_;
 };
 
-// The first function returns true if users may choose databases for this kind of member, and its list is written. The
-// second one returns the extensions of its files, without the dot.
+// IsListOffered: true if users may choose databases for this kind of member, and its list is written. GetListExtensions
+// returns the extensions of its files, without the dot.
 bool IsListOffered(DatabaseType type);
 const std::vector<std::string>& GetListExtensions(DatabaseType type);

@@ -109,7 +109,7 @@ bool CTabwrightView::SaveDatabaseAs(std::string name) {
   const bool replaced = IsDataFolder(GetFolder(path)) && !EqualNoCase(path, JoinPath(doc.folder, doc.fileName));
   doc.fileName = GetFileName(path);
   doc.folder = GetFolder(path);
-  // Otherwise the lists would still have the name of the replaced database.
+  // Removes the name of the replaced database from the lists.
   if (replaced && lists.ForgetOtherNames(doc.fileName, doc.GetMaterial().name)) doc.listsChanged = true;
   if (!IsDataFolder(doc.folder)) TellUser(LoadText(185), Severity::Information);
   if (!doc.databaseEditable) {
@@ -215,7 +215,7 @@ void CTabwrightView::CreateDatabase() {
     form_.ShowDatabaseType(custom);
     form_.FillMaterialList(-1);
   }
-  form_.SelectMaterialRow(-1);  // it isn't in the list until it is saved
+  form_.SelectMaterialRow(-1);  // a new database isn't in the list until it is saved
   const bool editableBefore = doc.databaseEditable;
   dialog.record.fileVersion = GetFileVersion(dialog.record.materialType);
   doc.Begin(dialog.record);

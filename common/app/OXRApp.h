@@ -35,9 +35,9 @@ class OXRApp {
   virtual int GetMainMenuId() const = 0;  // also the id of the title of messages at the start
   virtual int GetIniDesignCode() const;   // country of the profile: 1 US, 0 Canada, -1 neither
   virtual std::string GetFamilyIniName() const { return "fendral.ini"; }
-  virtual std::string GetProfileName() const;                        // for example MEMBRIX.INI
-  virtual std::string GetTextFolder() const;                         // of its texts and forms, for example membrix
-  virtual std::string_view GetPartnerProgram() const { return {}; }  // a program whose forms and texts it shows too
+  virtual std::string GetProfileName() const;  // for example MEMBRIX.INI
+  virtual std::string GetTextFolder() const;   // folder of the program's texts and forms, such as membrix
+  virtual std::string_view GetPartnerProgram() const { return {}; }  // its forms and texts are shown too
 
   const std::string& GetFolder(Ini which) const { return folders_[which]; }  // ProgramIni: the data folder in use
   const std::string& GetIniPath(Ini which) const { return iniPaths_[which]; }

@@ -11,7 +11,8 @@ struct ConnectionItem {
 
   bool isMainMember = false;  // supports the other members, and has no load of its own
   bool offsetApplies = false;
-  float offset = 0;  // from the top of the main member down to its top; negative: it is higher
+  // Distance from the top of the main member down to the top of this member; negative: this member is higher.
+  float offset = 0;
   bool isSloped = false;
   float slopeAngle = 0;  // degrees
   int option3 = 0;       // unused, but kept in files
@@ -21,7 +22,7 @@ class CConnection : public CObject {
   RUNTIME_CLASS_OF(CConnection)
   void Serialize(CArchive& archive) override;
 
-  // `memberIndex`: index of the member in the worksheet. Returns its position in the connection.
+  // `memberIndex`: index of the member in the worksheet. Returns the position of the member in the connection.
   int AddMember(CMember* member, int memberIndex);
   int IndexOfMember(const CMember* member) const;  // -1: not in this connection
   ConnectionItem* GetItem(int position);           // null for an invalid position

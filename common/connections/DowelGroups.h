@@ -38,7 +38,7 @@ float CSADowelLateralResistance(const WoodToWoodFastening& fastening, const CSAN
 float CSABoltLateralResistance(float gravity, float diameter, float thickness, float modification, int shearPlanes,
                                int count);
 
-// These determine the service condition factor KSF of O86.
+// The type of fastener and the moisture condition determine the service condition factor KSF of O86.
 enum class CSAFastenerType : int { Bolt, SplitRing, ShearPlate, LagScrew, Nail, Rivet };
 enum class CSAMoisture : int { Dry, WetService, GreenFabrication, WetAndGreen };
 // Returns KSF. `restrainsShrinkage`: true if fasteners on one plate are spread perpendicular to the grain, so that
@@ -60,7 +60,7 @@ float GetSpecificGravity(int materialType, int speciesGroup, int gravityClass = 
 // Returns the density class of machine-graded Spruce-Pine-Fir, which is denser if it is
 // stiffer. `E`: in MPa. Returns -1 for other wood.
 int GetMSRGravityClass(int speciesGroup, int materialType, float E);
-
+// Finds the number of the species group that contains a species. The profile has a list of names for each group.
 // Finds the group of a species in the lists of a profile.
 class SpeciesLists {
  public:

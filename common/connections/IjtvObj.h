@@ -21,7 +21,7 @@ inline constexpr char ShearPlates[] = "{00029453-0000-0000-C000-000000000046}";
 inline constexpr char LagScrews[] = "{00029486-0000-0000-C000-000000000046}";
 }  // namespace ConnectorId
 
-// Optional contents of the results file. For both, the values are added.
+// Optional contents of the results file. To get both, add these values.
 namespace ConnectionReportOption {
 enum : int { AdditionalData = 1, SteelDesign = 2 };
 }
@@ -75,7 +75,7 @@ class IjtvObj : public IUnknown {
 
   // Details are the values that the user has fixed.
   virtual bool IsDesignChanged() = 0;   // since the last design
-  virtual bool IsDetailsChanged() = 0;  // since they were stored or loaded
+  virtual bool IsDetailsChanged() = 0;  // since the details were stored or loaded
   virtual bool HasFixedDetails() const = 0;
   virtual bool TransferResultsToDetails() = 0;
   virtual void SerializeDetails(CArchive& archive) = 0;

@@ -26,9 +26,9 @@ enum : int { Column = 4, Wall = 5, Beam = 6, Joist = 7, RoofPanel = 8, FloorPane
 
 // What a window shows, as in the title Beam1.qzb: Analysis Results.
 struct FrameContent {
-  int view = 0;  // of TitleView
+  int view = 0;  // one of the values in TitleView
   DocumentKind document = DocumentKind::None;
-  int member = 0;   // of TitleMember
+  int member = 0;   // one of the values in TitleMember
   int subView = 0;  // for loads: 1: points of interest, 2: openings
 };
 std::string MakeFrameTitle(std::string_view caption, const FrameContent& content);

@@ -14,7 +14,7 @@ constexpr std::string_view extensions[3][6] = {{".qza", ".qd", ".qdm", ".qml", "
                                                {".qzc", ".qcd", ".qcc", ".qca", ".xkd", ".qcg"}};
 
 struct Known {
-  std::string_view extension;  // a further letter after it is ignored
+  std::string_view extension;  // a further letter after the extension is ignored
   DocumentKind kind;
   ResultFile file;
 };
@@ -74,7 +74,7 @@ std::string ResultFileName(DocumentKind kind, ResultFile file, std::string_view 
 
 std::string MoveToOutputFolder(const std::string& path, const OutputPlace& place) {
   if (place.besideDocument || UserDataRoot().empty()) return path;
-  const std::string name = GetFileName(place.documentName);  // from the document, so a path in it is cut off
+  const std::string name = GetFileName(place.documentName);  // without any path that the document may contain
   try {
     const std::string folder = name.empty() || name == ".." ? GetOutputFolder() : JoinPath(GetOutputFolder(), name);
     CreateFolders(folder);

@@ -245,7 +245,7 @@ struct CustomerOptions {
   // --- Deflection ---
   bool deflectionLimitTable = false;               // settings have a limit for each member type
   DeflectionLimitTable defaultDeflectionLimits{};  // x of L/x by kind of limit and of member
-  int panelLimitRows = 0;                          // rows of that table for panels; 0: it has no panels
+  int panelLimitRows = 0;                          // rows for panels in the table of deflection limits; 0: it has none
   int cantileverLimitsSinceVersion = 0;  // version of the settings file that introduced these limits; 0: there are none
   float cantileverLimitLive = -1;        // in or mm, as stored; -1: none
   float cantileverLimitPermanent = -1;
@@ -255,7 +255,7 @@ struct CustomerOptions {
   bool deflectionLimitsOfResults = false;    // not used
   bool newLimitsReachMember = false;         // new limits in the settings also change the open member
   bool signedDeflections = true;             // positive values are downward
-  bool alwaysDeadDeflection = false;         // reports always have a row for it
+  bool alwaysDeadDeflection = false;         // reports always have a row for the deflection under dead load
 
   // --- Floors and vibration ---
   bool floorLibrary = false;          // the program has floor assemblies, and dialogs and results for them
@@ -357,7 +357,7 @@ struct CustomerOptions {
   bool ownDatabasesOnly = false;     // custom databases of other editions are read-only
   bool readOnlyDatabases = false;    // no database can be changed
   int initialMemberType = 0;
-  int initialDatabaseType = 0;  // 1: custom
+  int initialDatabaseType = 0;  // 0: standard databases are shown first; 1: custom ones
 };
 
 const CustomerOptions& GetEdition();  // of the running program

@@ -16,7 +16,7 @@ constexpr int spacings[2][2][5] = {{{12, 16, 24, 32, 48}, {300, 400, 600, 800, 1
                                    {{12, 16, 24, 32, 48}, {305, 406, 610, 813, 1219}}};  // US
 
 constexpr FireRating ratings[] = {
-    {45, "45 min"}, {60, "1 h"}, {90, "1.5 h"}, {120, "2 h"}};  // the first in Canada only
+    {45, "45 min"}, {60, "1 h"}, {90, "1.5 h"}, {120, "2 h"}};  // 45 minutes: only in Canada
 
 }  // namespace
 

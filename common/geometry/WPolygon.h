@@ -16,7 +16,7 @@ class WPolygon {
   WPolygon(const WPolygon&);
   WPolygon& operator=(const WPolygon&);
 
-  static const CRuntimeClass& PolygonClass();  // documents store its version at their start
+  static const CRuntimeClass& PolygonClass();  // documents store the version of this class at their start
 
   bool IsShared() const { return shared_ != nullptr; }
   int GetVertexCount() const { return static_cast<int>(IsShared() ? indices_.size() : points_.size()); }

@@ -159,8 +159,8 @@ struct SegmentEnd {
   std::optional<WQuadCorner> corner = std::nullopt;
 };
 
-// Returns the contact of a segment that has one end on the wall, if the wall or the segment is
-// skew. Nothing if that end doesn't decide it.
+// Returns the contact of a segment that has one end on the wall, if the wall or the segment is skew. Returns nothing
+// if the ends don't determine the contact.
 std::optional<WWallContact> DecideSkew(const SegmentEnd& end, const WLine& base) {
   const WPlaceOnLine place = end.otherEnd.LocateOnLine(base);
   const bool before = place == WPlaceOnLine::Before, beyond = place == WPlaceOnLine::Beyond;

@@ -87,8 +87,8 @@ enum class WDiaphragmMode : int { Unset = -2, Both = -1, Flexible = 0, Rigid = 1
 enum class WLoadStage : int {
   Apart = -1,  // isn't assembled: loads of single walls, and forces on their segments
   Given = 0,
-  Assembled = 1,    // the sum of the loads on its level
-  Accumulated = 2,  // the sum with those of the levels above
+  Assembled = 1,    // the sum of the loads on one level
+  Accumulated = 2,  // the sum of the loads on a level and on all levels above
 };
 
 enum class WForceGroup : int { Both = -1, Wind = 0, Seismic = 1 };
@@ -200,8 +200,8 @@ inline constexpr int Dead = 9481, Live = 9482, Snow = 9483, Wind = 9484, RoofLiv
 // -1, if the other list has no such entry.
 WLoadType LoadTypeOf(WMemberLoadType type);
 WMemberLoadType MemberLoadTypeOf(WLoadType type);
-int GetLoadTypeStringId(WMemberLoadType type);  // to LoadCode
-WMemberLoadType LoadTypeIndex(int code);        // from LoadCode; the moving concentrated load counts as live
-int DistributionCode(WLoadShape shape);         // to LoadCode
-WLoadShape DistributionIndex(int code);         // from LoadCode
+int GetLoadTypeStringId(WMemberLoadType type);  // returns a LoadCode
+WMemberLoadType LoadTypeIndex(int code);        // takes a LoadCode; the moving concentrated load counts as live
+int DistributionCode(WLoadShape shape);         // returns a LoadCode
+WLoadShape DistributionIndex(int code);         // takes a LoadCode
 WDistribution DistributionOf(WLoadShape shape);

@@ -265,7 +265,7 @@ void WLoad::ConvertFrom(int schema) {
     case 9: distribution_ = WDistribution::Point; break;
   }
   if (schema < 4 && memberLoadType_ <= WMemberLoadType::Seismic) {
-    loadType_ = static_cast<WLoadType>(memberLoadType_);  // both had one list then
+    loadType_ = static_cast<WLoadType>(memberLoadType_);  // at that time both types had the same codes
   }
   if (schema < 10 && caseSlot_ >= WLateralCase::Minimum) {
     caseSlot_ = static_cast<WLateralCase>(static_cast<int>(caseSlot_) + 2);

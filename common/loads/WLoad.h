@@ -151,7 +151,7 @@ class WLoad : public CObject, public WPolygon {
   void SetWindMethod(WWindMethod method) { windMethod_ = method; }
   bool GetWallPartFlag() const { return wallPart_; }  // a dead load of a wall on a line, and the forces made from it
   void SetWallPartFlag(bool set) { wallPart_ = set; }
-  bool IsCarried() const { return carried_; }  // only in US files
+  bool IsCarried() const { return carried_; }  // a mark in US files that this program never sets
   void SetCarried(bool carried) { carried_ = carried; }
   unsigned GetFlagBits() const { return flagBits_; }  // WLoadFlag
   void SetFlagBits(unsigned bits) { flagBits_ |= bits; }
@@ -207,7 +207,7 @@ class WLoad : public CObject, public WPolygon {
   }
   bool IsFullLength() const { return fullLength_; }
   void SetFullLength(bool full) { fullLength_ = full; }
-  bool GetPatternFlag() const { return patterned_; }  // pattern loading may leave it out on some spans
+  bool GetPatternFlag() const { return patterned_; }  // pattern loading may leave the load out on some spans
   void SetPatternFlag(bool set) { patterned_ = set; }
   bool HasAutoEccentricity() const { return autoEccentricity_; }
   void SetAutoEccentricity(bool set) { autoEccentricity_ = set; }
@@ -219,7 +219,8 @@ class WLoad : public CObject, public WPolygon {
   void SetLiveStorageFlag(bool set) { liveStorage_ = set; }
   // Wind and seismic loads with different numbers never act together. A load with 0 acts with any of them.
   void SetAlternative(int number) { alternative_ = number; }
-  bool GetExteriorSurface() const { return exteriorSurface_; }  // Canada: live load that comes directly from it
+  // Canada: true for a live load that comes directly from an exterior surface.
+  bool GetExteriorSurface() const { return exteriorSurface_; }
   void SetExteriorSurface(bool set) { exteriorSurface_ = set; }
   bool HasPointUdlMark() const { return pointUdlMark_ != 0; }  // a point load that the user entered as a line load
   void SetPointUdlMark(bool set) { pointUdlMark_ = set ? PointUdlCode : 0; }
@@ -229,13 +230,13 @@ class WLoad : public CObject, public WPolygon {
   void SetCCMarker(bool set) { loadType_ = set ? WLoadType::WindCladding : WLoadType::None; }
   const WHoleResult& GetHoleResult() const;
   WHoleResult& EditHoleResult();
-  // Only for joist reactions.
+  // The spacing of the joists. Only for joist reactions.
   float GetSpacing() const { return spacing_; }
   void SetSpacing(float spacing) { spacing_ = spacing; }
   int GetOrderIndex() const { return orderIndex_; }
   void SetOrderIndex(int index) { orderIndex_ = index; }
 
-  // Only for forces of the design run.
+  // Values that only forces of the design run have.
   const WDesignForce& GetForce() const;
   WDesignForce& EditForce();
   float GetSortValue() const { return sortValue_; }
@@ -253,8 +254,8 @@ class WLoad : public CObject, public WPolygon {
   // Placement on an object of the building.
   void SetFromShearLine(const WShearLinePlace& place, bool setExtent);
   void PlaceOnLine(const WLine& line, WFaceIndex face,
-                   bool setExtent);  // a building face, a wall line, a roof panel's edge
-  void PlaceOnColumn(const WLine& column, const std::string& description);  // on its top
+                   bool setExtent);  // `line`: a building face, a wall line, or the edge of a roof panel
+  void PlaceOnColumn(const WLine& column, const std::string& description);  // on the top of the column
   void PlaceOnBeam(const std::string& description);                         // the load covers the whole beam
   // Called after an end of the wall or member below the load was moved; its low end moved by `added`. The load
   // is stored by its distance from that low end, so this keeps it in its place. An end of the load that
@@ -356,7 +357,7 @@ class WLoad : public CObject, public WPolygon {
 
  private:
   static constexpr FieldInfo SinceLines = Since(3);  // older files have these values in another order
-  static constexpr FieldInfo OnlyUS{.quantity = 1};  // only files of the US have it
+  static constexpr FieldInfo OnlyUS{.quantity = 1};  // only files of the US have such a field
   static constexpr uint16_t PointUdlCode = 99;
   struct UnusedWord {  // four bytes that only forces of the design run ever filled
     void Serialize(CArchive& archive);

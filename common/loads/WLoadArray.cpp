@@ -246,7 +246,8 @@ float WLoadArray::GetResultantOffset(float position) const {
     totalBeyond += load->GetTotal();
   }
   if (!IsNearZero(total)) return moment / total;
-  return GetSize() < 2 || IsNearZero(totalBeyond) ? 0 : momentBeyond / totalBeyond;  // a couple: one force counts
+  // If the forces form a couple, there is no resultant: only loads with a positive moment count then.
+  return GetSize() < 2 || IsNearZero(totalBeyond) ? 0 : momentBeyond / totalBeyond;
 }
 
 std::pair<WLoadArray, WLoadArray> WLoadArray::SplitBySign() const {

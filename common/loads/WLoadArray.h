@@ -47,7 +47,7 @@ struct WLoadKey : WLoad {
 // results only refer to loads of other lists.
 class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
  public:
-  WLoad* AddCopy(const WLoad& load, bool keepOrigin = false);  // origin Copy unless kept
+  WLoad* AddCopy(const WLoad& load, bool keepOrigin = false);  // the origin of the copy is Copy, unless `keepOrigin`
   void AppendCopies(const WLoadArray& source, bool keepOrigin = false);
 
   // Return references to the loads that match.

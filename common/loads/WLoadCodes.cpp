@@ -41,7 +41,7 @@ LOAD WLoad::MakeRecord() const {
   record.distribution = DistributionCode(GetShapeCode());
   record.loadType = GetLoadTypeStringId(memberLoadType_);
   record.patterned = patterned_;
-  // The analysis knows varying loads only as line loads.
+  // An area load that varies becomes a line load, since the analysis has no varying area loads.
   const bool varies = distribution_ == WDistribution::Area && IsTrapezoidal();
   const float factor = distribution_ == WDistribution::Moment ? -1 : varies ? tributaryWidth_ : 1;
   record.startMagnitude = factor * GetMagnitude(WLoadEnd::Start);

@@ -13,7 +13,7 @@ constexpr float cubicInchesPerCubicFoot = 1728;
 
 // WeightAt19 converts the oven-dry specific gravity of wood to its weight at 19 % moisture content
 // in lb/ft3. GravityFrom19 does the reverse.
-constexpr float water19 = 74.256f, swelling19 = 0.171f;  // 62.4 x 1.19, 0.009 x 19
+constexpr float water19 = 74.256f, swelling19 = 0.171f;  // water: 62.4 lb/ft3, x 1.19; 0.009 x 19 % moisture
 float WeightAt19(float gravity) {
   return water19 * gravity / (1 + swelling19 * gravity);
 }
@@ -94,7 +94,7 @@ void ComputeDensity(DBSpecies& species, MaterialType type) {
 }
 
 float GetUnitWeightByGravity(float gravity) {
-  const float weight = 69.888f * gravity / (1 + 0.108f * gravity);  // 62.4 x 1.12, 0.009 x 12
+  const float weight = 69.888f * gravity / (1 + 0.108f * gravity);  // water: 62.4 lb/ft3, x 1.12; 0.009 x 12 % moisture
   return weight / cubicInchesPerCubicFoot / (IsMetricBasis() ? poundsPerCubicInch : 1);
 }
 

@@ -9,17 +9,17 @@
 struct DBMaterial {
   std::string name;
   MaterialType materialType = MaterialType::None;
-  int unitSystem = 1;                              // of the file's values: 0 imperial, 1 metric
+  int unitSystem = 1;                              // of the values in the file: 0 imperial, 1 metric
   float coeffVarE = 0;                             // US: coefficient of variation of E
   int multiPly = 0;                                // 0 single only, 1 may be built up, 2 to 9 fixed number of plies
   bool custom = false;                             // made by a user or firm
-  DatabaseType databaseType = DatabaseType::None;  // the list it was loaded for
-  int edition = 0;                                 // customer edition that made it
+  DatabaseType databaseType = DatabaseType::None;  // the list for which the database was loaded
+  int edition = 0;                                 // number of the edition that made the database
   ProductCode productCode = ProductCode::None;
   GlulamTable glulamTable = GlulamTable::None;
   std::string fileName;
   int fileVersion = 0;
-  int position = 0;  // in its list
+  int position = 0;  // position in the list of databases
 
   // The file version decides which values its records hold.
   bool IsFileVersion(int version) const { return fileVersion == version; }

@@ -20,7 +20,7 @@ struct GroupKind {
   Usage usage;
   Rows rows;
   Surface surface;
-  int heading;  // number of its text
+  int heading;  // number of the text of the heading
 };
 constexpr GroupKind kinds[] = {
     // in the order of the list
@@ -55,7 +55,7 @@ std::string SizeText(float b, float d) {
                     : Format("%g x %g", inches(b), inches(d));
 }
 
-// Material, species, grade and size: one on each row of a group.
+// The material, species, grade and size of a design group. The list has a row for each of these texts.
 using Description = std::array<std::string, 4>;
 
 Description Describe(const MaterialsListGroup& group, WLMaterialData& catalogue) {
@@ -167,7 +167,7 @@ class ListWriter {
       Add("%61s%9s\n", group.name + LoadText(474), TotalLength(sum));
   }
 
-  // Returns the surface area of the group.
+  // Writes the rows for the walls, joist areas or panels of a design group, and returns their surface area.
   float WriteAreaRows(const GroupKind& kind, const MaterialsListGroup& group) {
     const Description about = Describe(group, catalogue_);
     const bool wall = kind.usage == Usage::WallStud;

@@ -39,7 +39,7 @@ struct LookupFailure {
 };
 
 struct SectionEntry : DBSection {
-  int index = -1;   // position in its width
+  int index = -1;   // position among the sections of this width
   int number = -1;  // place in the file
 
   SectionEntry() = default;
@@ -66,7 +66,7 @@ struct WidthEntry {
 };
 
 struct GradeEntry : DBGrade {
-  int index = -1;                         // position in its species
+  int index = -1;                         // position among the grades of the species
   int number = -1;                        // place in the file
   std::unique_ptr<GradeEntry> alternate;  // the same grade for sections of the other size class
 

@@ -32,7 +32,7 @@ ReportColumn<Row> Joining(ReportColumn<Row> column, int number = 1) {
 // level's title is repeated below the next line.
 enum class GroupOpens {
   Headings,  // the heading rows, below a gap; without such a group they are only at the top
-  Title,     // its name, in bold; nothing if the name is empty
+  Title,     // the name of the group, in bold; nothing if the name is empty
   Gap,       // a blank row, except below a title or a heading
   Rule       // a thin line, except below a title or a heading; for rows that need no title
 };

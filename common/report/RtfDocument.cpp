@@ -145,7 +145,7 @@ class TableText {
                      cell->warning ? Red : Black);
       if (const double inset = columns_.GetInset(row, *cell); inset > 0) text += Format("\\ri%d", ToTwips(inset));
     }
-    constexpr double OfFigures = 0.95;  // they are larger than other letters of the same size
+    constexpr double OfFigures = 0.95;  // figures look larger than other letters of the same size
     const double points = points_ * (cell && cell->face == CellFace::Figures ? OfFigures : 1);
     return text + Format("\\fs%d ", static_cast<int>(2 * points)) + (cell ? Escape(cell->text) : "") + "\\cell\n";
   }

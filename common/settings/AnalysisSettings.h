@@ -16,8 +16,8 @@ struct WAnalysisSettings {
   int DesignForConcentratedLoad = 0;
   bool HasConcentratedLoads = false;
   std::array<float, 2> LoadFactors{1.0f, 1.0f};  // dead, others
-  // By load type: dead, live, snow, wind and earthquake, roof live; 5 to 7 are
-  // for the engine; impact. Canada's are fixed.
+  // By load type: 0 dead, 1 live, 2 snow, 3 wind and earthquake, 4 roof live, 8 impact. Users can change these factors
+  // in the US. All others are fixed, and so are those of Canada.
   std::array<float, 9> DurationFactors{};
   BuildingCode DesignCode = BuildingCode::ASCE;
   bool ManualSelfWeight = false;

@@ -3,7 +3,7 @@
 #include "common/units/QuantityField.h"
 
 namespace SettingLimits {
-// Of members.
+// Limits for members.
 QuantityField Creep();                         // factor on the deflection under permanent loads
 QuantityField LoadDuration();                  // factor on the strength of wood, US
 QuantityField LeastBearing();                  // length of a support
@@ -11,7 +11,7 @@ QuantityField SpanAdjustment();                // of the span that vibration per
 QuantityField BendRatio();                     // of Mf to Mr, below which KB applies
 inline constexpr float MostEccentricity = 10;  // times the size of the member
 
-// Of the design of buildings.
+// Limits for the design of buildings.
 QuantityField LineTolerance();
 QuantityField LevelOffset();
 QuantityField CapacityFactor();
@@ -22,11 +22,11 @@ QuantityField SeismicLoads();
 QuantityField ResistingDeadLoad();
 inline constexpr float MostMoisture = 0.28f;  // as a fraction: wood with more moisture doesn't swell any further
 
-// Of hold-downs.
+// Limits for hold-downs.
 QuantityField DeadLoadFactor();
 QuantityField ShrinkingPart();  // of the floor depth
 
-// Of new walls, roofs and sites.
+// Limits for new walls, roofs and sites.
 QuantityField WallThickness();
 QuantityField RoofSlope();
 inline constexpr float MostWindSpeed = 500;  // in the unit in which it is typed

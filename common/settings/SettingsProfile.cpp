@@ -86,7 +86,7 @@ std::optional<float> StoredSettingCheck::FindReplacement(const ProfileKey& key, 
                               Format(LoadText(RefusedInDocumentText), key.key), value, key.least, key.most));
   const std::string fault = key.FindFaultOfField(value);
   if (fault.empty()) return {};
-  // Without these notes, no message could report the invalid values.
+  // Without an object that collects notes, no message could report that the value was changed.
   if (!archive_.context.Borrow<ConversionNotes>()) throw ArchiveError(ArchiveError::Cause::BadValue, fault);
   QuantityField field = key.getField();
   field.style.label = true;

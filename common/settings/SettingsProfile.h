@@ -18,8 +18,8 @@
 struct ProfileKey {
   const char* section;
   const char* key;
-  const char* oldSection = nullptr;  // where older profiles have it
-  const char* oldKey = nullptr;      // null: the same key
+  const char* oldSection = nullptr;  // the section in older profiles; null: the same section
+  const char* oldKey = nullptr;      // the key in older profiles; null: the same key
   bool applies = true;               // false: not for this region and edition
   double least = -1e9, most = 1e9;
   std::optional<Quantity> quantity = {};  // written with the country's unit: 6 in, 0.5 kPa

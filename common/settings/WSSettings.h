@@ -17,7 +17,7 @@ struct WSSavedSettings {
   WSavedPreferencesSettings preferences;
   WGravityDesignSettings gravity;
   WAnalysisSettings analysis;
-  CantileverLimits cantileverLimits = WLDefaultSettings().GetCantileverLimits();  // files store them elsewhere
+  CantileverLimits cantileverLimits = WLDefaultSettings().GetCantileverLimits();  // files store these limits elsewhere
 
   bool operator==(const WSSavedSettings&) const = default;
   void Serialize(CArchive& archive);

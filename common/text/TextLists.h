@@ -21,7 +21,7 @@ std::vector<CodedText> GetImportanceCategories(int designCodeKind, bool brief = 
 
 struct Cladding {
   std::string text;
-  int leastStoreys;  // least number of storeys of a building that can have it
+  int leastStoreys;  // only buildings with at least so many storeys can have this cladding
 };
 // Returns the claddings, ordered by code. The first two both mean that there is none.
 const std::vector<Cladding>& GetCladdings();

@@ -99,7 +99,8 @@ class HiddenDesign {
   }
 
  private:
-  // Deletes the reports of earlier runs, as any failed run does.
+  // Ends a run that can't design the member: deletes the reports of earlier runs, shows
+  // the messages, and returns the exit code.
   int Refuse(const MemberContent& content, const std::string& documentPath) {
     RunResults none;
     ResultStore(content, workspace_.settings.preferences, {documentPath}).Replace(none, log_);

@@ -96,7 +96,7 @@ MemberDataFile MemberDataFile::Read(const std::string& path, std::span<const uin
                                  ReadBytes(archive, GetStoredSize(StoredRecord::Globals, data.form)));
     if ((GetWord(data.globals, GlobalPlace::Region) == 0) != IsCanada())
       throw OtherCountryError(Format(LoadText(ConceptText::OtherDesignCode), IsUSA() ? "TQR" : "CSA"));
-    // If a plan was opened as a beam, saving it would delete all members but one.
+    // Refuses to open a plan as a beam or column: saving it would delete all members but one.
     constexpr size_t documentCodePlace = 500;
     const bool isPlan = DocumentKindFromCode(GetWord(data.globals, documentCodePlace)) == DocumentKind::Concept;
     if (isPlan && !data.form.firstVersion && kind != DocumentKind::Concept)

@@ -133,7 +133,7 @@ void ProjectFile::JoinChangesOfOthers() {
   try {
     now = Read(path_);
   } catch (const FileError&) {
-    return;  // missing or damaged: it is written again
+    return;  // the file is missing or damaged, and is written again
   }
   const PathSet before = AsSet(storedFiles_), after = AsSet(now.storedFiles_);
   std::erase_if(files_, [&](const std::string& file) { return before.contains(file) && !after.contains(file); });

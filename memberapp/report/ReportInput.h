@@ -72,7 +72,7 @@ struct ReportInput {
   bool HasResidualFireSection() const;  // true if the section that the fire leaves is checked
   bool IsComponentAdditiveUsable() const { return member.data.fireDesign.limitStatus == FramingLimit::None; }
 
-  bool UsesIJoistVibrationCheck() const;  // for the whole floor assembly
+  bool UsesIJoistVibrationCheck() const;  // uses the method for I-joists, which includes the floor assembly
   bool VibrationApplies() const;          // the check of the vibration-controlled span of CSA O86 or the NBC applies
   bool HasPanelVibration() const;
 

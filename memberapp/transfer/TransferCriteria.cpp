@@ -150,7 +150,8 @@ void ExchangeExposedSides(TransferFields& fields, WMember& member) {
   constexpr const char* countKey = "Fire Exposed Sides";
   WFireDesign& fire = member.data.fireDesign;
   for (const auto& [key, side] : sideKeys) fields.Flag(key, fire.exposed[static_cast<size_t>(side)]);
-  // Behind a membrane the sides only say where the fire is. The assembly has a rating then, and no section is charred.
+  // If a fire-resistant membrane protects the member, the exposed sides only say where the fire is: the whole assembly
+  // has a rating, and no section is charred.
   const bool assembly = member.AllowsMembraneProtection() && fire.membrane != FireMembrane::None;
   const int implied = assembly ? 0 : static_cast<int>(std::ranges::count(fire.exposed, true));
   if (!fields.IsReading()) {
@@ -193,7 +194,8 @@ void ExchangeMembraneThickness(TransferFields& fields, WFireDesign& fire) {
     fire.membraneThickness = MembraneThickness::MetalLath19;
 }
 
-// In Canada the kind of treatment decides. Without it, a factor or incisions would have no effect.
+// Canada: refuses a fire-retardant factor or incisions if the request names no treatment to which they
+// belong. Otherwise they would have no effect.
 void RequireTreatment(const TransferFields& fields, const WMemberData& data) {
   const bool retarded = fields.Has("Fire-Retardant Factor") && data.useFireRetardantFactor;
   const bool incised = fields.Has("Incising Factor") && data.incised;
@@ -252,7 +254,7 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& 
   else
     fields.RemoveFields("Treatment");
   if (fields.IsReading() && IsCanada()) RequireTreatment(fields, data);
-  if (IsUSA() && data.treatment == Treatment::FireRetardant) {  // the US has a tick for it, which the user can remove
+  if (IsUSA() && data.treatment == Treatment::FireRetardant) {  // in the US a check box replaces this treatment
     data.useFireRetardantFactor = true;
     data.treatment = Treatment::None;
   }

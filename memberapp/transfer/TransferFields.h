@@ -40,7 +40,7 @@ enum class TransferProblem : int {
 struct NumberRange {
   double least, most;
   constexpr NumberRange(double least, double most) : least(least), most(most) {}
-  // Takes the limits of a form, but the lower one of earlier versions, whose requests are still accepted.
+  // Takes the limits of a form. The lower limit is that of earlier versions, whose requests are still accepted.
   NumberRange(const ValueRange& range);
 };
 inline constexpr NumberRange AnyNumber{-1e9, 1e9}, NotNegative{0, 1e9}, Positive{1e-6, 1e9};
@@ -70,8 +70,8 @@ class TransferFields {
   MErrorArray& GetLog() const { return *log_; }
   void UseValueAttribute(const char* name) { valueAttribute_ = name; }  // of the fields added from now on
 
-  // These read or write a field. Reading leaves the value as it is if the field is missing, empty or refused, and
-  // returns whether the field was taken. Text takes an empty field too. Letters that member files can't hold become
+  // These functions read or write a field. Reading leaves the value as it is if the field is missing, empty or refused,
+  // and returns whether the field was taken. Text takes an empty field too. Letters that member files can't hold become
   // '?'; an answer keeps those of the request.
   bool Text(const char* key, std::string& value);
   bool Flag(const char* key, bool& value);

@@ -211,7 +211,8 @@ class LoadReader {
   }
 
   bool ReadPlace() {
-    // As in the window: locations are measured from where the spans begin, which isn't the member's end.
+    // Locations are measured from the end of the member if its overall length is known, otherwise from where the spans
+    // begin. The window has the same rule. A request can ask for the end of the member.
     bool fromMemberEnd = member_.HasOverallLength();
     fields_.Flag(fromEndKey, fromMemberEnd);
     const float length = GetLoadedLength(fromMemberEnd);
@@ -330,7 +331,8 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
                       *load, automatic);
     const bool typeKnown = reader.ReadType();
     typesKnown &= typeKnown;
-    // Without the field, the default of the window applies: loads that may be absent from some spans are patterned.
+    // If the request doesn't say whether loads are patterned, the default of the window applies: loads that may
+    // be absent from some spans are patterned.
     if (patterned.empty()) load->SetPatternFlag(DefaultPatternForType(member, load->GetMemberLoadType()));
     if (typeKnown && reader.ReadRest())
       (load->IsInPlane() ? member.data.inPlaneLoads : member.data.loads).Add(std::move(load));
@@ -530,6 +532,6 @@ void WriteLoading(TransferFields& loading, MemberContent& content) {
   WMember asRead = content.GetMember();
   asRead.data.product.designs.clear();  // the answer has no bearing lengths that a design found
   for (const WLoad* load : loads)
-    if (!IsOpeningType(load->GetMemberLoadType()))  // requests have no name for them
+    if (!IsOpeningType(load->GetMemberLoadType()))  // requests have no name for openings
       WriteLoad(loading.GetElement().AppendChild(loadTag), content.GetMember(), asRead, *load, patterned, eccentric);
 }

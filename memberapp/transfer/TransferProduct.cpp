@@ -35,7 +35,7 @@ std::string ReadName(TransferFields& fields, const char* key) {
   return Trim(name);
 }
 
-// An empty name leaves the choice to the design.
+// Reads the names of species and grade. If a name is empty, the design chooses.
 void ReadSpeciesAndGrade(TransferFields& fields, WMember& member, bool withGrade) {
   auto [speciesKey, gradeKey] = GetProductKeys(member);
   if (!fields.Has(gradeKey) && !EqualNoCase(speciesKey, "Grade")) gradeKey = "Grade";
@@ -117,7 +117,7 @@ void ExchangeStripWidth(TransferFields& fields, WMember& member) {
   }
 }
 
-// For a square section one of the two outer sizes is enough.
+// Exchanges the sizes of a hollow steel section. For a square one, one of the two outer sizes is enough.
 void ExchangeHollowSection(TransferFields& fields, WMember& member) {
   if (!fields.Offer(IsSteelColumn(member), {"Wall Thickness From", "Wall Thickness To"})) return;
   SizeFields wall(fields, member, SizeKind::Wall);
@@ -129,7 +129,8 @@ void ExchangeHollowSection(TransferFields& fields, WMember& member) {
   ResolveSizes(member);
 }
 
-// Without these keys the top of a pitched joist is straight from end to end.
+// Exchanges the location and the height of the ridge of a pitched joist. Without these
+// fields, the top is straight from end to end.
 void ExchangeRidge(TransferFields& fields, WMember& member) {
   constexpr const char *placeKey = "Ridge Location", *heightKey = "Ridge Height";
   if (fields.IsReading()) member.data.ridgeLocation = member.data.ridgeDepth = 0;

@@ -17,7 +17,7 @@ enum class Stored : uint8_t { AsIs, Byte, Word, Int, Float, Nowhere };
 
 struct FieldInfo {
   int since = 0;        // first schema that holds the field
-  int until = INT_MAX;  // last schema that holds it
+  int until = INT_MAX;  // last schema that holds the field
   // The versions of the libraries of standard members and walls that contain the field. Each library has one version
   // for all classes. AsSchema: `since` and `until` apply there, too.
   static constexpr int AsSchema = -1, Never = INT_MAX;

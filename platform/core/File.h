@@ -31,7 +31,7 @@ std::string DecodeText(std::span<const uint8_t> content);  // keeps the line end
 void CreateFolders(const std::string& folder);                         // including missing parent folders
 bool CopyMissingFile(const std::string& from, const std::string& to);  // does nothing and returns false if `to` exists
 void MoveFile(const std::string& from, const std::string& to);         // replaces an existing file
-void RemoveFile(const std::string& path);                              // no error if it doesn't exist
+void RemoveFile(const std::string& path);                              // no error if the file doesn't exist
 bool IsReadOnly(const std::string& path);
 int64_t GetFileTime(const std::string& path);  // last change in seconds since 1970; 0: no such file
 

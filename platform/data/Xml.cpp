@@ -80,7 +80,7 @@ std::optional<std::string> ToUtf8(std::string_view text) {
   }
   if (!encoding) return {};
   const InputBuffer buffer(xmlAllocParserInputBuffer(XML_CHAR_ENCODING_NONE));
-  buffer->encoder = encoding;  // the buffer closes it
+  buffer->encoder = encoding;  // the buffer closes the encoder
   if (xmlParserInputBufferPush(buffer.get(), size, text.data()) < 0) return {};
   return std::string(reinterpret_cast<const char*>(xmlBufContent(buffer->buffer)), xmlBufUse(buffer->buffer));
 }
@@ -309,7 +309,7 @@ std::optional<std::string> XmlDocument::Transform(XmlDocument& styleSheet) const
   Document copy(xmlCopyDoc(styleSheet.tree_->document.get(), 1));
   const StyleSheet sheet(xsltParseStylesheetDoc(copy.get()));
   if (!sheet) return {};
-  copy.release();  // the style sheet owns it now
+  copy.release();  // the style sheet owns the copy now
   const TransformContext context(xsltNewTransformContext(sheet.get(), tree_->document.get()));
   xsltSetCtxtSecurityPrefs(security.get(), context.get());
   const Document result(

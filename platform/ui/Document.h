@@ -28,7 +28,7 @@ class CDocument : public CCmdTarget {
   // Reports a change to all views except `sender`; null: to all views.
   void UpdateAllViews(CView* sender, int hint = 0, CObject* object = nullptr);
 
-  virtual bool OnNewDocument();  // empties it
+  virtual bool OnNewDocument();  // empties the document
   // Reads the file into an empty document, and shows a message if that fails. The base reads an archive.
   virtual bool OnOpenDocument(const std::string& path);
   virtual bool OnSaveDocument(const std::string& path);

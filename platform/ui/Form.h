@@ -56,7 +56,7 @@ class CResources {
   const ResourceItem* FindKeys(int number) const { return Find(keys_, number); }
   const std::map<int, ResourceItem>& GetForms() const { return forms_; }
 
-  static CResources& Program();  // those of the running program
+  static CResources& Program();  // the resources of the running program
 
  private:
   using Table = std::map<int, ResourceItem>;

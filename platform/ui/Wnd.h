@@ -126,7 +126,7 @@ class CWnd : public CCmdTarget {
   CFrameWnd* GetParentFrame() const;  // the innermost frame around this window
 
   // Controls of this window's form.
-  CWnd* GetDlgItem(int id) const;  // null if the form lacks it
+  CWnd* GetDlgItem(int id) const;  // null if the form has no such control
   template <class T>
   T* GetDlgItem(int id) const {
     return dynamic_cast<T*>(GetDlgItem(id));

@@ -37,13 +37,13 @@ class OXRWinApp : public CWinApp, public OXRApp {
   virtual int GetUpdateCheckSetting() const { return 0; }
   virtual void SetUpdateCheckSetting(int) {}
 
-  static void RunProgram(const std::string& addressOrPath);  // opens it on the desktop; shows a message if that fails
+  static void RunProgram(const std::string& addressOrPath);  // opens the address or file; shows a message if that fails
   static void OpenGuide(const std::string& address);         // opens the program's own help if the guide isn't online
 
   enum class DocumentState { None, Project, Documents };
   DocumentState GetDocumentState() const;
   bool CloseDocument(CDocument* document);         // false if there is none, or the user cancels
-  bool CloseProjectDocument(CDocument* document);  // also removes its file from the project
+  bool CloseProjectDocument(CDocument* document);  // also removes the document's file from the project
   std::vector<CDocument*> CollectDocuments() const;
   bool IsAnyDocumentModified() const;
   CDocument* FindDocumentByPath(const std::string& path) const;

@@ -25,6 +25,6 @@ void SaveWindowPlacement(Profile& profile, std::string_view section, const std::
   try {
     profile.Save();
   } catch (const SuiteError&) {
-    // The window then opens at its former position next time.
+    // Nothing was saved: next time, the window opens at its former position.
   }
 }

@@ -88,7 +88,7 @@ void HolddownSettings::TakeStoredOffset(const CArchive& archive, float stored) {
   const bool unset = stored < -0.00001f;
   offset = unset || stored < GetLeastOffset() ? usual : stored;
   if (offset == stored || unset) return;
-  // Otherwise the forces at the ends of adjacent walls would be in the same place.
+  // The offset was raised: with a smaller one, the forces at the ends of adjacent walls would be in the same place.
   const NumberStyle style{.length = 1, .label = true};
   NoteConversion(archive, Format(LoadText(OffsetRaisedText), FormatLength(stored, style), FormatLength(offset, style)));
 }

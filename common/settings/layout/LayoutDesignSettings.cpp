@@ -215,7 +215,7 @@ void ConvertOlder(LayoutDesignSettings& self, CArchive& archive, int s) {
   if (IsCanada() && sharing == byUser) NoteConversion(archive, LoadText(Text::UserForcesCanada));
   if (sharing == equal || sharing == byUser) {
     self.distribution = ForceSharing::ByStiffness;  // the stiffness follows from the deflection
-    self.calculateDeflection = true;                // which gives the stiffness
+    self.calculateDeflection = true;                // needed to find the stiffness
   }
 
   if (IsUSA()) self.nbcEdition = self.o86Edition = -1, self.storedWallOption = 2;

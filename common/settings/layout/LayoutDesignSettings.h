@@ -41,7 +41,7 @@ struct LayoutDesignSettings {
   float windLoadFactor = 0.6f;  // by code: allowable stress design 0.6, 1 for winds of the older codes; 1.4 Canada
   float seismicLoadFactor = 0.7f;
   ByForce deadLoadFactor{0.6f, 0.6f};
-  ByForce capacityFactor;                                                  // the user's own
+  ByForce capacityFactor;                                                  // factors that the user has entered
   float windToSeismic = 1.4f, pressureFactor = 1.6f, loadDuration = 1.6f;  // fixed; 1 in Canada
 
   // Shear lines, and how forces are distributed among them and their walls.
@@ -61,7 +61,7 @@ struct LayoutDesignSettings {
   bool woodOnlyForGreen = false;   // woodOnlySeismic was set because of green lumber
   bool allowNarrow = true;         // US: wood panels up to 3.5 high to 1 long, reduced above 2
   bool ignoreBesideNarrow = true;  // US: next to narrow wood panels, other materials don't count; needs allowNarrow
-  bool ignoreWithoutWood = false;  // US: walls without wood panels don't count; depends on distribution
+  bool ignoreWithoutWood = false;  // US: walls without wood panels don't count; on unless distribution is by stiffness
   bool anyAspect = false;          // fixed
   AnchorageRule anchorageRule = AnchorageRule::OverrideHolddown;  // fixed
   bool douglasFirPlywood = false;                                 // Canada, from O86-19
@@ -79,7 +79,7 @@ struct LayoutDesignSettings {
   bool fullLengthStraps = true;  // one strap over all openings
   ForceBasis dragStrutBasis = ForceBasis::Required, holddownBasis = ForceBasis::Required;
 
-  // For Pavrel.
+  // Settings for the load generation in Pavrel.
   int windCase = 1;                               // ASCE 7 27.3.5: 0 full loads, 1 partial loads with torsion
   std::array<bool, 2> wholeBuilding{true, true};  // by direction: the building as one, not each block
   bool pDelta = false, dynamicWind = false;

@@ -13,7 +13,8 @@ namespace {
 using enum LoadOption;
 using Options = Switches<LoadOption, 32>;
 
-// By option. The profile's key is this name, followed by that of the group.
+// The names of the options, in the order of LoadOption. A key in the profile is
+// such a name, followed by that of the group.
 constexpr std::array<const char*, 32> names{
     "North-south Lines", "East-west Lines",    "Loads on Faces",   "Forces on Lines",
     "Rigid Diaphragm",   "Flexible Diaphragm", "From South-west",  "From North-east",

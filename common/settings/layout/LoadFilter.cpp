@@ -57,7 +57,7 @@ WLateralCase LoadFilter::GetLateralCase(WLineOrientation lines) const {
     return IsOn(FromSouthEast) ? WLateralCase::FromSouthEast : WLateralCase::None;
   }
   if (!IsOn(Seismic)) return WLateralCase::Governing;
-  // From the south for lines that run north-south, from the west for the others.
+  // Side 1 is the south for lines that run north-south, and the west for lines that run east-west.
   const bool side1 = lines == WLineOrientation::ConstantX ? IsOn(FromSouthWest) || IsOn(FromSouthEast)
                                                           : !IsOn(FromNorthEast) && !IsOn(FromSouthEast);
   return side1 ? WLateralCase::SeismicSide1 : WLateralCase::SeismicSide0;
@@ -223,7 +223,7 @@ bool LoadFilter::ShowsDirection(const WLoad& load, WLineOrientation lines) const
   const WLoadType type = load.GetLoadType();
   WWindSide side = load.GetWindSide();
   if (side == WWindSide::None) return true;
-  bool isReversed = face == WFaceIndex::North || face == WFaceIndex::East;  // there the windward side is side 0
+  bool isReversed = face == WFaceIndex::North || face == WFaceIndex::East;  // on these faces, side 0 is windward
   if (type == WLoadType::WindUplift) lines = Across(lines), isReversed = false;
   if (load.GetForceKind() == WForceKind::LineForce && load.GetSourceKind() == WLoadSource::SegmentShear)
     isReversed = true;

@@ -6,7 +6,8 @@
 #include "common/units/Units.h"
 
 void FollowBuildingCodes(WGravityDesignSettings& members, const LayoutDesignSettings& building) {
-  constexpr int asceOfBuildings = 2016;  // its snow load is for allowable stress design, unlike that of later editions
+  // The snow loads of this edition are for allowable stress design, unlike those of later ones.
+  constexpr int asceOfBuildings = 2016;
   if (IsUSA()) {
     members.ASCEEdition = asceOfBuildings;
     return;

@@ -281,7 +281,8 @@ class TQRFactorRows {
     const CombinedResults& combined = data_.combined;
     const bool tension = combined.axialForce > 0;
     FactorRow row = DescribeAxial("", CsvLabel::FcComb, tension, combined.entry, combined.axialDuration);
-    if (combined.entry == data_.axial.entry) row.csv.reset();  // programs read these as those of the axial force
+    // Other programs would take these records for those of the axial force.
+    if (combined.entry == data_.axial.entry) row.csv.reset();
     row.label = tension ? (checked_.fire ? " Ft'cmb(f)" : " Ft'comb") : (checked_.fire ? " Fc'cmb(f)" : " Comb'd Fc'");
     if (!tension) row.stability = combined.stabilityFactor;
     rows_.push_back(std::move(row));

@@ -18,11 +18,11 @@ std::string DescribeWhatToConfirm(const ReportInput& input);
 // Warnings and notes below the result. These functions write nothing if there are none.
 void PrintResultSummary(const ReportInput& input, ReportSection& out);  // about the section
 void WarnOfMember(const ReportInput& input, ReportSection& out);        // below the criteria that the section violates
-void NoteShortBearing(const ReportInput& input, ReportSection& out);    // only a note: many light members have it
+void NoteShortBearing(const ReportInput& input, ReportSection& out);    // only a note: short bearings are common
 // These warnings also apply to suggested sections, and the first one also to tables.
 void WarnOfTreatment(const ReportInput& input, ReportSection& out);
 void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out);
-void WarnOfEntries(const ReportInput& input, ReportSection& out);  // missing, or as in each new member
+void WarnOfEntries(const ReportInput& input, ReportSection& out);  // input that is missing, or as in each new member
 void WarnOfFraming(const ReportInput& input, ReportSection& out);  // for framing that no building has
 // Returns the criteria that the member violates, like "Bending due to slenderness ratio" or "Shear (fire)". The
 // list is empty exactly if the member passes.

@@ -211,7 +211,8 @@ void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
-// For decks and balconies. In Canada there is snow everywhere, but not in the US.
+// Says that a deck or balcony has no snow load. This is a warning in Canada, where there is
+// snow everywhere, but only a note in the US.
 void WarnOfDeckWithoutSnow(const ReportInput& input, ReportSection& out) {
   using enum WMemberLoadType;
   const WMember& member = input.member;

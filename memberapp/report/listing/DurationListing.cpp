@@ -22,8 +22,8 @@ KdFactors::Cell GetCell(const KdFactors* factors, int row, KdFactors::Column col
   return factors && row < std::ssize(factors->rows) ? factors->rows[row][column] : KdFactors::Cell();
 }
 
-// Returns the factors that occur. For an upright member these are only those for lateral loads,
-// since axial loads have a column of their own.
+// Returns the load duration factors in a combination. For an upright member these are only the factors for lateral
+// loads, since the listing has a column of its own for the factor of axial loads.
 std::vector<float> GetUsedFactors(const ReportInput& input, const KdFactors* factors) {
   std::vector<float> used;
   if (!factors) return used;

@@ -24,5 +24,5 @@ void AddProductListings(const ReportInput& input, NoteList& notes);
 void AddFirmNotes(const ReportInput& input, NoteList& notes);
 void AddCompositeLumberNotes(const ReportInput& input, NoteList& notes);
 
-bool HasSystemFactor(const ReportInput& input);  // true: the design applied one
+bool HasSystemFactor(const ReportInput& input);  // true: the design applied a system factor
 bool HasOwnFireLayupNote(const ReportInput& input);

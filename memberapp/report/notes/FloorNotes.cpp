@@ -1,4 +1,4 @@
-// Vibration of floors, and panels of CLT and glulam.
+// Notes on the vibration of floors, and on panels of CLT and glulam.
 #include <cmath>
 
 #include "common/edition/EditionTable.h"
@@ -21,7 +21,8 @@ std::string DescribeVibrationIncreases(const WMember& member) {
   const auto add = [&](bool due, const char* increase) {
     if (due) text += Format(",\n    %s%s", text.empty() ? "with " : "", increase);
   };
-  const bool braced = !concrete && floor.lateralBracing;  // the two increases do not add: name the one that was taken
+  // The increases for lateral bracing and for a gypsum ceiling don't add up: with both, only that for bracing counts.
+  const bool braced = !concrete && floor.lateralBracing;
   add(!braced && floor.floorTopping == FloorTopping::None && floor.gypsumCeiling,
       "5% increase for gypsum ceiling fastened directly");
   add(braced, "5% increase for lateral bracing spaced no more than 2m apart");

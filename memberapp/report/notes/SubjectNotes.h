@@ -2,7 +2,7 @@
 // The design notes by subject. Each subject has a file with its name.
 #include "memberapp/report/notes/NoteList.h"
 
-// LoadNotes
+// In LoadNotes.cpp.
 void AddLoadLevels(const ReportInput& input, NoteList& notes);
 void AddFloorLoadNotes(const ReportInput& input, NoteList& notes);
 void AddRoofLoadNotes(const ReportInput& input, NoteList& notes);
@@ -13,7 +13,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes);    // also for joi
 
 void AddSupportNotes(const ReportInput& input, NoteList& notes);  // widths and ends of supports that were left open
 
-// FireNotes
+// In FireNotes.cpp.
 void AddFireNotes(const ReportInput& input, NoteList& notes);
 void AddAssemblyNotes(const ReportInput& input, NoteList& notes);  // about a fire-rated floor or wall
 bool IsWithoutFireExposure(const ReportInput& input);
@@ -23,7 +23,7 @@ int GetAnnexBYear(const ReportInput& input);                                 // 
 // Returns the note that the design uses the strength of the whole glulam beam for the section that a fire leaves.
 std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteList& notes);
 
-// FloorNotes
+// In FloorNotes.cpp.
 void AddVibrationNote(const ReportInput& input, NoteList& notes);
 void AddPanelNotes(const ReportInput& input, NoteList& notes);
 

@@ -7,7 +7,7 @@ void PrintFireExposure(const ReportInput& input, ReportSection& out);
 // be used because ". Empty if it gives one.
 std::string GetFireSeparationNote(const ReportInput& input);
 
-// These describe subfloor, bracing, ceiling and topping if they count for vibration
+// These functions describe subfloor, bracing, ceiling and topping if they count for vibration
 // or stiffness. Otherwise the text is empty.
 std::string DescribeFloorAssembly(const ReportInput& input);
 std::string DescribeIJoistFloor(const ReportInput& input);  // describes the floor assembly, or only the subfloor

@@ -390,7 +390,7 @@ void PrintDeflectionLimits(const ReportInput& input, ReportSection& out) {
 
 void PrintSupportsAndFloor(const ReportInput& input, ReportSection& out) {
   PrintMake(input, out);
-  if (!input.member.IsSlab()) PrintLateralSupport(input, out);  // the spans of a table depend on it
+  if (!input.member.IsSlab()) PrintLateralSupport(input, out);  // the spans of a table depend on lateral support
   out.AddParagraph("       " + DescribeSupports(input.member, false).text);
   PrintFloor(input, out);
 }

@@ -7,7 +7,7 @@ std::string DescribePanelOrientation(const ReportInput& input);  // CLT: names t
 std::string DescribeLaminations(const ReportInput& input);       // laminations of glulam, for the page; otherwise empty
 
 bool HasFireRetardantTreatment(const ReportInput& input);
-bool IsHeldAtEndsOnly(const ReportInput& input);  // true: end supports alone brace it, though it has others
+bool IsHeldAtEndsOnly(const ReportInput& input);  // true: only the end supports brace the member, though it has others
 
 void PrintSpanTableHeader(const ReportInput& input, ReportSection& out);
 void PrintWebHoleTableHeader(const ReportInput& input, ReportSection& out);

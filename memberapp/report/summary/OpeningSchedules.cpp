@@ -138,7 +138,8 @@ SummaryTable MakeTable(const std::vector<OpeningColumn>& columns, const std::vec
 
 void WriteWebOpenings(const ReportInput& input, SummaryPanel& panel) {
   if (!input.HasOpenings() || DescribeLines(input, Checks[0]).empty()) return;
-  if (AreOpeningsSmall(input.member) && input.designData.webHoles.Passed()) return;  // a design note mentions them
+  // A design note mentions small openings that pass.
+  if (AreOpeningsSmall(input.member) && input.designData.webHoles.Passed()) return;
   const HoleSite site = DescribeHoleSite(input.member);
   panel.AddHeading(site.IsGlulam() ? "Openings:" : SpeaksOfOpenings() ? "Web Openings:" : "Web Holes:");
   if (site.rules == HoleRuleSet::GlulamBeam)

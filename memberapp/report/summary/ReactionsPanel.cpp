@@ -145,7 +145,7 @@ class ReactionColumns {
 
   float GetShareOfLargest(int support, Type type) const {
     const SupportReactions& at = reactions_[support];
-    if (type == Type::ConcentratedLive || at.maximumEntry < 0) return 0;  // it counts as live load
+    if (type == Type::ConcentratedLive || at.maximumEntry < 0) return 0;  // counts as live load
     const LoadFactors shares =
         input_.analysis.EffectsByLoadType(at.maximumEntry, LoadEffect::Reaction, support, 0, true);
     const size_t slot = static_cast<size_t>(SlotOfType(static_cast<int>(type)));

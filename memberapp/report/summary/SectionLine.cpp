@@ -111,7 +111,7 @@ class SectionLine {
 
   bool IsMorvikJoist() const {
     return input_.material.edition == static_cast<int>(OXRCustomer::Morvik);
-  }  // by its file
+  }  // by the edition in the file of the material
 
   std::string GetJoistName() const {
     if (!IsMorvikJoist()) return GetGrade();

@@ -29,7 +29,7 @@ int main(int count, char** words) {
   setenv("QT_QPA_PLATFORM", "offscreen", 0);
   try {
     if (large) Driver::SetFontScale(2);
-    CResources::Program().LoadFolder(JoinPath(GetFolder(arguments[0]), "common"));  // programs use parts of it
+    CResources::Program().LoadFolder(JoinPath(GetFolder(arguments[0]), "common"));  // all programs share these forms
     CResources::Program().LoadFolder(arguments[0]);
     std::vector<int> forms;
     for (size_t i = 1; i < arguments.size(); ++i) forms.push_back(std::stoi(arguments[i]));

@@ -23,7 +23,7 @@ struct RandomUser {
 std::string MakeTypedText(std::mt19937& random, const std::string& shown);
 
 // Call this before copying the process: the copy has only the current thread, and would wait for the others forever.
-void EndHelperThreads();  // they start again when needed
+void EndHelperThreads();  // the threads start again when needed
 
 // Returns all text that the window paints, in controls and in drawings: one line for each piece.
 std::string ReadPaintedText(const CWnd& window);

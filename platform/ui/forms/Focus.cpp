@@ -43,7 +43,7 @@ bool IsInModalDialog(const QWidget* widget) {
 void FocusMoved(QWidget*, QWidget* to) {
   // Another program, a message box or one of our dialogs is in front: the form keeps its current control.
   if (!to) return;
-  if (to->window()->windowType() == Qt::Popup) return;  // the open list of a combo box belongs to it
+  if (to->window()->windowType() == Qt::Popup) return;  // the open list of a combo box: the focus stays there
   const auto isInSameWindow = [&](const FocusedControl& at) { return at.form->GetWidget()->window() == to->window(); };
   if (const auto back = std::ranges::find_if(underDialogs, isInSameWindow); back != underDialogs.end()) {
     focused = *back;

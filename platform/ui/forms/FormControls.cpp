@@ -257,7 +257,7 @@ Placed FormBuilder::List(const ResourceItem& item) {
     if (const int button = item.NumberAfter("deletes"))
       list->deleted = [&owner = owner_, button, kept = QPointer<QWidget>(list)] {
         if (auto* pressed = owner.GetDlgItem<CButton>(button))
-          As<QAbstractButton>(pressed).click();  // if it is enabled
+          As<QAbstractButton>(pressed).click();  // does nothing if the button is disabled
         if (kept) kept->setFocus();              // the next press of the key deletes the next row
       };
     list->edited = Teller(control, Notify::Edited);

@@ -240,7 +240,7 @@ Placed FormBuilder::Tabs(const ResourceItem& item) {
     tabs->addTab(widget, Q(page.text));
   }
   if (item.items.empty()) {
-    // Only the tabs: the content that they choose is elsewhere.
+    // Adds tabs without pages: the content that they choose is elsewhere in the form.
     for (const std::string& entry : item.TextsAfter("entries")) tabs->addTab(new QWidget(tabs), Q(entry));
     tabs->setDocumentMode(true);
     tabs->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);

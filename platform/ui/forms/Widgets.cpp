@@ -52,7 +52,8 @@ QSize ListWidget::sizeHint() const {
   return {CharacterUnit(this, wantedCharacters.width()) + 2 * frameWidth(), rows + head + 2 * frameWidth() + 2};
 }
 
-// Otherwise a menu command with the same key, for example for a drawing, would be called instead.
+// Claims the Delete key for the list. Otherwise a menu command with the same key, for
+// example for a drawing, would be called instead.
 bool ListWidget::event(QEvent* event) {
   if (event->type() != QEvent::ShortcutOverride || !deleted || IsEditing() ||
       !static_cast<QKeyEvent*>(event)->matches(QKeySequence::Delete))

@@ -174,7 +174,8 @@ void CommandActions::AddSpecial(QMenu& menu, const std::string& kind) {
       const auto& recent = CWinApp::Get()->GetRecentFiles();
       for (const std::string& path : recent) {
         const std::string name = GetFileName(path);
-        const bool alone = std::ranges::count(recent, name, GetFileName) == 1;  // otherwise its folder is added
+        // If several recent files have this name, the entry also shows the folder.
+        const bool alone = std::ranges::count(recent, name, GetFileName) == 1;
         add(alone ? name : Format("%s (%s)", name, GetFolder(path)), [this, id = id++] { frame_.SendCommand(id); });
       }
       if (entries->empty()) {

@@ -84,7 +84,7 @@ QWidget* CMDIChildWnd::CreateFrameWidget() {
   window->setAttribute(Qt::WA_DeleteOnClose);
   window->setWidget(widget);
   area->addSubWindow(window);
-  window->setSystemMenu(nullptr);  // its keys would hide those of the program's own commands
+  window->setSystemMenu(nullptr);  // the keys of this menu would hide those of the program's own commands
   QObject::connect(window, &QMdiSubWindow::windowStateChanged, area, [this](Qt::WindowStates, Qt::WindowStates now) {
     QMdiArea& area = *GetMDIFrame()->parts_->children;
     if (!(now & Qt::WindowMaximized) || area.viewMode() != QMdiArea::SubWindowView) return;
@@ -249,7 +249,7 @@ void CMDIFrameWnd::MDITile(bool horizontally, const std::vector<const CFrameWnd*
     if (only.empty() || std::any_of(only.begin(), only.end(), isShown)) {
       windows << window;
     } else {
-      PlaceLoosely(*window, *parts_->children);  // for when it is restored
+      PlaceLoosely(*window, *parts_->children);  // the place that the window has when it is restored
       window->showMinimized();
       iconHeight = window->height();
     }

@@ -25,7 +25,7 @@ QApplication& Toolkit();
 // Returns an icon of the set, in the colours of the palette. `name` may be the path of a file. Empty if there is none.
 QIcon FindIcon(std::string_view name);
 
-// Distances that depend on the font: lines, and widths of characters.
+// Return the height of so many lines, and the width of so many characters, in pixels and in the font of the widget.
 int LineUnit(const QWidget* widget, double lines);
 int CharacterUnit(const QWidget* widget, double characters);
 
