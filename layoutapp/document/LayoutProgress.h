@@ -19,7 +19,8 @@ struct LayoutProgress {
   Stored GetStored() const;
   void SetStored(const Stored& values);
 
-  // Restores what undo restores: all steps except the review of the loads and the design.
+  // Takes over the steps of an earlier state after undo. Whether loads were reviewed, and whether a
+  // design was made and applied, stays as it is.
   void Restore(const LayoutProgress& earlier);
   bool operator==(const LayoutProgress&) const = default;
 

@@ -14,6 +14,6 @@ std::string DescribeEnteredLoads(const DrawingInput& input, FramingPart part);
 void ShowLoadPlaces(const DrawingInput& input, ShownItem item, FramingPart part, const PlanSegment& line,
                     ShownPicture& picture);
 
-// Shows the loads as lists instead: one list for each place, with entries such as D 120~240 lb/ft, ordered by type.
+// Lists the loads next to the member: one list for each place, ordered by type, with entries such as D 120~240 lb/ft.
 void ListLoads(const DrawingInput& input, ShownItem item, FramingPart part, const PlanSegment& line,
                ShownPicture& picture);

@@ -68,7 +68,8 @@ void BlockTool::Press(const PlanMouse& pointer) {
   if (grip_) return;
   LayoutSelection selection = editor_.GetSelection();
   const WBlockArray& blocks = editor_.GetStructure().blocks;
-  const WBlock* shown = blocks[blocks.GetSize() == 1 ? 0 : selection.block];  // in the form next to the plan
+  // The block that the form next to the plan shows.
+  const WBlock* shown = blocks[blocks.GetSize() == 1 ? 0 : selection.block];
   newLevels_ = shown ? shown->GetTopStoreyIndex() : 0;
   selection.block = FindBlockAt(editor_.GetContent().structure, pointer.position, -pointer.tolerance);
   selectedByPress_ = selection.block != -1;

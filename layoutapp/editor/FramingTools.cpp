@@ -81,7 +81,7 @@ Refusal ChangeFraming(LayoutEditor& editor, FramingGesture gesture, const std::s
   return editor.Change(LayoutHint::ModelChanged, edit, Format(pattern, name));
 }
 
-// --- all three tools ---
+// --- what the tools for beams, columns and joist areas share ---
 
 std::vector<int> FramingTool::GetSelected() const {
   return editor_.GetSelection().*GetFramingList(kind_);

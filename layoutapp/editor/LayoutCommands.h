@@ -95,9 +95,9 @@ enum : int {
   FirstSection = 45600,
   LastSection = 45614,
   WeightAreas = 45550,    // in the plan, during the generation of seismic loads
-  CriticalLoads = 45554,  // shows only these in the plan
+  CriticalLoads = 45554,  // shows only the largest loads in the plan
   LoadTables = 45555,     // switches all load tables together
-  // Menus with these switches.
+  // Menus with the switches of the current tab.
   PictureMenu = 45099,
   LoadMenu = 45599,
   SectionMenu = 45699,

@@ -183,7 +183,7 @@ void LayoutEditor::FollowEdit(const LayoutContent& before, const SelectedWalls& 
     return found.empty() ? nullptr : structure.walls[found.front()];
   };
   cutOpenings_.FollowEdit(structure, [&](int wall) {
-    const int known = before.structure.walls.GetSize();  // new walls come after them
+    const int known = before.structure.walls.GetSize();  // new walls come after the known ones
     return wall < known ? structure.walls.IndexOf(findWall(wall)) : wall;
   });
   CarryChosenLines(before.structure, structure, findWall, settings.lineTolerance);
@@ -348,7 +348,7 @@ void LayoutEditor::Swap(States& from, States& to) {
   if (content_.structure.walls.GetSize() != earlier.content.structure.walls.GetSize()) wallOfLikeOpenings = -1;
   content_.structure = earlier.content.structure;
   UpdateFraming(content_.structure);
-  // The only setting that a form of the drawing changes.
+  // The weights are the only setting that a form next to the drawing changes, so undo restores them.
   content_.settings.buildingDefaults.gravity = earlier.content.settings.buildingDefaults.gravity;
   content_.progress.Restore(earlier.content.progress);
   CompareLoads();

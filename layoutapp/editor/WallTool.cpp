@@ -196,7 +196,7 @@ void WallTool::Click(const PlanMouse& pointer) {
     if (wall != -1 && std::erase(selection.walls, wall) == 0) selection.walls.push_back(wall);
   } else if (wall != -1) {
     selection.walls = {wall};
-    // A second click selects one of its studs.
+    // A click on a wall that is already selected selects one of its studs.
     const WShearWall& clicked = *editor_.GetStructure().walls.GetAt(wall);
     if (selection.walls == editor_.GetSelection().walls)
       selection.framed =

@@ -190,7 +190,7 @@ void LayoutArchive::SerializePictures(CArchive& archive, LayoutContent& content)
 namespace {
 
 void SerializeGenerationTail(CArchive& archive, LayoutContent& content, bool& sumFollows, int& rules) {
-  // These values share an integer with the missing kinds of load. Older programs ignore the additional bits.
+  // The higher bits of the integer for missing kinds of load hold further values. Older programs ignore these bits.
   constexpr int SumFollows = 1 << 30, OlderKinds = 8, Rules = 16, MostRules = 0xFF, Enclosure = 24, MostEnclosures = 7;
   WStructure& structure = content.structure;
   LastGeneration& generation = structure.generation;

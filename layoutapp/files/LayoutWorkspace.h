@@ -26,7 +26,7 @@ class LayoutWorkspace {
   DrawnAngle beamAngle{.kept = true}, areaAngle;  // of new beams and joist areas
   bool standardWallsChanged = false;              // by a change of walls with the same design group; not saved yet
   bool groupNoticeToCome = true;                  // the user will be told once that a change applies to the whole group
-  // The same notice for groups of beams, columns and joist areas: true if it hasn't been shown yet.
+  // For beams, columns and joist areas: true if the user will be told once that a change applies to the whole group.
   std::array<bool, 3> framingNoticesToCome{true, true, true};
 
   const HolddownProducts& GetProducts() const { return products_; }                 // from the user's file

@@ -124,7 +124,7 @@ class ReportBuilder {
     return Headings[static_cast<int>(place.part)] + GetQualifier(place);
   }
 
-  // True if each group begins a page: when printing to fit in large letters.
+  // True if each group of sections begins on a new page: if large letters are printed, and wide tables made to fit.
   bool StartsPages() const {
     constexpr int LargestPointsInARow = 10;
     const WFormatSettings& format = input_.choice.settings.format;
@@ -140,7 +140,9 @@ class ReportBuilder {
     document_.push_back(std::move(heading));
   }
 
-  static constexpr const char* ServiceWind = " under Service Wind";  // its table is like that of other wind
+  // Stands in the titles of tables for service wind. Their notes are the same as for other wind,
+  // so titles are compared without this text.
+  static constexpr const char* ServiceWind = " under Service Wind";
 
   const BuildingReportInput& input_;
   ReportDocument document_;

@@ -621,8 +621,8 @@ std::string FormatValue(Unit unit, float value) {
   }
 }
 
-// Writes the ratio of a force to a resistance that looks the same because both are rounded. The two
-// forces on a post may really be the same.
+// If a force and the resistance that it exceeds look the same because both are rounded, returns a sentence with their
+// ratio. Findings of unchecked posts have two forces instead, which may really be the same.
 std::string TellRatioOfAlike(const RunFinding& finding, const std::vector<std::string>& texts) {
   const std::vector<float>& values = finding.values;
   const bool alike = finding.code != FindingCode::PostUnchecked && texts.size() >= 2 && texts[0] == texts[1] &&

@@ -102,7 +102,7 @@ constexpr const char* CapacityForLightWood =
 constexpr AdviceRow Advice[] = {
     {FindingCode::HolddownMissing, FindingDetail::WallBeside,
      "The exterior wall above is not in line with the one below. Move one of the two walls (Input > Walls, Location)."},
-    // Many other checks fail because that wall is missing.
+    // This advice comes early, because many other checks fail if a shear wall is missing.
     {FindingCode::HolddownMissing, FindingDetail::NoWall,
      "There is no shear wall here. Draw a shear wall, for example between house and garage. If an upper wall extends "
      "beyond the walls below, drag along that part to make it a separate wall, and make it a non-shearwall."},

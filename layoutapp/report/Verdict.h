@@ -49,7 +49,7 @@ std::string DescribeMissingRigid(const BuildingDesignResults& results, WForceGro
 
 // Returns the verdicts in the order of the report, for the loads and diaphragms that the building has.
 std::vector<CheckVerdict> GetVerdicts(const BuildingDesignResults& results);
-// Returns the failures and warnings that belong to none of these checks, but to the whole building.
+// Returns the failures and warnings that concern the whole building, and belong to none of the checks in GetVerdicts.
 RunFindings GetGeneralFindings(const BuildingDesignResults& results);
 
 // "Level 2: 2-1, 2-3"

@@ -10,5 +10,5 @@ class WStructure;
 
 void AskAboutOwnProducts(LayoutEditor& editor, const LayoutWorkspace& workspace);
 
-// Adds warnings about such products to the findings of a design.
+// Adds a warning about each hold-down whose data differ from the user's list to the findings of a design.
 void WarnOfOwnProducts(const WStructure& structure, const LayoutWorkspace& workspace, RunFindings& findings);

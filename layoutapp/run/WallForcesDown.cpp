@@ -141,7 +141,7 @@ std::optional<int> CountStudsOfEnd(const std::vector<LateralLoads>& lateral, int
   return CountEndStuds(*nearest->second);
 }
 
-// --- all at once ---
+// --- the greatest forces of all winds and earthquakes ---
 
 std::map<FramingPart, CarriedLoads> FindGreatest(const WStructure& structure,
                                                  const std::vector<LateralLoads>& lateral) {

@@ -19,7 +19,7 @@ std::vector<LateralLoads> TakeWallForcesDown(const std::shared_ptr<const WStruct
 // The forces of one wind or earthquake on a single member.
 struct MemberLateral {
   int number = 0;
-  float vertical = 0;  // share of the dead load that acts with them
+  float vertical = 0;  // vertical seismic force, as a share of the dead load
   CarriedLoads loads;
 
   bool operator==(const MemberLateral& other) const;  // ignores rounding

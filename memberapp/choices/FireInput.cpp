@@ -71,8 +71,8 @@ std::vector<CodedText> ListProtections(const MemberInput& input) {
   return lines;
 }
 
-// Returns the fire durations to choose from, including the member's own if it is unusual.
-// Membranes have no rating beyond the third.
+// Returns the fire durations to choose from, including the member's own if it is unusual. Joists and studs are
+// protected by membranes, which are only rated for the first three durations.
 std::vector<CodedText> ListDurations(const WMember& member) {
   std::vector<CodedText> lines;
   for (const FireRating& rating : GetFireRatings())
@@ -154,7 +154,7 @@ void OnExposedSide(MemberInput& input, size_t side, bool burns) {
   WFireDesign& fire = member.data.fireDesign;
   const size_t opposite = side ^ 1, beside = side ^ 2, otherBeside = side ^ 3;
   const bool byBuildingCode = IsCanada() && input.settings.gravity.FireMethod == MethodNBC && !member.IsSlab();
-  // Without exposed sides the form showed no protection.
+  // While no side was exposed, the form showed no protection. So a stored one must not count now.
   if (burns && !member.HasFireExposure()) SetProtection(fire, BoardProtection::None);
   std::array<bool, 4> exposed = fire.exposed;
   exposed[side] = burns;

@@ -156,7 +156,7 @@ void RequireFireDuration(WFireDesign& fire, const WGravityDesignSettings& gravit
 const std::string& GetProtectionLine(BoardProtection kind) {
   static constexpr struct {
     BoardProtection kind;
-    int metric, imperial;  // texts
+    int metric, imperial;  // numbers of the texts
   } Protections[] = {{BoardProtection::None, 4247, 4247},
                      {BoardProtection::OneThin, 3120, 3124},
                      {BoardProtection::OneThick, 3121, 3125},

@@ -18,7 +18,7 @@ enum BracingText : int {
   AlsoInFire = 1621
 };
 
-// True if the form has a sketch. Forms of other firms have none.
+// True if the form has a sketch. In some editions it has none.
 bool HasSketch() {
   constexpr int forms[] = {914, 928, 9071};
   return std::ranges::count(forms, BeamFormTemplateId()) > 0;
@@ -53,7 +53,7 @@ FieldStates DescribeLateralSupport(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const bool enabled = HasLateralSupportInput(member),
              shown = !EditionHas(EditionTrait::FixedConditions) && !HasIJoistLayout(member);
-  // An empty note keeps its lines, so that nothing in the form moves.
+  // If a note is empty, its lines stay blank, so that nothing in the form moves.
   const std::string supports = enabled ? DescribeInteriorSupports(member) : "";
   const std::string note = IsCanada() ? (enabled ? DescribeWhenUsed(input) : "") + "\n" + supports : supports;
   return {

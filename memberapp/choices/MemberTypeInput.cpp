@@ -78,7 +78,7 @@ void MoveToMemberFor(MemberContent& content, Usage usage) {
 
 std::string GetDefaultMaterial(const MemberInput& input, bool ofHouses) {
   const std::vector<const MaterialEntry*> materials = ListMaterials(input.GetMember().data.usage);
-  // One firm lists its beams for houses first, then those for other buildings.
+  // One edition lists beams for houses first, then those for other buildings.
   if (GetEdition().residentialUse && IsUsedAsBeam(input.GetMember()) && materials.size() > 1)
     return materials[ofHouses ? 0 : 1]->name;
   const WMember* usual = input.GetDefaultMember();
@@ -120,8 +120,8 @@ void SetUsageWithConcentratedLoad(MemberInput& input, Usage usage) {
   RemoveConcentratedLoad(input);
 }
 
-// Adapts the loads after a change of type. Area loads follow the new type. Other loads stay, and the user is told if
-// they were typed for a different number of joists, studs or panel strips, or for another part.
+// Adapts the loads after a change of type. Area loads follow the new type. Other loads stay, and the user is told about
+// those that may no longer fit, such as line loads that were typed across several joists.
 class FormerLoads {
  public:
   explicit FormerLoads(MemberInput& input)

@@ -88,7 +88,8 @@ void LimitPlies(MemberInput& input) {
   const bool startsSingle = UsesEditionIJoistData(member.GetMaterialType()) ||
                             (EditionHas(EditionTrait::SinglePlyAtFirst) && member.IsWallStud());
   if (input.HasChanged(MemberChange::Material) && startsSingle) data.plies = {1, 1};
-  if (EditionHas(EditionTrait::SingleBeamsOnly)) std::ranges::replace(data.plies, AnyPlies, 1);  // the form doesn't ask
+  // The form of this edition doesn't ask for the number of plies.
+  if (EditionHas(EditionTrait::SingleBeamsOnly)) std::ranges::replace(data.plies, AnyPlies, 1);
   for (int& plies : data.plies)
     if (plies != AnyPlies) plies = std::max(std::min(plies, GetMostOfferedPlies(member)), member.GetMinimumPlies());
 }

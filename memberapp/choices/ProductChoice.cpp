@@ -151,7 +151,8 @@ DatabaseType GetMaterialList(Usage usage) {
 std::vector<const MaterialEntry*> ListMaterials(Usage usage) {
   std::vector<const MaterialEntry*> materials = GetMaterialData().GetMaterialsInOrder(GetMaterialList(usage));
   if (!GetEdition().shortMaterialLists) return materials;
-  // These makers of I-joists end their list with three materials for roofs. Other lists must not lose their I-joists.
+  // Some editions end their list with three materials for roofs, which floor joists don't offer. If the I-joists are
+  // among the last three materials, it is another list, and stays complete.
   constexpr int notForFloors = 3;
   const auto first = std::ranges::find(materials, MaterialType::IJoist, &MaterialEntry::materialType);
   if (usage == Usage::FloorJoist && materials.end() - first > notForFloors)
@@ -293,7 +294,7 @@ void ResolveSizes(WMember& member) {
   if (member.GetWidthRecord() && IsClosed(data.depth)) {
     if (!IsSteelColumn(member)) {
       member.SetDepth(data.depth.from, form);
-      // Another grade or width may list fewer sections of that depth.
+      // Another grade or width may list fewer sections of the same depth. Then the first of them is chosen.
       if (data.product.HasCustomSection() && std::exchange(data.sectionOccurrence, 0) > 0)
         member.SetDepth(data.depth.from, form);
     } else if (IsClosed(data.third)) {

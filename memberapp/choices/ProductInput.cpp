@@ -95,7 +95,7 @@ ProductCaptions GetCaptions(const MemberInput& input) {
     case MaterialType::IJoist: return GetIJoistCaptions();
     case MaterialType::Steel: return {LoadText(Strength), LoadText(Shape)};
     case MaterialType::CLT:
-      if (member.GetMaterial()->edition == static_cast<int>(OXRCustomer::Pemrose))  // a file of this firm
+      if (member.GetMaterial()->edition == static_cast<int>(OXRCustomer::Pemrose))  // a file of this manufacturer
         return {LoadText(Grade), LoadText(Product)};
       return {};
     default: return {};
@@ -140,7 +140,7 @@ bool HangsAsUnknownSCL(const WMember& member) {
          HasProduct(member, {ProductCode::None}) && std::ranges::any_of(member.data.supportingMembers, isHanger);
 }
 
-// Sets the species and the grade with which some firms start.
+// Sets the species and the grade with which new members start in some editions.
 void StartProduct(MemberInput& input) {
   const auto listedAt = [&](int control, int place) {
     const std::vector<std::string> names = ListNames(input, control).offered;

@@ -97,7 +97,7 @@ Refusal TakeFactor(const FieldEntry& entry, int refusal, float& factor) {
 // Sets the creep factor to the usual one, or to the typed one if that is greater. A smaller
 // typed factor is remembered and returns later.
 void RenewCreepFactor(MemberInput& input, float formerUsual) {
-  const bool disregardImmediate = input.settings.analysis.IBCDeflection;  // then none can be typed
+  const bool disregardImmediate = input.settings.analysis.IBCDeflection;  // then no factor can be typed
   const float usual = GetUsualCreepFactor(input.GetMember(), disregardImmediate);
   float &creep = input.settings.gravity.TotalDeflectionFactor, &typed = input.selection.typedCreep;
   if (disregardImmediate)

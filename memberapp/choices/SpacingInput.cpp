@@ -161,7 +161,7 @@ void AdjustSheathing(MemberInput& input) {
   constexpr int thinnestAdjusted = 2, below600 = 3, from600 = 5;  // indices into WSSheathing::Thicknesses
   WMember& member = input.GetMember();
   if (!IsCanada() || member.data.usage != Usage::FloorJoist || HasMaterial(member, {MaterialType::IJoist}) ||
-      ListsFloorsByNumber(member) ||  // the subfloor belongs to that floor
+      ListsFloorsByNumber(member) ||  // the chosen floor has its own subfloor
       !input.settings.gravity.GetVibrationCheck(member.data.usage, member.GetMaterialType(), member.GetProductCode()))
     return;
   WSSheathing& sheathing = member.joist->sheathing;

@@ -1,5 +1,5 @@
-// Joists of two firms whose depth changes: they taper from end to end, or rise to a ridge. Their depth range holds
-// the depths at the left and the right end.
+// Joists of two manufacturers whose depth changes: they taper from end to end, or rise to a ridge. Their depth range
+// holds the depths at the left and the right end.
 #include "memberapp/choices/TaperInput.h"
 
 #include <cmath>

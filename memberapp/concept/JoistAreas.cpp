@@ -104,8 +104,9 @@ Result MergeFailures(const std::vector<Result>& failures, int cornerCount) {
   return Result::NoParallelSides;
 }
 
-// Writes the supports of a direction into the area. With four corners the directions follow each other; with three,
-// entries j and j + 3 belong to direction j + 1.
+// Writes the supports of the joists in this direction into the lists of the area. With four corners they
+// follow those of the directions before. With three corners, the entries `direction` - 1 and `direction`
+// + 2 hold the supports of each direction.
 Result EnterSupports(JOISTAREA& area, int direction, const std::vector<JoistSupport>& supports) {
   for (size_t i = 0; i < supports.size(); ++i) {
     const PlanItem item = supports[i].member.item;

@@ -86,8 +86,10 @@ std::string GetDesignMark(const MemberContent& content, const WSSettings& applic
   EditionValues& values = settings.editionValues;
   archive& values.ReinforcementShear& values.ReinforcementBearing& values.WindSpeed& values.ImportanceFactor& values
       .Exposure;
-  if (member.joist && member.joist->floorConfirmed) designed.push_back(2);  // else reports name an assumed floor
-  if (settings.preferences.ResultPercentage) designed.push_back(1);         // it has a limit of its own
+  // Reports say whether the user has confirmed the floor, or whether it was assumed.
+  if (member.joist && member.joist->floorConfirmed) designed.push_back(2);
+  // Ratios in percent have another limit.
+  if (settings.preferences.ResultPercentage) designed.push_back(1);
   if (GetEdition().cantileverLimitsSinceVersion)
     for (auto& row : settings.defaults.DeflectionLimits) archive& row[DeflectionLimitColumn::Cantilever];
   return MakeDesignMark(designed);

@@ -60,8 +60,8 @@ bool UsesReducedScale(const WMember& member);  // true: its pictures are drawn s
 // Checks the web holes at their present places in the member. Returns a message if some were deleted.
 std::string DropHolesThatDoNotFit(WMember& member);
 
-// True if the floor library affects this member. In the editions of some firms it does so for all Canadian joists, in
-// others only for the vibration of I-joists.
+// True if the floor library affects this member. In some editions it affects all Canadian joists,
+// in others only the vibration of I-joists.
 bool TakesFloorOfLibrary(const WMember& member);
 // True if the member's floor is stored at the end of the file. The editions concerned
 // store only the floor's name with the member.

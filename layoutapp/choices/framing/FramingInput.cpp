@@ -224,7 +224,8 @@ void DescribeArea(const LayoutInput& input, const FramingChoices& choices, Field
   fields.push_back(DescribeDrawnAngle(input, FramingKind::JoistArea, choices));
   const std::optional<bool> across =
       FindCommon(shown, [](const WDiaphragm& one) { return one.layout == WJoistLayout::Perpendicular; });
-  const bool lies = !shown.empty() && !choices.draft;  // new areas take the direction of the shortest span
+  // The form shows the direction of the joists in existing areas only. New areas take that of the shortest span.
+  const bool lies = !shown.empty() && !choices.draft;
   fields.push_back(ShowCheck(SpanMode, lies && across == false).EnabledIf(lies));
   fields.push_back(ShowCheck(AcrossEdge, lies && across == true).EnabledIf(lies));
 }

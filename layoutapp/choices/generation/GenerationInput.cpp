@@ -169,7 +169,8 @@ FieldStates DescribeGeneration(const LayoutInput& input) {
 
 namespace {
 
-// Switches wind loads on or off. The form has one check box for wind on roofs and uplift.
+// Switches wind loads on or off. `cladding`: includes wind on components. Uplift has no check box of its
+// own: it is generated if wind on roofs is.
 void SelectWind(Preferences& chosen, bool on, bool cladding) {
   chosen.SelectKind(WLoadType::WindShear, on);
   chosen.SelectKind(WLoadType::WindCladding, on && cladding);

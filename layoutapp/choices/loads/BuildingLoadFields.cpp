@@ -51,7 +51,7 @@ ChoiceList ListSides(const WLoad& load) {
 bool ChoosesDiaphragm(const LayoutInput& input, const WLoad& load) {
   if (IsLineForce(load)) return IsLateral(load.GetLoadType());
   const bool isOffered = input.GetContent().settings.design.windMethod == WWindMethod::AsceGeneral ||
-                         load.GetDiaphragm() >= WDiaphragmMode::Flexible;  // an earlier choice still counts
+                         load.GetDiaphragm() >= WDiaphragmMode::Flexible;  // a load that has a choice keeps it
   return load.GetLoadType() == WindShear && load.GetOrigin() == WLoadOrigin::Entered && isOffered;
 }
 

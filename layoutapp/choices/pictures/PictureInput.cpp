@@ -82,7 +82,8 @@ FieldStates DescribePictures(const LayoutInput& input, const PictureImport& impo
       ShowControl(PictureForm::Next).EnabledIf(placing && !import.IsPicking()),
       ShowControl(PictureForm::Back).EnabledIf(placing && import.step != Step::FirstPoint)};
   for (int i = 0; i < PictureForm::MostLevels; ++i) {
-    const bool isNew = import.level == i + 1 && import.step == Step::FirstPoint;  // another file may still be chosen
+    // Until the first point is placed, the user may still choose another file for this level.
+    const bool isNew = import.level == i + 1 && import.step == Step::FirstPoint;
     const bool shown = i < import.levels, enabled = isNew || (!placing && (i == 0 || hasFirst));
     fields.push_back(ShowText(PictureForm::LevelRow + i, Format("Level %d", i + 1)).ShownIf(shown));
     fields.push_back(ShowControl(PictureForm::Choose + i).EnabledIf(enabled).ShownIf(shown));

@@ -264,7 +264,7 @@ SettingRow LoadCodeRow() {
     BuildingDefaults& defaults = draft.settings.buildingDefaults;
     const LateralCode code = draft.settings.design.designCode;
     defaults.gravity.snowShare = code == LateralCode::US ? 0.2f : 0.25f;
-    // A category that the new code doesn't have becomes the nearest one that it has.
+    // An importance category or exposure that the new code doesn't have becomes the nearest one that it has.
     constexpr int hazardousOfUbc = 4, hazardous = 2;
     if (code != LateralCode::UBC && defaults.importance == hazardousOfUbc) defaults.importance = hazardous;
     if (code != LateralCode::BOCA) defaults.exposure = std::max(defaults.exposure, 1);

@@ -139,7 +139,7 @@ SettingRows GetOptionRows() {
   for (const ReportSwitch name : reportSwitches) {
     SettingRow row = Spell(SwitchRow(FirstReport, name, report));
     rows.push_back(name == ReportSwitch::Pieces ? std::move(row).In(IsUSA)
-                                                : std::move(row));  // in Canada, the report always has them
+                                                : std::move(row));  // the Canadian report always lists segments
   }
   rows.push_back(CheckSetting(
       LoadSigns, [](auto& s) -> auto& { return s.options.showLoadSigns; }));

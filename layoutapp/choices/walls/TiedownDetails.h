@@ -23,7 +23,8 @@ enum : int {
 };
 }
 
-// Returns the rod at this place with its data there, or nothing if there is no rod.
+// Returns the tie-down rod at this end of a wall or side of an opening, with the data to edit, or nothing if
+// there is no rod. `level`: that of the wall.
 std::optional<TiedownEdit> FindTiedown(const WStructure& structure, const WOpeningSide& side, int level);
 
 class TiedownDetails {

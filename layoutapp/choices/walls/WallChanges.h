@@ -25,8 +25,8 @@ Refusal FindWetSheathing(const LayoutInput& input, const WShearWall& wall, const
 bool LosesHolddowns(const WShearWall& former, const WShearWall& now);
 inline constexpr int HolddownsGone = 62175;
 
-// After a change of materials, adjusts the settings and the other walls on the
-// lines. These walls are added to `changed`.
+// HasOtherMaterial: true if the wall has got other materials. After such a change, FollowMaterials adjusts the settings
+// and the other walls on the lines, and adds these walls to `changed`.
 bool HasOtherMaterial(const WShearWall& wall, const WShearWall& former);
 Refusal FollowMaterials(const LayoutInput& input, LayoutContent& content, std::set<int>& changed);
 

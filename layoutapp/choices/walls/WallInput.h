@@ -29,7 +29,7 @@ enum : int {
   Type = 21073,
   Bracing = 50065,  // how the wall counts as bracing
   EditLibrary = 21070,
-  Library = 48607,  // the buttons that follow
+  Library = 48607,  // group of the fields and buttons below, shown while the library is edited
   Name = 21051,
   New = 21017,
   Copy = 21830,
@@ -82,7 +82,7 @@ inline constexpr int RodDetails[] = {21797, 21798};
 inline constexpr int ThroughFloor[] = {21795, 21796};
 }  // namespace WallForm
 
-// The state of the form. The building doesn't store it.
+// What the form shows and remembers. The building doesn't store it.
 enum class WallSideShown : int { Exterior = 0, Interior = 1, Both = 2 };
 struct WallFormChoices {
   WallSideShown side = WallSideShown::Both;                   // if the sides differ, Both shows the exterior one

@@ -8,7 +8,7 @@ namespace MovementMark {
 enum : unsigned {
   NoValue = 0x1,          // no stiffness or slip is published
   NailsBeyond = 0x2,      // the load per nail exceeds the range of the slip formula
-  FastenersBeyond = 0x4,  // the load per hold-down fastener exceeds that range
+  FastenersBeyond = 0x4,  // the load per hold-down fastener exceeds the range of the slip formula
   Unblocked = 0x8,        // Canada: the total is the sum divided by Jus
   // The total is greater than the sum, because the segment is slender and has fibreboard.
   Fibreboard = 0x10,

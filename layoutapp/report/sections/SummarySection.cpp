@@ -405,7 +405,7 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
   AddGeneralFindings(input, NotedPlaces::All, general);
   if (!general.blocks.empty()) section.Add(ReportParagraph::Style::Heading, "The building as a whole");
   std::ranges::move(general.blocks, std::back_inserter(section.blocks));
-  if (IsForBracedWalls()) return;  // these rules need no other checks
+  if (IsForBracedWalls()) return;  // the rules for braced walls need no other checks
   const PartText* last = nullptr;
   // Headings of checks with the same result. Their common text is written once, below all of them.
   std::vector<std::string> headings;

@@ -217,7 +217,7 @@ void WLApp::ShowStepHelp() {
   if (!stepHelp_) {
     stepHelp_ = std::make_unique<WStepHelpDlg>(GetMainFrame(), *workspace_);
     stepHelp_->Create();
-    // This has to wait until the windows have their sizes.
+    // Places the help window over the plan. This is done later, when the windows have their sizes.
     GetMainFrame().Post([this] {
       const WLPlanView* plan = GetDocument() ? WLPlanView::Find(*GetDocument()) : nullptr;
       if (plan && stepHelp_) stepHelp_->PlaceIn({plan->GetWindowRect().TopLeft(), plan->GetWindow().visible.Size()});

@@ -59,7 +59,7 @@ std::string WLMainFrame::GetProgramTitle() const {
   return LoadText(WLApp::Get().GetMainMenuId()) + (IsCanada() ? " Canada " : " USA ") + GetProgramVersion().versionText;
 }
 
-// --- where it stands ---
+// --- position and size of the window ---
 
 void WLMainFrame::ShowAsLastTime() {
   const Profile& profile = WLApp::Get().GetProfile();

@@ -139,7 +139,7 @@ const ShownDrawing& LayoutDrawingView::GetDrawing() const {
   return drawing_;
 }
 
-// --- what is in sight ---
+// --- the visible area ---
 
 // Returns the area of the drawing, with room for the texts around it up to a share of the window's height.
 ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing, double largestShare) const {

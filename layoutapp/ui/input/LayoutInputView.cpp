@@ -67,7 +67,7 @@ void LayoutInputView::AddDialogButton(int control, LayoutDialog dialog) {
 
 void LayoutInputView::AddTiedownButtons(std::span<const int> controls, bool ofOpening) {
   for (const size_t side : {0u, 1u})
-    OnCommand(controls[side], [this, side, ofOpening] {  // a listener would run after the one of the bound fields
+    OnCommand(controls[side], [this, side, ofOpening] {  // the bound fields ignore buttons with a command
       const WStructure& structure = GetDoc().GetEditor().GetStructure();
       const LayoutSelection& selection = GetDoc().GetEditor().GetSelection();
       const int index = selection.GetReferenceWall();

@@ -5,7 +5,7 @@
 
 class WLDocument;
 
-// A dialog for the studs and the rod at one place.
+// A dialog for the tie-down rod, and the studs next to it, at one end of a wall or side of an opening.
 class TiedownDetailsDlg : public CDialog {
  public:
   TiedownDetailsDlg(CWnd* parent, const WStructure& structure, const TiedownEdit& edit);

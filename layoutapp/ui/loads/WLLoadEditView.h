@@ -27,7 +27,7 @@ class WLLoadEditView : public LayoutInputView {
 
   LoadListView view_;
   std::optional<WLoad> last_;  // the last added load: the next one is like it
-  // One for each row.
+  // These lists hold the rows and columns that the list on the screen shows.
   std::vector<int> shown_;  // positions of the building's loads
   std::vector<LoadOnPart> onMembers_;
   std::vector<std::vector<std::string>> rows_;

@@ -139,7 +139,7 @@ void WLPlanView::ShowPosition(const WPoint& position) const {
   });
 }
 
-// --- paper ---
+// --- printing ---
 
 PageHeader WLPlanView::MakePrintHeader() const {
   const LayoutContent& content = GetDoc().GetContent();

@@ -1,4 +1,4 @@
-// The floor inputs of the firms' editions: predefined floors by number, sheathing, composite action.
+// The floor inputs in editions for one manufacturer: predefined floors by number, sheathing, composite action.
 #include "memberapp/choices/floors/EditionFloors.h"
 
 #include <algorithm>

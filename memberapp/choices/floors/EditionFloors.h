@@ -1,5 +1,5 @@
 #pragma once
-// Which floor inputs the forms of the firms' editions have.
+// Some editions of the program are made for one manufacturer. This file says which floor inputs their forms have.
 
 class MemberInput;
 class WMember;
@@ -9,12 +9,13 @@ bool HasEditionFloorInputs();  // true for all forms but the two standard ones
 bool IsCanadianEditionForm();
 bool IsUSEditionForm();
 
-// The firms' beam forms leave out inputs that their I-joists don't need. In the US
-// they also leave out the lay-up of glulam.
+// Both are only true in editions for one manufacturer. HasIJoistLayout: the beam form leaves out
+// inputs that the manufacturer's I-joists don't need. HidesGlulamInputs: it leaves out the lay-up of
+// glulam, as all these editions do in the US.
 bool HasIJoistLayout(const WMember& member);
 bool HidesGlulamInputs(const WMember& member);
 
-// True if the Canadian form has a switch for the vibration check, and if it lists the firm's floors by number.
+// True if the Canadian form has a switch for the vibration check, and if it lists the manufacturer's floors by number.
 bool SwitchesVibrationDesign(const WMember& member);
 bool ListsFloorsByNumber(const WMember& member);
 // Copies the subfloor of the floor that the member names: joists of lumber and glulam are designed with their own one.

@@ -81,7 +81,7 @@ FieldStates FloorDraft::Describe() const {
 
 Refusal FloorDraft::Apply(const FieldEntry& entry) {
   const Refusal refusal = Enter(entry);
-  TakeKnownStrap(floors_[current_].floor, owner_);  // another floor may be shown now
+  TakeKnownStrap(floors_[current_].floor, owner_);  // the entry may have chosen another floor
   return refusal;
 }
 

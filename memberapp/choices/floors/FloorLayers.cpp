@@ -22,7 +22,7 @@ QuantityField GetLayerField(float thickest) {
 
 // --- subfloor ---
 
-// Returns the kinds of subfloor to choose from. One firm only distinguishes OSB and plywood.
+// Returns the kinds of subfloor to choose from. One edition only distinguishes OSB and plywood.
 std::vector<CodedText> ListSubfloorKinds(const IJoistOwner& joist) {
   const auto line = [](SubfloorKind kind, std::string text) {
     return CodedText{static_cast<int>(kind), std::move(text)};
@@ -44,7 +44,7 @@ FieldStates DescribeSubfloor(const WFloor& floor, const IJoistOwner& joist) {
           ShowSubfloorThickness(SubfloorThickness, floor.subfloor)
               .EnabledIf(open && (IsCanada() || customer.sixSubfloors || customer.fourSubfloors)),
           ShowFastening(SubfloorFastening, floor.subfloor.fastening).EnabledIf(open),
-          // The editions of firms have a fixed factor.
+          // Editions for one manufacturer have a fixed factor.
           ShowQuantity(CompositeAction, CompositeActionField, GetCompositeShare(floor))
               .EnabledIf(!own && floor.subfloor.fastening == PanelAttachment::NailedAndGlued)
               .ShownIf(customer.compositeShare < 0)};

@@ -34,7 +34,7 @@ std::pair<float, float> GetBearingRange(const IJoistOwner& owner, BearingSlot pl
     range = {Millimetres(customer.shortestJoistBearingAtEnds), Millimetres(customer.longestJoistBearingAtEnds)};
   if (owner.grade)
     range = {owner.grade->bearingLength[place == AtEnds].front(), owner.grade->bearingLength[place == AtEnds].back()};
-  // The deep joists of one firm have their own limit.
+  // The deep joists of one manufacturer have their own limit.
   if (place == Inside && customer.longestInteriorBearing > 0 && owner.depth >= Inches(17.999f))
     range.second = Millimetres(customer.longestInteriorBearing);
   return range;

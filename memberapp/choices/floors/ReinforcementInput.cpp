@@ -93,7 +93,7 @@ std::string Summarize(const WReinforcement& reinforcement) {
                 reinforcement.onlyIfNeeded ? LoadText(IfNeeded) : "");
 }
 
-// Returns the list for material and sides together, as the firms' forms have it.
+// Returns the list in editions for one manufacturer. Each line names the material and the sides together.
 std::vector<CodedText> FillReinforcementList() {
   const int style = GetEdition().cantileverRuleSet;
   std::vector<std::string> texts{"None",
@@ -192,7 +192,7 @@ Refusal ApplyReinforcement(WReinforcement& reinforcement, const FieldEntry& entr
     default: reinforcement.onlyIfNeeded = entry.checked; break;
   }
   if (refusal) return refusal;
-  panel.kind = GetMaterialLine(reinforcement);  // the one shown if none was chosen
+  panel.kind = GetMaterialLine(reinforcement);  // the material that the form shows, even if none was chosen
   if (entry.control == Material || GetEdition().cantileverRuleSet == LeastBackSpanRules)
     notice = reinforcement.RaiseBackSpanLength();
   if (hadStrengths && !HasReinforcementStrengths(reinforcement))

@@ -68,7 +68,7 @@ inline constexpr int MostLoads = 500, MostLoadsOnSpan = 100;
 std::vector<WLoad*> ListLoads(const WMember& member, LoadPage page);
 std::vector<std::string> GetLoadColumns(const LoadInput& input);
 void SyncSelection(LoadInput& input);                            // selects the remembered row, or the first
-void SelectLoadInDocument(LoadInput& input, const WLoad* load);  // one of the page, or none
+void SelectLoadInDocument(LoadInput& input, const WLoad* load);  // null: selects none
 void DeleteLoad(LoadInput& input, const WLoad& load);
 // Names a load and adds it without a check. Returns null if no name is left; `refusal` then says so.
 WLoad* AppendLoad(LoadInput& input, const LoadEntry& entry, const EntryNumbers& numbers, Refusal& refusal);
@@ -87,7 +87,7 @@ void SetAutoEccentricity(LoadInput& input, bool automatic);  // of all axial loa
 void SetConcentratedLiveLoad(LoadInput& input, bool on);
 void SyncConcentratedLiveLoad(LoadInput& input);
 void UpdateEccentricities(MemberInput& input);  // of a column's axial loads, as far as they are automatic
-bool LimitLoadedFace(WMember& member);          // to the one that the material allows; true when it changed
+bool LimitLoadedFace(WMember& member);          // true if it changed, because the material allows only one face
 bool LimitLoadedFaceAndTell(MemberInput& input);
 float GetUsualCreepFactor(const WMember& member, bool disregardImmediate);
 void ResetOriginalOptions(LoadInput& input);

@@ -134,7 +134,7 @@ void ResetOriginalOptions(LoadInput& input) {
     SetAutoEccentricity(input, analysis.UseAutoEccentricity);
   input.settings.gravity.TotalDeflectionFactor = GetUsualCreepFactor(member, analysis.IBCDeflection);
   input.selection.typedCreep = 0;
-  // These values are chosen in other forms.
+  // The bearing rule and the temperature stay, since they are chosen in other forms.
   const SetRevert bearing(data.unknownBearingRule, data.unknownBearingRule);
   const SetRevert temperature(data.temperature, data.temperature);
   CopyGravitySettingsToMember(*input.content);

@@ -6,5 +6,5 @@
 extern const InputSubject FloorDetails, FireDetails;
 extern const InputSubject GroupFloorDetails;  // only what a design group of a concept keeps
 
-bool HasFloorDetails(const WMember& member);         // else those for fire
+bool HasFloorDetails(const WMember& member);         // false: the dialog is about fire resistance
 int GetFloorDetailsTitle(const MemberInput& input);  // number of the text

@@ -29,7 +29,7 @@ void ShiftLevels(ConceptPlan& plan, int first, int step) {
   for (int slot : plan.elevations.Slots()) shiftValues(plan.elevations[slot].offsets);
 }
 
-// Returns the number of the refusal's text, or 0.
+// Returns the number of the text that says why a level can't have this elevation, or 0 if it can.
 int CheckElevation(const ConceptPlan& plan, float elevation, float tolerance, int ownLevel) {
   if (!(elevation > tolerance)) return ConceptText::LevelBelowGround;
   for (int level = 0; level < plan.GetLevelCount(); ++level)
@@ -37,7 +37,7 @@ int CheckElevation(const ConceptPlan& plan, float elevation, float tolerance, in
   return 0;
 }
 
-// Returns false if the plan has no room for another record.
+// Copies the item to this level, with a new name. Returns false if the plan has no room for another record.
 bool CopyItem(ConceptPlan& plan, PlanItem item, int level) {
   const bool isDeck = item.kind == JoistArea && plan.GetGroupKind(plan.GetGroup(item)) != Usage::FloorJoist;
   const std::string name = MakePlanItemName(plan, item.kind, isDeck ? "d" : "");

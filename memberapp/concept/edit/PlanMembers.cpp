@@ -15,7 +15,7 @@ PlanEdit RefuseGroup() {
   return PlanEdit::Refused(ConceptText::NameInvalid, LoadText(ConceptText::Group));
 }
 
-// The name is empty if the plan has no room for another member.
+// Makes a new member. Its name is empty if the plan has no room for another one.
 BEAM MakeMemberRecord(const ConceptPlan& plan, PlanItemKind kind, GRIDPOINT from, GRIDPOINT to, int group, int level) {
   BEAM member;
   member.name = MakePlanItemName(plan, kind);

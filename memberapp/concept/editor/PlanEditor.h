@@ -101,8 +101,8 @@ class PlanEditor {
   std::vector<int> selection_, nearLoads_;
   std::map<PlanItemKind, int> groups_;
   PlanOutline outline_;
-  std::optional<WPoint> pressed_;  // while the mouse button is down
-  WPoint grabbed_;                 // the same place, but exactly on the gridlines under it
+  std::optional<WPoint> pressed_;  // where the mouse button was pressed; empty while it is up
+  WPoint grabbed_;                 // the same place, but exactly on the gridlines that were pressed
   std::map<int, float> dragged_;   // new positions of gridlines
   bool placedByLastPress_ = false;
   bool picksOnRelease_ = false;  // the press was on a selected gridline, and may start dragging them all

@@ -31,7 +31,7 @@ LoadPick PickLoad(const ConceptPlan& plan, int level, const PlanPointer& pointer
 
 float GetSnapStep(const ConceptViewOptions& options, GridAxis axis);
 WPoint SnapToGrid(const ConceptViewOptions& options, const WPoint& position);
-inline float GetCoordinate(const WPoint& point, GridAxis axis) {  // the one that gridlines of this axis fix
+inline float GetCoordinate(const WPoint& point, GridAxis axis) {  // the coordinate that gridlines of this axis fix
   return axis == GridAxis::NorthSouth ? point.x : point.y;
 }
 inline constexpr GridAxis BothGridAxes[] = {GridAxis::NorthSouth, GridAxis::EastWest};

@@ -209,7 +209,7 @@ FieldStates GroupsDraft::DescribeFloor(const WMember& member) const {
 
 void GroupsDraft::TakeFloor(const WMember& member) {
   GroupChanged();
-  if (!member.joist) return;  // panels have their details in the settings
+  if (!member.joist) return;  // the dialog stores the details of panels in the settings
   const WJoistData& floor = *member.joist;
   DesignGroupRecord& group = GetGroup();
   group.composite = {floor.sheathing.compositeAction, std::max(floor.sheathing.plies, 0), floor.sheathing.structural1};

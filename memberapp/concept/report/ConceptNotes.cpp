@@ -45,7 +45,7 @@ struct UsedGroup {
   bool IsSCL() const { return type == MaterialType::SCL; }
   bool IsBuiltUpSCL() const { return IsSCL() && record.builtUp; }
   bool IsSteelBeam() const { return type == MaterialType::Steel && IsBeam(); }
-  bool IsByAllowableStress() const { return IsIJoist() && UsesEditionIJoistData(type); }  // also with LRFD
+  bool IsByAllowableStress() const { return IsIJoist() && UsesEditionIJoistData(type); }  // even if LRFD is chosen
   bool Burns() const { return record.fireExposure > 0; }
   bool BurnsBehindBoards() const { return Burns() && record.fireProtection > BoardProtection::None; }
   bool IsBurningPanel() const { return Burns() && IsPanelGroup(record.kind); }

@@ -44,7 +44,7 @@ class BuildingDesign {
   bool LeansUnchecked(const MemberTask& task) const;
   // Returns the document of a single member. `own`: its design with the section that suits this member alone.
   MemberContent MakeContent(const MemberTask& task, const SizedMember* own = nullptr) const;
-  void StoreOutcomes(ConceptPlan& target) const;  // into its design groups
+  void StoreOutcomes(ConceptPlan& target) const;  // in the design groups of `target`
 
   ConceptPlan plan;  // with updated supports
   const WSSettings& settings;

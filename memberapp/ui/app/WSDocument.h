@@ -78,7 +78,7 @@ class WSDocument : public CDocument {
   WSDocument();
   virtual const DesignMarks& GetResultMarks() const = 0;
   virtual std::string MarkDesign() const = 0;                  // identifies what a Run would design now
-  bool DiffersFromOwn(const WSSavedSettings& settings) const;  // in stored settings, except display units
+  bool DiffersFromOwn(const WSSavedSettings& settings) const;  // from the document's; display units don't count
   void SwitchToMode(DocumentKind kind);                        // to an open document of that kind, or a new one
 
  private:

@@ -76,7 +76,7 @@ std::string WSMainFrame::GetProgramTitle() const {
   return project.IsOpen() ? title + " - " + project.GetFileName() : title;
 }
 
-// --- where it stands ---
+// --- position and size of the window ---
 
 void WSMainFrame::ShowAsLastTime() {
   const Profile& profile = WSApp::Get().GetProfile();

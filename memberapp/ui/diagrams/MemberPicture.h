@@ -25,5 +25,5 @@ struct SummaryPicture {
 };
 double GetSummaryPictureHeight(CDC& dc, double width, const SummaryPicture& picture);
 void DrawMemberPicture(CDC& dc, const CRect& area, const SummaryPicture& picture);
-// Returns the line above that picture and above the table of reactions. It is empty in editions without one.
+// Returns the heading above the picture of the summary page and its table of reactions. Some editions have none.
 std::string GetReactionsHeading(const WMember& member, const WSSettings& settings);

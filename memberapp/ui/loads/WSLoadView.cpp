@@ -80,8 +80,8 @@ void WSLoadViewCommon<Host>::Refresh() {
   Show();
 }
 
-// Does what the member's form does for new settings, because that form isn't open. An entry that was typed and not
-// added yet stays, and is converted to the new units.
+// Adapts the member, its loads and this form to new settings. An entry that was typed but not added yet
+// stays, and is converted to the new units.
 template <class Host>
 void WSLoadViewCommon<Host>::FollowSettings() {
   const WSSettings settings = GetMemberDoc().GetSettings(), former = std::exchange(settings_, settings);
@@ -233,7 +233,7 @@ void WSLoadViewCommon<Host>::OnApplyToConcept() {
 template class WSLoadViewCommon<CFormView>;
 template class WSLoadViewCommon<CDialog>;
 
-// --- docked ---
+// --- the load input in the frame of the member ---
 
 WSBeamLoadView::WSBeamLoadView() : WSBeamLoadView(GetForms().beam) {}
 
@@ -267,7 +267,7 @@ void WSBeamLoadView::OnActivateView(bool activate, CView*, CView*) {
   Control<CWnd>(LoadOptionForm::ApplyToConcept).EnableWindow(FindConcept() != nullptr);
 }
 
-// --- as a dialog ---
+// --- the load input as a dialog ---
 
 WSLoadViewModal::WSLoadViewModal(WSMemberDoc& document)
     : WSLoadViewCommon(document.GetMember().IsColumnLike() ? GetForms().columnDialog : GetForms().beamDialog),

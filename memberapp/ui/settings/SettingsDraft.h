@@ -33,6 +33,7 @@ ConceptViewOptions ConvertViewOptions(ConceptViewOptions options, UNIT_SYSTEM fo
 
 // Copies the design settings that are on the page of default values.
 void CopyDefaultPageValues(const WGravityDesignSettings& from, WGravityDesignSettings& to);
-// Copies the same values and those that are chosen with the spans, bearings and loads of a member. Also copies the
-// rules of California, which no form shows, and the member's temperature, as the page tells the user.
+// Copies the design settings that are on the page of default values, and those that are chosen with the spans,
+// bearings and loads of a member. Also copies the rules of California, which no form shows, and the member's
+// temperature, as the page tells the user.
 void CopyValuesOfOtherForms(const WGravityDesignSettings& from, WGravityDesignSettings& to);

@@ -107,7 +107,7 @@ void WSDesignSettingsPage::ExchangeCode(CDataExchange& exchange) {
   if (GetEdition().o86Fire2024) gravity_.UseO862024Fire = codes[index].fire2024;
 }
 
-// Sets the firm's default deflection limit for floor panels, which depends on the edition of O86.
+// Sets the manufacturer's default deflection limit for floor panels, which depends on the edition of O86.
 void WSDesignSettingsPage::ApplyFloorPanelTotalLimit() {
   if (!EditionHas(EditionTrait::OwnPanels)) return;
   settings_.defaults.DeflectionLimits[DeflectionLimitRow::Total][DeflectionLimitColumn::FloorPanel] =

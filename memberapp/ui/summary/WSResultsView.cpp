@@ -68,7 +68,8 @@ WFormatSettings WSResultsView::GetFormat() const {
 }
 
 void WSResultsView::OnOpenAsTextFile() {
-  if (const std::string notice = GetDoc().GetOutdatedNotice(); !notice.empty()) TellUser(notice);  // the file is silent
+  // The file doesn't say that its results are outdated, so the user is told here.
+  if (const std::string notice = GetDoc().GetOutdatedNotice(); !notice.empty()) TellUser(notice);
   const std::string path = GetDoc().GetResultPath(GetResultFile());
   // Documents without a name share one file, which each of their runs overwrites. So the text is saved again.
   if (GetDoc().GetPathName().empty())
@@ -86,7 +87,7 @@ void WSResultsView::OnUpdate(CView*, int hint, CObject*) {
 }
 
 void WSResultsView::OnActivateView(bool activate, CView*, CView*) {
-  // After the main frame has shown its own text.
+  // The prompt is shown later, since the main frame first shows a text of its own.
   if (activate) Post([this] { ShowPrompt(); });
 }
 
