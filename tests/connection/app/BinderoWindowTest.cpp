@@ -291,7 +291,7 @@ TEST_F(Bindero, UnsavedInputSurvivesErrorsAndTheUserIsAskedToSaveIt) {
   EXPECT_TRUE(Doc().GetDesign().IsDesigned());
 }
 
-TEST_F(Bindero, RunDesignAndAClickInTheSketchLeadToTheMembers) {
+TEST_F(Bindero, AClickInTheSketchOrRunDesignOpensTheFormOfAMember) {
   Tree().Choose(ConnectionTreeForm::Tree, "Bolts").Settle();
   const CRect square = Materials().GetSketch().GetLayoutSquare();
   Driver(Materials().GetSketch()).ClickAt({square.CenterPoint().x, square.bottom - 5});

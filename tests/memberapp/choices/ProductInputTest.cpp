@@ -454,7 +454,7 @@ TEST_F(CanadianColumnProduct, TheDepthOfASteelTubeIsItsLongSide) {
   Set(ColumnForm::WidthKe, "1");
 }
 
-TEST_F(CanadianColumnProduct, ASquareTubeHasOneSizeAndAWall) {
+TEST_F(CanadianColumnProduct, ASquareTubeIsChosenByItsWidthAndWallThickness) {
   SetProduct({"Hollow steel", "350W", "Square", "50.8"});
   EXPECT_EQ(Data().depth, Data().width);
   EXPECT_FALSE(Field(DepthFrom).enabled);

@@ -64,7 +64,7 @@ TEST_F(CanadianReports, ADeckWithoutSnowCausesANote) {
   }
 }
 
-TEST_F(CanadianReports, ASteepRoofIsAskedForItsLiveLoadAndACeilingNot) {
+TEST_F(CanadianReports, AMissingLiveLoadIsReportedForASteepRoofButNotForACeiling) {
   for (const auto& [type, load, told] : {std::tuple(Snow, 0.5f, true), {Snow, 1.2f, false}, {Live, 0.5f, false}}) {
     WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235);
     joist.SetUsage(Usage::RoofJoist);
@@ -261,7 +261,7 @@ TEST_F(CanadianReports, SawnJoist) {
 // A person of 1.3 kN at midspan bends a rafter as much as 2.6 kN of snow along the span. The spans of the three rafters
 // carry 4.56, 2.28 and 4.56 kN of snow, so only the second one needs the load of a person there. At the tip of the long
 // overhang, a person causes a moment of 2.6 kN-m, and the snow on the span only 2.28 kN-m.
-TEST_F(CanadianReports, OnlyRaftersWithLittleSnowAreAskedForTheLoadOfOnePerson) {
+TEST_F(CanadianReports, AMissingLoadOfOnePersonIsReportedOnlyForRaftersWithLittleSnow) {
   struct Case {
     float spacing, span, overhang;
     bool asked;

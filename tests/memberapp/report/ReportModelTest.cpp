@@ -51,7 +51,7 @@ TEST(ReportText, CapitalizesWordsAndNumbersNotesByLetter) {
   EXPECT_EQ(GetNoteMark(0) + GetNoteMark(25) + GetNoteMark(26) + GetNoteMark(52), "a z aaba");
 }
 
-TEST(ReportModel, TextsContinueTheirRowAndColumnsCountCharacters) {
+TEST(ReportModel, TextIsAppendedToItsRowAndWidthsAreInCharacters) {
   ReportSection section;
   section.Write("100 %s");
   section.AddCell("½", 3);

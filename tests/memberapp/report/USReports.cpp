@@ -703,7 +703,7 @@ TEST_F(USReports, TheSeatCutOfARafterMustLeaveEnoughStrengthForItsOverhang) {
   }
 }
 
-TEST_F(USReports, AStairIsAskedForTheDepthBelowItsSteps) {
+TEST_F(USReports, ASteepJoistHasANoteOnTheDepthOfStairStringers) {
   for (const float slope : {5.0f, 35.0f}) {
     WJoist stringer = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 11.25f);
     stringer.data.slopeAngle = slope;
@@ -799,7 +799,7 @@ TEST_F(USReports, AMomentThatRelievesACantileverCausesAWarning) {
     }
 }
 
-TEST_F(USReports, WindThatMayRelieveAPostIsAskedForFromBothSides) {
+TEST_F(USReports, WindFromOneSideCausesANoteIfItMayRelieveAPost) {
   const std::string note = "Wind is entered from one side only";
   for (const float goods : {-50.0f, 0.0f, 50.0f}) {
     WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
@@ -884,7 +884,7 @@ TEST_F(USReports, TheConcentratedLoadOfOfficesIsNotTakenForThatOfCars) {
   }
 }
 
-TEST_F(USReports, ARoofWithLittleSnowIsAskedForItsLiveLoad) {
+TEST_F(USReports, AMissingLiveLoadIsReportedForARoofWithLittleSnow) {
   struct Case {
     float slope, dead, snow, roofLive;
     const char* least;
@@ -1107,7 +1107,7 @@ TEST_F(USReports, ABeamSaysWhetherItsJoistsAreContinuous) {
   }
 }
 
-TEST_F(USReports, Search) {
+TEST_F(USReports, ASearchListsSuggestedSectionsOrTheStrongestThatFails) {
   WBeam beam = MakeFloorBeam();
   beam.data.product.ResetGrade();
   LeaveSizeOpen(beam);
@@ -1169,7 +1169,7 @@ TEST_F(USReports, FirmsHaveTheirTitleAndNotes) {
   }
 }
 
-TEST_F(USReports, Tables) {
+TEST_F(USReports, SpanTablesAndWebHoleTables) {
   WJoist joist = MakeIJoist();
   LeaveSizeOpen(joist);
   EXPECT_TRUE(

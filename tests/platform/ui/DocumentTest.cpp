@@ -234,7 +234,7 @@ TEST_F(MiniProgramTest, DialogBarsFollowTheCommandsOfTheActiveView) {
   EXPECT_FALSE(loads.IsShown(33000));
 }
 
-TEST_F(MiniProgramTest, PanesTakeAnotherViewAndChildrenShareTheWindow) {
+TEST_F(MiniProgramTest, APaneCanShowAnotherViewAndADocumentASecondWindow) {
   Driver user(GetMain());
   user.Choose(ID_FILE_NEW);
   CDocument* document = Find<BeamDrawing>().GetDocument();

@@ -73,7 +73,7 @@ TEST_F(ShearPlateHanger, SpacingAndGroupActionReduceTwoLargePlatesInARow) {
 }
 
 // At 5 degrees one shear plate in each face plate covers 6.75 sin 5 = 0.588 in of the girder's depth.
-TEST_F(ShearPlateHanger, BothEdgesReduceTheValue) {
+TEST_F(ShearPlateHanger, ASmallDistanceFromEitherEdgeReducesTheCapacity) {
   joint.Place(5, 0);
   Give(1, 1, 1, 0, 0);
   for (const auto& [edge, factor] : {std::pair(2.125f, 0.915f), {10, 1}, {24 - 0.588f - 1.65f, 0.952f}}) {

@@ -53,7 +53,7 @@ TEST_F(AppliedNotes, AListOfSectionsStatesWhichDepthANotchNeeds) {
   EXPECT_FALSE(Says(shallow, "The maximum depth of a notch"));
 }
 
-TEST_F(AppliedNotes, AShortenedListSaysSo) {
+TEST_F(AppliedNotes, AnIncompleteListOfSectionsSaysSo) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
   Span(beam, {0, 72}, 1);
   Line(beam, Dead, 20);
@@ -70,7 +70,7 @@ class CanadianAppliedNotes : public ReportTest {
   CanadianAppliedNotes() : ReportTest(REGION::Canada) {}
 };
 
-TEST_F(CanadianAppliedNotes, TheRowOfPointLoadsNeedsOneOverASupport) {
+TEST_F(CanadianAppliedNotes, TheRowForPointLoadsAppearsOnlyIfOneIsOverASupport) {
   for (const auto& [place, shown] : {std::pair(1800, false), std::pair(3700, true)}) {
     WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 130, 380);
     Span(girder, {0, 3600, 7200}, 2);

@@ -318,7 +318,7 @@ TEST_F(USCheckRows, AnIgnoredCantileverShowsItsDeflectionWithoutALimit) {
   EXPECT_FALSE(Reads(RenderText(report), {"L/180"}));
 }
 
-TEST_F(USCheckRows, TheNoteOnImmediateDeflectionIsTrueOfTheFactorThatWasUsed) {
+TEST_F(USCheckRows, TheNoteOnImmediateDeflectionDependsOnTheCreepFactor) {
   WBeam beam = MakeBracedBeam(11.25f);
   settings.analysis.IBCDeflection = true;
   EXPECT_FALSE(Reads(Run(beam), {"Immediate long-term"}));
@@ -328,7 +328,7 @@ TEST_F(USCheckRows, TheNoteOnImmediateDeflectionIsTrueOfTheFactorThatWasUsed) {
 
 // The edge of the hole is 5.75 ft from the support. The shear there is 18.8 plf x (9 - 5.75) from dead load, and 53.3
 // plf x 12.25² / 36 from live load beyond that edge. The joist resists 1420 lb x (1 - 6 / 11.875).
-TEST_F(USCheckRows, AWebHoleHasItsRow) {
+TEST_F(USCheckRows, TheReportHasARowForEachWebHole) {
   WJoist joist = Loaded(Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f), 216, 16, 160 / 3.0f);
   WLoad* hole = Load(joist, WebHole, WDistribution::RoundOpening, 6);
   hole->SetStart(72 + 1.75f);

@@ -85,7 +85,7 @@ class RandomReports : public testing::TestWithParam<REGION> {
   }
 };
 
-TEST_P(RandomReports, ShowWhatAxialForceAndBendingAddUpTo) {
+TEST_P(RandomReports, ContainAllValuesForTheInteractionOfAxialForceAndBending) {
   int compared = 0;
   ForEachReport([](const RandomMember& drawn) { return drawn.IsUpright(); },
                 [&](const ReportInput& input) {

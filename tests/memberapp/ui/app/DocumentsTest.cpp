@@ -176,7 +176,7 @@ TEST_P(Documents, ResultsOfAnotherInputSayThatTheyAreOutdated) {
   }
 }
 
-TEST_P(Documents, TwoUnnamedOnesKeepTheirOwnResults) {
+TEST_P(Documents, TwoUnnamedDocumentsKeepTheirOwnResults) {
   WSMemberDoc& first = NewLoaded();
   Window().Choose(MembrixCommand::Run);
   const std::string report = ReadTextFile(first.GetResultPath(ResultFile::DesignReport));

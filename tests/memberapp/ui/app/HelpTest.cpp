@@ -65,7 +65,7 @@ TEST_F(CanadianHelp, WithoutACopyOfTheStandardItsCommandSaysWhereToPutOne) {
   EXPECT_EQ(Driver::TakeHelpPage(), "online.md");
 }
 
-TEST_F(Help, CommandsWhoseAddressIsAnExampleLeadToAPageOfOurOwn) {
+TEST_F(Help, CommandsWithoutAWebSiteOpenAHelpPage) {
   namespace Command = MembrixCommand;
   for (const int command : {Command::OnlineHelp, Command::VideoTutorials, Command::USStandard, Command::USSupplement,
                             Command::CustomVersions, Command::ChangeHistory}) {

@@ -77,7 +77,7 @@ TEST_P(WholeWay, TheReportIsTheSameWhereDecimalsHaveAComma) {
   EXPECT_EQ(run(), report);
 }
 
-TEST_P(WholeWay, TheCheckIsAPageOrATextAndDockedLoadsGiveWayToTheDialog) {
+TEST_P(WholeWay, TheCheckIsShownAsAPageOrTextAndADialogReplacesTheDockedLoads) {
   app_->GetSettings().preferences.UseModalLoadView = false;
   WSMemberDoc& document = NewLoaded();
   Window().Press("Ctrl+L").Press("Ctrl+R").Run([&] { document.ChooseSuggestedSection(0); });

@@ -18,7 +18,7 @@ class PlanEditing : public ConceptWindowTest {
   size_t Selected() { return Concept().GetEditor().GetSelection().size(); }
 };
 
-TEST_F(PlanEditing, ModesOpenAsThePlanGrows) {
+TEST_F(PlanEditing, ModesAreOfferedOnceThePlanHasWhatTheyNeed) {
   EXPECT_EQ(Prompt(), "Click in work area to create intersecting gridlines; in margin to create one line");
   EXPECT_FALSE(Window().IsOffered(ConceptCommand::ColumnMode));
   Mouse().ClickAt(At(0.02f, 0));
@@ -356,7 +356,7 @@ TEST_F(PlanEditing, ReactionsShowUpliftAndGoWithTheNextChange) {
   EXPECT_FALSE(Window().IsOffered(ConceptCommand::ReactionsAtBase));
 }
 
-TEST_F(PlanEditing, TheSectionFollowsThePlanAndForgetsADeletedGridline) {
+TEST_F(PlanEditing, TheElevationViewLosesADeletedGridline) {
   DrawGrid();
   Mouse().ClickAt(At(1, 0.5f));
   Window().Press("Ctrl+E").Press("Ctrl+Right");

@@ -64,7 +64,7 @@ TEST_F(RunAndTransfer, CancelLeavesNoResultsAndNoDocument) {
   EXPECT_TRUE(Window().IsOffered(ConceptCommand::ResultsByGroup));
 }
 
-TEST_F(RunAndTransfer, TheResultsFollowTheUnitsAndTheTitles) {
+TEST_F(RunAndTransfer, ANewProjectTitleAppearsInTheResults) {
   Press("Ctrl+R", {});
   WSSavedSettings settings = Concept().GetDocumentSettings();
   settings.project.Lines[0] = "Job 17";
@@ -84,7 +84,7 @@ TEST_F(RunAndTransfer, AFileWithoutAGroupOfEachKindGetsThemAndAsksToBeSaved) {
   }
 }
 
-TEST_F(RunAndTransfer, WhatCannotBeTransferredIsAskedAbout) {
+TEST_F(RunAndTransfer, TheUserIsAskedWhenASelectionCannotBeTransferred) {
   const struct {
     const char* mode;
     std::vector<int> slots;

@@ -61,7 +61,7 @@ TEST_F(FolveyFiles, KeepTheirCantileverLimits) {
   EXPECT_TRUE(WasTold("corrupted"));
 }
 
-TEST_F(MorvikFiles, BringTheirSupportAndFloor) {
+TEST_F(MorvikFiles, SupportsAndFloorAreReadFromTheFile) {
   std::vector<uint8_t> file = MakeOldBeam(GetNewGroup(Usage::FloorJoist)).bytes;
   CArchive sections(file);
   WSupportingMember wall;
@@ -89,7 +89,7 @@ TEST_F(MorvikFiles, BringTheirSupportAndFloor) {
   EXPECT_TRUE(WasTold("Unable to read floor assembly data"));
 }
 
-TEST_F(LackingMaterials, AreNamed) {
+TEST_F(LackingMaterials, AreReportedByName) {
   EXPECT_FALSE(Open(Format("Gone%s", GetResultExtension(DocumentKind::Beam, ResultFile::CheckReport)), {}));
   EXPECT_TRUE(WasTold("Unable to find the data file " + PathOf("Gone.qzb")));
 

@@ -74,7 +74,7 @@ TEST_F(FolveyEdition, OnlyNewDefaultsReplaceTheLimitsOfTheMember) {
 }
 
 // This edition has no panels, so it has no settings for their vibration.
-TEST_F(CanadianTarnfeld, TheVibrationOfJoistsHasItsMethods) {
+TEST_F(CanadianTarnfeld, TheSettingsOfferVibrationMethodsOnlyForJoists) {
   using namespace DesignSettingsForm;
   NewBeam();
   EditSettings(Design, [](Driver page) {
@@ -123,7 +123,7 @@ TEST_F(PemroseEdition, TheMemberLengthIncludesTheLeastBearings) {
   EXPECT_NEAR(Doc().GetResults().member->GetOverallLength(), 147, 0.01);
 }
 
-TEST_F(PemroseEdition, PanelsKeepTheirLeastBearingAndFollowTheirSwitch) {
+TEST_F(PemroseEdition, PanelsKeepTheirMinimumBearingAndFollowTheVibrationSetting) {
   NewLoaded();
   Input().Choose(MemberForm::Type, "Floor Panel");
   const WGravityDesignSettings& gravity = Doc().GetContent().settings.gravity;
@@ -158,7 +158,7 @@ TEST_F(PemroseEdition, OnlyTheLineLoadsOfJoistsEndWithTheDesignSpan) {
   EXPECT_FALSE(designSpanOnly());
 }
 
-TEST_F(ShearWallProgram, LeavesPlaceAndSpansOfAMemberToItsBuilding) {
+TEST_F(ShearWallProgram, AModelChangesNeitherPlaceNorSpansOfAMember) {
   WBeam model, beam(WPoint(100, 50), WPoint(100, 290));
   model.beam->topLateralSupport = 24;
   for (const ProgramId program : {ProgramId::Membrix, ProgramId::ShearWalls}) {
@@ -180,7 +180,7 @@ TEST_F(ShearWallProgram, LeavesPlaceAndSpansOfAMemberToItsBuilding) {
   }
 }
 
-TEST_F(ShearWallProgram, BeginsItsLibraryWithModels) {
+TEST_F(ShearWallProgram, HasModelsForBeamsAndColumns) {
   const SetRevert running(RunningProgram, ProgramId::ShearWalls);
   const SetRevert current(CurrentStandardBeamIndex, 1);
   WBeam glulam;

@@ -118,7 +118,7 @@ TEST_P(JoistDialogs, PinsAndReinforcementOfTheFirms) {
   LookAtForm("firm-pins");
 }
 
-TEST_P(JoistDialogs, TheFloorPageNamesWhatTheEditionCounts) {
+TEST_P(JoistDialogs, TheFloorPageStatesTheCompositeActionThatTheEditionCounts) {
   if (IsCanada()) {
     UseEditionOf(JoistFirm::Morvik);
     NewIJoist();
@@ -164,7 +164,7 @@ TEST_P(JoistDialogs, DetailsOfAnEditionWithoutFloorLibrary) {
       .Choose(MembrixCommand::BeamDetails);
 }
 
-TEST_P(JoistDialogs, TheDetailsOfAnIJoistReachItsSupports) {
+TEST_P(JoistDialogs, TheDetailsDialogOfAnIJoistChangesItsSupports) {
   using namespace IJoistForm;
   NewIJoist();
   Window().InDialog([](Driver& dialog) { dialog.Click(IDOK); }).Choose(MembrixCommand::BeamDetails);
@@ -301,7 +301,7 @@ TEST_P(FloorLibraryDialog, APredefinedFloorBringsItsLoadsAndFollowsTheNumberOfSp
 }
 
 // Predefined floors of group C have a dead load of 35 psf, and with these joists at 400 mm a subfloor of 15.5 mm OSB.
-TEST_P(FloorLibraryDialog, AFloorBringsItsSubfloorAndThoseOfTheUserNothingElse) {
+TEST_P(FloorLibraryDialog, APredefinedFloorBringsLoadsAndLimitsThatACustomFloorRemoves) {
   InitEdition(OXRCustomer::Pemrose, region_);
   CompleteStandardFloors(GetFloorAssemblies());
   NewBeam();

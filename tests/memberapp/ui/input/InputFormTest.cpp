@@ -63,7 +63,7 @@ TEST_P(InputForm, OfEveryKindOfMemberFitsASmallScreen) {
   ExpectWhole("stud");
 }
 
-TEST_P(InputForm, OfAFileIsAsTallAsThatOfTheNewMemberBeforeAnyPageIsTurned) {
+TEST_P(InputForm, HasTheSameHeightForAnOpenedFileAsForANewMember) {
   const auto height = [&] {
     Window().Settle();
     return Doc().GetFrame()->GetInputPane().Control<CTabCtrl>(MemberForm::Pages).GetWindowRect().Height();
@@ -102,7 +102,7 @@ TEST_P(InputForm, ARefusedValueSaysWhyAndStopsTheRun) {
   EXPECT_EQ(Doc().GetResults().outcome, RunOutcome::NotRun);
 }
 
-TEST_P(InputForm, LookingChangesNothing) {
+TEST_P(InputForm, FocusingFieldsAndChangingUnitsChangesNoValue) {
   NewBeam();
   Input()
       .Type(SpanForm::Length, "3.3333\n4.0101\n")

@@ -87,7 +87,7 @@ TEST_P(LoadFormTest, EveryPageFitsASmallScreen) {
   LookAt(Window(), "loads-column");
 }
 
-TEST_P(LoadFormTest, JoistsAndPanelsShowWhatOnlyTheyHave) {
+TEST_P(LoadFormTest, JoistsAndPanelsHaveFieldsOfTheirOwn) {
   NewTwoSpans("Floor Joist");
   Window().Choose(MembrixCommand::ShowLoads);
   Input().Type(LoadForm::FirstValue, "2\n").Click(LoadOptionForm::Concentrated);
@@ -124,7 +124,7 @@ TEST_P(LoadFormTest, OfEveryFirmHasTheControlsThatItsRulesName) {
   }
 }
 
-TEST_P(LoadFormTest, ARefusalLeadsToItsFieldAndAnUntakenEntryStopsARun) {
+TEST_P(LoadFormTest, ARefusedEntryFocusesItsFieldAndAnUnfinishedOneStopsARun) {
   NewTwoSpans();
   Window().Choose(MembrixCommand::ShowLoads);
   Input()
@@ -177,7 +177,7 @@ TEST_P(LoadFormTest, ALoadStaysInItsPlaceWhenItIsModifiedAfterARun) {
   }
 }
 
-TEST_P(LoadFormTest, LookingChangesNothingAndOptionsAreFoundAgain) {
+TEST_P(LoadFormTest, ShowingLoadsChangesNothingAndSavedOptionsComeBackAfterARestart) {
   NewLoaded();
   Doc().SetModifiedFlag(false);
   Window().Choose(MembrixCommand::ShowLoads);
@@ -257,7 +257,7 @@ TEST_P(LoadFormTest, TheDialogAddsLoadsAndCanBeDocked) {
   EXPECT_TRUE(Doc().GetFrame()->IsLoadViewShown());
 }
 
-TEST_P(LoadFormTest, DetailsReachTheMemberByOKAlone) {
+TEST_P(LoadFormTest, DetailsAreStoredInTheMemberOnlyByOK) {
   NewTwoSpans("Floor Joist");
   for (const int button : {IDCANCEL, IDOK}) {
     Window().InDialog([&](Driver& dialog) {

@@ -455,7 +455,7 @@ TEST_P(Summary, WallStud) {
   EXPECT_TRUE(Reads(RunAndPrint("stud"), {"Lateral:", "Wind", "Axial:", "L->R", "WALL SECTION:", "Spaced at"}));
 }
 
-TEST_P(Summary, SideLoadedPliesHaveTheirSchedule) {
+TEST_P(Summary, TheFastenersOfSideLoadedPliesAreListed) {
   WMember& beam = Begin(Usage::Beam, {"Glulam", "Western Species", "24F-1.7E", 1.75f, 12, 3},
                         {"Glulam", "D.Fir-L", "24f-E", 44, 304, 3}, {12});
   const auto maker = MakeMakersGlulam(beam);
