@@ -68,7 +68,7 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   EXPECT_FALSE(Doc().IsModified());
   EXPECT_TRUE(Doc().listsChanged);
   app_->GetMainWnd()->CloseWindow();
-  ASSERT_EQ(user_.asked.size(), 1u);  // tells that the lists are now saved
+  ASSERT_EQ(user_.asked.size(), 1u);  // a message that the lists are now saved
 
   Start();
   Form().Choose(252, "Custom").Select(109, Find(DBDialog::Materials, "House timber"));
@@ -169,7 +169,7 @@ TEST_F(TabwrightTest, BothSetsOfATimberGradeCanBeChanged) {
         grade.Type(173, "Mill 1").Type(176, "1100").Click(236);
         EXPECT_EQ(grade.Text(176), "1350");
         grade.Type(176, "1000").Type(218, "1600000").Click(IDOK);
-        EXPECT_EQ(user_.asked.size(), 1u);  // psi, but the field is in millions of psi
+        EXPECT_EQ(user_.asked.size(), 1u);  // typed in psi, but the field is in millions of psi
         grade.Type(218, "1.5").Click(IDOK);
       })
       .Press("Ctrl+M");
@@ -248,7 +248,7 @@ TEST_F(TabwrightTest, ADeletedDatabaseIsRemovedWhenTheListIsSaved) {
   app_->GetLists().WriteActiveList(DatabaseType::Beam);
   Start();
   EXPECT_FALSE(isListed());
-  EXPECT_EQ(user_.asked.size(), 1u);  // told only once
+  EXPECT_EQ(user_.asked.size(), 1u);  // reported only once
 }
 
 TEST_F(TabwrightTest, ChangesOfACopyAreDiscardedOnlyAfterAQuestion) {
@@ -567,7 +567,7 @@ TEST_F(TabwrightTest, TwoMaterialsInUseCannotHaveTheSameName) {
   EXPECT_EQ(user_.asked.size(), 2u);
   Form().Choose(252, "Standard").Choose(252, "Custom").Select(109, 0);
   rename("2\", 4\" MSR");
-  EXPECT_EQ(user_.asked.size(), 3u);  // also tells that the lists are saved
+  EXPECT_EQ(user_.asked.size(), 3u);  // including the message that the lists are saved
   const Profile lists(DataPath("Database.ini"));
   EXPECT_EQ(lists.Get("TQR Files", Format("Beam%d", lists.GetInt("TQR Databases", "Beam"))),
             "\"2\", 4\" MSR\",mine.oxb");

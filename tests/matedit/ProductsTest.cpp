@@ -317,7 +317,7 @@ TEST_F(CanadianProducts, CompositeLumberShowsItsOwnWeakModulus) {
         grade.Type(219, "0").Click(IDOK);
       })
       .Press("Ctrl+M");
-  EXPECT_EQ(View().GetSelectedGrade()->records[0].E2, 9000);  // without its own value: one modulus for both axes
+  EXPECT_EQ(View().GetSelectedGrade()->records[0].E2, 9000);  // no value of its own: one modulus for both axes
 }
 
 TEST_F(CanadianProducts, TheDeepestGlulamCanBeSavedWithAnotherModulus) {
@@ -343,7 +343,7 @@ TEST_F(CanadianProducts, ThePanelHasTheCentreLayerThatItsDialogShows) {
     return shown;
   };
   EXPECT_EQ(change(240, "5"), "35");
-  EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 0);  // as in the pattern
+  EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 0);  // the thickness follows from the pattern
   EXPECT_EQ(change(241, "40"), "35");
   EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 35);
   EXPECT_EQ(change(243, "0"), "35");

@@ -10,9 +10,10 @@ void ConfineTo(const std::string& folder, void (*refused)(const std::string& wha
 // or removed, before each write, and in the middle of it.
 void KillAtFileCall(int point);
 
-// From the n-th such point on, every write fails as on a full disk: files can still be created, but remain empty.
+// From the n-th write on, counted from 1, every write fails as on a full disk:
+// files can still be created, but remain empty.
 void FillDiskAtFileCall(int point);
-bool HasDiskRefused();  // if a write has failed since then
+bool HasDiskRefused();  // true if a write has failed since FillDiskAtFileCall
 
 // From now on, nothing in the folder can be changed, even by the system's administrator.
 void MakeReadOnly(const std::string& folder);

@@ -307,7 +307,8 @@ class SavesInTrouble {
     return old_ != saved_ || files_.at(0).isWhole || Fail("the save changes nothing");
   }
 
-  // `saysSaved`: the files must then be the new ones.
+  // Reports files that are neither the old nor the new ones. `saysSaved`: the save reported
+  // success, so all files must be the new ones.
   void CheckFiles(bool saysSaved) const {
     const Contents left = Read();
     for (size_t i = 0; i < files_.size(); ++i) {

@@ -9,6 +9,10 @@
 //   ROBUSTNESS_EDITION  the number of a firm's edition, for the test Entered.Members
 //
 //   ROBUSTNESS_ROUNDS=2000 build/check/bin/test_robustness_membrix --gtest_filter='*Files*'
+//
+// Names of tests say what a round does. ...Files: opens damaged files of this kind. ...Events: uses the windows at
+// random. Kills, FullDisk: saves in a process that is killed, or on a disk that is full. Numbers: changes one number in
+// the file of a design that fails.
 #include <gtest/gtest.h>
 
 #include <functional>
@@ -20,7 +24,8 @@
 
 class CWnd;
 
-// The same seed and number give the same round, whatever ran before.
+// The same seed, number and name of the test give the same round, whatever ran before. So a
+// test gets other rounds when it is renamed.
 class Round {
  public:
   Round(uint32_t seed, int number, std::string folder);
@@ -71,11 +76,12 @@ struct SavedFile {
   std::function<bool(const std::string& left, const std::string& saved)> isWhole = {};
 };
 void KillAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files, const std::function<void()>& save);
-// The same with a disk that is full from some write on. If `save` returns true, everything must be saved.
+// Runs `save` with a disk that becomes full at its first write, then at its second, and so on. If
+// `save` returns true, everything must be saved.
 void FillDiskAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files,
                           const std::function<bool()>& save);
 
-// Runs one of these two tests. A save that throws a SuiteError doesn't count as complete.
+// Runs KillAtEveryPoint or FillDiskAtEveryPoint. A save that throws a SuiteError doesn't count as complete.
 enum class Trouble { Kills, FullDisk };
 void SaveInTrouble(Trouble trouble, const std::string& name, const std::vector<SavedFile>& files,
                    const std::function<bool()>& save);

@@ -128,7 +128,8 @@ TEST_F(OXRAppTest, ANewInstallationUpdatesTheStandardDatabases) {
   EXPECT_EQ(ReadDatabaseHeader(copy).name, "Mine");
 }
 
-// New databases can be used at once. If a file was renamed, its old copy goes. The user's order stays.
+// New databases can be used at once. If a database was renamed, the copy with its old name is
+// removed. The order of the user's list stays.
 TEST_F(OXRAppTest, NewDatabasesAreAddedToTheUsersLists) {
   const auto start = [] {
     TestApp app;
@@ -230,7 +231,7 @@ TEST_F(OXRAppTest, AProfileForAnotherCountryOrEditionCausesAWarning) {
   EXPECT_EQ(user.asked[1].text,
             "The initialisation file MEMBRIX.INI is not the one prepared for the standard installation of Fendral.");
   EXPECT_TRUE(TestApp(ProgramId::Tabwright).InitInstance({}));
-  EXPECT_EQ(user.asked.size(), 2u + 1u);  // only about the design code
+  EXPECT_EQ(user.asked.size(), 2u + 1u);  // Tabwright only warns of the design code
 }
 
 TEST_F(OXRAppTest, WithoutADataFolderTheInstalledFilesAreUsed) {

@@ -113,7 +113,7 @@ TEST(Load, IsUnchangedAfterConversionToAnalysisRecords) {
     load.SetMemberLoadType(static_cast<WMemberLoadType>(type));
     EXPECT_EQ(static_cast<int>(WLoad(load.MakeRecord()).GetMemberLoadType()), type);
   }
-  const LOAD varying = MakeLoad(WDistribution::Area, 1, 5, 2, 4, 3).MakeRecord();  // for a width of 3
+  const LOAD varying = MakeLoad(WDistribution::Area, 1, 5, 2, 4, 3).MakeRecord();  // the load acts on a width of 3
   EXPECT_EQ(varying.distribution, LoadCode::Trapezoid);
   EXPECT_EQ(varying.startMagnitude, 6);
   EXPECT_EQ(varying.endMagnitude, 12);
@@ -256,7 +256,7 @@ TEST(LoadArchive, ReadsOlderFiles) {
   EXPECT_EQ(load.GetLoadType(), WLoadType::WindUplift);
 
   const auto since1 = [](OldFile& file, int distribution) { file(0, distribution, 7, 2, 1, 4.0f, 1, 1); };
-  const auto since2 = [](OldFile& file) { file(0, 0, 4, 0, -1); };  // the fourth case became the sixth later
+  const auto since2 = [](OldFile& file) { file(0, 0, 4, 0, -1); };  // wind case 4 of old files is the sixth now
 
   OldFile schema3(3);
   schema3.Outline()(name, 5, 5.0f, 6.0f);
@@ -271,7 +271,7 @@ TEST(LoadArchive, ReadsOlderFiles) {
   since1(schema4, 6), since2(schema4), schema4(3, 0, 1, 1.0f, 2.0f, -1);
   const WLoad fourth = schema4.Read();
   EXPECT_EQ(fourth.GetDistribution(), WDistribution::Area);
-  EXPECT_EQ(fourth.GetWindSide(), WWindSide::Both);  // 7 means none
+  EXPECT_EQ(fourth.GetWindSide(), WWindSide::Both);  // 7 in the file: no side
   EXPECT_EQ(fourth.GetLocation(WLoadEnd::End), 2);
 }
 

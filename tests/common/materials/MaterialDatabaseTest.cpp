@@ -182,7 +182,7 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
   EXPECT_EQ(cause(foreign), FileError::Cause::Foreign);
 
   std::vector<uint8_t> noNumber = good;
-  noNumber[68] = 0x80, noNumber[69] = 0x7F;  // the unit system
+  noNumber[68] = 0x80, noNumber[69] = 0x7F;  // the unit system isn't a number
   EXPECT_EQ(cause(noNumber), FileError::Cause::Truncated);
 
   MaterialDatabase huge = FullDatabase(kinds[0]);

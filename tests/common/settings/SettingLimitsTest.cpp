@@ -35,7 +35,7 @@ std::vector<Beyond> GetValuesBeyond() {
       {"shrinking part", [](S& s) -> float& { return s.holddowns.floorDepthFactor; }, 500, 10},
       {"roof load", [](S& s) -> float& { return s.buildingDefaults.gravity.roof; }, usa ? Psf(5000) : Kilopascals(90),
        usa ? Psf(1000) : Kilopascals(50)},
-      // The permanent loads don't count with a factor of 0.
+      // A creep factor of 0 would leave out the permanent loads.
       {"creep", [](S& s) -> float& { return s.gravity.TotalDeflectionFactor; }, 0, 1.5f},
       {"least bearing", [](S& s) -> float& { return s.gravity.MinBearingLengthExterior; }, 9000, Inches(12)},
   };

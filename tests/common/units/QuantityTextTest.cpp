@@ -172,7 +172,7 @@ TEST(QuantityText, ReadsOtherQuantitiesThatItWrote) {
 TEST(QuantityText, ShowsEnoughDigitsForTheStoredValue) {
   struct {
     Quantity kind;
-    float pounds;  // and inches, as stored
+    float pounds;  // the stored value, in pounds and inches
     const char* shown;
   } const cases[] = {
       {Quantity::LineLoad, 5 / 12.f, "0.073"},                                             // 5 plf: not 0.07

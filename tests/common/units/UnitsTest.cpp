@@ -98,9 +98,9 @@ TEST(Tolerances, DisplayedValuesHaveAStep) {
   EXPECT_FLOAT_EQ(StepOf(3, 16, true), 0.0625f);
   EXPECT_FLOAT_EQ(StepOf(0, 2, false), 1.5f);
   EXPECT_FLOAT_EQ(StepOf(2, 2, false), 0.5f);
-  EXPECT_FLOAT_EQ(HalfDisplayStep(2, 1, false, 12, 1, 12, Imperial, Imperial), 0.06f);       // 0.01 ft
-  EXPECT_FLOAT_EQ(HalfDisplayStep(2, 1, false, 1000, 1, 1, Metric, Imperial), 5 / 25.4f);    // 0.01 m
-  EXPECT_FLOAT_EQ(HalfDisplayStepOf(Quantity::Force, 2, 1000, 1, 1, 1, Metric, Metric), 5);  // 0.01 kN
+  EXPECT_FLOAT_EQ(HalfDisplayStep(2, 1, false, 12, 1, 12, Imperial, Imperial), 0.06f);       // half of 0.01 ft
+  EXPECT_FLOAT_EQ(HalfDisplayStep(2, 1, false, 1000, 1, 1, Metric, Imperial), 5 / 25.4f);    // half of 0.01 m
+  EXPECT_FLOAT_EQ(HalfDisplayStepOf(Quantity::Force, 2, 1000, 1, 1, 1, Metric, Metric), 5);  // half of 0.01 kN
 }
 
 TEST(Numerics, RoundingAndSteps) {

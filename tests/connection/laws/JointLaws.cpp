@@ -70,7 +70,7 @@ TEST_P(JointLaws, ASuggestedDesignPassesWhenEnteredAsShown) {
       IsCanada() ? atTheEndOfTheirRange : std::vector<unsigned>());
 }
 
-// The smallest pull-out load doesn't help either.
+// A small pull-out load in addition must not make a joint pass either.
 TEST_P(JointLaws, MoreLoadNeverHelps) {
   ForEachJoint(IsCanada() ? 3 : 9, [](const RandomJoint& joint, DesignedJoint& designed) {
     const bool passedAtFirst = designed.Passes();
@@ -92,8 +92,8 @@ TEST_P(JointLaws, MoreLoadNeverHelps) {
 // the foot of the plates governs: near its limit the pull on the top fastener increases 15 times as fast as the load.
 TEST_P(JointLaws, TheReasonIsReportedForAJointThatIsSlightlyTooWeak) {
   static constexpr float Excess = 1.005f, MostRatio = 1.08f;
-  // The first designs that the search finds for most of these joints fail by more, or have no ratio. All are quick to
-  // design.
+  // These joints are quick to design. For most of them, the first designs that the search finds
+  // fail by more than 0.5 %, or have no ratio.
   const std::vector<unsigned> joints =
       IsCanada() ? std::vector<unsigned>{28} : std::vector<unsigned>{3, 5, 12, 21, 78, 118, 177, 192};
   ForEachJoint(

@@ -130,7 +130,7 @@ TEST_F(Joint, DeepLumberInAUsersDatabaseGetsItsSizeFactor) {
     material.databaseFile = "own.oxb";
   };
   PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.1", 1.5f, 13.25f);
-  // In the last round no factor is left.
+  // The database first loses its factor for tension, and then the one for bending as well.
   for (float DBSection::*factor : {&DBSection::CFt, &DBSection::CFb}) {
     makeOwn(job.Purlin(), factor);
     for (const float depth : {13.25f, 12.5f}) {  // as listed, and as entered

@@ -240,13 +240,13 @@ TEST_F(HangerSteel, TheFootOfAPlateBearsOnlyWhereItMeetsTheWood) {
 
 TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {
   const struct {
-    float purlinOffset, plateOffset;          // before
-    float faceBottom, faceLength, sideWidth;  // after
+    float purlinOffset, plateOffset;          // before the plates grow
+    float faceBottom, faceLength, sideWidth;  // afterwards
     bool room;
   } cases[] = {
-      {0, 20, 20, 100, 100, true},                 // they overlap by 80
-      {0, 120, 49.2f, 170.8f, 100, true},          // down to 50.8 below the side plate's top
-      {0, -80, -80, 130.8f, 100, true},            // up from below the purlin
+      {0, 20, 20, 100, 100, true},                 // plates that overlap by 80
+      {0, 120, 49.2f, 170.8f, 100, true},          // the face plate grows to 50.8 below the side plate's top
+      {0, -80, -80, 130.8f, 100, true},            // the face plate grows upwards, from below the purlin
       {398.2f, 150, 95.7f, 154.3f, 146.5f, true},  // down to the girder's edge, (79.4 + 87.9) tan 30 - 0.9; then up
       {-250, -80, -80, 100, 100, false},           // the girder's top edge leaves no room
   };

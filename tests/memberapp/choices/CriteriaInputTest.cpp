@@ -63,7 +63,7 @@ TEST_F(USCriteria, LikelyTypingErrorsAreReported) {
   const std::tuple<int, const char*, size_t> inRoofs[] = {
       {SpanForm::ObliqueAngle, "6", 1},     {SpanForm::ObliqueAngle, "6/12", 0},
       {SpanForm::ObliqueAngle, "26.6", 0},  {SpanForm::ObliqueAngle, "4.8", 0},
-      {CriteriaForm::TopBracing, "10'", 0}, {CriteriaForm::TopBracing, "14", 1},  // ft
+      {CriteriaForm::TopBracing, "10'", 0}, {CriteriaForm::TopBracing, "14", 1},  // read as 14 ft
       {CriteriaForm::TopBracing, "16", 0}};
   for (const auto& [control, typed, notices] : inRoofs) {
     Set(control, typed);
@@ -322,7 +322,7 @@ TEST_F(CanadianCriteria, TheBuildingCodeAllowsFireOnThreeOrFourSides) {
 
 TEST_F(CanadianCriteria, LumberIsDesignedByO86WhateverTheSettingsSay) {
   SetProduct({"Lumber-soft"});
-  InitEdition(OXRCustomer::Drumlett, REGION::Canada);  // its members have their own method
+  InitEdition(OXRCustomer::Drumlett, REGION::Canada);  // this edition has its own fire method
   content_.settings.gravity.FireMethod = 0;
   MemberInput input = Input();
   input.Changed(MemberChange::Settings);

@@ -97,7 +97,7 @@ TEST_F(BeamLoads, EveryDistributionIsStoredAndShownAgainAsItWasTyped) {
     EXPECT_FLOAT_EQ(Last().GetMagnitude(End), each.last);
     EXPECT_FLOAT_EQ(Last().GetStart(), each.start);
     EXPECT_FLOAT_EQ(Last().GetEnd(), each.end);
-    EXPECT_TRUE(Last().GetPatternFlag());  // for every distribution
+    EXPECT_TRUE(Last().GetPatternFlag());  // live loads get patterns with every distribution
     EXPECT_NE(Rows().back().find(std::string("\tLive\t") + each.shape + "\t" + each.row), std::string::npos)
         << Rows().back();
     const WLoad added = Last();
@@ -110,7 +110,7 @@ TEST_F(BeamLoads, EveryDistributionIsStoredAndShownAgainAsItWasTyped) {
 TEST_F(BeamLoads, TheCaptionNamesThePlaceFromWhichALoadIsMeasured) {
   Put(LoadForm::Distribution, "Point Load");
   EXPECT_EQ(LoadField(LoadForm::LocationHeader).text, "Location from left bearing point");
-  for (const char* type : {"Design span", "Clear span"}) {  // a cantilever begins at its free end
+  for (const char* type : {"Design span", "Clear span"}) {  // with a left cantilever, locations count from its free end
     Set(SpanForm::Cantilevers, "None");
     Set(SpanForm::Type, type);
     Set(SpanForm::Cantilevers, "Left");
@@ -195,7 +195,8 @@ TEST_F(BeamLoads, AnUnchangedMagnitudeIsNotRounded) {
   EXPECT_FLOAT_EQ(Last().GetTributaryWidth(), 120);
 }
 
-// A run finds the bearing lengths. Then the locations of new loads count from another point.
+// Before a run, locations of loads are shown from the first bearing point. A run finds the bearing lengths, and then
+// they are shown from the end of the member. A modified load must not move.
 TEST_F(BeamLoads, AModifiedLoadStaysWhereItStands) {
   Add("Dead", "Point Load", {"100", "4"});
   const auto run = [&] {
@@ -371,7 +372,7 @@ TEST_F(BeamLoads, ADuctChaseIsAsHighAsTheWeb) {
   Put(LoadForm::Type, "Duct Chase");
   EXPECT_FALSE(LoadField(LoadForm::SecondValue).IsOffered());
   LoadInput input = Loads();
-  Refusal refusal;  // unchecked: the standard edition's rules allow none
+  Refusal refusal;  // AppendLoad ignores that the standard edition allows no duct chases
   ASSERT_TRUE(AppendLoad(input, draft_.entry, {8, 0, 60}, refusal));
   EXPECT_EQ(Last().GetShapeCode(), WLoadShape::RectangularOpening);
   const SectionEntry& section = *Member().GetSection();
@@ -412,7 +413,7 @@ TEST_F(BeamLoads, DefaultLoadsKeepTheirForcesAtAnotherSpacing) {
   WLoad& point = *Member().AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
   point.SetDistribution(WDistribution::Point);
   point.SetPointUdlMark(true);
-  point.SetMagnitudes(400);  // 200 plf
+  point.SetMagnitudes(400);  // 200 plf on joists at 24 in
   WDefaultMembers defaults;
   defaults.TakeDefaultLoads(Member());
   for (const float spacing : {12.0f, 24.0f}) {
@@ -859,7 +860,7 @@ TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
   Put(LoadForm::FirstValue, "30");
   EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
   EXPECT_EQ(Last().GetEccentricity(), 25);
-  // This edition doesn't offer the original option, so the entered value comes back too.
+  // This edition has no option for an automatic eccentricity. Resetting the options brings back the entered value.
   Do({.control = LoadOptionForm::AutoEccentricity, .checked = true});
   LoadInput input = Loads();
   ResetOriginalOptions(input);
@@ -966,7 +967,7 @@ class EveryLoadControl : public LoadInputTest, public testing::WithParamInterfac
       return MakeEntry(field, field.choices->texts[(field.choices->selected + 1) % field.choices->texts.size()]);
     const bool isEdit = field.text && !field.text->empty() && std::isdigit(field.text->front());
     if (!isEdit) return {};
-    const bool ofMany = std::stof(*field.text) >= 10 || field.control == SustainedLive;  // minutes, percent
+    const bool ofMany = std::stof(*field.text) >= 10 || field.control == SustainedLive;  // minutes and percentages
     const char *one = ofMany ? "70" : "0.7", *other = ofMany ? "80" : "0.8";
     return MakeEntry(field, std::stof(*field.text) == std::stof(one) ? other : one);
   }

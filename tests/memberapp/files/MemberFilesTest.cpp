@@ -132,7 +132,7 @@ TEST_F(MemberFiles, WindLoadsOfTheOldStandardAreRaisedWhenTheUserAgrees) {
   request.loading = XmlLoad("Wind", "Full Uniform Line", 72);
   MemberContent content = Read(request);
   Bytes file = Store(content);
-  file[FindText(file, content.GetDocumentGuid()) - 5] = 1;  // the word before the identifier and its length
+  file[FindText(file, content.GetDocumentGuid()) - 5] = 1;  // the wind loads still have to be converted
   SaveFile(folder_ / "Old.qzb", file);
   for (Answer answer : {Answer::Yes, Answer::No}) {
     const ScriptedUser user{answer};
@@ -334,7 +334,7 @@ TEST_F(CanadianFiles, AJoistKeepsTheFloorOfItsFile) {
     GetFloorAssemblies() = library;
     MemberContent joist = Read({std::string("Type=Floor joist;Span Length=14;Material=") + material,
                                 XmlLoad("Live", "Full Uniform Area", 40)});
-    joist.GetMember().iJoist.floorName = library.front().name;  // the form for such a company does this
+    joist.GetMember().iJoist.floorName = library.front().name;  // the floor that the form would choose
     const std::string path = folder_ / "Joist" + GetRegionalExtension(DocumentKind::Beam);
     SaveMemberDocument(joist, path);
     WFloor& mine = GetFloorAssemblies().front();

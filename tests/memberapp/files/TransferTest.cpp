@@ -164,7 +164,7 @@ TEST_P(TransferIn, MissingFieldsHaveTheValuesOfTheForms) {
   for (const auto& [kind, word, line, usage] : types) {
     const bool column = std::string(kind) == "Column";
     for (const MaterialEntry* material : ListMaterials(usage)) {
-      if (usage == Usage::Column && material->multiPly) continue;  // one ply in a request, any number in the form
+      if (usage == Usage::Column && material->multiPly) continue;  // by default a request has one ply, the form any
       SCOPED_TRACE(word + (" of " + material->name));
       MemberContent typed = membrix.MakeNewContent(column ? DocumentKind::Column : DocumentKind::Beam);
       InputSelection selection;
@@ -239,7 +239,7 @@ TEST_P(TransferIn, AnAnswerUsedAsARequestHasTheSameRatiosInBothUnitSystems) {
       }
       TakeLog();
     }
-    if (bySystem[0].member->IsSlab()) continue;  // designed as a strip of another width
+    if (bySystem[0].member->IsSlab()) continue;  // a panel is designed as a strip, whose width depends on the units
     SCOPED_TRACE(imperial[i].view);
     ExpectSameRatios(bySystem[0], bySystem[1]);
   }
@@ -375,7 +375,7 @@ TEST_P(TransferIn, AWallPanelHasTheSameRatiosInBothUnitSystems) {
   const std::vector<float> imperial = ratiosIn(Imperial), metric = ratiosIn(Metric);
   ASSERT_EQ(imperial.size(), 10u) << TakeLog();
   ASSERT_EQ(metric.size(), 10u) << TakeLog();
-  for (size_t i = 0; i < 9; ++i) {  // a fire has no deflection
+  for (size_t i = 0; i < 9; ++i) {  // the last ratio is the deflection in a fire, which isn't checked
     EXPECT_GT(imperial[i], 0) << i;
     EXPECT_NEAR(metric[i], imperial[i], 0.001f * imperial[i]) << i;
   }
@@ -502,7 +502,7 @@ TEST_F(Transfer, InteriorSupportsBraceOnlyIfTheRequestSaysSo) {
   EXPECT_EQ(TakeLog(), "");
 }
 
-// The seat consists of the notch length and the bearing: tan 10 x (4 + 3.5).
+// The seat is as long as the notch and the bearing together, 4 + 3.5 in. At 10 degrees it is 7.5 tan 10 = 1.32 in deep.
 TEST_F(Transfer, ANotchOnASlopeIsAsDeepAsItsSeat) {
   const std::string bearing = XmlSupport("Type=Non-wood;Bearing Length=3.5");
   const MemberContent content =
@@ -537,7 +537,7 @@ TEST_F(Transfer, CharactersThatNoFileCanStoreAreReportedAndStayInTheAnswer) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Träger 梁\" is not in the materials", TakeLog());
 }
 
-// With a free top, the factor is at least 2.
+// The effective length factor of a column with a free top is at least 2.
 TEST_P(TransferIn, AnAnswerLeavesOutTheUsualEffectiveLengthFactor) {
   const XmlRequest post{"Material=Lumber-soft;Species=D.Fir-L;Width From=3.5;Depth From=5.5;Height=6;Grade=" +
                             std::string(IsCanada() ? "No.1/No.2" : "No.2"),
@@ -594,7 +594,8 @@ TEST_P(TransferIn, ASupportMayHaveItsOwnServiceConditions) {
   }
 }
 
-// If the caller changes the section in the answer, the eccentricity follows.
+// The usual eccentricity depends on the size of the column. An answer leaves it out, so that it is still
+// right if the caller changes the section.
 TEST_F(Transfer, AnAnswerLeavesOutTheUsualEccentricity) {
   const auto eccentricity = [](const MemberContent& content) {
     return content.GetMember().data.loads[0]->GetEccentricity();

@@ -1,14 +1,14 @@
 #pragma once
-// Writes the journal of an interrupted change. It contains the database as it was
-// before the change, and SQLite restores that.
+// Writes the journal that SQLite leaves next to a database if a change is interrupted. The journal contains the
+// database as it was before the change, and SQLite restores it from there.
 #include <cstdint>
 #include <string>
 #include <vector>
 
 #include "platform/core/File.h"
 
-// `shared`: name of a journal for several databases, which this one may refer to.
-// It is deleted together with this journal.
+// `shared`: a journal of several databases to which the new journal refers, or empty if there is none. SQLite deletes
+// that file, too, when it restores the database.
 inline void SaveJournal(const std::string& database, const std::vector<uint8_t>& before,
                         const std::string& shared = "") {
   constexpr uint8_t mark[] = {0xD9, 0xD5, 0x05, 0xF9, 0x20, 0xA1, 0x63, 0xD7};

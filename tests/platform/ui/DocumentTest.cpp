@@ -165,7 +165,7 @@ TEST_F(MiniProgramTest, AsksBeforeUnsavedWorkIsClosed) {
     EXPECT_EQ(Find<BeamForm>().GetBeam().loads.size(), 1);
   }
   {
-    ScriptedUser answers{Answer::No, Answer::Cancel};  // there is a question about the note, too
+    ScriptedUser answers{Answer::No, Answer::Cancel};  // one question for the beam, one for the note
     user.Choose(ID_APP_EXIT);
     EXPECT_EQ(answers.asked.size(), 2);
     EXPECT_TRUE(GetMain().IsWindowVisible());

@@ -264,7 +264,8 @@ class EnteredRounds {
     if (!checked.Passed()) ReportFault("the section that was found does not pass");
   }
 
-  // The member keeps what the design stores in it.
+  // Designs the member. `content` then contains what the design stores in a member, and a
+  // second design must have the same results.
   void Design(MemberContent& content, Round& round) const {
     if (!CanRun(content) || IsTable(GetRunKind(content))) return;
     TellStep("design");

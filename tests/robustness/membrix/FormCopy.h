@@ -16,9 +16,9 @@ class FormCopy {
   FormCopy(const MemberWorkspace& workspace, const MemberContent& from, MemberContent& to)
       : workspace_(workspace), from_(from), to_(to) {}
 
-  // Returns the differences that can't be removed.
+  // Enters the values in several passes. Returns the differences that remain, or an empty text.
   std::string Enter() {
-    // These are set in the settings dialog.
+    // The settings have a dialog of their own.
     to_.settings = from_.settings;
     constexpr int Passes = 8;
     for (int pass = 0; pass < Passes; ++pass) {

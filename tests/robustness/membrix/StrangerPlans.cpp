@@ -21,7 +21,7 @@ class StrangerPlans : ProgramInRounds<WSApp> {
     ConceptContent content =
         OpenConceptDocument(SourcePath("examples/membrix/") + example, app->GetSettings(), log).value();
     RunConcept(content, app->GetSettings(), "", log);
-    for (const int slot : content.plan.groups.Slots()) {  // with only the sections that pass now
+    for (const int slot : content.plan.groups.Slots()) {  // limits each group to its present section
       DesignGroupRecord& group = content.plan.groups[slot];
       group.widthFrom = group.widthTo = group.width, group.depthFrom = group.depthTo = group.depth;
       group.pliesFrom = group.pliesTo = group.plies;

@@ -40,7 +40,7 @@ class OneWall {
     const bool rounded = entry && (entry->control == WallForm::Thickness || entry->control == WallForm::StudWidth);
     if (entry && (!rounded || entry->index >= 0)) Enter(*entry);
   }
-  // Enters what the form of `model` shows. True if both then show the same.
+  // Enters what the form of `model` shows. Returns true if the form of this wall then shows the same.
   bool EnterAll(OneWall& model) {
     constexpr int Passes = 6;
     for (int pass = 0; pass < Passes; ++pass) {

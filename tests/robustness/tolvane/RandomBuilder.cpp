@@ -71,7 +71,8 @@ bool AreAlike(const std::string& one, const std::string& other) {
   });
 }
 
-// Both directions share a row if all their numbers are the same, which may depend on the last digit.
+// Writes rows for both directions twice, once for each direction. A table joins two directions if all their numbers are
+// the same, which may depend on the last digit.
 std::vector<std::string> SplitByDirection(const std::vector<std::string>& lines) {
   std::vector<std::string> split;
   for (std::string line : lines) {

@@ -17,7 +17,7 @@ void AddSum(FileBytes& file) {
   for (size_t i = 0; i < sizeof sum; ++i) file.push_back(static_cast<uint8_t>(sum >> 8 * i));
 }
 
-// Whoever has got values from a library or list must be able to save the building.
+// Saves the building. Values from a library or a list must not prevent this.
 void SaveAsUser(const std::string& path, const LayoutContent& content) {
   try {
     WriteLayoutFile(path, content);
@@ -141,7 +141,7 @@ class StrangerLists {
     const ProductColumn& column = round.Pick(table.columns);
     if (column.kind == ProductColumn::Text || column.kind == ProductColumn::Link) return {};
     if (column.name == std::string_view("fAnchorBoltCentreLine"))
-      return {};  // reports contain the lever arm that follows from it
+      return {};  // the reports show the lever arm that follows from this value
     const bool isFactor = round.Below(2) == 0, isForAll = round.Below(2) == 0;
     const double value = isFactor ? round.Pick(Factors) : round.Pick(Values);
     const auto row = static_cast<int64_t>(round.Below(20));

@@ -79,8 +79,8 @@ class ThereAndBack {
   void Enter() {
     const Form form = ChooseForm();
     FieldStates fields = form.describe();
-    // Skipped fields: standard walls also have a side that isn't shown, sides that were made equal stay
-    // equal, and choosing another roof is no entry.
+    // Skips fields that can't be changed back: a standard wall also sets the side that isn't shown, sides that were
+    // made equal stay equal, and choosing another roof is no entry.
     const std::set<int> skipped = form.name == "wall"   ? std::set<int>{WallForm::StandardWall, WallForm::Side}
                                   : form.name == "roof" ? std::set<int>{RoofForm::Block}
                                                         : std::set<int>();

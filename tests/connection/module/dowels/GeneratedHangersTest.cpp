@@ -112,7 +112,7 @@ TEST_F(GeneratedHangers, DisplayUnitsChangeNoResult) {
   });
 }
 
-// So the least number that suffices never decreases as the load grows, whatever is left to the design.
+// If this is true, a greater load never needs fewer fasteners, whatever is left to the design.
 TEST_F(GeneratedHangers, AJointThatResistsALoadResistsEverySmallerOne) {
   ForEachDesign([](TestHanger& hanger) {
     if (!hanger.IsSelectionAdequate()) return;
@@ -125,9 +125,9 @@ TEST_F(GeneratedHangers, AJointThatResistsALoadResistsEverySmallerOne) {
   });
 }
 
-// If rows and spacing are left to the design, the number may decrease, since the search fills a row at close
-// spacing before it increases the spacing or adds a row. It also doesn't place the fasteners higher than the
-// girder's shear needs, which could save some.
+// With one size and spacing, a greater load needs at least as many fasteners. If rows and spacing are left to the
+// design, it may need fewer: the search fills a row at close spacing before it increases the spacing or adds a row. It
+// may also need fewer where the girder's shear determines how high the fasteners are.
 TEST_F(GeneratedHangers, MoreLoadNeverNeedsFewerFastenersOfOneSizeAndSpacing) {
   ForEachDesign([](TestHanger& hanger) {
     if (!hanger.IsSelectionAdequate()) return;
@@ -142,7 +142,7 @@ TEST_F(GeneratedHangers, MoreLoadNeverNeedsFewerFastenersOfOneSizeAndSpacing) {
       if (hanger.Design() || !hanger.Face().outcome.selectionAdequate || !hanger.Face().outcome.steelHolds) break;
       const int count = hanger.Face().GetSelection().layout.GetCount();
       const bool isLifted = IsLiftedByShear(*hanger.Face().GetSelection().shear);
-      // If more fasteners don't help, the smallest number is kept.
+      // If more fasteners don't help, the design keeps the smallest number.
       EXPECT_TRUE(count >= before || isLifted || !hanger.IsDesignAdequate()) << share;
       before = count;
     }

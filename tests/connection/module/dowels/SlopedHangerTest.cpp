@@ -509,10 +509,11 @@ TEST_F(SlopedHanger, BoltsTooWeakInTensionAreNotChosen) {
   EXPECT_LT(Lb(hanger.GetHanger()->face.pull.onFasteners.all), 1104);
 }
 
-// The row next to the purlin holds the plate. Of eight fasteners in two rows it has four, and half of the
-// gravity load. They are 0.75 and 2.75 in above the purlin's bottom. With a moment of 187.5 lb in the
-// pull-out load lifts the plate there, too: 250 + 187.5/2 lb. With 375 lb in the plate rotates about that
-// place: (375 + 500 x 1.75) x 2.75 / 8.125 lb.
+// Only the row next to the purlin resists the pull-out load. In each of the two face plates it has two fasteners,
+// 0.75 and 2.75 in above the purlin's bottom. A single row: the moment of the seat is 187.5 lb-in for each plate.
+// The pull-out load lifts the foot of the plate, so the upper fastener gets 250 + 187.5 / 2 lb. Two rows with
+// twice the gravity load: the moment is 375 lb-in, and the plate rotates about its foot. So the upper fastener
+// gets (375 + 500 x 1.75) x 2.75 / 8.125 lb.
 TEST_F(SlopedHanger, OnlyTheFirstRowResistsAPulloutLoad) {
   for (const int rows : {1, 2}) {
     TestHanger bolts(JointFastener::Bolt, 500.0f * rows, 1000), screws(JointFastener::LagScrew, 500.0f * rows, 1000);

@@ -84,7 +84,8 @@ TEST_F(Rivets, TheSidePlatesResistTheMomentOfTheSeat) {
   EXPECT_TRUE(connector.IsSelectionAdequate());
   EXPECT_TRUE(
       Holds(connector.WriteResults({}), "The fasteners of the side plates resist the moment from this eccentricity."));
-  job.Load().duration2 = ConnectionDuration::LongTerm;  // also in wet service, unlike rivets in withdrawal
+  // The side plates also resist long-term loads in wet service, unlike rivets in withdrawal.
+  job.Load().duration2 = ConnectionDuration::LongTerm;
   job.Purlin().serviceCode = job.Girder().serviceCode = ServiceCode::CanadaWetService;
   ASSERT_FALSE(connector.Design(job));
   side.GetDetails().rowsPerPlate = 2;
@@ -237,7 +238,7 @@ TEST_F(Rivets, GreenSawnTimberResistsLessWithdrawal) {
   IMember member = CanadianGlulam(140, 292);
   member.materialType = MaterialType::Sawn, member.serviceCode = ServiceCode::CanadaWetFabrication;
   IRivetDetails layout = FourRowsOfSix(100);
-  layout.perRow = 5, layout.plateThickness = 11.8f;  // leaves 50 mm in the wood
+  layout.perRow = 5, layout.plateThickness = 11.8f;  // 50 mm of the rivets are in the wood
   EXPECT_NEAR(ComputeWithdrawalResistance({hanger.GetJoint().settings, member}, layout, 20),
               7 * 0.6 * 50 * 20 * 0.6 / 1000 * 2, 1e-4);
 }
@@ -464,7 +465,7 @@ TEST_F(Rivets, ALongRowBelowAShallowPurlinMovesFromTheEdge) {
   ASSERT_FALSE(hanger.CheckAndDesign());
   const IRivetDetails& found = hanger.Face().GetSelection().layout;
   EXPECT_TRUE(hanger.IsSelectionAdequate());
-  EXPECT_EQ(found.perRow, 9);  // Qr = 0.6 x 2 x 18 x 0.62 x 55.45^0.32 = 48.4 kN; eight give Nr = 43.6 kN
+  EXPECT_EQ(found.perRow, 9);  // with eight, Nr is 43.6 kN; Qr = 0.6 x 2 x 18 x 0.62 x 55.45^0.32 = 48.4 kN
   EXPECT_NEAR(found.edgeEndDistance, 32, 0.01f);
 }
 

@@ -165,7 +165,7 @@ TEST_P(GroupInputs, EachInputThatIsOfferedChangesTheDesign) {
     const std::vector<float> before = Ratios(draft);
     ASSERT_GT(before[0] + before[5], 0);
     const bool pressed =
-        IsCanada() && draft.GetGroup().iJoist;  // without wind uplift, its supports hold the bottom flange
+        IsCanada() && draft.GetGroup().iJoist;  // without wind uplift, supports hold an I-joist's bottom flange
     for (const FieldStates& fields : {draft.DescribeProduct(), draft.DescribeCriteria()})
       for (const FieldState& field : fields)
         if (const auto entry = OtherEntry(field); entry && !(pressed && field.control == SecondSupported)) {
@@ -227,7 +227,7 @@ TEST_P(GroupInputs, DepthsOfAllWidthsInTheRangeAreOffered) {
   const std::string narrow = deepest(0.2f, 0.2f), wide = deepest(1, 1);
   EXPECT_NE(narrow, wide);
   EXPECT_EQ(deepest(0.2f, 1), wide);
-  EXPECT_EQ(deepest(1, 0), wide);  // or any wider section
+  EXPECT_EQ(deepest(1, 0), wide);  // the width has no upper limit
 }
 
 TEST_P(GroupInputs, WetWoodAndCLTCreepTwiceTheirDeadLoad) {
@@ -368,7 +368,8 @@ TEST_P(GroupInputs, AWidthStaysIfTheNewSpeciesOrGradeHasIt) {
   if (IsUSA()) EXPECT_GT(lost, 0);
 }
 
-// Nails can't connect more plies.
+// In the US, nails connect at most four plies. This limit must still apply
+// after another material was chosen in between.
 TEST_P(GroupInputs, AColumnHasNoMorePliesAfterAnotherMaterial) {
   GroupsDraft draft = Draft("Column1", MaterialType::Sawn, true);
   const std::string first = draft.GetGroup().materialName;

@@ -763,7 +763,7 @@ TEST_P(ConceptRuns, ForcesOfOneEarthquakeActTogether) {
   TakeLog();
 }
 
-// On the only level, which counts as the roof, new joists belong to a roof group.
+// If a building has only one level, that level counts as the roof. So its new joists belong to a group of roof joists.
 TEST_P(ConceptRuns, AFloorThatIsDesignedAsARoofIsReported) {
   for (const auto& [group, type, kilopascals, told] : {std::tuple("Roof_Jst1", Type::Live, 1.9, true),
                                                        {"Roof_Jst1", Type::Live, 1.0, IsUSA()},
@@ -1090,7 +1090,7 @@ TEST_P(ConceptRuns, ConditionsAndFireProtectionReachTheMembers) {
 
 // The beam consists of pieces side by side that aren't glued together.
 TEST_P(ConceptRuns, GlulamWiderThanABoardIsNotEdgeBonded) {
-  if (IsCanada()) return;  // no value in Canada depends on it
+  if (IsCanada()) return;  // no Canadian value depends on edge bonding
   Start({0, 4}, {0});
   Columns("A.1, B.1");
   const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, B.1"))};
@@ -1119,8 +1119,8 @@ TEST_P(ConceptRuns, TheSectionOfAGroupSatisfiesEachOfItsMembers) {
                   std::max(results.members[0].governing.ratio, results.members[1].governing.ratio));
 }
 
-// With rounded bearing lengths, a design can alternate between two values, since a longer bearing allows the shorter
-// one. The plan doesn't define these lengths.
+// If bearing lengths are rounded, a design can alternate between two of them: with the longer bearing, the shorter one
+// would suffice. The plan leaves the bearing lengths to the design.
 TEST_P(ConceptRuns, AGivenSectionIsCheckedWhateverItsRoundedBearings) {
   int checked = 0;
   for (int load = 1; load <= 40; ++load) {

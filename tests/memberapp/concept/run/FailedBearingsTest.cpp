@@ -177,7 +177,7 @@ TEST_P(FailedBearings, ABeamRestsOnTheSectionThatIsFoundForItsGirder) {
     const float ratio = std::ranges::find(results.members, carried, &ConceptMemberResult::item)->failedBearing;
     EXPECT_GT(ratio, 1);
     EXPECT_NEAR(ratio, DesignTakenOver(carried), 0.002);
-    return std::pair(ratio, Group("Beam1"));  // with its section
+    return std::pair(ratio, Group("Beam1"));  // with the section of the girder
   };
   const auto [ratio, girder] = design(0, 0);
   EXPECT_NEAR(design(girder.width / Metres(1), girder.depth / Metres(1)).first, ratio, 0.002);

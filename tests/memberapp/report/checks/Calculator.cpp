@@ -275,7 +275,7 @@ void CheckVerdict(const PrintedReport& report, const ReportInput& input) {
 }
 
 void CheckWithCalculator(const WMember& member, const DesignSettings& design) {
-  if (design.ownWeightPart != 1) return;  // one of the cases of a leaning joist, which has no report
+  if (design.ownWeightPart != 1) return;  // a joist across a slope has several designs, of which some have no report
   WSSettings settings;
   settings.gravity = design.gravity;
   settings.analysis = design.analysis;

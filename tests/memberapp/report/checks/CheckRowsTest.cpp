@@ -143,7 +143,7 @@ TEST_F(USCheckRows, AColumnOnAPlateAndOneInTension) {
   StandOn(post, SupportType::SillPlate);
   EXPECT_TRUE(Reads(Run(post), {"criteria: Support Bearing", "Support Bearin fcp = 696", "Fcp sup 625", "Support : LC",
                                 "Cb = 1.07"}));
-  StandOn(post, SupportType::Column);  // its factors are those parallel to the grain
+  StandOn(post, SupportType::Column);  // the column below resists parallel to its grain
   post.data.dryService[0] = false;
   EXPECT_TRUE(Reads(Run(post), {"Fcp = 1564", "Fc sup 1700 1.00 0.80"}));
   WColumn tall = Pressed(Make<WColumn>("Lumber-soft", "D.Fir-L", "SS", 1.5f, 11.25f), 72, 2400);

@@ -56,7 +56,7 @@ TEST_F(GoverningInReport, EachFailingCheckIsNamedAsGoverningAndAsFailedAndHasARo
        [](auto& d) {
          d.pointLoad = {100, 150, true};
        }},
-      {"opening", "Web hole Shear", [](auto& d) { d.webHoles.shearPassed = false; }},  // it is too close to a support
+      {"opening", "Web hole Shear", [](auto& d) { d.webHoles.shearPassed = false; }},  // a hole too close to a support
       {"connection of the plies", "Built-up connection",
        [](auto& d) { d.fastening.status = static_cast<FasteningStatus>(static_cast<int>(FasteningStatus::Good) + 1); }},
       {"fire separation", "Fire separation", [](auto& d) { d.fire.separationPassed = false; }},

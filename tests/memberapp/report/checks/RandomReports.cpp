@@ -54,7 +54,7 @@ std::map<std::string, Use> ListUses(double b, double d) {
   if (IsUSA())
     return {{"Fv'", {"Shear"}}, {"Fb'+", {"Bending(+)"}}, {"Fb'-", {"Bending(-)"}},
             {"Ft'", {"Axial"}}, {"Fc'", {"Axial"}},       {"Fc*", {"Axial Bearing"}}};
-  const double area = b * d / 1000, modulus = area * d / 6000;  // kN and kN-m of 1 MPa
+  const double area = b * d / 1000, modulus = area * d / 6000;  // kN and kN-m that cause 1 MPa
   return {{"Fv", {"Shear", 0.9 * area * 2 / 3}},
           {"Fb+", {"Moment(+)", 0.9 * modulus}},
           {"Fb-", {"Moment(-)", 0.9 * modulus}},

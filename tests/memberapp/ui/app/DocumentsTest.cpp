@@ -463,7 +463,7 @@ TEST_P(Documents, AHoleThatNoLongerFitsIsRemovedWhenItsDocumentIsActivated) {
   ASSERT_EQ(joist.GetMember().data.loads.GetSize(), 1);
   EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
   const std::string name = joist.GetMember().data.loads[0]->GetName();
-  joist.GetMember().data.loads[0]->SetMagnitudes(joist.GetMember().GetSection()->d);  // as deep as the joist
+  joist.GetMember().data.loads[0]->SetMagnitudes(joist.GetMember().GetSection()->d);  // a hole as deep as the joist
   Window().Choose(MembrixCommand::BeamMode).Settle();
   EXPECT_EQ(Member().data.loads.GetSize(), 0);
   ASSERT_EQ(user_.asked.size(), 1u);

@@ -159,7 +159,7 @@ TEST_P(WholeWay, ResultFramesComeAndGoWithTheirDocument) {
   Window().Choose(MembrixCommand::ShowBeam);
   EXPECT_TRUE(document.GetFrame()->IsActive());
 
-  Window().Choose(MembrixCommand::Run);  // a search has no design check
+  Window().Choose(MembrixCommand::Run);  // runs a search, which has no design check
   EXPECT_EQ(document.FindResultFrame(ResultFile::CheckReport), nullptr);
   open(ResultFile::DiagramData);
   const ScriptedUser user{Answer::No};

@@ -95,7 +95,7 @@ TEST_P(ConceptDialog, ANewGroupTakesTheChangesAndItsMembersGetItsMaterial) {
   using namespace GroupsForm;
   const std::string first = Group("Beam1", Kind::Beam).materialName;
   std::string glulam, species, grade;
-  // Canadian glulam begins with a fire design. The message about it comes first.
+  // Canadian glulam begins with a fire design, so a message about the fire design comes first.
   const std::initializer_list<Answer> answers{Answer::Yes, Answer::Ok, Answer::No, Answer::Ok},
       withFire{Answer::Ok, Answer::Yes, Answer::Ok, Answer::No, Answer::Ok};
   ScriptedUser user(us_ ? answers : withFire);

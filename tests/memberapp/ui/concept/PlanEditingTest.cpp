@@ -28,7 +28,7 @@ TEST_F(PlanEditing, ModesAreOfferedOnceThePlanHasWhatTheyNeed) {
   EXPECT_EQ(Plan().gridlines.GetCount(), 3);
   EXPECT_EQ(PositionOf("2", GridAxis::EastWest), 144);
   Window().Press("Ctrl+C");
-  Click({"A.1", "A.1"});  // the second click selects it
+  Click({"A.1", "A.1"});  // the first click draws a column, the second selects it
   EXPECT_EQ(Plan().verticals.GetCount(), 1);
   EXPECT_EQ(Selected(), 1u);
   EXPECT_FALSE(Window().IsOffered(ConceptCommand::BeamMode));
@@ -62,7 +62,7 @@ TEST_F(PlanEditing, GridlinesAreDraggedTypedAndRaised) {
 
 TEST_F(PlanEditing, TabLeadsFromTheDataBarBackToThePlan) {
   DrawGrid();
-  Window().Press("Ctrl+E");  // another window, created later
+  Window().Press("Ctrl+E");  // opens the elevation view
   Window().Press("Ctrl+G");
   Click({"B.2"});
   const ScriptedUser user{Answer::Ok};
@@ -298,10 +298,10 @@ TEST_F(PlanEditing, LoadsArePlacedPickedInTurnAndChanged) {
   EXPECT_EQ(Plan().loads[0].startMagnitude, 2500);
   Mouse().ClickAt(At(3, 1.8f));
   ChooseLoad("Live", "Area", "40");
-  Click({"B.1"});  // not the corner of an area: it selects the point load
+  Click({"B.1"});  // selects the point load instead of beginning an area
   EXPECT_TRUE(Prompt().starts_with("The next load will have the same properties"));
   Mouse().ClickAt(At(3, 1.8f));
-  for (const char* type : {"Dead", "Live"}) {  // the second on top of the first
+  for (const char* type : {"Dead", "Live"}) {  // the live load lies on top of the dead load
     ChooseLoad(type, "Line", type == std::string("Dead") ? "120" : "240");
     Mouse().DoubleClickAt(At(2, 0.5f));
   }

@@ -210,7 +210,7 @@ TEST_P(ReadablePictures, SixSpansWithCantileversUnderThirtyLoads) {
   }
   CheckAll("six-spans");
   const auto bearing = [](const DrawnItem& item) { return item.text.starts_with("Lb = "); };
-  EXPECT_EQ(std::ranges::count_if(Record(Picture(MemberHint::MemberChanged)), bearing), 5);  // also those 2 ft apart
+  EXPECT_EQ(std::ranges::count_if(Record(Picture(MemberHint::MemberChanged)), bearing), 5);  // even 2 ft apart
 }
 
 TEST_P(ReadablePictures, AVeryLongOrAVeryShortMember) {
@@ -237,7 +237,7 @@ TEST_P(ReadablePictures, TaperedAndOpenWebJoistsOnEveryKindOfSupport) {
     joist.data.tapered = code == TaperedIJoist || code == PinnedTapered;
     joist.data.pitched = code == PinnedRidged;
     joist.data.depth.to = joist.data.tapered || joist.data.pitched ? Inches(19) : depth;
-    EXPECT_GT(MemberElevation(joist, Doc().GetSettings(), PictureKind::Input).depth, 0);  // otherwise it is only a line
+    EXPECT_GT(MemberElevation(joist, Doc().GetSettings(), PictureKind::Input).depth, 0);  // at 0 it would be a line
     for (const auto& at : joist.data.supportingMembers) StandOn(*at, support);
     if (code == None) {
       joist.SetEndNotches(Inches(2.5f), Inches(2.5f), NotchedEnds::Both, NotchKind::Bottom);

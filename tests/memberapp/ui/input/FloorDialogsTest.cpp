@@ -140,7 +140,7 @@ TEST_P(JoistDialogs, TheFloorPageStatesTheCompositeActionThatTheEditionCounts) {
   EXPECT_EQ(Member().iJoist.ownFloor.subfloor.fastening, PanelAttachment::Nailed);
   EXPECT_FLOAT_EQ(Member().iJoist.ownFloor.subfloor.thickness, 0.875f);
 
-  NewIJoist();  // glued, in a file that doesn't say so
+  NewIJoist();  // with a glued subfloor, which files of version 7 don't store
   Doc().DoSave(PathOf("Old.qzb"));
   std::vector<uint8_t> file = ReadFile(PathOf("Old.qzb"));
   file[0] = 7;

@@ -207,7 +207,7 @@ TEST_P(SettingsSheet, TheOriginalSettingsComeBackWithoutADocumentToo) {
 
 TEST_P(SettingsSheet, TheSnapOfNewConceptsFollowsTheirUnits) {
   Edit([](Driver& sheet) { Turn(sheet, Formats).Choose(FormatForm::UnitSystem, OtherUnits()); });
-  EXPECT_FLOAT_EQ(app_->GetWorkspace().viewOptions.SnapX, IsCanada() ? 1 : 0.3f);  // Canada: ft, US: m
+  EXPECT_FLOAT_EQ(app_->GetWorkspace().viewOptions.SnapX, IsCanada() ? 1 : 0.3f);  // Canada: 1 ft; US: 0.3 m
 }
 
 TEST_P(SettingsSheet, TheDesignPageKeepsToTheChosenCode) {
@@ -276,7 +276,7 @@ TEST_P(SettingsSheet, ADocumentKeepsItsDesignSettings) {
   EXPECT_EQ(found, chosen);
 }
 
-// The dialog must refuse larger values, since the document could not be opened again with them.
+// The dialog must refuse values above the greatest ones, since a document with them could not be opened again.
 TEST_P(SettingsSheet, ADocumentOpensAgainWithTheGreatestDefaults) {
   using namespace DefaultSettingsForm;
   NewLoaded();
@@ -315,7 +315,7 @@ TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
 
   NewBeam();
   EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::Normal);
-  Doc().GetDocumentSettings().gravity.TotalDeflectionFactor = 1;  // chosen together with the loads
+  Doc().GetDocumentSettings().gravity.TotalDeflectionFactor = 1;  // as chosen in the load options
   Edit([](Driver& sheet) {
     Turn(sheet, Design).Click(SettingsForm::SaveAsDefault);
     Turn(sheet, Defaults).Click(SettingsForm::SaveAsDefault).Type(DefaultSettingsForm::FloorBeamLive, "480");
@@ -351,12 +351,12 @@ TEST_P(SettingsSheet, ANewDefaultFireDurationAppliesToTheNextFireDesign) {
   NewLoaded();
   Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "2 h"); });
   EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);
-  Member().data.fireDesign.exposedSides = 3;  // from now on the member is designed for two hours
+  Member().data.fireDesign.exposedSides = 3;  // with a fire design, the member keeps its two hours
   Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "1 h"); });
   EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);
 }
 
-// As long as its results are current, a report follows the choices for reports.
+// If the report settings change, the report changes with them, as long as its results are current.
 TEST_P(SettingsSheet, TheCurrentReportFollowsTheReportSettings) {
   NewLoaded();
   Window().Choose(MembrixCommand::Run);

@@ -401,7 +401,7 @@ TEST_P(FirmOpenings, ComeBackFromTheFileAsTheyWereTyped) {
   EXPECT_FLOAT_EQ(tension(), first);
 }
 
-// The page states what the verdict leaves out.
+// The page must say that the openings aren't verified in a fire.
 TEST_P(FirmOpenings, AreNotVerifiedInAFire) {
   auto& fire = Girder().data.fireDesign;
   fire.exposedSides = 3, fire.exposed = {true, false, true, true}, fire.requiredMinutes = 45;
@@ -670,7 +670,7 @@ TEST_P(Summary, EachEditionNamesTheDesignedProduct) {
   EXPECT_TRUE(Reads(RunAndPrint("named"), {"B310E MorvikJoist"}));
 }
 
-// The beam's own weight and the loads over the supports are factored like the others.
+// The self-weight of the beam and the loads over its supports have load factors like all other loads.
 TEST_P(Summary, FactoredReactionsByLoadTypeAddUp) {
   if (IsUSA()) return;
   const SetRevert byType(GetCustomer().reactionsByLoadType, 1);

@@ -90,7 +90,7 @@ class EveryControl : public MembrixCountryTest {
     }
   }
 
-  // Tries each control on the same member, then those that its entry has enabled.
+  // Tries each control on the same member. After an entry, tries the controls that this entry has enabled, too.
   void TryControls(MemberContent& content, std::set<int>& tried) {
     const Bytes before = Store(content);
     std::vector<int> controls = ListOffered(content);
