@@ -236,7 +236,8 @@ TEST_F(CanadianReports, SawnJoist) {
   for (const PanelAttachment attachment : {PanelAttachment::NailedAndGlued, PanelAttachment::Nailed}) {
     joist.joist->sheathing.attachment = attachment;
     EXPECT_TRUE(Reads(Run(joist), {"panels are nailed", "choose Case 1"}));
-    EXPECT_FALSE(Reads(Run(joist), {"LOAD SHARING Case 2"}));  // other notes already mention load sharing
+    // The notes on nails already explain load sharing, so the report has no further note on Case 2.
+    EXPECT_FALSE(Reads(Run(joist), {"LOAD SHARING Case 2"}));
     EXPECT_EQ(bool(Reads(Run(joist), {"nailed and glued to these joists", "choose nails without glue"})),
               attachment == PanelAttachment::NailedAndGlued);
   }

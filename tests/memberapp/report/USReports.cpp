@@ -203,7 +203,7 @@ TEST_F(USReports, AskForLoadsAtStrengthLevelIfTheDesignReducesThem) {
     EXPECT_EQ(bool(Reads(Run(beam), {"those of ASCE 7-22, at strength level."})), told) << year;
   }
   beam.data.loads[1]->SetMemberLoadType(Wind);
-  for (const BuildingCode code : {BuildingCode::ASCE, BuildingCode::UBC}) {  // the UBC counts W in full
+  for (const BuildingCode code : {BuildingCode::ASCE, BuildingCode::UBC}) {  // the UBC counts wind in full
     settings.analysis.DesignCode = code;
     EXPECT_EQ(bool(Reads(Run(beam), {"WIND LOADS must be those of ASCE 7"})), code == BuildingCode::ASCE);
   }
@@ -785,7 +785,7 @@ TEST_F(USReports, AGreenTimberThatWillSagBeyondItsLimitSaysSo) {
   }
 }
 
-// A guard at the tip of a balcony causes the moment. The cantilever is at either end of the joist.
+// A guard at the tip of a balcony causes the moment. The balcony is the first span of the joist, then the last one.
 TEST_F(USReports, AMomentThatRelievesACantileverCausesAWarning) {
   for (const Cantilevers end : {Cantilevers::First, Cantilevers::Last})
     for (const float moment : {8400.0f, -8400.0f}) {
@@ -808,10 +808,12 @@ TEST_F(USReports, WindFromOneSideCausesANoteIfItMayRelieveAPost) {
     Line(post, Wind, 100);
     if (goods != 0) Line(post, Live, goods);
     EXPECT_EQ(bool(Reads(Run(post), {note})), goods < 0);
-    if (goods == 0) Load(post, Dead, WDistribution::Moment, 4800)->SetLocations(120, 0);  // from a bracket
+    // A bracket on the post causes a moment.
+    if (goods == 0) Load(post, Dead, WDistribution::Moment, 4800)->SetLocations(120, 0);
     EXPECT_EQ(bool(Reads(Run(post), {note})), goods <= 0);
     if (goods < 0) {
-      Load(post, Live, WDistribution::Point, 400);  // acts the other way, like the second hinge of a gate
+      // A second live load in the opposite direction, as at the lower hinge of a gate, needs no note.
+      Load(post, Live, WDistribution::Point, 400);
       EXPECT_FALSE(Reads(Run(post), {note}));
     }
     Line(post, Wind, -100);
@@ -866,7 +868,7 @@ TEST_F(USReports, AnOfficeFloorWithoutItsConcentratedLoadSaysSo) {
 
 TEST_F(USReports, TheConcentratedLoadOfOfficesIsNotTakenForThatOfCars) {
   struct Case {
-    float live, force;  // psf; lb on a small area, or 0 for no such load
+    float live, force;  // live load in psf; force in lb on a small area, 0 if there is none
     bool told;
   };
   for (const auto& [live, force, told] :
@@ -1002,7 +1004,8 @@ TEST_F(USReports, AFloorJoistWithRoofLoadsCausesAWarning) {
     }
 }
 
-// Below the post, the beam resists 625 psi on 3.5 x 3.5 in. The loads add up, so only the second one exceeds this.
+// Below the post, the beam resists 625 psi x 3.5 x 3.5 in = 7656 lb. The point loads of 7500 and 200 lb add
+// up, so only the second load exceeds this.
 TEST_F(USReports, APostThatMayCrushTheBeamBelowCausesANote) {
   WBeam beam = MakeFloorBeam();
   for (const auto& [force, told] : {std::pair(7500.0f, false), {200.0f, true}}) {
@@ -1209,7 +1212,7 @@ TEST_F(USReports, APrintedSpanPassesAndOneStepMoreFails) {
       joist.data.loads[1]->SetMagnitudes(live / 144);
       settings.preferences.SpanTableWholeInch = whole;
       const std::string table = Run(joist, RunKind::SpanTable);
-      float feet = 0, inches = 0;  // span of joists at 16 in
+      float feet = 0, inches = 0;  // span of joists spaced at 16 in
       ASSERT_EQ(std::sscanf(table.c_str() + table.find('|', table.rfind("PRI-40")), "| %*s %f'-%f", &feet, &inches), 2);
       joist.data.spanType = SpanType::Clear;
       for (const float more : {0.0f, whole ? 1.01f : 0.11f}) {
@@ -1293,7 +1296,7 @@ TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
                     {"Any point load must be at least 7.75 in from the edge of an opening."}));
 }
 
-// A first support next to a cantilever may also be one that doesn't restrain the beam laterally.
+// Some of these supports don't restrain the beam laterally, such as the first support next to a cantilever.
 TEST_F(USReports, NameTheSupportsThatRestrainABeamLaterally) {
   const std::pair<std::vector<int>, const char*> cases[] = {{{}, "top = at all supports,"},
                                                             {{2}, "top = at end supports,"},
@@ -1335,7 +1338,7 @@ TEST_F(USReports, APointOfInterestAtAHoleListsThePartialLoading) {
   Span(joist, {0, 144}, 1);
   Line(joist, Live, 120);
   WLoad* hole = Load(joist, WebHole, WDistribution::RoundOpening, 3);
-  hole->SetStart(48), hole->SetInitialStart(48);  // as typed, from the support
+  hole->SetStart(48), hole->SetInitialStart(48);  // the hole is at 48 in from the support, as typed
   Load(joist, PointOfInterest, WDistribution::PointOfInterest, 0)->SetStart(48 + joist.GetLeftOverhang());
   Run(joist);
   EXPECT_TRUE(Reads(listing, {"LeftPL L | -64| 724 |", "RightPL L | 321| 1364 |"}));
@@ -1343,7 +1346,7 @@ TEST_F(USReports, APointOfInterestAtAHoleListsThePartialLoading) {
 
 TEST_F(USReports, FastenersOfAReinforcedCantilever) {
   UseEditionOf(JoistFirm::Drumlett);
-  GetCustomer().ijoistRuleSet = 0;  // the rule set of this firm has no bearing values
+  GetCustomer().ijoistRuleSet = 0;  // the rule set of Drumlett has no bearing values
   GetCustomer().reinforcementRow = 1;
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-80", 3.5f, 11.875f);
   Span(joist, {0, 180, 200}, 2, Cantilevers::Last);

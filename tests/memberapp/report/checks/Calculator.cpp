@@ -275,7 +275,8 @@ void CheckVerdict(const PrintedReport& report, const ReportInput& input) {
 }
 
 void CheckWithCalculator(const WMember& member, const DesignSettings& design) {
-  if (design.ownWeightPart != 1) return;  // a joist across a slope has several designs, of which some have no report
+  // A leaning joist is also designed with a part of its self-weight. That case has no report.
+  if (design.ownWeightPart != 1) return;
   WSSettings settings;
   settings.gravity = design.gravity;
   settings.analysis = design.analysis;

@@ -75,7 +75,8 @@ TEST_F(USCheckRows, ADeflectionWithoutALimitIsReportedAsUnchecked) {
 }
 
 TEST_F(USCheckRows, ARatioJustAboveTheLimitDoesNotReadAsOne) {
-  WBeam beam = MakeBracedBeam(11.25f, 250);  // 339.35 plf cause 992.8 psi
+  // The line load of 339.35 plf causes a bending stress of 992.8 psi; the beam resists 990 psi.
+  WBeam beam = MakeBracedBeam(11.25f, 250);
   EXPECT_TRUE(Reads(Run(beam), {"design criteria: Bending\n", "fb/Fb' = 1.0029"}));
 }
 
@@ -96,7 +97,8 @@ TEST_F(USCheckRows, TheStiffnessOfAWetBeamIsPrintedWithItsFactor) {
   EXPECT_TRUE(Reads(Run(beam), {"Live Defl'n 0.16", "EI = 664.45e06 lb-in^2", "EI x 0.900 (the factors of E)"}));
 }
 
-// The reaction is 604 lb. Beyond the load of 6000 lb that acts upwards at 20 in, the shear is 604 - 333 + 6000 lb.
+// The reaction at the left support is 604 lb. A load of 6000 lb acts upwards at 20 in. Up to there, the line load takes
+// 333 lb off the shear, so beyond that point the shear is 604 - 333 + 6000 lb.
 TEST_F(USCheckRows, TheLargestShearMayLieWithinTheSpan) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
   Span(beam, {0, 96}, 1);
@@ -143,11 +145,12 @@ TEST_F(USCheckRows, AColumnOnAPlateAndOneInTension) {
   StandOn(post, SupportType::SillPlate);
   EXPECT_TRUE(Reads(Run(post), {"criteria: Support Bearing", "Support Bearin fcp = 696", "Fcp sup 625", "Support : LC",
                                 "Cb = 1.07"}));
-  StandOn(post, SupportType::Column);  // the column below resists parallel to its grain
+  StandOn(post, SupportType::Column);  // the bearing factors of a column are those parallel to the grain
   post.data.dryService[0] = false;
   EXPECT_TRUE(Reads(Run(post), {"Fcp = 1564", "Fc sup 1700 1.00 0.80"}));
   WColumn tall = Pressed(Make<WColumn>("Lumber-soft", "D.Fir-L", "SS", 1.5f, 11.25f), 72, 2400);
-  Line(tall, Live, 120);  // it buckles sideways, so Eq. 3.9-4 governs
+  // The post buckles perpendicular to the direction in which it bends, so Eq. 3.9-4 governs.
+  Line(tall, Live, 120);
   EXPECT_TRUE(Reads(Run(tall), {"PASSES", "Combined", "Eq.3.9-4 = 0.62", "FcE2 = ", "fc/FcE2 + (fb/FbE)^2"}));
   WColumn hanger = Pressed(Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f), 96, -9000);
   Line(hanger, Live, 100);
@@ -165,7 +168,7 @@ TEST_F(USCheckRows, AColumnNeedsABearingPlateUnderTheLoadsThatPressItsEndsMost) 
                                 "requires a bearing plate", "Fc* 1500 0.90"}));
 }
 
-// Tension and bending add up to 414 / (675 x 1.15 x 1.3) + 381 / 1495 = 0.66.
+// Tension uses 414 psi of 675 x 1.15 x 1.3 psi, and bending 381 psi of 1495 psi. The sum of these ratios is 0.66.
 TEST_F(USCheckRows, APulledAndBentColumnShowsTheStrengthsOfThatCombination) {
   WColumn post = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.1", 3.5f, 5.5f);
   Span(post, {0, 96}, 1);
@@ -175,8 +178,9 @@ TEST_F(USCheckRows, APulledAndBentColumnShowsTheStrengthsOfThatCombination) {
       Reads(Run(post), {"fb = 381", "ft = 414", "= 0.66", "Ft' 675 0.90", "Ft'comb 675 1.15", "Combined : LC #2"}));
 }
 
-// A dead load of 1.5 N/mm acts on the span, and a live load of 1 N/mm on its left half. At the left support, where
-// shear governs, KD = 1 - 0.5 log(2738 / 1325) = 0.84. For the total of each load KD would be 0.76.
+// A dead load of 1.5 N/mm acts on the span, and a live load of 1 N/mm on its left half. Shear governs at the left
+// support, where the dead load causes 2738 N and the live load 1325 N: KD = 1 - 0.5 log(2738 / 1325) = 0.84. From the
+// totals of both loads on the span, KD would be 0.76.
 TEST_F(CanadianCheckRows, GlulamOnItsSideHasItsOwnShearStrength) {
   WBeam beam = Make<WBeam>("Glulam", "Spruce-Pine", "20f-EX", 130, 494);
   Span(beam, {0, 4000}, 1);
@@ -337,7 +341,8 @@ TEST_F(USCheckRows, TheReportHasARowForEachWebHole) {
   hole->SetStart(24);
   EXPECT_TRUE(Reads(Run(joist), {"design criteria: Web hole Shear\n", "Web hole 1 V ="}));
 
-  float fails = 24, passes = 100;  // where the hole first passes, its strength is just used up
+  // Finds the position of the hole from which on the joist passes: there the ratio is 1.
+  float fails = 24, passes = 100;
   while (passes - fails > 0.01f) {
     const float between = (fails + passes) / 2;
     hole->SetStart(between);

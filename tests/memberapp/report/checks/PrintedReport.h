@@ -38,7 +38,7 @@ struct Product {
 struct PrintedLoad {
   char type = 'D';
   enum Kind { Line, Point, Axial } kind = Line;
-  double magnitude = 0, location = 0;  // magnitude: a force, or per foot or metre
+  double magnitude = 0, location = 0;  // magnitude: a force, or a line load per foot or metre
   bool patterned = false;
   bool perLength = false;  // an axial load on a wall
 };
@@ -70,6 +70,7 @@ class PrintedReport {
 };
 
 void ExpectPrinted(const Product& calculated, const PrintedNumber& printed, const std::string& where);
-void CheckRatios(const PrintedReport& report);  // each is its analysis value divided by its design value
+// Checks that each printed ratio is the analysis value divided by the design value.
+void CheckRatios(const PrintedReport& report);
 // Returns the design value that results from the strength and factors of a row.
 Product Multiply(const PrintedReport& report, PrintedFactors row);

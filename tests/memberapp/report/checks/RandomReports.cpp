@@ -91,7 +91,7 @@ TEST_P(RandomReports, ContainAllValuesForTheInteractionOfAxialForceAndBending) {
                 [&](const ReportInput& input) {
                   const CombinedResults& combined = input.designData.combined;
                   const double ratio = std::max(combined.ratio, combined.ratioEccentric);
-                  // Outside this range rounding hides any error.
+                  // Below a ratio of 0.01 or above 2, the rounding of the printed numbers hides any error.
                   if (!(ratio > 0.01 && ratio < 2) || combined.axialForce > 0) return;
                   const PrintedReport report(RenderText(BuildMemberReport(input)));
                   EXPECT_NE(report.text.find("\n Combined  : LC #"), std::string::npos) << report.text;

@@ -86,7 +86,8 @@ TEST_F(CanadianCutPanels, TheSearchFindsTheLightestBeam) {
   beam.beam->topLateralSupport = LateralSupport::Continuous;
   beam.data.width = beam.data.depth = {};
   beam.data.product.ResetSize();
-  Run(beam);  // 105 x 400 has only Mr = 0.9 x 28.2 x 70 x 400² / 6 = 47.4e6
+  // A section of 105 x 400 mm is too weak: Mr is only 0.9 x 28.2 x 70 x 400² / 6 = 47.4e6 N-mm.
+  Run(beam);
   const WProduct* lightest = FindLightestProduct(beam.results.candidates);
   ASSERT_TRUE(lightest);
   EXPECT_EQ(std::pair(lightest->GetSection()->b, lightest->GetSection()->d), std::pair(105.0f, 600.0f));
@@ -230,8 +231,9 @@ TEST_F(USCutPanels, ColumnThatCharsOnOneFaceIsNotRelievedBySideLoads) {
   EXPECT_NEAR(ratioUnder(-200), ratioUnder(200), 0.0001f);
 }
 
-// Panels of an edition that lists their resistances, and still has O86-09. For five layers, the listed values along the
-// panel are those that a calculation from the layers gives. Perpendicular to this, a quarter of them is listed.
+// Tests panels of an edition that lists their resistances and still uses O86-09. For panels of five layers, the
+// listed values along the panel are those that a calculation from the layers gives. The listed values
+// perpendicular to the panel are a quarter of these.
 struct MakersPanels : CanadianCutPanels {
   MakersPanels() {
     InitEdition(OXRCustomer::Pemrose, REGION::Canada);

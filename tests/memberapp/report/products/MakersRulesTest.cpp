@@ -154,9 +154,11 @@ TEST(MakersOptions, EachChangesItsValue) {
       // size factor (130 / b x 610 / 760)^0.1 with b = 108 and 215 mm
       {Canada, &Options::glulamBendingByPlyWidth, &Rules::SizeFactorOfNarrowLaminations, 0.99656f, 0.93026f},
       {Canada, &Options::weakAxisOfCustomGlulam, &Rules::WeakAxisStrengthOfGlulam, 10,
-       20},                                                                              // off: lumber; on: grade's own
-      {USA, &Options::sizeFactorWithinFb, &Rules::WeakAxisStressOfTurnedLVL, 1, 1},      // no factor (12 / 5.5)^0.111
-      {USA, &Options::ownGlulamShear, &Rules::ShearStressOfStrongGlulam, 265, 246.12f},  // 265 x (850 / 1230)^0.2
+       20},  // bending strength of No.1/No.2 lumber, or of the glulam itself
+      // The size factor (12 / 5.5)^0.111 doesn't apply to the weak axis, with or without the option.
+      {USA, &Options::sizeFactorWithinFb, &Rules::WeakAxisStressOfTurnedLVL, 1, 1},
+      // With the option, the shear strength is multiplied by (850 / (240 x 5.125))^0.2.
+      {USA, &Options::ownGlulamShear, &Rules::ShearStressOfStrongGlulam, 265, 246.12f},
       {USA, &Options::glulamModulusByDepth, &Rules::ModulusOfStrongGlulam, 2.1e6f, 2.0e6f},
       {USA, &Options::noLayupsOfGlulam, &Rules::FactorOfOpenEdgeJoints, 0.5f, 1},
       {USA, &Options::systemFactorBySpecies, &Rules::SystemFactorOfIJoist, 1, 1.15f},
@@ -164,11 +166,13 @@ TEST(MakersOptions, EachChangesItsValue) {
       {USA, &Options::systemFactorByGrade, &Rules::SystemFactorOfIJoist, 1, 1.05f},
       {Canada, &Options::systemFactorByGrade, &Rules::SystemFactorOfIJoist, 1, 1.05f},
       {USA, &Options::shearShareOfConcentratedLoad, &Rules::ShearOfMovingLoad, 1611.1f,
-       1895.4f},  // off: 2000 x 116 / 144; on: divided by 0.85
-      {USA, &Options::edgesOfRoundHoles, &Rules::PlacesAtHoleOfJoist, 0, 2},        // on: also at both edges
-      {USA, &Options::ownRulesOfDryBeams, &Rules::PlacesAtHoleOfMakersBeam, 2, 4},  // on: also at 45 degrees
+       1895.4f},  // shear: 2000 lb x 116 / 144; with the option divided by 0.85
+      // The number of points that are checked at a round hole: with the option its two edges.
+      {USA, &Options::edgesOfRoundHoles, &Rules::PlacesAtHoleOfJoist, 0, 2},
+      // With the option, two more points at 45 degrees are checked.
+      {USA, &Options::ownRulesOfDryBeams, &Rules::PlacesAtHoleOfMakersBeam, 2, 4},
       {USA, &Options::partialLoadingAtHoles, &Rules::ShearAtEdgeOfHole, 200,
-       293.89f},  // off: 10 (72 - 52); on: 10 x 92² / (2 x 144)
+       293.89f},  // shear: 10 lb/in x (72 - 52) in; with the option 10 x 92² / (2 x 144) lb
   };
   for (const auto& each : cases)
     for (const bool on : {false, true}) {

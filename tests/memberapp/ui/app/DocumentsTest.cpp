@@ -96,7 +96,8 @@ TEST_P(Documents, OnlyTheCheckOfAJoistHasDetailedCalculations) {
   EXPECT_FALSE(Window().IsOffered(MembrixCommand::DetailedCalculations));
   Window().Run([&] { Doc().ChooseSuggestedSection(0); });
   ASSERT_TRUE(Doc().GetResults().Passed());
-  EXPECT_EQ(Window().IsOffered(MembrixCommand::DetailedCalculations), IsCanada());  // O86 A.5.4.5.1
+  // Only the vibration check of O86 A.5.4.5.1 has detailed calculations.
+  EXPECT_EQ(Window().IsOffered(MembrixCommand::DetailedCalculations), IsCanada());
 }
 
 TEST_P(Documents, ARunAsksToSaveAsThePreferenceSays) {
@@ -463,7 +464,8 @@ TEST_P(Documents, AHoleThatNoLongerFitsIsRemovedWhenItsDocumentIsActivated) {
   ASSERT_EQ(joist.GetMember().data.loads.GetSize(), 1);
   EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
   const std::string name = joist.GetMember().data.loads[0]->GetName();
-  joist.GetMember().data.loads[0]->SetMagnitudes(joist.GetMember().GetSection()->d);  // a hole as deep as the joist
+  // The hole becomes as deep as the joist, so it no longer fits.
+  joist.GetMember().data.loads[0]->SetMagnitudes(joist.GetMember().GetSection()->d);
   Window().Choose(MembrixCommand::BeamMode).Settle();
   EXPECT_EQ(Member().data.loads.GetSize(), 0);
   ASSERT_EQ(user_.asked.size(), 1u);

@@ -21,7 +21,8 @@ class Projects : public MembrixTest {
     const ScriptedFiles files{"", PathOf("job/House.qprju"), PathOf("job/Post.qzcu")};
     Window().InDialog([](Driver& sheet) {
       PageOf(sheet).Type(ProjectLinesForm::Line1, "Miller house");
-      sheet.Click(IDOK).Click(IDOK);  // the first time no file is chosen
+      // OK is clicked twice, since the first file dialog is cancelled.
+      sheet.Click(IDOK).Click(IDOK);
     });
     Window().Choose(MembrixCommand::NewProject);
     EXPECT_TRUE(app_->GetMainWnd()->GetWindowText().ends_with("Fendral Membrix USA 12.0 - House.qprju"));

@@ -42,7 +42,8 @@ TEST_P(WholeWay, ABeamIsReopenedWithTheSameResults) {
   ASSERT_EQ(Doc().GetResults().kind, RunKind::Check);
   EXPECT_TRUE(Doc().GetResults().Passed());
   const std::string report = Report();
-  if (IsUSA()) {  // M = 289.4 plf x 12^2 / 8 on S = 73.83 in3, against 900 x 1.1 psi
+  // US: the moment of 289.4 plf x 12^2 / 8 on S = 73.83 in3 causes a bending stress of 0.855 x 900 x 1.1 psi.
+  if (IsUSA()) {
     const MemberDesignData& found = *Doc().GetResults().member->GetDesignResults(WDesignResults::Governing);
     EXPECT_NEAR(found.bending.sign[0].ratio, 0.855, 0.002);
   }

@@ -111,13 +111,14 @@ TEST_F(PlanEditing, WithThePreferenceOnlyDoubleClicksCreate) {
   Mouse().ClickAt(At(0, 0));
   EXPECT_TRUE(Plan().gridlines.IsEmpty());
   EXPECT_EQ(Prompt(), "Double-click in work area to create intersecting gridlines");
-  Mouse().DoubleClickAt(At(0, 0)).DoubleClickAt(At(1, 1)).DoubleClickAt(At(1, 0.5f));  // the last on a gridline
+  // The last double-click is on an existing gridline, so it adds only one.
+  Mouse().DoubleClickAt(At(0, 0)).DoubleClickAt(At(1, 1)).DoubleClickAt(At(1, 0.5f));
   EXPECT_EQ(Plan().gridlines.GetCount(), 5);
   Window().Press("Ctrl+C");
   Click({"A.1"});
   EXPECT_TRUE(Plan().verticals.IsEmpty());
   Mouse().DoubleClickAt(At("A.1"));
-  EXPECT_EQ(Bar().Text(Field::Name), "c1");  // selected, so that it can be named
+  EXPECT_EQ(Bar().Text(Field::Name), "c1");  // the new column is selected, so that it can be named
   Mouse().DoubleClickAt(At("A.1"));
   EXPECT_EQ(LastMessage(), "Column duplicate");
   EXPECT_EQ(Selected(), 1u);

@@ -120,7 +120,7 @@ TEST_F(RunAndTransfer, AMemberTakenFromThePlanIsOutdatedWhenThePlanChanges) {
   WSMemberDoc& taken = Doc();
   Window().Press("Ctrl+R");
   Press("Alt+O", {});
-  Press("Ctrl+R", {});  // the same plan
+  Press("Ctrl+R", {});  // runs the unchanged plan again
   EXPECT_EQ(taken.GetOutdatedNotice(), "");
 
   const int load = Plan().loads.Slots().front();

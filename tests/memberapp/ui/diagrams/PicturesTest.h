@@ -13,7 +13,7 @@ class PicturesTest : public MembrixCountryTest {
   using Type = WMemberLoadType;
   struct Product {
     const char *material, *species, *grade;
-    float b, d;  // as stored
+    float b, d;  // width and depth in inches, or in Canada millimetres
     int plies = 1;
   };
 

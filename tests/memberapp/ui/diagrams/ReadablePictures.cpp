@@ -210,7 +210,8 @@ TEST_P(ReadablePictures, SixSpansWithCantileversUnderThirtyLoads) {
   }
   CheckAll("six-spans");
   const auto bearing = [](const DrawnItem& item) { return item.text.starts_with("Lb = "); };
-  EXPECT_EQ(std::ranges::count_if(Record(Picture(MemberHint::MemberChanged)), bearing), 5);  // even 2 ft apart
+  // Every bearing length is shown, even at supports that are only 2 ft apart.
+  EXPECT_EQ(std::ranges::count_if(Record(Picture(MemberHint::MemberChanged)), bearing), 5);
 }
 
 TEST_P(ReadablePictures, AVeryLongOrAVeryShortMember) {
@@ -237,7 +238,8 @@ TEST_P(ReadablePictures, TaperedAndOpenWebJoistsOnEveryKindOfSupport) {
     joist.data.tapered = code == TaperedIJoist || code == PinnedTapered;
     joist.data.pitched = code == PinnedRidged;
     joist.data.depth.to = joist.data.tapered || joist.data.pitched ? Inches(19) : depth;
-    EXPECT_GT(MemberElevation(joist, Doc().GetSettings(), PictureKind::Input).depth, 0);  // at 0 it would be a line
+    // A depth of 0 would show the member as a line.
+    EXPECT_GT(MemberElevation(joist, Doc().GetSettings(), PictureKind::Input).depth, 0);
     for (const auto& at : joist.data.supportingMembers) StandOn(*at, support);
     if (code == None) {
       joist.SetEndNotches(Inches(2.5f), Inches(2.5f), NotchedEnds::Both, NotchKind::Bottom);
@@ -251,7 +253,7 @@ TEST_P(ReadablePictures, TurnedAndSteelMembers) {
   WMember& beam = Begin(Usage::Beam, {"Built-up", "S-P-F", "No.2", 1.5f, 9.25f, 3},
                         {"Built-up", "S-P-F", "No.1/No.2", 38, 235, 3}, {10});
   const auto depth = [&] { return MemberElevation(beam, Doc().GetSettings(), PictureKind::Input).depth / Inches(1); };
-  for (const auto& [degrees, inches] : {std::pair{90, 4.5}, {30, 10.26}}) {  // 4.5 sin a + 9.25 cos a
+  for (const auto& [degrees, inches] : {std::pair{90, 4.5}, {30, 10.26}}) {  // depth: 4.5 sin a + 9.25 cos a
     beam.data.orientationAngle = static_cast<float>(degrees);
     EXPECT_NEAR(depth(), inches, 0.02);
     Check(Picture(MemberHint::MemberChanged), "turned-" + std::to_string(degrees));

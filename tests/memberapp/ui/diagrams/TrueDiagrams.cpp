@@ -122,7 +122,8 @@ TEST_P(TrueDiagrams, TheLoadsOfACombinationShowTheirMagnitudes) {
   const WSPictureView& view = RunAndShowDiagrams();
   Bar().Choose(DiagramBarForm::Combinations, Combinations().at(1));
   const std::string texts = TextsOf(Record(view));
-  for (const char* force : IsUSA() ? std::array{"2000 lbs", "3000 lbs"} : std::array{"12.46 kN", "18.68 kN"})  // 1.4 D
+  // US: the dead loads of 2000 and 3000 lb. Canada: 1.4 times these loads.
+  for (const char* force : IsUSA() ? std::array{"2000 lbs", "3000 lbs"} : std::array{"12.46 kN", "18.68 kN"})
     EXPECT_LABEL(texts, force);
 }
 
@@ -138,7 +139,8 @@ TEST_P(TrueDiagrams, TheLoadsOfACombinationOnASlopeAreShownPerLengthInPlan) {
   ShowOnly("Load Envelope");
   const std::string texts = TextsOf(Record(view));
   EXPECT_EQ(texts.find(IsUSA() ? " lbs\n" : " kN\n"), std::string::npos) << "its thrust is no load\n" << texts;
-  EXPECT_LABEL(texts, IsUSA() ? "300" : "5.84");  // 1.25 x 200 + 1.5 x 100 = 400 plf
+  // Line load. US: 200 + 100 = 300 plf. Canada: 1.25 x 200 + 1.5 x 100 = 400 plf = 5.84 kN/m.
+  EXPECT_LABEL(texts, IsUSA() ? "300" : "5.84");
   EXPECT_LABEL(texts, IsUSA() ? "9000 lbs-ft" : "18.3 kN-m");
 }
 
@@ -149,7 +151,8 @@ TEST_P(TrueDiagrams, TheLoadOnAColumnIsWithoutItsOwnWeight) {
   Axial(Type::Dead, 3000);
   const WSPictureView& view = RunAndShowDiagrams();
   Bar().Choose(DiagramBarForm::Combinations, Combinations().at(1));
-  EXPECT_LABEL(TextsOf(Record(view)), IsUSA() ? "3000 lbs" : "18.68 kN");  // 1.4 D
+  // The axial load is 3000 lb of dead load, in Canada times 1.4.
+  EXPECT_LABEL(TextsOf(Record(view)), IsUSA() ? "3000 lbs" : "18.68 kN");
   EXPECT_LABEL(TextsOf(Record(view)), "Without self-weight");
 }
 
@@ -329,7 +332,8 @@ TEST_P(TrueDiagrams, TheBarChoosesCombinationsAndDiagrams) {
 
   Bar().Choose(DiagramBarForm::Combinations, Combinations().at(1));
   EXPECT_TRUE(shows("LOAD ENVELOPE"));
-  EXPECT_LABEL(TextsOf(Record(view)), IsUSA() ? "+M max:    1800" : "+Mf max:    3.42");  // D, and 1.4D
+  // The largest moment is that of the dead load, in Canada times 1.4.
+  EXPECT_LABEL(TextsOf(Record(view)), IsUSA() ? "+M max:    1800" : "+Mf max:    3.42");
   Bar().Choose(DiagramBarForm::Deflections, "Live");
   EXPECT_TRUE(shows("LIVE DEFLECTION"));
 

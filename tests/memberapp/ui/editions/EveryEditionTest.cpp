@@ -28,7 +28,8 @@ std::string NameOf(const SuiteBuild& build) {
 class EveryEdition : public MembrixTest, public testing::WithParamInterface<SuiteBuild> {
  protected:
   EveryEdition() : MembrixTest(GetParam().region, GetParam().edition) {
-    user_.asked.clear();  // the installed profile is that of the configured edition
+    // Drops the message that the installed profile belongs to another edition.
+    user_.asked.clear();
   }
 
   // If EDITION_PICTURES is set, every window is saved in the build folder.
@@ -94,7 +95,8 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
     EXPECT_EQ(Told(), "");
   }
 
-  // The installed series are not the firm's: its rules may lack values for them, which is then reported.
+  // The installed I-joists are not those of the firm. The rules of the firm may lack values for
+  // them; then the program must report this.
   void DesignIJoist() {
     Window().Run([&] { app_->CloseAllDocuments(); });
     NewLoaded();

@@ -38,14 +38,15 @@ using FolveyFiles = FilesOf<OXRCustomer::Folvey>;
 using MorvikFiles = FilesOf<OXRCustomer::Morvik>;
 using LackingMaterials = FilesOf<OXRCustomer::Standard>;
 
-// The user who opens the files has other limits for new members.
+// Members in files keep the deflection limits of their cantilevers, though the user who opens
+// the files has other limits for new members.
 TEST_F(FolveyFiles, KeepTheirCantileverLimits) {
   const auto limits = [&] { return Doc().GetSettings().defaults.GetCantileverLimits(); };
   const CantileverLimits supplied = app_->GetSettings().defaults.GetCantileverLimits();
   OldFile old = MakeOldBeam(GetNewGroup(Usage::Beam));
   ASSERT_TRUE(Open("Earlier.qzb", old.bytes));
   EXPECT_EQ(limits(), supplied);
-  old.bytes[4] = '4';  // version 34
+  old.bytes[4] = '4';  // the file now has version 34
   ASSERT_TRUE(Open("Later.qzb", OldFile(old).Floats({300, 200, 150}).bytes));
   const CantileverLimits own{300, 150, 200, supplied[DeflectionLimitRow::Absolute]};
   EXPECT_EQ(limits(), own);

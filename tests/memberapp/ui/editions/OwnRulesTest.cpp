@@ -36,8 +36,8 @@ using CanadianTarnfeld = InEdition<OXRCustomer::Tarnfeld, REGION::Canada>;
 using UlvenarEdition = InEdition<OXRCustomer::Ulvenar>;
 using ShearWallProgram = InEdition<OXRCustomer::Standard>;
 
-// The cantilever is 48 in long. L/120 is the supplied limit, L/60 is typed, and
-// without a limit half of the span's 200 applies.
+// The cantilever is 48 in long. The program supplies a deflection limit of L/120, and the test types L/60. Without a
+// limit for cantilevers, L/100 applies: half of the 200 in the limit of the span, L/200.
 TEST_F(FolveyEdition, ACantileverHasTheLimitsOfItsDocument) {
   NewLoaded();
   Member().BuildSupportList({0, 96, 144}, 2, Cantilevers::Last);

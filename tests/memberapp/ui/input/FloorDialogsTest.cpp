@@ -140,7 +140,8 @@ TEST_P(JoistDialogs, TheFloorPageStatesTheCompositeActionThatTheEditionCounts) {
   EXPECT_EQ(Member().iJoist.ownFloor.subfloor.fastening, PanelAttachment::Nailed);
   EXPECT_FLOAT_EQ(Member().iJoist.ownFloor.subfloor.thickness, 0.875f);
 
-  NewIJoist();  // with a glued subfloor, which files of version 7 don't store
+  // The subfloor is glued. But a file of version 7 doesn't state this, so it counts as nailed.
+  NewIJoist();
   Doc().DoSave(PathOf("Old.qzb"));
   std::vector<uint8_t> file = ReadFile(PathOf("Old.qzb"));
   file[0] = 7;

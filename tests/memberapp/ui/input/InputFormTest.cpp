@@ -22,7 +22,8 @@ class InputForm : public MembrixCountryTest {
     }
     const CRect window = app_->GetMainWnd()->GetWindowRect(), tabs = pages.GetWindowRect();
     EXPECT_LE(tabs.right, window.right) << name;
-    EXPECT_LE(tabs.bottom, window.bottom - (Member().beam ? 170 : 25)) << name;  // for picture and status bar
+    // Below the form there must be room for the picture of a beam and the status bar.
+    EXPECT_LE(tabs.bottom, window.bottom - (Member().beam ? 170 : 25)) << name;
     const CPoint place = form.Control<CWnd>(ProductForm::DepthFrom).GetWindowRect().TopLeft();
     EXPECT_EQ(places_.try_emplace(Member().IsColumnLike(), place).first->second, place) << name;
     app_->GetMainWnd()->MoveWindow(CRect(0, 0, 1920, 1010));

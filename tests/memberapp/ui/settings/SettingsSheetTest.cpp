@@ -175,7 +175,7 @@ TEST_P(SettingsSheet, TheOriginalSettingsLeaveTheMemberItsLoadsAndItsImportance)
   EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::PostDisaster);
   EXPECT_EQ(Member().data.spanType, SpanType::Design);
   if (IsUSA()) {
-    EXPECT_EQ(Doc().GetSettings().gravity.TotalDeflectionFactor, 2);  // for wet wood
+    EXPECT_EQ(Doc().GetSettings().gravity.TotalDeflectionFactor, 2);  // dead load factor for wet wood
   }
 }
 
@@ -207,7 +207,7 @@ TEST_P(SettingsSheet, TheOriginalSettingsComeBackWithoutADocumentToo) {
 
 TEST_P(SettingsSheet, TheSnapOfNewConceptsFollowsTheirUnits) {
   Edit([](Driver& sheet) { Turn(sheet, Formats).Choose(FormatForm::UnitSystem, OtherUnits()); });
-  EXPECT_FLOAT_EQ(app_->GetWorkspace().viewOptions.SnapX, IsCanada() ? 1 : 0.3f);  // Canada: 1 ft; US: 0.3 m
+  EXPECT_FLOAT_EQ(app_->GetWorkspace().viewOptions.SnapX, IsCanada() ? 1 : 0.3f);  // Canada: 1 ft, US: 0.3 m
 }
 
 TEST_P(SettingsSheet, TheDesignPageKeepsToTheChosenCode) {
@@ -276,17 +276,17 @@ TEST_P(SettingsSheet, ADocumentKeepsItsDesignSettings) {
   EXPECT_EQ(found, chosen);
 }
 
-// The dialog must refuse values above the greatest ones, since a document with them could not be opened again.
+// The dialog must refuse values above the greatest ones that a file can hold: the document could not be opened again.
 TEST_P(SettingsSheet, ADocumentOpensAgainWithTheGreatestDefaults) {
   using namespace DefaultSettingsForm;
   NewLoaded();
   const char *longest = IsUSA() ? "12" : "304", *tooLong = IsUSA() ? "13" : "306";
   for (const auto& [control, most, tooMuch] : {std::tuple{EndBearing, longest, tooLong},
                                                {InteriorBearing, longest, tooLong},
-                                               {FloorBeamLive, "480", "1/360"},  // L / (1/360): never exceeded
+                                               {FloorBeamLive, "480", "1/360"},  // no span exceeds L / (1/360)
                                                {FloorBeamLive, "360", "36"},
                                                {FloorBeamLive, "240", "0"},
-                                               {Eccentricity, "16.7", "1/6"},  // a fraction instead of percent
+                                               {Eccentricity, "16.7", "1/6"},  // not a percentage
                                                {Eccentricity, "1000", "1001"}}) {
     Edit([&](Driver& sheet) {
       const ScriptedUser user;
@@ -315,7 +315,8 @@ TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
 
   NewBeam();
   EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::Normal);
-  Doc().GetDocumentSettings().gravity.TotalDeflectionFactor = 1;  // as chosen in the load options
+  // The deflection factor is one of the settings that are chosen together with the loads.
+  Doc().GetDocumentSettings().gravity.TotalDeflectionFactor = 1;
   Edit([](Driver& sheet) {
     Turn(sheet, Design).Click(SettingsForm::SaveAsDefault);
     Turn(sheet, Defaults).Click(SettingsForm::SaveAsDefault).Type(DefaultSettingsForm::FloorBeamLive, "480");
@@ -351,7 +352,8 @@ TEST_P(SettingsSheet, ANewDefaultFireDurationAppliesToTheNextFireDesign) {
   NewLoaded();
   Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "2 h"); });
   EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);
-  Member().data.fireDesign.exposedSides = 3;  // with a fire design, the member keeps its two hours
+  // A member with exposed sides has a fire design, so this member now keeps its duration of two hours.
+  Member().data.fireDesign.exposedSides = 3;
   Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "1 h"); });
   EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);
 }

@@ -131,7 +131,7 @@ TEST_P(Summary, FloorBeam) {
   EXPECT_TRUE(Reads(text, {"COMPANY", "Müller & Sons", "Design Check Calculation Sheet", "Loads:", "Self-weight",
                            "Unfactored:", "Bearing:", "B1, 100 %s of it", "BEAM SECTION: Lumber-soft, D.Fir-L,",
                            "PASSES", "Governing: ", "Confirm: ", "Additional Data:", "Design Notes:"}));
-  // 200 plf act on 12 ft and two half bearings; the volume is 3.5 x 11.25 in x 12.29 ft.
+  // The reaction is half of 200 plf on 12 ft and two half bearings. The volume is 3.5 x 11.25 in x 12.29 ft.
   EXPECT_TRUE(IsUSA()
                   ? Reads(text, {"Live 1229 1229", "4x12 (3-1/2\"x11-1/4\")", "Volume = 3.4 cu.ft.", "using TQR 2024:"})
                   : Reads(text, {"Live 5.47 5.47", "89x286 mm", "Volume = 0.095 m^3", "using CSA O86-"}));
@@ -203,7 +203,7 @@ TEST_P(Summary, IJoistWithHolesAndHangers) {
   Add(WebHole, WDistribution::RoundOpening, Inches(6), 6);
   EXPECT_TRUE(Reads(RunAndPrint("ijoist"), {"FLOOR JOIST:", "flange", "Hanger at supports 1, 2:", "Web Holes:",
                                             IsUSA() ? "1 Round 6.00 6.00" : "1 Round 152.4 1.83", "2 Square"}));
-  // The text file numbers the holes in the same way, though the square one was entered first.
+  // The text file numbers the holes as the page does: the round one is 1, though the square one was entered first.
   const std::string report = Squeezed(Doc().GetResults().GetText(ResultFile::CheckReport));
   EXPECT_TRUE(Reads(report, {"Opening: Load4, diameter", "Opening: Load3,"}));
   const HoleResult& round = Doc().GetResults().member->GetDesignResults(WDesignResults::Governing)->webHoles.holes[1];
@@ -343,7 +343,8 @@ TEST_P(FirmOpenings, AreTypedAndReportedByTheRulesOfEachMaker) {
     Enter("Round", "4\t4\n", "100\t1.2\n");
     const std::string name = Format("edition%d", static_cast<int>(edition));
     LookAtForm(name);
-    const float fromEnd = edition == Drumlett ? 3.5f : 1.75f;  // in, to the point of support
+    // The distance from the end of the joist to the point of support, in inches.
+    const float fromEnd = edition == Drumlett ? 3.5f : 1.75f;
     const std::string row =
         IsUSA() ? Format("4.00 %.2f", 4 + fromEnd / 12) : Format("100.0 %.2f", 1.2 + fromEnd * 0.0254);
     EXPECT_TRUE(Reads(RunAndPrint("openings-" + name), {"1 Round", row}));
@@ -401,7 +402,7 @@ TEST_P(FirmOpenings, ComeBackFromTheFileAsTheyWereTyped) {
   EXPECT_FLOAT_EQ(tension(), first);
 }
 
-// The page must say that the openings aren't verified in a fire.
+// The page states that openings are not checked for fire, since the verdict ignores this.
 TEST_P(FirmOpenings, AreNotVerifiedInAFire) {
   auto& fire = Girder().data.fireDesign;
   fire.exposedSides = 3, fire.exposed = {true, false, true, true}, fire.requiredMinutes = 45;
@@ -618,7 +619,7 @@ TEST_P(Summary, APanelIsAsStrongInEitherUnits) {
 }
 
 TEST_P(Summary, SteelBeam) {
-  if (IsUSA()) return;  // no steel is installed there
+  if (IsUSA()) return;  // no steel beams are installed in the US
   WMember& beam = Beam({15}, SupportType::Column);
   ASSERT_TRUE(beam.SetMaterial("Steel") && beam.SetSpecies("350W") && beam.SetGrade("W shapes"));
   beam.SetWidth(610, SizeForm::SteelMetric);
@@ -670,7 +671,7 @@ TEST_P(Summary, EachEditionNamesTheDesignedProduct) {
   EXPECT_TRUE(Reads(RunAndPrint("named"), {"B310E MorvikJoist"}));
 }
 
-// The self-weight of the beam and the loads over its supports have load factors like all other loads.
+// The self-weight and the loads over the supports have load factors like all other loads.
 TEST_P(Summary, FactoredReactionsByLoadTypeAddUp) {
   if (IsUSA()) return;
   const SetRevert byType(GetCustomer().reactionsByLoadType, 1);
@@ -699,7 +700,8 @@ TEST_P(Summary, TheItemsOfANoteStandOnLinesOfTheirOwn) {
   EXPECT_EQ(std::ranges::count_if(page.GetStrips(), isItem), 1);
 }
 
-// Whatever the order of panels in an edition, a failure is reported.
+// Some editions arrange the panels of the page in another order. Each order must
+// include the panel that reports a failure.
 TEST_P(Summary, NoPanelIsMissingInAnotherOrder) {
   FloorBeam();
   Uniform(Snow, 900);
@@ -728,7 +730,7 @@ TEST_P(Summary, AllLogosStandSideBySide) {
     EXPECT_GT(each.area.Width(), 20);
     free = each.area.right;
   }
-  EXPECT_LE(free, Width / 2);  // the rest is for company and project
+  EXPECT_LE(free, Width / 2);  // the right half is for the company and the project
 }
 
 // The beam has more loads than fit on a page, and fails under them.
