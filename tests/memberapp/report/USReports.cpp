@@ -1311,7 +1311,7 @@ TEST_F(USReports, NameTheSupportsThatRestrainABeamLaterally) {
   }
 }
 
-TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {
+TEST_F(USReports, SquashBlocksCarryAPointLoadPastAJoist) {
   UseEditionOf(JoistFirm::Pemrose);
   WJoist joist = MakeIJoist();
   StandOn(joist, SupportType::Wall);

@@ -169,7 +169,7 @@ TEST_F(USCheckRows, AColumnNeedsABearingPlateUnderTheLoadsThatPressItsEndsMost) 
 }
 
 // Tension uses 414 psi of 675 x 1.15 x 1.3 psi, and bending 381 psi of 1495 psi. The sum of these ratios is 0.66.
-TEST_F(USCheckRows, APulledAndBentColumnShowsTheStrengthsOfThatCombination) {
+TEST_F(USCheckRows, AColumnInTensionAndBendingShowsItsCombinedStrengths) {
   WColumn post = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.1", 3.5f, 5.5f);
   Span(post, {0, 96}, 1);
   Axial(post, Dead, -8000);

@@ -142,7 +142,7 @@ class MakersRules : public ReportTest {
   WBeam member_;
 };
 
-TEST(MakersOptions, EachChangesItsValue) {
+TEST(MakersOptions, EachOptionChangesTheValueOfItsRule) {
   using enum REGION;
   using Rules = MakersRules;
   const struct {

@@ -65,7 +65,7 @@ TEST_P(TrueDiagrams, ACamberedBeamOpensWithItsLiveDeflection) {
   EXPECT_EQ(Bar().Text(DiagramBarForm::Deflections), "Total");
 }
 
-TEST_P(TrueDiagrams, TwoEqualSpansCrossZeroAtThreeQuarters) {
+TEST_P(TrueDiagrams, TheMomentOfTwoEqualSpansIsZeroAtThreeQuartersOfASpan) {
   Beam({12, 24});
   Uniform(Type::Dead, 200);
   const WSPictureView& view = RunAndShowDiagrams();

@@ -385,7 +385,7 @@ void PrintTo(const EnteredMember& member, std::ostream* out) {
 
 class EnteredInUS : public EnteredMembers {};
 INSTANTIATE_TEST_SUITE_P(, EnteredInUS, testing::ValuesIn(USMembers), testing::PrintToStringParamName());
-TEST_P(EnteredInUS, GivesItsRatios) {
+TEST_P(EnteredInUS, EachMemberHasTheRatiosOfItsHandCalculation) {
   EnterAndRun(GetParam());
 }
 
@@ -394,7 +394,7 @@ class EnteredInCanada : public EnteredMembers {
   EnteredInCanada() : EnteredMembers(REGION::Canada) {}
 };
 INSTANTIATE_TEST_SUITE_P(, EnteredInCanada, testing::ValuesIn(CanadianMembers), testing::PrintToStringParamName());
-TEST_P(EnteredInCanada, GivesItsRatios) {
+TEST_P(EnteredInCanada, EachMemberHasTheRatiosOfItsHandCalculation) {
   EnterAndRun(GetParam());
 }
 
