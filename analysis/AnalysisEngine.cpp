@@ -32,7 +32,7 @@ bool IsFinite(const LOAD& load) {
   return std::all_of(std::begin(numbers), std::end(numbers), [](float x) { return std::isfinite(x); });
 }
 
-// Finite lengths and loads can still overflow in their products.
+// True if all shears and moments are finite. With very large lengths and loads, their products can overflow.
 bool HasFiniteForces(const WAnalysisResults& results) {
   const auto finite = [](const auto& point) { return std::isfinite(point.value); };
   return std::ranges::all_of(results.spans, [&](const SpanResults& span) {

@@ -59,7 +59,7 @@ struct AnalysisInput {
   float bendingStiffnessInFire = 0, shearStiffnessInFire = 0;  // for fire combinations; 0: no change
   bool reduceStiffnessAtOpenings = false;
 
-  float depthAtStart = 0;             // results are also given at this distance from the supports; 0: not
+  float depthAtStart = 0;             // results are also given at this distance from the supports; 0: nowhere else
   std::vector<TaperedSection> taper;  // from the first node to the last, linear between sections; empty: constant depth
 
   bool sidesDiffer = false;        // columns: the strength differs between bending to one side and to the other

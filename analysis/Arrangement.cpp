@@ -672,7 +672,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     if (live && !IsExterior(input, load)) found.allLiveExterior = false;
     const bool gravity = IsLive(input, type) || load.loadType == LoadCode::Snow || load.loadType == LoadCode::Impact;
     if (gravity && !PressesEvenly(load, input.usage)) found.gravityLoadsMayOppose = true;
-    if (IsExterior(input, load)) found.gravityLoadsMayOppose = true;  // acts only without snow
+    if (IsExterior(input, load)) found.gravityLoadsMayOppose = true;  // an exterior live load acts only without snow
   }
   return found;
 }

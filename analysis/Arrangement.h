@@ -71,7 +71,7 @@ bool IsLive(const AnalysisInput& input, int loadType);
 struct OpposedLoads {
   // Types with loads in opposite directions of which only one acts at a time, and these directions.
   std::set<std::pair<WMemberLoadType, unsigned>> atOnePlace;
-  std::set<WMemberLoadType> elsewhere;  // their loads act or are absent one by one
+  std::set<WMemberLoadType> elsewhere;  // loads of these types act or are absent one by one
   bool snowMayVanish = false;
 };
 OpposedLoads FindOpposedLoads(const AnalysisInput& input);

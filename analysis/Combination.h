@@ -104,7 +104,7 @@ inline float Factor(const Combination::TypeFactors& factors, WMemberLoadType typ
 struct LoadsPresent {
   std::array<bool, LoadTypeCount> present{}, patterned{};
   bool allLiveExterior = true;         // Canada: no live load acts together with snow
-  bool oldConcentratedLive = false;    // US: has the load duration of snow
+  bool oldConcentratedLive = false;    // US: the moving live load has the load duration of snow
   bool gravityLoadsMayOppose = false;  // false: all variable loads govern together
   bool permanentLoadsMayHelp = false;  // some permanent loads reduce the effect of others
   std::set<VariableLoad> variableLoads;
@@ -127,7 +127,8 @@ struct LoadsPresent {
 
 // Returns the choices of spans that govern if a pattern load covers all spans.
 std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads);
-// Adds the case of half the snow on each span, with which a patterned moment may act in full.
+// Adds the choice of no fully loaded span, if it may govern. Each span then carries half of the snow, while an applied
+// moment that belongs to the snow may still act in full.
 std::vector<unsigned> AddHalfSnow(std::vector<unsigned> patterns, const LoadsPresent& loads, const FLAGS& flags);
 
 // Appends combinations without some of the variable loads, if these relieve the member

@@ -266,7 +266,8 @@ void CombinationAnalyzer::FillSupportsAndLoads(WAnalysisResults& results) {
   FillSupportMoments(results);
 }
 
-// Fills the curves from the shares of `results`, which must have been added up before.
+// Fills in shears, moments, deflections and reactions of a combination. AddUp
+// must have summed up its load cases before.
 void CombinationAnalyzer::FillCurves(WAnalysisResults& results) {
   results.spans.assign(model_.SpanCount(), {});
   results.zeroMoments.assign(1, 0);

@@ -17,7 +17,7 @@ class CombinationAnalyzer {
   // column's axis. There they bend the column less, but shear may be greater or the column weaker.
   // Returns nothing if both sides give the same.
   std::optional<WAnalysisResults> AnalyzeOtherSide(const WAnalysisResults& results, bool strengthsDiffer);
-  void FillSupportsAndLoads(WAnalysisResults& results);  // from the shares and curves in `results`
+  void FillSupportsAndLoads(WAnalysisResults& results);  // needs the load shares and the curves in `results`
 
  private:
   std::vector<LoadShare> Shares(const Combination& combination) const;

@@ -391,7 +391,7 @@ void Generator::AddRowsOfLoadsApart() {
     for (int number = 1; number < std::ssize(Rows); ++number) {
       if (Applies(number, pass) || !Applies(number, pass, true)) continue;
       result_.push_back(MakeRow(number, pass));
-      // Other functions already add the patterns for these rows.
+      // Rows for a fire, and rows without snow, wind and earthquake, get their patterns from other functions.
       const bool hasPatterns = IsFire(Rows[number]) || (Rows[number].loads & (S | W | E)) == 0;
       if (position_.empty() && !hasPatterns) AddPatternsOfRow(number, pass, worst);
     }

@@ -222,7 +222,7 @@ float Generator::WindFactor(bool service) const {
   return service && input_.componentsAndCladding ? factor * 0.7f : factor;
 }
 
-// ASCE 7 2.3.1, exception 1
+// Returns the load factor of live loads. By ASCE 7 2.3.1, exception 1, it may be 0.5 if a roof or wind load leads.
 float Generator::LiveFactor(const Row& row) const {
   const bool reduced = row.leading == Leading::Roof || row.leading == Leading::Wind;
   return reduced && input_.settings.lrfdUsePt5Live ? 0.5f : row.live;
@@ -429,7 +429,8 @@ void Generator::AddAllPatterns() {
     if (std::ranges::find(PatternedRows, row.number) == std::end(PatternedRows)) AddPatterns(row, worst);
 }
 
-// Combinations for a fire are never the same as others.
+// True if both combinations have the same load factors and loaded spans. A combination for a fire is
+// never the same as one for normal design.
 bool AreSame(const Combination& one, const Combination& other) {
   return one.factors == other.factors && one.pattern == other.pattern &&
          one.flags.snowHalfPattern == other.flags.snowHalfPattern && one.flags.isFire == other.flags.isFire;
@@ -440,7 +441,7 @@ void Generator::AddIfNew(Combination combination) {
       std::ranges::find_if(result_, [&](const Combination& other) { return AreSame(combination, other); });
   if (known == result_.end())
     result_.push_back(std::move(combination));
-  else if (known->noDeflection)  // only for strength: the new one replaces it
+  else if (known->noDeflection)  // the known combination is only for strength: the new one replaces it
     *known = std::move(combination);
 }
 

@@ -12,7 +12,7 @@
 
 namespace {
 constexpr double Worse = 1.002;            // a choice has to be worse than all before by this factor
-constexpr double LeastShareOfShear = 0.6;  // of the greatest in the span: shear is also checked away from supports
+constexpr double LeastShareOfShear = 0.6;  // shears below this share of the greatest one in the span can't govern
 constexpr double SizeExponent = 0.1;       // on the length in KZbg, O86 7.5.6.5
 constexpr size_t FewLoads = 24;            // with more loads, no two are changed at the same time
 
@@ -24,7 +24,7 @@ struct Item {
 
 // Combinations that differ only in their loaded spans.
 struct Family {
-  Combination whole;             // with all its loads
+  Combination whole;             // the combination with loads on all spans
   std::vector<double> always{};  // for each load case: the part that always acts
   std::vector<Item> items{};
   std::vector<int> types{};  // types of which at least one load has to act: otherwise this is another combination
@@ -310,8 +310,8 @@ double DurationSearch::GetBentLength(size_t span, int station, GetMoment&& getMo
   return length;
 }
 
-// Returns the greatest M / Mr of these stations, except for a constant factor. The size factor of glulam decreases with
-// the length between points of zero moment: O86 7.5.6.5.
+// Returns the greatest M / Mr at the stations of `bend`, except for a constant factor. The size factor of glulam
+// decreases with the length between points of zero moment: O86 7.5.6.5.
 double DurationSearch::GetBendingDemand(const Effects& sums, const Combination& combination, const Bend& bend) const {
   const size_t moments = arrangement_.results.station.size();
   const double least = HasOpenDuration(combination) ? durations_.permanent : combination.durationFactor;
@@ -422,8 +422,9 @@ void DurationSearch::SearchPlaces(const Family& family) {
     if (one.demand > Worse * known_.atPlace[one.place][one.negative]) Take(family, one.choice);
 }
 
-// Searches the governing choice for the total load on a glulam beam. Starts once with all loads, and once with the
-// loads of the span that is worst alone: they cause high shears for their total load.
+// Searches the loads that have to act for the greatest Wf / Wr of a glulam beam, its total load
+// over its resistance. Starts once with all loads, and once with only the loads of the worst span:
+// these cause high shears for their total load.
 void DurationSearch::SearchWholeLoad(const Family& family) {
   const auto getDemand = [&](const Choice& some) {
     return GetWholeLoadDemand(AddUp(family.whole, GetParts(family, some)), family.whole);
@@ -512,8 +513,8 @@ void DurationSearch::SearchBending(const Family& family) {
       Take(family, worst);
 }
 
-// Returns the loads with an estimate of their effect on the demand. To the effect on the moment it adds a part of the
-// greatest moment nearby: that estimates how the load changes the length in the size factor.
+// Returns `loads` with greater effects: each load also gets a share of the greatest moment that it causes near `bend`.
+// This estimates how the load changes the length between points of zero moment, and with it the size factor.
 Effects DurationSearch::AddEffectOnLength(const Family& family, const Bend& bend, Effects loads) const {
   const std::vector<int>& first = arrangement_.results.firstStation;
   const int moments = static_cast<int>(arrangement_.results.station.size());
@@ -526,7 +527,8 @@ Effects DurationSearch::AddEffectOnLength(const Family& family, const Bend& bend
   return loads;
 }
 
-// Returns the choice of loads that governs for glulam at one of these stations; empty if none exceeds `enough`.
+// Returns the choice of loads that governs for the bending of glulam at the stations of
+// `bend`; empty if no choice exceeds `enough`.
 Choice DurationSearch::FindWorstBending(const Family& family, const Effects& always, const Bend& bend,
                                         double enough) const {
   struct Place {

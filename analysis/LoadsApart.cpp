@@ -92,7 +92,7 @@ class FamilySearch {
 
   const SearchedMember& member_;
   const std::vector<PartOfCombination>& wholes_;
-  const Combination& first_;  // its load factors hold for the whole family
+  const Combination& first_;  // the load factors of this combination hold for the whole family
   const std::vector<PartOfCombination> parts_;
   std::vector<Effects> sumsOfWholes_, sumsOfParts_;  // effects of all loads in each of `wholes_` and `parts_`
   std::vector<Load> apart_;

@@ -39,8 +39,8 @@ class FreeLoads {
  private:
   // Standard-term loads with the same load factor.
   struct Group {
-    double factor = 0;  // factored load divided by its part in KD
-    double total = 0;   // sum of the parts in KD, all counted as positive
+    double factor = 0;  // factored load divided by its standard-term part
+    double total = 0;   // sum of the standard-term parts, all counted as positive
   };
   double force_ = 0, standard_ = 0;            // sums of the loads that increase the force
   double mostLasting_ = 0, leastLasting_ = 0;  // sums of the positive and of the negative long-term parts
@@ -48,7 +48,7 @@ class FreeLoads {
   std::array<Group, 2> groups_;                // live load and snow
 };
 
-// A factor on the demand that depends on which loads act. This one is always 1.
+// A factor on the demand that depends on which loads act. This base class always returns 1.
 class SizeFactor {
  public:
   virtual ~SizeFactor() = default;

@@ -21,7 +21,7 @@ struct WeightedDeflection {
   float total = 0, live = 0, permanent = 0;  // a load may be both live and permanent
   float occupancy = 0;                       // of occupancy live load alone
   float ownWeight = 0;                       // for one unit of weight
-  float stiffness = 0;                       // EI that the analysis used there
+  float stiffness = 0;                       // EI that the analysis used at this place
 };
 
 // Canada: the effect of the loads at one place, split by load duration. It has no load

@@ -31,10 +31,10 @@ struct Candidate {
   int plies = 1;
   DBMaterial material;
   DBSpecies species;
-  DBGrade grade;      // its modulus E is that for this size
+  DBGrade grade;      // with the modulus E for this size
   DBSection section;  // if built up: b, S, I, Mr, Vr and EI of all plies together, nominal sizes of one ply
   ModificationFactors factors;
-  float weight = 0;                          // own weight per length; 0: it is left out
+  float weight = 0;                          // own weight per length; 0: the own weight is left out
   bool ofTimberGrade = false;                // true: the grade is one for thick sections
   float compositeGain = 1;                   // factor by which floor sheathing stiffens a joist
   std::shared_ptr<const Candidate> unburnt;  // after a fire: the candidate before it; otherwise null
@@ -64,7 +64,7 @@ enum class SectionAxis { Strong, Weak };  // the member bends in the direction o
 // How a member is used, as far as this affects its design values.
 struct ServiceConditions {
   Usage usage = Usage::Beam;
-  float orientationAngle = 0;       // degrees about the member's own axis; 90: it lies on its side
+  float orientationAngle = 0;       // degrees about the member's own axis; 90: the member lies on its side
   bool bendsAboutWeakAxis = false;  // columns and studs with loads on the face of depth d
   bool customSize = false;
   bool dryService = true;
@@ -109,7 +109,7 @@ struct DesignNotch {
 // The support on which a member bears, or the hanger that carries it.
 struct DesignBearing {
   SupportType type = SupportType::Unset;
-  float givenLength = 0;               // 0: the design finds it
+  float givenLength = 0;               // 0: the design finds the length
   float minimumLength = 0;             // from the settings and the code edition
   float width = 0;                     // perpendicular to the member; 0: as wide as the member
   std::vector<float> listedLengths{};  // of products with fixed lengths, ascending
@@ -117,7 +117,7 @@ struct DesignBearing {
   // the supporting beam on its own support. Lengths are as in BearingLength. Width 0: as wide as the member.
   float pointLoadLength = BearingLength::PointSame, pointLoadWidth = 0;
   std::optional<Candidate> wood{};           // below the member; DesignRules::PrepareSupports sets its factors
-  std::optional<WSupportService> service{};  // of this wood; nothing: as the member
+  std::optional<WSupportService> service{};  // conditions of the supporting wood; nothing: those of the member
   bool sameWoodAsMember = false;             // true for the plate under a stud
   bool widthAlongGrain = false;  // under a column: its width, and not its depth, lies along the grain of the support
   // True if the member bears on the end of its support, or on a highly stressed place. Wood next to the
@@ -141,7 +141,7 @@ struct DesignSupport {
   bool isConnection = false;  // true: the member is fastened to the side of its support
   // At a connection, the depth of wood below the lowest fastener and above the highest one.
   float belowFasteners = 0, aboveFasteners = 0;
-  bool bracesMember = true;  // true: it braces the member against buckling
+  bool bracesMember = true;  // true: the support braces the member against buckling
   DesignNotch notch{};
   DesignBearing bearing{};
 
@@ -172,7 +172,7 @@ enum class FireMethod {
   ResidualSection,  // the strength that is left after the required time: TQR 16, CSA O86 annex B
   LoadRatio,        // minutes from size and load ratio
   Assembly,         // a protected wall, floor or roof
-  Unrated,          // it burns, but no method gives its fire resistance
+  Unrated,          // the member burns, but no method gives its fire resistance
 };
 
 // How a member is exposed to fire. Arrays are in the order of FireSide.
@@ -210,7 +210,7 @@ struct DesignedMember {
   DeflectionLimits deflection;
   InPlaneForces inPlaneForces{};      // wall panels: per length
   float mostBendingAtBearing = 0.5f;  // Canada: up to this Mf/Mr, wood next to a bearing increases its strength
-  bool isLoadedAtSide = false;        // true: loads are attached to its front or back
+  bool isLoadedAtSide = false;        // true: loads hang on the front or back of the member
   bool vibrationIncrease = false;     // multi-span floor with non-structural elements: longer vibration span
   UnknownBearingRule bearingRule = UnknownBearingRule::Exact;
   float bearingIncrement = 0;
@@ -233,7 +233,8 @@ struct DesignRun {
   bool conceptMode = false;     // true: bearings, hangers and notches are left open, as in a building plan
   bool searching = false;  // true: a search for a section, in which checks may stop at a failure and give no messages
 
-  // True if a ratio fails. Only a hundredth of the margin above 1 passes, to absorb rounding. NaN fails too.
+  // True if a ratio fails. To absorb rounding, ratios slightly above 1 pass, up to a hundredth of
+  // what `maximumRatio` permits. NaN fails too.
   bool Exceeds(float ratio) const { return !(ratio <= 1 + (maximumRatio - 1) / 100); }
   float FailingRatio() const { return 10 * maximumRatio; }  // stands for the ratio of a member that is too slender
   bool UsesTQR2024() const { return gravity.ASCEEdition >= 2022; }  // published together with ASCE 7-22
@@ -285,4 +286,4 @@ class DesignRules {
 
 const DesignRules& TQRRules();
 const DesignRules& CSARules();
-const DesignRules& CurrentRules();  // those of the program's country
+const DesignRules& CurrentRules();  // returns the rules of the program's country

@@ -290,8 +290,8 @@ class CandidateCheck {
   }
   bool RecordCombination(const WeakPlace& place, bool passed) {
     if (!passed && weakest_) weakest_->Add(place);
-    // A search stops at the shear check before it comes to bending. Bending is much cheaper to try on the
-    // next section, so its place is added too.
+    // A search stops at the shear check before it comes to bending. Bending is much cheaper to try on the next section,
+    // so the same place is also listed as weak in bending.
     if (!passed && weakest_ && place.check == WeakPlace::Check::Shear)
       weakest_->Add({WeakPlace::Check::Bending, place.entry, place.span});
     if (!passed && run_.Combination(place.entry).isMovingLoadPosition) results_.concentratedLivePassed = false;
@@ -303,7 +303,7 @@ class CandidateCheck {
   const DesignRules& rules_;
   const Candidate& candidate_;
   MemberDesignData& results_;
-  std::optional<DesignRun> reinforced_;  // with the resistance that the I-joist has apart from its reinforcement
+  std::optional<DesignRun> reinforced_;  // reinforced I-joists: a run with the forces that the joist itself carries
   std::optional<MemberDesignData>& fire_;
   std::optional<Candidate> charred_;
   // True if the reference values for the report were recorded already: of the whole section, and of the charred one.

@@ -66,7 +66,7 @@ void GiveUpMissingHangers(WMember& member, const BearingResults& bearing) {
     WSupportingMember* at = member.GetSupportAt(i);
     if (!at || at->support.type != SupportType::TableHanger || !bearing.supports[i].hanger.empty()) continue;
     at->SetSupportType(SupportType::Hanger);
-    at->data.product.ResetMaterial();  // the header's, no longer needed
+    at->data.product.ResetMaterial();  // the material of the header isn't needed any more
   }
 }
 
@@ -209,7 +209,7 @@ bool DesignProcess::TakeBearingsOfBest(Search& search) {
   search.tookOthers = search.tookOthers || changed || !best;
   search.last.reset();
   if (best) search.last.emplace().CopySelection(*best);
-  if (!best) {  // all may fail on the first pass's bearings, though one passes on its own
+  if (!best) {  // all sections may fail on the bearings of the first pass, though one passes on its own
     if (!found_.closest || !search.hasBearings || std::exchange(search.triedClosest, true)) return true;
     if (!BearingsFitSpans(*found_.closest, current_->run.member)) return true;
     best = &*found_.closest;

@@ -155,7 +155,7 @@ class Search {
       result_.passing.push_back(std::move(*product));
       return CatalogueStep::Next;
     });
-    if (!found) return;  // otherwise the limits of the list left out the lightest section
+    if (!found) return;  // the lightest section is already in the list
     if (result_.passing.size() == MostListed) result_.passing.pop_back();
     result_.passing.push_back(std::move(*found));
   }
@@ -210,12 +210,12 @@ class Search {
     if (!task_.designAlone) return Check(choice);
     if (designedInVain_ >= MostDesignedInVain) return Check(choice) ? task_.designAlone(choice) : std::nullopt;
     const DesignRun& run = task_.runFor(choice);
-    // As the given section it would pass, since there the user answers for its joints.
+    // The section would pass as the given one, since the user then answers for its joints. A search doesn't offer it.
     if (run.member.fire.OpensJoints(choice.plies)) return {};
     if (!run.analysis || result_.weakPlaces.RuleOut(run, rules_, MakeCandidate(run, rules_, choice))) return {};
     if (std::optional<WProduct> product = task_.designAlone(choice)) return product;
     ++designedInVain_;
-    Check(choice);  // adds its weak place
+    Check(choice);  // adds to WeakPlaces where this section fails
     return {};
   }
 

@@ -33,11 +33,11 @@ bool IsUSDryServiceCase(const WMember& member, const WAnalysisSettings& settings
 bool HasLargeSections(const GradeEntry& grade);
 bool HasLargeSections(const WMember& member);
 
-// Glulam has at least four laminations.
+// The number of laminations in a glulam section, and the depth of four laminations, which is the least one made.
 struct LaminationCount {
   int count = 0;
   float leastDepth = 0;
 };
 LaminationCount GetLaminationCount(const DBSection& section);
-// For an entered depth, with the lamination thickness of its species.
+// Returns the number of laminations for an entered depth, with the lamination thickness of this species group.
 LaminationCount GetLaminationCount(float depth, int speciesGroup);

@@ -10,7 +10,7 @@
 bool IsSameMember(const WMember& a, const WMember& b);
 bool HasSameProduct(const WMember& a, const WMember& b);      // also compares the range of sizes to search
 bool HasSameDesignInput(const WMember& a, const WMember& b);  // all input of both kinds except loads and supports
-bool IsEqual(const WMember& a, const WMember& b);             // also what only their kind of member has
+bool IsEqual(const WMember& a, const WMember& b);             // also compares the data that only one kind of member has
 
 // Copies the product, sizes and criteria; with `all` also the use of the member, but never its spans.
 void CopyPropertiesPartly(WMember& to, const WMember& from, bool all);

@@ -15,7 +15,7 @@ namespace MemberWhere {
 using Test = std::function<bool(const WMember&)>;
 Test SpansLevel(int level);
 Test HasSpecialKind(SpecialKind kind);
-Test IsOfKind(MemberKind kind, bool withModels = false);  // models: of a frame, not of a member in it
+Test IsOfKind(MemberKind kind, bool withModels = false);  // `withModels`: also the models of frames
 Test IsDesignable();                                      // beams, joists, columns and wall studs
 
 inline float NearPoint() {

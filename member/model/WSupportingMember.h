@@ -54,17 +54,17 @@ WSupportService GetServiceOf(const WMember& member);
 class WSupportingMember : public WMember {
  public:
   WSupportingMember();
-  explicit WSupportingMember(MemberKind supported);  // a support that isn't designed, for this kind of member
+  explicit WSupportingMember(MemberKind supported);  // for a member of this kind; the support isn't designed itself
   std::unique_ptr<WMember> Clone() const override;
 
   WSupportingMemberData support;
 
   bool SetSupportType(SupportType type);                  // false for an invalid type
-  static DatabaseType GetDatabaseType(SupportType type);  // the materials that it may be made of
+  static DatabaseType GetDatabaseType(SupportType type);  // the materials that such a support may be made of
   std::string GetSupportTypeName() const;
   bool SetSupportTypeFromName(const std::string& name);
   bool IsDesignableSupport() const;  // made of wood, and designed itself
   void SetBearingLength(float length);
 
-  void Serialize(CArchive& archive);  // stores only its product and `support`
+  void Serialize(CArchive& archive);  // stores only the support's product and `support`
 };

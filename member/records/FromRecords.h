@@ -19,10 +19,11 @@ void SetWoodByNumber(WMember& member, const DesignGroupRecord& group);
 struct SupportingRecord {
   const DesignGroupRecord* group = nullptr;
   int bearingAtEnd = 0;  // of the supporting member
-  // Of its section, with all its plies. 0: not known; the fixed sizes of its group then count.
+  // Width and depth of the supporting section, with all plies. 0: not known; the
+  // fixed sizes of its design group then count.
   float width = 0, depth = 0;
-  // Of the column on which a beam rests below a post: its sizes along and across the beam. 0 unless less than the
-  // post's.
+  // Where a beam rests on a column below a post: the sizes of that column along and across the beam. 0
+  // unless the column is smaller than the post.
   float columnWidth = 0, columnDepth = 0;
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;

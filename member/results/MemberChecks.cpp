@@ -34,7 +34,8 @@ void AddStrengthChecks(const MemberDesignData& design, bool inFire, std::vector<
   add(Kind::Bending, "bending", Bending, design.bending.passed, bending.ratio,
       IsTooSlender(bending) || bending.givesWay);
   add(Kind::Shear, "shear", Shear, design.shear.passed, GetShearRatio(design));
-  // `axial.passed` is false if the axial force, bearing on the end grain or both actions together fail.
+  // `axial.passed` is false if one of these fails: the axial force alone, the axial force together with
+  // bending, or the bearing of the end grain.
   const AxialResults& axial = design.axial;
   add(Kind::Axial, "axial", Axial, axial.passed, axial.ratio, IsTooSlender(axial));
   add(Kind::Combined, "combined", Combined, axial.passed,

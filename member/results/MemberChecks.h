@@ -7,12 +7,12 @@
 
 // The kinds of checks, in the order in which reports list them.
 enum class MemberCheckKind {
-  // These are checked for the whole section, and again for the section that remains after a fire.
+  // Checks of the whole section, which are repeated for the section that remains after a fire.
   Bending,
   Shear,
   Axial,
   Combined,
-  // These are checked for the whole section only.
+  // Checks of the whole section only.
   Notch,
   Opening,
   PointLoad,
@@ -23,7 +23,7 @@ enum class MemberCheckKind {
   FireSeparation,
   ReinforcementFasteners,
   InPlaneShear,
-  // These are checked at each support. GetMemberChecks doesn't return them.
+  // Checks of each support. GetMemberChecks doesn't return them.
   Bearing,
   Uplift,
 };

@@ -5,7 +5,7 @@
 // - `ratio`: demand / capacity. Up to 0.001 means that the check did not run, NoResistance that there is no capacity.
 // - `entry`: the governing load combination, as an index into WAnalysis::results; -1: none.
 // - `span`, `support`, `point`: the governing place; `point` is an index into the curve of the span; -1: none.
-// - `durationFactor` KD / CD, `sizeFactor` KZ / CF, `stabilityFactor` KL, KC / CL, CP, `repetitiveFactor` Cr.
+// - `durationFactor` KD (US: CD), `sizeFactor` KZ (CF), `stabilityFactor` KL, KC (CL, CP), `repetitiveFactor` Cr.
 // - `...Weak`: the same about the other axis, for members that are turned about their length.
 #include <array>
 #include <map>
@@ -28,7 +28,7 @@ inline constexpr int DeflectionKindCount = 4;
 struct BendingResults {
   bool passed = true;
   float sizeFactor = 1, sizeFactorWeak = 1, systemFactor = 1;  // KZb of both axes, KH
-  bool stabilityNotRequired = false;                           // d/b within the limit: KL / CL is 1
+  bool stabilityNotRequired = false;                           // d/b is within the limit: KL (US: CL) is 1
   bool steelLengthBeyondTable = false;                         // no Mr in the steel table for this unsupported length
   float sectionModulusWeak = 0;
   EminSource eminSource = EminSource::None;
@@ -36,15 +36,15 @@ struct BendingResults {
   struct Sign {
     float ratio = 0;                           // including the sum over both axes
     bool givesWay = false;                     // US: buckles sideways, so that the ratios of both axes aren't added up
-    float moment = 0, selfWeightMoment = 0;    // Mf / M: the printed moment is the sum
-    float resistance = 0, resistanceWeak = 0;  // Mr / M'
+    float moment = 0, selfWeightMoment = 0;    // the printed moment Mf (US: M) is the sum of both
+    float resistance = 0, resistanceWeak = 0;  // Mr; US: M'
     float resistanceWithoutKD = 0;             // Canada
     float sectionModulus = 0, sectionModulusWeak = 0;    // US: of the net section, where that governs
-    float stabilityFactor = 1, stabilityFactorWeak = 1;  // KL / CL
-    float volumeFactor = 1, volumeFactorWeak = 1;        // KZbg / CV
+    float stabilityFactor = 1, stabilityFactorWeak = 1;  // KL; US: CL
+    float volumeFactor = 1, volumeFactorWeak = 1;        // KZbg; US: CV
     float durationFactor = 1, repetitiveFactor = 1;
-    float unsupportedLength = 0, effectiveLength = 0;  // lu, Le / le
-    float slendernessRatio = 0;                        // CB / RB
+    float unsupportedLength = 0, effectiveLength = 0;  // lu, Le; US: lu, le
+    float slendernessRatio = 0;                        // CB; US: RB
     int entry = -1, span = -1, point = -1, selfWeightPoint = -1;
     MomentLocation location = MomentLocation::LeftEnd;
   };
@@ -55,9 +55,9 @@ struct ShearResults {
   bool passed = true;
   // Ratios by the governing rule. If that is the rule for Wr or for Fr, they differ from force / resistance.
   float ratio = 0, ratioWeak = 0, ratioCombined = 0;
-  float force = 0, forceWeak = 0;            // Vf / V at the critical section, without loads near the support
+  float force = 0, forceWeak = 0;            // Vf (US: V) at the critical section, without loads near the support
   float supportForce = 0;                    // at the face of the support, under all loads
-  float resistance = 0, resistanceWeak = 0;  // Vr / V'
+  float resistance = 0, resistanceWeak = 0;  // Vr; US: V'
   float stress = 0, allowableStress = 0, allowableStressWeak = 0;  // US: fv, Fv'
   float durationFactor = 1, sizeFactor = 1, notchFactor = 1;
   float sizeFactorWeak = 1;                              // Canada: KZv
@@ -143,7 +143,7 @@ struct DeflectionResults {
 
 struct AxialResults {
   bool passed = true;                          // axial, axial bearing and combined
-  float ratio = 0, force = 0, resistance = 0;  // Pf, Pr / P, P'; force: - compression, + tension
+  float ratio = 0, force = 0, resistance = 0;  // Pf, Pr; US: P, P'. Force: compression is negative, tension positive
   int entry = -1;
   float durationFactor = 1, sizeFactor = 1, stabilityFactor = 1;
   AxialMode governing = AxialMode::Depth;
@@ -167,7 +167,7 @@ struct CombinedResults {  // axial force and bending together
   float amplification = 1;            // 1 / (1 - P / PE): how much the deflection raises the moment
   float amplifiedMoment = 0, momentResistance = 0;
   float axialForce = 0, axialResistance = 0;
-  float axialDuration = 1, bendingDuration = 1;  // KD / CD of the axial and the bending part
+  float axialDuration = 1, bendingDuration = 1;  // KD (US: CD) of the axial and the bending part
   float sizeFactor = 1, stabilityFactor = 1;     // of the axial part
   float CL = 1, CV = 1, Cr = 1;                  // of the bending part; Canada: KL, KZbg
   float builtUpFactor = 1;                       // US: Kf of a built-up column, if buckling across its plies governs
@@ -195,11 +195,11 @@ struct BearingResults {
     float length = 0;          // the bearing length that the checks use
     float requiredLength = 0;  // required by strength or by the minimum length
     BearingGovernedBy lengthGovernedBy = BearingGovernedBy::Member;
-    float ratio = 0, capacity = 0, width = 0, area = 0;                  // capacity: Qr / the reaction that Fcp' allows
+    float ratio = 0, capacity = 0, width = 0, area = 0;  // capacity: the greatest reaction that the member resists
     float supportRatio = 0, supportCapacity = 0, supportAreaFactor = 1;  // the wood that the member bears on
     struct Wood {                                // the values behind the resistance of the supporting wood
       float strength = 0;                        // tabulated, perpendicular or parallel to grain
-      float sizeFactor = 1, durationFactor = 1;  // Kzcp, KD / CD
+      float sizeFactor = 1, durationFactor = 1;  // Kzcp; KD (US: CD)
       int entry = -1, sizeColumn = 0;
       ModificationFactors factors;
     };
@@ -207,9 +207,9 @@ struct BearingResults {
     bool widthGoverned = false, minimumApplied = false;
     int entry = -1;
     float reaction = 0, durationFactor = 1;
-    float areaFactor = 1, areaFactorMinimum = 1;  // KB / Cb
+    float areaFactor = 1, areaFactorMinimum = 1;  // KB; US: Cb
     float slopedStrength = 0;                     // at an angle to the grain
-    struct NearSupport {                          // point loads near the support: member, supporting member
+    struct NearSupport {  // point loads near a support; inUse: checked for the member, for the wood below it
       float load = 0, resistance = 0, ratio = 0;
       std::array<bool, 2> inUse{};
       int entry = -1;
@@ -257,7 +257,7 @@ struct VibrationResults {
 
 struct IJoistResults {
   struct Support {
-    bool webStiffeners = false;             // the bearing has them, or needs them
+    bool webStiffeners = false;             // the bearing has web stiffeners, or needs them
     bool atGreatestLength = false;          // a longer bearing would not carry more
     float pinToEndDistance = 0;             // pinned trusses: from the last pin to the end of the member
     ReinforcementKind reinforcement{};      // next to a cantilever or under a point load
@@ -335,7 +335,7 @@ struct MemberDesignData {
   int codeEdition = 0;  // year of O86; 0 in the US
   DesignProcedure designProcedure{};
   bool bendingLoadPresent = false, axialLoadPresent = false;
-  std::vector<float> durationFactors;  // KD / CD of each entry
+  std::vector<float> durationFactors;  // KD (US: CD) of each entry
   bool concentratedLivePassed = true;  // under the moving concentrated load; not part of the verdict
 
   ReferenceValues reference;  // of a given section

@@ -34,13 +34,13 @@ enum class BearingGovernedBy : int {
   Member = 0,
   SupportingMember = 1,
   GivenLength = 3
-};  // GivenLength: it is long enough
+};  // GivenLength: the entered length is enough
 
 enum class FireLoadKind : int { None = 0, Bending = 1, Axial = 7 };
 
 enum class FasteningStatus : int {
   Good = 0,
-  FourPlies = 1,  // nails cannot join them
+  FourPlies = 1,  // nails can't join four plies
   NoNailLongEnough = 2,
   NailTooShort = 3,
   NoScrewLongEnough = 4,

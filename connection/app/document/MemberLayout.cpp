@@ -130,7 +130,7 @@ void BuildFraming(MemberLayout& layout, const BinderoSettings& settings) {
 }
 
 void BuildMainAndSide(MemberLayout& layout, float slope) {
-  // The first variant applies whose bit is set.
+  // Ways to draw the two members. The first one whose bit is set in the topology's code applies.
   static const struct {
     TopologyCode::Bit bit;
     Corners main, woodSide, steelSide;

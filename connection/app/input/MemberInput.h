@@ -46,7 +46,7 @@ class JointMemberInput {
   };
   struct LoadRules {
     bool takesForce1 = false, takesForce2 = false;
-    int label1 = 0, label2 = 0;  // numbers of their texts
+    int label1 = 0, label2 = 0;  // numbers of the texts that label the forces
   };
   bool HasMember() const;
   Joined GetJoined(int member) const;
@@ -95,6 +95,6 @@ class JointMemberInput {
 
   ConnectionDesign& design_;
   int selectedMember_ = 0;
-  bool insetChosen_ = false;  // for an offset of 0, whose sign can't show it
+  bool insetChosen_ = false;  // the user chose an inset: an offset of 0 can't show that by its sign
   mutable std::map<std::string, std::optional<MaterialDatabase>> databases_;  // by file, read when first needed
 };

@@ -17,7 +17,7 @@ class CKrovelApp : public OXRWinApp {
   int GetUpdateCheckSetting() const override;
   void SetUpdateCheckSetting(int setting) override;
 
-  // Both functions close the active document first.
+  // OnFileNew and OnFileOpen close the active document first.
   void OnFileNew() override;
   void OnFileOpen() override;
 

@@ -26,7 +26,7 @@ class CKrovelDoc : public CDocument {
   const ConnectionDesign& GetDesign() const { return design_; }
   const ConnectorCatalogue& GetCatalogue() const { return design_.GetSettings().catalogue; }
   const BinderoAppearance& GetAppearance() const { return appearance_; }
-  const CPicture* GetPicture(const CTopologyDefn& topology) const;  // null: it could not be loaded
+  const CPicture* GetPicture(const CTopologyDefn& topology) const;  // null: the picture could not be loaded
 
   void Choose(const ConnectionChoice& choice);
   void OnInputChanged();
@@ -58,6 +58,6 @@ class CKrovelDoc : public CDocument {
   const BinderoAppearance& appearance_;
   ConnectionDesign design_;
   bool keepsOldResults_ = false;
-  std::map<std::string, CPicture> topologyPictures_;  // by file name; empty: it could not be loaded
+  std::map<std::string, CPicture> topologyPictures_;  // by file name; empty: the picture could not be loaded
   std::weak_ptr<DetailsPanels> detailsPanels_;
 };

@@ -50,7 +50,7 @@ inline constexpr float RightAngle = 1.5707964f;
 
 struct DowelTask {
   const ModuleSettings& settings;
-  const IMember& member;  // its `duration` is that of the lateral load
+  const IMember& member;  // `member.duration` is that of the lateral load
   bool isLagScrew = false;
   float load = 0;             // lateral, on all plates together
   float angle = 0;            // angle between load and grain, radians

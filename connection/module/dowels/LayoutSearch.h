@@ -8,7 +8,8 @@
 
 enum class SearchStep { Try, Skip, End };
 
-// Writes its choice number `index` (0, 1, ...) into a trial, which already has the choices of the outer levels.
+// One level of the search, such as the number of rows. The function writes choice number `index` (0, 1, ...) of this
+// level into a trial, which already has the choices of the outer levels.
 template <class Layout>
 using SearchLevel = std::function<SearchStep(Layout& trial, int index)>;
 

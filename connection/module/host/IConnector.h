@@ -33,8 +33,8 @@ class IConnector {
   const PlateHanger* GetHanger() const { return hanger_ ? &*hanger_ : nullptr; }
   bool IsSelectionAdequate() const {
     return hanger_ && selectionAdequate_ && holdsPull_;
-  }  // wood and fasteners, of face and side plates
-  bool IsDesignAdequate() const { return hanger_ && hanger_->IsAdequate(); }  // steel
+  }  // true: wood and fasteners resist the loads
+  bool IsDesignAdequate() const { return hanger_ && hanger_->IsAdequate(); }  // true: the steel is adequate
   std::string WriteResults(JointReportOptions options) const;                 // only valid right after a design
 
   void SerializeDetails(CArchive& archive);

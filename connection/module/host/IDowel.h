@@ -32,7 +32,7 @@ class IDowel : public IMethod {
   virtual float GetMaxRowSpacing(const IBoltDetails& pattern) const = 0;    // of at least two rows
   virtual float GetMaxSpacingInRow(const IBoltDetails& pattern) const = 0;  // of at least two in a row
 
-  // Only for side plates.
+  // The following limits are only for side plates.
   virtual EndDistanceRange GetEndDistanceRange() const { return {}; }
   virtual float GetEndLength(const IBoltDetails&) const { return 0; }      // length that remains for the end distance
   virtual float GetMinPlateLength(float /*diameter*/) const { return 0; }  // twice the end margin

@@ -334,7 +334,7 @@ bool IMember::IsWetService() const {
          serviceCode == ServiceCode::CanadaWetService || serviceCode == ServiceCode::CanadaWetBoth;
 }
 
-// TQR table 2.3.3.
+// Returns the temperature factor Ct, TQR table 2.3.3.
 float IMember::GetTemperatureFactor(MemberProperty property) const {
   constexpr struct { float tension, dry, wet; } ByClass[] = {{1, 1, 1}, {0.9f, 0.8f, 0.7f}, {0.9f, 0.7f, 0.5f}};
   const auto& row = ByClass[std::clamp(temperatureClass, 0, 2)];

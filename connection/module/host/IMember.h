@@ -36,7 +36,7 @@ struct IMember {
   // splits that load by the slope. The purlin's `parallelLoad` is the pull-out load.
   float perpendicularLoad = 0, parallelLoad = 0;
   int perpendicularDuration = 101, parallelDuration = 101;  // US 100 to 104; Canada 0 to 2
-  int duration = 101;  // of the load on its fasteners: gravity for the girder, pull-out for the purlin
+  int duration = 101;  // of the load on the member's fasteners: gravity for the girder, pull-out for the purlin
 
   float Fcp = 0, Fv = 0, Ft = 0, E = 0;
   float sideFcp = 0;  // Fcp on the faces, where glulam and composite lumber have less

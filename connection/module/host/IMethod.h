@@ -37,16 +37,16 @@ struct DesignPass {
   int leastPulled = 0;           // face plates: fasteners next to each side plate that a pull-out load must reach
   bool showsWeakDesign = false;  // lag screws that are too weak aren't refused
   const IPlate* facePlate = nullptr;  // side plates: the finished face plate, whose thickness they get
-  float facePlateTop = 0;             // height of its top above the purlin's bottom
+  float facePlateTop = 0;             // height of the face plate's top above the purlin's bottom
   float pulledMiddle = 0;             // height of the face fasteners that hold a pull-out load; 0: no such load
 };
 
 // The results of SelectFasteners, in addition to the plate and the details.
 struct FastenerOutcome {
-  bool selectionAdequate = false;  // wood and fasteners
-  bool steelHolds = true;          // face plates: the fasteners themselves, and there is room for the plate's weld
-  bool checkOnly = false;          // the user's details were complete
-  float plateOffset = 0;           // face plates: their bottom above the purlin's; negative below
+  bool selectionAdequate = false;  // wood and fasteners resist the loads
+  bool steelHolds = true;  // face plates: the steel of the fasteners suffices, and there is room for the plate's weld
+  bool checkOnly = false;  // the user's details were complete
+  float plateOffset = 0;   // face plates: their bottom above the purlin's; negative below
   AdjustmentFactors factors = {};
 };
 

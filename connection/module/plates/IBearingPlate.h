@@ -17,9 +17,9 @@ class IBearingPlate : public IPlate {
   void Design(const IMember& member, const IPlate& sidePlate, const ModuleSettings& settings);
   // Does the same as `Design` for a plate that is supported along three edges.
   void DesignAsTwoWayPlate(const IMember& member, const IPlate& sidePlate, const ModuleSettings& settings);
-  void TakeStockThickness(const ModuleSettings& settings);         // rounds it up to the next stock thickness
+  void TakeStockThickness(const ModuleSettings& settings);         // rounds the thickness up to the next one in stock
   IBearingPlate RoundedUp(const ConnectorFormats& formats) const;  // with the sizes that are displayed
-  void UpdateResistances();                                        // call this after changing the size
+  void UpdateResistances();                                        // has to be called after the size was changed
   void WriteBearingCheck(JointReport& report, int indent, const IMember& member) const;
 
  private:

@@ -20,7 +20,7 @@ enum class PlateSection { Transverse, Longitudinal };
 
 // The forces on one plate.
 struct PlateForces {
-  float tension = 0;  // along the plate's length; shears its fasteners
+  float tension = 0;  // along the plate's length; loads the fasteners in shear
   float shear = 0;    // along the weld between face plate and side plate
   float normal = 0;   // pulls the fasteners out; without the moment at the seat
   int normalDuration = 101;
@@ -62,7 +62,7 @@ class IPlate {
   // Face plates: the distance from the fasteners next to the weld to the edge of the girder.
   float woodEdgeDistance = 0;
   float tensionResistance = 0, shearResistance = 0;
-  float bendingResistance = 0;               // face plates: to the force that pulls them off
+  float bendingResistance = 0;               // face plates: resistance to the force that pulls them off the girder
   float bendingResistanceAtTopFastener = 0;  // of the part next to the top fastener
 
   void SetSize(float newLength, float newWidth, float newThickness);
@@ -96,13 +96,13 @@ class IPlate {
   // from the Bottom edge, in ascending order.
   std::vector<float> GetHeightsNextToWeld() const;
   int CountNextToWeld() const { return static_cast<int>(GetHeightsNextToWeld().size()); }
-  float GetMiddleHeight() const;  // of its fasteners; 0 without any
+  float GetMiddleHeight() const;  // of the plate's fasteners; 0 without any
   // Returns the moment in a face plate from the distance between its weld, where the
   // load enters, and its fasteners, in kN mm.
   float GetTurningMoment() const;
   // Returns the length of weld that transfers a pull to each fastener next to the weld, from the lowest fastener up.
   std::vector<float> GetHeldWeldParts() const;
-  float GetHeldWeldLength() const;  // sum of these lengths
+  float GetHeldWeldLength() const;  // the sum of GetHeldWeldParts
   // Functions for plates with fasteners.
   virtual FastenerLayout GetFastenerLayout() const { return {}; }
   virtual bool AreFastenersAdequate(const ModuleSettings&) const { return true; }  // steel checks of the fasteners

@@ -108,7 +108,7 @@ PlateWeldCheck CheckPlateWeld(const IPlate& plate, const IPlate& other, const IP
 }
 
 void PlateWeldCheck::WriteReport(JointReport& report, int indent, int firstPlateText, int secondPlateText) const {
-  if (weldLength <= 0) return;  // the hanger reports why there is none
+  if (weldLength <= 0) return;  // the hanger reports why there is no weld
   const auto size = [&](float mm) {
     return report.Length(report.settings.formats.RoundUp(mm, JointQuantity::PlateThickness),
                          JointQuantity::PlateThickness);

@@ -7,7 +7,7 @@ struct ModuleSettings;
 struct PlateWeldCheck {
   float weldSize = 0, weldLength = 0;
   bool ok = true;           // long enough, and not too large for the plates
-  bool tooShort = false;    // for the size that its load requires
+  bool tooShort = false;    // true: too short for the size that the load requires
   float ratio = 0;          // required size to the largest that the plates and the length allow
   bool fullThroat = false;  // larger than allowed along the thinner plate's edge
 

@@ -165,7 +165,7 @@ float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>&
     if (ratio < best) strongest.clear();
     if (ratio <= best) strongest.push_back(layout);
     best = std::min(best, ratio);
-    // This makes the search go on until it has seen all layouts.
+    // This infinite ratio makes the search go on until it has seen all layouts.
     return Unresisted;
   };
   SearchOutcome<IRivetDetails> none;

@@ -23,7 +23,7 @@ class IRivetPar : public IRivet {
   bool Fits(const IRivetDetails& layout) const override { return FindObstacle(layout) == 0; }
 
  private:
-  int FindObstacle(const IRivetDetails& layout) const;  // number of its text; 0: none
+  int FindObstacle(const IRivetDetails& layout) const;  // number of the text that explains the obstacle; 0: none
 
   Room room_;
 };

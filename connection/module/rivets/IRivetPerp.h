@@ -31,5 +31,5 @@ class IRivetPerp : public IRivet {
   float GetRequiredDepth() const;
 
  private:
-  int FindObstacle(const IRivetDetails& layout) const;  // number of its text; 0: none
+  int FindObstacle(const IRivetDetails& layout) const;  // number of the text that explains the obstacle; 0: none
 };

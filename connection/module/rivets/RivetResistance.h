@@ -47,7 +47,7 @@ inline float GetPenetration(float rivetLength, float plateThickness) {
   return rivetLength - (plateThickness + 3.2f);
 }
 
-// These factors are 0 if rivets may not be used.
+// The following functions return factors of CSA O86, which are 0 if rivets may not be used.
 float GetServiceFactor(const IMember& member);            // KSF
 float GetWithdrawalServiceFactor(const IMember& member);  // KSF
 float GetMaterialFactorH(const IMember& member);
@@ -78,21 +78,23 @@ float GetLoadOfOffset(const RivetTask& task, const IRivetDetails& layout);
 // Returns the height of the lowest row above the member's lower edge, for plates at its end.
 float GetLowestRow(const RivetTask& task, const IRivetDetails& layout);
 
-// Resistances to the loads of the task. Those without a load are empty.
+// Resistances of a group of rivets to the loads of its task. A resistance is
+// empty if there is no load in its direction.
 struct RivetResistance {
   std::optional<ParallelRivetResistance> parallel = {};
   std::optional<PerpendicularRivetResistance> perpendicular = {};
   float load = 0;            // lateral load
-  float lateral = 0;         // Pr, Qr, or Nr from both by Hankinson's formula
+  float lateral = 0;         // resistance to `load`: Pr, Qr, or Nr from both by Hankinson's formula
   float withdrawalLoad = 0;  // as if all pulled rivets carried as much as the uppermost one
   std::optional<float> withdrawal = {};
   RivetPlace place = {};
 
   float GetLateralRatio() const;
   float GetWithdrawalRatio() const;  // 0 without withdrawal
-  // Returns the sum of both ratios. O86 has no rule for rivets under lateral load and withdrawal at the same time.
+  // Returns the sum of the ratios for lateral load and for withdrawal. O86 has no
+  // rule for rivets under both at the same time.
   float GetRatioOfBoth() const { return GetLateralRatio() + GetWithdrawalRatio(); }
-  float GetRatio() const;  // the greatest load over its resistance
+  float GetRatio() const;  // the greatest ratio of a load to its resistance
 };
 RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout, const RivetPlace& place);
 // Returns what one rivet in each plate adds to `lateral` if the wood doesn't fail first. The layout only

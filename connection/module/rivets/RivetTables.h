@@ -23,6 +23,6 @@ enum class WoodFailure { Tension, Shear };
 double GetParGroupFactor(int rows, int perRow, WoodFailure failure);
 double GetParSpacingFactor(float Sp, float Sq, int rows, WoodFailure failure);
 
-// Table 10.7.1.7.
+// Return the least end distance and the least edge distance by O86 table 10.7.1.7.
 float GetMinEndDistance(int rows);               // 0 rows: rivets without load
 float GetMinEdgeDistance(int perRow, float Sp);  // values of 0 are unknown: the least ones count

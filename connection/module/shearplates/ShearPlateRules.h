@@ -10,7 +10,7 @@ struct ShearPlateSize {
   const char* name;  // as shown in the details panel
   bool isLarge;      // true: 4 in; false: 2-5/8 in
   float diameter, depth, boltDiameter, thickness;
-  float grooveArea, boltHole;  // area that it removes from a section, mm2; bolt hole, mm
+  float grooveArea, boltHole;  // area that the groove removes from a section, mm2; diameter of the bolt hole, mm
   float metalLimit;            // lb
 
   float GetNominalDiameter() const;

@@ -12,19 +12,19 @@ class PlateHanger {
   PlateHanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset, float maxSideLength = 0,
               bool longWeld = false);
 
-  IBeamToBeamSloped joint;  // as in the design
+  IBeamToBeamSloped joint;  // a copy of the joint as it was designed
   IPlate &face, &side;
   IBearingPlate bearing;
   float plateOffset;  // height of the face plates' bottom above that of the purlin
   PlateWeldCheck sideToFace, bearingToSide;
   bool weldHasRoom = true;
-  bool seatIsHeld = true;  // the side plates support it along its whole length
+  bool seatIsHeld = true;  // the side plates support the seat along its whole length
 
   bool IsAdequate() const;
   bool IsWeakAtWeld() const;                                  // a longer weld has room, and may help
   float GetLengthToHoldSeat() const;                          // of the side plates
   bool HasRoom() const { return seatIsHeld && weldHasRoom; }  // if not, another thickness seldom helps
-  float GetHeldShareOfPurlin() const;                         // share of its depth held against rotation; 1 if enough
+  float GetHeldShareOfPurlin() const;  // share of the purlin's depth held against rotation; 1 if enough
   // Returns the pull at the foot of the weld that the side plates can't resist in bending: kN, all of it or 0.
   float GetForceToHoldSidePlate() const;
   // True if the steel is too weak to anchor a heavy wall in an earthquake, for which it needs 1.4

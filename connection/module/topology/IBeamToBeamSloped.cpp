@@ -149,7 +149,7 @@ JointRefusal IBeamToBeamSloped::ReadWorksheet(const CWorksheet& worksheet) {
     return member.LoadMaterial(source.material, settings);
   };
   if (JointRefusal refusal = load(girder, JointText::Girder, *main.member)) return refusal;
-  girder.Fcp = girder.sideFcp;  // washers and plates compress its faces
+  girder.Fcp = girder.sideFcp;  // washers and plates compress the girder's faces
   if (JointRefusal refusal = load(purlin, JointText::Purlin, *side.member)) return refusal;
 
   if (JointRefusal refusal = CheckSlope(main.item.slopeAngle)) return refusal;

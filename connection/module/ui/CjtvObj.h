@@ -37,7 +37,7 @@ class CjtvObj final : public CountedObject<IjtvObj> {
 
   void CreateDetailsPanels(CWnd& area, CWnd* hints) override;
   void RefreshDetailsPanels() override;
-  void MoveDetailsPanels() override {}  // the layout moves them
+  void MoveDetailsPanels() override {}  // nothing to do: the form's layout moves the panels
   void DestroyDetailsPanels() override;
 
   bool IsDesignChanged() override { return connector_.IsDesignChanged(); }

@@ -344,7 +344,7 @@ class HangerSketcher {
     return band;
   }
 
-  // These dimensions stand above the slope mark.
+  // Returns the dimension of the purlin's breadth, which stands above the slope mark, and the gravity load.
   DimensionBand DimensionPurlinBreadth(double right) const {
     return {ViewSide::Top,
             std::max(depth_, GetSummit(right).y),

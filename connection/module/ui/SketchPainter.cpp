@@ -104,7 +104,8 @@ class BandLayout {
   }
 
  private:
-  // Positions are measured along the band, and outwards from the view.
+  // Returns a point of the drawing. `along`: position along the side of the view on which the dimensions stand. `out`:
+  // position perpendicular to that side, increasing outwards.
   CPoint At(double along, double out) const {
     return upright_ ? CPoint(outwards_ * out, along) : CPoint(along, outwards_ * out);
   }
@@ -229,7 +230,7 @@ double MeasureJoint(const Sketch& sketch) {
 // Returns the greatest scale at which the sketch fits, found by bisection since texts keep their size.
 // Returns the least scale if not even that fits.
 double FitScale(const CDC& dc, const Sketch& sketch, CSize room, ViewOrder arrangement) {
-  constexpr double LeastShare = 0.02;  // of the room
+  constexpr double LeastShare = 0.02;  // of the scale at which the views alone would fill the room
   constexpr int Halvings = 8;
   double tooLarge = std::max(room.cx, room.cy) / MeasureJoint(sketch), fits = LeastShare * tooLarge;
   for (int i = 0; i < Halvings; ++i) {

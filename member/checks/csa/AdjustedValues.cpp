@@ -116,7 +116,7 @@ bool CSACase::HasOwnWeakValues() const {
   if (candidate.Is(MaterialType::Glulam)) return HasWeakAxisProperties(&candidate.material);
   const bool offered =
       GetEdition().weakAxisOfSCLInCanada || candidate.material.productCode == ProductCode::TessalineLVL;
-  const bool listed = candidate.grade.Fby > 0 && candidate.grade.Fvy > 0;  // even if no form offers this axis
+  const bool listed = candidate.grade.Fby > 0 && candidate.grade.Fvy > 0;  // even if no form offers the weak axis
   return candidate.Is(MaterialType::SCL) && (offered || listed);
 }
 

@@ -17,7 +17,7 @@ std::optional<float> FindLowerSizeFactor(const Candidate& asBuilt);
 // factors that lead to them. KD isn't included, since it also depends on the place.
 class CSACase {
  public:
-  CSACase(const DesignRun& run, const Candidate& given, int entry);  // for the axis about which the loads bend it
+  CSACase(const DesignRun& run, const Candidate& given, int entry);  // the axis follows from the direction of the loads
   CSACase(const DesignRun& run, const Candidate& given, int entry, SectionAxis axis);
   CSACase(const CSACase&) = delete;
 
@@ -44,7 +44,7 @@ class CSACase {
   // Returns KZb and KZv of sawn lumber. In a fire it is the lower one of the whole and of the residual section.
   float LumberSizeFactor() const;
 
-  bool HasOwnWeakValues() const;  // true: it bends about the weak axis, and its grade has values for that
+  bool HasOwnWeakValues() const;  // true: the member bends about the weak axis, and its grade has values for that
   // Specified values for this axis. The bending strength is that of the face in tension.
   float BendingStrength(bool positiveMoment) const;
   float ShearStrength() const;

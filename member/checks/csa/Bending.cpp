@@ -173,7 +173,7 @@ class SpanBending {
   LoadDuration DurationAt(const WeightedPoint& point) const;
   std::vector<MomentPlace> FindPlaces() const;
 
-  std::optional<CSACase> across_;  // for turned members: about the other axis
+  std::optional<CSACase> across_;  // for members turned about their length: bending about the weak axis
   const int span_;
   const MemberDesignData& known_;  // for notches and fasteners
 };
@@ -269,7 +269,7 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
   }
   const float weakModulus = GetSectionModulus(member.service, candidate, SectionAxis::Weak, notch);
   result.weak = CSAResistMoment(*across_, result.duration.factor, positive, weakModulus, unsupported, interval);
-  if (LiesOnItsSide(member.service)) result.loaded = result.weak;  // it does not bend about its strong axis
+  if (LiesOnItsSide(member.service)) result.loaded = result.weak;  // on its side, a member bends about its weak axis
   const float angle = member.service.orientationAngle * 3.14159265f / 180;
   result.ratio = ratio(moment * std::cos(angle), result.loaded) + ratio(moment * std::sin(angle), result.weak);
   return result;

@@ -111,7 +111,7 @@ CSAGoverningMoment AddShift(const CSACase& design, int span, const Axial& axial,
 struct Interaction {
   float ratio = 0, euler = 0;              // euler: axial force divided by the buckling load of the member
   float moment = 0, momentResistance = 0;  // moment: including that from deflection
-  float acrossRatio = 0;                   // ratio of the moment perpendicular to this one
+  float acrossRatio = 0;                   // ratio of the moment perpendicular to the plane of bending
 };
 
 struct AcrossPlane {

@@ -94,7 +94,7 @@ struct Verdict {
   float notchFactor = 1;
   GlulamShearRule rule = GlulamShearRule::None;
   float ratioWeak = 0, resistanceWeak = 0;
-  std::optional<LoadDuration> duration{};  // set if it differs from that of the section
+  std::optional<LoadDuration> duration{};  // KD, if it isn't that of the section
   bool splits = false;                     // true: by Fr, at the corner of a notch
 
   float Total() const { return ratio + ratioWeak; }
@@ -143,7 +143,7 @@ class ShearCheck {
   const ServiceConditions& service_;
   const CSACase design_;
   const Candidate& candidate_;
-  std::optional<CSACase> across_;  // for turned members: about the other axis
+  std::optional<CSACase> across_;  // for members turned about their length: shear about the weak axis
   float along_ = 1, aside_ = 0;
   const int span_;
   MemberDesignData& results_;

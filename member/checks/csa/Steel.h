@@ -17,13 +17,13 @@ class SteelTube {
   int SectionClass(SectionAxis axis, float compression) const;  // class in bending, 1 to 4
 
   float SquashLoad() const;  // factored yield load of the effective area
-  // Cr, S16 13.3.
+  // Returns the compression resistance Cr, S16 13.3.
   float ResistCompression(float slenderness) const;  // KL/r
-  // Tr, S16 13.2.
+  // Returns the tension resistance Tr, S16 13.2.
   float ResistTension() const;
-  // Vr, S16 13.4.
+  // Returns the shear resistance Vr, S16 13.4.
   float ResistShear(SectionAxis axis) const;
-  // Mr, S16 13.5.
+  // Returns the moment resistance Mr, S16 13.5.
   float ResistMoment(SectionAxis axis) const;
   // True if the tube is stiffer in the plane of bending than sideways. Only then it can buckle sideways as it bends.
   bool CanTurnOver(SectionAxis axis) const;

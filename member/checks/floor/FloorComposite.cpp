@@ -23,7 +23,7 @@ JoistStiffness StiffnessOf(const DesignRun& run, const Candidate& candidate) {
   float E = grade.E;
   if (candidate.Is(MaterialType::SCL) && run.gravity.SclModulusTrueE && grade.ETrue > 0) E = grade.ETrue;
   float b = section.b, d = section.d;
-  if (run.member.service.orientationAngle > 89.999f) {  // lies on its side
+  if (run.member.service.orientationAngle > 89.999f) {  // the joist lies on its side
     if (grade.E2 > 0 && grade.E > 0) E *= grade.E2 / grade.E;
     std::swap(b, d);
   }

@@ -24,7 +24,7 @@ struct ListedHanger {
   float widthFrom = 0, widthTo = 0, depthFrom = 0, depthTo = 0;  // limits of the joist's size
   float headerDepth = 0;                                         // least depth of the header
   float softWoodFactor = 1;
-  float largestSlope = 0;  // slope of its seat, degrees
+  float largestSlope = 0;  // slope of the hanger's seat, degrees
 
   // Returns the factor on capacities in light wood. The table has a value for spruce-pine-fir; in still lighter wood
   // the capacity decreases in proportion to the specific gravity.

@@ -15,8 +15,8 @@ inline bool HasOpenWeb(const Candidate& candidate) {
 // thickness: a joist without one carries what its maker lists.
 bool BearsByFormula(const DBMaterial& material, const DBGrade& grade);
 
-// True if the file lists resistances with the section, as newer files do, instead of the grade. True if the
-// edition has a table by series and depth.
+// ListsBearingsBySection: true if the file lists resistances with the section, as newer files do, instead of the grade.
+// BearsBySeries: true if the edition has a table of resistances by series and depth.
 bool ListsBearingsBySection(const DBMaterial& material);
 bool BearsBySeries();
 // Returns the resistances on the least and on the greatest length from the table by series and depth;

@@ -22,7 +22,7 @@ std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const 
   if (const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor()))
     joist.floor = *floor;
   else if (GetFloorAssemblies().empty())
-    joist.floor.emplace();  // program without a library of floors
+    joist.floor.emplace();  // a program without a library of floors designs for a default floor
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const WSupportingMember* support = member.GetSupportAt(i);
     joist.webStiffeners.push_back(support ? support->support.webStiffeners : member.iJoist.webStiffeners);

@@ -163,7 +163,8 @@ class IJoistBearing {
     if (byFormula_) return FindLengthByFormula(candidate_, {place_, 0, stiffeners, PinToEndDistance()}, force);
     const float required = GetRequiredBearingLength(candidate_, place_, force, stiffeners);
     if (!share_) return required;
-    // A support between an end support and an interior one gets the longer bearing of the two.
+    // A support next to a short cantilever counts as partly an end support and partly an interior one. It
+    // gets the longer of the two bearing lengths.
     return std::max(required, GetRequiredBearingLength(candidate_, BearingPlace::Exterior, force, stiffeners));
   }
 

@@ -16,7 +16,7 @@ constexpr const char* MissingFloor =
 constexpr int MostSteps = 100;
 constexpr float FirstSpan = 8000;  // mm
 
-// True for the product whose maker publishes rounded formulas.
+// True for the product whose maker publishes the formulas for the vibration span with rounded exponents.
 bool IsRoundedProduct(const Candidate& candidate) {
   return candidate.material.productCode == ProductCode::TessalineLVL;
 }
@@ -79,7 +79,7 @@ FloorJoists DescribeFloorJoists(const DesignRun& run, const Candidate& candidate
   return joists;
 }
 
-// Returns the longest span by the criterion. It has three formulas, of which the largest result counts.
+// Returns the longest span that the vibration criterion allows: the largest result of its three formulas.
 float CriterionSpan(float systemEI, float fraction, bool rounded) {
   const CustomerOptions& customer = GetEdition();
   struct Form {

@@ -17,7 +17,7 @@ float FactorOfFlanges(int group) {
   return group >= 0 && group < std::ssize(factors) ? factors[group] : 1;
 }
 
-// True for the installed joists, whose listed moments already include load sharing.
+// True for I-joists that are installed with the program. Their listed moments already include load sharing.
 bool IsInstalledSeries(const DBMaterial& material) {
   return !material.custom && material.edition == 0;
 }

@@ -11,7 +11,7 @@ struct Candidate;
 struct DesignedHole {
   WMemberLoadType kind = WMemberLoadType::WebHole;
   WDistribution shape = WDistribution::RoundOpening;
-  float x = 0;  // position of its centre along the member
+  float x = 0;  // position of the hole's centre along the member
   float length = 0, height = 0;
   float centreHeight = 0;  // above the bottom of a glulam beam; the holes of joists lie at mid-depth
   int load = -1;           // index among the loads of the member
@@ -19,7 +19,7 @@ struct DesignedHole {
   bool IsRound() const { return shape == WDistribution::RoundOpening; }
   bool IsSquare() const { return shape == WDistribution::SquareOpening; }
   bool IsChase() const { return kind == WMemberLoadType::DuctChase; }           // a chase is as high as the web allows
-  bool IsWindow() const { return kind == WMemberLoadType::ReinforcedOpening; }  // the factory cuts and reinforces it
+  bool IsWindow() const { return kind == WMemberLoadType::ReinforcedOpening; }  // cut and reinforced in the factory
   float Start() const { return x - length / 2; }
   float End() const { return x + length / 2; }
   float Longest() const { return std::max(length, height); }
@@ -46,7 +46,7 @@ struct HoleSite {
     float start = 0, end = 0;
   };
   struct Support {
-    float location = 0, start = 0, end = 0;  // start, end: ends of its bearing
+    float location = 0, start = 0, end = 0;  // start, end: ends of the bearing
     bool isFree = false;                     // free end of a cantilever
   };
   struct PointLoad {
@@ -55,7 +55,7 @@ struct HoleSite {
   HoleRuleSet rules = HoleRuleSet::None;
   std::vector<Support> supports{};
   float start = 0, end = 0;     // of the member
-  float depth = 0, flange = 0;  // 0: not known yet
+  float depth = 0, flange = 0;  // depth of the member, thickness of a flange; 0: not known yet
   bool uniformLoads = false;    // all loads are uniform over the whole member
   bool isBeam = false;          // glulam beam, whose openings may lie at any height
   float lamination = 0;         // thickness of one lamination; 0: not known
@@ -69,7 +69,7 @@ struct HoleSite {
     while (span + 2 < supports.size() && x > supports[span + 1].location) ++span;
     return span;
   }
-  // These return the depth that is left below and above a hole.
+  // Below and Above return the depth of the member that is left below and above a hole.
   float Below(const DesignedHole& hole) const { return (isBeam ? hole.centreHeight : depth / 2) - hole.height / 2; }
   float Above(const DesignedHole& hole) const { return depth - hole.height - Below(hole); }
   void TakeProduct(const Candidate& candidate);

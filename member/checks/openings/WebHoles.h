@@ -18,8 +18,8 @@ std::vector<size_t> OrderWebHoles(const WMember& member);  // indexes in that li
 
 DesignedHole DescribeWebHole(const WLoad& load);  // positions in plan
 std::vector<DesignedHole> DescribeWebHoles(const WMember& member);
-float GetDistanceFromMemberEnd(const WMember& member, const WLoad& opening);  // along it, to the opening's centre
-HoleRuleSet GetHoleRuleSet(const WMember& member);                            // None: no rule covers openings in it
+float GetDistanceFromMemberEnd(const WMember& member, const WLoad& opening);  // to the centre of the opening
+HoleRuleSet GetHoleRuleSet(const WMember& member);  // None: no rule covers openings in this member
 HoleSite DescribeHoleSite(const WMember& member);
 std::shared_ptr<const DesignedOpenings> DescribeOpenings(const WMember& member);  // null if the member has no openings
 

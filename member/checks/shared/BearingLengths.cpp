@@ -21,8 +21,8 @@ float LengthOfHelp() {
   return ToInternalLength(0.375f, Imperial, Scale::Inch);
 }
 
-// Canada: KB falls from 1.10 at 100 mm to 1.00 at 150 mm by O86 table 6.5.6.6. In this range
-// that is less than the rule of 3/8 in gives.
+// Canada: KB falls from 1.10 at 100 mm to 1.00 at 150 mm by O86 table 6.5.6.6. In this range that is less than the
+// other rule gives, by which the bearing counts as 3/8 in longer.
 constexpr float TableFrom = 100, AtNoLength = 1.3f, Fall = 500;
 bool IsInTable(float length) {
   return IsCanada() && FromInternalLength(length, Metric, Scale::Millimetre) > TableFrom;

@@ -152,7 +152,7 @@ class NotchCheck {
     return IsCanada();
   }
 
-  // TQR 4.4.3, 5.4.5, 8.4.1.
+  // Checks the depth of the notch at a support: TQR 4.4.3, 5.4.5, 8.4.1.
   bool CheckDepth(int i) {
     const NotchResults::Support& result = ResultOf(i);
     const DesignNotch& notch = NotchOf(i);

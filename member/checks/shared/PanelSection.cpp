@@ -32,7 +32,7 @@ void SetEdgewiseValues(const ServiceConditions& service, const PanelSection& pan
     section.Vr = ResistanceFactor() * Fv * 2 / 3 * std::min(section.b, panel.Thickness()) * section.d;
 }
 
-// O86 8.4.3, 8.4.4.
+// Sets the values of a panel that bends perpendicular to its layers: O86 8.4.3, 8.4.4.
 void SetFlatwiseValues(const PanelSection& panel, DBSection& section) {
   const PanelSection::Bending bending = panel.ComputeBending(false);
   const float thickness = std::max(0.0f, panel.Thickness() - panel.OuterThickness());
@@ -51,7 +51,7 @@ void TakeListedValues(const ServiceConditions& service, const DBSection& listed,
   const float strips = service.IsPanel() ? section.b / (IsMetricBasis() ? 1000.0f : 12.0f) : 1;
   section.Mr = strips * (across ? listed.cltTransverseMr : listed.Mr);
   section.Vr = strips * (across ? listed.cltTransverseVr : listed.Vr);
-  if (IsUSA() && service.usage == Usage::WallPanel) return;  // their layers decide how they buckle
+  if (IsUSA() && service.usage == Usage::WallPanel) return;  // the layers of a wall decide how it buckles
   section.EI = strips * (across ? listed.cltTransverseEI : listed.EI);
   if (const float GA = across ? listed.cltTransverseGA : listed.cltGA; GA > 0) section.cltGA = strips * GA;
 }

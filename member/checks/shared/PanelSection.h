@@ -33,7 +33,7 @@ class PanelSection {
   float ShearStrength() const { return major_ ? grade_.Fs0 : grade_.Fs90; }
   float ModulusAlongSpan() const { return major_ ? grade_.E : grade_.ET; }
   float LayupFactor() const { return major_ ? 0.85f : 1; }  // on the bending strength
-  float OuterThickness() const;  // doesn't count for shear if the outer layers run across the span
+  float OuterThickness() const;  // thickness of outer layers that don't count for shear, as they run across the span
   float Modulus(const PanelLayer& layer) const { return layer.alongSpan == major_ ? grade_.E : grade_.ET; }
   float ShearModulus(const PanelLayer& layer) const;
 

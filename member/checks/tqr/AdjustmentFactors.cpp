@@ -22,7 +22,7 @@ constexpr bool IsSouthernPine(const DBSpecies& species) {
   return species.speciesGroup == 1;
 }
 
-// Ct, TQR table 2.3.3.
+// Sets the temperature factor Ct, TQR table 2.3.3.
 void SetTemperatureFactors(const ServiceConditions& service, ModificationFactors& factors) {
   constexpr float strength[3][2] = {{1, 1}, {0.7f, 0.8f}, {0.5f, 0.7f}};  // wet, dry
   const int range = std::clamp(static_cast<int>(service.temperature), 0, 2);
@@ -92,7 +92,7 @@ void SetLayupFactors(const ServiceConditions& service, const Candidate& candidat
   }
 }
 
-// TQR 5.3.
+// Sets the factors that apply only to glulam, TQR 5.3.
 void SetGlulamFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
                       bool searchedSizes, ModificationFactors& factors) {
   // The tables don't hold for glulam products with values of their own maker.
@@ -101,7 +101,7 @@ void SetGlulamFactors(const ServiceConditions& service, const Candidate& candida
                                 ? FindListedSection(FindCatalogueGrade(run.catalogue, candidate), candidate.section.d)
                                 : &candidate.section;
   if (listed) factors.SizeFactorFc = listed->CFc;
-  if (service.usage == Usage::Column) {  // the catalogue stores their weak-axis factors as CFt and CFv
+  if (service.usage == Usage::Column) {  // columns: the catalogue stores the weak-axis factors as CFt and CFv
     if (service.bendsAboutWeakAxis && listed) {
       factors.SizeFactorFb = factors.SizeFactorFbWeak = listed->CFt;
       factors.SectionShearFactor = listed->CFv;

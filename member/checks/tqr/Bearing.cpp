@@ -125,8 +125,8 @@ class TQRBearing : public BearingCheck {
     return column;
   }
 
-  // The part of the bearing that a fire leaves has to carry the member too. The length is rounded up, since a sum
-  // that is rounded down would be too short.
+  // Returns the bearing length at which the part that a fire leaves still carries the member. The length is rounded up,
+  // since a sum that is rounded down would be too short.
   float FurtherLength(int support, const Widths& widths) override {
     charred_.emplace(run_, candidate_.section, support, widths.member);
     fire_ = charred_->IsCharred() ? FireDemand(support) : Side();

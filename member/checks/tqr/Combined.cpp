@@ -37,7 +37,7 @@ struct Compression {
   bool tooSlender = false, plyByPly = false;
 };
 
-// c, TQR 3.7.1.5.
+// Returns c in the formula for the column stability factor CP, TQR 3.7.1.5.
 float StabilityConstant(const Candidate& candidate) {
   return candidate.IsLumber() ? 0.8f : 0.9f;
 }
@@ -58,7 +58,7 @@ Direction BuckleTowards(const TQRCase& design, float length, float dimension, Se
     direction.slenderness = length / std::sqrt(12 * candidate.section.I / area);
     direction.stress = PanelBucklingStress(design, length, area);
     if (IsPanelColumn(design.run.member.service, candidate) &&
-        axis == SectionAxis::Strong) {  // a narrow one can buckle in its plane
+        axis == SectionAxis::Strong) {  // a narrow column can buckle in the plane of its layers
       direction.slenderness = std::max(direction.slenderness, length / dimension);
       direction.stress =
           std::min(direction.stress, TQRColumnBucklingStress(design.AdjustedMinimumModulus(axis), length / dimension));

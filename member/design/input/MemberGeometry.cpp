@@ -37,8 +37,8 @@ ServiceConditions DescribeService(const WMember& member) {
   service.incisingFactorE = data.incisingFactorMOE;
   service.fastener = data.builtUpFastener;
   const bool sharesLoad = member.GetMaterialType() != MaterialType::IJoist || GetEdition().repetitiveFactorOfIJoists;
-  if (sharesLoad && data.loadSharing != LoadSharing::JoistHeader)  // a joist header stands alone
-    service.loadSharing = data.loadSharing;                        // values of I-joists include it
+  if (sharesLoad && data.loadSharing != LoadSharing::JoistHeader)  // a joist header shares no load
+    service.loadSharing = data.loadSharing;                        // I-joists: listed values include it
   service.spacing = member.GetSpacing();
   service.sheathedBothSides = data.sheathedBothSides;
   service.bondedWidth = GetBondedWidth(member);

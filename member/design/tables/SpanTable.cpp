@@ -40,11 +40,11 @@ void SetJoistSpacing(WMember& member, float spacing) {
   const float before = member.GetSpacing();
   member.SetSpacing(spacing);
   for (WLoad* load : member.data.loads) {
-    if (load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive) {  // the share of one joist changes
+    if (load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive) {  // one joist now gets another share
       SetConcentratedLoad(member, *load, GetConcentratedLoad(entered, *load));
       continue;
     }
-    const bool acrossJoists = IsEditionLamJoistOnSupport(member, *load);  // stored as the force on one joist
+    const bool acrossJoists = IsEditionLamJoistOnSupport(member, *load);  // stored as one joist's force
     if (acrossJoists && before > 0) load->Scale(spacing / before);
     if (acrossJoists || load->GetDistribution() == WDistribution::Area) load->SetTributaryWidth(spacing);
   }

@@ -152,7 +152,7 @@ class HoleSearch {
     return !analysis_.Failed();
   }
 
-  AnalysisInput input_;  // the hole is its last load
+  AnalysisInput input_;  // the last load is the hole
   WAnalysis analysis_;
   DesignRun run_;
   const Candidate candidate_;

@@ -14,7 +14,7 @@ struct CompositeFloor {
   enum class Source {
     None,
     OwnSheathing,     // the panel in the joist's details
-    Subfloor,         // the subfloor of its floor assembly
+    Subfloor,         // the subfloor of the joist's floor assembly
     Deck,             // one of two glued decks
     GainByDepth,      // a maker's table replaces the calculation
     ListedStiffness,  // a maker's table of the EI of joist and floor, which the program doesn't have
@@ -36,6 +36,7 @@ float GetCompositeShare(const WFloor& floor);
 
 const char* DescribeGluedDeck(const WMember& member);  // with the thickness rounded as in the trade
 
-// One edition in Canada: the x of L/x that limits the live load deflection of an I-joist without help from the floor.
+// In one Canadian edition, the live load deflection of an I-joist without composite
+// action of its floor is limited to L/360.
 inline constexpr float BareJoistLimit = 360;
 bool HasBareJoistLimit(Usage usage, MaterialType type);

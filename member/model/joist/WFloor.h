@@ -72,7 +72,7 @@ struct WCeiling {
   float thickness = 0;  // of the gypsum board; 0: no ceiling
 
   int GetPlyCount() const;
-  LayerStiffness GetStiffness() const;  // EA is the same in both directions
+  LayerStiffness GetStiffness() const;  // with the same EA along and across the joists
   float GetFastenerStiffness(float strapSpacing) const;
   std::string Describe() const;
   bool operator==(const WCeiling& other) const;
@@ -126,7 +126,7 @@ struct WFloor {
 
 // Passed to an archive if its floors may have another form than in the running edition.
 struct FloorLayout {
-  bool strongbacks = false;  // true: they are stored
+  bool strongbacks = false;  // true: the archive holds the strongbacks
 };
 
 class WFloorArray : public std::vector<WFloor> {

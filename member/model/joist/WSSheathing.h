@@ -17,7 +17,7 @@ struct WSSheathing {
 
   static constexpr std::array<float, 12> Thicknesses{12.0f, 12.5f, 15.0f, 15.5f, 18.0f, 18.5f,
                                                      20.5f, 22.0f, 22.5f, 25.5f, 28.5f, 31.5f};  // mm
-  static float GetStandardThickness(int index);  // stored length; 0 outside the list
+  static float GetStandardThickness(int index);  // in stored units; 0 if the list has no such index
   void SetThicknessIndex(int index);
 
   bool operator==(const WSSheathing&) const = default;

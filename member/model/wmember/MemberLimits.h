@@ -37,6 +37,6 @@ struct FormerValues {
   std::string Describe() const;    // for the user; empty if there are none
 };
 
-// Both throw an ArchiveError for a value that no version has ever accepted.
+// CheckRange and CheckLimits throw an ArchiveError for a value that no version has ever accepted.
 void CheckRange(const CArchive& archive, const char* name, double value, const ValueRange& range);
 void CheckLimits(const CArchive& archive, const WMemberData& data);

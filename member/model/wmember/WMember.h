@@ -33,7 +33,7 @@ struct WContact {
   float GetPositionOnMember(bool inPlan) const;
 };
 
-void SortContacts(std::vector<WContact>& contacts);  // along their member
+void SortContacts(std::vector<WContact>& contacts);  // by position along the member
 
 // What the last design found, and what the building knows of the member. Never stored.
 struct WMemberResults {
@@ -135,7 +135,7 @@ class WMember : public WLine {
   float GetGradeModulus() const;  // E, or that of small sections
   bool IsOldIJoistMaterial() const;
   int GetMinimumPlies() const;                // 1 or 2
-  int GetDefaultMaxPlies() const;             // for the smallest width that it may have
+  int GetDefaultMaxPlies() const;             // for the smallest width that the member may have
   int GetDefaultMaxPlies(float width) const;  // for plies of this width
   float GetPlyWidth() const;                  // of the section; 0 without one
   float GetMinimumBearingLength(int support, const WGravityDesignSettings& settings) const;
@@ -180,7 +180,7 @@ class WMember : public WLine {
   float GetSlopeCosine() const;
   void UpdateSlopeFromLine();
   void UpdateOrientation(const WPoint& planeNormal);  // members of a sloped plane are perpendicular to it
-  bool HasClearSpans() const;                         // true if they can be derived
+  bool HasClearSpans() const;                         // true if the lengths between the supports' faces can be found
   bool HasOverallLength() const;
   bool HasDesignSpans(bool needBearings) const;
   int GetSupportCount() const;  // without free ends
@@ -195,7 +195,7 @@ class WMember : public WLine {
   bool IsConnection(int support) const;
   bool AreAllSupportsConnections() const;
   void CreateSupportingMembers();  // one at each real support, with the defaults
-  // Call these before the span count changes.
+  // Remove or add the support next to a span. Call these functions before the span count changes.
   void RemoveSpanSupport(int span);
   void InsertSpanSupport(int span, const WSupportingMember& model);  // the new span follows this one
   bool HasSupportWithoutStiffeners() const;
@@ -204,7 +204,8 @@ class WMember : public WLine {
   void UpdateFireSides();  // finds the exposed sides from their number
   bool AllowsMembraneProtection() const;
 
-  bool HasOwnFloor() const { return IsUSA() || data.usage == Usage::RoofJoist; }  // I-joists: it has no library floor
+  // I-joists: true if the joist has a floor of its own instead of one from the library.
+  bool HasOwnFloor() const { return IsUSA() || data.usage == Usage::RoofJoist; }
 
   // Reads or writes everything that the user chose. Throws an ArchiveError if a file is too short or of another kind.
   void Serialize(CArchive& archive);

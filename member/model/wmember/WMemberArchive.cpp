@@ -495,7 +495,7 @@ void WSupportingMember::Serialize(CArchive& archive) {
   if (archive.GetSchema(WSupportingMemberData::Class()) >= 8) support.hanger.Serialize(archive);
   if (archive.IsStoring()) return;
   data.orientationAngle = support.type == SupportType::SillPlate ? 90.0f : 0.0f;
-  data.width = data.depth = data.third = {};  // sizes of its former material
+  data.width = data.depth = data.third = {};  // these were the sizes of the support's former material
   ResolveSupport(archive, *this);
 }
 
@@ -515,7 +515,7 @@ static void SerializeService(CArchive& archive, std::optional<WSupportService>& 
 void WSupportingMemberData::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   if (schema < 1) return;
-  // These repeat what the lengths say, for other programs that read the file.
+  // These flags repeat what the lengths say, for other programs that read the file.
   bool notGiven = bearingLength == BearingLength::Unknown, isWidth = bearingLength == BearingLength::SupportWidth,
        isDepth = bearingLength == BearingLength::SupportDepth, asMember = bearingWidth == SameWidthAsMember,
        pointAsMember = pointLoadBearingWidth == SameWidthAsMember;

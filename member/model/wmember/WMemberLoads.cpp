@@ -104,7 +104,7 @@ void WMember::UpdateColumnLoads(bool useSection, const WGravityDesignSettings& s
   const float eccentricity = automatic ? ComputeEccentricity(useSection, settings) : 0;
   for (WLoad* load : data.loads) {
     if (load->GetShapeCode() != WLoadShape::Axial || !load->HasAutoEccentricity()) continue;
-    // The setting may be 0 for a time only, so loads keep their flag then.
+    // The user may set the default eccentricity to 0 for a time only, so loads then keep their flag.
     if (!IsNearZero(settings.DefaultEccentricity)) load->SetAutoEccentricity(automatic);
     load->SetEccentricity(eccentricity);
   }

@@ -6,16 +6,20 @@ struct CantileverRules {
   // How far the reinforcement reaches from the support, towards the load or cantilever and to the other side.
   enum Layout {
     ThreeFeetOut,  // 3 ft towards the load (a piece of I-joist 4 ft), 1 ft to the other side
-    ToTheLoad,     // up to the load; on the other side to a total of 1 ft, 4 ft or twice that far
-    FourFeet,      // along the cantilever, and on the other side to a total of 4 ft
-    AsEntered      // cantilevers of 5 to 24 in; on the other side as the user entered
+    // Up to the load or the end of the cantilever. The total length is 1 ft if this distance is at most 6 in, 4 ft if
+    // it is at most 2 ft, and otherwise twice this distance.
+    ToTheLoad,
+    FourFeet,  // along the cantilever, and on the other side to a total of 4 ft
+    AsEntered  // cantilevers of 5 to 24 in; on the other side as the user entered
   } layout;
   // When reinforcement is fitted even though the joist doesn't need it.
   enum Fitting { ChosenKindAtCantilevers, ChosenKind, WhereNeeded, AsAsked } fitting;
   enum Bearing { ByLength, ByPanelsOfMaker, ByChosenPanel } bearing;
-  float canadianPanel;          // thickness of the maker's panels in Canada, inches
-  bool byPanelResistance;       // shear resistance is computed for the panel, not by the rule set
-  bool blendsShortCantilevers;  // supports at short cantilevers count as between end and interior ones
+  float canadianPanel;     // thickness of the maker's panels in Canada, inches
+  bool byPanelResistance;  // shear resistance is computed for the panel, not by the rule set
+  // True: next to a short cantilever, the resistance of a support lies between
+  // those of an end support and an interior one.
+  bool blendsShortCantilevers;
 };
 
 const CantileverRules& GetCantileverRules();  // returns the rules of the running edition

@@ -40,7 +40,7 @@ void ShareCurve(const ReinforcedSpan& span, float own, float Fitted::*added, flo
   const std::vector<WeightedPoint> whole = curve;
   for (const bool atRight : {false, true}) {
     if (!(span.ends[atRight]->*added > 0)) continue;
-    const float beyond = span.Reach(atRight) + Millimetres(1);  // a load may stand exactly at its end
+    const float beyond = span.Reach(atRight) + Millimetres(1);  // a load may stand where the reinforcement ends
     const WeightedPoint end = InterpolateAt(whole, span.Distance(atRight, beyond));
     const float from = std::max(beyond, unchecked + DefaultTolerance);
     for (size_t i = 0; i < curve.size(); ++i) {

@@ -64,7 +64,7 @@ class PlaceFinder {
   float Location() const { return member_.supports[support_].location; }
 
   bool MayBeReinforced() const {
-    if (member_.IsEndSupport(support_)) return false;  // there is no joist beyond it
+    if (member_.IsEndSupport(support_)) return false;  // no joist beyond an end support
     const float longest =
         customer_.longestReinforcedCantilever < 0 ? INFINITY : Inches(customer_.longestReinforcedCantilever);
     for (const Side side : {Left, Right})
@@ -72,7 +72,8 @@ class PlaceFinder {
     return !customer_.reinforcesOnlyAtCantilevers || IsBesideCantilever();
   }
 
-  // These return the distance from the support to the cause of a reinforcement on either side; 0 if there is none.
+  // The following functions return the distance from the support to the cause of a reinforcement, on the
+  // left and on the right; 0 if there is none.
   std::array<float, 2> FindCantilevers() const {
     return {IsCantilever(Left) ? SpanLength(Left) : 0, IsCantilever(Right) ? SpanLength(Right) : 0};
   }

@@ -19,4 +19,6 @@ float GetBearingOffset(const DesignedMember& member, const Candidate& candidate,
 std::optional<ReinforcementPlace> FindReinforcementPlace(const DesignRun& run, const Candidate& candidate, int support,
                                                          ReinforcementKind kind);
 
-bool FitsEnteredReinforcement(float cantilever);  // true from 5 to 24 in; shorter ones have no room for the nails
+// True if the reinforcement that the user entered fits a cantilever of this length, which is so from 5 to 24 in.
+// Shorter cantilevers have no room for the nails.
+bool FitsEnteredReinforcement(float cantilever);

@@ -171,8 +171,9 @@ float GetMomentOfRatedPanels(Reinforced joint) {
   if (IsJoist(joint)) return OfOnePly(joint, joint.candidate.section.Mr);
   return Sides(joint) * MomentOf(joint, PoundsPerInch(RatedPanel * (IsFloorPanel(joint) ? 250 : 260)));
 }
-// Returns the moment that the section lists. It has one for a panel on the first side, one for the second side, and one
-// for a piece of I-joist; in the US in lb.ft.
+// Returns the moment resistance that the reinforcement adds, as listed with the joist's section:
+// values for a panel on the first side of the web, for a panel on the second side, and for a piece of
+// I-joist. In the US they are listed in lb.ft.
 float GetMomentOfSection(Reinforced joint) {
   const auto [first, second, joist] = joint.candidate.section.reinforcementMoment;
   const float listed = IsJoist(joint) ? joist : Sides(joint) > 1 ? first + second : first;
