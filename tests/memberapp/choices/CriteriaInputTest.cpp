@@ -88,7 +88,7 @@ TEST_F(USCriteria, SomeMakersAllowNoTreatmentOfIJoists) {
   EXPECT_FALSE(Field(ServiceForm::FireRetardant).IsOffered());
 }
 
-// TQR 3.5.2; IBC table 1604.3, note d.
+// The creep factor of wet wood is 2 instead of 1.5 by TQR 3.5.2, and 1 instead of 0.5 by IBC table 1604.3, note d.
 TEST_F(USCriteria, WetWoodCreepsMore) {
   float& creep = content_.settings.gravity.TotalDeflectionFactor;
   Set(ServiceForm::Moisture, "Wet");

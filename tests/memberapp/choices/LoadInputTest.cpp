@@ -79,7 +79,7 @@ TEST_F(BeamLoads, EveryDistributionIsStoredAndShownAgainAsItWasTyped) {
   const struct {
     const char* shape;
     Texts typed;
-    float first, last, start, end;  // lb, in
+    float first, last, start, end;  // magnitudes in lb, locations in in
     const char* row;
   } cases[] = {{"Full Uniform Line", {"120"}, 10, 10, 0, 240, "120 plf\t\t\t"},
                {"Partial Line", {"120", "2", "8"}, 10, 10, 24, 96, "120 plf\t\t2"},
@@ -152,7 +152,7 @@ TEST_F(BeamLoads, ALoadThatLooksLikeOneOfAnotherUnitIsReported) {
                {"Live", "Full Uniform Area", {"2.4", "8"}, 1},  {"Live", "Full Uniform Area", {"40", "8"}, 0},
                {"Dead", "Full Uniform Area", {"0.04", "8"}, 1}, {"Dead", "Full Uniform Area", {"2.4", "8"}, 0}};
   for (const auto& [type, shape, typed, notices] : cases) {
-    Add(type, shape, typed, LoadForm::Name);  // enters it without adding it
+    Add(type, shape, typed, LoadForm::Name);  // fills the fields without adding the load
     LoadInput input = Loads();
     EXPECT_EQ(EnterLoadField(input, {.control = LoadForm::Add}), Refusal());
     EXPECT_EQ(input.notices.size(), notices) << type << " " << typed[0];
@@ -161,7 +161,8 @@ TEST_F(BeamLoads, ALoadThatLooksLikeOneOfAnotherUnitIsReported) {
 
 TEST_F(BeamLoads, LoadOptionsInPercentRefuseFractions) {
   const auto enter = [&](int control, const char* text) { return Do({.control = control, .text = text}); };
-  EXPECT_NE(enter(LoadOptionForm::CreepFactor, "0"), "");  // then permanent loads would cause no deflection
+  // With a creep factor of 0, permanent loads would cause no deflection.
+  EXPECT_NE(enter(LoadOptionForm::CreepFactor, "0"), "");
   EXPECT_EQ(enter(LoadOptionForm::CreepFactor, "1"), "");
   Do({.control = LoadOptionForm::ContinuousJoists, .checked = true});
   Do({.control = LoadOptionForm::OtherSpans, .checked = true});
@@ -211,7 +212,7 @@ TEST_F(BeamLoads, AModifiedLoadStaysWhereItStands) {
     EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
     EXPECT_FLOAT_EQ(run(), place);
   }
-  // The list shows the same distance from the member's end as for a new load at the same place.
+  // The list shows the distance from the member's end, as for a load that is entered at this place after the run.
   const float beyond = Member().GetStartExtension(), listed = 48 + beyond;
   EXPECT_GT(beyond, 0);
   EXPECT_FLOAT_EQ(GetEntryNumbers(Member(), Last())[EntryField::FirstLocation], listed);
@@ -393,7 +394,7 @@ TEST_F(BeamLoads, AReinforcedOpeningIsMovedButNeitherAddedNorDeleted) {
     EXPECT_FALSE(LoadField(control).IsOffered()) << control;
   EXPECT_EQ(Add("", "", {"14"}, LoadForm::Modify), "");
   Do({.control = LoadForm::DeleteAll});
-  ASSERT_TRUE(PlaceReinforcedOpening(Member(), WindowPlacement::Place));  // a run does this too
+  ASSERT_TRUE(PlaceReinforcedOpening(Member(), WindowPlacement::Place));  // each run places the opening, too
   EXPECT_EQ(Last().GetStart(), 168);
 }
 
@@ -401,7 +402,7 @@ TEST_F(BeamLoads, LoadsOnAJoistHeaderKeepTheirEnteredWidth) {
   Set(MemberForm::Type, "Floor Joist");
   Data().loadSharing = LoadSharing::JoistHeader;
   ASSERT_EQ(Add("Live", "Full Uniform Area", {"40", "6"}), "");
-  MatchTributaryWidths(Member());  // happens when the user chooses a suggested section
+  MatchTributaryWidths(Member());  // called when the user chooses a suggested section
   EXPECT_EQ(Last().GetTributaryWidth(), 72);
 }
 
@@ -470,7 +471,7 @@ TEST_F(BeamLoads, AnEntryForAPanelThatIsNotAddedYetIsConvertedToOtherUnits) {
   }
 }
 
-// A line load on a joist means something else on a strip of a panel.
+// On a joist, a line load acts on its spacing; on a panel, it acts on a strip of one foot or one metre.
 TEST_F(BeamLoads, LoadsEnteredForAJoistAreReportedWhenItBecomesAPanel) {
   Set(MemberForm::Type, "Floor Joist");
   Open();
@@ -486,8 +487,8 @@ TEST_F(BeamLoads, LoadsEnteredForAJoistAreReportedWhenItBecomesAPanel) {
   EXPECT_EQ(notices_, Texts());
 }
 
-// Default loads are stored for a strip of one foot. Loads without a magnitude, or with the same magnitude on each
-// strip, must not hide the width of the strip.
+// Default loads are stored for a strip of one foot, and converted to the strip of the display units. The conversion
+// must also find the width of the strip if the first load is a point load or has no magnitude.
 TEST_F(BeamLoads, DefaultLoadsOfAPanelAreConvertedToOtherUnits) {
   WSSavedSettings settings = content_.settings;
   settings.format.UnitSystem = application_.format.UnitSystem = Metric;
@@ -533,7 +534,7 @@ TEST_F(BeamLoads, APointLoadIsResistedByAFootOfAPanelInAllUnits) {
   EXPECT_NE(getMainReport().find("1 ft (305 mm) of the panel's width"), std::string::npos);
 }
 
-// The width of a concentrated load is that of its square, and doesn't depend on the strip.
+// A concentrated load acts on a square. Its width is the side of this square, not the width of the panel's strip.
 TEST_F(BeamLoads, ADefaultConcentratedLoadOfAPanelKeepsItsForceInOtherUnits) {
   Set(MemberForm::Type, "Floor Panel");
   Open();
@@ -563,7 +564,7 @@ TEST_F(BeamLoads, DeletingAllLoadsAsksWithTheirNumber) {
 
 TEST_F(BeamLoads, LoadOptionsRemainWhenAllLoadsAreDeleted) {
   Add("Wind", "Full Uniform Line", {"20"});
-  Last().SetCCMarker(true);  // a file may contain this
+  Last().SetCCMarker(true);  // a file may contain loads with this marker
   Data().temperature = ServiceTemperature::UpTo150F;
   Do({.control = LoadForm::DeleteAll});
   EXPECT_TRUE(LoadField(LoadOptionForm::CladdingWind).checked);
@@ -618,8 +619,8 @@ TEST_F(BeamLoads, LoadsWithoutNamesGetTheirOwnWidthsAgain) {
   EXPECT_FALSE(notices_.empty()) << "the live load may have lost four fifths of its width";
 }
 
-// A purlin under wind uplift is taken over from its building with a part of its own
-// weight, since its other loads are reduced too.
+// If wind lifts a purlin of a building, only a part of its own weight and of its other loads acts against the uplift.
+// The member keeps this part when it is opened from the building.
 TEST_F(BeamLoads, AReducedOwnWeightIsResetForOtherLoadsAndMembers) {
   Add("Dead", "Full Uniform Line", {"50"});
   content_.ownWeightPart = 0.8f;
@@ -662,13 +663,14 @@ TEST_F(BeamLoads, WithoutASpanLoadsAreListedWhereTheyWereTyped) {
 }
 
 TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {
-  Data().liveLoadsAreConstruction = Data().continuousSupport = true;  // a file may contain this
+  // A file may contain both options.
+  Data().liveLoadsAreConstruction = Data().continuousSupport = true;
   WSSettings defaults;
   CopyDefaultLoadOptions(content_, defaults);
   EXPECT_TRUE(defaults.analysis.LiveLoadsAreConstruction && defaults.analysis.ContinuousAreaLoad);
 }
 
-// A design by ASCE 7-22 would use 0.7 of a snow load that was entered for ASCE 7-16.
+// ASCE 7-22 combines 0.7 of a snow load. This is too little for a load that was entered for ASCE 7-16.
 TEST_F(BeamLoads, SnowOfAnotherEditionIsReported) {
   ScriptedUser user;
   const auto change = [&](int edition) {
@@ -723,8 +725,8 @@ const auto CountriesAndUnits =
 INSTANTIATE_TEST_SUITE_P(Units, TypedLoads, CountriesAndUnits);
 INSTANTIATE_TEST_SUITE_P(Units, TypedColumnLoads, CountriesAndUnits);
 
-// The member has a span of 6 ft or 6 m and a line load that causes a reaction of 300 at each end. Each load here is
-// added to it, and changes the reactions by these values.
+// The member has a span of 6 ft or 6 m and a line load that causes a reaction of 300 at each end. Each case adds a
+// load, and contains the expected changes of the left and the right reaction.
 TEST_P(TypedLoads, EveryDistributionGivesItsReactions) {
   const std::tuple<const char*, Texts, float, float> cases[] = {
       {"Full Uniform Line", {"20"}, 60, 60},
@@ -736,7 +738,7 @@ TEST_P(TypedLoads, EveryDistributionGivesItsReactions) {
       {"Trapezoidal Line", {"10", "30", "0", "3"}, 42.5, 17.5},
       {"Point Load", {"30", "2"}, 20, 10},
       {"Point Load", {"-30", "4"}, -10, -20},
-      {"Applied Moment", {"60", "2"}, -10, 10}};  // clockwise
+      {"Applied Moment", {"60", "2"}, -10, 10}};  // a clockwise moment
   AddSpans({"6"});
   for (const auto& [shape, typed, left, right] : cases) {
     SCOPED_TRACE(shape);
@@ -856,7 +858,7 @@ TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
     Do({.control = LoadOptionForm::AutoEccentricity, .checked = false});
   }
   EXPECT_EQ(Last().GetEccentricity(), 25);
-  // The input fields show the eccentricity again, so that it stays if the load is changed once more.
+  // The input fields show the entered eccentricity again, so it stays if the user changes the load once more.
   Put(LoadForm::FirstValue, "30");
   EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
   EXPECT_EQ(Last().GetEccentricity(), 25);
@@ -883,7 +885,8 @@ TEST_F(CanadianColumnLoads, AChangeOfTheLoadedFaceIsReported) {
 TEST_F(CanadianColumnLoads, SavingTheDefaultOptionsOfColumnsDoesNotChangeThoseOfBeams) {
   WSSettings defaults;
   const bool before = defaults.analysis.LineLoadsDesignSpanOnly;
-  content_.settings.analysis.LineLoadsDesignSpanOnly = !before;  // an old file may contain this
+  // An old file of a column may contain this option of beams.
+  content_.settings.analysis.LineLoadsDesignSpanOnly = !before;
   CopyDefaultLoadOptions(content_, defaults);
   EXPECT_EQ(defaults.analysis.LineLoadsDesignSpanOnly, before);
 }
@@ -1034,7 +1037,8 @@ TEST_F(BeamLoads, ADesignGroupOffersOnlyDetailsThatItStores) {
   EXPECT_FALSE(FindField(fields, DetailsForm::NonStructural)->IsOffered());
 }
 
-// If 1200 mm and 38 mm were accepted without their unit, the floor would be too stiff.
+// A panel width of 1200 and a topping of 38 are meant in mm. If they were accepted
+// as inches, the floor would be too stiff.
 TEST_F(BeamLoads, AFloorHasPanelsAndToppingsOfTheirUsualSize) {
   Set(MemberForm::Type, "Floor Joist");
   MemberInput input = Input();

@@ -12,7 +12,7 @@ INSTANTIATE_TEST_SUITE_P(Documents, OpenMembers,
                          testing::Combine(testing::Values(REGION::USA, REGION::Canada),
                                           testing::Values(DocumentKind::Beam, DocumentKind::Column)));
 
-// Each member begins with what the earlier choices have left.
+// The test uses one member for all types and materials. Each design begins with what earlier choices have left in it.
 TEST_P(OpenMembers, ADesignFindsASectionForEveryTypeAndMaterial) {
   const char* length = IsUSA() ? "6" : "1.8";
   Member().beam ? AddSpans({length}) : Set(ColumnForm::Height, length);

@@ -73,7 +73,7 @@ TEST_F(USProduct, WideGlulamIsEdgeBondedOnlyIfTheUserSaysSo) {
   EXPECT_TRUE(isUnbonded());
 }
 
-// 7.2 in are shown as 182.9 mm, and these are 7.2008 in.
+// The field shows 7.2 in as 182.9 mm. If the user enters 182.9 mm, this is 7.2008 in.
 TEST_F(USProduct, AnUpperSizeDisplayedLikeTheLowerOneIsNoRange) {
   SetProduct({"Glulam", "Western Species", "24F-1.8E", "5.125", "7.2"});
   const SetRevert display(DisplayUnitSystem, Metric);
@@ -95,7 +95,7 @@ TEST_F(USProduct, AnotherMaterialKeepsSpeciesGradeAndSizesThatItHas) {
   EXPECT_EQ(Data().builtUpFastener, BuiltUpFastener::NoPlies);
 }
 
-// W10x12 doesn't have the size of a 10 x 12 in timber.
+// The steel section W10x12 is 10 in deep and weighs 12 lb/ft. It isn't as large as a 10 x 12 in timber.
 TEST_F(CanadianProduct, SteelDoesNotKeepTheSizesOfWood) {
   const SetRevert display(DisplayUnitSystem, Imperial);
   SetProduct({"Timber-soft", "D.Fir-L", "No.1", "10", "12"});
@@ -200,7 +200,7 @@ TEST_F(USProduct, LineLoadsOfAJoistAreReportedWhenItsSpacingIncreases) {
   EXPECT_NE(notices_[0].find("wider strip: Partition."), std::string::npos) << notices_[0];
 }
 
-// The factor is 1.1 for case 1, and 1.4 for lumber in case 2, which is the default.
+// The load-sharing factor is 1.1 for case 1, and 1.4 for lumber in case 2, which is the default.
 TEST_F(CanadianProduct, LoadSharingIsNotSwitchedOnAgainByTheSpacing) {
   const SetRevert display(DisplayUnitSystem, Metric);
   Set(MemberForm::Type, "Floor Joist");
@@ -402,7 +402,7 @@ TEST_F(USProduct, ASuggestedSectionIsFoundAgainAmongSectionsOfTheSameSize) {
   TakeSuggestedSection(Member(), WProduct(second));
   EXPECT_EQ(width.FindSectionByNominalDepth(section.nominalD, Data().sectionOccurrence), &width.sections[1]);
   EXPECT_FALSE(Data().customSize);
-  Data().sectionOccurrence = 1;  // the other grade has only one such section
+  Data().sectionOccurrence = 1;  // the other grade has only one section of this size
   Set(Grade, "No.1");
   EXPECT_TRUE(Member().GetSection() && !Data().customSize);
   ReopenSection(Member());
@@ -440,7 +440,8 @@ TEST_F(USProduct, TheEndsOfATaperedJoistFollowItsSlope) {
   Set(DepthFrom, "9.5");
   Set(TaperForm::Slope, "0.375\"");
   EXPECT_EQ(Data().depth, (Range{9.5f, 17}));
-  Set(SpanForm::Length, "10");  // then a slope of 3/4 in per foot is too steep
+  // With a span of 10 ft, a slope of 3/4 in per foot is too steep.
+  Set(SpanForm::Length, "10");
   Press(SpanForm::Modify);
   EXPECT_NEAR(Data().depth.to, 12, 0.001f);
 }

@@ -104,7 +104,7 @@ TEST_F(Spans, WhenASpanIsDeletedLoadsStayOnTheMember) {
   EXPECT_EQ(point.GetStart(), 144);
 }
 
-// A span of 9 ft, and a cantilever of 4 ft with a post at its end.
+// The member has a span of 9 ft, and a cantilever of 4 ft with a post at its end.
 TEST_F(Spans, ReportLoadsThatAreNoLongerAtTheSamePlace) {
   const struct {
     int span;

@@ -40,7 +40,8 @@ TEST_F(Supports, AreSelectedByPlaceAndShowTheirCommonValues) {
   EXPECT_EQ(Lines(AppliesTo), (Texts{"All supports", "Interior supports", "End supports", "Support at 2'",
                                      "Support at 12'", "Right end"}));
   Set(AppliesTo, "Right end");
-  EXPECT_EQ(Text(NotchAppliesTo), "Right end");  // stays, although End supports has the same effect
+  // The user's choice stays, although the choice of end supports would set the same notches.
+  EXPECT_EQ(Text(NotchAppliesTo), "Right end");
   Set(Type, "Column");
   Set(BearingForm::Length, "5.5");
   EXPECT_EQ(At(3).type, SupportType::Column);
@@ -89,7 +90,8 @@ TEST_F(Supports, BracingAtSupportsDoesNotDependOnTheOrderOfEntry) {
   Set(AppliesTo, "Interior supports");
   Press(LaterallySupported);
   AddSpans({"9"});
-  EXPECT_TRUE(At(1).laterallySupported && At(2).laterallySupported);  // the user entered this for interior supports
+  // A new interior support is braced like the others, since the user chose this for all interior supports.
+  EXPECT_TRUE(At(1).laterallySupported && At(2).laterallySupported);
 }
 
 // The form for I-joists doesn't ask whether supports brace them.
@@ -101,7 +103,7 @@ TEST_F(Supports, EachBracesAnIJoist) {
   EXPECT_TRUE(IsBracedAt(Member(), 1));
 }
 
-// A maker lists some sections only with web stiffeners.
+// The maker of an I-joist may require web stiffeners for some of its sections.
 TEST_F(Supports, WebStiffenersOfOneSectionAreNotKeptForAnother) {
   AddSpans({"10"});
   Set(MemberForm::Type, "Floor Joist");
@@ -209,7 +211,8 @@ TEST_F(Supports, AConnectionShowsAndKeepsItsCapacitiesWhenSelected) {
   EXPECT_FALSE(Member().HasNotches());
 }
 
-// A run returns this company's I-joists to allowable loads, which need other capacities.
+// A run designs the I-joists of this company for allowable loads, whatever the settings say. The capacities that were
+// entered for factored loads are then wrong.
 TEST_F(Supports, ARunThatChangesTheMethodAsksForOtherCapacities) {
   AddSpans({"10"});
   Set(MemberForm::Type, "Floor Joist");
@@ -231,7 +234,7 @@ TEST_F(Supports, ConnectorsThatDoNotFitThePliesAreRefused) {
   SetProduct({"Built-up", "S-P-F", "No.2", "2", "10"});
   Set(ProductForm::PliesFrom, "4");
   EXPECT_FALSE(Field(BuiltUpForm::Connector).enabled);  // the rules only apply to one maker's glulam
-  Data().connector = PlyConnector::ScrewA;              // a file may contain this
+  Data().connector = PlyConnector::ScrewA;              // a file may contain this connector
   EXPECT_NE(Refused(BuiltUpForm::Connector, "Common nails"), "");
   Set(BuiltUpForm::Connector, "Bolts");
   Set(BuiltUpForm::Size, Lines(BuiltUpForm::Size)[2]);
@@ -309,7 +312,7 @@ TEST_F(Supports, AReinforcementThatTheDesignLeavesOutIsNotListed) {
   EXPECT_TRUE(Field(ReinforcementPageForm::Edit).enabled);
 }
 
-// The design, the drawing and the report all use the bearing length.
+// The design, the drawing and the report use the bearing length as the length of such a notch.
 TEST_F(CanadianSupports, ATopNotchWithoutALengthIsAsLongAsItsBearing) {
   AddSpans({"4"});
   Set(NotchForm::Kind, "Top");
@@ -326,7 +329,7 @@ TEST_F(CanadianSupports, TheBottomOfANotchOnASlopeIsLevel) {
   Set(BearingForm::Length, "100");
   Set(NotchForm::Kind, "Bottom");
   Set(NotchForm::Depth, "20");
-  EXPECT_NEAR(Member().GetNotchDepthAt(0), 57.7, 0.05);  // 100 tan 30
+  EXPECT_NEAR(Member().GetNotchDepthAt(0), 57.7, 0.05);  // 100 mm bearing x tan 30
   EXPECT_EQ(Member().GetNotchLengthAt(0), 100);
 
   Member().data.slopeAngle = 45;
@@ -346,7 +349,7 @@ TEST_F(CanadianSupports, ANotchOnASlopeIsDeeperForASteeperSlopeAndALongerBearing
   Set(NotchForm::Depth, "20");
   EXPECT_EQ(Member().GetNotchDepthAt(0), 20);
   Set(SpanForm::Slope, "30");
-  EXPECT_NEAR(Member().GetNotchDepthAt(0), 57.7, 0.05);  // 100 tan 30
+  EXPECT_NEAR(Member().GetNotchDepthAt(0), 57.7, 0.05);  // 100 mm bearing x tan 30
   Set(BearingForm::Length, "150");
   EXPECT_NEAR(Member().GetNotchDepthAt(1), 86.6, 0.05);
   EXPECT_EQ(Member().GetNotchLengthAt(1), 150);
@@ -359,7 +362,7 @@ TEST_F(Supports, TheDepthOfANotchOnASlopeIncludesItsBearingLength) {
   Set(BearingForm::Length, "3.5");
   Set(NotchForm::Kind, "Bottom");
   Set(NotchForm::Length, "2");
-  EXPECT_NEAR(Member().GetNotchDepthAt(0), 3.175, 0.01);  // 5.5 tan 30
+  EXPECT_NEAR(Member().GetNotchDepthAt(0), 3.175, 0.01);  // (2 in notch + 3.5 in bearing) x tan 30
   Set(BearingForm::Length, "5.5");
   EXPECT_NEAR(Member().GetNotchDepthAt(0), 4.330, 0.01);
   EXPECT_EQ(Member().GetNotchLengthAt(0), 2);
@@ -384,8 +387,8 @@ class CanadianColumnSupports : public Supports {
   CanadianColumnSupports() : Supports(REGION::Canada, DocumentKind::Column) {}
 };
 
-// The form has the service conditions and the treatment of the wood below a post. If this is a beam that stands on a
-// column, the form also has the bearing width on that column.
+// The form shows the service conditions and the treatment of the beam below a post. If this beam stands on a column,
+// the form also shows the bearing width on the column.
 TEST_F(CanadianColumnSupports, ShowServiceConditionsAndWidthsForTheBeamBelowAPost) {
   Set(ColumnForm::Height, "3");
   EXPECT_FALSE(Field(Service).enabled) << "not on wood";
@@ -397,7 +400,7 @@ TEST_F(CanadianColumnSupports, ShowServiceConditionsAndWidthsForTheBeamBelowAPos
   Set(BearingForm::PointLoadWidth, "140");
   EXPECT_EQ(At(0).pointLoadBearingWidth, 140);
   At(0).service->incised = false;
-  At(0).service->fireRetardantFactor = 0.8f;  // as a plan may have it
+  At(0).service->fireRetardantFactor = 0.8f;  // a building may contain this factor
   EXPECT_EQ(Text(Service), "Wet, fire-retardant (factor 0.80)");
 
   Set(Type, "Non-wood");

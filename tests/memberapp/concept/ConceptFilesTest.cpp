@@ -40,7 +40,7 @@ TEST_P(ConceptFiles, ABuildingIsReadBackAsItWasSaved) {
   const Bytes file = ReadFile(path);
   EXPECT_EQ(std::string(file.begin(), file.begin() + 5), "OXR39");
   EXPECT_EQ(GetWord(file, 5 + 454), 2);            // number of levels
-  EXPECT_EQ(GetWord(file, 651 + 4 * 12), 0xFFFF);  // after four gridlines
+  EXPECT_EQ(GetWord(file, 651 + 4 * 12), 0xFFFF);  // end of the list of four gridlines
 
   content = {};
   ASSERT_EQ(Refusal(file), "");
@@ -116,10 +116,10 @@ TEST_P(ConceptFiles, AConceptOfVersion26IsConverted) {
   EXPECT_EQ(content.settings.project.Lines[0], "Barn");
   EXPECT_NEAR(plan.verticals[3].endHeight, Metres(3.5), 0.01);
   EXPECT_NEAR(plan.groups[0].spacing, Metres(0.4), 0.06);
-  EXPECT_NEAR(Total(Run(), Type::Snow), 8, 0.001);  // the live load on the roof
+  EXPECT_NEAR(Total(Run(), Type::Snow), 8, 0.001);  // an old live load on a roof becomes snow
 }
 
-// There are 2 kN/m on the walls of two storeys.
+// Live loads of 2 kN/m act on the walls of two storeys, which are 4 m long. The load of the roof becomes snow.
 TEST_P(ConceptFiles, AnOldLiveLoadIsSnowOnTheRoofOnly) {
   OldFile old(33, 590);
   old.Float(418, 3000).Float(422, 6000).Word(446, 2).Begin(48);
@@ -279,7 +279,7 @@ TEST_P(ConceptFiles, AnOldBeamFileOpensAndIsDesigned) {
   EXPECT_NEAR(left[static_cast<size_t>(Type::Seismic)].maximum / Kilonewtons(1), 6, 0.05);
 }
 
-// Until version 34, other codes were used for loads, and numbers were in millimetres and newtons.
+// Files before version 35 have other codes for load types, and numbers in millimetres and newtons.
 TEST_P(ConceptFiles, LoadTypesOfOldBeamFilesAreConverted) {
   const struct {
     int distribution, oldDistribution, type, oldType;

@@ -67,7 +67,7 @@ TEST_P(JoistAreas, NeedSupportsFromSideToSideInOnePlane) {
   }
 }
 
-// Beyond the outermost supports, the joists continue in the same plane.
+// Joists that continue beyond their outermost supports stay in the plane of these supports.
 TEST_P(JoistAreas, HaveTheElevationOfTheirSupports) {
   const auto expect = [&](const std::string& corners, const std::vector<double>& metres) {
     JOISTAREA area = Area(corners);

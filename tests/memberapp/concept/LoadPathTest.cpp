@@ -104,7 +104,7 @@ TEST_P(LoadPaths, EveryLoadReachesTheGroundOrIsReported) {
     for (const auto& [level, type] : cases) {
       double named = 0;
       for (const LoadWithoutReceiver& load : path.lostLoads) {
-        EXPECT_TRUE(load.name.starts_with("Load")) << load.name;  // a load of the user, never a reaction
+        EXPECT_TRUE(load.name.starts_with("Load")) << load.name;  // a load that the user entered, not a reaction
         if (load.type == type) named += load.force / Kilonewtons(1);
       }
       EXPECT_NEAR(Arrived(path, type) + named, PutOn(type), 0.02) << building << " type " << static_cast<int>(type);
@@ -294,7 +294,8 @@ TEST_P(LoadPaths, LoadsThatMayBeAbsentDoNotRelieveASupport) {
   }
 }
 
-// The tip of the second joist is 0.1 m long. It rotates as much as the longest tip, so it deflects more for its length.
+// The cantilever of the second joist is only 0.1 m long. Its support rotates as much as that of the longest cantilever,
+// so the deflection is greater in relation to the length.
 TEST_P(LoadPaths, TheShortestCantileverNextToASkewBeamIsDesigned) {
   Start({0, 3, 4}, {0, 4});
   Made(Wall("A.1, A.2"));
@@ -324,7 +325,7 @@ TEST_P(LoadPaths, OwnWeightsReachTheGround) {
   EXPECT_NEAR(Arrived(Walk(PerMetre(0.1)), Type::Dead), 4 + 0.4 + 3 + 0.6, 0.001);
 }
 
-// The slope is 45 degrees.
+// The roof has a slope of 45 degrees.
 TEST_P(LoadPaths, AgainstWindUpliftOwnWeightCountsPerpendicularToTheSlope) {
   Start({0, 1}, {0, 2});
   for (GRIDPOINT point : Points("A.2, B.2")) Made(SetGridpointElevation(plan, point, 0, Metres(5)));

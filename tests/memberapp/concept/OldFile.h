@@ -35,7 +35,7 @@ class OldFile {
     Float(114, -1).Float(122, 1).Float(126, -1).Float(130, 1).Float(138, 360).Float(142, 180);
     return size > 180 ? Float(180, 1).Float(184, 1) : *this;
   }
-  // Write values as in an archive.
+  // These functions append numbers or a text without gaps, like the archives of older programs.
   OldFile& Ints(std::initializer_list<int> values) {
     for (int value : values) Begin(4).Put(0, &value, 4);
     return *this;
@@ -59,12 +59,13 @@ class OldFile {
 
 inline constexpr int OldConceptVersions[] = {23, 25, 27, 29, 31, 32, 34, 35, 36, 37, 38, 39};
 
-// Returns a building with a wall that is 4 m long and 3 m high, with 2 kN/m.
+// Returns a building with a wall that is 4 m long and 3 m high, and carries a line load of 2 kN/m.
 inline OldFile MakeOldWallConcept(int version, const DesignGroupRecord& wall, const std::string& guid,
                                   int loadType = LoadCode::Dead) {
   const float metre = version < 35 ? 1000 : ToInternalLength(1, Metric, Scale::Metre),
               load = version < 35 ? 2 : ToInternalForce(2, Metric, Scale::Kilonewton) / metre;
-  const size_t later = version == 39 ? 8 : 0, laterInLoad = later / 2;  // this version has two more levels
+  // Files of version 39 have space for two more levels, so the values behind the levels are 8 bytes further on.
+  const size_t later = version == 39 ? 8 : 0, laterInLoad = later / 2;
   OldFile old(version, 590 + later);
   old.Text(204, "Barn").Word(414, 0).Float(418, 3 * metre).Word(446 + later, 1).Word(560 + later, 2);
   old.Word(574 + later, 0x0201).Word(576 + later, 200).Begin(48);
@@ -78,10 +79,13 @@ inline OldFile MakeOldWallConcept(int version, const DesignGroupRecord& wall, co
   old.EndLists();
   if (version > 36) old.Ints({0, 1, 0, 3, 1});
   if (version > 34) {
-    old.String("Barn").String("").String("").String("").Begin(2).Ints({0, 1});  // project, format, preferences
-    old.Floats({120, 0, 0}).Ints({0, 0, 0, 1, 1, 2}).Floats({1}).Ints({0, 0}).Floats({2}).Ints({1, 0});  // gravity
+    // Settings of the project, the format and the preferences.
+    old.String("Barn").String("").String("").String("").Begin(2).Ints({0, 1});
+    // Settings of the gravity design.
+    old.Floats({120, 0, 0}).Ints({0, 0, 0, 1, 1, 2}).Floats({1}).Ints({0, 0}).Floats({2}).Ints({1, 0});
     old.Floats({metre / 50, metre / 50}).Ints({1});
-    old.Ints({0, 0, 0}).Floats({1, 1, 0.9f, 2, 1.25f, 1.6f, 1, 1.1f}).Ints({5, 1, 0, 0});  // analysis
+    // Settings of the analysis.
+    old.Ints({0, 0, 0}).Floats({1, 1, 0.9f, 2, 1.25f, 1.6f, 1, 1.1f}).Ints({5, 1, 0, 0});
   }
   if (version > 37) old.String(guid);
   return old;
@@ -97,7 +101,7 @@ inline OldFile MakeOldBeam(const DesignGroupRecord& group) {
   return old;
 }
 
-// Returns a column of 3 m with 9 kN.
+// Returns a column with a height of 3 m and an axial load of 9 kN.
 inline OldFile MakeFirstVersionColumn(const DesignGroupRecord& group) {
   const bool canada = IsCanada();
   OldFile old(10, canada ? 560 : 586);

@@ -29,7 +29,7 @@ TEST_P(PlanEditing, ABeamFollowsTheColumnsUnderIt) {
   EXPECT_TRUE(std::ranges::equal(plan.GetPoints({PlanItemKind::Beam, slot}), Points("A.1, B.1, C.1, D.1")));
   DeletePlanItem(plan, {PlanItemKind::Column, FindColumnAt(plan, At("A.1"), 0)});
   EXPECT_EQ(plan.beams[slot].cantilevers, Cantilevers::First);
-  Made(SetGridpointElevation(plan, At("C.1"), 0, Metres(3.5)));  // the points are no longer in line
+  Made(SetGridpointElevation(plan, At("C.1"), 0, Metres(3.5)));  // the beam's points are no longer in line
   EXPECT_EQ(plan.beams[slot].spanCount, 2);
 }
 
@@ -96,7 +96,8 @@ TEST_P(PlanEditing, AGridlineDoesNotMoveAwayFromUnderASkewBeam) {
   EXPECT_EQ(plan.gridlines[line].position, Metres(2));
 }
 
-// The corners of the load are at 2, 8, 6 and 2 m. Then the third one moves to 1 m, so the area is 14 m2.
+// The load is a trapezoid, 4 m long and 6 m wide at one end. At the other end, moving a gridline from 6 to 1 m changes
+// the width from 4 to 1 m: the area is then 14 m2.
 TEST_P(PlanEditing, AnAreaLoadKeepsItsOutlineWhenAGridlinePassesAnother) {
   Start({0, 2, 6, 8}, {0, 4});
   for (const char* ends : {"A.1, A.2", "D.1, D.2"}) Made(Wall(ends));

@@ -112,7 +112,7 @@ class RandomEdits : public ConceptTest {
     for (const auto& [slot, reaction] : path.baseReactions)
       forces[plan.verticals[slot].name] = reaction.total[static_cast<size_t>(Type::Live)] / Kilonewtons(1);
     for (const LoadWithoutReceiver& load : path.lostLoads) {
-      EXPECT_TRUE(load.name.starts_with("Load")) << load.name;  // a load of the user, never a reaction
+      EXPECT_TRUE(load.name.starts_with("Load")) << load.name;  // a load that the user entered, not a reaction
       forces[""] += load.force / Kilonewtons(1);
     }
     return forces;

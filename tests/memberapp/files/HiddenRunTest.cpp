@@ -41,7 +41,7 @@ TEST_P(HiddenRunIn, TheExitCodeReportsWhetherTheDesignPassed) {
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam("Depth From=", 90000)), answer_}), ExitCode::Fails);
   EXPECT_FALSE(FileExists(answer_));
 
-  // The answer has no ratio for a support that is too small.
+  // A support that is too small makes the design fail, but the answer contains no ratio for this check.
   const std::string narrow = XmlSupport("Type=Non-wood;Bearing Length=0.5;Bearing Width=0.5");
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam(narrow + narrow)), answer_}), ExitCode::Fails);
   EXPECT_LT(Answered(answer_, bendingKey).at(0), 1);
@@ -364,7 +364,7 @@ TEST_P(HiddenRunIn, SixteenSimultaneousRunsWithANewDataFolderAllSucceed) {
     fputs(Told().c_str(), stderr);
     _exit(Told().empty() ? code.value_or(-1) : -1);
   }
-  const double stiffness = IsCanada() ? 1595415 : 1600000;  // psi
+  const double stiffness = IsCanada() ? 1595415 : 1600000;  // modulus of elasticity in psi
   for (int run = 0; run < runs; ++run) {
     int status = -1;
     waitpid(children[run], &status, 0);

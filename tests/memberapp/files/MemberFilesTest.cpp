@@ -38,7 +38,7 @@ TEST_P(MemberFilesIn, ASavedDocumentOpensToTheSameReport) {
   const XmlRequest joist{
       std::string("Type=Joist;Span Length=14;Material=") + (IsCanada() ? "I-joist generic" : "I-joists PRI"),
       XmlLoad("Live", "Full Uniform Area", 40)};
-  XmlRequest byOtherCode = FloorBeam();  // the wind loads of this code aren't reduced
+  XmlRequest byOtherCode = FloorBeam();  // the IBC combines unreduced wind loads
   byOtherCode.loading += XmlLoad("Wind", "Full Uniform Line", 60) + "Load Combination Code=ICC-IBC";
   for (const XmlRequest& request : {FloorBeam(), stud, joist, byOtherCode}) {
     MemberContent content = Read(request);
@@ -154,7 +154,7 @@ TEST_F(MemberFiles, ABuildingFileWithTheExtensionOfABeamIsRefused) {
   }
 }
 
-// The strength of an unknown species isn't known.
+// If the design doesn't know the species of a support, it must not overestimate the strength.
 TEST_F(MemberFiles, ASupportOfUnknownSpeciesHasTheLowestStrengthOfItsMaterial) {
   const std::string plate = XmlSupport("Type=Beam;Material=Lumber-soft;Species=Hem-Fir;Grade=No.2");
   MemberContent content = Read(FloorBeam(plate + plate));

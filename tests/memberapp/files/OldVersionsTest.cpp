@@ -101,7 +101,7 @@ TEST_P(OldVersions, AJoistHasTheSheathingOfItsVibrationMethod) {
   }
 }
 
-// Values that an old file lacks are those of its time, whatever the user prefers for new members.
+// A value that an old file lacks becomes the usual one of that time, whatever the user prefers for new members.
 TEST_P(OldVersions, PreferencesForNewMembersDoNotChangeOldOnes) {
   WSSettings& own = Workspace().settings;
   const WSSettings usual = own;

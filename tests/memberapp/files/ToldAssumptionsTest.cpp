@@ -64,8 +64,8 @@ TEST_F(ToldAssumptions, MissingWindOnRoofsAndPanelWallsIsReported) {
   ExpectTold(beam, "WIND: no wind load was entered for this roof member.", true);
 }
 
-// 300 lb act on a width of 2.5 ft, of which a joist at 24 in carries 240 lb. On a span of 7 ft, the moment is
-// 345 lb-ft, and only 245 lb-ft with 20 psf.
+// A person of 300 lb stands on a width of 2.5 ft, of which a joist at 24 in carries 240 lb. On a span of 7 ft, this
+// causes a moment of 345 lb-ft. The roof live load of 20 psf only causes 245 lb-ft.
 TEST_F(ToldAssumptions, AShortRafterTooWeakForOnePersonIsReported) {
   ExpectTold(Rafter("Depth From=3.5", Live20, "7"), "ONE PERSON: a roof must also support 300 lbs", true);
   ExpectTold(Rafter("Depth From=7.25", Live20, "7"), "ONE PERSON", false);  // strong enough for one person
@@ -115,7 +115,7 @@ TEST_F(ToldAssumptions, TheBeamBelowAColumnIsAssumedToBeAsWideAsTheColumn) {
   ExpectTold(post(""), "BEAM BELOW: assumed to be as wide as this column.", true);
   ExpectTold(post("Bearing Width=3.5"), "BEAM BELOW", false);
   EXPECT_EQ(Hidden({"-d", Write(post(""))}), 0);
-  EXPECT_EQ(Hidden({"-d", Write(post("Bearing Width=3.5"))}), 3);  // 5.5 / 3.5 times the pressure
+  EXPECT_EQ(Hidden({"-d", Write(post("Bearing Width=3.5"))}), 3);  // the pressure is 5.5 / 3.5 times as large
   // An answer can be used as a request.
   Hidden({"-x", Write(post("Bearing Width=3.5")), answer_});
   EXPECT_EQ(Hidden({"-d", answer_}), 3) << Told();

@@ -118,7 +118,7 @@ TEST_F(Transfer, AMemberHasTheLimitsOfItsType) {
   EXPECT_EQ(content.GetMember().data.liveDeflectionLimit, 240);
 }
 
-// The boards of wide glulam lie side by side.
+// Wide glulam consists of boards side by side, which are glued together only if this is ordered.
 TEST_F(Transfer, WideGlulamIsEdgeBondedOnlyWhereTheRequestSaysSo) {
   const auto isUnbonded = [&](const std::string& rest) {
     return Read(
@@ -133,7 +133,7 @@ TEST_F(Transfer, WideGlulamIsEdgeBondedOnlyWhereTheRequestSaysSo) {
   EXPECT_EQ(TakeLog(), "");
 }
 
-// What a request leaves out has the same value as in the window, after type, material and length were entered.
+// A field that a request leaves out has the value that the window shows after type, material and length were entered.
 TEST_P(TransferIn, MissingFieldsHaveTheValuesOfTheForms) {
   MemberWorkspace& membrix = Workspace();
   const auto describe = [](const MemberContent& content) {
@@ -381,8 +381,8 @@ TEST_P(TransferIn, AWallPanelHasTheSameRatiosInBothUnitSystems) {
   }
 }
 
-// As in the window, 1200 lb at 3 ft of 12 ft cause reactions of 900 and 300 lb, before and
-// after a run, whatever the bearing lengths.
+// As in the window, locations count from the first bearing point, before and after a run: 1200 lb at 3 ft of 12 ft
+// cause reactions of 900 and 300 lb, whatever the bearing lengths are.
 TEST_F(Transfer, LoadsArePlacedFromTheFirstBearingPoint) {
   const std::string bearing = XmlSupport("Type=Non-wood;Bearing Length=11");
   XmlRequest request = FloorBeam(bearing + bearing);
@@ -709,7 +709,7 @@ TEST_F(Transfer, WindLoadsFollowTheEditionInTheRequest) {
   }
 }
 
-// TQR 3.5.2
+// TQR 3.5.2: the creep factor is 1.5 for dry wood and 2 for wet wood.
 TEST_F(Transfer, AWetMemberCreepsMore) {
   EXPECT_EQ(Read(FloorBeam("Service Condition=Dry")).settings.gravity.TotalDeflectionFactor, 1.5f);
   EXPECT_EQ(Read(FloorBeam("Service Condition=Wet")).settings.gravity.TotalDeflectionFactor, 2);
@@ -838,8 +838,8 @@ TEST_F(CanadianTransfer, AHollowSectionHasTheRequestedWallThickness) {
   }
 }
 
-// Snow on the column may act in one direction only. Load patterns only exist for
-// beams, and leave half of a patterned load.
+// The column has snow loads in both directions, and each of them may act without the other. Load patterns, which leave
+// only half of a load on some spans, exist for beams only.
 TEST_F(CanadianTransfer, AColumnHasNoPatternedLoads) {
   const auto bending = [&](const char* patterned) {
     const std::string column = "Material=Lumber-soft;Species=D.Fir-L;Grade=SS;Width From=3.5;Depth From=9.25;Height=10";

@@ -31,7 +31,7 @@ class GroupInputs : public ConceptTest {
   static void Set(GroupsDraft& draft, int control, const std::string& text) {
     Enter(draft, MakeEntry(Field(draft, control), text));
   }
-  // Chooses the line at this share of the list.
+  // Chooses a line of the control's list. `share`: 0 for the first line, 1 for the last one.
   static void Choose(GroupsDraft& draft, int control, float share) {
     const FieldState field = Field(draft, control);
     const std::vector<std::string>& lines = field.choices->texts;
@@ -91,7 +91,7 @@ class GroupInputs : public ConceptTest {
       data.fire.loadFactor += FindGoverningCheck(*product, draft.GetGroup().fireDuration).ratio;
     return data;
   }
-  // Returns values that the checks have calculated, without those that only repeat an input.
+  // Returns the results of the design checks, without values that only repeat an input.
   std::vector<float> Ratios(const GroupsDraft& draft) {
     const MemberDesignData data = Results(draft);
     return {data.bending.sign[0].ratio,
@@ -158,7 +158,8 @@ TEST_P(GroupInputs, EachInputThatIsOfferedChangesTheDesign) {
   for (const auto& [group, type, plies] : subjects) {
     GroupsDraft draft = Draft(group, type, plies);
     FixSize(draft);
-    Choose(draft, FireSides, type == Sawn ? 0 : 0.6f);  // lumber burns through, whatever the other choices are
+    // Lumber is tested without fire: it would burn through, whatever the other inputs are.
+    Choose(draft, FireSides, type == Sawn ? 0 : 0.6f);
     SCOPED_TRACE(Format("%s of %s, %s x %s", group, draft.GetGroup().materialName,
                         Field(draft, ProductForm::WidthFrom).GetText(),
                         Field(draft, ProductForm::DepthFrom).GetText()));
@@ -405,7 +406,8 @@ TEST_P(GroupInputs, EmptyFieldsGetTheDefaultValues) {
   EXPECT_EQ(draft.GetGroup().spacing, usual);
   EXPECT_EQ(draft.GetGroup().liveLimit, 360);
   EXPECT_EQ(draft.GetGroup().totalLimit, 180);
-  EXPECT_TRUE(draft.ApplyCriteria(MakeEntry(Field(draft, LiveLimit), "1/360")));  // no deflection would exceed it
+  // The limit L / (1/360) is refused, since no deflection would exceed it.
+  EXPECT_TRUE(draft.ApplyCriteria(MakeEntry(Field(draft, LiveLimit), "1/360")));
 }
 
 TEST_P(GroupInputs, StandardSpacingsOfCanadaFollowTheUnits) {

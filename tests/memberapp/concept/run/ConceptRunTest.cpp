@@ -41,7 +41,7 @@ class ConceptRuns : public ConceptTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, ConceptRuns, testing::Values(REGION::USA, REGION::Canada));
 
-// Each column carries a quarter of 20 m2. The wall carries 2 m of the floor and of the roof.
+// On each storey, a column carries a quarter of 20 m2, and the wall carries a strip of 2 m.
 TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
   DrawHouse();
   const std::string path = folder_ / "House.qza";
@@ -332,7 +332,7 @@ TEST_P(ConceptRuns, DeadLoadReactionsIncludeTheWeightOfTheReportedSections) {
     const MaterialEntry& material = *FindGroupMaterial(group);
     const float density =
         GetUnitWeight(*GetSpeciesRecord(material, 0), GetGradeRecord(material, 0, 0), material.materialType);
-    EXPECT_NEAR(density * Metres(1) / Kilopascals(1), 5.2, 0.5);  // kN/m3
+    EXPECT_NEAR(density * Metres(1) / Kilopascals(1), 5.2, 0.5);  // unit weight in kN/m3
     return group.width * group.depth * static_cast<float>(group.plies) * density / PerMetre(1);
   };
   const auto perArea = [&](const char* name) { return perMetre(name) / (Group(name).spacing / Metres(1)); };
@@ -441,7 +441,7 @@ TEST_P(ConceptRuns, AMemberOpenedFromABuildingHasTheSameRatiosWithEveryMaterial)
   }
 }
 
-// The dialog shows nominal depth and mass.
+// The dialog has the nominal depth and the mass of a steel beam instead of its width and depth.
 TEST_P(ConceptRuns, AGivenSteelBeamIsChecked) {
   Start({0, 4}, {0});
   if (!UseMaterial("Beam1", MaterialType::Steel)) return;  // no steel is installed for the US
@@ -587,7 +587,8 @@ TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreReported) {
   content.settings.gravity.TotalDeflectionFactor = 2.25f;
   EXPECT_TRUE(tells(weight));
   EXPECT_TRUE(tells(creep));
-  if (IsCanada()) return;  // Canada uses the factors of O86
+  // Canada always uses the load duration factors of O86.
+  if (IsCanada()) return;
   options.DurationFactors[static_cast<size_t>(Type::Snow)] = 1.6f;
   EXPECT_TRUE(tells(duration));
 }
@@ -689,8 +690,8 @@ TEST_P(ConceptRuns, MaterialsOfAUsersOwnAreReported) {
   }
 }
 
-// A balcony continues 2 m beyond a span of 4 m. With 5 kPa it lifts the other end with 2.5 kN/m. There, 0.5
-// kPa of dead load only press with 0.75 kN/m.
+// A balcony continues 2 m beyond a span of 4 m. A live load of 5 kPa on the balcony lifts the other end of the joists
+// with 2.5 kN/m. A dead load of 0.5 kPa only compresses the support there with 0.75 kN/m.
 TEST_P(ConceptRuns, MembersWithUpliftAreReported) {
   for (const auto& [place, lifts] : {std::pair("B.1, C.1, C.2, B.2", true), {"A.1, B.1, B.2, A.2", false}}) {
     Start({0, 4, 6}, {0, 5});
@@ -847,7 +848,8 @@ TEST_P(ConceptRuns, AGivenSizeThatFailsInAFireIsInEveryReport) {
   }
 }
 
-// The load acts in the middle of the remaining section.
+// The design assumes that the load acts in the middle of the section that remains after the fire. This isn't
+// true if a column chars more on one side.
 TEST_P(ConceptRuns, AColumnThatCharsMoreOnOneSideIsReported) {
   DrawHouse();
   content.settings.gravity.FireMethod = 1;
