@@ -81,8 +81,8 @@ constexpr FindingText Texts[] = {
      Unit::Length},
     {FindingCode::DiaphragmTooLong,
      "The building rotates under lateral load: its largest drift is %3 times the average. If the largest drift "
-     "exceeds 1.2 times the average, a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2), but "
-     "this one is %2 times as long as wide."},
+     "exceeds 1.2 times the average, a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2). The "
+     "floor or roof of this level is %2 times as long as wide."},
     {FindingCode::CantileverLevers,
      "The building extends beyond its outermost shear line. With a flexible diaphragm the cantilever increases the "
      "force on this line to %2 times the calculated force. Add a shear wall near this end of the building, or design "

@@ -385,7 +385,9 @@ std::string DescribeGoverningLoads(const BuildingDesignResults& results) {
   if (!most) return "";
   constexpr float nearly = 0.9f;
   std::string text = most->seismic ? " Seismic forces govern." : " Wind governs.";
-  if (most->ratio >= nearly) text += Format(" %s: up to %s used.", most->GetName(), FormatUse(most->ratio));
+  if (most->ratio >= nearly)
+    text += Format(" %s: up to %s of the %s is used.", most->GetName(), FormatUse(most->ratio),
+                   most->IsDrift() ? "limit" : "capacity");
   return text;
 }
 

@@ -308,8 +308,8 @@ void AddLimit(const BuildingReportInput& input, const ReportPlace& place, Docume
                         : limit + "hsx.");
   }
   section.AddText(
-      std::string("For the limit the height hs of a storey is measured from floor to floor; on the top ") +
-      (IsCanada() ? "storey" : "story") + " it is the height of the walls" +
+      std::string("For the drift limit the height hs of a storey is measured from floor to floor. On the top ") +
+      (IsCanada() ? "storey" : "story") + " hs is the height of the walls" +
       (HasDriftUpToShedRoof(input) ? ", and below the high side of a shed roof the height up to that roof" : "") +
       ". Line - the shear line with the largest drift.");
 }
@@ -340,8 +340,8 @@ void AddOpenEnds(const std::vector<DriftRow>& rows, DocumentSection& section) {
 void AddTilt(const std::vector<DriftRow>& rows, DocumentSection& section) {
   if (std::ranges::none_of(rows, [](const DriftRow& row) { return row.level > 1; })) return;
   section.AddText(
-      "Not included: rotation of upper walls because of uplift of the walls below. To the drift of narrow stacked "
-      "walls add the wall's height x the sum of da / b of the walls below.");
+      "The drift does not include the rotation of upper walls because of uplift of the walls below. To the drift of "
+      "narrow stacked walls add the wall's height x the sum of da / b of the walls below.");
 }
 
 // Mentions tie-down rods that only pass through a level where dead load prevents uplift. The

@@ -293,7 +293,7 @@ std::string GetFactorTitle(const HolddownRow& row, const std::vector<HolddownRow
 
 // --- notes ---
 
-// Describes which height is used for the overturning force in addition to the height of the wall.
+// Describes which height is used for the overturning force, in sentences that end with a space.
 std::string GetHeightRemark(const BuildingReportInput& input) {
   const auto hasGable = [](const WBlock* block) {
     return !block->IsFlatRoof() && std::ranges::any_of(block->panels, &WRoofPanel::IsVertical);
@@ -304,11 +304,13 @@ std::string GetHeightRemark(const BuildingReportInput& input) {
       hasAttic && std::ranges::any_of(input.structure.walls, [&](const WShearWall* wall) {
         return wall->level == top && wall->IsShearWall() && wall->interior == WFrameInterior::Interior;
       });
-  std::string remark = input.settings.holddowns.addJoistDepth ? " (including the depth of the floor above)" : "";
-  if (std::ranges::any_of(input.structure.blocks, hasGable))
-    remark += ", below gables the average height up to the roof,";
+  std::string remark =
+      input.settings.holddowns.addJoistDepth ? "The height includes the depth of the floor above. " : "";
+  const bool gables = std::ranges::any_of(input.structure.blocks, hasGable);
+  if (gables) remark += "Below a gable the height is the average height up to the roof. ";
   if (endsBelowAttic)
-    remark += std::string(remark.ends_with(",") ? " of other" : ", of") + " interior walls only up to the ceiling,";
+    remark += std::string("The height of interior walls") + (gables ? " that are not below a gable" : "") +
+              " ends at the ceiling. ";
   return remark;
 }
 
@@ -323,15 +325,17 @@ bool CountsWeightBeyondDoors(const WShearWall& wall) {
 // `section`: already contains the table.
 std::string ExplainLists(const DocumentSection& section) {
   const auto* table = std::get_if<ReportTable>(&section.blocks.front());
-  return table && table->listsPlaces ? "If a row is for two ends, each column lists them in the same order. " : "";
+  return table && table->listsPlaces
+             ? "If a row is for two ends, each column lists the values of the ends in the same order. "
+             : "";
 }
 
 void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool withFloors = input.settings.holddowns.addJoistDepth;
   std::string legend = Format(
-      "Legend: T or C - tension or compression from overturning: ASD shear force x height%s / distance between the "
-      "tension and the compression force, plus the forces from the levels above. ",
+      "Legend: T or C - tension or compression from overturning: ASD shear force x height / distance between the "
+      "tension and the compression force, plus the forces from the levels above. %s",
       GetHeightRemark(input));
   if (!withFloors && input.structure.GetLevelCount() > 1)
     legend +=
@@ -364,16 +368,15 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
 void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool wind = place.part != ReportPart::Seismic, seismic = place.part != ReportPart::Wind;
-  std::string legend = Format(
-      "Legend: Shear - overturning force: factored shear force x height%s / distance between the tension and the "
-      "compression force, plus the forces from the levels above",
-      GetHeightRemark(input));
+  std::string legend =
+      "Legend: Shear - overturning force: factored shear force x height / distance between the tension and the "
+      "compression force, plus the forces from the levels above";
   if (seismic && IsAnchorageRaised(input)) {
     legend += wind ? ", the seismic one" : ",";
     legend += " multiplied by 1.2 because IEFaSa(0.2) is 0.35 or more";
   }
   if (PrintsOverturningFactor(input, place)) legend += ", with the overturning reduction factor Jx";
-  legend += ". ";
+  legend += ". " + GetHeightRemark(input);
   if (wind)
     legend +=
         Format("Dead - dead load x %.2f against wind uplift, x 1.25 with compression. Uplift - wind uplift x %.2f.",
@@ -515,7 +518,7 @@ std::vector<RowNote> GetModelNotes() {
            "the bottom plate has to resist at least Cmb'd, too."},
           {[](const Row& row) { return !row.compression && GetModel(row).starts_with("Generic"); },
            "Generic hold-downs are not products that you can buy. Specify a manufacturer's hold-down with at least "
-           "this capacity on the same end studs, and with no more displacement."}};
+           "the listed capacity on the same end studs, and with no more displacement."}};
 }
 
 void AddRowNotes(const std::vector<HolddownRow>& rows, const std::vector<RowNote>& notes, DocumentSection& section) {

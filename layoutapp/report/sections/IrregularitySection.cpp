@@ -304,8 +304,8 @@ void AddLevelLegend(const BuildingReportInput& input, const ReportPlace& place, 
       }
   if (any)
     section.AddText(
-        "Levels - the irregular storey, and the storey with which it is compared. For weights the heavier storey is "
-        "given first, for stacked walls the upper one.");
+        "Levels - the irregular storey, and the storey with which it is compared. For a weight "
+        "irregularity the heavier storey is listed first, for an in-plane discontinuity the upper storey.");
   const char* clause = GetStoreyStiffnessClause(input);
   if (softer && clause)
     section.AddText(Format(

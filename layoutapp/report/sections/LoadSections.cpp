@@ -244,8 +244,8 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
   const auto isWithoutDoors = [](const Load& load) { return IsWeightWithoutDoors(*load); };
   if (std::ranges::any_of(loads, isWithoutDoors))
     section.AddText(
-        "* Wall dead load, which resists uplift, except over door openings. Do not include masonry veneer, which is "
-        "supported by the foundation.");
+        "* Wall dead load, which resists uplift, except over door openings. Do not include masonry veneer in the "
+        "dead load: the foundation supports the veneer.");
   if (std::ranges::any_of(loads, [&](const Load& load) { return IsOfWall(load) && !isWithoutDoors(load); }))
     section.AddText(
         "* Wall dead load that was entered or copied resists uplift as listed, also over door openings. Do not include "
@@ -301,8 +301,9 @@ void AddWindNotes(const BuildingReportInput& input, const Loads& loads, const st
   const bool sums = LoadTable::IsSum(loads.front());
   const auto isOfArea = [](const Load& load) { return load->GetDistribution() == WDistribution::Area; };
   section.AddNote(
-      Format("Legend: Block - %s; %s - building face. If a row lists several faces, it applies to each of them, with "
-             "the wind direction for which the face is windward or leeward; %sWnd Dir - wind direction; Surf Dir - "
+      Format("Legend: Block - %s; %s - building face. A row with several faces applies to each of these "
+             "faces, with the wind direction for which the face is windward or leeward. %sWnd Dir - wind direction; "
+             "Surf Dir - "
              "windward or leeward surface; Prof - profile%s.",
              sums ? "Accum.: the sum of all loads on the face" : "the block for which the load was generated",
              IsCanada() ? "BF" : "F", loadCases,
@@ -496,7 +497,7 @@ void WriteCladdingPressures(const BuildingReportInput& input, const ReportPlace&
            {{GroupOpens::Rule, of(LoadTable::GetLevel)}});
   AddLoadFactorNote(input, section,
                     "The pressures in this table are specified (unfactored). The program applies a load factor of "
-                    "%.2f to them before it checks sheathing and nails.",
+                    "%.2f to the wind pressures before it checks sheathing and nails.",
                     input.settings.design.windLoadFactor);
 }
 

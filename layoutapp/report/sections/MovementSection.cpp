@@ -266,7 +266,8 @@ std::string GetForceLegend(const BuildingReportInput& input, const ReportPlace& 
     if (!both && place.IsSeismic() != seismic) continue;
     const std::string factor = GetForceFactor(input, place, use, group);
     const char* of = !both ? "" : seismic ? " of seismic loads" : " of wind";
-    const char* shared = use == Use::Drift ? ", distributed to the walls of a line by these deflections" : "";
+    const char* shared =
+        use == Use::Drift ? ", distributed to the walls of a line by the deflections in this table" : "";
     if (!factor.empty()) text += Format("Forces%s - those of the shear results%s%s. ", of, factor, shared);
   }
   return text;
@@ -396,11 +397,11 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
       "Shrinkage and bolt holes are not included where the dead load prevents uplift. If the dead load nearly "
       "prevents uplift, the uplift is limited by the deflection of the other walls on the line. ";
   text +=
-      "Comp. force - compression at the other end. Crush +Extra - crushing of the plate under the studs at that end, "
+      "Comp. force - compression at the other end. Crush +Extra - crushing of the plate under the compressed studs, "
       "plus the " +
       WriteExtraDeformation(input.settings.holddowns) +
-      " from the Hold-down settings. Total da - sum of these displacements. arm - distance between the forces at both "
-      "ends. Defl - height of the wall x da / arm. ";
+      " from the Hold-down settings. Total da - sum of the displacements in the row. arm - distance between the forces "
+      "at both ends. Defl - height of the wall x da / arm. ";
   if (std::ranges::any_of(rows, [](const DisplacementRow& row) { return row.figures.product == "Anchor"; }))
     text += Format(
         "Anchor - there is no hold-down at this end; da is the slip of the nails that resist the uplift; nu - strength "
@@ -450,10 +451,11 @@ void AddCapacities(const BuildingReportInput& input, const std::vector<Displacem
   }
   if (text.empty()) return;
   section.AddText("Resistance of the plate under the end studs: " + text + ". " +
-                  (IsMetric() ? "The crushing is 0.5 mm at 73% of this resistance, 1 mm at 100%, and 1 mm x (force / "
-                                "resistance)^3 above it."
-                              : "The crushing is 0.02 in. at 73% of this resistance, 0.04 in. at 100%, and 0.04 in. x "
-                                "(force / resistance)^3 above it."));
+                  (IsMetric()
+                       ? "The plate is crushed by 0.5 mm at 73% of its resistance, by 1 mm at 100%, and by 1 mm x "
+                         "(force / resistance)^3 above 100%."
+                       : "The plate is crushed by 0.02 in. at 73% of its resistance, by 0.04 in. at 100%, and by "
+                         "0.04 in. x (force / resistance)^3 above 100%."));
 }
 
 // --- sections ---

@@ -172,13 +172,13 @@ void AddUsLegend(const BuildingReportInput& input, DocumentSection& section) {
   if (input.design->seismic.storeys.empty())
     return section.AddNote("Legend: Shear Resistance - ASD capacity of the shear walls of the level.");
   const bool limited = input.settings.design.HasAsceEarthquakes();
-  section.AddNote(
-      Format("Legend: Mass - seismic weight of the level. %s Force Fx - ASD seismic force of the level. Shear "
-             "Resistance - ASD capacity of the shear walls of the level. Fpx - force on the diaphragm from the "
-             "forces above and its own mass%s x %.2f for ASD. The connections of walls to the floor or roof above "
-             "must resist Fpx, too. All - total mass and base shear.",
-             GetStoreyWord(), limited ? "; Design - the same, at least 0.2 and at most 0.4 SDS Ie x mass. Both" : ",",
-             input.settings.design.seismicLoadFactor));
+  section.AddNote(Format(
+      "Legend: Mass - seismic weight of the level. %s Force Fx - ASD seismic force of the level. Shear "
+      "Resistance - ASD capacity of the shear walls of the level. Fpx - force on the diaphragm from the "
+      "forces above and its own mass%s x %.2f for ASD. The connections of walls to the floor or roof above "
+      "must resist Fpx, too. All - total mass and base shear.",
+      GetStoreyWord(), limited ? "; Design - Fpx, but at least 0.2 and at most 0.4 SDS Ie x mass. Fpx and Design" : ",",
+      input.settings.design.seismicLoadFactor));
 }
 
 void AddVerticalEffect(const BuildingReportInput& input, const WSeismicSite& site, DocumentSection& section) {

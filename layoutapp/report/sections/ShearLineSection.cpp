@@ -431,7 +431,7 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
       (transfers ? "; beside openings with force transfer, height of the opening over length" : "") +
       (list.HasWallUpToShedRoof() ? "; below the high side of a shed roof, the height is measured up to the roof"
                                   : "") +
-      ". Studs - at the ends.");
+      ". Studs - number of studs at each end.");
   if (input.design && HasWallOfTwoDesigns(*input.design))
     section.AddText(
         "A wall with two groups was designed separately for a flexible and for a rigid diaphragm, as chosen in the "

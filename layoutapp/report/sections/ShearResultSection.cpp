@@ -298,7 +298,7 @@ std::string GetUsLegend(const BuildingReportInput& input, const ReportPlace& pla
   for (const ShearRow& row : rows) rules.insert(row.rule);
   const std::string combined =
       ExplainTerms({{"A", "added"}, {"S", "the stronger side or twice the weaker one"}, {"G", "by stiffness"}}, rules);
-  if (!combined.empty()) legend += "C - method of combining both sides: " + combined + ". ";
+  if (!combined.empty()) legend += "C - how the strengths of the two sides of a wall are combined: " + combined + ". ";
   legend += "Cmb - the combined allowable shear" + std::string(perforated ? ", with Co" : "");
   if (HasOpenWall(input, WallType::ForceTransfer))
     return legend +
@@ -317,8 +317,9 @@ std::string GetCanadianLegend(const BuildingReportInput& input, const ReportPlac
   if (settings.IsO86AtLeast(2014))
     legend +=
         "Vhd (vd) / L - resistance of the nails on each side; Jhd - hold-down effect factor (O86 11.4.5); Vrs (vpb) / "
-        "L - the lower of this resistance times Jhd and the panel buckling resistance; Vrs/L - resistance of both "
-        "sides together. ";
+        "L - the lower of Jhd times the resistance of the nails and the panel buckling resistance; Vrs/L - resistance "
+        "of "
+        "both sides together. ";
   else
     legend +=
         "Vhd/L - resistance of each side; Jhd - hold-down effect factor; Vrs/L - resistance of both sides times Jhd. ";

@@ -223,8 +223,9 @@ bool HasSlipOutOfTable(const BuildingDesignResults& results) {
 std::string DescribeNeededGypsum(const BuildingDesignResults& results, WForceGroup group, WDiaphragmMode diaphragm) {
   CheckVerdict::Remark remark{.reason = std::string("The design uses the gypsum board of these walls to resist ") +
                                         (group == WForceGroup::Wind ? "wind" : "seismic forces") +
-                                        ". Show the nailing and blocking of this gypsum board (see Sheathing "
-                                        "Materials) on the drawings: ordinary board has fewer fasteners.",
+                                        ". Show the nailing and blocking of gypsum board that resists shear (see "
+                                        "Sheathing Materials) on the drawings: ordinary gypsum board has fewer "
+                                        "fasteners.",
                               .failure = false};
   if (diaphragm == WDiaphragmMode::Both) diaphragm = WDiaphragmMode::Flexible;
   const WStructure& structure = *results.structure;

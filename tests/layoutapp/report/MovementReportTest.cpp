@@ -163,7 +163,7 @@ TEST(MovementReport, MentionsWindDriftBeyondTheRecommendedLimit) {
   results.passed = true;  // only some loads and a wall are missing here
   EXPECT_PRED_FORMAT2(testing::IsSubstring, remark, WriteClosingMessage(results));
   EXPECT_TRUE(DescribeVerdict(results).starts_with("PASS, but the wind drift exceeds the recommended limit."));
-  EXPECT_NE(report.find("Not included: rotation of upper walls"), std::string::npos);
+  EXPECT_NE(report.find("does not include the rotation of upper walls"), std::string::npos);
 }
 
 // The manufacturer's tables hold for proprietary walls on a foundation with only a roof above. So the closing message
