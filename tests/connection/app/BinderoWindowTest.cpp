@@ -74,7 +74,7 @@ class Bindero : public ProgramTest<CKrovelApp> {
     EXPECT_TRUE(FileExists(path)) << path;
   }
 
-  // Opens a copy, as results are written next to the document.
+  // Opens a copy of the example, since results are written next to the document.
   void OpenExample(const std::string& name) {
     SaveFile(folder_ / name, ReadFile(SourcePath("examples/bindero/") + name));
     Start({folder_ / name});

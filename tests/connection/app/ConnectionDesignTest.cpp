@@ -59,7 +59,8 @@ TEST(Catalogue, IsReadWithItsMenusOrRefusedWithTheFaultySection) {
   }
 }
 
-// A width of 5.1 in is 129.54 mm, and shown with fewer digits. Typing this again must not change the depth.
+// A width of 5.1 in is 129.54 mm, and displayed with fewer digits. Entering the
+// displayed width again must not change the depth.
 TEST(JointInput, AWidthThatIsTypedAgainKeepsTheDepth) {
   using namespace MemberInputForm;
   ConnectionFixture joint;
@@ -155,7 +156,7 @@ TEST(ConnectionDesign, DesignsOnlyWhatIsOutOfDateAndKeepsNoOldResults) {
   joint.design.UpdateDesign(joint.folder / "gone/Hanger.con");
   EXPECT_TRUE(joint.design.IsDesigned());
 
-  // The second name is used if a US joint next to it has the first one.
+  // The results of Hanger.des get the second name once the folder also contains a US joint, Hanger.con.
   for (const char* results : {"Hanger.rlt", "Hanger.des.rlt"}) {
     joint.design.MarkOutOfDate();
     joint.design.UpdateDesign(joint.folder / "Hanger.des");

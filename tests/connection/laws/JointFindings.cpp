@@ -38,7 +38,7 @@ struct JointFindings : testing::Test {
   JointCountry country{REGION::USA};
 };
 
-// The shear in the girder is 0.2 % too high.
+// The greater load exceeds the girder's shear strength by 0.2 %.
 TEST_F(JointFindings, AGirderThatIsTooWeakInShearIsReportedAsTheReason) {
   RandomJoint joint = Hanger(JointFastener::Bolt, 13250);
   joint.purlin.depth = 18;
@@ -51,7 +51,7 @@ TEST_F(JointFindings, AGirderThatIsTooWeakInShearIsReportedAsTheReason) {
   EXPECT_FALSE(Says(failed, "ncrease plate thickness") || Says(failed, "Steel Design Failure"));
 }
 
-// The shear strength is 2/3 x 265 x 3.125 x 6 = 3312 lb.
+// The purlin's shear strength is 2/3 x 265 x 3.125 x 6 = 3312 lb.
 TEST_F(JointFindings, APurlinThatIsTooWeakInShearCausesAWarning) {
   for (const float pounds : {3300.0f, 3400.0f}) {
     RandomJoint joint = Hanger(JointFastener::Bolt, pounds);
@@ -60,7 +60,7 @@ TEST_F(JointFindings, APurlinThatIsTooWeakInShearCausesAWarning) {
   }
 }
 
-// 3000 lb act 5.125/2 + 0.75 in from the girder's axis.
+// The load of 3000 lb acts 5.125/2 + 0.75 in from the girder's axis.
 TEST_F(JointFindings, TheReportContainsTheTorsionInTheGirder) {
   EXPECT_TRUE(Says(Report(Hanger(JointFastener::Bolt, 3000)), "with a moment of 828 lbs-ft"));
 }
@@ -84,8 +84,8 @@ TEST_F(JointFindings, TheSearchBeginsWithTheLargestScrewIfTheProfileHasALargerOn
   EXPECT_TRUE(refusal || usual.GetHanger().face.GetFastenerLayout().diameter < 25.5f);
 }
 
-// Both face plates are welded into one hanger, so two single bolts restrain the girder
-// as it dries. The strength is 2155 x 0.4.
+// Both face plates are welded into one hanger, so two single bolts restrain the girder as it dries. This reduces their
+// strength of 2155 lb to 0.4 of its value.
 TEST_F(JointFindings, SingleBoltsInGreenWoodCountAsAGroup) {
   RandomJoint joint = Hanger(JointFastener::Bolt, 800);
   joint.girder.wetFabrication = true;
@@ -97,7 +97,7 @@ TEST_F(JointFindings, FastenersThatRestrainShrinkingWoodCauseAWarning) {
   deep.purlin.depth = 24;
   const ShownDetails twoRows{{{Side, Size}, "1/2\""}, {{Side, Rows}, "2"}, {{Side, SpacingPerp}, "11"}};
   EXPECT_FALSE(Says(Report(deep), "cross-grain shrinkage"));
-  EXPECT_TRUE(Says(Report(deep, twoRows), "rows in side plate"));  // even without a load on them
+  EXPECT_TRUE(Says(Report(deep, twoRows), "rows in side plate"));  // reported though these rows get no load
   // On a level girder the inner shear plates are 8.75 + 2 x 1.75 = 12.3 in apart; at 45 degrees
   // that is 8.7 in perpendicular to the grain.
   RandomJoint steep = Hanger(JointFastener::ShearPlate, 2000);
@@ -125,7 +125,9 @@ TEST_F(JointFindings, OfALargeWeldOnlyAQuarterOfItsLengthCounts) {
     EXPECT_EQ(weld.tooShort, tooShort);
     EXPECT_EQ(weld.ok, !tooShort);
   }
-  EXPECT_TRUE(CheckWeldSize(1, 15, Inch / 2, Inch / 2, settings).ok);  // the least weld for this thickness is larger
+  // The load needs a weld of 1 mm, which 15 mm of length permit. The plate's thickness requires a
+  // larger size, but that doesn't count here.
+  EXPECT_TRUE(CheckWeldSize(1, 15, Inch / 2, Inch / 2, settings).ok);
 }
 
 TEST_F(JointFindings, EnteredDetailsThatFailAreReported) {

@@ -70,7 +70,7 @@ TEST_P(JointLaws, ASuggestedDesignPassesWhenEnteredAsShown) {
       IsCanada() ? atTheEndOfTheirRange : std::vector<unsigned>());
 }
 
-// A small pull-out load in addition must not make a joint pass either.
+// Tests that a joint that fails also fails with more gravity load, or with a small pull-out load in addition.
 TEST_P(JointLaws, MoreLoadNeverHelps) {
   ForEachJoint(IsCanada() ? 3 : 9, [](const RandomJoint& joint, DesignedJoint& designed) {
     const bool passedAtFirst = designed.Passes();

@@ -69,7 +69,7 @@ RandomJoint RandomJoint::Draw(unsigned seed) {
   joint.slope = pick(std::array{1.19f, 4.76f, 9.46f, 14.04f, 18.43f, 22.62f, 26.57f, 33.69f, 45.0f});
   if (random() % 4 == 0)
     joint.offset = us ? static_cast<float>(random() % 4) : 25.0f * static_cast<float>(random() % 4);
-  // Share of the girder's shear strength.
+  // The gravity load as a share of the girder's shear strength.
   const float share = 0.1f + 0.1f * static_cast<float>(random() % 8);
   const float strength = us ? 100 : 0.0008f;
   joint.gravity =

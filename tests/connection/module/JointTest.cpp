@@ -28,7 +28,7 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
   EXPECT_FLOAT_EQ(joint.purlin.breadth, 4.5f * Inch);
   EXPECT_FALSE(joint.purlin.IsTimber());
   EXPECT_NEAR(joint.purlin.sizeFactor, 1.1f, 0.001);                  // for a 2 x 10 in tension
-  EXPECT_NEAR(joint.depthBelowPurlin / Inch, 27.713 - 11.25, 0.001);  // 24 / cos 30, less purlin and offset
+  EXPECT_NEAR(joint.depthBelowPurlin / Inch, 27.713 - 11.25, 0.001);  // girder's 24 / cos 30, less purlin and offset
 
   // Entered sizes and their tension strength. Studs 5 in wide have no size factor, and those 8 in wide count as No.3.
   // Southern Pine 9 in wide has the values of 10 in. Utility grade up to 3 in wide has 0.4 of its value.
@@ -45,7 +45,7 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
     EXPECT_NEAR(MegapascalsToPsi(joint.purlin.Ft * joint.purlin.sizeFactor), Ft, 1) << grade << " " << width;
   }
 
-  // No.1 timbers have 675 psi as a beam, and 825 psi as a post.
+  // Timbers of grade No.1 have a tension strength of 675 psi as beams, and 825 psi as posts.
   for (const auto& [depth, Ft] : {std::pair(11.5f, 675), std::pair(7.5f, 825)}) {
     PurlinJob::Choose(job.Purlin(), "US timber.oxb", "D.Fir-L", "No.1", 5.5f, depth);
     ASSERT_FALSE(bolts.CheckInput(job));
@@ -58,8 +58,8 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
   EXPECT_FLOAT_EQ(joint.purlin.G, 0.5f);
 }
 
-// The purlin rests on its lower edge. Washers and plates compress the faces of the girder, which have a lower strength.
-// There the fasteners are in the wood of the core.
+// The purlin rests on its lower edge. Washers and plates compress the side faces of the girder, which have a lower
+// strength. The fasteners in these faces are in the wood of the core, which may have a lower specific gravity.
 TEST_F(Joint, BearingOnAGirderUsesTheStrengthOfItsFaces) {
   for (const auto& [file, species, grade, face, edge, gravity] :
        {std::tuple("US glulam.oxb", "Western Species", "24F-V4", 560, 650, 0.5f),
@@ -117,7 +117,8 @@ TEST_F(Joint, ARefusedDesignReportsTheReasonAndLeavesNoResult) {
   EXPECT_TRUE(Holds(bolts.Design(job), "less than 1/4\""));
 }
 
-// Tabwright requires only the factor for bending, and accepts any value.
+// Users make their databases with Tabwright, which requires only the size factor for bending and accepts any value. So
+// the joint has to use the right factor whatever the database contains.
 TEST_F(Joint, DeepLumberInAUsersDatabaseGetsItsSizeFactor) {
   const auto makeOwn = [](CMaterial& material, float DBSection::*factor) {
     MaterialDatabase database = ReadDatabase(material.GetDatabasePath());
@@ -130,7 +131,7 @@ TEST_F(Joint, DeepLumberInAUsersDatabaseGetsItsSizeFactor) {
     material.databaseFile = "own.oxb";
   };
   PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.1", 1.5f, 13.25f);
-  // The database first loses its factor for tension, and then the one for bending as well.
+  // The first round sets the factor for tension to 1, and the second one the factor for bending, so that none is left.
   for (float DBSection::*factor : {&DBSection::CFt, &DBSection::CFb}) {
     makeOwn(job.Purlin(), factor);
     for (const float depth : {13.25f, 12.5f}) {  // as listed, and as entered
@@ -170,7 +171,7 @@ TEST_F(Joint, CanadianMembersHaveTheirSpeciesGroupAndLoadDuration) {
   ASSERT_TRUE(Holds(canadian.SetConnection(job), "no refusal"));
   EXPECT_EQ(canadian.girder.speciesGroup, 0);
   EXPECT_EQ(canadian.purlin.speciesGroup, 2);
-  EXPECT_FLOAT_EQ(canadian.purlin.shearMultiplier, 0.8f);  // for an entered size
+  EXPECT_FLOAT_EQ(canadian.purlin.shearMultiplier, 0.8f);  // the factor for an entered size
   EXPECT_NEAR(GetWoodBearingStrength(canadian.purlin, canadian.purlin.perpendicularDuration, canadian.settings),
               0.8 * 5.3 * 0.65 * 0.67, 0.001);
 
@@ -287,7 +288,8 @@ TEST_F(Joint, TheSlopeOfANewConnectionIsReported) {
   }
 }
 
-// Load over load duration factor: 48 / 1.6 with wind is less than 45 / 1.15 without it.
+// The load without wind may govern though it is smaller, since its duration factor is
+// smaller, too: 45 / 1.15 is more than 48 / 1.6.
 TEST_F(Joint, TheReportRequestsACheckWithoutWind) {
   for (const int duration : {ConnectionDuration::TwoMonths, ConnectionDuration::TenMinutes}) {
     job.Load().duration2 = duration;

@@ -31,15 +31,15 @@ TEST_F(HangerSteel, APlateYieldsInTensionAndTearsAlongItsWeld) {
   plate.weldLength = 100;
   plate.weldSize = 5;
   plate.ComputeResistances(us, {});
-  EXPECT_NEAR(plate.tensionResistance, 148.8, 0.01);  // 0.6 x 248 x 1000
-  EXPECT_NEAR(plate.shearResistance, 52.65, 0.01);    // 0.3 x 351 x 500
+  EXPECT_NEAR(plate.tensionResistance, 148.8, 0.01);  // 0.6 x 248 N/mm2 x 1000 mm2 of section
+  EXPECT_NEAR(plate.shearResistance, 52.65, 0.01);    // 0.3 x 351 N/mm2 x 500 mm2 of weld
   EXPECT_TRUE(plate.CheckStrength(us).tensionFails);
   EXPECT_FALSE(plate.CheckStrength(us).shearFails);
   plate.forces.shear = -53;
   EXPECT_TRUE(plate.CheckStrength(us).shearFails);
   plate.ComputeResistances(csa, {});
-  EXPECT_NEAR(plate.tensionResistance, 223.2, 0.01);  // 0.9 x 248 x 1000
-  EXPECT_NEAR(plate.shearResistance, 78.975, 0.01);   // 0.45 x 351 x 500
+  EXPECT_NEAR(plate.tensionResistance, 223.2, 0.01);  // 0.9 x 248 N/mm2 x 1000 mm2 of section
+  EXPECT_NEAR(plate.shearResistance, 78.975, 0.01);   // 0.45 x 351 N/mm2 x 500 mm2 of weld
 }
 
 TEST_F(HangerSteel, APlateTearsThroughItsHoles) {
@@ -68,7 +68,7 @@ TEST_F(HangerSteel, TheLengthOfTheSeatFollowsFromTheBearingStrength) {
     IBearingPlate seat;
     seat.Design(ReadJoint().purlin, side, us);
     EXPECT_NEAR(seat.length / Inch, inches, 0.003) << service;
-    // The thickness t follows from W l / 8 = 0.6 Fy b t^2 / 4.
+    // The thickness t of the seat follows from its bending moment: W l / 8 = 0.6 Fy b t^2 / 4.
     const float moment = 27106 * seat.width / 8;
     EXPECT_NEAR(seat.thickness, std::max(6.35f, std::sqrt(4 * moment / (0.6f * 248 * seat.length))), 0.01);
     EXPECT_GE(seat.RoundedUp(us.formats).thickness, seat.thickness - 0.01f);
@@ -92,8 +92,8 @@ TEST_F(HangerSteel, APlateSupportedOnThreeEdges) {
   job.SetPounds(650 * 3.125f * 3.25f, 0);  // a square seat with a pressure of 4.482 MPa
   IBearingPlate seat;
   seat.DesignAsTwoWayPlate(ReadJoint().purlin, Plate(PlateRole::Side, 150, 100, 6.35f), us);
-  EXPECT_NEAR(seat.thickness, 9.58, 0.01);  // 0.1118 q b^2 = 0.6 Fy t^2 / 4
-  // The force on the weld is 0.5 x 80000 / 60 N/mm, for a span shorter than the height.
+  EXPECT_NEAR(seat.thickness, 9.58, 0.01);  // moment 0.1118 q b^2 = strength 0.6 Fy t^2 / 4
+  // The weld resists 0.5 x 80000 N / 60 mm, since the plate's span of 60 mm is shorter than its height of 100 mm.
   EXPECT_NEAR(CheckPlateWeld(Plate(PlateRole::Side, 100, 100, 6), Plate(PlateRole::Face, 1, 1, 6, {.tension = 80}),
                              Plate(PlateRole::Bearing, 60, 80, 6), us)
                   .weldSize,
@@ -123,8 +123,8 @@ TEST_F(HangerSteel, WeldSizesAreBetweenTheMinimumAndTheThinnerPlate) {
     EXPECT_EQ(std::pair(weld.ok, weld.fullThroat), std::pair(c.ok, c.fullThroat)) << c.computed << " on " << c.thinner;
   }
 
-  // The force on the weld is 400 N/mm along it, and 40000 x 30 x 6 / 100^2 = 720 N/mm perpendicular to it. Together
-  // they need a size of 823.7 / (102 x 1.4087) mm.
+  // The load of 40 kN is 400 N/mm parallel to the weld. Its moment adds 40000 x 30 x 6 / 100^2 = 720 N/mm perpendicular
+  // to the weld. The resultant of 823.7 N/mm needs a weld size of 823.7 / (102 x 1.4087) mm.
   IPlate face = Plate(PlateRole::Face, 200, 100, 6.35f, {.tension = 40});
   const IPlate side = Plate(PlateRole::Side, 100, 100, 6.35f, {.shear = 40}),
                seat = Plate(PlateRole::Bearing, 60, 80, 6);
@@ -134,9 +134,9 @@ TEST_F(HangerSteel, WeldSizesAreBetweenTheMinimumAndTheThinnerPlate) {
   EXPECT_NEAR(CheckTransverseWeld(seat, side, us).weldSize, 40000 / 60.0 / 153, 0.001);
 }
 
-// The fasteners are 40 and 60 mm from the weld, which resists the moment of the load about them: 40000 x 50
-// x 6 / 100^2 = 1200 N/mm more perpendicular to the weld. The size is 1455 / (102 x 1.4714). At its foot
-// the weld pulls the side plate off the seat.
+// The fasteners are 40 and 60 mm from the weld, so the load of 40 kN has a moment about the weld. This adds 40000 x 50
+// x 6 / 100^2 = 1200 N/mm perpendicular to the weld, which then needs a size of 1455 / (102 x 1.4714) mm. The lower end
+// of the weld also pulls the side plate off the seat.
 TEST_F(HangerSteel, WeldsResistTheMomentOnWideFacePlates) {
   struct FastenedPlate : IPlate {
     using IPlate::IPlate;
@@ -154,10 +154,10 @@ TEST_F(HangerSteel, WashersBecomeLargerThenSquareThenFail) {
   WasherDemand demand{19.05f, 20.6375f, 28.575f, 0, 305, 4.48f, 245};
   Washer washer = DesignWasher(demand, us);
   EXPECT_EQ(std::tuple(washer.adequate, washer.size, washer.thickness), std::tuple(true, 50, 4));
-  demand.load = 25;  // needs 5580 mm2 in addition to the hole's 334.5
+  demand.load = 25;  // the washer needs 5580 mm2, and 334.5 more for the hole
   washer = DesignWasher(demand, us);
   EXPECT_NEAR(washer.size, 86.78, 0.01);
-  EXPECT_NEAR(washer.thickness, 7.18, 0.01);  // 4.48 N/mm2 x 29.1^2 / 2 = 0.6 x 245 x t^2 / 4
+  EXPECT_NEAR(washer.thickness, 7.18, 0.01);  // moment 4.48 N/mm2 x 29.1^2 / 2 = strength 0.6 x 245 x t^2 / 4
   demand.maxSize = 80;
   washer = DesignWasher(demand, us);
   EXPECT_TRUE(washer.adequate && washer.square);
@@ -171,26 +171,26 @@ TEST_F(HangerSteel, WashersBecomeLargerThenSquareThenFail) {
   EXPECT_TRUE(DesignWasher(demand, us).adequate && !DesignWasher(demand, us).passesEdge);
 }
 
-// Two fasteners, 50 and 150 mm above the plate's foot. The upper one gets three times the pull of the lower one, so the
-// resultant acts 25000 / 200 = 125 mm above the foot.
+// Checks the pull on two fasteners, 50 and 150 mm above the foot of their plate. The upper fastener gets three times
+// the pull of the lower one, so the resultant acts 25000 / 200 = 125 mm above the foot.
 TEST_F(HangerSteel, TheMomentOfTheSeatPullsMostOnTheUpperFasteners) {
   constexpr float Firm = 1000;
   const struct {
-    float moment, pullout;  // kN mm, kN
+    float moment, pullout;  // kN mm; kN
     PlateFoot foot;
     float onUppermost, onPlate, footRatio;
     float above = 0;  // height of the pull-out load
   } cases[] = {
-      {100, 0, {Firm, 1}, 0.6f, 0.8f, 0},  // 100 x 150 / (50^2 + 150^2); 100 / 125
-      {100, 1, {Firm, 1}, 1.2f, 1.8f, 0},  // (100 + 1 x 100) x 150 / 25000: the foot is still in compression
-      {100, 4, {Firm, 1}, 3, 4.8f, 0},     // 4/2 + 100/100: the foot is lifted
-      // The foot is compressed over 15.3 mm, so the plate is pulled by 18 / (125 - 7.67). The foot resists a moment of
-      // 0.01 x 125^2 / 2 = 78.1. The pull on the fasteners is 18 x 142.5 / (42.5^2 + 142.5^2).
+      {100, 0, {Firm, 1}, 0.6f, 0.8f, 0},  // fastener: 100 x 150 / (50^2 + 150^2); plate: 100 / 125
+      {100, 1, {Firm, 1}, 1.2f, 1.8f, 0},  // fastener: (100 + 1 x 100) x 150 / 25000, as the foot stays compressed
+      {100, 4, {Firm, 1}, 3, 4.8f, 0},     // fastener: 4/2 + 100/100, as the foot is lifted
+      // The foot is compressed over 15.3 mm of its height. So the plate gets a pull of 18 / (125 - 7.67) kN, and the
+      // upper fastener 18 x 142.5 / (42.5^2 + 142.5^2) kN. The foot resists a moment of 0.01 x 125^2 / 2 = 78.1 kN mm.
       {18, 0, {0, 0.01f}, 0.116f, 0.1534f, 0.2304f},
       {49, 0, {0, 0.01f}, 0.3665f, 0.4868f, 0.6272f},
       {49, 0.001f, {0, 0.01f}, 0.367f, 0.4878f, 0.6272f},  // a small pull-out load doesn't reduce the force
       {0, 4, {Firm, 1}, 2, 4, 0},
-      {100, 1, {Firm, 1}, 1.5f, 2, 0, 50},  // (100 + 1 x 150) x 150 / 25000; 1 + (100 + 1 x 25) / 125
+      {100, 1, {Firm, 1}, 1.5f, 2, 0, 50},  // fastener: (100 + 150) x 150 / 25000; plate: 1 + (100 + 25) / 125
   };
   const PulledRow row{2, 50, 100};
   for (const auto& c : cases) {
@@ -203,7 +203,8 @@ TEST_F(HangerSteel, TheMomentOfTheSeatPullsMostOnTheUpperFasteners) {
   EXPECT_EQ(ComputeFacePull({}, 1, 0, {Firm, 1}).onFasteners.all, std::numeric_limits<float>::infinity());
 }
 
-// Pull-out loads near the one that lifts the foot. In most of these rows, 1 or 2 fasteners are below the foot.
+// Increases the pull-out load to about the one that lifts the foot of the plate. In most of these
+// rows, 1 or 2 fasteners are below the foot.
 TEST_F(HangerSteel, AGreaterPulloutLoadNeverRelievesTheFasteners) {
   const struct {
     PulledRow row;
@@ -211,7 +212,7 @@ TEST_F(HangerSteel, AGreaterPulloutLoadNeverRelievesTheFasteners) {
   } cases[] = {{{2, 50, 100}, 83, 6, 0.17f},
                {{3, -36, 69}, 83, 6, 0.17f},
                {{6, -36, 47}, 83, 6, 0.17f},
-               {{5, -21, 12}, 2, 0.15f, 0.332f}};  // acts 3 mm above the foot, below the fasteners that resist
+               {{5, -21, 12}, 2, 0.15f, 0.332f}};  // the load acts 3 mm above the foot, below the fasteners
   for (const auto& [row, moment, most, strip] : cases) {
     float last = 0;
     for (float pullout = 0; pullout < most; pullout += most / 120) {
@@ -222,8 +223,9 @@ TEST_F(HangerSteel, AGreaterPulloutLoadNeverRelievesTheFasteners) {
   }
 }
 
-// Plates 1 in thick could compress the wood over 111.5 mm. The foot resists 3.861 N/mm2 x (25.4 + 60) x 50^2 / 2 =
-// 412.2 kN mm, and 77 more from a seat 10 mm thick.
+// Checks the moment that the wood resists at the foot of a face plate. A plate 1 in thick can compress the wood over
+// 111.5 mm of its width, but one of 60 mm only over these 60 mm and the 25.4 mm of the side plate: 3.861 N/mm2 x (25.4
+// + 60) x 50^2 / 2 = 412.2 kN mm. The end of a seat 10 mm thick resists 77 kN mm more.
 TEST_F(HangerSteel, TheFootOfAPlateBearsOnlyWhereItMeetsTheWood) {
   const struct {
     float width, seat, woodBehindSeat, footRatio;
@@ -241,14 +243,15 @@ TEST_F(HangerSteel, TheFootOfAPlateBearsOnlyWhereItMeetsTheWood) {
 TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {
   const struct {
     float purlinOffset, plateOffset;          // before the plates grow
-    float faceBottom, faceLength, sideWidth;  // afterwards
+    float faceBottom, faceLength, sideWidth;  // after the plates have grown
     bool room;
   } cases[] = {
-      {0, 20, 20, 100, 100, true},                 // plates that overlap by 80
-      {0, 120, 49.2f, 170.8f, 100, true},          // the face plate grows to 50.8 below the side plate's top
-      {0, -80, -80, 130.8f, 100, true},            // the face plate grows upwards, from below the purlin
-      {398.2f, 150, 95.7f, 154.3f, 146.5f, true},  // down to the girder's edge, (79.4 + 87.9) tan 30 - 0.9; then up
-      {-250, -80, -80, 100, 100, false},           // the girder's top edge leaves no room
+      {0, 20, 20, 100, 100, true},         // the plates overlap by 80 mm, which suffices
+      {0, 120, 49.2f, 170.8f, 100, true},  // face plate grows down to 50.8 below the side plate's top
+      {0, -80, -80, 130.8f, 100, true},    // face plate grows up from below the purlin
+      // The face plate grows down to the girder's edge, at (79.4 + 87.9) tan 30 - 0.9 mm, and then up.
+      {398.2f, 150, 95.7f, 154.3f, 146.5f, true},
+      {-250, -80, -80, 100, 100, false},  // the girder's top edge leaves no room
   };
   for (const auto& c : cases) {
     IBeamToBeamSloped joint = ReadJoint();
@@ -259,7 +262,7 @@ TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {
     EXPECT_NEAR(face.length, c.faceLength, 0.1) << c.plateOffset;
     EXPECT_NEAR(side.width, c.sideWidth, 0.1) << c.plateOffset;
     EXPECT_EQ(hanger.IsAdequate(), c.room) << c.plateOffset;
-    // The fasteners didn't move.
+    // The fasteners are as high as before.
     EXPECT_NEAR(hanger.plateOffset + face.GetEdgeDistance(PlateEdge::Bottom), c.plateOffset, 0.01);
   }
 }

@@ -56,8 +56,8 @@ TEST_F(GeneratedHangers, EveryFastenerHasItsMinimumDistancesInPlateAndMember) {
     ExpectInsidePlate(hanger.side);
     ExpectInsideGirder(hanger);
     ExpectInsidePurlin(hanger);
-    // Because of the weld to the face plate, the fasteners are further from the purlin's end than
-    // the wood needs. The larger distance counts.
+    // The weld to the face plate needs room, so the fasteners may be further from the purlin's end than the wood needs.
+    // The strength has to follow from the real end distance.
     if (hanger.joint.HasPullout()) {
       const PlatePoint first = std::ranges::min(hanger.side.GetFastenerLayout().centres, {}, &PlatePoint::x);
       EXPECT_NEAR(connector.Side().GetSelection().layout.endDistance, first.x, Slack);
@@ -65,8 +65,7 @@ TEST_F(GeneratedHangers, EveryFastenerHasItsMinimumDistancesInPlateAndMember) {
   });
 }
 
-// With the first size that suffices for the wood, plates or welds of these joints are too weak for any thickness. The
-// last two joints also need more fasteners.
+// With the first size that suffices for the wood, the plates or welds of these joints are too weak at any thickness.
 TEST_F(GeneratedHangers, AnotherSizeIsTriedWhereTheSteelFails) {
   for (const int number : {5265, 6439}) {
     TestHanger hanger(GetFastener(number));
@@ -112,7 +111,8 @@ TEST_F(GeneratedHangers, DisplayUnitsChangeNoResult) {
   });
 }
 
-// If this is true, a greater load never needs fewer fasteners, whatever is left to the design.
+// It follows that the least sufficient number of fasteners never decreases as the load grows,
+// whatever details are left to the design.
 TEST_F(GeneratedHangers, AJointThatResistsALoadResistsEverySmallerOne) {
   ForEachDesign([](TestHanger& hanger) {
     if (!hanger.IsSelectionAdequate()) return;
@@ -125,9 +125,9 @@ TEST_F(GeneratedHangers, AJointThatResistsALoadResistsEverySmallerOne) {
   });
 }
 
-// With one size and spacing, a greater load needs at least as many fasteners. If rows and spacing are left to the
-// design, it may need fewer: the search fills a row at close spacing before it increases the spacing or adds a row. It
-// may also need fewer where the girder's shear determines how high the fasteners are.
+// The test enters the rows and the spacing. If the design chose them, more load might need fewer fasteners: the search
+// fills a row at close spacing before it increases the spacing or adds a row. Joints whose fasteners are only as high
+// as the girder's shear needs are excepted, since higher fasteners might be fewer.
 TEST_F(GeneratedHangers, MoreLoadNeverNeedsFewerFastenersOfOneSizeAndSpacing) {
   ForEachDesign([](TestHanger& hanger) {
     if (!hanger.IsSelectionAdequate()) return;

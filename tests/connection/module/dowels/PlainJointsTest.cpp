@@ -29,7 +29,7 @@ struct PlainJoint : DowelTest {
   const PerpendicularRoom tab{.length = 8 * Inch, .width = 12 * Inch};
 };
 
-// From the standard's tables for Douglas Fir-Larch, which are rounded to 10 lb.
+// Compares yield limits with the standard's tables for Douglas Fir-Larch, whose values are rounded to 10 lb.
 TEST_F(PlainJoint, YieldLimitsAreThoseOfThePublishedTables) {
   const IMember side = GlulamMember(1.5f, 12);
   const struct {
@@ -53,8 +53,8 @@ TEST_F(PlainJoint, YieldLimitsAreThoseOfThePublishedTables) {
   }
 }
 
-// A plate of 1/4 in between two members of 1.5 in, with a bolt of 1/2 in: Im = 0.5 x 0.25 x
-// 87000 / 4, Is = 2 x 0.5 x 1.5 x 5600 / 4.
+// Checks a bolt of 1/2 in with a plate of 1/4 in between two members of 1.5 in. In yield mode Im the plate resists 0.5
+// x 0.25 x 87000 / 4 lb. In mode Is both members together resist 2 x 0.5 x 1.5 x 5600 / 4 lb.
 TEST_F(PlainJoint, BothMembersNextToACentrePlateResistTheLoad) {
   wood.breadth = 1.5f * Inch;
   DowelTask task = Along(1);
@@ -68,13 +68,15 @@ TEST_F(PlainJoint, BothMembersNextToACentrePlateResistTheLoad) {
   EXPECT_NEAR(Lb(GetNetSectionTension(task, bolt)), 1100 * 12 * (1.5 - 0.5625), 2);
 }
 
-// Mode IV with Fem = 4466 and Rd = (10 x 0.173 + 0.5) x 1.25; without the angle factor it would be 189.
+// The screw yields in mode IV, with a bearing strength Fem of 4466 psi and a reduction term Rd of (10 x 0.173 + 0.5) x
+// 1.25. Without the factor of 1.25 for the angle, the result would be 189 lb.
 TEST_F(PlainJoint, SmallLagScrewsHaveTheFactorForTheAngleToGrain) {
   const DowelLayout screw{.diameter = Inch / 4, .thickness = Inch / 4, .screwLength = 3 * Inch};
   EXPECT_NEAR(Lb(ComputeYieldLimit(Across(1, true), screw).Z), 151.2, 0.2);
 }
 
-// Table 11.3.6A: D 1 in, s 4 in, E 1.4e6, As 5 and Am 10 sq in.
+// Compares the group action factor Cg with table 11.3.6A, for bolts of 1 in, 4 in apart. E is 1.4e6 psi, and the
+// cross-sections of the members are As = 5 and Am = 10 sq in.
 TEST_F(PlainJoint, GroupActionIsThatOfThePublishedTable) {
   int count = 2;
   for (const float Cg : {0.98f, 0.92f, 0.84f, 0.75f, 0.68f, 0.61f, 0.55f, 0.50f, 0.45f, 0.41f, 0.38f})
@@ -86,7 +88,7 @@ TEST_F(PlainJoint, ALagScrewPenetratesFourDiametersButNotThroughTheMember) {
   const DowelLayout screw{.diameter = 19.05f, .thickness = 9.525f, .screwLength = 101.6f};
   EXPECT_FLOAT_EQ(GetLagPenetration(screw), 85.725f);
   EXPECT_FLOAT_EQ(GetLagPenetration({.diameter = 6.35f, .thickness = 6.35f, .screwLength = 76.2f}), 69.85f);
-  EXPECT_NEAR(Lb(ComputeWithdrawalDesignValue(Across(1, true), screw)), 513 * 2, 1);  // published: 513 per inch
+  EXPECT_NEAR(Lb(ComputeWithdrawalDesignValue(Across(1, true), screw)), 513 * 2, 1);  // published: 513 lb per inch
   EXPECT_EQ(GetFittingLagLengths(19.05f, 6.35f, 5.75f * Inch), (std::vector{101.6f, 127.0f}));
 }
 
@@ -116,7 +118,7 @@ TEST_F(PlainJoint, TheGeometryFactorIsTheSmallestForSpacingAndEndDistance) {
   }
 }
 
-// One bolt of 3/4 in resists 1671 lb at the full end distance.
+// One bolt of 3/4 in resists 1671 lb at the full end distance, so 3000 lb need two bolts.
 TEST_F(PlainJoint, ParallelToGrainBoltsGetMoreRowsAndScrewsLongerRows) {
   const DowelSelection bolts = IBoltPar(Along(3000), strap).SelectFasteners({});
   EXPECT_TRUE(bolts.adequate);
@@ -136,7 +138,8 @@ TEST_F(PlainJoint, ParallelToGrainBoltsGetMoreRowsAndScrewsLongerRows) {
   EXPECT_EQ(ILagScrewPar(group.task, strap, true).SelectFasteners({}).layout.perRow, 1);
 }
 
-// The plate leaves 4.9 in for the end distance: 1671 x 4.9 / 5.25 = 1560 lb.
+// The plate leaves an end distance of 4.9 in instead of the full 5.25 in. So the
+// bolt resists 1671 x 4.9 / 5.25 = 1560 lb.
 TEST_F(PlainJoint, TheEndDistanceIsLimitedByThePlate) {
   const IBoltPar group(Along(1555), {.length = 5.9f * Inch, .width = 12 * Inch});
   const DowelSelection found = group.SelectFasteners({.rows = 1});

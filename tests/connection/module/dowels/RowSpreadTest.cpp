@@ -5,7 +5,8 @@ namespace {
 
 using RowSpread = DowelTest;
 
-// Fasteners may restrain dry glulam over 10 in, and sawn lumber over 5 in. Plywood doesn't shrink.
+// Perpendicular to the grain, fasteners may restrain up to 10 in of dry glulam and 5
+// in of sawn lumber. Plywood doesn't shrink.
 TEST_F(RowSpread, IsCheckedPerpendicularToTheGrainOfEachMember) {
   using enum MaterialType;
   const struct {

@@ -17,13 +17,16 @@ void Fix(IBoltDetails& details, float diameter, int rows, int perRow, float spac
   details.plateThickness = Inch / 4;
 }
 
-// At 60 degrees to the grain: Fem = 5600 x 2578 / (5600 x 0.75 + 2578 x 0.25) = 2980, Re = 0.03425, K theta = 1.167.
-// Mode IIIs: k3 = 14.64; 14.64 x 0.75 x 0.25 x 2980 / (2.034 x 3.733) = 1077.
-// Group action with the fasteners as two springs: gamma s = 175370 x 3; steel 29e6 x 0.25 x 2.375, wood 1.8e6 x 5.125 x
-// 3.75. The bolts share the load as 1.03056 to 1.01521, so Cg = 0.9926, and four bolts resist 4277.
-// The plates end at the purlin's bottom, 15.71 above the girder's edge. The bolts of the uphill plate are 1.684 from
-// the purlin, so de = 19.71 cos 30 - 4.809 sin 30 = 14.67 there. Vr = 2/3 x 265 x 0.8 x 0.72 x 5.125 x 14.67 = 7649;
-// near the end of the girder it is multiplied by (14.67 / 24)², which gives 2856.
+// Hand calculation of two bolts in each face plate. Bearing strength of the wood at 60 degrees to the grain: Fem = 5600
+// x 2578 / (5600 x 0.75 + 2578 x 0.25) = 2980 psi, so Re = 0.03425. K theta = 1.167. Strength of a bolt in yield mode
+// IIIs, with k3 = 14.64: 14.64 x 0.75 x 0.25 x 2980 / (2.034 x 3.733) = 1077 lb.
+// Group action, with the bolts as two springs: slip modulus x spacing 175370 x 3; stiffness of the steel 29e6 x 0.25 x
+// 2.375, of the wood 1.8e6 x 5.125 x 3.75. The bolts share the load as 1.03056 to 1.01521, so the group action factor
+// Cg is 0.9926, and four bolts resist 4277 lb.
+// Shear in the girder: the face plates end at the purlin's bottom, 15.71 in above the girder's edge. The bolts of the
+// uphill plate are 1.684 in from the purlin, so the effective depth de is 19.71 cos 30 - 4.809 sin 30 = 14.67 in there.
+// The shear strength Vr is 2/3 x 265 x 0.8 x 0.72 x 5.125 x 14.67 = 7649 lb. Near the end of the girder it is
+// multiplied by (14.67 / 24)², which gives 2856 lb.
 TEST_F(SlopedHanger, TwoBoltsInEachFacePlate) {
   TestHanger hanger(JointFastener::Bolt);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
@@ -66,7 +69,8 @@ TEST_F(SlopedHanger, TheInstalledGlulamGivesTheSameValues) {
   EXPECT_TRUE(Says(connector.WriteResults({}), "Vr =  7649 lbs"));
 }
 
-// One bolt in each plate resists 2155 lb. Two bolts at three diameters have 0.75 of their value.
+// The load is 3000 lb. One bolt in each face plate resists only 2155 lb. Two bolts, three diameters
+// apart, suffice with 0.75 of their full value.
 TEST_F(SlopedHanger, TheSearchEndsWithTheFirstSufficientLayout) {
   TestHanger hanger(JointFastener::Bolt);
   ASSERT_FALSE(hanger.Design());
@@ -106,10 +110,12 @@ TEST_F(SlopedHanger, ServiceConditionsReduceTheBolts) {
   }
 }
 
-// Double shear, mode Im: 0.75 x 3.125 x 5600 / 4 = 3281; the end distance is 4.5 D of 7 D.
-// Fv' = 265 x 0.8 x 0.72 = 152.6. Each row tears out at 152.6 x 3.125 x 3.375 = 1610; at 4 D two rows resist only 2862.
-// Group with rows 2-2/3 D apart: 1610 + 1100 x (2 - 0.8125) x 3.125 = 5692. Net section:
-// 1100 x (12 - 2 x 0.8125) x 3.125 = 35664.
+// Hand calculation of the side plates for 3000 lb, with two rows of one bolt. Strength of a bolt in double shear, mode
+// Im: 0.75 x 3.125 x 5600 / 4 = 3281 lb at the full end distance of 7 D. Here this distance is 4.5 D.
+// The shear strength of the wood is Fv' = 265 x 0.8 x 0.72 = 152.6 psi, so each row tears out at 152.6 x 3.125 x
+// 3.375 = 1610 lb. With an end distance of 4 D, two rows would resist only 2862 lb. As a group, with rows 2-2/3
+// D apart, they tear out at 1610 + 1100 x (2 - 0.8125) x 3.125 = 5692 lb. The net section resists 1100 x (12 - 2
+// x 0.8125) x 3.125 = 35664 lb in tension.
 TEST_F(SlopedHanger, TearOutDeterminesTheEndDistanceOfTheSidePlates) {
   TestHanger hanger(JointFastener::Bolt, 5000, 3000);
   hanger.Side().GetDetails().rowsPerPlate = 2;
@@ -133,7 +139,8 @@ TEST_F(SlopedHanger, TheJointFailsIfItsSidePlatesFail) {
   EXPECT_TRUE(Says(hanger.Report(), "Tensile capacity at net area (Tr) insufficient"));
 }
 
-// Q = 12124 needs de = 12124 / 521.5 = 23.25 in, which no fastener on a girder of 24 in can reach.
+// The shear force Q = 12124 lb needs an effective depth of 12124 / 521.5 = 23.25 in, which no
+// fastener on a girder of 24 in can reach.
 TEST_F(SlopedHanger, ShearInTheGirderMayGovernOverTheBolts) {
   TestHanger hanger(JointFastener::Bolt, 14000);
   ASSERT_FALSE(hanger.Design());
@@ -156,8 +163,8 @@ TEST_F(SlopedHanger, SmallerBoltsAreChosenIfShearInTheGirderNeedsTheDepth) {
   EXPECT_FALSE(hanger.IsSelectionAdequate());
 }
 
-// Q = 2598. If the purlin is 3 in lower, de is 13.69 in, and Vr near the end is
-// 7140 x (13.69 / 24)² = 2323 instead of 3915.
+// The shear force in the girder is Q = 2598 lb. With the purlin 3 in lower, the effective depth is only 13.69 in, and
+// the shear strength near the end of the girder is 7140 x (13.69 / 24)² = 2323 lb instead of 2856 lb.
 TEST_F(SlopedHanger, AJointTooWeakNearTheEndOfTheGirderCausesAWarning) {
   for (const float offset : {0, 3}) {
     TestHanger hanger(JointFastener::Bolt);
@@ -169,8 +176,9 @@ TEST_F(SlopedHanger, AJointTooWeakNearTheEndOfTheGirderCausesAWarning) {
   }
 }
 
-// If the purlin is high enough, the centre of the uphill plate's fasteners is at mid-depth, 12 in. Fasteners above the
-// purlin resist no moment of the seat. The rim of a shear plate is 1-5/16 in above its centre.
+// If the purlin is high enough, the fasteners of the uphill face plate are centred at the girder's mid-depth, 12 in.
+// They can't be higher than the purlin, since fasteners above it resist no moment of the seat. The effective depth de
+// extends to the rim of a shear plate, 1-5/16 in above its centre.
 TEST_F(SlopedHanger, FastenersBelowTheGirdersMidDepthAreReported) {
   for (const auto& [fastener, depth] :
        {std::pair{JointFastener::Bolt, "de =       12\""}, {JointFastener::ShearPlate, "de =  13-5/16\""}})
@@ -184,8 +192,8 @@ TEST_F(SlopedHanger, FastenersBelowTheGirdersMidDepthAreReported) {
     }
 }
 
-// The plates resist a pull of 2915 lb in bending, and the design pulls them with 2868 lb. With 1.4 times the
-// lateral load, the pull is 900 lb greater.
+// The steel has to resist 1.4 times the pull-out load of a heavy wall. These face plates resist a pull of 2915 lb in
+// bending. The design load pulls them with 2868 lb, and 1.4 times the pull-out load with 900 lb more.
 TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallCauseAWarning) {
   const struct {
     float pullout, sixteenths;
@@ -205,7 +213,7 @@ TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallCauseAWarning) {
   }
 }
 
-// Each hole removes 13/16 in of 24 or 12 in.
+// Each bolt hole removes 13/16 in of the girder's depth of 24 or 12 in.
 TEST_F(SlopedHanger, HolesThatWeakenTheGirderCauseAWarning) {
   for (const float depth : {24.0f, 12.0f}) {
     TestHanger hanger(JointFastener::Bolt);
@@ -218,8 +226,8 @@ TEST_F(SlopedHanger, HolesThatWeakenTheGirderCauseAWarning) {
   }
 }
 
-// The bolts of the side plates are at the height of those that are pulled, here in the
-// middle of plates with a load of 8100 lb.
+// A purlin that shrinks may hang from the bolts of its side plates instead of resting on the seat. These bolts are as
+// high as those in the girder that resist the pull-out load: in plates for 8100 lb, at mid-height.
 TEST_F(SlopedHanger, APurlinThatMayShrinkAwayFromItsSeatCausesAWarning) {
   const struct {
     float pullout;
@@ -247,7 +255,8 @@ TEST_F(SlopedHanger, AFailedSearchReturnsTheStrongestLayout) {
   EXPECT_FLOAT_EQ(hanger.Face().GetSelection().resistance.lateral.capacity, strongest);
 }
 
-// A single row of twelve screws of 1/4 x 1-1/2 in at 1 in. The plate is as wide as rows of this penetration require.
+// Each face plate has a single row of twelve lag screws of 1/4 x 1-1/2 in, 1 in apart. The width of the plate affects
+// their group action. It is the width that rows of screws with this penetration require.
 TEST_F(SlopedHanger, TheWidthOfAPlateFollowsFromThePenetrationOfItsLagScrews) {
   TestHanger hanger(JointFastener::LagScrew, 1000);
   Fix(hanger.Face().GetDetails(), 0.25f, 1, 12, 1);
@@ -256,12 +265,13 @@ TEST_F(SlopedHanger, TheWidthOfAPlateFollowsFromThePenetrationOfItsLagScrews) {
   EXPECT_NEAR(Lb(hanger.Face().GetSelection().resistance.lateral.capacity), 2666, 2);
 }
 
-// Screws of 1/2 x 4 in: thread 4 - 1.5 - 0.3126 = 2.187; W = 1800 x 0.5^1.5 x 0.5^0.75 =
-// 378.4 per inch; eight screws resist 6622.
-// Lateral: Fem = 3544, root 0.371, mode IIIs: k3 = 8.441; 8.441 x 0.371 x 0.25 x 3544 / (2.041 x 3.733) = 364.
-// The seat is 1.5 in long, so 1000 lb in each plate have a moment of 750 lb in about the girder's face. The screws
-// are 0.75 to 6.75 in above the purlin's bottom. A pull-out load of 750 lb lifts the plate there, too, and the
-// uppermost screw gets 750/4 + 750 x 3/20 = 300 lb.
+// Hand calculation of eight lag screws of 1/2 x 4 in. The thread is 4 - 1.5 - 0.3126 = 2.187 in long. It resists a
+// withdrawal load of 1800 x 0.5^1.5 x 0.5^0.75 = 378.4 lb per inch, so eight screws resist 6622 lb.
+// Lateral strength of a screw with Fem = 3544 psi and a root diameter of 0.371 in, in yield mode IIIs with k3 = 8.441:
+// 8.441 x 0.371 x 0.25 x 3544 / (2.041 x 3.733) = 364 lb.
+// Withdrawal load: the seat is 1.5 in long, so 1000 lb in each plate have a moment of 750 lb in about the girder's
+// face. The screws are 0.75 to 6.75 in above the purlin's bottom. A pull-out load of 750 lb in each plate lifts the
+// foot of the plate, and the uppermost screw gets 750/4 + 750 x 3/20 = 300 lb.
 TEST_F(SlopedHanger, LagScrewsResistGravityLoadAndWithdrawalTogether) {
   TestHanger hanger(JointFastener::LagScrew, 2000, 1500);
   Fix(hanger.Face().GetDetails(), 0.5f, 1, 4, 2);
@@ -284,9 +294,9 @@ TEST_F(SlopedHanger, LagScrewsResistGravityLoadAndWithdrawalTogether) {
   EXPECT_TRUE(Says(hanger.Design(), "combined lateral and withdrawal load"));
 }
 
-// The next two hangers were calculated separately from the program. The yield modes are from the general dowel
-// equations (a quadratic equation for the dowel's load), and Cg is from fasteners as a chain of springs. The hangers
-// have snow load, pull-out by wind, wet service, and plates of 3/8 in.
+// A hanger in wet service with snow load, pull-out by wind, and plates of 3/8 in. The strengths that its tests expect
+// were calculated separately from the program: the yield modes from the general dowel equations (a quadratic equation
+// for the dowel's load), and the group action factor Cg from fasteners as a chain of springs.
 struct WetHanger : TestHanger {
   explicit WetHanger(JointFastener fastener) : TestHanger(fastener) {
     IBeamToBeamSloped& joint = GetJoint();
@@ -307,8 +317,9 @@ void ExpectModes(const DowelResistance& resistance, const std::array<float, 6>& 
   for (size_t mode = 0; mode < pounds.size(); ++mode) EXPECT_NEAR(Lb(resistance.yield.modes[mode]), pounds[mode], 0.2);
 }
 
-// The bolts in the face plates resist 12 x 1420.7 x 1.15 x 0.7 x 0.9915 x 3 / 3.5 lb, and those in the side plates 4
-// x 2776.4 x 1.6 x 0.7 x 0.9997 x 6 / 7 lb.
+// Strengths are products of the number of bolts, the strength of one bolt, and the factors for load duration, wet
+// service, group action and distances. The bolts in the face plates resist 12 x 1420.7 x 1.15 x 0.7 x 0.9915 x 3 / 3.5
+// lb, and those in the side plates 4 x 2776.4 x 1.6 x 0.7 x 0.9997 x 6 / 7 lb.
 TEST_F(SlopedHanger, AWetBoltedHangerWithPullOut) {
   WetHanger hanger(JointFastener::Bolt);
   hanger.FixTwoRows(hanger.Face(), 0.875f, 3, 3, 4.5f);
@@ -326,10 +337,11 @@ TEST_F(SlopedHanger, AWetBoltedHangerWithPullOut) {
   EXPECT_NEAR(Lb(*side.netTension), 98318, 5);
 }
 
-// Screws of 5/8 x 6 in. Z' = 16 x 541.2 x 1.15 x 0.7 x 0.9784; W'p = 8 x 447.3 x 3.094 x 1.6 x 0.7. The seat
-// is 3.4 in long, and the screws are 0.875 to 8.375 in above the purlin's bottom. The uppermost one is
-// pulled by (3000 x 1.7 + 2000 x 4.625) x 8.375 / 116.8 lb. The first row gets half of the gravity load:
-// 3410 x 12400 / (3410 x 0.883 + 12400 x 0.117).
+// Hand calculation of lag screws of 5/8 x 6 in. Lateral strength of 16 screws: Z' = 16 x 541.2 x 1.15 x 0.7 x 0.9784
+// lb. Withdrawal strength of the 8 screws next to the purlin: W'p = 8 x 447.3 x 3.094 x 1.6 x 0.7 lb.
+// The seat is 3.4 in long, and the screws are 0.875 to 8.375 in above the purlin's bottom. The uppermost screw gets a
+// withdrawal load of (3000 x 1.7 + 2000 x 4.625) x 8.375 / 116.8 lb. The row next to the purlin also gets half of the
+// gravity load. Its strength under both loads is 3410 x 12400 / (3410 x 0.883 + 12400 x 0.117) lb.
 TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   WetHanger hanger(JointFastener::LagScrew);
   hanger.FixTwoRows(hanger.Face(), 0.625f, 4, 2.5f, 3.25f);
@@ -350,8 +362,9 @@ TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   EXPECT_TRUE(Says(hanger.Report(), "Under the gravity load alone, which governs."));
 }
 
-// A purlin that is weaker perpendicular to its grain needs a longer seat. So the 3000 lb
-// act 0.75 and 4.8 in from the girder's face.
+// Compares purlins with a bearing strength of 650 and 100 psi perpendicular to the grain. The weaker purlin
+// needs a longer seat, so its load of 3000 lb acts 4.8 in from the girder's face instead of 0.75 in. This
+// increases the withdrawal load of the screws.
 TEST_F(SlopedHanger, ALongerSeatNeedsMoreOrStrongerScrews) {
   float before = 0;
   for (const float psi : {650, 100}) {
@@ -367,7 +380,8 @@ TEST_F(SlopedHanger, ALongerSeatNeedsMoreOrStrongerScrews) {
   }
 }
 
-// Five screws of 1-1/8 x 6 in in a row, calculated as a chain of springs: Cg = 0.8233; mode II 1200.2.
+// Calculated as a chain of springs, a row of five screws of 1-1/8 x 6 in has a group action factor Cg of 0.8233. Each
+// screw resists 1200.2 lb in yield mode II.
 TEST_F(SlopedHanger, GroupActionOfThickLagScrews) {
   TestHanger hanger(JointFastener::LagScrew);
   hanger.GetJoint().girder = GlulamMember(6.75f, 36);
@@ -378,7 +392,8 @@ TEST_F(SlopedHanger, GroupActionOfThickLagScrews) {
   EXPECT_NEAR(Lb(hanger.Face().GetSelection().resistance.lateral.capacity), 10 * 1200.2 * 0.8233, 2);
 }
 
-// Fes = 1.5 x 351 MPa = 76362 psi, not 87000; mode IIIs of a 3/8 in bolt at 60 degrees.
+// The weakest steel has a bearing strength of Fes = 1.5 x 351 MPa = 76362 psi, instead of 87000 psi. This lowers the
+// strength of a 3/8 in bolt at 60 degrees to the grain, in yield mode IIIs.
 TEST_F(SlopedHanger, PlatesOfWeakerSteelLowerTheResistanceOfBolts) {
   TestHanger hanger(JointFastener::Bolt, 500);
   Fix(hanger.Face().GetDetails(), 0.375f, 1, 1, 0);
@@ -390,9 +405,10 @@ TEST_F(SlopedHanger, PlatesOfWeakerSteelLowerTheResistanceOfBolts) {
   }
 }
 
-// Dry glulam permits bolts over 10 in, and lag screws over 6 in. Both face plates belong to one hanger: their inner
-// rows are 3.125 + 2 x 1.684 = 6.49 in apart, which is 3.25 in perpendicular to the grain. With a spacing of 3 in, two
-// fasteners in a row then cover 5.8 in, three 8.4 in and four 11.0 in.
+// In dry glulam, bolts may restrain up to 10 in perpendicular to the grain, and lag screws up to 6 in. Both
+// face plates belong to one hanger: their inner rows are 3.125 + 2 x 1.684 = 6.49 in apart, which is 3.25
+// in perpendicular to the grain. With a spacing of 3 in, rows of two fasteners then restrain 5.8 in, rows
+// of three 8.4 in, and rows of four 11.0 in.
 TEST_F(SlopedHanger, ALongVerticalRowCausesAWarningAboutShrinkage) {
   const struct {
     JointFastener fastener;
@@ -410,7 +426,7 @@ TEST_F(SlopedHanger, ALongVerticalRowCausesAWarningAboutShrinkage) {
   }
 }
 
-// On a level girder a row has 24 - 4 D - 1.5 D = 19.875 in, and its holes reduce the net section.
+// On a level girder a row of bolts can be 24 - 4 D - 1.5 D = 19.875 in long, and its holes reduce the net section.
 TEST_F(SlopedHanger, ALevelGirderHasTheRulesForLoadsPerpendicularToGrain) {
   TestHanger hanger(JointFastener::Bolt);
   hanger.GetJoint().Place(0, 0);
@@ -424,8 +440,8 @@ TEST_F(SlopedHanger, ALevelGirderHasTheRulesForLoadsPerpendicularToGrain) {
   EXPECT_TRUE(Says(hanger.Face().CheckConnection(), "not wide enough"));
 }
 
-// Shear: the grip of 5.375 in is 41.3 mm more than 5 D, so 27 x 0.794 x 0.4418 / 2 = 4.73 kips.
-// Bearing: 1.2 x (1 - 0.406) x 0.25 x 58 / 2 = 5.17 kips.
+// Shear strength of a bolt: its grip of 5.375 in is 41.3 mm more than 5 D, so it resists 27 x 0.794 x 0.4418 / 2 = 4.73
+// kips. Bearing strength of the plate at a bolt: 1.2 x (1 - 0.406) x 0.25 x 58 / 2 = 5.17 kips.
 TEST_F(SlopedHanger, SteelStrengthOfBoltsIsChecked) {
   TestHanger hanger(JointFastener::Bolt, 8000, 16000);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 1, 0);
@@ -440,8 +456,8 @@ TEST_F(SlopedHanger, SteelStrengthOfBoltsIsChecked) {
   EXPECT_TRUE(Says(hanger.WriteResults({}), "Face Plates: Connection capacity exceeded"));
 }
 
-// Washers of 3 in have no room if they are 2.25 in apart. A backing plate increases the
-// grip to 5.625 in: 27 x 0.762 x 0.4418 / 2.
+// Bolts 2.25 in apart have no room for washers of 3 in, so they need a backing plate. This increases their grip to
+// 5.625 in, and their shear strength is 27 x 0.762 x 0.4418 / 2 kips.
 TEST_F(SlopedHanger, ABackingPlateLengthensTheGrip) {
   TestHanger hanger(JointFastener::Bolt, 3000, 500);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 2.25f);
@@ -450,10 +466,11 @@ TEST_F(SlopedHanger, ABackingPlateLengthensTheGrip) {
   EXPECT_NEAR(Lb(hanger.Face().GetPlate().fastenerResistance.shear), 4544, 2);
 }
 
-// Two bolts are 2-31/32 in apart, as their washers need. The plate bends at its weld, 1.375 - 0.375 = 1 in from them.
-// They hold 2 x (1 + 1.375) in of the plate: 0.6 x 35534 x 4.75 x 0.25² / 4 = 1583 lb in, so 1583 / 1 lb for each
-// plate. The upper bolt holds half of that, and is pulled with 2600/2 + 1125/2.969 = 1679 lb, so 3/8 in suffice. The
-// top one of five bolts is pulled with 620 lb.
+// Two bolts are 2-31/32 in apart, as their washers need. The face plate bends at its weld, 1.375 - 0.375 = 1 in
+// from the bolts. A length of 2 x (1 + 1.375) in of the plate resists a moment of 0.6 x 35534 x 4.75 x 0.25² / 4
+// = 1583 lb in, so the two bolts can pull with 1583 lb. Half of this strength is next to the upper bolt, which
+// pulls with 2600/2 + 1125/2.969 = 1679 lb. So the plate has to be 3/8 in thick. The uppermost of five bolts
+// pulls with only 620 lb, for which 1/4 in suffices.
 TEST_F(SlopedHanger, APulloutLoadRequiresThickerFacePlatesOrMoreBolts) {
   TestHanger hanger(JointFastener::Bolt, 3000, 5200);
   IBoltDetails& details = hanger.Face().GetDetails();
@@ -476,8 +493,9 @@ TEST_F(SlopedHanger, APulloutLoadRequiresThickerFacePlatesOrMoreBolts) {
   }
 }
 
-// A plate is welded along 15 in, and has a bolt 1 in from its end. Three bolts 2.25 in apart hold 1 + 4.5 + 1.375 in of
-// it; two bolts 9 in apart hold 1 + 3 x 1.375 in.
+// Each bolt pulls at a limited length of the plate's weld, and lengths that overlap count once. The weld is 15 in
+// long, and the last bolt is 1 in from its end. Three bolts 2.25 in apart pull at 1 + 4.5 + 1.375 in of the weld; two
+// bolts 9 in apart pull at 1 + 3 x 1.375 in.
 TEST_F(SlopedHanger, OverlappingPlateWidthsOfBoltsCountOnce) {
   for (const auto& [count, spacing, held] : {std::tuple(3, 2.25f, 6.875f), {2, 9, 5.125f}}) {
     IBoltPlate plate(PlateRole::Face);
@@ -498,8 +516,8 @@ TEST_F(SlopedHanger, OverlappingPlateWidthsOfBoltsCountOnce) {
   }
 }
 
-// Each bolt resists 22.5 x 0.0491 = 1104 lb in tension. The wood needs only one
-// row, but two bolts would get 1500 lb each.
+// A bolt of 1/4 in resists 22.5 x 0.0491 kips = 1104 lb in tension. The wood needs fewer bolts, but with two in
+// each face plate, each would get 1500 lb.
 TEST_F(SlopedHanger, BoltsTooWeakInTensionAreNotChosen) {
   TestHanger hanger(JointFastener::Bolt, 150, 6000);
   hanger.Face().GetDetails().diameter = Inch / 4;
@@ -509,11 +527,11 @@ TEST_F(SlopedHanger, BoltsTooWeakInTensionAreNotChosen) {
   EXPECT_LT(Lb(hanger.GetHanger()->face.pull.onFasteners.all), 1104);
 }
 
-// Only the row next to the purlin resists the pull-out load. In each of the two face plates it has two fasteners,
-// 0.75 and 2.75 in above the purlin's bottom. A single row: the moment of the seat is 187.5 lb-in for each plate.
-// The pull-out load lifts the foot of the plate, so the upper fastener gets 250 + 187.5 / 2 lb. Two rows with
-// twice the gravity load: the moment is 375 lb-in, and the plate rotates about its foot. So the upper fastener
-// gets (375 + 500 x 1.75) x 2.75 / 8.125 lb.
+// Only the row next to the purlin resists a pull-out load. If there are two rows, it has four of the eight fasteners,
+// and gets half of the gravity load. The fasteners of a row are 0.75 and 2.75 in above the purlin's bottom.
+// With one row the moment of the seat is 187.5 lb in. The pull-out load lifts the foot of the plate, and the upper
+// fastener gets 250 + 187.5/2 lb. With two rows the moment is 375 lb in. The plate rotates about its foot, and the
+// upper fastener gets (375 + 500 x 1.75) x 2.75 / 8.125 lb.
 TEST_F(SlopedHanger, OnlyTheFirstRowResistsAPulloutLoad) {
   for (const int rows : {1, 2}) {
     TestHanger bolts(JointFastener::Bolt, 500.0f * rows, 1000), screws(JointFastener::LagScrew, 500.0f * rows, 1000);
@@ -524,15 +542,16 @@ TEST_F(SlopedHanger, OnlyTheFirstRowResistsAPulloutLoad) {
     const float pull = rows == 1 ? 343.75f : 423.08f;
     EXPECT_NEAR(Lb(bolts.Face().GetPlate().washer->load), pull, 0.1);
     const DowelResistance& resistance = screws.Face().GetSelection().resistance;
-    EXPECT_NEAR(Lb(*resistance.withdrawal), 3311, 1);  // 4 x 378.4 x 2.1875
+    EXPECT_NEAR(Lb(*resistance.withdrawal), 3311, 1);  // 4 screws x 378.4 lb/in x 2.1875 in
     EXPECT_NEAR(Lb(resistance.combined->load), std::hypot(500, 4 * pull), 0.1);
   }
 }
 
-// Screws at 2 in. The centre of four screws is at the girder's mid-depth, (18 + 4.69 sin 10) / cos 10 - 14.56 = 4.55 in
-// above the purlin's bottom, so the plates reach up to 8.30 in. The first one of ten screws is 0.75 in above the
-// purlin's bottom. The side plates are as high as the face plates, but at most as high as the purlin, 12 in. They pull
-// at screws up to 1.25 in beyond, which are seven of ten. Each screw resists 378.4 x 2.1875 = 827.8 lb.
+// The lag screws are 2 in apart. The centre of four screws is at the girder's mid-depth, (18 + 4.69 sin 10) / cos
+// 10 - 14.56 = 4.55 in above the purlin's bottom, so the face plates reach up to 8.30 in. The lowest of ten
+// screws is 0.75 in above the purlin's bottom.
+// The side plates are as high as the face plates, but at most as high as the purlin, 12 in. They pull at screws up to
+// 1.25 in above their own top, which are seven of ten. Each screw resists 378.4 x 2.1875 = 827.8 lb in withdrawal.
 TEST_F(SlopedHanger, OnlyFastenersNextToThePurlinResistAPulloutLoad) {
   for (const auto& [screws, pulled, height] : {std::tuple(4, 4, 8.299f), {10, 7, 12.0f}}) {
     TestHanger hanger(JointFastener::LagScrew, 2000, 3000);
@@ -548,8 +567,8 @@ TEST_F(SlopedHanger, OnlyFastenersNextToThePurlinResistAPulloutLoad) {
   }
 }
 
-// With bolts of 3/4 in a face plate extends 2.6875 in from the purlin. That leaves
-// 5.5 - 2.6875 tan 53 = 1.93 in for the weld.
+// With bolts of 3/4 in, a face plate extends 2.6875 in from the purlin. On this steep girder it then has only 5.5 -
+// 2.6875 tan 53 = 1.93 in for its weld, which needs 2 in.
 TEST_F(SlopedHanger, SmallerBoltsAreChosenIfWidePlatesLeaveNoRoomForTheWeld) {
   TestHanger hanger(JointFastener::Bolt);
   hanger.GetJoint().purlin = GlulamMember(3.125f, 5.5f);
@@ -560,9 +579,9 @@ TEST_F(SlopedHanger, SmallerBoltsAreChosenIfWidePlatesLeaveNoRoomForTheWeld) {
   EXPECT_LT(hanger.Face().GetSelection().layout.diameter, 0.75f * Inch);
 }
 
-// Next to the narrowest plate 5.5 - 2 tan 60.3 = 1.99 in are left for the weld, which is shown as the 2
-// in that it needs. The wood would suffice with four screws in each plate, but these would shear off:
-// 1050 / 8 = 131 lb for a strength of 117.5 lb.
+// Even the narrowest face plate has only 5.5 - 2 tan 60.3 = 1.99 in for its weld. That is displayed as the 2
+// in that the weld needs, so it suffices. With three screws in each plate, each gets 700 / 6 = 117 lb, just
+// less than its shear strength of 117.5 lb.
 TEST_F(SlopedHanger, SteelStrengthOfScrewsIsCheckedWhereTheWeldJustFits) {
   TestHanger hanger(JointFastener::LagScrew);
   hanger.GetJoint().purlin = GlulamMember(3.125f, 5.5f);
@@ -573,7 +592,7 @@ TEST_F(SlopedHanger, SteelStrengthOfScrewsIsCheckedWhereTheWeldJustFits) {
   EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 3);
 }
 
-// Bolts of 3/4 in under tension have washers of at least 75 mm, which is 2.953 in.
+// Under tension, bolts of 3/4 in have washers of at least 75 mm, which is 2.953 in.
 TEST_F(SlopedHanger, WashersFitAtTheReportedSpacing) {
   TestHanger hanger(JointFastener::Bolt, 1000, 1000);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 2.25f);
@@ -584,7 +603,8 @@ TEST_F(SlopedHanger, WashersFitAtTheReportedSpacing) {
   EXPECT_TRUE(Says(hanger.Report(), "Round Washers: Diameter: 2-31/32\""));
 }
 
-// 3.25 diameters of 7/16 in are 1-27/64 in. With the displayed spacing of 1-7/16 in, the last of seven
+// The least spacing of screws of 7/16 in is 3.25 diameters, which is 1-27/64 in, displayed as 1-7/16
+// in. The length of the plate has to follow from the displayed spacing. Otherwise the last of seven
 // screws would be too close to the plate's edge.
 TEST_F(SlopedHanger, TheDesignUsesTheDisplayedSpacings) {
   TestHanger hanger(JointFastener::LagScrew, 3000, 1500);
@@ -604,7 +624,7 @@ TEST_F(SlopedHanger, ScrewsTooWeakInShearAreNotChosen) {
   hanger.GetJoint().SetLoads(Kn(3000), ConnectionDuration::TenMinutes, 0, ConnectionDuration::TenMinutes);
   ASSERT_FALSE(hanger.Design());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
-  EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 13);  // the wood needs 11 in each plate
+  EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 13);  // the wood needs only 11 screws in each plate
 }
 
 TEST_F(SlopedHanger, RefusedDetailsReportTheReason) {
@@ -615,7 +635,7 @@ TEST_F(SlopedHanger, RefusedDetailsReportTheReason) {
   EXPECT_TRUE(Says(hanger.Design(), "face plates do not fit")) << "closer than three diameters";
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
   hanger.Side().GetDetails().rowsPerPlate = 10;
-  EXPECT_FALSE(hanger.Design());  // uses smaller bolts than usual
+  EXPECT_FALSE(hanger.Design());  // the design uses smaller bolts than usual
   EXPECT_FLOAT_EQ(hanger.Side().GetPlate().layout.diameter, 3 * Inch / 8);
   hanger.Side().GetDetails().diameter = Inch / 2;
   EXPECT_TRUE(Says(hanger.Design(), "side plates do not fit"));
@@ -650,7 +670,7 @@ TEST_F(SlopedHanger, TheLargestOfferedCountsAndSpacingsCanBeDesigned) {
   }
 }
 
-// On a steep girder eight rows have room only below the purlin.
+// On a steep girder eight rows have room only below the purlin, where a pull-out load doesn't reach them.
 TEST_F(SlopedHanger, ScrewsThatAPulloutLoadCannotReachAreRefusedWithTheReason) {
   TestHanger screws(JointFastener::LagScrew, 1000, 500);
   screws.GetJoint().Place(50, 0);

@@ -56,7 +56,8 @@ void ExpectInsidePlate(const IPlate& plate) {
     ASSERT_GE(std::min({p.x, p.y, plate.GetReach() - p.x, plate.GetHeight() - p.y}), 12 - 0.01f);
 }
 
-// x is measured from the purlin's downhill face, and depths from the girder's lower edge, perpendicular to it.
+// Checks the distances of the rivets and of the face plates from the edges of the girder. x is measured from the
+// purlin's downhill face, and depths from the girder's lower edge, perpendicular to it.
 void ExpectInsideGirder(const PlateHanger& hanger, const RivetSelection& selection) {
   const IBeamToBeamSloped& joint = hanger.joint;
   const FastenerLayout rivets = hanger.face.GetFastenerLayout();

@@ -71,8 +71,9 @@ TEST_F(Rivets, TheJointOfTheManualCarries30Kilonewtons) {
   EXPECT_TRUE(Holds(connector.WriteResults({}), "2-9/16\" rivets: 4 rows"));
 }
 
-// 25 kN act 25000 / (0.8 x 7 x 80) / 2 mm from the girder's face. Of four rows 32 mm apart the outermost one gets 0.3 M
-// / 32 of that moment, as if all four rows resisted 6 x 25 x 27.9 / (5 x 32) kN.
+// The gravity load of 25 kN acts in the middle of the seat, 25000 / (0.8 x 7 x 80) / 2 = 27.9 mm from the
+// girder's face. Of four rows 32 mm apart the outermost one gets 0.3 M / 32 of the moment M, as if all four
+// rows resisted 6 x 25 x 27.9 / (5 x 32) kN.
 TEST_F(Rivets, TheSidePlatesResistTheMomentOfTheSeat) {
   IConnector connector(GetConnectorKind(JointFastener::Rivet));
   PurlinJob job = MakeGlulamJob();
@@ -84,7 +85,7 @@ TEST_F(Rivets, TheSidePlatesResistTheMomentOfTheSeat) {
   EXPECT_TRUE(connector.IsSelectionAdequate());
   EXPECT_TRUE(
       Holds(connector.WriteResults({}), "The fasteners of the side plates resist the moment from this eccentricity."));
-  // The side plates also resist long-term loads in wet service, unlike rivets in withdrawal.
+  // Unlike rivets in withdrawal, these rivets also resist the moment under permanent loads and in wet service.
   job.Load().duration2 = ConnectionDuration::LongTerm;
   job.Purlin().serviceCode = job.Girder().serviceCode = ServiceCode::CanadaWetService;
   ASSERT_FALSE(connector.Design(job));
@@ -93,7 +94,8 @@ TEST_F(Rivets, TheSidePlatesResistTheMomentOfTheSeat) {
   EXPECT_FALSE(connector.IsSelectionAdequate());
 }
 
-// The centre of four rows 40 mm apart is 25 + 60 mm above the seat. The few rivets in the girder are lower.
+// In the side plates, the centre of four rows 40 mm apart is 25 + 60 mm above the seat. The few rivets in the girder
+// are lower, so a pull-out load has a moment about the centre.
 TEST_F(Rivets, OfTheSidePlatesResistTheMomentOfAPulloutLoad) {
   RivetedHanger hanger(5, 2);
   IRivetDetails& side = hanger.Side().GetDetails();
@@ -108,7 +110,8 @@ TEST_F(Rivets, OfTheSidePlatesResistTheMomentOfAPulloutLoad) {
   EXPECT_TRUE(Holds(hanger.Report(), "From the pull-out load:       P = "));
 }
 
-// The profile can require a seat as long as the side plates. Their length depends on the rivets that resist its moment.
+// The profile can require a seat as long as the side plates. The length of the side plates depends in turn on the
+// rivets that resist the moment of the seat.
 TEST_F(Rivets, AFullLengthSeatCountsInFull) {
   RivetedHanger hanger(10);
   hanger.GetJoint().settings.minBearingPlateLength.reset();
@@ -121,8 +124,8 @@ TEST_F(Rivets, AFullLengthSeatCountsInFull) {
   EXPECT_NEAR(side.resistance.load, 6 * 10 * found.side.length / 2 / ((rows + 1) * side.layout.spacingPar), 0.1);
 }
 
-// If the purlin can't have rivets, those of the face plates are in withdrawal. O86 10.7.3 has no
-// withdrawal strength for permanent loads.
+// If the purlin can't have rivets, the rivets of the face plates resist the moment of the seat in withdrawal. O86
+// 10.7.3 has no withdrawal strength for permanent loads.
 TEST_F(Rivets, InTheGirderResistTheMomentOfTheSeatExceptForPermanentLoads) {
   RivetedHanger hanger(10);
   hanger.GetJoint().purlin.isBuiltUp = true;
@@ -143,8 +146,9 @@ TEST_F(Rivets, InTheGirderResistTheMomentOfTheSeatExceptForPermanentLoads) {
   EXPECT_TRUE(Holds(connector.Design(job), "the eccentric seat would cause"));
 }
 
-// The US tables contain allowable loads in lb for the same wood, with rivets 1 in apart: TQR 14.2.2A perpendicular to
-// the grain, and 14.2.1A parallel to it, for members of 3 in with rivets of 1-1/2 in in both faces.
+// Compares the strengths of layouts with the allowable loads in US tables, in lb, for the same wood and
+// rivets 1 in apart: TQR 14.2.2A perpendicular to the grain, and 14.2.1A parallel to it, for members of 3
+// in with rivets of 1-1/2 in in both faces.
 TEST_F(Rivets, LayoutsHaveTheProportionsOfPublishedTables) {
   struct Pattern {
     int rows, perRow;
@@ -180,8 +184,9 @@ TEST_F(Rivets, LayoutsHaveTheProportionsOfPublishedTables) {
           [&] { return ComputeParallelResistance(task, layout, 75).Pt; });
 }
 
-// A plate on one side, with p = 55.45, c = 260 and a = 75 mm: Pt = 1.41 x 20.4 x 75 / (0.71
-// x 1.36 x 15.0), Py = 1.09 x 24 x p^0.32.
+// Hand calculation of a plate on one side, with a penetration p of 55.45 mm, a member thickness c of 260 mm, and an
+// end distance a of 75 mm. The wood resists Pt = 1.41 x 20.4 x 75 / (0.71 x 1.36 x 15.0) kN in tension, and the
+// rivets yield at Py = 1.09 x 24 x p^0.32 kN.
 TEST_F(Rivets, AGroupNearAnEndFailsInShearParallelToGrain) {
   const RivetedHanger hanger;
   IMember member = CanadianGlulam(260, 608);
@@ -191,7 +196,7 @@ TEST_F(Rivets, AGroupNearAnEndFailsInShearParallelToGrain) {
   EXPECT_NEAR(dry.Py, 94.6, 0.1);
   EXPECT_NEAR(dry.Pv, 134.8, 0.1);
 
-  // The load duration affects only the resistance of the wood, which is 0.6 x 134.8 x 0.65 x KSF 0.8 x KT 0.9 x H 0.45.
+  // The load duration affects only the resistance of the wood: 0.6 x 134.8 kN x KD 0.65 x KSF 0.8 x KT 0.9 x H 0.45.
   member.materialType = MaterialType::Sawn, member.speciesGroup = 1, member.treatmentFactor = 0.9f;
   member.serviceCode = ServiceCode::CanadaWetService, member.duration = ConnectionDuration::LongTerm;
   EXPECT_NEAR(ComputeParallelResistance(task, FourRowsOfSix(75), 75).Pr, 17.03, 0.02);
@@ -199,7 +204,8 @@ TEST_F(Rivets, AGroupNearAnEndFailsInShearParallelToGrain) {
   EXPECT_NEAR(ComputeParallelResistance(task, FourRowsOfSix(75), 75).Pr, 0.6 * 94.56 * 0.8 * 0.9 * 0.45, 0.02);
 }
 
-// Above 45 degrees the vertical rows count as parallel to the grain. Perpendicular to it there are ten rows of two.
+// Above 45 degrees two vertical rows of ten rivets count as rows parallel to the grain. For the load perpendicular to
+// the grain they count as ten rows of two.
 TEST_F(Rivets, RowsAreCountedSeparatelyForEachDirection) {
   const RivetedHanger hanger;
   const IMember member = CanadianGlulam(130, 608);
@@ -215,7 +221,8 @@ TEST_F(Rivets, RowsAreCountedSeparatelyForEachDirection) {
   EXPECT_FLOAT_EQ(steep.parallel->Pv, gentle.parallel->Pv);
 }
 
-// 60 kN at 50 degrees, with the members of the hand calculation: Pr = 69.4, and Qr = 18.2 with Ep = 152 mm uphill.
+// A load of 60 kN at 50 degrees, with the members of the manual's calculation. The rivets resist Pr = 69.4 kN parallel
+// to the grain, and Qr = 18.2 kN perpendicular to it, with an edge distance Ep of 152 mm in the uphill plate.
 TEST_F(Rivets, ASteepJointAgreesWithAHandCalculation) {
   PurlinJob job = MakeGlulamJob();
   job.Load().force2 = 60;
@@ -227,7 +234,7 @@ TEST_F(Rivets, ASteepJointAgreesWithAHandCalculation) {
   ASSERT_FALSE(connector.Design(job));
   EXPECT_NEAR(face.GetSelection().resistance.lateral, 32.1, 0.05);
   EXPECT_FALSE(Holds(connector.WriteResults({}), "This governs"));
-  job.Load().force2 = 31;  // 19.9 perpendicular to the grain
+  job.Load().force2 = 31;  // 19.9 kN of this act perpendicular to the grain
   ASSERT_FALSE(connector.Design(job));
   EXPECT_TRUE(connector.IsSelectionAdequate());
   EXPECT_TRUE(Holds(connector.WriteResults({}), "This governs"));
@@ -238,7 +245,7 @@ TEST_F(Rivets, GreenSawnTimberResistsLessWithdrawal) {
   IMember member = CanadianGlulam(140, 292);
   member.materialType = MaterialType::Sawn, member.serviceCode = ServiceCode::CanadaWetFabrication;
   IRivetDetails layout = FourRowsOfSix(100);
-  layout.perRow = 5, layout.plateThickness = 11.8f;  // 50 mm of the rivets are in the wood
+  layout.perRow = 5, layout.plateThickness = 11.8f;  // leaves 50 mm of the rivets in the wood
   EXPECT_NEAR(ComputeWithdrawalResistance({hanger.GetJoint().settings, member}, layout, 20),
               7 * 0.6 * 50 * 20 * 0.6 / 1000 * 2, 1e-4);
 }
@@ -345,12 +352,12 @@ TEST_F(Rivets, EachWeakPartFailsTheJoint) {
   hanger.Load(30.2f);
   expectFailure("Face Plates: Connection capacity exceeded");
   hanger.Face().GetDetails() = FourRowsOfSix(90);
-  hanger.Load(10, 5.3f);  // Prw = 0.6 x 13 x 55.45 x 2 rows of 6
+  hanger.Load(10, 5.3f);  // Prw = 0.6 x 13 x 55.45 N x 2 rows of 6 rivets
   expectFailure("Prw =   5.19 kN  Ratio: 1.02");
   hanger.Load(10, 3.6f);                                                     // each load alone would pass
   expectFailure("Lateral load and withdrawal together:       Ratio: 1.02");  // 10 / 30.4 + 3.6 / 5.19
   hanger.Load(25);
-  hanger.GetJoint().girder.Fv = 0.6f;  // de = 21651 / (0.36 x 130)
+  hanger.GetJoint().girder.Fv = 0.6f;  // needed depth de = 21651 / (0.36 x 130)
   expectFailure("Require de =     463 mm");
   hanger.GetJoint().girder.Fv = 0.4f;
   expectFailure("Largest possible de");
@@ -360,9 +367,10 @@ TEST_F(Rivets, EachWeakPartFailsTheJoint) {
   expectFailure("Side Plates: Strongest possible connection failed");
 }
 
-// Girder and purlin at 10 degrees, with the purlin 254 mm below the girder's top. Two rows of 14 rivets at 40.6 mm,
-// shown as 41, begin 87 mm below the purlin's bottom and end 142 mm above its top. Nine rivets of a row are at most 25
-// mm from the purlin's height. The plate bends before the load reaches the second row.
+// The purlin is 254 mm below the top of a girder at 10 degrees. Each face plate has two rows of 14 rivets, 40.6 mm
+// apart, displayed as 41. The rows begin 87 mm below the purlin's bottom and end 142 mm above its top. Only rivets at
+// most 25 mm above or below the purlin resist a pull-out load, which are nine in a row. The second row doesn't resist
+// it, since the plate bends before the load reaches that row.
 TEST_F(Rivets, OnlyRivetsNextToThePurlinResistAPulloutLoad) {
   RivetedHanger hanger(10, 5);
   hanger.GetJoint().girder.depth = 912;
@@ -382,9 +390,9 @@ TEST_F(Rivets, OnlyRivetsNextToThePurlinResistAPulloutLoad) {
   EXPECT_EQ(hanger.Face().GetSelection().resistance.place.pulled, 2);
 }
 
-// The plate resists 0.9 x 300 x 3.175² / (4 x (25 - 1.6)) = 29.1 N for each mm of the weld, so 5.25 kN
-// need 180 mm. The plate ends 12 mm above its rivets, and up to 25 mm below them. So eleven rivets are
-// needed at 16 mm (15 / cos 10°, rounded up).
+// In bending the face plate resists 0.9 x 300 x 3.175² / (4 x (25 - 1.6)) = 29.1 N for each mm of its weld, so a pull
+// of 5.25 kN needs 180 mm. The plate ends 12 mm above its rivets, and up to 25 mm below them. So it needs eleven
+// rivets, 16 mm apart (15 / cos 10°, rounded up).
 TEST_F(Rivets, MoreRivetsAreUsedToReduceBendingOfAThinPlate) {
   RivetedHanger hanger;
   hanger.GetJoint().purlin = CanadianGlulam(130, 304);
@@ -407,17 +415,18 @@ TEST_F(Rivets, TheSearchFindsLayoutsWithRoomForTheWeld) {
     ASSERT_FALSE(hanger.CheckAndDesign());
     EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
   };
-  // Fewer rows of longer rivets lead to narrower plates.
+  // The search has to choose fewer rows of longer rivets, since narrower plates leave more room for the weld.
   expectFound(CanadianGlulam(215, 456), CanadianGlulam(80, 228), 50, 0, 50, 0);
-  // Rivets resist less in thin plates, which would suffice as face plates. In such a shallow purlin there is room
-  // for its rivets next to those of the girder.
+  // Thin plates would be strong enough, but rivets resist less in them. The search has to choose thicker ones, since
+  // such a shallow purlin has room for only a few rivets.
   IMember lumber = CanadianGlulam(89, 89);
   lumber.materialType = MaterialType::Sawn, lumber.speciesGroup = 3;
   expectFound(CanadianGlulam(130, 684), lumber, 3, 35, 0.5f, 7);
 }
 
-// 10 kN act at each weld of 168 mm. The middle of ten rows 26 mm apart is 142 mm from the weld: 10 x 142 / (2/3 x 168).
-// With a weld of 117 mm the weld of the seat would be too strong for such thin side plates.
+// Each weld of 168 mm resists 10 kN. The middle of ten rows 26 mm apart is 142 mm from the weld, so at its foot the
+// weld pulls at the side plate with 10 x 142 / (2/3 x 168) kN. If this weld were only 117 mm long, the pull would need
+// a weld at the seat that is too large for such thin side plates.
 TEST_F(Rivets, WideFacePlatesPullTheSidePlatesOffThePurlin) {
   RivetedHanger hanger(20);
   hanger.GetJoint().Place(10, 0);
@@ -446,7 +455,7 @@ TEST_F(Rivets, TheReportOfALevelBeamHasOneDirection) {
   const RivetedHanger hanger;
   const IMember beam = CanadianGlulam(130, 456);
   const IRivetPerp group({.settings = hanger.GetJoint().settings, .member = beam, .perpendicularLoad = 70});
-  const RivetSelection found = group.SelectFasteners({});  // Vr is at most 67 kN
+  const RivetSelection found = group.SelectFasteners({});  // the shear resistance Vr is at most 67 kN
   JointReport report(group.task.settings);
   WriteRivetResults(report, 0, group.task, found);
   WriteRivetWarnings(report, "Face Plates", found);
@@ -455,7 +464,8 @@ TEST_F(Rivets, TheReportOfALevelBeamHasOneDirection) {
   EXPECT_FALSE(Holds(report.GetText(), "to Grain") || Holds(report.GetText(), "Nr ="));
 }
 
-// At the least distance of 25 mm a row has room for seven rivets 40 mm apart, but more are needed.
+// If the first rivet is at the least distance of 25 mm from the girder's edge, a row has room for seven
+// rivets 40 mm apart. The load needs more.
 TEST_F(Rivets, ALongRowBelowAShallowPurlinMovesFromTheEdge) {
   RivetedHanger hanger(45);
   hanger.GetJoint().girder.depth = 912, hanger.GetJoint().purlin.depth = 190;
@@ -465,7 +475,7 @@ TEST_F(Rivets, ALongRowBelowAShallowPurlinMovesFromTheEdge) {
   ASSERT_FALSE(hanger.CheckAndDesign());
   const IRivetDetails& found = hanger.Face().GetSelection().layout;
   EXPECT_TRUE(hanger.IsSelectionAdequate());
-  EXPECT_EQ(found.perRow, 9);  // with eight, Nr is 43.6 kN; Qr = 0.6 x 2 x 18 x 0.62 x 55.45^0.32 = 48.4 kN
+  EXPECT_EQ(found.perRow, 9);  // nine resist 0.6 x 2 x 18 x 0.62 x 55.45^0.32 = 48.4 kN, eight 43.6 kN
   EXPECT_NEAR(found.edgeEndDistance, 32, 0.01f);
 }
 

@@ -15,8 +15,10 @@ struct Place {
 
 struct Unit {
   double leastSpacing, leastEdge, loadedEdge, unloadedEdge, unloadedFactor, diameter, steelWidth, slip;
-  double P[4], Q[4], Cst[4];  // in a girder with the full thickness
-  double fullSpacings[5][2];  // parallel and perpendicular to the grain, at 0, 15, 30, 45 and 60 degrees
+  // By species group, for a girder of full thickness: design values in lb parallel (P) and perpendicular (Q) to the
+  // grain, and the factor of P for steel plates.
+  double P[4], Q[4], Cst[4];
+  double fullSpacings[5][2];  // parallel and perpendicular to the grain, for loads at 0, 15, 30, 45 and 60 degrees
 };
 constexpr Unit Small{3.5,
                      1.5,
@@ -44,7 +46,7 @@ constexpr Unit Large{5,
                      {{9, 5}, {8, 5.25}, {7, 5.5}, {6, 5.75}, {5, 6}}};
 
 double FactorBetween(double distance, double least, double full, double leastFactor) {
-  constexpr double Unseen = 0.0004;  // in: too small to be measured
+  constexpr double Unseen = 0.0004;  // in: differences up to this one don't count
   return distance >= full - Unseen ? 1
                                    : leastFactor + (1 - leastFactor) * std::max(0.0, distance - least) / (full - least);
 }
@@ -125,7 +127,7 @@ TEST_F(PlacedShearPlates, CapacityFollowsFromTheirPositions) {
     const Unit& unit = layout.size == 1 ? Small : Large;
     const double loadAngle = std::numbers::pi / 2 - hanger.joint.slope, breadth = girder.breadth / Inch;
 
-    // A short outer row is treated as a full one, which is safe.
+    // The program treats a short outer row as a full one, which is safe.
     const double Cdelta = face.GetSelection().resistance.Cdelta;
     const double byPlace = GetGeometryFactor(unit, GetPlaces(hanger), girder.depth / Inch, loadAngle);
     EXPECT_LT(Cdelta, byPlace + 0.006);

@@ -35,7 +35,7 @@ TEST_F(PlainShearPlates, ValuesFollowTheThicknessOfTheMember) {
   EXPECT_NEAR(between.across / Inch, 5.375f, 0.001f);
 }
 
-// One shear plate of 4 in with a bolt of 3/4 in: 4360 x 1.11 = 4840 lb in the wood.
+// One shear plate of 4 in with a bolt of 3/4 in resists 4360 x 1.11 = 4840 lb in the wood, but less in the steel.
 TEST_F(PlainShearPlates, CapacityIsLimitedByTheSteel) {
   const ShearPlateTask task{.settings = settings, .member = member, .load = Kn(4000)};
   const ShearPlateSelection found = IShearPlatePar(task, room, {.endInTension = true})
@@ -56,9 +56,9 @@ TEST_F(PlainShearPlates, RowsContainTheTotalNumber) {
   }
 }
 
-// 4000 lb need two shear plates with 0.78 of their value (Cg 0.963). The end distance gives 0.81 at its fourth
-// step of eight. The spacing gives 0.8 at its third step of five, 5.45 in, which becomes 5-15/32. Net area
-// 61.5 - 0.82 - 5.125 x 0.811 = 56.52 sq in.
+// 4000 lb need two shear plates with at least 0.78 of their full value (the group action factor Cg is 0.963). The end
+// distance has eight steps, and the fourth gives a factor of 0.81. The spacing has five steps, and the third gives 0.8:
+// 5.45 in, rounded up to 5-15/32 in. The net area is 61.5 - 0.82 - 5.125 x 0.811 = 56.52 sq in.
 TEST_F(PlainShearPlates, ParallelToGrainTheShortestSufficientDistancesAreChosen) {
   IMember tough = member;
   tough.Fv *= 2;  // so that tear-out does not govern
@@ -70,7 +70,7 @@ TEST_F(PlainShearPlates, ParallelToGrainTheShortestSufficientDistancesAreChosen)
   EXPECT_NEAR(found.layout.endDistance / Inch, 4.125f, 0.001f);
   EXPECT_NEAR(found.layout.spacing / Inch, 5 + 15 / 32.0f, 0.001f);
   EXPECT_NEAR(Lb(*found.resistance.netTension), 1100 * 56.52f, 10);
-  // 2 x 305.2 / 2 psi x (3.461 x 4.125 + 2.692 - 1.302 - 0.518) sq in
+  // shear strength x area: 2 x 305.2 / 2 psi x (3.461 x 4.125 + 2.692 - 1.302 - 0.518) sq in
   EXPECT_NEAR(Lb(*found.resistance.rowTearOut), 4624, 3);
   EXPECT_TRUE(Says(Report(group, found), "Row tear out"));
   EXPECT_FALSE(Says(Report(group, found), "Group tear out"));
@@ -86,9 +86,9 @@ TEST_F(PlainShearPlates, WoodTearsOutOnlyInTheFacesThatHaveShearPlates) {
   for (const int faces : {1, 2}) {
     const ShearPlateTask task{.settings = settings, .member = member, .load = Kn(7000), .faces = faces};
     const ShearPlateSelection found = IShearPlatePar(task, room, {.endInTension = true}).SelectFasteners(layout);
-    // 4 x 152.6 / 2 psi x (3.461 x 5.5 + 0.872) sq in
+    // shear strength x area: 4 x 152.6 / 2 psi x (3.461 x 5.5 + 0.872) sq in
     EXPECT_NEAR(Lb(*found.resistance.rowTearOut), faces * 6076, 10);
-    // 1100 psi x 0.421 x 1.382 + 152.6 / 2 psi x (7.461 x 11 + 4 x 0.872) sq in
+    // tension: 1100 psi x 0.421 x 1.382 sq in; shear: 152.6 / 2 psi x (7.461 x 11 + 4 x 0.872) sq in
     EXPECT_NEAR(Lb(*found.resistance.groupTearOut), faces * 7168, 10);
     EXPECT_EQ(found.adequate, faces == 2);
   }
@@ -107,7 +107,8 @@ TEST_F(PlainShearPlates, ANetSectionThatIsTooWeakFailsWithAWarning) {
   }
 }
 
-// 3500 lb need de = 3500 / (2/3 x 152.6 x 5.125) = 6.71 in, and two shear plates at their full spacing.
+// 3500 lb need an effective depth of 3500 / (2/3 x 152.6 x 5.125) = 6.71 in,
+// and two shear plates at their full spacing.
 TEST_F(PlainShearPlates, PerpendicularToGrainTheGroupMovesToTheRequiredDepth) {
   const ShearPlateTask task{.settings = settings, .member = member, .load = Kn(3500), .angle = RightAngle};
   const IShearPlatePerp group(task, room, {});

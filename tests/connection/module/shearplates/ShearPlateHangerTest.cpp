@@ -28,11 +28,13 @@ struct ShearPlateHanger : DowelTest {
   const ShearPlateSelection& selection = FaceOf(hanger).GetSelection();
 };
 
-// N = 2670 x 1860 / (2670 x 0.75 + 1860 x 0.25) = 2012.6 lb. The plate is flush with the purlin, 15.713 in
-// above the girder's edge: Eq = 17.213 cos 30 - 4.9375 sin 30 = 12.44 in, rounded up to 12-15/32 in; de = Eq +
-// 1.309 = 13.78 in next to the uphill plate.
-// Plates of 1/4 in just resist the moment of the seat, 1125 lb in at 1.5 in, since the end of the seat bears on the
-// girder with its whole thickness of 7/16 in.
+// Hand calculation of one shear plate of 2-5/8 in in each face plate. At 60 degrees to the grain it resists N = 2670 x
+// 1860 / (2670 x 0.75 + 1860 x 0.25) = 2012.6 lb.
+// The face plate ends at the purlin's bottom, 15.713 in above the girder's edge. So the edge distance Eq of the
+// shear plate is 17.213 cos 30 - 4.9375 sin 30 = 12.44 in, rounded up to 12-15/32 in. The effective depth next to
+// the uphill plate is Eq + 1.309 = 13.78 in.
+// The seat causes a moment of 1125 lb in, which the bolt resists 1.5 in above the purlin's bottom. Face plates of 1/4
+// in just suffice for this, since the end of the seat bears on the girder with its whole thickness of 7/16 in.
 TEST_F(ShearPlateHanger, OneSmallPlateInEachFacePlateCarries4025Pounds) {
   EXPECT_NEAR(Capacity(), 4025.3f, 0.1f);
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
@@ -72,7 +74,7 @@ TEST_F(ShearPlateHanger, SpacingAndGroupActionReduceTwoLargePlatesInARow) {
   EXPECT_TRUE(Says(hanger.Report(), "4\" Shear Plates with 3/4\" bolts."));
 }
 
-// At 5 degrees one shear plate in each face plate covers 6.75 sin 5 = 0.588 in of the girder's depth.
+// On a girder at 5 degrees, the shear plates of the two face plates differ in depth by 6.75 sin 5 = 0.588 in.
 TEST_F(ShearPlateHanger, ASmallDistanceFromEitherEdgeReducesTheCapacity) {
   joint.Place(5, 0);
   Give(1, 1, 1, 0, 0);
@@ -98,7 +100,7 @@ TEST_F(ShearPlateHanger, AnIncompleteRowIsDrawnAndCountedAsSuch) {
   const float capacity = Capacity();
   EXPECT_NEAR(capacity, 4025.3f * (2 * selection.resistance.Cg + 1), 1);
   EXPECT_EQ(hanger.GetHanger()->face.GetFastenerLayout().centres.size(), 3u);
-  // 5 cos 30 + 5 sin 30 + 1.309, for the full inner row.
+  // The inner row is full, so its upper shear plate extends the effective depth by 5 cos 30 + 5 sin 30 + 1.309 in.
   EXPECT_NEAR((selection.shear->effectiveDepth - selection.layout.edgeDistance) / Inch, 8.139f, 0.001f);
   details.stagger = 1;
   Capacity();
@@ -128,10 +130,10 @@ TEST_F(ShearPlateHanger, MoreAreChosenIfOtherPartsOfTheHangerNeedThem) {
   }
 }
 
-// The side plates usually cover a third of the purlin, and 2 in of that would be welded to the face plates. Here
-// they are welded along their whole height. With one shear plate that is 12.93 in: the shear plate is at the
-// girder's mid-depth, 18.87 in above the purlin's bottom, and the corner of the uphill plate is on the girder's
-// edge, 7.45 in above the purlin's bottom.
+// The side plates usually cover a third of the purlin's depth, and only 2 in of this height are welded to the face
+// plates. Here the weld has to be as long as the whole face plate. With one shear plate that is 12.93 in: the shear
+// plate is at the girder's mid-depth, 18.87 in above the purlin's bottom, and the corner of the uphill plate is on the
+// girder's edge, 7.45 in above the purlin's bottom.
 TEST_F(ShearPlateHanger, TheWeldIsExtendedBeforeThePlates) {
   joint.girder = GlulamMember(10.75f, 22.5f);
   joint.purlin = GlulamMember(8.75f, 27);
@@ -148,8 +150,9 @@ TEST_F(ShearPlateHanger, TheWeldIsExtendedBeforeThePlates) {
   }
 }
 
-// An edge distance of 17 in is 5.26 in higher, measured vertically, than flush with
-// the purlin: 1.5 + 5.26 in above its bottom.
+// The bolts of the side plates are as high as the shear plates, so a pull-out load has no lever arm. With an edge
+// distance of 17 in the shear plate is 5.26 in higher, measured vertically, than in a face plate that ends at the
+// purlin's bottom. So it is 1.5 + 5.26 in above the purlin's bottom.
 TEST_F(ShearPlateHanger, APulloutLoadHasNoLeverArm) {
   hanger.Load(1000, 1000);
   Give(1, 1, 1, 0, 0);
@@ -163,7 +166,7 @@ TEST_F(ShearPlateHanger, APulloutLoadHasNoLeverArm) {
 TEST_F(ShearPlateHanger, FailuresAreReportedWithTheReason) {
   Give(1, 1, 1, 0, 0);
   details.plateThickness = Inch / 4;
-  details.edgeDistance = 2.75f * Inch;  // de = 5.75 in, Vr = 2998 lb
+  details.edgeDistance = 2.75f * Inch;  // effective depth 5.75 in, shear strength 2998 lb
   hanger.Load(4000);
   EXPECT_GT(Capacity(), 4000);
   EXPECT_FALSE(hanger.IsSelectionAdequate());
@@ -223,8 +226,8 @@ struct ShearPlatePanel : USJointTest {
   DetailsEditor editor{connector};
 };
 
-// Three rows of small shear plates cover 10.375 in of the 19.9 in between the least edge
-// distances, which leaves 11.0 in vertically.
+// Three rows of small shear plates cover 10.375 in of the 19.9 in between the least edge distances. So the
+// vertical spacing in a row can be up to 11.0 in.
 TEST_F(ShearPlatePanel, OffersOnlyValuesThatFit) {
   using enum DetailsField;
   Choose(Size, "2-5/8\"");
@@ -253,8 +256,8 @@ TEST_F(ShearPlatePanel, OffersOnlyValuesThatFit) {
   EXPECT_EQ(Line(Size).shown, "2-5/8\"");
 }
 
-// Five shear plates may form up to five rows. The greatest length is the one that fits with the number of rows that
-// leaves the most room, not with a single shear plate.
+// Five shear plates may form up to five rows. The greatest value that a list offers has to fit with the number of rows
+// that leaves the most room, not with a single shear plate.
 TEST_F(ShearPlatePanel, TheGreatestLengthAllowsForAllShearPlates) {
   using enum DetailsField;
   Choose(PerRow, "5");
@@ -306,8 +309,8 @@ TEST_F(GeneratedShearPlates, NeitherDisplayUnitsNorAcceptingTheDetailsChangeADes
   });
 }
 
-// Plates that may extend below the purlin have more room, and may need fewer shear plates. The same applies to
-// plates that the girder's shear moves up.
+// More load may need fewer shear plates if the face plates can extend below the purlin, where they have more room, or
+// if the girder's shear moves them up. The test excepts the latter.
 TEST_F(GeneratedShearPlates, MoreLoadNeverNeedsFewerOfOneSize) {
   ForEachDesign([](TestHanger& hanger) {
     IShearPlateBtBSloped& face = FaceOf(hanger);

@@ -21,7 +21,7 @@ class Chance {
   std::mt19937 random_;
 };
 
-// Sizes are in inches.
+// Sets both members and the duration of their loads. Sizes are in inches.
 void SetMembers(PurlinJob& job, float girderBreadth, float girderDepth, float purlinBreadth, float purlinDepth) {
   const auto choose = [](CMaterial& material, float breadth, float depth) {
     IsCanada() ? PurlinJob::Choose(material, "CA glulam.oxb", "D.Fir-L", "24f-E", breadth, depth)
@@ -43,7 +43,7 @@ void MakeUsual(PurlinJob& job, Chance& chance) {
   job.SetPounds(gravity, chance.Below(2) ? 0 : chance.Between(100, 5000));
 }
 
-// Uses values from the least to the greatest that the input check accepts.
+// Makes an unusual joint, with values from the least to the greatest that the input check accepts.
 void MakeOdd(PurlinJob& job, Chance& chance) {
   const float girderBreadth = chance.OneOf({0.4f, 1.5f, 5, 12, 196}),
               girderDepth = chance.OneOf({2.1f, 7, 24, 80, 196});
