@@ -118,7 +118,7 @@ TEST_F(JointFindings, FastenersThatRestrainShrinkingWoodCauseAWarning) {
   }
 }
 
-TEST_F(JointFindings, OfALargeWeldOnlyAQuarterOfItsLengthCounts) {
+TEST_F(JointFindings, AWeldHasToBeFourTimesAsLongAsItsSize) {
   const ModuleSettings settings = ReadModuleSettings("");
   for (const auto& [size, tooShort] : {std::pair(9.0f, false), {11.0f, true}}) {
     const PlateWeldCheck weld = CheckWeldSize(size, 40, Inch / 2, Inch / 2, settings);
@@ -142,7 +142,7 @@ TEST_F(JointFindings, EnteredDetailsThatFailAreReported) {
 }
 
 // The design prefers a few large bolts in a longer plate to many small ones, and leaves room for their washers.
-TEST_F(JointFindings, ItsOwnDesignsCanBeBuilt) {
+TEST_F(JointFindings, SuggestedDesignsCanBeBuilt) {
   RandomJoint joint = Hanger(JointFastener::Bolt, 3000, 3000);
   const DesignedJoint designed(joint);
   const FastenerLayout bolts = designed.GetHanger().face.GetFastenerLayout();

@@ -88,7 +88,7 @@ TEST_F(HangerSteel, TheSeatHasAStandardThickness) {
   }
 }
 
-TEST_F(HangerSteel, APlateSupportedOnThreeEdges) {
+TEST_F(HangerSteel, TheSeatMayBeSupportedOnThreeEdges) {
   job.SetPounds(650 * 3.125f * 3.25f, 0);  // a square seat with a pressure of 4.482 MPa
   IBearingPlate seat;
   seat.DesignAsTwoWayPlate(ReadJoint().purlin, Plate(PlateRole::Side, 150, 100, 6.35f), us);

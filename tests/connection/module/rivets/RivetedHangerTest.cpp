@@ -96,7 +96,7 @@ TEST_F(Rivets, TheSidePlatesResistTheMomentOfTheSeat) {
 
 // In the side plates, the centre of four rows 40 mm apart is 25 + 60 mm above the seat. The few rivets in the girder
 // are lower, so a pull-out load has a moment about the centre.
-TEST_F(Rivets, OfTheSidePlatesResistTheMomentOfAPulloutLoad) {
+TEST_F(Rivets, RivetsOfTheSidePlatesResistTheMomentOfAPulloutLoad) {
   RivetedHanger hanger(5, 2);
   IRivetDetails& side = hanger.Side().GetDetails();
   side.rowsPerPlate = 4, side.spacingPar = 40;
@@ -112,7 +112,7 @@ TEST_F(Rivets, OfTheSidePlatesResistTheMomentOfAPulloutLoad) {
 
 // The profile can require a seat as long as the side plates. The length of the side plates depends in turn on the
 // rivets that resist the moment of the seat.
-TEST_F(Rivets, AFullLengthSeatCountsInFull) {
+TEST_F(Rivets, TheMomentOfAFullLengthSeatCountsInFull) {
   RivetedHanger hanger(10);
   hanger.GetJoint().settings.minBearingPlateLength.reset();
   ASSERT_FALSE(hanger.CheckAndDesign());
@@ -126,7 +126,7 @@ TEST_F(Rivets, AFullLengthSeatCountsInFull) {
 
 // If the purlin can't have rivets, the rivets of the face plates resist the moment of the seat in withdrawal. O86
 // 10.7.3 has no withdrawal strength for permanent loads.
-TEST_F(Rivets, InTheGirderResistTheMomentOfTheSeatExceptForPermanentLoads) {
+TEST_F(Rivets, RivetsInTheGirderResistTheMomentOfTheSeatExceptForPermanentLoads) {
   RivetedHanger hanger(10);
   hanger.GetJoint().purlin.isBuiltUp = true;
   ASSERT_FALSE(hanger.CheckAndDesign());

@@ -43,7 +43,7 @@ TEST_F(PlainShearPlates, CapacityIsLimitedByTheSteel) {
   EXPECT_NEAR(Lb(found.resistance.capacity), 4400, 0.1f) << "TQR table 13.2B, note: limit of the steel";
 }
 
-TEST_F(PlainShearPlates, RowsContainTheTotalNumber) {
+TEST_F(PlainShearPlates, RowsAddUpToTheTotalNumber) {
   EXPECT_FALSE((ShearPlateLayout{.total = 4, .rows = 3}.IsArrangementAllowed()));
   EXPECT_TRUE((ShearPlateLayout{.total = 6, .rows = 4, .staggered = true}.IsArrangementAllowed()));
   for (int n = 0; n < 2 * 30 * 15; ++n) {

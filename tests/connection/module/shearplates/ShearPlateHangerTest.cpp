@@ -108,7 +108,7 @@ TEST_F(ShearPlateHanger, AnIncompleteRowIsDrawnAndCountedAsSuch) {
   EXPECT_FLOAT_EQ(centres.at(2).y, (centres[0].y + centres[1].y) / 2);
 }
 
-TEST_F(ShearPlateHanger, MoreAreChosenIfOtherPartsOfTheHangerNeedThem) {
+TEST_F(ShearPlateHanger, MoreShearPlatesAreChosenIfOtherPartsOfTheHangerNeedThem) {
   const struct {
     float gravity, pullout, edgeDistance, thickness;  // lb; in
   } cases[] = {
@@ -311,7 +311,7 @@ TEST_F(GeneratedShearPlates, NeitherDisplayUnitsNorAcceptingTheDetailsChangeADes
 
 // More load may need fewer shear plates if the face plates can extend below the purlin, where they have more room, or
 // if the girder's shear moves them up. The test excepts the latter.
-TEST_F(GeneratedShearPlates, MoreLoadNeverNeedsFewerOfOneSize) {
+TEST_F(GeneratedShearPlates, MoreLoadNeverNeedsFewerShearPlatesOfOneSize) {
   ForEachDesign([](TestHanger& hanger) {
     IShearPlateBtBSloped& face = FaceOf(hanger);
     face.GetDetails().plateSize = face.GetSelection().layout.size;
