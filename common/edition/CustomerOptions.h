@@ -35,16 +35,16 @@ struct CustomerOptions {
   bool suiteFolders = true;   // uses the folders, start documents and code PDFs of the suite
   bool englishUserGuide = false;
   bool frenchUserGuide = false;
-  int titleStringId = 2;            // for Membrix
-  int connectionTitleStringId = 0;  // for Bindero
+  int titleStringId = 2;            // number of the title text of Membrix
+  int connectionTitleStringId = 0;  // number of the title text of Bindero
   bool titleWithVersion = true;
   bool titleIsFormat = false;  // the title has a placeholder for the version
   std::string companyText;     // in page headers, and in the line that names the edition
   bool countryInProductName = false;
-  bool ownWelcomeBox = false;                    // has a template of its own
-  int welcomeDialogId = 0;                       // number of the template for that box
+  bool ownWelcomeBox = false;                    // the welcome box has a template of its own
+  int welcomeDialogId = 0;                       // number of the template for that welcome box
   bool ownAboutItem = false;                     // the About item of the menu has a text of its own
-  std::string aboutItemText;                     // text of that item
+  std::string aboutItemText;                     // text of the About item
   std::array<std::string, 3> regionVersionText;  // the country, as the About box names it
   int folderVersionNumber = -1;                  // version in the name of the data folder; not used
   int beamResourceId = 0;                        // menu and toolbar for beams without web holes; not used
@@ -59,7 +59,7 @@ struct CustomerOptions {
   // The next five options are not used.
   bool productFlagsRequired = false;      // the edition knows its materials by `productFlags`
   int productFlags = 0;                   // bit n is set: product n belongs to the edition
-  bool productTextRequired = false;       // materials of the edition also contain its text
+  bool productTextRequired = false;       // the edition knows its materials by their text
   bool kind3DatabaseAsFirstKind = false;  // databases of kind 3 are read like those of kind 1
   bool skipBuiltUpGrades = false;         // start-up doesn't look for the grades of built-up columns
   bool shortMaterialLists = false;
@@ -79,9 +79,10 @@ struct CustomerOptions {
   bool newBeamsAreJoists = false;
   int defaultSpeciesIndex = -1;  // of new members; -1: none
   int defaultGradeIndex = -1;
-  bool bracedAlongTop = false;   // new beams have continuous support at the top; their slope isn't called pitch
-  bool offersPitch = false;      // slopes can be entered as rise and run
-  bool texturesInPrint = false;  // initial value of a setting, like the next four options
+  bool bracedAlongTop = false;  // new beams have continuous support at the top; their slope isn't called pitch
+  bool offersPitch = false;     // slopes can be entered as rise and run
+  // The next five options are initial values of settings that the user can change.
+  bool texturesInPrint = false;
   bool projectedSpanLines = false;
   int glulamGradeType = 0;
   bool printToFit = false;
@@ -111,7 +112,7 @@ struct CustomerOptions {
   bool roofPurlins = false;
   bool joistHeaders = false;
   bool saysApplication = false;    // forms call the member type Application, and the material Product options
-  bool saysAxialRotation = false;  // instead of Oblique angle
+  bool saysAxialRotation = false;  // forms say Axial rotation instead of Oblique angle
   std::string speciesCaption;      // caption of the species list for I-joists
   std::string gradeCaption;
   bool spansCentreToCentre = false;
@@ -138,9 +139,9 @@ struct CustomerOptions {
   bool tellsOfChangedWidths = false;
 
   // --- Loads ---
-  bool concentratedLiveLoad = false;  // 2000 lb on joists and panels
+  bool concentratedLiveLoad = false;  // joists and panels can have a concentrated live load of 2000 lb
   bool concentratedLiveLoadOnBeams = false;
-  float concentratedLoadDuration = 1;  // duration factor
+  float concentratedLoadDuration = 1;  // load duration factor for the concentrated live load
   bool shearShareOfConcentratedLoad = false;
   bool concentratedLoadSpreads = false;    // adjacent joists carry a part of the load
   bool ownConcentratedLoadLimits = false;  // the load has its own deflection limits
@@ -152,7 +153,7 @@ struct CustomerOptions {
   bool inPlaneLoadsOnPanels = false;    // wall panels can have loads in their plane
   bool noExteriorSurface = false;       // the user doesn't enter the exterior surface
   bool eccentricityAsFraction = true;
-  bool automaticEccentricity = true;  // the program finds the eccentricity of loads on columns
+  bool automaticEccentricity = true;  // the program finds the eccentricity of axial loads on columns
   bool windInProfile = false;         // the profile also stores wind speed, importance and exposure
 
   // --- Plies ---
@@ -189,10 +190,10 @@ struct CustomerOptions {
   bool o86Fire2024 = false;         // the user can choose fire design by CSA O86-24
   bool taperedJoistLimits = false;  // checks the depth range and the uplift of tapered joists
   bool skipRunPrecheck = false;     // leaves out a check for older Canadian codes
-  bool strictRatioLimit = false;    // in percent; the largest ratio that passes is 1.0005 instead of 1.005
+  bool strictRatioLimit = false;    // design ratios are in percent, and at most 1.0005 instead of 1.005 passes
 
   // --- Bearing ---
-  // The bearing gets only the required length, even if more is given. Load-duration
+  // The design shortens a bearing to the required length, even if the user has entered a longer one. Load duration
   // factors can't be edited in the settings.
   bool keepsRequiredBearing = false;
   bool leastBearingAlways = false;  // the required length is never below the least one
@@ -212,15 +213,17 @@ struct CustomerOptions {
   // --- Reinforcement of I-joists ---
   bool reinforcesJoists = false;  // reinforces I-joists at supports, and repeats the design until nothing changes
   bool reinforcementInForms = false;
-  bool reinforcesOnlyAtCantilevers = false;  // with the kind of reinforcement that the user has chosen
-  // If the program chooses the reinforcement, it only checks shear.
+  bool reinforcesOnlyAtCantilevers = false;  // the user chooses the kind; reinforces cantilevers only
+  // If the user leaves the kind of reinforcement to the program, the program reinforces for shear, not for bending.
   bool reinforcesByShearWhereAsked = false;
-  // Also counts loads on cantilevers. Not together with `reinforcesOnlyAtCantilevers`.
+  // Point loads on a cantilever also cause reinforcement. Has no effect with `reinforcesOnlyAtCantilevers`.
   bool reinforcesEndSupports = true;
   bool cantileversAloneReinforced = false;  // every cantilever is reinforced, even without a point load
   float longestReinforcedCantilever = -1;   // in inches; -1: no limit
-  float reinforcementReach = 609.6f;        // mm; longest cantilever that gets stiffer, farthest point load that counts
-  int cantileverRuleSet = -1;               // -1: none
+  // Length in mm. Point loads farther from a support cause no reinforcement, and
+  // longer cantilevers don't get stiffer by it.
+  float reinforcementReach = 609.6f;
+  int cantileverRuleSet = -1;  // rules for the reinforcement of cantilevers; -1: none
   bool joistsAsReinforcement = false;
   bool cutoffBeforeTwoPanels = false;
   bool searchesPanelThickness = false;  // the program finds the panel thickness; off: the user chooses it
@@ -247,7 +250,7 @@ struct CustomerOptions {
   DeflectionLimitTable defaultDeflectionLimits{};  // x of L/x by kind of limit and of member
   int panelLimitRows = 0;                          // rows for panels in the table of deflection limits; 0: it has none
   int cantileverLimitsSinceVersion = 0;  // version of the settings file that introduced these limits; 0: there are none
-  float cantileverLimitLive = -1;        // in or mm, as stored; -1: none
+  float cantileverLimitLive = -1;        // largest deflection of a cantilever, in inches; -1: none
   float cantileverLimitPermanent = -1;
   float cantileverLimitTotal = -1;
   bool offersIgnoringCantilevers = false;
@@ -342,8 +345,8 @@ struct CustomerOptions {
   bool tributaryWidthsOfIJoists = true;
   bool narrowReactionTables = true;
   bool headingOverReactions = false;
-  bool reactionsPerLength = false;   // of joists, per unit length
-  bool reactionsByLoadType = false;  // in Canada
+  bool reactionsPerLength = false;   // reactions of joists can be shown per unit length
+  bool reactionsByLoadType = false;  // reports in Canada list the reactions by load type
   bool marksUplift = false;
   bool signedUplift = false;  // uplift has a sign in the US, and spacings say o/c instead of c/c
   bool smallPictures = false;
@@ -360,8 +363,8 @@ struct CustomerOptions {
   int initialDatabaseType = 0;  // 0: standard databases are shown first; 1: custom ones
 };
 
-const CustomerOptions& GetEdition();  // of the running program
-CustomerOptions& GetCustomer();       // the same record, to be changed by this folder and by tests only
+const CustomerOptions& GetEdition();  // returns the options of the running edition
+CustomerOptions& GetCustomer();       // the same record as GetEdition; only this folder and tests may change it
 
 // Returns the initial values, which the editions of the firms start from.
 CustomerOptions InitialCustomerOptions(bool canada);

@@ -8,15 +8,17 @@
 bool HasO86FireDesign(const WGravityDesignSettings& settings);
 bool MaterialAllowsFireDesign(MaterialType type);
 bool UsesEditionIJoistData(MaterialType type);  // true if I-joists have product data of their own
-bool IsOldIJoistSection(MaterialType type, const DBSection& section);  // from a file without values for vibration
+// True if the I-joist section is from a file without values for vibration.
+bool IsOldIJoistSection(MaterialType type, const DBSection& section);
 inline bool IsSCLMaterial(MaterialType type) {
   return type == MaterialType::SCL;
 }
 bool IsEditionDeepSCLSection(int plies, float depth, MaterialType type);
 
-// False if there is no material.
+// True if the material is glulam that follows the rules of Pemrose. `editionOnly`: only in the
+// editions whose glulam is all of this kind.
 bool IsPemroseLamMaterial(const DBMaterial* material, bool editionOnly);
-bool HasWeakAxisProperties(const DBMaterial* material);  // has values of its own about the weak axis
+bool HasWeakAxisProperties(const DBMaterial* material);  // true if the material has separate values about the weak axis
 bool HasEditionProductFlag(const DBMaterial* material, bool strict);
 
 // Returns the factor for Canadian beams and stringers that bend on their wide face. It applies to the modulus if

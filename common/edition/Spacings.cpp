@@ -35,7 +35,7 @@ float GetDefaultSpacing(Usage usage, MaterialType type) {
     for (float own : {customer.defaultJoistSpacing, customer.extraSpacing})
       if (!IsNearZero(own)) return Millimetres(own);
   const int position = usage == Usage::WallStud || usage == Usage::RoofJoist ? 2 : 1;
-  if (!IsMetric()) return Inches(static_cast<float>(GetSpacingTableEntry(position, Imperial)));  // 16 in, not 15.98
+  if (!IsMetric()) return Inches(static_cast<float>(GetSpacingTableEntry(position, Imperial)));  // exactly 16 in
   return static_cast<float>(GetSpacingTableEntry(position, StoredUnitSystem));
 }
 

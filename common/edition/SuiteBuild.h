@@ -3,7 +3,7 @@
 #include "common/units/Units.h"
 
 // The country and the edition that a program was built for. Programs for different countries differ only in the small
-// object that defines this. Libraries get the values at start-up and never use ThisBuild.
+// source file that defines ThisBuild. Libraries get these values at start-up and never use ThisBuild.
 struct SuiteBuild {
   REGION region = REGION::USA;
   OXRCustomer edition = OXRCustomer::Standard;

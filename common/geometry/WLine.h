@@ -11,7 +11,7 @@ enum class WCrossing : int {
   None = 0,
   Crossing = 1,
   Parallel = 2,  // on different lines
-  Disjoint = 3,  // on the same line, but apart; all values that follow also mean the same line
+  Disjoint = 3,  // on the same line with a gap between them; the types below are also on the same line
   TouchingEnds = 4,
   Overlapping = 5,
   Within = 6,  // this line lies within the other
@@ -83,14 +83,14 @@ class WLine {
   void SetFromFace(const WQuadrilateral& face);
   void Reverse();
   bool ClipTo(const WLine& other);  // true if the line has changed
-  // Cut off what lies above, below or outside. False if nothing of the line would remain.
+  // Cut off the part of the line above or below the elevation. Return false if nothing of the line would remain.
   bool TrimAbove(float elevation);
   bool TrimBelow(float elevation);
   bool TrimToElevations(float bottom, float top);
   void SetElevationsFromSegment(const WPoint& from, const WPoint& to);
 
-  WPoint GetPointAtShare(float share) const;            // 0: first end point; 1: second
-  WPoint GetPointAtPlanDistance(float distance) const;  // along a vertical line: the height
+  WPoint GetPointAtShare(float share) const;            // share 0: the first end point; 1: the second
+  WPoint GetPointAtPlanDistance(float distance) const;  // on a vertical line, the distance is a height
   float GetElevationAt(float x, float y) const;
   WPointArray GetOutline(const WPoint& offset, bool centred) const;
   bool IsCollinear(const WLine& other) const;  // the same orientation and constant

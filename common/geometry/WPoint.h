@@ -72,8 +72,8 @@ class WPoint {
   WPoint ToDisplayUnits() const;
   WPoint ToInternalUnits() const;
 
-  // Compare the point with the line through two points. The point lies on the line if it is within |GeometryTolerance|,
-  // or within 0.001 if that tolerance is relative.
+  // These functions return where the point lies on the line through two points, or whether it lies there. The point is
+  // on the line if its distance is at most |GeometryTolerance|, or 0.001 if GeometryTolerance is relative.
   WPlaceOnLine LocateOnLineInSpace(const WLine& line) const;
   bool IsOnSegmentInSpace(const WLine& line) const;
   bool IsAtLineEndInSpace(const WLine& line) const;
@@ -81,7 +81,7 @@ class WPoint {
   bool IsOnLine(const WLine& line) const;
   bool IsAtLineEnd(const WLine& line) const;
   WPoint GetFootOnLine(const WLine& line) const;
-  WLine GetPerpendicular(const WLine& line) const;  // from here to the foot
+  WLine GetPerpendicular(const WLine& line) const;  // from this point to its foot on the line
   float GetDistanceToLine(const WLine& line) const;
   void SnapElevationToSegment(const WPoint& from, const WPoint& to);
 
@@ -89,7 +89,7 @@ class WPoint {
   // edge or the vertex on which the point lies.
   WPlaceInPolygon LocateInPolygon(const WPolygon& polygon, WLine* edge = nullptr) const;
 
-  // Returns the distance below which two points here count as the same: 0.001,
+  // Returns the distance below which another point counts as the same as this one: 0.001,
   // or more where single precision is coarser.
   float GetResolution() const;
 
@@ -113,8 +113,9 @@ class WPointArray : public std::vector<WPoint> {
   void ToInternalUnits();
   void Serialize(CArchive& archive);
 };
-// Stores an outline or a line as indices of shared points. Loading takes these points from the document, and refuses
-// indices beyond them. The outline of a building comes before the points in the file, so the building checks it itself.
+// Stores an outline or a line as indices of shared points. Loading takes these points from the document, and
+// refuses indices beyond them. The file has the outline of a building before the shared points, so the building
+// checks the indices of its outline later.
 void SerializeSharedIndices(CArchive& archive, std::vector<int>& indices, WPointArray*& shared);
 
 float RoundToIncrement(float value, float increment);  // halves are rounded away from 0; increment 0: the default grid

@@ -15,7 +15,7 @@ enum class WWallContact : int {
   SameEnds = 7,
   OnWall = 8,  // both ends are on the wall, but at no corner
   Overlapping = 9,
-  LeavingAlong = 10,  // one end is on the wall; the segment goes on beyond the end of the wall
+  LeavingAlong = 10,  // one end is on the wall; the segment continues beyond the end of the wall
   OnWallSecondAtCorner = 11,
   OnWallFirstAtCorner = 12,
   PointOnWall = 13,
