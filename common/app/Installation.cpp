@@ -52,7 +52,8 @@ bool IsStandardDatabase(const std::string& path) {
 // change standard databases, so corrected design values have to replace older copies. A copy gets the time of its
 // original. Newer files were made by those who maintain the databases, and stay.
 bool BringDatabase(const std::string& installed, const std::string& folder) {
-  constexpr std::chrono::seconds coarsestClock{2};  // of all file systems
+  // Some file systems store times in steps of 2 s, so smaller differences don't mean that the copy is older.
+  constexpr std::chrono::seconds coarsestClock{2};
   const std::string path = JoinPath(folder, GetFileName(installed)), copy = FindPath(path);
   const auto time = fs::last_write_time(installed);
   const bool outdated = !copy.empty() && fs::last_write_time(copy) + coarsestClock < time && IsStandardDatabase(copy);
@@ -87,7 +88,7 @@ void ListNewDatabases(const std::vector<std::string>& files, const std::string& 
           entries, [&](const DatabaseListEntry& each) { return EqualNoCase(each.material, entry.material); });
       if (same == entries.end())
         entries.push_back(entry);
-      else if (isOldCopy(same->file))  // the user's own databases keep their names
+      else if (isOldCopy(same->file))  // a user's own database stays in the list
         same->file = entry.file, replaced = true;
     }
     if (entries.size() == before && !replaced) continue;

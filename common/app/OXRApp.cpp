@@ -157,7 +157,8 @@ bool OXRApp::FindInDataFolders() {
   return installation_.onServer ? FindDatabaseIniOnServer() : FindDatabaseIni(userFolder, networkInstall);
 }
 
-// A network installation has one list of databases for all users, so their own lists are ignored.
+// Finds the list of databases that this program uses, and returns true. A network installation has one list for all
+// users, so it ignores the list in the user's folder.
 bool OXRApp::FindDatabaseIni(const std::string& userFolder, bool networkInstall) {
   const auto take = [&](const std::string& folder, Ini name) {
     folders_[DatabaseIni] = folder;
@@ -181,7 +182,8 @@ bool OXRApp::FindDatabaseIniOnServer() {
   return true;
 }
 
-// Without data folders the program uses the installed files directly.
+// Uses the installed files directly if there are no data folders. Returns false, and
+// tells the user, if a profile is missing.
 bool OXRApp::FindInProgramFolder() {
   folders_ = {installation_.programFolder, installation_.root, installation_.GetDatabaseFolder()};
   for (const Ini which : {ProgramIni, FamilyIni, DatabaseIni}) {

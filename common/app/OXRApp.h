@@ -32,12 +32,14 @@ class OXRApp {
   bool InitInstance(const SuiteBuild& build);
 
   virtual ProgramId GetProgramId() const = 0;
-  virtual int GetMainMenuId() const = 0;  // also the id of the title of messages at the start
-  virtual int GetIniDesignCode() const;   // country of the profile: 1 US, 0 Canada, -1 neither
+  // Returns the id of the main menu. The text with this id is the title of messages during the start.
+  virtual int GetMainMenuId() const = 0;
+  virtual int GetIniDesignCode() const;  // country of the profile: 1 US, 0 Canada, -1 neither
   virtual std::string GetFamilyIniName() const { return "fendral.ini"; }
   virtual std::string GetProfileName() const;  // for example MEMBRIX.INI
   virtual std::string GetTextFolder() const;   // folder of the program's texts and forms, such as membrix
-  virtual std::string_view GetPartnerProgram() const { return {}; }  // its forms and texts are shown too
+  // Returns the folder of another program whose forms and texts this program uses, too.
+  virtual std::string_view GetPartnerProgram() const { return {}; }
 
   const std::string& GetFolder(Ini which) const { return folders_[which]; }  // ProgramIni: the data folder in use
   const std::string& GetIniPath(Ini which) const { return iniPaths_[which]; }

@@ -30,8 +30,8 @@ class CPointLoad : public CLoad {
   RUNTIME_CLASS_OF(CPointLoad)
   void Serialize(CArchive& archive) override;
 
-  float force1 = 0;  // kN, parallel to the member; pulls it out of the connection
-  float force2 = 0;  // kN, perpendicular to the member; gravity
+  float force1 = 0;  // kN, parallel to the member: pulls the member out of the connection
+  float force2 = 0;  // kN, perpendicular to the member: a gravity load
   float value3 = 0;  // unused, but kept in files
   int duration1 = ConnectionDuration::Standard;
   int duration2 = ConnectionDuration::Standard;

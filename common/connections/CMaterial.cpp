@@ -11,7 +11,7 @@ RUNTIME_CLASS_IMPLEMENT(CMaterial, CObject, 1);
 
 namespace {
 
-// The first text of Canadian files that also store whether wood is incised.
+// Canadian files that begin with this text also store whether the wood is incised. Older files lack it.
 const std::string IncisingVersion = "After 8.1";
 
 struct ServiceRow {
@@ -34,7 +34,7 @@ void ArchivePlace(CArchive& archive, int& place) {
   if (archive.IsLoading()) place = stored == None ? -1 : stored;
 }
 
-// Returns true if the file also stores whether the wood is incised.
+// Stores the name of the database file. Returns true if the archive also contains whether the wood is incised.
 bool ArchiveDatabaseFile(CArchive& archive, std::string& file) {
   if (IsCanada()) {
     std::string first = IncisingVersion;

@@ -37,7 +37,8 @@ class CMaterial : public CObject {
   void SetSizeTexts(const std::string& widthShown, const std::string& depthShown);  // longer texts are cut
   // True if species, grade and both sizes are given.
   bool IsSelected() const;
-  std::string GetDatabasePath() const;  // ignores upper and lower case
+  // Returns the path of the database, also if the file's name differs in upper and lower case.
+  std::string GetDatabasePath() const;
 
   std::string databaseFile;
   std::string databaseFolder;  // from the worksheet; not stored

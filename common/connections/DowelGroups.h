@@ -8,7 +8,7 @@
 
 class Profile;
 
-// Returns the number of fasteners. Staggered patterns have one more between each group of four.
+// Returns the number of fasteners. A staggered pattern has an additional fastener in the middle of each group of four.
 int FastenerCount(int rows, int perRow, bool staggered);
 
 struct WoodToWoodFastening {

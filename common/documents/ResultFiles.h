@@ -15,7 +15,7 @@ enum class ResultFile : int {
   FirstVersionDocument = -3,
 };
 
-DocumentKind DocumentKindFromCode(unsigned templateCode);  // 769, 770 or 771
+DocumentKind DocumentKindFromCode(unsigned templateCode);  // codes 769 to 771; others: None
 DocumentKind DocumentKindFromExtension(std::string_view path);
 ResultFile ResultIndexFromExtension(std::string_view path);
 // Returns for example .qbd, or an empty text if there is no such file.

@@ -24,7 +24,7 @@ class OXRWinApp : public CWinApp, public OXRApp {
   virtual void ShowWelcome();
   // Returns the settings that determine the codes, or null if the program has none.
   virtual const WGravityDesignSettings* GetDesignSettings() const { return nullptr; }
-  virtual CodesInForce GetCodesInForce() const;           // by GetDesignSettings
+  virtual CodesInForce GetCodesInForce() const;           // codes for GetDesignSettings()
   virtual std::string GetIconPath() const { return {}; }  // the program's icon among the resources
   // Returns the version of the open document's file, for the about box.
   virtual std::string GetFileVersionText() const { return {}; }

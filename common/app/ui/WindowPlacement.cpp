@@ -25,6 +25,6 @@ void SaveWindowPlacement(Profile& profile, std::string_view section, const std::
   try {
     profile.Save();
   } catch (const SuiteError&) {
-    // Nothing was saved: next time, the window opens at its former position.
+    // The profile can't be written, so the next start uses the position that was saved before.
   }
 }

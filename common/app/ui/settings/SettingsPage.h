@@ -20,7 +20,7 @@ enum : int { SaveAsDefault = 1348, Reset = 1464 };
 // The copy of the settings that all pages edit.
 struct EditedSettings {
   WSSettings& settings;
-  unsigned& savedAsDefault;  // bits of SettingsPage
+  unsigned& savedAsDefault;  // pages whose settings become defaults: bits of SettingsPage
   bool hasDocument = false;  // false: changes that aren't saved as default would be lost
   std::function<void(UNIT_SYSTEM former)> followUnitSystem = {};
 };
