@@ -1120,7 +1120,7 @@ TEST(Patterns, PointLoadsNearASupportActWithoutTheLineLoadOfTheirSpan) {
   for (const WAnalysisResults& at : member.Analyze().results)
     found = std::max(found, Extreme(at.spans[2], at.spans[2].maxPositive));
   EXPECT_GE(found, 0.999f * truth);
-  EXPECT_LE(found, 1.02f * truth);  // between the positions that were checked
+  EXPECT_LE(found, 1.02f * truth);  // the largest moment may be between the places of `truth`
 }
 
 // A row of point loads, such as joists on a girder, is combined span by span like a line load. That is nearly

@@ -12,7 +12,7 @@ namespace {
 constexpr int L = LoadCode::Live, S = LoadCode::Snow, Ls = LoadCode::RoofLiveOrStorage;
 constexpr double LeastDuration = 0.65;
 
-// Uses the terms of the standard. PL is the long-term part of the load, and PS the
+// Returns the duration factor KD. `lasting` is PL, the long-term part of the load. `standard` is PS, the
 // rest, in which a companion load counts half.
 double GetDuration(double lasting, double standard) {
   if (std::abs(standard) < 0.001 || lasting / standard <= -1) return LeastDuration;

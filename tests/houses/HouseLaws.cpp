@@ -69,7 +69,8 @@ class LawfulHouse {
     return ++breaches_;
   }
 
-  // Moves a window of the highest level, as windows there are above those of lower levels.
+  // Moves a window of the highest level by 1/4 in or 6 mm, so that it is slightly out of line with the
+  // windows below. False if no wall has a window.
   bool MoveWindow() {
     const WWallArray& walls = driver_.GetStructure().walls;
     for (int i = walls.GetSize() - 1; i >= 0; --i) {

@@ -13,7 +13,7 @@ namespace {
 
 struct Part {
   int x, y, width, depth, levels;
-  bool alongX = true;  // the direction of its ridge
+  bool alongX = true;  // direction of the ridge
 
   int GetLow(int axis) const { return axis == 0 ? x : y; }
   int GetHigh(int axis) const { return axis == 0 ? x + width : y + depth; }

@@ -19,7 +19,7 @@ TEST(Holddown, HasTheCapacityOfTheNearestPostSize) {
   EXPECT_EQ(find(90, 50).row, &holddown.displacements[0]);
   EXPECT_EQ(find(140, 38).row, &holddown.displacements[2]);
   EXPECT_FALSE(find(90, 50).deeperPost);
-  EXPECT_EQ(find(80, 38).row, &holddown.displacements[0]);  // listed for a deeper post
+  EXPECT_EQ(find(80, 38).row, &holddown.displacements[0]);  // the row is listed for a deeper post
   EXPECT_TRUE(find(80, 38).deeperPost);
   EXPECT_EQ(find(90, 30).row, nullptr);
   for (WHolddownDisplacement& row : holddown.displacements) row.studWidth = 76.2f;  // from a catalogue in inches
@@ -66,7 +66,7 @@ TEST(Holddown, CapacitiesOfOlderFilesAreRead) {
   bytes.erase(bytes.begin() + 16, bytes.begin() + 20);  // removes one displacement
   const auto old = Read<WHolddownDisplacement>(bytes, "WHolddownDisplacement", 2);
   EXPECT_FLOAT_EQ(old.displacement, 0.125f);
-  EXPECT_FLOAT_EQ(old.capacitySPF, 3500);  // lower in light lumber
+  EXPECT_FLOAT_EQ(old.capacitySPF, 3500);  // a lower capacity in light lumber
   bytes.resize(bytes.size() - 4);          // older still: one capacity for all lumber
   EXPECT_FLOAT_EQ(Read<WHolddownDisplacement>(bytes, "WHolddownDisplacement", 1).capacitySPF, 4000);
 }

@@ -53,7 +53,7 @@ TEST_P(Anywhere, HipRoofOverAnLShapedPlan) {
   ASSERT_TRUE(house && wing);
   blocks.JoinRoofs(false);
 
-  const float eave = 3000 - 500;  // lower by the overhang
+  const float eave = 3000 - 500;  // the eaves are lower than the walls, since the roof overhangs by 500
   ExpectPanel(house->panels[0],
               {At(-500, 8500, eave), At(4000, 4000, 7000), At(8000, 4000, 7000), At(12500, 8500, eave)});
   ExpectPanel(house->panels[1],
@@ -214,12 +214,12 @@ TEST(BlockRoof, KeepsTheSlopesOfHipsThatMeet) {
     float length, width;
     std::array<float, 2> slopes;  // of the planes, and of the ends before they are adjusted
     std::array<WRoofPanelType, 2> ends;
-    float apex;  // share of the length
+    float apex;  // where the sloped ends meet the ridge, as a share of the length
   };
   const Case cases[] = {{360, 720, {20, 20}, {Hip, Gable}, 1},  // rounding made this hip longer than the block
                         {360, 720, {20, 20}, {Gable, Hip}, 0},
                         {720, 1440, {45, 45}, {Hip, Gable}, 1},
-                        {100, 3000, {45, 20}, {Hip, Hip}, 0.5f},  // no step of the slope is steep enough
+                        {100, 3000, {45, 20}, {Hip, Hip}, 0.5f},  // even the steepest step is too flat
                         {100, 3000, {45, 20}, {Hip, Gable}, 1}};
   for (const Case& c : cases) {
     SCOPED_TRACE(&c - cases);

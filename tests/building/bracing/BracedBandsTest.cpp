@@ -493,14 +493,14 @@ TEST_F(BracedBands, AreCheckedIfTheyContainOnlyAPartOfAWall) {
   settings.buildingDefaults.gravity.floor = Kilopascals(2);
   const BracedBandResults results = Check();
   ASSERT_LT(Band(results, "1").end.along, 4000);
-  EXPECT_TRUE(Band(results, "1").insufficient);  // too heavy for any band
+  EXPECT_TRUE(Band(results, "1").insufficient);  // the floor is too heavy for any band
 }
 
 TEST_F(BracedBands, ByShareNeedFewerPanelsWithLowOpenings) {
   structure.site.general.bracedByLength = false;
   Make({.levels = 3, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
   structure.site.general.bracedByLength = false;
-  EXPECT_NEAR(*Band(Check(), "A").requiredRatio, 0.4f, 1e-6);  // two storeys above
+  EXPECT_NEAR(*Band(Check(), "A").requiredRatio, 0.4f, 1e-6);  // two storeys are above this level
   EXPECT_NEAR(*Band(Check(), "A", 2).requiredRatio, 0.25f, 1e-6);
   EXPECT_NEAR(*Band(Check(), "A", 3).requiredRatio, 0.25f, 1e-6);
   CutOpening(structure.lines[FindLine("A")].walls.front(), 3000, 9000, 2000);

@@ -41,8 +41,8 @@ TEST(UsSides, HaveThePublishedUnitShear) {
       {MakeSide(StructuralI, 15 / 32.0f, 8, 6, 12), 24, 785 / 2.8f, 785 / 2.0f},
       {MakeSide(StructuralI, 15 / 32.0f, 10, 4, 12), 24, 1430 / 2.8f, 1430 / 2.0f},
       {MakeSide(StructuralSheathing, 3 / 8.0f, 6, 6, 6), 24, 560 / 2.8f, 560 / 2.0f},
-      {MakeSide(StructuralSheathing, 7 / 16.0f, 8, 3, 12), 16, 1370 / 2.8f, 1370 / 2.0f},  // counts as 15/32 in
-      {MakeSide(StructuralSheathing, 15 / 32.0f, 8, 5, 12), 16, 730 / 2.8f, 730 / 2.0f},   // 5 in counts as 6 in
+      {MakeSide(StructuralSheathing, 7 / 16.0f, 8, 3, 12), 16, 1370 / 2.8f, 1370 / 2.0f},  // 7/16 in counts as 15/32 in
+      {MakeSide(StructuralSheathing, 15 / 32.0f, 8, 5, 12), 16, 730 / 2.8f, 730 / 2.0f},  // nails at 5 in count as 6 in
       {MakeSide(StructuralI, 15 / 32.0f, 6, 6, 12), 16, 560 / 2.8f, 560 / 2.0f},  // short nails: counts as 5/16 in
       {MakeSide(Fibreboard, 0.5f, 1, 4, 6, FastenerKind::RoofingNail), 16, 475 / 2.8f, 475 / 2.0f},
       {wallboard(7, 7), 16, 250 / 2.8f, 250 / 2.0f},

@@ -35,7 +35,7 @@ TEST(Deflection, HasThreeTermsInTheUS) {
   EXPECT_NEAR(steps.shear[0], 0.2, 1e-5);
   EXPECT_NEAR(steps.holddown, 0.2, 1e-5);
   EXPECT_NEAR(steps.total, 0.4155, 1e-4);
-  AddHolddownTerm(steps, {.total = 0.1f}, 48, true);  // fibreboard, twice as high as long
+  AddHolddownTerm(steps, {.total = 0.1f}, 48, true);  // a wall of fibreboard, twice as high as long
   EXPECT_NEAR(steps.total, 0.4155 * std::sqrt(2.0), 1e-4);
 }
 
@@ -95,7 +95,7 @@ TEST(Deflection, UsesTheStrongerSideOrTwiceTheWeaker) {
     float first, second;
     bool add;
     DeflectionSides rule;
-    double stiffness, ofFirst;  // under 30 lb/in
+    double stiffness, ofFirst;  // stiffness of the wall, and the part of 30 lb/in that its first side resists
   };
   const Sides cases[] = {{500, 300, false, DeflectionSides::TwiceWeaker, 2 * 6000, 15},
                          {500, 250, false, DeflectionSides::TwiceWeaker, 2 * 6000, 15},

@@ -238,13 +238,13 @@ TEST(Deflection, OfPiersIncludesTheMomentFromTheStoreyAbove) {
 TEST(ForceTransfer, IncludesOverturningForcesOfWallsAboveOpenings) {
   const Country country(REGION::USA);
   const struct {
-    std::vector<std::pair<float, float>> windows;  // windows of the upper wall; the lower one has one in its middle
+    std::vector<std::pair<float, float>> windows;  // of the upper wall; the lower wall has one in its middle
     float load;                                    // on the lower level, pounds per foot
     float share;                                   // share of the upper wall's couple
     WallType above = WallType::Segmented;
   } cases[] = {{{}, 100, 0},
                {{{144, 216}}, 100, 1},
-               {{{144, 216}}, 100, 1, WallType::Perforated},  // its segments are anchored all along
+               {{{144, 216}}, 100, 1, WallType::Perforated},  // the upper segments are anchored all along
                {{{40, 100}}, 100, 0},
                {{{24, 132}, {228, 336}}, 0, 1 - 360 / 93.0f}};
   for (const auto& c : cases) {

@@ -120,7 +120,7 @@ TEST(DragStruts, TransferForceBetweenWallsOfDifferentStrength) {
     const DragStrutResult* between = Find(results, weak, -1, WEndSide::Near);
     ASSERT_NE(between, nullptr);
     EXPECT_NEAR(between->force[Wind1], taken - line / 3, 0.001f * line);
-    EXPECT_EQ(Find(results, strong, -1, WEndSide::Far), nullptr);  // same place
+    EXPECT_EQ(Find(results, strong, -1, WEndSide::Far), nullptr);  // this place is listed once, for the weak wall
   }
 }
 
@@ -170,8 +170,8 @@ TEST(DragStruts, BringForceToRigidFloorsForOtherLines) {
     REGION region;
     WLoadType type;
     float least;
-    float end, place;  // of the lower wall, and where its strut has the largest force
-    bool gap = false;  // instead of a door
+    float end, place;  // end of the lower wall, and place of its largest strut force
+    bool gap = false;  // true: two lower walls with a gap, not one with a door
   } cases[] = {{REGION::USA, WLoadType::WindShear, 1, 60, 60},
                {REGION::Canada, WLoadType::WindShear, 1, 60, 60},
                {REGION::Canada, WLoadType::Seismic, 1.2f, 60, 60},
@@ -280,7 +280,7 @@ TEST(DragStruts, OfPerforatedWallsHaveTheForceOfTheirGreatestUnitShear) {
   EXPECT_NEAR(Pounds(design.trials[0].others) * 12, (1200 - largest * 10) / 16, 0.1);
   const DragStrutResult* before = Find(results, East, 0, WEndSide::Near);
   ASSERT_NE(before, nullptr);
-  EXPECT_NEAR(Pounds(before->force[Wind1]), largest * 10 - 400, 1);  // more than v x 10 - 400
+  EXPECT_NEAR(Pounds(before->force[Wind1]), largest * 10 - 400, 1);  // more than with the mean unit shear v
 }
 
 // The wall has segments of 3 ft and 23 ft. The shorter one is 8 / 3 times as high as long: it counts as 2.25 ft in the
@@ -299,7 +299,8 @@ TEST(DragStruts, OfPerforatedWallsWithANarrowSegmentUseItsWholeLength) {
   EXPECT_NEAR(Pounds(design.trials[1].others) * 12, (1200 - largest * 23) / 3, 0.2);
   const DragStrutResult* before = Find(results, East, 0, WEndSide::Near);
   ASSERT_NE(before, nullptr);
-  EXPECT_NEAR(Pounds(before->force[Wind1]), (1200 - largest * 23) - 120, 1);  // the worse of the two
+  // The strut has the larger of two forces: here the segment of 23 ft has the greatest unit shear.
+  EXPECT_NEAR(Pounds(before->force[Wind1]), (1200 - largest * 23) - 120, 1);
 }
 
 // Segments of 3.5 ft count and those of 2 ft don't. The former resist all 1200 lb, of which the
@@ -357,7 +358,9 @@ TEST(DragStruts, HaveIncreasedSeismicForcesInCanada) {
   EXPECT_NEAR(Pounds(before->force[Seismic1]), 1.2 * Pounds(before->lineForce[Seismic1]) * (6 / 24.0 - 6 / 30.0), 2);
   EXPECT_NEAR(before->force[Seismic0], -before->force[Seismic1], 1);
   house.input.settings.design.dragStrutBasis = ForceBasis::WallCapacity;
-  for (const float gypsum : {0.0f, 12.7f}) {  // nails through gypsum may resist more than the 0.75 that counts
+  // Gypsum board under the panels reduces the strength that the design counts to 0.75. But nails through it may resist
+  // more, so the struts are designed for the strength without this factor.
+  for (const float gypsum : {0.0f, 12.7f}) {
     house.structure.walls[East]->sides[0].sheathing.underlayThickness = gypsum;
     const BuildingDesignResults strong = house.Design(100);
     const float capacity = strong.walls[East].designs(DesignRow::SeismicSide1, Flexible).capacity;

@@ -30,7 +30,7 @@ TEST(VerticalStiffness, FindsExtremeSoftStoreys) {
   for (const Case& each : {Case{{30, 100, 100}, {4, 1, 1}, 2},
                            {{61, 100, 100}, {2, 1, 1}, 1},
                            {{30, 100, 100}, {1.29f, 1, 1}, 1},         // yet the storey drifts no further
-                           {{30, 100}, {4, 1}, 1},                     // the top two aren't compared
+                           {{30, 100}, {4, 1}, 1},                     // drifts of the top two aren't compared
                            {{50, 50, 100, 150}, {2, 1, 1, 1}, 1.4f}})  // compared with the mean of three
     EXPECT_NEAR(FindSoftStoreys(each.stiffnesses, each.drifts, ExtremelySoft).front(), each.lacking, 1e-4)
         << each.lacking;
@@ -144,7 +144,7 @@ TEST(Irregularities, OfWeightAndStrengthAreFoundByLevel) {
   const Country country(REGION::Canada);
   Tower tower;
   EXPECT_TRUE(tower.GetLevels(Weight).empty());
-  tower.run->results.seismic.storeys[1].weight = 150;  // exactly half as much again
+  tower.run->results.seismic.storeys[1].weight = 150;  // exactly 1.5 times the weight of other storeys
   ASSERT_EQ(tower.GetLevels(Weight), (std::vector{1, 2}));
   EXPECT_EQ(tower.Check(Weight).places[1].heavierLevel, 2);
   for (size_t storey : {0u, 1u, 2u})
@@ -374,7 +374,8 @@ TEST(VerticalStiffness, UsesTheDriftOfTheCentreOfMass) {
                      .side = GetSide(DesignRow::SeismicSide1),
                      .diaphragm = Flexible};
       drift.elastic = drift.amplified = lowest ? 2 : each.furthestAbove;
-      drift.elasticAtCentre = drift.amplifiedAtCentre = lowest ? each.centreBelow : 1;  // 0: beyond the lines
+      // At the centre of mass, a drift of 0 means that this centre is beyond the shear lines.
+      drift.elasticAtCentre = drift.amplifiedAtCentre = lowest ? each.centreBelow : 1;
     }
     CheckWeakStoreys(*tower.run);
     const auto tells = [&](FindingDetail detail) {
@@ -383,7 +384,7 @@ TEST(VerticalStiffness, UsesTheDriftOfTheCentreOfMass) {
     EXPECT_EQ(tells(FindingDetail::ExtremelySoftStorey), each.forbidden)
         << each.furthestAbove << " " << each.centreBelow;
     EXPECT_EQ(tells(FindingDetail::SoftStorey), each.soft)
-        << each.furthestAbove << " " << each.centreBelow;  // 12.8.1.3
+        << each.furthestAbove << " " << each.centreBelow;  // ASCE 7 12.8.1.3
   }
 }
 

@@ -109,8 +109,9 @@ TEST(LineMovement, UsesTheAllowableMovementOfHolddownsWithoutAStrengthValue) {
   EXPECT_GT(lift(0), lift(0.5f) + 0.001f);
 }
 
-// 51 lb/ft only just hold the ends down. The product gives 2.5 in as soon as it pulls, which is amplified like every
-// other effect of a force: 4 x 2.5 x 8 / 29.75 = 2.69 in and the panels, where 2.4 in are allowed.
+// With 51 lb/ft of dead load, the ends of the walls hardly stay down. An end that lifts elongates its hold-down by 2.5
+// in at once. This is amplified like every other effect of the force: 4 x 2.5 x 8 / 29.75 = 2.69 in. With the
+// deflection of the panels, the drift would be more than the 2.4 in that are allowed.
 TEST(LineMovement, OfALiftedEndIsAmplifiedInTheDrift) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -150,8 +151,8 @@ TEST(LineMovement, OfALooseExteriorWallCausesTorsion) {
     }
 }
 
-// Accidental eccentricity adds a little force to the hold-downs of one side, which is just enough to make them pull:
-// they would give 0.7 in. That alone doesn't make the house irregular.
+// Accidental eccentricity adds a little force to the walls on one side. This may be just enough to lift their ends, and
+// to elongate their hold-downs by 0.7 in. That alone doesn't make the house irregular.
 TEST(LineMovement, OfASymmetricalHouseCausesNoTorsion) {
   const Country country(REGION::USA);
   for (const ForceSharing sharing : {ForceSharing::ByStiffness, ForceSharing::ByCapacity})

@@ -57,7 +57,7 @@ TEST(Redundancy, IsOneForABuildingWithManyWalls) {
 TEST(Redundancy, IgnoresLevelsWithLittleBaseShear) {
   const Country country(REGION::USA);
   const auto getFactor = [](float upperPlf) {
-    DesignedHouse house;  // for its settings
+    DesignedHouse house;  // the building is replaced below
     house.structure = Build({.levels = 2});
     house.structure.site.seismic.acceleration = {1.5f, 0, 0.6f, 0, 0};
     house.structure.site.seismic.Fa = house.structure.site.seismic.Fv = 1;
@@ -85,7 +85,7 @@ TEST(Redundancy, IsThatOfTheFinalWalls) {
   const Country country(REGION::USA);
   struct Case {
     float eastPiece, expected;
-    bool byProgram;  // otherwise by an engineer who has ticked too few
+    bool byProgram;  // false: an engineer has entered the irregularities, but too few
   };
   for (const auto& [eastPiece, expected, byProgram] :
        {Case{100, 1, true}, {84, 1.3f, true}, {100, 1, false}, {84, 1.3f, false}}) {
@@ -203,8 +203,8 @@ TEST(Redundancy, LimitOfSdsIsOnlyForRegularBuildings) {
   }
 }
 
-// The limit concerns the whole structure: what forbids it in one direction
-// forbids it in both. Older loads had it in one.
+// The limit of SDS concerns the whole structure: what rules it out in one direction rules it out in both. In older
+// files, loads may have this limit in one direction only.
 TEST(Redundancy, LimitOfSdsAppliesInBothDirectionsOrInNone) {
   const Country country(REGION::USA);
   struct Case {

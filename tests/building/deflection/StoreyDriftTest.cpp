@@ -590,11 +590,11 @@ TEST(Torsion, IsCheckedForTheFinalWalls) {
     if (each.region == REGION::Canada || each.designedFor) continue;
     find(1.198f, true);
     EXPECT_FALSE(DesignForFoundIrregularity(*drift.run));
-    drift.run->now.choosesWalls = true;  // if the user enters these walls, they may rotate it a little more
+    drift.run->now.choosesWalls = true;  // if the user enters these walls, the house may rotate a little more
     EXPECT_TRUE(DesignForFoundIrregularity(*drift.run));
     find(1.1f, false);
     EXPECT_TRUE(torsion.designedIrregular) << "walls made for it need it no less";
-    find(1.1f, true);  // now the design may leave out this increase on trial
+    find(1.1f, true);  // now the design may try without the increase for torsion
     ASSERT_TRUE(IsUnneeded(*drift.run, SeismicIncrease::Torsion, 0));
     LeaveOut(*drift.run, SeismicIncrease::Torsion, 0);
     EXPECT_FALSE(torsion.designedIrregular);

@@ -20,15 +20,15 @@ enum class InnerSurface { Bare, Gypsum, SamePanel };
 
 struct PlannedWall {
   bool alongX = false;
-  float place = 0, start = 0, end = 0;  // `place` is perpendicular to the wall, the others along it
+  float place = 0, start = 0, end = 0;  // `place`: perpendicular to the wall; `start`, `end`: along the wall
   int level = 1;
   WFaceIndex face = WFaceIndex::None;  // None: an inner wall
-  float door = 0;                      // from the start; 0 without a door
+  float door = 0;                      // distance from the start of the wall; 0: no door
   float nailSpacing = 6;
   WallType type = WallType::Segmented;
   InnerSurface inner = InnerSurface::Bare;
   bool blocked = true;
-  HolddownArrangement holddowns = HolddownArrangement::AllSegments;  // Canada
+  HolddownArrangement holddowns = HolddownArrangement::AllSegments;  // only used in Canada
   bool open = false;   // true: the design chooses the nail spacing of this wall
   bool plain = false;  // true: the design also chooses the panel, which lies along the studs
 };
@@ -128,7 +128,7 @@ struct Variant {
     const bool alongX = face == WFaceIndex::East || face == WFaceIndex::West;  // the place of this face is an x
     int index = static_cast<int>(face);
     if (face != WFaceIndex::None && Turns(alongX)) index = (index + 2) % 4;
-    if (face != WFaceIndex::None && swapped) index ^= 1;  // north and east, south and west
+    if (face != WFaceIndex::None && swapped) index ^= 1;  // swaps north with east, and south with west
     return static_cast<WFaceIndex>(index);
   }
 };

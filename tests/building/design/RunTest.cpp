@@ -557,7 +557,7 @@ TEST(BuildingRuns, AskWhetherARoofCoversTheGroundNextToAWing) {
   EXPECT_TRUE(listAsked().empty());
   const auto isOfWing = [](const WShearWall& wall) { return wall.blockIndex == 1; };
   EXPECT_EQ(structure.walls.MatchIndices(isOfWing).size(),
-            2);  // its front and its side; the third goes on from the house
+            2);  // the front and one side of the wing; its other side belongs to a wall of the house
 }
 
 // A wing 16 ft long, open at its end, is next to a house of 40 ft. Its own width and the load on it count,

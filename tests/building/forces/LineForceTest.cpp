@@ -98,7 +98,7 @@ TEST_F(LineForces, OfAUniformLoadAreHalfOfItForEachLine) {
 // The lines have equal rigidity K, and the load acts 2 ft from their centre: J = K (2 x 20^2 + 2 x 15^2) = 1250 K.
 TEST_F(LineForces, OfARigidDiaphragmHaveAccidentalTorsion) {
   SmallBuilding building;
-  for (WFaceIndex face : {WFaceIndex::North, WFaceIndex::South}) {  // as long as the others
+  for (WFaceIndex face : {WFaceIndex::North, WFaceIndex::South}) {  // makes these walls as long as the others
     WShearWall& wall = building.GetWall(face);
     const float y = wall.GetPlaneCoordinate();
     wall.SetFromCorners({60, y, 34}, {420, y, 130}, building.structure.points, false);
@@ -414,7 +414,7 @@ TEST_F(LineForces, EnterTheLineEvenlyAndAreResistedBySegments) {
   std::map<WLoadSource, double> forces, lengths;
   for (const WLoad* load : results.loads.walls[4].forces)
     if (load->GetDiaphragm() == Flexible && load->GetCaseSlot() == WLateralCase::None) {
-      forces[load->GetSourceKind()] += load->GetTotal() / 2;  // from both sides
+      forces[load->GetSourceKind()] += load->GetTotal() / 2;  // the list has forces in both directions
       lengths[load->GetSourceKind()] += load->GetLength() / 2;
     }
   EXPECT_NEAR(forces[WLoadSource::DesignShear], 0.7 * 2400, 0.1);
@@ -442,12 +442,12 @@ TEST_F(LineForces, OfAnUpperLineWithNoWallBelowGoToTheNextLines) {
 // between these. The front brings 1000 lb there, and a load on the upper floor brings 600 lb to either end line.
 TEST_F(LineForces, OfAnUpperFrontAddToTheLineBehindItByLeverAction) {
   struct Case {
-    float first, second;  // 0: no such line
+    float first, second;  // positions of the lines behind the front; 0: no such line
     double behind;
   };
   for (const Case& c : {Case{60, 0, 1000 * 480 / 420.0},
                         {96, 0, 1000 * 480 / 384.0},
-                        {60, 100, 1000 * 480 / 420.0},  // next to the first one
+                        {60, 100, 1000 * 480 / 420.0},  // the second line is close to the first one
                         {60, 240, 1000 * 240 / 180.0},
                         {0, 0, 1000}}) {
     SmallBuilding building(2);
@@ -458,7 +458,7 @@ TEST_F(LineForces, OfAnUpperFrontAddToTheLineBehindItByLeverAction) {
     if (c.second > 0) AddWall(building.structure, {c.second, 0}, {c.second, 360});
     building.Update();
     AddFaceLoad(building.structure, {.atStart = 1000, .atEnd = 1000, .level = 2});
-    for (const float x : {c.first, c.second, 480.0f})  // so that every line has some force to give
+    for (const float x : {c.first, c.second, 480.0f})  // each line gets a force of its own
       AddFaceLoad(building.structure, {.start = x, .end = x, .atStart = 600, .atEnd = 600});
     const BuildingDesignResults results = Run(building);
     const auto get = [&](const char* name) {

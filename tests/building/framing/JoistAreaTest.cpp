@@ -58,7 +58,7 @@ TEST_P(Anywhere, JoistsParallelToAnEdge) {
   EXPECT_EQ(area.members[5]->data.description, "F1-h2");
   EXPECT_EQ(area.members[6]->data.description, "F1-jLast");
 
-  area.spacing = 250;  // no remainder
+  area.spacing = 250;  // the joists fit without a remainder
   area.RebuildFraming();
   EXPECT_EQ(area.members.GetSize(), 5 + 2);
 }
@@ -120,14 +120,14 @@ TEST(JoistArea, CopiesOwnTheirParts) {
 TEST(JoistArea, RectanglesMayNotOverlap) {
   WDiaphragmArray areas;
   WDiaphragm model;
-  EXPECT_FALSE(areas.AddRectangularArea({5, 0}, {5, 100}, model));  // no width
+  EXPECT_FALSE(areas.AddRectangularArea({5, 0}, {5, 100}, model));  // the area would have no width
   WDiaphragm* first = areas.AddRectangularArea({0, 0, 7}, {300, 100, 9}, model);
   ASSERT_TRUE(first);
   EXPECT_EQ(first->label, "F1");
   EXPECT_EQ(first->GetSpan(), 300);  // supports along lines of constant x
   EXPECT_EQ(first->GetWidth(), 100);
   EXPECT_FALSE(areas.AddRectangularArea({200, 50}, {400, 200}, model));
-  EXPECT_TRUE(areas.AddRectangularArea({300, 0}, {400, 100}, model));  // beside it
+  EXPECT_TRUE(areas.AddRectangularArea({300, 0}, {400, 100}, model));  // next to the first area
   EXPECT_EQ(areas[1]->label, "F2");
   EXPECT_EQ(areas.GetTotalArea(), 40000);
   model.level = 2;
@@ -138,7 +138,8 @@ TEST_P(Anywhere, MovingAnEdgeMovesTheAdjacentArea) {
   WDiaphragmArray areas;
   WDiaphragm* left = areas.AddRectangularArea(At(0, 0), At(3000, 2000), WDiaphragm());
   WDiaphragm* right = areas.AddRectangularArea(At(3000, 0), At(5000, 2000), WDiaphragm());
-  WDiaphragm* apart = areas.AddRectangularArea(At(3000, 2000), At(5000, 4000), WDiaphragm());  // meets at one point
+  // This area touches the edge between the other two only at its end.
+  WDiaphragm* apart = areas.AddRectangularArea(At(3000, 2000), At(5000, 4000), WDiaphragm());
   const auto neighbours = areas.FindSharingEdge(left->GetEdges()[1], 1);
   EXPECT_EQ(neighbours, (std::vector<WDiaphragm*>{left, right}));
   const float x = GetParam().origin.x, grid = 1;
@@ -147,7 +148,7 @@ TEST_P(Anywhere, MovingAnEdgeMovesTheAdjacentArea) {
   EXPECT_NEAR(left->GetSpanHigh(), x + 3500, 0.5);
   EXPECT_NEAR(right->GetSpanLow(), x + 3500, 0.5);
   EXPECT_NEAR(apart->GetSpanLow(), x + 3000, 0.5);
-  left->MoveEdge(At(3500, 900), {-500, 0, 0}, grid, neighbours);  // a gap opens
+  left->MoveEdge(At(3500, 900), {-500, 0, 0}, grid, neighbours);  // opens a gap between the areas
   EXPECT_NEAR(left->GetSpanHigh(), x + 3000, 0.5);
   EXPECT_NEAR(right->GetSpanLow(), x + 3500, 0.5);
 

@@ -680,7 +680,7 @@ TEST(JoinedBlocks, HaveNoLessWindOnAnyStoreyThanARayCalculation) {
     WRidge ridge;
   };
   struct Case {
-    const char* fault;  // the former error
+    const char* fault;  // what the program once did wrong
     Method method;
     Block blocks[2];
     WFaceIndex from;  // where the wind comes from
@@ -785,7 +785,7 @@ TEST(JoinedBlocks, HaveTheFullLeewardSuctionOnAShelteredUpperStorey) {
     house.site.wind.speed = 105 * 63360 / 3600.0f;
     house.site.wind.pressure = 0.5f;
     const LoadGenerationResult made = Generate(house, method);
-    std::map<WLateralCase, std::array<double, 2>> forces;  // by corner: all, on the lee side
+    std::map<WLateralCase, std::array<double, 2>> forces;  // by corner: the whole force, and its leeward part
     for (const WLoad* load : made.structure->loads) {
       const auto* wind = dynamic_cast<const WWindLoad*>(load);
       if (!wind || wind->GetLevel() != 2 || wind->GetPattern() != WLoadPattern::A1) continue;

@@ -65,7 +65,8 @@ TEST_F(RoofUplift, IsGreatestAtTheWindwardEdge) {
   }
 }
 
-// For each direction, the load of a flat roof is on one side, but both walls hold the roof down.
+// For each wind direction, the uplift on a flat roof is a load on one side of the building, but
+// the walls on both sides hold the roof down.
 TEST_F(RoofUplift, LiftsTheWallsOnBothSidesOfTheBuilding) {
   for (const WRoofStyle roof : {WRoofStyle::Flat, WRoofStyle::Hip}) {
     const LoadGenerationResult made = Generate(Make({.roof = roof}), input_);

@@ -234,7 +234,7 @@ TEST_F(OlderWind, AgreesWithASecondCalculation) {
                          33535}};
   for (const Case& each : cases) {
     house_ = Build(each.house);
-    house_.generation.enclosureClassified = true;  // keeps the entered one
+    house_.generation.enclosureClassified = true;  // keeps the entered enclosure
     input_.answers[RunQuestion::Enclosure] = RunAnswer::No;
     house_.site.wind.speed = each.speed * 63360 / 3600;
     house_.site.wind.exposure = each.exposure;

@@ -170,7 +170,7 @@ std::map<LoadPlace, Cases> SumUp(const WStructure& structure, const View& view) 
       moment = RandomPlans::Inches(PlanSize) * force - moment;
     int drawn = 0;
     while (view.MapFace(drawn) != face) ++drawn;
-    if (load->GetLoadType() != WLoadType::WindShear && !cladding) drawn %= 2;  // either face of a direction is right
+    if (load->GetLoadType() != WLoadType::WindShear && !cladding) drawn %= 2;  // opposite faces are equivalent
     // Uplift on a roof comes from either end of its eave, and mirroring swaps them.
     const bool lifts = load->GetLoadType() == WLoadType::WindUplift;
     const WWindSide side = lifts ? WWindSide::Side0 : load->GetWindSide();

@@ -29,7 +29,7 @@ struct Block {
   WRidge ridge = WRidge::AlongX;
   float slope = 30;
   int levels = 1;
-  Side highSide = Gabled;  // of a shed
+  Side highSide = Gabled;  // of a shed roof; `Gabled`: a gable roof
   float overhang = 0;      // ft
   float gap = 0;           // ft: the block is moved east by this distance after drawing
 };
@@ -211,7 +211,8 @@ TEST(RoofsTogether, HaveTheSameWindInAnyDrawingOrder) {
   for (const Method& method : Methods) {
     const RegionScope region(method.region);
     for (const std::vector<Block>& house : houses) {
-      EXPECT_TRUE(AreOfOlderRules(Build(house), WLoadType::WindShear, 17));  // formerly the first had common walls
+      // By version 17 of the rules, a wall that both blocks share had the wind of the first block only.
+      EXPECT_TRUE(AreOfOlderRules(Build(house), WLoadType::WindShear, 17));
       const auto winds = FindGreatestWinds(Build(house), method.method);
       const auto others = FindGreatestWinds(Build({house.rbegin(), house.rend()}), method.method);
       for (const size_t direction : {0, 1})

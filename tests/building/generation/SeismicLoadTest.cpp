@@ -556,7 +556,8 @@ TEST_F(SeismicLoads, AreRefusedIfCdIsTooLowForR) {
   EXPECT_TRUE(HasFinding(DesignBuilding(made, {}, progress).findings, FindingCode::SystemNotPermitted));
 }
 
-// Gypsum board that is added later needs larger loads, unless it doesn't count.
+// If gypsum board is added to a wall later, R becomes lower, and the seismic loads are too small. This doesn't apply if
+// the settings exclude gypsum board against earthquakes.
 TEST_F(SeismicLoads, AreOutdatedAfterGypsumBoardIsAdded) {
   SmallBuilding building;
   SetSite(building.structure);
@@ -754,7 +755,7 @@ TEST_F(SeismicLoads, OfOneDirectionDoNotReplaceThoseOfTheOther) {
   const LoadGenerationResult second = Generate(both, northSouth);
   EXPECT_NEAR(GetForce(*second.structure, 1, 0), 2 * before, 1e-3 * before);
   EXPECT_NEAR(GetForce(*second.structure, 1, 1), before, 1e-3 * before);
-  // But the loads from another earthquake are not kept.
+  // Loads in the other direction are removed if they are for another earthquake.
   both.site.seismic.acceleration[0] *= 2;
   const LoadGenerationResult third = Generate(both, northSouth);
   EXPECT_EQ(GetForce(*third.structure, 1, 1), 0);
@@ -773,7 +774,7 @@ TEST_F(SeismicLoads, OfMirroredBuildingsAreMirrored) {
     for (const WLoad* load : made.structure->loads) {
       if (load->GetLoadType() != WLoadType::Seismic || GetDirection(load->GetFace()) != 0) continue;
       force += load->GetTotal();
-      moment += load->GetTotal() * (load->GetStart() + load->GetEnd()) / 2;  // they are points or uniform loads
+      moment += load->GetTotal() * (load->GetStart() + load->GetEnd()) / 2;  // all are point or uniform loads
     }
     centres.push_back(moment / force);
   }

@@ -423,7 +423,8 @@ TEST_F(WindLoads, OnOnlyOneOfTwoFacesAreReported) {
       return std::ranges::count(CheckGeneratedLoads(house, {}), FindingCode::WindOnOneFace, &RunFinding::code) > 0;
     };
     EXPECT_EQ(isTold(), chosen != bothFaces);
-    AddFaceLoad(house, {.type = WLoadType::WindShear, .end = 12, .atStart = 1, .atEnd = 1});  // may replace the other
+    // The user may have entered this load in place of the missing ones.
+    AddFaceLoad(house, {.type = WLoadType::WindShear, .end = 12, .atStart = 1, .atEnd = 1});
     EXPECT_FALSE(isTold());
   }
 }
@@ -437,7 +438,7 @@ TEST_F(WindLoads, OnGableEndsAreMissingUntilTheyExistForEveryWindDirection) {
   WStructure house = *GenerateLoads(building.structure, input, progress).structure;
   EXPECT_EQ(FindMissingWind(house, input.settings.design), MissingWind::OnAllOfAKind);
   for (const auto& [load, missing] : {std::pair(0.1f, MissingWind::OnAllOfAKind), {20.0f, MissingWind::None}}) {
-    WStructure entered = house;  // for a canopy, and for the gable ends themselves
+    WStructure entered = house;  // the small load is for a canopy, the large one for the gable ends
     AddFaceLoad(entered, {.type = WLoadType::WindShear, .end = 360, .atStart = load, .atEnd = load});
     EXPECT_EQ(FindMissingWind(entered, input.settings.design), missing);
   }
@@ -483,7 +484,7 @@ TEST_F(WindLoads, AreMissingIfOnlySomeWereGeneratedForANewWind) {
     EXPECT_TRUE(lacksASide(fromOneSide));
     EXPECT_FALSE(tells(house, FindingCode::OnlyEnteredWind));
     AddFaceLoad(fromOneSide, {.type = WLoadType::WindShear, .end = 12, .atStart = 1, .atEnd = 1});
-    EXPECT_FALSE(lacksASide(fromOneSide));  // even though it is a small one
+    EXPECT_FALSE(lacksASide(fromOneSide));  // any entered load counts, even a small one
     EXPECT_TRUE(tells(fromOneSide, FindingCode::OnlyEnteredWind));
     house.site.wind.speed *= 1.1f;
     house = *GenerateLoads(house, input, progress).structure;

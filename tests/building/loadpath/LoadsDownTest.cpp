@@ -161,7 +161,7 @@ TEST(LoadsDown, ALintelSupportsTheLoadAboveItsOpening) {
   constexpr double perInch = 200.0 / 12;
   EXPECT_NEAR(GetDead(SumForces(loads.GetCarried(*find(WallRole::Lintel)))), 61.5 * perInch, 0.1);
   EXPECT_NEAR(GetDead(SumForces(loads.GetCarried(*find(WallRole::Cripple, 1)))), 16 * perInch, 0.1);
-  // Includes the load between it and the next stud.
+  // A jack stud carries half of the load on the lintel, and the load up to the middle between itself and the next stud.
   EXPECT_NEAR(GetDead(GetStudForces(loads, position, *find(WallRole::JackStud))), (61.5 / 2 + 0.75) * perInch, 0.1);
   EXPECT_NEAR(SumOnFoundation(loads), 480 * perInch, 0.1);
 }

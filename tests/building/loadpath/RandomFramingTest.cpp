@@ -44,7 +44,7 @@ class RandomFraming {
       ForEachType(forces, [&](Type type, double force) { found[static_cast<size_t>(type)] += force; });
     for (const LostLoad& load : loads.lost) {
       found.at(static_cast<size_t>(load.type)) += load.force;
-      if (load.name == "line" || std::fabs(load.force) < 1) continue;  // it may extend beyond its walls
+      if (load.name == "line" || std::fabs(load.force) < 1) continue;  // a line load may extend beyond its walls
       EXPECT_NE(GetSupportState(*loads.structure, load.where), SupportState::Supported)
           << load.name << " on " << DescribePart(*loads.structure, load.where) << " " << load.force;
     }

@@ -280,7 +280,7 @@ TEST_F(HolddownForces, ExcludeTheWeightOfWallWithinOpenings) {
     AddFaceLoad(house.structure,
                 {.type = WLoadType::WindShear, .end = Inches(480), .atStart = Plf(200), .atEnd = Plf(200)});
     MakeWallDeadLoads(house.structure, preferences);
-    WLoadArray copies;  // as the user can make them in the load list
+    WLoadArray copies;  // entered loads like those that the user can copy in the load list
     for (const WLoad* load : house.structure.loads) copies.Add(std::make_unique<WLoad>(*load, WLoadOrigin::Entered));
     for (const bool copied : {false, true}) {
       if (copied) house.structure.loads = copies;

@@ -24,7 +24,7 @@ TEST(BuildingPeriods, DependOnTheHeight) {
   EXPECT_EQ(facts.enclosure, 0);
 
   house.settings.seismicStandard = LoadStandard::UBC;
-  house.structure.site.seismic.acceleration[2] = 0.05f;  // the UBC doesn't use this value
+  house.structure.site.seismic.acceleration[2] = 0.05f;  // the UBC doesn't use this acceleration
   for (const int zone : {4, 5}) {
     house.structure.site.seismic.zone = zone;
     EXPECT_NEAR(GetPeriodUpperLimit(house.structure, 0, house.structure.site, house.settings),

@@ -85,7 +85,7 @@ TEST_F(Levels, AStandardTopStoreyAboveProprietaryWallsHasHolddowns) {
   WallConstruction bought = GetConstruction(*structure.walls[0]);
   bought.type = WallType::Proprietary;
   SetConstruction(*structure.walls[0], bought);
-  structure.walls[1]->ends[0].holddown = NoRestraint;  // removed by the user
+  structure.walls[1]->ends[0].holddown = NoRestraint;  // the user has removed this hold-down
   models.topStorey = WShearWall(0, -1);
   CopyLevelUp(structure, 1, 2, models);
   ASSERT_EQ(structure.walls.GetSize(), 8);

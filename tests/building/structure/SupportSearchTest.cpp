@@ -67,11 +67,11 @@ TEST_F(Supports, BeamsRestOnColumnsAndOnEarlierBeams) {
   EXPECT_EQ(Of(girder), SupportState::Supported);
   EXPECT_EQ(girder.GetSpanCount(), 1);
   EXPECT_EQ(Of(joined), SupportState::Supported);
-  EXPECT_EQ(joined.GetSpanCount(), 2);  // with a free end of 40 in
+  EXPECT_EQ(joined.GetSpanCount(), 2);  // the beam has a free end of 40 in
   EXPECT_EQ(joined.GetCantilevers(), Cantilevers::First);
   EXPECT_EQ(joined.GetSupportLocation(1), 40);
 
-  joined.beam->beamOrder = 0;  // now neither carries the other
+  joined.beam->beamOrder = 0;  // now neither beam carries the other
   house_.Update();
   EXPECT_EQ(Of(joined), SupportState::TooFew);
   ASSERT_EQ(FindUnsupportedParts(house_.structure).size(), 1u);
@@ -86,7 +86,7 @@ TEST_F(Supports, BeamsAndColumnsRestOnWalls) {
     WPoint from, to;
     std::vector<float> bearings;
     Cantilevers freeEnds = Cantilevers::None;
-    float lift = 0, rise = 0;  // height above the walls; of the second end above the first
+    float lift = 0, rise = 0;  // `lift`: height above the walls; `rise`: of the second end above the first
   };
   const Row rows[] = {
       {"from wall to wall, over one between them", {0, 200}, {480, 200}, {0, 240, 480}},
@@ -187,7 +187,7 @@ TEST(JoistAreas, AreMovedWithoutNeighboursAndWalls) {
 
   ASSERT_FALSE(MoveJoistArea(structure, 3, {0, 50}));
   EXPECT_TRUE(structure.joistAreas[2]->GetPoints().IsEqual(lower));
-  ASSERT_FALSE(ReshapeJoistArea(structure, 2, {3, 2}, {17, 18}, 5));  // picked 3 in beside the corner
+  ASSERT_FALSE(ReshapeJoistArea(structure, 2, {3, 2}, {17, 18}, 5));  // picked 3 in from the corner
   EXPECT_TRUE(structure.joistAreas[2]->HasCornerAt({20, 20}, 0.001f));
   ASSERT_FALSE(ReshapeJoistArea(structure, 2, {480, 50}, {-30, 0}, 1));
   ASSERT_FALSE(MoveJoistArea(structure, 2, {0, 10}));

@@ -143,7 +143,7 @@ TEST_F(TiedownRuns, StudsAndRodBesideAnOpening) {
   const PieceRules rules =
       GetPieceRules(house.structure, house.settings, GetWallCategory(house.structure.site, house.settings), -1, 1);
   EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));  // 17.5 in, with 50 in of room
-  side.tiedown.bayWidth = 41.50001f;                                // all of the room, but for the last digit
+  side.tiedown.bayWidth = 41.50001f;                                // fills the room exactly, with a rounding error
   EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
   side.tiedown.bayWidth = 41.6f;
   EXPECT_FALSE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));

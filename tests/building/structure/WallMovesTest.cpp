@@ -68,7 +68,7 @@ TEST_F(WallMoves, AnExtendedWallIsConnectedByNewWalls) {
   EXPECT_NE(moved.walls[0]->sides[0].fastening.edgeSpacing, 3);
   structure.walls[0]->standardWall = 4;
   ASSERT_FALSE(MoveAcross(structure, 0, 365, rules));
-  EXPECT_FALSE(structure.walls[10]->IsShearWall());  // too short: 5 in
+  EXPECT_FALSE(structure.walls[10]->IsShearWall());  // the new wall is only 5 in long
   EXPECT_EQ(structure.walls[10]->standardWall, -1);  // a new wall belongs to no design group
   EXPECT_EQ(structure.walls[0]->standardWall, 4);
 }
@@ -179,7 +179,7 @@ TEST_F(WallMoves, SkewWallsMovePerpendicularToThemselves) {
   const WPoint to(100, 80);  // 20 along y, which is 16 perpendicular to the wall
   ASSERT_FALSE(MoveAcross(structure, skew, 0, rules, to));
   EXPECT_NEAR(structure.walls[skew]->GetBaseLine().GetPlanLength(), 78.667f, 0.01f);
-  EXPECT_NEAR(structure.walls[beside]->GetStart(), 153.333f, 0.01f);  // its end moves only along its own line
+  EXPECT_NEAR(structure.walls[beside]->GetStart(), 153.333f, 0.01f);  // the adjoining wall stays on its line
   EXPECT_EQ(structure.walls[beside]->GetOrientation(), WLineOrientation::ConstantY);
   EXPECT_FALSE(CheckJoinedWalls(structure, skew));
   ASSERT_FALSE(MoveEndToPoint(structure, skew, WallEnd::Start, {40, 40}, rules));
@@ -339,7 +339,7 @@ TEST_F(WallMoves, RandomMovesKeepTheWallsConnected) {
       for (const WShearLine& line : building.lines) {
         for (int i : line.walls) ++seen.at(i);
       }
-      for (int i = 0; i < building.walls.GetSize(); ++i)  // each is on one shear line
+      for (int i = 0; i < building.walls.GetSize(); ++i)  // each wall is on one shear line
         ASSERT_EQ(seen[i], 1) << i << testing::PrintToString(GetEnds(*building.walls[i])) << " after moving wall "
                               << wall << " to " << to;
       for (int i = 0; i < building.walls.GetSize(); ++i) {

@@ -22,7 +22,7 @@ TEST(EndForceOffset, IsAtTheBoltInTensionAndAtTheStudsInCompression) {
   EXPECT_FLOAT_EQ(offset(false), 8.5f);
   EXPECT_FLOAT_EQ(offset(true), 3.75f);
   studWidth = 1.5f;
-  end.endStuds = 0;  // counts as two
+  end.endStuds = 0;  // 0 end studs count as two
   EXPECT_FLOAT_EQ(offset(false), 4);
 
   // If dead load alone holds the end down, the anchor bolt is 2 in from the studs, wherever the hold-down has its bolt.

@@ -87,7 +87,7 @@ TEST(SegmentLimits, ApplyAtEveryPosition) {
   for (float place = 0.1f; place < 3000; place += 13.7f) {
     SCOPED_TRACE(place);
     WShearWall wall(0, -1);
-    wall.sides[0].fastening.blocked = false;  // height up to twice the length
+    wall.sides[0].fastening.blocked = false;  // unblocked panels count on segments up to twice as high as long
     wall.sides[1].sheathing.material = SheathingMaterial::NoSheathing;
     wall.SetFromCorners({place, 0, 0}, {place + 48, 0, 96});
     EXPECT_FALSE(IsSegmentExcluded(wall, wall.GetLength(), WForceGroup::Wind, rules));
@@ -212,7 +212,7 @@ TEST(WallConstruction, AProprietaryWallThatGetsAnotherTypeGetsHolddowns) {
   SetConstruction(wall, construction);
   EXPECT_EQ(wall.ends[1].holddown, DefaultRestraint);
   EXPECT_EQ(wall.openings[0].sides[0].holddown, DefaultRestraint);
-  wall.ends[1].holddown = NoRestraint;  // chosen by the user
+  wall.ends[1].holddown = NoRestraint;  // the user wants no hold-down here
   for (const WallType type : {WallType::Segmented, WallType::NotShearWall, WallType::Perforated}) {
     construction.type = type;
     SetConstruction(wall, construction);
@@ -224,7 +224,7 @@ TEST(WallConstruction, OpeningsGetTheEndStudsOfTheirWall) {
   RegionScope us(REGION::USA);
   WShearWall wall = MakeWall(200, 96);
   for (const float start : {30.f, 120.f}) AddOpening(wall, start, 36, 0, 80);
-  wall.openings[1].sides[0].endStuds = 4;  // entered for this opening
+  wall.openings[1].sides[0].endStuds = 4;  // the user entered four studs for this opening only
   WallConstruction construction = GetConstruction(wall);
   for (const int studs : {5, 2}) {
     construction.endStuds = {studs, studs};

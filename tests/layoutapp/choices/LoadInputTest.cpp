@@ -259,7 +259,7 @@ TEST_P(LoadInput, EveryChangeOfLoadsCanBeUndone) {
 TEST_P(LoadInput, ANewLoadIsAddedToEachLevelOrEachSelectedWall) {
   NewLoad load(input_, nullptr);
   EXPECT_TRUE(load.Add(input_)) << "a load of nothing";
-  load.Apply(input_, {.control = NewLoadForm::Type[4]});  // dead
+  load.Apply(input_, {.control = NewLoadForm::Type[4]});  // a dead load
   load.Apply(input_, {.control = NewLoadForm::FirstLevel, .index = 1});
   load.Apply(input_, {.control = NewLoadForm::LastLevel, .index = 0});
   load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
@@ -350,7 +350,7 @@ TEST_P(LoadInput, AWeightOnSeveralLevelsActsOnTheWallsOfEach) {
     const auto enter = [&](int control, float length) {
       load.Apply(input_, {.control = control, .text = FormatLength(inches(length), {})});
     };
-    load.Apply(input_, {.control = NewLoadForm::Type[4]});  // dead
+    load.Apply(input_, {.control = NewLoadForm::Type[4]});  // a dead load
     load.Apply(input_, {.control = NewLoadForm::Distribution[each.distribution]});
     enter(LoadForm::Start, each.start);
     if (each.distribution == Line) enter(LoadForm::End, each.end);
@@ -367,7 +367,7 @@ TEST_P(LoadInput, AWeightOnSeveralLevelsActsOnTheWallsOfEach) {
 
 // If the wind of a load changes, its partial case has to change too: otherwise it would keep the former wind.
 TEST_P(LoadInput, ThePartialWindLoadFollowsTheFullWindLoad) {
-  if (IsUSA()) return;  // buildings of two levels have no partial case there
+  if (IsUSA()) return;  // in the US, buildings of two levels have no partial case
   content_.settings.design.nbcEdition = 2020;
   content_.settings.design.windMethod = WWindMethod::General;
   NewLoad load(input_, nullptr);
@@ -451,7 +451,7 @@ TEST_P(LoadInput, EnteredWindFollowsTheHeightOfItsStorey) {
     return {};
   }));
   ASSERT_EQ(Loads().GetSize(), 16);
-  EXPECT_GT(getHeights()[1], before[1]);  // includes half of the new storey
+  EXPECT_GT(getHeights()[1], before[1]);  // the height for this load includes half of the new storey
   for (int i = 0; i < 4; ++i) {
     EXPECT_EQ(Loads()[12 + i]->GetCaseSlot(), WLateralCase::Partial);
     EXPECT_FLOAT_EQ(Loads()[12 + i]->GetTotal(), content_.structure.site.wind.case2Share * Loads()[8 + i]->GetTotal());
@@ -460,7 +460,7 @@ TEST_P(LoadInput, EnteredWindFollowsTheHeightOfItsStorey) {
     SetLevelCount(content.structure, 0, 1, StoreyDefaults());
     return {};
   }));
-  EXPECT_NEAR(Loads()[4]->GetTributaryWidth(), height / 2, 0.01f);  // after those of the four sides
+  EXPECT_NEAR(Loads()[4]->GetTributaryWidth(), height / 2, 0.01f);  // the first load that this test has added
 }
 
 // Only for wind does the program know which width of the building loads a line.
@@ -535,7 +535,7 @@ TEST_P(LoadInput, ANewLoadKeepsWhatWasTyped) {
   load.Apply(input_, {.control = NewLoadForm::Distribution[1]});
   EXPECT_EQ(read(LoadForm::End), end);
   load.Apply(input_, {.control = NewLoadForm::Distribution[2]});
-  EXPECT_NE(read(LoadForm::TributaryWidth), typed);  // suggested again
+  EXPECT_NE(read(LoadForm::TributaryWidth), typed);  // the program suggests a width again
 
   // The side of the wind is that of the last wind load, whatever was entered since.
   load.Apply(input_, {.control = LoadForm::Side, .index = 0});
@@ -623,7 +623,7 @@ TEST_P(LoadInput, LoadsAreGeneratedUpToTheRoofOfANewStorey) {
   content_.generationPreferences.levels = {2, 2};
   EXPECT_EQ(setLevels(3), std::pair(2, 3));
   content_.generationPreferences.levels = {1, 1};
-  EXPECT_EQ(setLevels(4), std::pair(1, 1));  // as chosen
+  EXPECT_EQ(setLevels(4), std::pair(1, 1));  // the levels that the user chose
 }
 
 // The option exists only where the wind method has such zones: for the envelope
@@ -678,8 +678,8 @@ TEST_P(LoadInput, LoadsGeneratedWithOtherWeightsAreOutdated) {
     EXPECT_FALSE(ApplyGeneration(input_, choices, {.control = control, .text = weight}));
     return NameLoadsOfOlderRules(content_.structure);
   };
-  EXPECT_EQ(enter(GravityKind::Floor, IsUSA() ? "10" : "0.5"), "");  // as before
-  EXPECT_EQ(enter(GravityKind::Ceiling, "9"), "");                   // doesn't count
+  EXPECT_EQ(enter(GravityKind::Floor, IsUSA() ? "10" : "0.5"), "");  // the same weight as before
+  EXPECT_EQ(enter(GravityKind::Ceiling, "9"), "");                   // ceilings don't count here
   EXPECT_EQ(enter(GravityKind::Floor, "12"), "seismic loads");
   editor_.Redo();
   editor_.Undo();

@@ -68,7 +68,8 @@ TEST_P(SiteEntries, EachEntryChangesTheSiteAndIsSaved) {
       SCOPED_TRACE(row.control);
       SiteDraft changed = draft;
       ASSERT_EQ(ApplySite(rows, changed, *entry), std::nullopt);
-      const bool isRadioOff = field.checked.value_or(false) && changed.site == draft.site;  // the chosen one stays
+      // A click on the chosen one of several radio buttons changes nothing.
+      const bool isRadioOff = field.checked.value_or(false) && changed.site == draft.site;
       const bool ofOneRun = row.control == SiteForm::DesignRun || row.control == SiteForm::FrequentRun;
       if (isRadioOff) continue;
       EXPECT_FALSE(changed.site == draft.site);
@@ -97,7 +98,7 @@ TEST_P(SiteEntries, ChoosingTheShownValueAgainChangesNothing) {
   const int nbcEdition = GetParam().second;
   house_.site.seismic.acceleration = {0.7f, 0.6f, 0.5f, 0.4f, 0.3f};
   SiteDraft draft(house_, settings_);
-  EXPECT_GT(draft.site.seismic.period[0], 0);  // found by the program
+  EXPECT_GT(draft.site.seismic.period[0], 0);  // the program has found a period
   EXPECT_FALSE(FindSiteQuestions(draft).changed);
   const int siteClass = static_cast<int>(draft.site.seismic.siteClass);
   ASSERT_EQ(ApplySite(GetSeismicRows(), draft, {.control = SiteForm::SiteClass, .index = siteClass}), std::nullopt);
@@ -199,7 +200,7 @@ TEST(SiteOfTheUS, RAndCdAreOfTheSameWalls) {
   seismic.R = seismic.Cd = {2, 2};
   ApplySite(GetSeismicRows(), draft, {.control = SiteForm::RNS, .text = "6.5"});
   EXPECT_EQ(seismic.Cd, (std::array<float, 2>{4, 2}));
-  seismic.Cd[0] = 4.5f;  // as entered
+  seismic.Cd[0] = 4.5f;  // entered by the user
   ApplySite(GetSeismicRows(), draft, {.control = SiteForm::RNS, .text = "2"});
   EXPECT_EQ(seismic.Cd[0], 4.5f);
 }
@@ -238,7 +239,7 @@ TEST(SiteOfTheUS, FactorsFollowTheChosenSystem) {
   EXPECT_EQ(seismic.Cd, (Factors{1.75f, 1.75f}));
   choose(SiteForm::System, others);
   EXPECT_EQ(seismic.Cd, (Factors{2, 2}));
-  // The buttons and the first two groups make the same choice.
+  // The buttons for the frame make the same choice as the first two groups in the list of materials.
   choose(SiteForm::Material, "Building frame");
   EXPECT_TRUE(isChecked(SiteForm::BuildingFrame) && !isChecked(SiteForm::BearingWall));
   EXPECT_EQ(getChosen(SiteForm::System), others);
@@ -248,7 +249,7 @@ TEST(SiteOfTheUS, FactorsFollowTheChosenSystem) {
   ApplySite(rows, draft, {.control = SiteForm::BearingWall, .checked = true});
   EXPECT_EQ(getChosen(SiteForm::Material), "Bearing wall systems");
   EXPECT_EQ(seismic.R, (Factors{6.5f, 6.5f}));
-  EXPECT_FALSE(FindSiteQuestions(draft).changed);  // everything is as before
+  EXPECT_FALSE(FindSiteQuestions(draft).changed);  // the site is as it was at first
 
   choose(SiteForm::Material, "Moment-resisting");
   EXPECT_EQ(getChosen(SiteForm::System), "Special steel moment frames");
@@ -309,7 +310,7 @@ TEST(SiteInCanada, KeepsTypedAccelerationsIfTheUserSaysSo) {
   ASSERT_GT(byTable, 0);
   const struct {
     const char* typed;
-    std::vector<Answer> answers;  // for class C, which has no table, and back
+    std::vector<Answer> answers;  // when the site class changes to C, which has no table, and back
     float ofOther, back;
   } cases[] = {{"", {}, 0, byTable},
                {"1.5", {Answer::Yes, Answer::Yes}, 1.5f, 1.5f},

@@ -102,7 +102,7 @@ TEST_P(WallFormTest, AnEntryForSeveralWallsRemovesNoSuitableValue) {
              {{{Thickness, "7.5 mm"}, {Diameter, "2.60"}}, {Diameter, "3.76"}},
              {{{Thickness, "13.3 mm"}}, {Material, "DF Plywood"}}};
   Enter(Material, IsUS() ? "Structural I" : "DF Plywood");
-  Enter(FastenerSize, Field(FastenerSize).choices->texts.front());  // left to the design
+  Enter(FastenerSize, Field(FastenerSize).choices->texts.front());  // leaves the size to the design
   const LayoutContent start = content;
   for (const Case& each : IsUS() ? us : canada) {
     content = start;
@@ -129,7 +129,7 @@ TEST_P(WallFormTest, AWetWallCanGetOtherSheathingByItself) {
   EXPECT_FALSE(Enter(WallForm::Material, any));
   EXPECT_TRUE(Enter(WallForm::Material, dry));
   EXPECT_EQ(Read(WallForm::Material), any);
-  if (IsUS()) EXPECT_TRUE(Tick(WallForm::Variant, true));  // OSB
+  if (IsUS()) EXPECT_TRUE(Tick(WallForm::Variant, true));  // chooses OSB
 }
 
 // If walls differ in everything, an entry changes its own field only, and no field
@@ -646,7 +646,7 @@ TEST_P(WallFormTest, TypesThatDontFitAreRefused) {
   EXPECT_EQ(Wall(0).type, WallType::Perforated);
   EXPECT_EQ(Wall(0).openings.size(), 1u);
   if (!IsUS()) return;
-  EXPECT_TRUE(Enter(WallForm::Material, "Gypsum wallboard"));  // the other side is bare
+  EXPECT_TRUE(Enter(WallForm::Material, "Gypsum wallboard"));  // refused, since the other side is bare
   EXPECT_EQ(Wall(1).sides[0].sheathing.GetDesignClass(), SheathingClass::WoodPanel);
   EXPECT_FALSE(editor.CanUndo());
 }
@@ -815,7 +815,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   Press(WallForm::EditLibrary);
   Enter(WallForm::EndStuds[0], "5");
   EXPECT_FALSE(Enter(WallForm::Name, "Garage"));
-  EXPECT_TRUE(Enter(WallForm::Name, library.walls[0]->name));  // already taken
+  EXPECT_TRUE(Enter(WallForm::Name, library.walls[0]->name));  // another standard wall has this name
   Press(WallForm::New);
   EXPECT_EQ(Read(WallForm::Name), "Wall 1");
   EXPECT_TRUE(Field(WallForm::InGroup).checked);
@@ -843,7 +843,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_EQ(library.walls[Wall(0).standardWall]->name, "Garage");
 
   Press(WallForm::EditLibrary);
-  while (!Press(WallForm::Delete)) continue;  // the last one stays
+  while (!Press(WallForm::Delete)) continue;  // the last standard wall can't be deleted
   EXPECT_EQ(choices.draft->GetLibrary().walls.GetSize(), 1);
   Enter(WallForm::Name, "Last");
   Tick(WallForm::InGroup, true);
@@ -857,7 +857,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   editor.onNotice = [&](const std::string& notice) { told.push_back(notice); };
   Press(WallForm::EditLibrary);
   for (const char* material : {"MSR", "Lumber-soft"}) ASSERT_EQ(Enter(WallForm::StudMaterial, material), std::nullopt);
-  EXPECT_EQ(told.size(), 2u);  // what changes in other fields
+  EXPECT_EQ(told.size(), 2u);  // one notice for each material, about changes in other fields
   told.clear();
   Enter(WallForm::Type, "Non-wood/Proprietary");
   EXPECT_FALSE(Press(WallForm::Save));
@@ -954,7 +954,7 @@ TEST_P(WallFormTest, AWallIsMovedByEnteringItsPlace) {
   EXPECT_EQ(editor.GetDrawingState(), state);
   editor.Select({});
   EXPECT_FALSE(Field(WallForm::Type).enabled);
-  EXPECT_TRUE(Field(WallForm::StandardWall).enabled);  // for new walls
+  EXPECT_TRUE(Field(WallForm::StandardWall).enabled);  // chooses the construction of new walls
 }
 
 TEST_P(WallFormTest, ATypedPlaceIsRoundedToTheGridOfThePlan) {
@@ -1021,7 +1021,7 @@ TEST_P(WallFormTest, ChangedOpeningsInLowerWallsAreReported) {
   EXPECT_FALSE(enterWallHeight(90));
   EXPECT_TRUE(notices.empty());
   EXPECT_FALSE(enterWallHeight(60));
-  EXPECT_NEAR(getOpeningHeight(), 60 - 3 - 40, 0.1);  // below the plates
+  EXPECT_NEAR(getOpeningHeight(), 60 - 3 - 40, 0.1);  // the opening ends below the plates
   EXPECT_FALSE(enterWallHeight(40));
   EXPECT_TRUE(Wall(0).openings.empty());
   ASSERT_EQ(notices.size(), 2u);

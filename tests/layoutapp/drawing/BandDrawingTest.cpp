@@ -52,7 +52,7 @@ TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
   EXPECT_FALSE(BracingInput.apply(input, {.control = BlockForm::Basement, .checked = true}));
   ASSERT_EQ(content.structure.GetLevelCount(), 2);
   const TestFolder folder;
-  LayoutContent drawn = content;  // before its walls are drawn
+  LayoutContent drawn = content;  // the same building before its walls are drawn
   for (int wall = drawn.structure.walls.GetSize(); wall-- > 0;) drawn.structure.RemoveWall(wall);
   UpdateShearLines(drawn.structure, {});
   WriteLayoutFile(folder.path + "/Drawn.qswc", drawn);
@@ -126,7 +126,7 @@ TEST(BracedBandDrawing, WallsShowWhyTheyDoNotBrace) {
       if (shape.item == ShownItem::Wall && shape.fill == ShapeFill::Solid) colours.insert(shape.style.colour);
     return colours;
   };
-  EXPECT_EQ(getColours(), std::set{ItemColour::Red});  // for panels that brace nothing
+  EXPECT_EQ(getColours(), std::set{ItemColour::Red});  // the panels brace nothing
   for (WShearWall* wall : content.structure.walls) wall->type = WallType::Proprietary;
   EXPECT_EQ(getColours(), std::set{ItemColour::Grey});
 }

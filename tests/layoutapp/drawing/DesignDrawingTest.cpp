@@ -84,7 +84,7 @@ TEST_F(DesignDrawing, OnlyAFailedWallIsRedAndTheKeyExplainsThis) {
   for (const ShownShape& shape : drawing.picture.shapes)
     if (shape.reason == ShownAs::Fails) EXPECT_EQ(shape.index, 0);
   EXPECT_NE(Read(drawing.below).find("Red = Capacity failure."), std::string::npos);
-  content_.action = LayoutAction::Generation;  // shows wind at first
+  content_.action = LayoutAction::Generation;  // in this step, the plan shows wind at first
   EXPECT_EQ(Read(DescribePlan(Input()).below).find("Red"), std::string::npos);
   content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Seismic, true);
   EXPECT_NE(Read(DescribePlan(Input()).below).find("Red = Capacity failure for seismic design."), std::string::npos);
@@ -304,9 +304,9 @@ TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
   const ShownCase shown = FindShownCase(Input(), LoadDisplay::Elevation, line, 1);
   HolddownResult holddown{.row = shown.row, .diaphragm = shown.diaphragm, .level = 1, .line = line, .wall = 0};
   holddown.end = WEndSide::Near;
-  holddown.shear = 3000, holddown.carried = 303, holddown.total = 3303;  // one force, as in the report
+  holddown.shear = 3000, holddown.carried = 303, holddown.total = 3303;  // the parts of one force, as in the report
   results_.holddowns = {holddown, holddown};
-  results_.holddowns[1].row = GetOpposite(shown.row);  // not shown
+  results_.holddowns[1].row = GetOpposite(shown.row);  // forces in this direction aren't shown
   const ShownDrawing drawing = DescribeElevation(Input());
   EXPECT_EQ(std::ranges::count_if(drawing.picture.texts,
                                   [](const ShownText& text) { return text.text.find("T 3.303") != std::string::npos; }),
@@ -338,7 +338,7 @@ TEST_F(DesignDrawing, ForcesAlongTheTopOfAWallDontHideTheLengthsNextToADoor) {
 TEST_F(DesignDrawing, TheElevationShowsDeadLoadsOnceAndDragStruts) {
   selection_.walls = {0};
   const WShearWall& wall = *content_.structure.walls[0];
-  for (const WLoadStage stage : {WLoadStage::Given, WLoadStage::Assembled}) {  // a run keeps both
+  for (const WLoadStage stage : {WLoadStage::Given, WLoadStage::Assembled}) {  // a run keeps both stages
     WLoad& dead = *results_.loads.walls[0].gravity.AddNew();
     dead.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
     dead.SetLoadType(WLoadType::Dead);
@@ -379,7 +379,7 @@ TEST_F(DesignDrawing, TheElevationShowsTheForcesPerpendicularToItsWalls) {
     return std::ranges::any_of(DescribeElevation(Input()).picture.texts,
                                [&](const ShownText& text) { return text.text.ends_with(forces); });
   };
-  EXPECT_FALSE(find("Wall: 27.0"));  // only for earthquakes
+  EXPECT_FALSE(find("Wall: 27.0"));  // shown only with seismic loads
   shown.Set(LoadDisplay::Elevation, LoadOption::Seismic, true);
   EXPECT_TRUE(find("Anchorage: 33.0\nWall: 27.0"));
   shown.Set(LoadDisplay::Elevation, LoadOption::RigidDiaphragm, true);
@@ -411,7 +411,7 @@ TEST_F(DesignDrawing, TheElevationShowsTheForcesOfCollectors) {
   EXPECT_TRUE(finds("3"));
 }
 
-// The report refers the engineer to the elevation for this.
+// The report refers the engineer to the elevation for the forces that anchor the plates.
 TEST_F(DesignDrawing, TheElevationShowsWhatAnchorsThePlatesOfPerforatedWalls) {
   selection_.walls = {0};
   const WShearWall& wall = *content_.structure.walls[0];
@@ -429,7 +429,7 @@ TEST_F(DesignDrawing, TheElevationShowsWhatAnchorsThePlatesOfPerforatedWalls) {
                          .end = wall.GetStart() + 24,
                          .atStart = pull,
                          .atEnd = pull});
-  std::vector<float> lengths;  // of a segment, as far as it counts
+  std::vector<float> lengths;  // counted length of a segment, in each system of units
   for (const auto& [units, written] : {std::pair(Imperial, "t 321"), {Metric, "t 4.68"}}) {  // lb/ft, kN/m
     WSSettings settings;
     settings.format.UnitSystem = units;
@@ -590,13 +590,13 @@ TEST_F(DesignDrawing, AllWallsOfAStoreyWithTooMuchGypsumFail) {
                      std::ranges::count(drawing.picture.texts, "FAILED", &ShownText::text) > 0);
   };
   for (auto& directions : results_.storeys[0].gypsum) directions[0].exceeded = directions[1].exceeded = true;
-  EXPECT_EQ(read(), std::pair(false, false));  // allowed under wind
+  EXPECT_EQ(read(), std::pair(false, false));  // under wind, gypsum board may resist any share
   content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true);
   EXPECT_EQ(read(), std::pair(true, true));
   EXPECT_NE(Read(DescribePlan(Input()).below).find("Red = Capacity failure."), std::string::npos);
 }
 
-// The key explains the squares.
+// Posts are shown as squares, which the key explains.
 TEST_F(DesignDrawing, ThePlanShowsPostsUnderForcesFromAbove) {
   content_.action = LayoutAction::Loads;
   results_.posts = {{.level = 1, .wall = 0, .x = 40, .y = 12}, {.level = 2, .wall = 0, .x = 60, .y = 12}};
@@ -686,7 +686,7 @@ TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
   products.bearingPlate.thickness = 0.5f;
   const int line = 0;
   for (const int wall : structure.lines[line].walls) {
-    WOpeningSide& end = structure.walls[wall]->openings[0].sides[1];  // the wall begins to count there
+    WOpeningSide& end = structure.walls[wall]->openings[0].sides[1];  // the part of the wall that counts begins there
     end.restraint = EndRestraint::Tiedown;
     end.tiedownComponents = 3;
   }
@@ -711,7 +711,7 @@ TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
   const ShownShape& stud = *std::ranges::find(wide.shapes, ShapeFill::None, &ShownShape::fill);
   EXPECT_NEAR((stud.points[1] - stud.points[0]).GetLength(), 2.5f, 0.001f);
 
-  structure.tiedownRuns[0].bottomFloor = 2;  // on the floor between the storeys
+  structure.tiedownRuns[0].bottomFloor = 2;  // the rod ends on the floor between the storeys
   ShownPicture above;
   ShowTiedownRuns(scene, above);
   EXPECT_EQ(std::ranges::count_if(above.shapes, isSteel), 1 + 2 + 1);
@@ -787,7 +787,7 @@ TEST_F(DesignDrawing, OuterWallsWithoutShearShowTheirWindPressure) {
 TEST_F(DesignDrawing, TheWindPressureNextToAWallIsTheOneThatItIsCheckedFor) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
-  const std::pair<float, float> zones[] = {{0.21f, 0.22f}, {-0.19f, -0.27f}};  // interior, end
+  const std::pair<float, float> zones[] = {{0.21f, 0.22f}, {-0.19f, -0.27f}};  // interior zone, end zone
   for (const auto& [interior, end] : zones) {
     WLoad& load = *results_.loads.lines[line].forces.AddNew();
     load.SetLoadType(WLoadType::WindCladding);
@@ -823,7 +823,7 @@ TEST_F(DesignDrawing, TheElevationShowsForcesBelowTheEndsOfUpperWalls) {
   EXPECT_EQ(count("T 7"), 1);
   EXPECT_EQ(countPosts(), 1);
   options_.elevation[ElevationSwitch::LintelForces] = options_.elevation[ElevationSwitch::Members] = false;
-  EXPECT_EQ(count("T 3"), 1);  // a hold-down of the wall stays
+  EXPECT_EQ(count("T 3"), 1);  // the force in a hold-down is still shown
   EXPECT_EQ(count("T 7"), 0);
   EXPECT_EQ(countPosts(), 0);
 }
@@ -906,7 +906,7 @@ TEST_F(DesignDrawing, DragStrutsShowTheLargerForceOfBothDirections) {
   LoadDisplay& loads = content_.settings.loadDisplay;
   for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation}) loads.Set(view, LoadOption::DragStruts, true);
   results_.dragStruts = {strut};
-  EXPECT_EQ(count(DescribePlan(Input()), "DS "), 0);  // from the south-west
+  EXPECT_EQ(count(DescribePlan(Input()), "DS "), 0);  // the plan shows wind from the south-west, not this force
   loads.criticalOnly = true;
   EXPECT_EQ(count(DescribePlan(Input()), "DS "), 1);
   for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation}) loads.Set(view, LoadOption::Governing, true);

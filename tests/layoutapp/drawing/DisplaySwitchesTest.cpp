@@ -20,7 +20,8 @@ float Inches(float length) {
   return ToInternalLength(length, Imperial, Scale::Inch);
 }
 
-// Cuts openings so that upper walls end above those of the first storey; an inner line has no walls below it.
+// Cuts an opening into each wall, so that segments of the upper storey end above openings and segments of the lower
+// one. Adds an inner wall to the upper storey, which has no wall below it.
 void CutOpenings(WStructure& house) {
   for (WShearWall* wall : house.walls) {
     const auto at = [&](float along, float height) {
@@ -77,8 +78,8 @@ class EverySwitch : public testing::TestWithParam<REGION> {
     return tab == LayoutTab::Plan ? DescribePlan(input) : DescribeElevation(input);
   }
 
-  // Where cases exclude each other, the one shown can't be switched off, so its
-  // switch is tried from each of the others.
+  // True if the switch changes the drawing. Where cases exclude each other, the case that is shown can't be switched
+  // off, so its switch is tried from each of the other cases.
   bool Works(const DisplaySwitch& which, LayoutTab tab, const ShownDrawing& shown) {
     LayoutContent& content = house_->content;
     LoadDisplay& loads = content.settings.loadDisplay;
@@ -102,7 +103,8 @@ class EverySwitch : public testing::TestWithParam<REGION> {
     return false;
   }
 
-  // The loads that are shown decide which other switches have an effect. One level is tried, then both, and each line.
+  // Removes the switches that change the drawing from the list. What a switch changes depends on the loads shown, so it
+  // is tried with each kind of loads, on one level and on both, and on each line.
   void EraseWorking(std::vector<DisplaySwitch>& switches, LayoutTab tab) {
     using enum LoadOption;
     LayoutContent& content = house_->content;
@@ -153,7 +155,8 @@ INSTANTIATE_TEST_SUITE_P(InBothCountries, EverySwitch, testing::Values(REGION::U
 }  // namespace
 
 TEST_P(EverySwitch, ChangesWhatItsViewShows) {
-  DrawnHouse house(MakeHouse()), block(Build({.levels = 2})), high(Build({.levels = 3}));  // enough for partial wind
+  // The building of three storeys is high enough for partial wind.
+  DrawnHouse house(MakeHouse()), block(Build({.levels = 2})), high(Build({.levels = 3}));
   house.GenerateAndDesign(IsUSA() ? WWindMethod::AsceGeneral : WWindMethod::General);
   block.GenerateAndDesign(IsUSA() ? WWindMethod::AsceLowRise : WWindMethod::LowRise);
   high.GenerateAndDesign(IsUSA() ? WWindMethod::AsceGeneral : WWindMethod::General);

@@ -445,7 +445,8 @@ TEST_P(LoadedBuilding, LoadsAreOutdatedUntilTheirChangeIsUndone) {
   editor_.Undo();
   EXPECT_FALSE(AreDoubted());
 
-  content_.structure.generation.sources = {};  // marked for another reason, as in a file with older rules
+  // The loads are now marked as outdated for another reason: they come from a file with older rules.
+  content_.structure.generation.sources = {};
   content_.structure.generation.ofOlderRules.fill(true);
   Weigh(2);
   Weigh(0.5f);
@@ -527,7 +528,7 @@ TEST_P(LayoutEditing, EqualOpeningEndsStayWithTheirWallWhenOthersAreDeleted) {
   remove(1);
   EXPECT_EQ(editor_.wallOfLikeOpenings, -1);
   editor_.wallOfLikeOpenings = 0;
-  editor_.Reset();  // another building
+  editor_.Reset();  // as if another building were opened
   EXPECT_EQ(editor_.wallOfLikeOpenings, -1);
 }
 
@@ -619,7 +620,7 @@ TEST_P(LayoutEditing, TorsionIsDeterminedAgainForRigidDiaphragms) {
     DiaphragmInput.apply(input, {.control = BlockForm::Rigid, .checked = rigid});
     EXPECT_EQ(seismic.torsionByProgram, rigid);
   }
-  seismic.torsionByProgram = false;  // entered by an engineer who has checked it himself
+  seismic.torsionByProgram = false;  // an engineer has entered the torsion
   for (const bool flexible : {false, true})
     DiaphragmInput.apply(input, {.control = BlockForm::Flexible, .checked = flexible});
   EXPECT_FALSE(seismic.torsionByProgram);
@@ -670,7 +671,7 @@ TEST_P(LayoutEditing, StepsFromTheFirstBlockToTheRoof) {
   const LayoutView view;
   const LayoutOptions options;
   const auto offers = [&](int command) { return GetCommandState(command, editor_, view, options).enabled; };
-  EXPECT_TRUE(editor_.SetAction(LayoutAction::Walls));  // there is no block
+  EXPECT_TRUE(editor_.SetAction(LayoutAction::Walls));  // refused, since there is no block
   EXPECT_EQ(content_.action, LayoutAction::Blocks);
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   EXPECT_FALSE(offers(LayoutCommand::Openings) || offers(LayoutCommand::CopyLevelUp));

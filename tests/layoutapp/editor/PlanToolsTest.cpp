@@ -69,13 +69,13 @@ TEST_F(PlanDrawing, ABlockIsDrawnMovedAndResized) {
   EXPECT_EQ(block.GetWidthX(), 480);
   EXPECT_EQ(block.GetDepthY(), 288);
 
-  Drag({15, 8}, {20, 8});  // dragged by its inside
+  Drag({15, 8}, {20, 8});  // drags the block by its inside
   EXPECT_EQ(block.GetOrigin(), WPoint(60, 0));
-  const float beside = 2 * 8 / Foot;                             // distance of the handles
-  Drag({45 + beside, 24 + beside}, {50 + beside, 30 + beside});  // by a corner
+  const float beside = 2 * 8 / Foot;                             // distance of the handles from the block
+  Drag({45 + beside, 24 + beside}, {50 + beside, 30 + beside});  // drags the block by a corner
   EXPECT_EQ(block.GetWidthX(), 45 * Foot);
   EXPECT_EQ(block.GetDepthY(), 30 * Foot);
-  Drag({50 + beside, 15}, {45 + beside, 20});  // by a side
+  Drag({50 + beside, 15}, {45 + beside, 20});  // drags the block by a side
   EXPECT_EQ(block.GetWidthX(), 40 * Foot);
   EXPECT_EQ(block.GetDepthY(), 30 * Foot);
 
@@ -114,7 +114,7 @@ TEST_F(PlanDrawing, ASecondBlockMeetsTheFirst) {
   Drag({40.4f, 6}, {60, 18});  // begins on a side, between its handles
   ASSERT_EQ(Building().blocks.GetSize(), 2);
   EXPECT_EQ(Building().blocks[1]->GetOrigin().x, 480);
-  Drag({50, 12}, {52, 12});  // would leave the first block
+  Drag({50, 12}, {52, 12});  // the second block would leave the first one
   EXPECT_EQ(user_.asked.size(), 2u);
   EXPECT_EQ(Building().blocks[1]->GetOrigin().x, 480);
 }
@@ -202,7 +202,7 @@ TEST_F(PlanDrawing, InnerWallsContinueUpwardsNextToALowerWing) {
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
   const int outer = CountWalls();
   Drag({20, 0}, {20, 24});
-  Drag({40, 0}, {40, 24});  // the end wall is above this one
+  Drag({40, 0}, {40, 24});  // the end wall of the upper level is above this wall
   ASSERT_EQ(CountWalls(), outer + 2) << tools_.GetRemark();
   EXPECT_FALSE(editor_.CopyLevelUp());
   EXPECT_EQ(std::ranges::count_if(Building().walls,
@@ -259,7 +259,7 @@ TEST_F(PlanDrawing, ARoofThatIsDrawnNextToAnotherIsJoinedToIt) {
   EXPECT_FALSE(editor_.SetAction(LayoutAction::Walls));
   EXPECT_FALSE(editor_.SetAction(LayoutAction::Roofs));
   editor_.Select({});
-  Drag({16, 32}, {30, 20});  // 4 ft into the house, where it ends
+  Drag({16, 32}, {30, 20});  // drawn 4 ft into the house, the new block ends at its wall
   ASSERT_EQ(Building().blocks.GetSize(), 3);
   const WBlock& porch = *Building().blocks[2];
   EXPECT_EQ(porch.GetOrigin(), WPoint(16, 24) * Foot);
@@ -297,7 +297,7 @@ TEST_F(PlanDrawing, ARoofIsDrawnOnTheLevelThatIsChosen) {
     SCOPED_TRACE(level);
     EXPECT_TRUE(DescribeLevels(editor_, view).front().enabled);
     EXPECT_FALSE(ApplyLevels(editor_, view, {.control = LevelForm::First, .index = level - 1}));
-    EXPECT_EQ(editor_.GetSelection().block, 0);  // the form shows its roof
+    EXPECT_EQ(editor_.GetSelection().block, 0);  // the form shows the roof of this block
     Drag({50, 50}, {50, 50});
     Drag({10, 24}, {20, 34});
     ASSERT_EQ(Building().blocks.GetSize(), 2);
@@ -698,7 +698,7 @@ TEST_F(WallDrawing, AnOuterWallMovesUpperWallsIfTheUserAgrees) {
   editor_.SetLevel(2);
   Click(20, -2);
   Drag({20, -2}, {20, -3}, Shift);
-  EXPECT_EQ(user.asked.size(), 1u);  // no wall stands above
+  EXPECT_EQ(user.asked.size(), 1u);  // no wall stands above the one that is moved
 }
 
 // The user should know how long a deletion can be undone, before it is too late.
@@ -760,7 +760,7 @@ TEST_F(WallDrawing, AnOpeningKeepsItsTopWhenItsBottomIsRaised) {
   EXPECT_FALSE(enter(OpeningForm::Bottom, "3"));
   EXPECT_EQ(wall.openings[1].GetBottomOffset(wall), 36);
   EXPECT_EQ(wall.openings[1].GetHeight(WHeightOf::Lower), 42);
-  EXPECT_TRUE(enter(OpeningForm::Bottom, "7"));  // above its head
+  EXPECT_TRUE(enter(OpeningForm::Bottom, "7"));  // above the top of the opening
   EXPECT_EQ(wall.openings[0].GetHeight(WHeightOf::Lower), 78);
 }
 

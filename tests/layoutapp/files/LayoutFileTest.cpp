@@ -28,7 +28,7 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
     LayoutContent content;
     content.settings = application.GetSaved();
     content.settings.holddowns.subtractOffsets = false;
-    content.settings.holddowns.addJoistDepth = IsCanada();  // files can't switch it off there
+    content.settings.holddowns.addJoistDepth = IsCanada();  // files of the US can't switch this off
     content.settings.buildingDefaults.gravity.snowShare = 0.35f;
     content.settings.buildingDefaults.standardWalls[0] = "Party wall";
     content.settings.buildingDefaults.topStoreyWall = "Light wall";
@@ -43,7 +43,7 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
     pressure.SetArea(1500);
     content.progress.hasBlocks = content.progress.wallsSetUp = true;
     content.generationPreferences.hipEndsModelled = content.generationPreferences.keepGravityLoads = true;
-    content.generationPreferences.kinds[6] = false;  // used by other programs
+    content.generationPreferences.kinds[6] = false;  // a kind of load in other programs
     content.action = LayoutAction::Walls;
     content.pictures[1] = {"plan.png", {1, 2, 0}, {300, 200, 0}};
     content.pictures[7] = {"of a level to come.png", {1, 2, 0}, {300, 200, 0}};
@@ -88,7 +88,7 @@ TEST_P(LayoutFiles, AFileThatIsSavedAgainIsTheSame) {
   EXPECT_EQ(read.structure.generation.enclosure, 2);
   const WLoad* pressure = read.structure.loads.FindMatch(
       [](const WLoad& load) { return load.GetLoadType() == WLoadType::WindCladding && load.GetArea() == 1500; });
-  EXPECT_TRUE(pressure);  // on a component of that size
+  EXPECT_TRUE(pressure);  // the size of the component is read again
   EXPECT_EQ(read.savedByVersion, GetProgramVersion().versionText);
   WriteLayoutFile(GetOwnPath(), read);
   EXPECT_EQ(ReadFile(GetOwnPath()), bytes);
@@ -273,7 +273,8 @@ void SaveWithOlderRules(LayoutContent content, const std::string& own, const std
     return ReadFile(own);
   };
   std::vector<uint8_t> bytes = save(2);
-  const auto after = std::ranges::mismatch(bytes, save(3)).in1;  // the rules precede the enclosure
+  // The version of the rules is stored before the enclosure.
+  const auto after = std::ranges::mismatch(bytes, save(3)).in1;
   ASSERT_EQ(after[-1], LoadRules);
   after[-1] = static_cast<uint8_t>(rules);
   *after = 0;  // no checksum over all bytes follows, as in older files

@@ -35,7 +35,7 @@ inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutS
   constexpr size_t sum = 12, groups = 3;  // empty names of the groups for beams, columns and joists
   constexpr size_t choices = 3 * word;    // of the last generation, and the floors in the lever of hold-downs
   const size_t topStorey = 1 + settings.buildingDefaults.topStoreyWall.size();
-  constexpr size_t loads = 8 * word;  // some of which were deleted, and no roofs
+  constexpr size_t loads = 8 * word;  // flags of the kinds whose loads were deleted, and no roofs
   constexpr size_t made = 9 * word;   // sources of the loads, where there are no loads
   constexpr size_t confirmed = word;  // no entries
   const size_t tail =

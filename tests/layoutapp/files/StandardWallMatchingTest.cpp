@@ -36,19 +36,19 @@ TEST(StandardWallMatching, FindsWallsAnywhereInTheLibraryAndAddsMissingOnes) {
   const RegionScope usa(REGION::USA);
   StandardWalls library = MakeLibrary();
   WWallArray walls;
-  AddWall(walls, 0, "Interior", 24);    // it was the first wall of another library
-  AddWall(walls, 5, "Exterior 2", 16);  // formerly made from that standard wall
-  AddWall(walls, 7, "Exterior", 12);    // same name, but another construction
+  AddWall(walls, 0, "Interior", 24);    // number 0 was its standard wall in another library
+  AddWall(walls, 5, "Exterior 2", 16);  // built like the first standard wall, under a missing name
+  AddWall(walls, 7, "Exterior", 12);    // the name of a standard wall, but another construction
   AddWall(walls, -1, "", 19);           // made from no standard wall
   AddWall(walls, 0, "Interior", 24);
-  AddWall(walls, 0, "Interior", 20);  // no longer the construction of its group
+  AddWall(walls, 0, "Interior", 20);  // no longer built like its standard wall
   EXPECT_TRUE(MatchStandardWalls(walls, library));
   std::vector<int> found;
   for (const WShearWall* wall : walls) found.push_back(wall->standardWall);
   EXPECT_EQ(found, (std::vector{1, 0, 2, -1, 1, -1}));
   ASSERT_EQ(library.walls.GetSize(), 3);
   EXPECT_EQ(library.walls[2]->name, "Exterior 2");
-  EXPECT_EQ(library.walls[2]->standardWall, 2);      // also a design group
+  EXPECT_EQ(library.walls[2]->standardWall, 2);      // the added standard wall is a design group, too
   EXPECT_FALSE(MatchStandardWalls(walls, library));  // the second time all are in the library
 }
 

@@ -258,7 +258,7 @@ TEST_F(GenerationLogs, ContainTheFactorsOfEachWindPressure) {
     REGION region;
     int edition;
     WWindMethod method;
-    std::vector<std::string> factors;  // for main loads
+    std::vector<std::string> factors;  // for wind on the whole building, not on components
   };
   const Case cases[] = {{REGION::USA, -1, WWindMethod::AsceGeneral, {"q", "Gz", "Cp"}},
                         {REGION::USA, -1, WWindMethod::AsceLowRise, {"q", "GCpf"}},
@@ -269,7 +269,8 @@ TEST_F(GenerationLogs, ContainTheFactorsOfEachWindPressure) {
   for (const Case& each : cases) {
     Start(each.region, each.edition);
     input_.settings.design.windMethod = each.method;
-    house_ = *Generate().results.generation->structure;  // removes the former run's loads, which moves the others
+    // Generating loads again removes those of the former run, which changes the positions of others in the list.
+    house_ = *Generate().results.generation->structure;
     const std::string log = WriteWindLog(Generate());
     const bool asce = each.region == REGION::USA, lowRise = input_.settings.design.IsEnvelope();
     const double site = asce ? 1 : house_.site.wind.pressure * house_.site.wind.importanceFactor;
@@ -294,7 +295,7 @@ TEST_F(GenerationLogs, ContainTheFactorsOfEachWindPressure) {
     std::vector<std::string> inside{"Cei", "Cgi", "Cpi"}, outside = each.factors;
     if (each.edition >= 2015) inside.emplace_back("Ct");
     for (size_t row = 0; row < components.GetSize(); ++row) {
-      constexpr double GCpi = 0.18;  // closed
+      constexpr double GCpi = 0.18;  // of a closed building
       const double pressure = asce ? components.Read(row, "q") * (components.Read(row, "GCp") - GCpi)
                                    : site * (multiply(components, row, outside) - multiply(components, row, inside));
       const double printed = components.Read(row, "p");

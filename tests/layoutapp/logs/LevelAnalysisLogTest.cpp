@@ -33,7 +33,7 @@ TEST_P(LevelAnalysisLog, ContainsAllNumbersOfTheForceInAShearLine) {
   DesignedHouse house;
   house.AddOpening(3, 60, 200, 0, 80);  // the west wall is less stiff
   house.input.defaultHolddown = MakeElasticHolddown();
-  house.structure.walls[0]->ends[1].holddown = NoRestraint;  // the north wall, for forces from one side
+  house.structure.walls[0]->ends[1].holddown = NoRestraint;  // the north wall is less stiff under forces from one side
   LayoutResults results;
   const std::string log = Design(house, 100, results);
   const std::string text = log.substr(std::min(log.find("RIGID DIAPHRAGMS"), log.size()));

@@ -49,8 +49,8 @@ TEST_P(HolddownEditing, AProductIsSavedOnceItIsComplete) {
   HolddownEditor editor(file_, Read());
   Click(editor, ProductForm::Add);
   EXPECT_FALSE(editor.GetFault().empty());
-  EXPECT_TRUE(Type(editor, ProductForm::Holddowns, "HD 5"));  // not before the product is complete
-  EXPECT_TRUE(Type(editor, ProductForm::Name, "hd 3"));       // already taken
+  EXPECT_TRUE(Type(editor, ProductForm::Holddowns, "HD 5"));  // refused until the new product is complete
+  EXPECT_TRUE(Type(editor, ProductForm::Name, "hd 3"));       // another product has this name
   EXPECT_FALSE(Type(editor, ProductForm::Name, "HD 9"));
   Click(editor, ProductForm::AddPost);
   Type(editor, ProductForm::Capacity, "9");
@@ -79,7 +79,7 @@ TEST_P(HolddownEditing, FastenersOfTheOtherKindAreRemembered) {
   if (IsUSA()) {
     EXPECT_FALSE(Type(editor, ProductForm::FastenerDiameter,
                       FindField(editor.Describe(), ProductForm::FastenerDiameter)->choices->texts.at(1)));
-    EXPECT_FLOAT_EQ(Read().holddowns[0].fastenerDiameter, 0.131f);  // 8d
+    EXPECT_FLOAT_EQ(Read().holddowns[0].fastenerDiameter, 0.131f);  // of an 8d nail
   }
   Click(editor, ProductForm::Bolts);
   EXPECT_EQ(Read().holddowns[0].fastenerCount, 7);
@@ -115,7 +115,7 @@ TEST_P(HolddownEditing, TheNextProductBecomesTheDefaultWhenTheDefaultIsDeleted) 
   EXPECT_FALSE(Click(editor, ProductForm::Delete));
   EXPECT_NE(user.asked.back().text.find("HD 5"), std::string::npos);
   EXPECT_EQ(Read().GetDefaultHolddown()->name, "HD 5");
-  EXPECT_TRUE(Click(editor, ProductForm::Delete));  // the last one stays
+  EXPECT_TRUE(Click(editor, ProductForm::Delete));  // the last product can't be deleted
   EXPECT_EQ(Read().holddowns.size(), 1u);
 }
 

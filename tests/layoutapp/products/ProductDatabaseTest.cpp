@@ -48,7 +48,7 @@ class ProductFile : public testing::Test {
   const TestFolder folder_;
   const std::string path_ = JoinPath(folder_.path, "Holddowns.db"), installed_ = JoinPath(folder_.path, "Installed.db");
   std::vector<std::string> told_;
-  std::optional<ScriptedUser> user_{std::in_place};  // without a user it is a hidden run
+  std::optional<ScriptedUser> user_{std::in_place};  // empty in a run without a window
 };
 
 TEST_F(ProductFile, IsCopiedIfItIsMissingAndContainsCompleteProducts) {
@@ -60,7 +60,7 @@ TEST_F(ProductFile, IsCopiedIfItIsMissingAndContainsCompleteProducts) {
   ASSERT_EQ(holddown.displacements.size(), 2u);
   EXPECT_FLOAT_EQ(holddown.displacements[0].capacity, 4500);
   EXPECT_EQ(holddown.displacements[1].note, "With washer");
-  EXPECT_EQ(products.GetDefaultHolddown(), &holddown);  // as there is no other
+  EXPECT_EQ(products.GetDefaultHolddown(), &holddown);  // the only hold-down is the default
   EXPECT_TRUE(told_.empty());
 
   // When a product is changed, its new rows replace the old ones; the number of a deleted product is not used again.
@@ -151,7 +151,7 @@ TEST_F(ProductFile, AnOlderFileGetsMissingColumns) {
   EXPECT_EQ(products.holddowns.front().name, "Mine");
   EXPECT_FLOAT_EQ(products.holddowns.front().GetBoltCentreLine(), 1);
   EXPECT_TRUE(told_.empty());
-  EXPECT_TRUE(FileExists(JoinPath(folder_.path, "Holddowns 2.db")));  // unchanged
+  EXPECT_TRUE(FileExists(JoinPath(folder_.path, "Holddowns 2.db")));  // a copy of the old file
 }
 
 // After a newer installation, products that the user has left unchanged are updated; those that he has
@@ -193,7 +193,7 @@ TEST_F(ProductFile, IsUpdatedByANewerInstallationExceptForChangesOfTheUser) {
       names += holddown.name + Format(" %g, ", holddown.displacements[0].capacity);
     EXPECT_EQ(names, "HD 4.5 3900, Changed 1000, Mine 4500, New 4500, ");
     EXPECT_EQ(products.GetDefaultHolddown()->name, "HD 4.5");
-    ASSERT_EQ(told_.size(), 1u);  // only once
+    ASSERT_EQ(told_.size(), 1u);  // the user is told only once
   }
   for (const char* news : {": HD 4.5.", "these products: Changed.", ": Old.", "changed from Old to HD 4.5"})
     EXPECT_NE(told_[0].find(news), std::string::npos) << told_[0];

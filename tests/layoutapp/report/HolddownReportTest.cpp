@@ -406,7 +406,7 @@ TEST(HolddownReport, NamesUpperHolddownsWithoutOneBelowTheFloor) {
     return Describe(house.Write());
   };
   const std::string note = "Hold-downs without a second one below the floor: ";
-  EXPECT_EQ(write(1).find(note), std::string::npos);  // a strap needs no second one
+  EXPECT_EQ(write(1).find(note), std::string::npos);  // a strap needs no second hold-down below
   product.anchor = HolddownAnchor::Bolt;
   EXPECT_NE(write(1).find(note + "Level 2: "), std::string::npos);
   EXPECT_EQ(write(2).find(note), std::string::npos);

@@ -591,9 +591,9 @@ TEST(LoadReport, ListsEachWeightOnItsLine) {
       if (row.find(" | ") == std::string::npos) continue;
       EXPECT_TRUE(rows.insert(row).second) << row;
       roofs += row.starts_with("E-W | Block 1 Roof | Block 1 | 1,2 |");
-      if (row.starts_with("Both | Block 2 Gable | Block 2 |")) {  // like walls, they count in both directions
+      if (row.starts_with("Both | Block 2 Gable | Block 2 |")) {  // like walls, gables count in both directions
         ++gables;
-        EXPECT_NE(row.find(','), std::string::npos) << row;  // one at each end
+        EXPECT_NE(row.find(','), std::string::npos) << row;  // a shear line at each end of the gable
       }
     }
   }

@@ -160,7 +160,7 @@ TEST(MovementReport, MentionsWindDriftBeyondTheRecommendedLimit) {
   EXPECT_NE(report.find("The drift under wind exceeds the limit in the Design settings on:\nLevel 1"),
             std::string::npos);
   BuildingDesignResults results = *house.results.design;
-  results.passed = true;  // only some loads and a wall are missing here
+  results.passed = true;  // the house fails only because some loads and a wall are missing
   EXPECT_PRED_FORMAT2(testing::IsSubstring, remark, WriteClosingMessage(results));
   EXPECT_TRUE(DescribeVerdict(results).starts_with("PASS, but the wind drift exceeds the recommended limit."));
   EXPECT_NE(report.find("does not include the rotation of upper walls"), std::string::npos);

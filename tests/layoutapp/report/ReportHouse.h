@@ -104,5 +104,5 @@ struct ReportHouse {
   LayoutContent content;
   LayoutResults results;
   LayoutDesignSettings settings;
-  WHolddown holddown;  // the default one
+  WHolddown holddown;  // the default hold-down
 };

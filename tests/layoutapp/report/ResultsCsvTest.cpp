@@ -155,7 +155,7 @@ TEST_P(ResultsCsv, ShowLinesAsTheSumOfTheirWalls) {
         ++walls[place];
       }
       for (const auto& [place, count] : walls) {
-        if (sums[place].first <= 0) continue;  // its walls have a row for each direction
+        if (sums[place].first <= 0) continue;  // a line without a sum: its walls have a row for each direction
         EXPECT_NEAR(sums[place].first, sums[place].second, 0.5 + 0.5 * count) << table.title << heading << place;
         ++lines;
       }

@@ -431,7 +431,7 @@ TEST(BuildingReport, NamesEntriesThatAreStillDefaults) {
       std::string entries;
       for (const RunFinding& finding : findings)
         if (finding.code == FindingCode::EntriesAsNew)
-          for (const UNIT_SYSTEM shown : {Imperial, Metric}) {  // chosen after the design
+          for (const UNIT_SYSTEM shown : {Imperial, Metric}) {  // units that the user chooses after the design
             LayoutSettings settings;
             settings.format.UnitSystem = shown;
             const AppliedSettings applied(settings);
@@ -659,7 +659,8 @@ TEST(ShearReport, ListsTheSameMaterialGroupsInAllTables) {
             for (const TableCell& cell : row.cells) {
               if (cell.text == heading) column = cell.column;
               if (row.kind == TableRow::Kind::Body && cell.column == column)
-                for (const std::string& group : Split(cell.text, ',')) groups.insert(group);  // rows may have two
+                // A cell may name two groups.
+                for (const std::string& group : Split(cell.text, ',')) groups.insert(group);
             }
         }
       return groups;

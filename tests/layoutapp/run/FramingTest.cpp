@@ -102,7 +102,7 @@ TEST_P(FramedHouse, CornersAreTypedTogether) {
   EXPECT_FALSE(type(beam, {{0, 1, 10}, {1, 1, 10}}));
   EXPECT_NEAR(structure.beams[0]->GetPoint1().y, 10 * Foot(), 1);
   EXPECT_NEAR(structure.beams[0]->GetPoint2().y, 10 * Foot(), 1);
-  editor_.Undo();  // everything was one gesture
+  editor_.Undo();  // takes back both corners at once
   EXPECT_EQ(structure.beams[0]->GetPoint1(), from);
 
   EXPECT_FALSE(type(column, {{0, 1, 10}}));

@@ -1326,8 +1326,8 @@ TEST_P(LayoutRuns, NoDesignPassesWithLoadsForAWeakerSite) {
   WStructure structure = editor.GetStructure();
   structure.site.seismic.Cd = {5, 5};
   EXPECT_FALSE(HasSiteChanged(structure, WLoadType::Seismic) || HasSiteChanged(structure, WLoadType::WindShear));
-  structure.generation.unlimitedSDS = 1.5f;         // a regular building has less
-  structure.site.seismic.torsionByProgram = false;  // as without rigid diaphragms
+  structure.generation.unlimitedSDS = 1.5f;         // SDS of a regular building may be limited to less
+  structure.site.seismic.torsionByProgram = false;  // as in a design without rigid diaphragms
   EXPECT_FALSE(HasSiteChanged(structure, WLoadType::Seismic));
   structure.site.seismic.SetIrregularity(SiteIrregularity::PlanShape);
   if (IsUSA()) EXPECT_TRUE(HasSiteChanged(structure, WLoadType::Seismic) && HasRegularityChanged(structure));

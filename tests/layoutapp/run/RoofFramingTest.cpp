@@ -110,7 +110,8 @@ TEST_P(FramedHouse, RaftersRiseWithTheirRoof) {
   EXPECT_NEAR(structure.joistAreas[0]->GetNormal(true).z, slope.z, 1e-4f);
 }
 
-// The beam below the ridge and its posts follow too. After each edit, everything lies as if it were drawn anew.
+// Ridge beams and their posts follow their roof, as rafters do. After each edit,
+// everything lies as if it were drawn anew.
 TEST_P(FramedHouse, RoofFramingFollowsItsRoof) {
   const WStructure& structure = editor_.GetStructure();
   const auto change = [&](const LayoutEditor::Edit& edit) { return editor_.Change(LayoutHint::ModelChanged, edit); };

@@ -244,7 +244,7 @@ TEST_F(SettingsOfABuilding, DependentSettingsChangeTogether) {
   EXPECT_TRUE(FindField(Describe(rows, draft), DesignPage::DragStrutByCapacity)->shown);
   Enter(rows, draft, DesignPage::Codes, "CSA O86-24 / NBC 2020");
   EXPECT_TRUE(design.logLogSpectrum);
-  EXPECT_FALSE(design.douglasFirPlywood);  // it strengthens walls of other panels, so users have to choose it
+  EXPECT_FALSE(design.douglasFirPlywood);  // this option strengthens walls of other panels, so users choose it
   EXPECT_FALSE(Apply(rows, draft, {.control = DesignPage::Deflection, .checked = true}));
   EXPECT_EQ(Enter(rows, draft, DesignPage::MoistureAtFabrication, "35").GetText(), ">= 28");
   EXPECT_FLOAT_EQ(design.moisture[LayoutDesignSettings::AtFabrication], 0.28f);

@@ -100,7 +100,7 @@ TEST_P(PlanWindow, APictureIsScaledByClicksAndTyping) {
   const float apart = 100 * Plan().GetWindow().ToLength(1);
   const WPoint before = Doc().GetContent().pictures[0].size;
   Window().TypeKeys("20 stones\n");
-  EXPECT_EQ(user_.asked.size(), 1u);  // refused, so the next step doesn't begin
+  EXPECT_EQ(user_.asked.size(), 1u);  // the program refuses this text, so the next step doesn't begin
   user_.asked.clear();
   EXPECT_EQ(Doc().GetContent().action, LayoutAction::Import);
   Window().TypeKeys("20\n");

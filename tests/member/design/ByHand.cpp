@@ -388,7 +388,8 @@ TEST_F(ByHandInTheUS, Columns) {
     Axial(post, Live, 10585.85f);
     return Design(post).axial.ratio;
   };
-  // Emin is 470 000 psi x 0.9 on its flat. With le/b = 38.2, FcE is 238 psi, and CP is 0.345 of 625 psi.
+  // A beam or stringer of 9.5 x 13.5 in, 363 in long, buckles about its weak axis. Emin is 470 000 psi x 0.9, le/b is
+  // 38.2 and FcE 238 psi. So CP is 0.345, with Fc of 625 psi.
   Check({{"a beam or stringer of No.1 buckles on its flat", 0.4577f, [&] { return stringer(LoadedFace::Depth); }},
          {"whichever face its side loads have", 0.4577f, [&] { return stringer(LoadedFace::Width); }},
          {"eccentric load against side load", 0.474f, [&] {

@@ -1268,8 +1268,9 @@ TEST_F(OverratedInCanada, HollowSteelIsReadBackWithItsWallThickness) {
       }
 }
 
-// The fasteners begin 0.4 d above the bottom and end 0.2 d below the top. Against loads from above, the depth above the
-// lowest fastener counts; against uplift, the depth below the highest. TQR 3.4.3.3: near the end (de / d)³ is left.
+// Hangs both ends of a beam from fasteners, which begin 0.4 d above its bottom and end 0.2 d below its top. Against
+// loads from above, the depth above the lowest fastener counts; against uplift, the depth below the highest one. TQR
+// 3.4.3.3: near the end of a beam, the factor (de / d)³ applies.
 void HangBetweenFasteners(WBeam& beam, float d) {
   for (int i : {0, 1}) {
     beam.GetSupportAt(i)->SetSupportType(SupportType::Connection);

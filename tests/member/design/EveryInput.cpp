@@ -14,8 +14,8 @@ using enum WMemberLoadType;
 using Names = std::initializer_list<const char*>;
 
 constexpr Names OnlyPrinted = {"Description", "AchievedMinutes"};
-// The forms convert these into other inputs: the choices offered, the lamination width, the fraction of the area load,
-// the section among those of one depth, the depths of a tapered joist.
+// The forms convert these inputs into others, such as the choices offered, the lamination width, the fraction of the
+// area load, the section among those of one depth, or the depths of a tapered joist.
 constexpr Names ReadByForms = {"DatabaseType", "ExteriorWall",      "HasLaminationWidth", "SpanCase",
                                "SpanRatio",    "SectionOccurrence", "TaperSlope",         "SecondSlope"};
 // The design determines these inputs itself.

@@ -78,7 +78,7 @@ TEST_F(USFirmFloors, CompositeActionByTheRulesOfEachFirm) {
       {Ostrevin, 1, Glued, 1},
       {Ostrevin, 1, Glued, 1, Deck23, Usage::RoofJoist},
       {Tarnfeld, 1, Glued, 1.1738f},                                 // 0.6828 - 2.0570 + 2.1643 + 0.3837
-      {Tarnfeld, 1, Glued, 1.3065f, NoDeck, Usage::FloorJoist, 48},  // as at 24 in
+      {Tarnfeld, 1, Glued, 1.3065f, NoDeck, Usage::FloorJoist, 48},  // 48 in counts as 24 in
       {Tarnfeld, 1, Nailed, 1.013f},
       {Ulvenar, 1, Glued, 1},
   };

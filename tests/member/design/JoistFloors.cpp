@@ -74,9 +74,9 @@ TEST(JoistFloors, AmericanIJoists) {
   floor.SetSection("Perf. rated", "PRI-40", 2.5f, 11.875f);
   floor.AddRoundHole(48, 4);
   const MemberDesignData& found = floor.Design();
-  // w = (50 x 16/12 + 2.8) / 12 = 5.789 lb/in: V = 555.7, M = 26 676; Mr = 3545 x 12, Vr = 1420. The joist reaches 1.75
-  // in beyond the middle of its supports: R = 565.9, and the hole begins 44.25 in from there. The live load, 4.444 of
-  // w, is worst from that edge on.
+  // w = (50 x 16/12 + 2.8) / 12 = 5.789 lb/in: V = 555.7, M = 26 676; Mr = 3545 x 12, Vr = 1420.
+  // The joist extends 1.75 in beyond its reaction points: R = 565.9. The hole begins 44.25 in from a reaction point.
+  // The shear at this edge is greatest if the live load of 4.444 lb/in acts only from there to the far support.
   EXPECT_NEAR(found.bending.sign[0].ratio, 26676 / 42540.0f, 0.002f);
   EXPECT_NEAR(found.shear.ratio, 555.7f / 1420, 0.002f);
   EXPECT_NEAR(found.bearing.supports[0].ratio, 565.9f / (1200 + 220 * 1.75f / 2.25f), 0.001f);

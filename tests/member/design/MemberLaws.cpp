@@ -97,7 +97,8 @@ bool HoldDetails(RandomMember& member) {
   return true;
 }
 
-// The length between zero moments includes the unloaded tip of a cantilever only at the start of a member.
+// False if the mirrored member would have another length between points of zero moment: this length includes the
+// unloaded tip of a cantilever only at the start of a member.
 bool CanBeMirrored(RandomMember& member) {
   const bool zerosCount = member.settings.gravity.LuZeroMoment || member.Is(MaterialType::Glulam);
   const bool tipsLoaded =
@@ -199,8 +200,8 @@ Ratios WithPointsOfInterest(RandomMember member) {
   return Design(member);
 }
 
-// The own weight is left out when the points of zero moment are determined, but a
-// load isn't. So these points must not count.
+// False if the own weight isn't included. Switches off the use of the points of zero moment: loads change
+// their places, but the own weight doesn't.
 bool CountsOwnWeight(RandomMember& member) {
   member.settings.gravity.LuZeroMoment = false;
   return !member.settings.analysis.ManualSelfWeight && HoldDetails(member);
@@ -304,7 +305,7 @@ bool Oppose(const RandomMember& member, WMemberLoadType type) {
   return !loads.empty() && !std::ranges::all_of(loads, presses) && !std::ranges::all_of(loads, lifts);
 }
 
-// Loads that oppose each other count separately, and so would the parts of a cut load.
+// False if loads oppose each other: these count separately, and so would the parts of a cut load.
 bool CanBeCut(RandomMember& member) {
   return std::ranges::none_of(member.loads,
                               [&](const Load& load) { return load.type != Dead && Oppose(member, load.type); });
@@ -325,7 +326,7 @@ Ratios Wet(RandomMember member) {
   return Design(member);
 }
 
-// Notched members aren't checked for shear in a fire. The report says so.
+// Switches off the fire, in which notched members aren't checked for shear. The report says so.
 bool TakesEndNotch(RandomMember& member) {
   member.fireSides = 0;
   return member.CanBeNotched() && !member.endFree && member.turn == 0 && HoldDetails(member);
@@ -425,7 +426,7 @@ bool IsLevelBeam(const RandomMember& member) {
   return !member.IsUpright() && member.slope == 0 && member.turn == 0;
 }
 
-// All loads press downwards, and line loads only act on the spans.
+// Puts a round hole into an I-joist. All loads then act downwards, and line loads only on the spans.
 bool TakesRoundHole(RandomMember& member) {
   if (!member.Is(MaterialType::IJoist) || !IsLevelBeam(member)) return false;
   member.reinforced = false;
@@ -442,7 +443,7 @@ bool TakesRoundHole(RandomMember& member) {
   return true;
 }
 
-// The hole is near the middle of a single span, where a load on the whole span causes the least shear.
+// Puts a hole near the middle of a single span, where a load on the whole span causes the least shear.
 bool TakesHoleInTheMiddle(RandomMember& member) {
   member.startFree = member.endFree = false;
   member.spans.resize(1), member.supports.resize(2);
@@ -471,7 +472,7 @@ Ratios WithLoadsInSixParts(RandomMember member) {
   return Design(member);
 }
 
-// The post is over the hole, on one side of its centre.
+// Puts a post over a round hole, on one side of its centre.
 bool TakesPostOverHole(RandomMember& member) {
   if (!TakesRoundHole(member)) return false;
   const Load& hole = member.holes[0];
@@ -486,8 +487,8 @@ Ratios WithPostOnTheOtherSide(RandomMember member) {
   return Design(member);
 }
 
-// The fire lasts until three exposed sides leave a section that would normally need lateral support, and four sides one
-// that wouldn't. Lumber is left out: its size factor rises in steps as the fire reduces its depth.
+// Sets the duration of a fire. With three exposed sides, the section that is left would normally need lateral support;
+// with four sides, it wouldn't. Lumber is left out: its size factor rises in steps as the fire reduces its depth.
 bool CanBurnOnThreeSides(RandomMember& member) {
   const bool isGlulam = member.Is(MaterialType::Glulam);
   if (!IsLevelBeam(member) || member.section.plies > 1 || !(isGlulam || member.Is(MaterialType::SCL))) return false;
@@ -506,7 +507,7 @@ Ratios BurningOnFourSides(RandomMember member) {
   return Design(member);
 }
 
-// After this time, most panels have little left of their first layer.
+// Exposes a floor panel to a fire that leaves most panels with little of their first layer.
 bool BurnsThroughLayer(RandomMember& member) {
   if (!member.Is(MaterialType::CLT) || member.usage != Usage::FloorPanel) return false;
   member.fireSides = 1;
@@ -514,7 +515,7 @@ bool BurnsThroughLayer(RandomMember& member) {
   return HoldDetails(member);
 }
 
-// On a slope, a notch ends at the lower end of its seat.
+// True for a level floor joist. Removes its notches, since a notch on a slope ends at the lower end of its seat.
 bool IsLevelFloorJoist(RandomMember& member) {
   for (RandomMember::Support& support : member.supports) support.notch = {};
   return member.usage == Usage::FloorJoist && IsLevelBeam(member) && HoldDetails(member);
@@ -536,10 +537,11 @@ Ratios TubeLoadedOnTheOtherFace(RandomMember member) {
   return Design(member);
 }
 
-// The wall is above an inner support, and thinner than the bearing there.
+// Puts a wall over an inner support. The wall is thinner than the bearing there.
 bool TakesWallOverSupport(RandomMember& member) {
   const size_t support = member.startFree ? 2 : 1;
-  const bool isPanel = member.usage == Usage::FloorPanel || member.usage == Usage::RoofPanel;  // its posts are as wide
+  // A post on a panel is as wide as the panel, so it acts like a wall.
+  const bool isPanel = member.usage == Usage::FloorPanel || member.usage == Usage::RoofPanel;
   if (isPanel || !IsLevelBeam(member) || support + member.endFree >= member.spans.size()) return false;
   member.spanType = SpanType::Design;
   member.supports[support].type = SupportType::OtherNonWood;

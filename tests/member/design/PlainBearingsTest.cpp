@@ -105,7 +105,7 @@ TEST_P(PlainBearings, AgreeWithTheDesign) {
   for (unsigned seed = first; seed < first + rounds; ++seed) {
     RandomMember drawn = RandomMember::Draw(seed);
     drawn.slope = 0;
-    const bool ofSteel = drawn.Is(MaterialType::Steel) && !drawn.IsUpright();  // these may have bearings on wood
+    const bool ofSteel = drawn.Is(MaterialType::Steel) && !drawn.IsUpright();  // steel beams may have bearings on wood
     if (!(drawn.CanBeNotched() || ofSteel) || drawn.Is(MaterialType::CLT)) continue;
     WMember member = drawn.Build();
     MErrorArray log;

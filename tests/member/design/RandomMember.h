@@ -39,7 +39,7 @@ struct RandomMember {
   EndConditions ends = EndConditions::Pinned;
   LoadedFace face = LoadedFace::Width;
   bool wet = false, sharesLoad = false, reinforced = false;
-  float movingLoad = 0;  // the force
+  float movingLoad = 0;  // force of the moving load; 0: none
   int fireSides = 0;
   float fireMinutes = 0;
   std::vector<Load> loads;

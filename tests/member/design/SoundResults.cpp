@@ -35,8 +35,8 @@ TEST_F(SoundResults, DeepJoistNeedsNoSupportOfItsLowerEdge) {
   }
 }
 
-// The load is just beyond the place where the shear is taken. Its duration applies to the
-// shear next to it, on whichever side it is.
+// A load stands just beyond the place where shear is checked. The duration of the load applies to the shear next to it,
+// whether the load is on the left or on the right of this place.
 TEST_F(SoundResults, MirroredMemberHasTheSameShear) {
   float ratios[2];
   for (const bool mirrored : {false, true}) {
@@ -49,7 +49,8 @@ TEST_F(SoundResults, MirroredMemberHasTheSameShear) {
   EXPECT_NEAR(ratios[0], ratios[1], 0.001f);
 }
 
-// The duration of an applied moment applies to the bending moment next to it, on whichever side that is.
+// The duration of an applied moment applies to the bending moment next to it,
+// whether this is on the left or on the right.
 TEST_F(SoundResults, MirroredMemberBendsTheSame) {
   float ratios[2];
   for (const bool mirrored : {false, true}) {

@@ -257,7 +257,8 @@ TEST_F(UncommonInCanada, APanelByO86Of2014HasAFormFactorInShear) {
   }
 }
 
-// The tables have no strength of Hem-Fir glulam along the grain. On any slope, it counts as across the grain.
+// The tables have no bearing strength of Hem-Fir glulam along the grain. So the
+// strength across the grain applies on any slope.
 TEST_F(UncommonInCanada, GlulamWithoutStrengthAlongTheGrainStillBearsOnASlope) {
   WBeam rafter = Make<WBeam>("Glulam", "Hem-Fir", "24f-E", 130, 304);
   Span(rafter, {0, 4000}, 1);

@@ -178,7 +178,7 @@ TEST(MemberArchive, NailedSubfloorsOfOldFilesHaveNoCompositeAction) {
       CArchive archive(bytes);
       stored.Serialize(archive);
     }
-    constexpr size_t newestForm = 18 * sizeof(int32_t);  // of the joist, after all others
+    constexpr size_t newestForm = 18 * sizeof(int32_t);  // fields of the joist that were added last
     bytes.resize(bytes.size() - newestForm);
     {
       CArchive archive(bytes);

@@ -89,7 +89,7 @@ TEST_F(IJoistBearings, FailsBeyondTheListedResistance) {
 }
 
 TEST_F(IJoistBearings, WebStiffenersAreAddedWhereNeeded) {
-  candidate_.section.bearingTable[1][2][1] = 1700;  // ends, greatest length, with stiffeners
+  candidate_.section.bearingTable[1][2][1] = 1700;  // an end on the greatest length, with stiffeners
   SetReactions({1100, 1500});
   EXPECT_TRUE(Check(0));
   EXPECT_FALSE(results_.iJoist.supports[0].webStiffeners);
@@ -128,7 +128,7 @@ TEST_F(IJoistBearings, ASupportNextToAShortCantileverCountsAsAnEndSupport) {
   const float end = GetBearingResistance(candidate_, BearingPlace::Exterior, 3.5f, false);
   Check(3.5f);
   EXPECT_NEAR(results_.bearing.supports[1].capacity, end + 3 / 5.9375f * (0.9f * interior - end), 0.1f);
-  run_.member.spans[0].length = 1.75f;  // only to the outer edge of the bearing
+  run_.member.spans[0].length = 1.75f;  // the cantilever ends at the edge of the bearing
   Check(3.5f);
   EXPECT_NEAR(results_.bearing.supports[1].capacity, end, 0.1f);
 }
