@@ -85,7 +85,7 @@ enum class WWindSide : int { Any = -2, None = -1, Side0 = 0, Side1 = 1, Both = 2
 enum class WDiaphragmMode : int { Unset = -2, Both = -1, Flexible = 0, Rigid = 1 };
 
 enum class WLoadStage : int {
-  Apart = -1,  // isn't assembled: loads of single walls, and forces on their segments
+  Apart = -1,  // loads that take no part in the sum: of single walls, and forces on their segments
   Given = 0,
   Assembled = 1,    // the sum of the loads on one level
   Accumulated = 2,  // the sum of the loads on a level and on all levels above
@@ -127,7 +127,7 @@ enum class WLateralCase : int {
   Partial = 5,
   FromSouthEast = 6,
   FromNorthWest = 7,
-  GoverningWind = 9,  // 9 to 11 only look up governing results
+  GoverningWind = 9,  // 9 to 11: no load has these, they only look up governing results
   GoverningSeismic = 10,
   Governing = 11,
 };

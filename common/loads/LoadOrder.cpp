@@ -38,8 +38,8 @@ int TypeRank(const WLoad& load) {
   return Last;
 }
 
-// Returns the axis along which a load acts. Some loads lie perpendicular to their direction, so that it isn't the axis
-// of their line. None: the load acts along both axes.
+// Returns the axis along which a load acts, or None if it acts along both axes. This isn't always the axis of its line,
+// since some loads act perpendicular to their line.
 WLineOrientation GetActingOrientation(const WLoad& load, bool bothWaysCount) {
   const WLineOrientation line = load.GetLineOrientation();
   const bool isMass = load.GetLoadType() == WLoadType::BuildingMass;
@@ -103,7 +103,7 @@ int SourceRank(const WLoad& load) {
   }
 }
 
-// Returns the ranks of any values. Values that `same` considers equal share a rank.
+// Returns a rank for each value. Values that `same` considers equal share a rank.
 template <class Value, class Same>
 Column RankValues(const std::vector<Value>& values, Same same) {
   std::vector<int> sorted(values.size());

@@ -23,8 +23,8 @@ struct WDesignForce {
   WForceLevel forceLevel = WForceLevel::None;
   float endOffset = 0;          // signed distance from the end of a wall's segment
   float overstrengthValue = 0;  // the force with the overstrength factor
-  int sideState = 0;            // state of the wall's side or of the opening's edge
-  bool caseLoadMark = false;    // entered wind that has another load for its partial case
+  int sideState = 0;            // code for the state of the wall's side or the opening's edge
+  bool caseLoadMark = false;    // this wind was entered, and another load stands for its partial case
 };
 
 // Strength next to an opening in a member, from the last design.
@@ -77,8 +77,8 @@ struct WShearLinePlace {
   float constant = 0;
   float start = 0, end = 0;               // extent of distributed loads
   float forceStart = 0, forceEnd = 0;     // range of concentrated forces
-  std::array<float, 2> faceConstants{};   // outermost walls of the line: low and high side
-  std::array<float, 3> forceConstants{};  // where forces act: wind side 1, wind side 0, seismic
+  std::array<float, 2> faceConstants{};   // `constant` of the line's outermost walls: low side, high side
+  std::array<float, 3> forceConstants{};  // `constant` of the forces: wind side 1, wind side 0, seismic
   WFaceIndex face = WFaceIndex::None;     // of the wall at the load's start, else of the line's first wall on a face
 };
 
@@ -242,8 +242,8 @@ class WLoad : public CObject, public WPolygon {
   float GetSortValue() const { return sortValue_; }
   void SetSortValue(float value) { sortValue_ = value; }
 
-  // The objects to which the load belongs; it doesn't own them. Whoever copies or reads an array of loads has
-  // to set them (WLoadArray::SetOwnerOfAll).
+  // The objects to which the load belongs. The load doesn't own them, and copying or reading doesn't set them:
+  // afterwards the owner of an array of loads has to call WLoadArray::SetOwnerOfAll.
   WMember* GetOwner() const { return owner_; }
   void SetOwner(WMember* owner) { owner_ = owner; }
   WShearWall* GetSecondOwner() const { return secondOwner_; }
@@ -257,9 +257,9 @@ class WLoad : public CObject, public WPolygon {
                    bool setExtent);  // `line`: a building face, a wall line, or the edge of a roof panel
   void PlaceOnColumn(const WLine& column, const std::string& description);  // on the top of the column
   void PlaceOnBeam(const std::string& description);                         // the load covers the whole beam
-  // Called after an end of the wall or member below the load was moved; its low end moved by `added`. The load
-  // is stored by its distance from that low end, so this keeps it in its place. An end of the load that
-  // reached the end of the line stays there.
+  // Keeps a load in its place after the wall or member below it changed its length from `before` to `now`. Loads are
+  // stored by their distance from the low end of this wall or member, which moved by `added`. If the load reached an
+  // end of the wall or member, it still does.
   void FollowLength(float before, float now, float added);
   void InitGeneratedDeadLoad(WLoadSource source);  // mass of a roof or of snow
 
@@ -302,7 +302,7 @@ class WLoad : public CObject, public WPolygon {
 
   void Serialize(CArchive& archive) override;
 
-  // Visits every stored value in the order of the archive, then those that only count in comparisons.
+  // Visits every stored value in the order of the archive, then the values that only comparisons use.
   template <class Self, class Visit>
   static void Fields(Self& load, Visit&& field) {
     field("Line", load.line_, SinceLines);

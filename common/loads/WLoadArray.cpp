@@ -246,7 +246,7 @@ float WLoadArray::GetResultantOffset(float position) const {
     totalBeyond += load->GetTotal();
   }
   if (!IsNearZero(total)) return moment / total;
-  // If the forces form a couple, there is no resultant: only loads with a positive moment count then.
+  // Forces that form a couple have no resultant. Then the loads with a positive moment determine the place.
   return GetSize() < 2 || IsNearZero(totalBeyond) ? 0 : momentBeyond / totalBeyond;
 }
 

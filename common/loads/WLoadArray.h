@@ -78,7 +78,7 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
   void SortByLocation();  // loads at the same place are sorted by order index
 
   // Returns new loads that don't overlap and have the same sum everywhere, by distribution and position.
-  // `endForceDivisor` divides forces at wall ends that act together with others which count with overstrength.
+  // `endForceDivisor`: where several wall ends load one post, it divides the forces that count without overstrength.
   WLoadArray MergeOverlappingLoads(float endForceDivisor = 1) const;
   // Returns two lists with references to these loads. The second list has the loads with a negative intensity.
   std::pair<WLoadArray, WLoadArray> SplitBySign() const;
@@ -93,7 +93,7 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
   int Count(WLoadType type, WLoadOrigin origin) const;
   bool HasPartialWindCase() const;
   bool HasAxisLoads(WLineOrientation line, bool wind, bool seismic) const;
-  // True if a combined hold-down force, or the force of a wall end, acts at the place of `load` in that case.
+  // True if a combined hold-down force, or the force of a wall end, acts at the place of `load` in the case `inCase`.
   // `spacing`: distance from the end of the segment to its hold-down.
   bool HasUpliftDuplicate(const WLoad& load, WLateralCase inCase, WDiaphragmMode mode, bool overstrength,
                           float spacing) const;

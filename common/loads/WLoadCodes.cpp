@@ -96,7 +96,7 @@ namespace {
 constexpr WLateralCase cornerCases[] = {WLateralCase::WindSide1, WLateralCase::WindSide0, WLateralCase::FromSouthEast,
                                         WLateralCase::FromNorthWest};
 
-// True if the load has a case of its own. Minimum and partial loads have one only in Pavrel.
+// True if loads in this slot form a separate load case. Minimum and partial loads do only in Pavrel.
 bool IsOwnCase(WLateralCase slot) {
   if (slot == WLateralCase::None) return false;
   return IsPavrel() || (slot != WLateralCase::Minimum && slot != WLateralCase::Partial);

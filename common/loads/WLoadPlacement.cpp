@@ -58,8 +58,8 @@ void WLoad::FollowLength(float before, float now, float added) {
   const float tolerance = GetPlanTolerance(), start = GetStart(), end = GetEnd();
   const auto isAt = [&](float place, float other) { return std::fabs(place - other) <= tolerance; };
   const bool isPoint = end - start <= tolerance;
-  // The load may lie beyond the line, from a time when that was longer. It keeps its place, so that it is
-  // on the line again when that gets longer.
+  // If the line was longer before, the load may lie beyond its end. The load keeps its place, so that it is
+  // on the line again if the line gets longer.
   const float newStart = isAt(start, 0) ? 0 : isPoint && isAt(start, before) ? now : start + added;
   const float newEnd = isPoint ? newStart : isAt(end, before) ? now : end + added;
   const bool isGone = !isPoint && newEnd <= newStart;

@@ -213,7 +213,7 @@ void MergePoints(const LoadList& loads, float divisor, WLoadArray& result) {
   }
 }
 
-// Adds up the forces on a shear line. The sum acts where the force of the lowest level does.
+// Adds up the forces on a shear line. Their sum acts at the place of the force on the lowest level.
 void AddLineForces(const LoadList& loads, WLoadArray& result) {
   WLoad* sum = result.AddCopy(*loads.front());
   for (const WLoad* load : LoadList(loads.begin() + 1, loads.end())) {

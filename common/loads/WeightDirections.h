@@ -2,8 +2,9 @@
 // Says in which directions earthquakes act on a weight that lies along one side of the building.
 #include "common/loads/WLoad.h"
 
-// True if the weight counts in both directions. Surfaces have further loads on their edges in the other direction.
-// Walls and entered loads have none, so theirs counts in both.
+// True if earthquakes in both directions act on this weight. The weight of a roof or floor is stored twice,
+// along two edges, and each of these loads counts in one direction. The weight of a wall and an entered
+// load are stored once, so they count in both.
 inline bool CountsBothWays(const WLoad& weight) {
   switch (weight.GetSourceKind()) {
     case WLoadSource::WallSelfWeight:

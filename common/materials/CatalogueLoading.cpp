@@ -74,7 +74,8 @@ void FillGrade(GradeEntry& grade, DatabaseGrade& source, const DBMaterial& mater
     }
     static_cast<DBGrade&>(*entry) = std::move(source.records[i]);
     entry->number = number + static_cast<int>(i);
-    // Glulam is left out: its design reports that Fb is used for a missing value.
+    // If a grade has no strength for negative moments, the one for positive moments is used. The design of glulam makes
+    // this replacement itself, and reports it.
     if (entry->FbComp < 0.001f && material.materialType != MaterialType::Glulam) entry->FbComp = entry->Fb;
     // A missing modulus of cross layers becomes the smallest share that the standards list.
     if (material.materialType == MaterialType::CLT && entry->ET < 0.001f) entry->ET = 0.7f * entry->E;
@@ -178,7 +179,7 @@ bool WLMaterialData::LoadDatabaseList(const std::string& iniPath, std::span<cons
     int position = 0, listed = 0;
     std::set<std::string> names;
     for (const DatabaseListEntry& entry : ReadDatabaseList(ini, type)) {
-      // Members name their material, so a second material with the same name would replace theirs.
+      // Members refer to a material by its name, so a second material with the same name can't be used.
       if (entry.file.empty() || !names.insert(entry.material).second)
         failures_.push_back({entry.key, ErrorCode::DatabaseEntriesWrong});
       else

@@ -51,7 +51,7 @@ std::pair<double, double> GetLimits(const RecordField<Record>& field, bool metri
 template <class Record>
 std::string FindFault(const std::vector<RecordField<Record>>& fields, const Record& record, Facts facts,
                       bool limitsMetric, bool metric) {
-  constexpr double steel = 10;  // the limits are for wood; steel has more
+  constexpr double steel = 10;  // the limits are for wood: steel may have ten times as much
   for (const RecordField<Record>& field : fields) {
     auto [least, most] = GetLimits(field, limitsMetric);
     if (most == 0 || !field.applies.Holds(facts)) continue;
@@ -68,7 +68,7 @@ std::string FindFault(const std::vector<RecordField<Record>>& fields, const Reco
 
 constexpr double leastGravity = 0.1, mostGravity = 2;
 
-// Returns the specific gravity, which files store in units of their own.
+// Returns the specific gravity of a species, converted from the units in which files store it. 0: there is none.
 float GetGravity(DBSpecies species, MaterialType type) {
   // I-joists have a modulus in place of the gravity, also in editions of firms that design them in another way.
   if (type == MaterialType::IJoist || type == MaterialType::Steel) return 0;

@@ -18,7 +18,8 @@ float GetUnitWeightByGravity(float gravity);
 // Returns the unit weight of a member: by its grade if that has a gravity, otherwise by its species.
 float GetUnitWeight(const DBSpecies& species, const DBGrade* grade, MaterialType type);
 
-// Returns the species group: D.Fir-L 0, Hem-Fir 1, Spruce-Pine-Fir 2, Northern 3; -1 if a grade is needed but not
-// given. An empty name stands for that of the species. If a Canadian file has 0, the first letter of the name decides.
+// Returns the species group: D.Fir-L 0, Hem-Fir 1, Spruce-Pine-Fir 2, Northern 3; -1 if a grade is needed
+// but not given. If `name` is empty, the name in `species` is used. If a Canadian file has 0 as the
+// group, the first letter of the name decides.
 int GetSpeciesGroupByGravity(const DBSpecies& species, std::string_view name, MaterialType type, const DBGrade* grade);
 constexpr int ChosenDouglasFir = 4;  // stored for D.Fir-L that has another name

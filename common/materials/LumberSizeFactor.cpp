@@ -6,10 +6,10 @@
 namespace {
 
 struct SizeRow {
-  float upTo;              // larger dimension
-  float thin, mid, thick;  // smaller dimension below 88 mm, below 113 mm, from there
+  float upTo;              // greatest value of the larger dimension, in mm
+  float thin, mid, thick;  // factor if the smaller dimension is below 88 mm, below 113 mm, or larger
 };
-// O86 table 6.4.5.
+// Size factors of sawn lumber, O86 table 6.4.5.
 constexpr SizeRow SizeRows[] = {
     {90, 1.7f, 1.7f, 1},     {115, 1.5f, 1.6f, 1.3f}, {141, 1.4f, 1.5f, 1.3f}, {192, 1.2f, 1.3f, 1.3f},
     {242, 1.1f, 1.2f, 1.2f}, {293, 1, 1.1f, 1.1f},    {344, 0.9f, 1, 1},       {INFINITY, 0.8f, 0.9f, 0.9f},

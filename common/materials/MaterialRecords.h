@@ -97,12 +97,12 @@ struct DBSection {
   float CFbCanada = 1;  // Kzb = Kzv of types other than glulam
   float stiffnessFactor = 1;
   float CFb = 1, CFv = 1, CFt = 1, CFc = 1;  // US size factors; SCL: CFb is the volume factor
-  float laminationWidth = 0;                 // Canadian glulam; up to 1.00001: no value
+  float laminationWidth = 0;                 // Canadian glulam; a value up to 1.00001 means none
   float laminationThickness = 0;             // US glulam
   float K = 0;                               // I-joist shear constant, 10^6 N or 10^6 lbf
   float weightPerLength = 0;                 // I-joists and steel
   float flangeThickness = 0;
-  float EA = 0;                      // I-joists, per ply; up to 1.00001: old file without a value
+  float EA = 0;                      // I-joists, per ply; a value up to 1.00001 means none, as in old files
   BearingCapacities bearingTable{};  // I-joists, from file version 30
   std::array<float, 3> reinforcementMoment{};
   float windowMr = 0, windowVr = 0, windowDepth = 0;

@@ -9,7 +9,7 @@ inline constexpr const char* ProductFileName = "Holddowns.db";
 
 struct ProductColumn {
   enum Kind { Text, Number, Count, Switch, Link };
-  // Hold-downs have stored units, tie-downs inches and pounds in every country.
+  // The unit of a value. Hold-downs use the stored units of the country, tie-downs inches and pounds in every country.
   enum Unit { None, Length, Force };
   const char* name;
   Kind kind;

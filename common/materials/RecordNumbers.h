@@ -6,12 +6,13 @@
 int GetSpeciesNumber(const MaterialEntry& material, int position);
 int FindRecordPosition(const MaterialEntry& material, int speciesNumber);
 
-// With a lay-up, glulam grades are counted as in a list that has only grades of this lay-up.
+// Convert the position of a grade to its number, and back. If a lay-up is given, positions count
+// only the glulam grades with this lay-up.
 int GetGradeNumber(const MaterialEntry& material, int speciesPosition, int gradePosition, Layup layup = Layup::Any);
 int GetGradePosition(const MaterialEntry& material, int speciesNumber, int gradeNumber, Layup layup = Layup::Any);
 
 const SpeciesEntry* GetSpeciesRecord(const MaterialEntry& material, int position);
-// `kind`: returns the alternate of this kind, or the last one if there is none. -1: the grade itself.
+// Returns a grade, or its alternate of this `kind`: the last alternate if none is of this kind. -1: the grade itself.
 const GradeEntry* GetGradeRecord(const MaterialEntry& material, int speciesPosition, int gradePosition, int kind = -1);
 const SectionEntry* GetSectionRecord(const MaterialEntry& material, int speciesPosition, int gradePosition,
                                      int sectionPosition);

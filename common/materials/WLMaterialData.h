@@ -34,7 +34,7 @@ bool HasLargeSizeClass(float b, float d, int plies, bool metric);
 struct LookupFailure {
   enum Level { None = -1, Material = 0, Species = 1, Grade = 2, Size = 3 };
   Level level = None;
-  bool notFound = false;  // false: the search ended at a level above
+  bool notFound = false;  // false: the search had already failed at a higher level
   std::string text;
 };
 
@@ -51,7 +51,7 @@ struct SectionEntry : DBSection {
 struct WidthEntry {
   float actual = 0;                     // mm in Canada, inches in the US
   float nominal = 0;                    // inches
-  float groupD = 0, groupNominalD = 0;  // steel: d and nominalD of the first section
+  float groupD = 0, groupNominalD = 0;  // steel: d and nominalD of the first section in the group
   bool custom = false;
   std::vector<SectionEntry> sections;
 
