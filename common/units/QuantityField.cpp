@@ -115,8 +115,8 @@ std::string QuantityField::Write(float value) const {
   NumberStyle tried = CompleteStyle(*this);
   const std::string usual = WriteInStyle(*this, value, tried);
   if (IsSame(ReadInStyle(*this, usual, tried).value, value)) return usual;
-  // A value from the other unit system may have no exact text. But its text must not
-  // mean a clearly different value, or none.
+  // A value from the other unit system may have no exact text. The nearest text is then written,
+  // unless its value is clearly different or 0.
   const float slack = IsLength(*this) ? 0.01f : 0.005f;  // 38 mm may become 1-1/2", but not 1 mm 1/16"
   const auto isNear = [&](float read) { return std::fabs(read - value) <= slack * std::fabs(value); };
   std::string nearest = isNear(ReadInStyle(*this, usual, tried).value) ? usual : "";
@@ -141,7 +141,8 @@ std::string QuantityField::GetUnit() const {
 ParsedNumber QuantityField::Read(std::string_view text) const {
   ParsedNumber typed = ReadInStyle(*this, text, CompleteStyle(*this));
   if (!typed) return {0, DescribeWhatItTakes(*this) + " " + typed.reason, typed.empty};
-  // No building or member has larger values. Files with them couldn't be read, and sums would overflow.
+  // Greater values than these can't belong to a building or member. Files with such values
+  // couldn't be read, and sums would overflow.
   const float most = kind && kind != Quantity::Area && kind != Quantity::Moment ? 1e9f : 1e10f;
   if (std::fabs(typed.value) > most) return {0, DescribeWhatItTakes(*this) + Format(" \"%s\" is too large.", text)};
   // Accept a limit as it is displayed, even if rounding has moved it outside the range.

@@ -302,12 +302,13 @@ class SectionStrips {
     const bool heading = paragraph.style == Part || paragraph.style == Heading;
     const bool explains = std::exchange(afterTable_, false) && !heading;
     const bool opensList = std::exchange(afterText_, paragraph.style == Text) && paragraph.style == Bold;
-    if (explains) strips_.back().keptWithNext = true;  // no note alone on the next page
+    if (explains) strips_.back().keptWithNext = true;  // a table and its note stay on one page
     if (heading || explains || opensList) AddGap((paragraph.style == Part ? 1 : 0.3) * measure_.GetPoints());
     const bool lastWord = paragraph.style == Note && paragraph.text.size() < ShortNote && strips_.size() > first_;
     if (explains || lastWord) strips_.back().keptWithNext = true;
     const Color colour = paragraph.warning ? SheetColour::Warning : heading ? SheetColour::Heading : Color(0);
-    constexpr double RoomOfPart = 0.15;  // ratio of the page height that must be left
+    // A part of the report begins on a new page if less than this ratio of the page height is left.
+    constexpr double RoomOfPart = 0.15;
     AddLines(paragraph.text, Styles[static_cast<int>(paragraph.style)], colour, paragraph.LeadsOn(),
              paragraph.style == Part ? RoomOfPart : 0);
   }
