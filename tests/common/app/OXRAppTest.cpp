@@ -88,7 +88,8 @@ TEST_F(OXRAppTest, TheUsersFilesAreKeptAtTheNextStart) {
   EXPECT_EQ(ReadTextFile(own + "/Extra.oxj"), "shared");
 }
 
-// The journal of the shared database must not be next to the user's own: it would change that database.
+// The journal of the shared database must not be copied next to the user's
+// database, because it would change this database.
 TEST_F(OXRAppTest, DatabaseJournalsAreNotCopiedToTheUsersFolder) {
   for (const char* name : {"Holddowns.db", "Holddowns.db-journal", "HOLDDOWNS.DB-WAL", "Holddowns.db-shm"})
     Write(JoinPath(common, name), "shared");
@@ -110,7 +111,7 @@ TEST_F(OXRAppTest, ANewInstallationUpdatesTheStandardDatabases) {
     std::filesystem::last_write_time(path, std::filesystem::file_time_type::clock::now() + std::chrono::hours(hours));
   };
   const std::string copy = own + "/Lumber.oxb";
-  install("old", -48);  // before the first start
+  install("old", -48);  // installed two days before the first start
   start();
   install("corrected", -24);
   start();

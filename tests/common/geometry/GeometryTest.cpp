@@ -51,7 +51,7 @@ TEST_P(Anywhere, SegmentsCrossTouchOrMiss) {
   };
   const Case cases[] = {
       {At(0, 0), At(100, 0), At(50, -50), At(50, 50), Crossing},
-      {At(0, 0), At(100, 0), At(50, 0.5f), At(50, 50), Crossing},  // ends just before the line
+      {At(0, 0), At(100, 0), At(50, 0.5f), At(50, 50), Crossing},  // the second segment ends just before the first
       {At(0, 0), At(100, 0), At(50, 40), At(50, 90), None},
       {At(0, 0), At(100, 0), At(100, 0), At(200, 0), TouchingEnds},
       {At(0, 0), At(100, 0), At(200, 0), At(300, 0), Disjoint},

@@ -173,7 +173,7 @@ TEST(LoadArchive, KeepsEveryStoredValue) {
     WLoad read;
     read.Serialize(archive);
     EXPECT_EQ(archive.GetRemaining(), 0u);
-    EXPECT_EQ(read == load, region == REGION::USA);  // only US files store whether a load is carried
+    EXPECT_EQ(read == load, region == REGION::USA);  // only US files contain the mark of a carried load
     read.SetCarried(true);
     EXPECT_EQ(Store(read, region), bytes);
 
@@ -185,7 +185,7 @@ TEST(LoadArchive, KeepsEveryStoredValue) {
   }
   EXPECT_EQ(Store(load, REGION::USA).size(), Store(load, REGION::Canada).size() + 4);
 
-  // Values that no program writes.
+  // No program writes these values, so a file that contains one of them is damaged.
   const std::function<void(WLoad&)> damages[] = {
       [](WLoad& damaged) { damaged.SetEccentricity(std::numeric_limits<float>::quiet_NaN()); },
       [](WLoad& damaged) { damaged.SetStart(std::numeric_limits<float>::infinity()); },
@@ -239,7 +239,8 @@ class OldFile {
     EXPECT_EQ(archive.GetRemaining(), 0u) << schema_;
     return load;
   }
-  OldFile& Outline() { return (*this)(0, uint16_t(0), 0, 1, 0.0f, 2.0f, 8.0f); }  // no points, and a line in axis form
+  // Writes the location of a load without points: a line that is parallel to an axis.
+  OldFile& Outline() { return (*this)(0, uint16_t(0), 0, 1, 0.0f, 2.0f, 8.0f); }
 
  private:
   int schema_;
@@ -256,7 +257,8 @@ TEST(LoadArchive, ReadsOlderFiles) {
   EXPECT_EQ(load.GetLoadType(), WLoadType::WindUplift);
 
   const auto since1 = [](OldFile& file, int distribution) { file(0, distribution, 7, 2, 1, 4.0f, 1, 1); };
-  const auto since2 = [](OldFile& file) { file(0, 0, 4, 0, -1); };  // wind case 4 of old files is the sixth now
+  // Writes the wind case 4 of old files, which is the sixth case now.
+  const auto since2 = [](OldFile& file) { file(0, 0, 4, 0, -1); };
 
   OldFile schema3(3);
   schema3.Outline()(name, 5, 5.0f, 6.0f);
@@ -271,7 +273,7 @@ TEST(LoadArchive, ReadsOlderFiles) {
   since1(schema4, 6), since2(schema4), schema4(3, 0, 1, 1.0f, 2.0f, -1);
   const WLoad fourth = schema4.Read();
   EXPECT_EQ(fourth.GetDistribution(), WDistribution::Area);
-  EXPECT_EQ(fourth.GetWindSide(), WWindSide::Both);  // 7 in the file: no side
+  EXPECT_EQ(fourth.GetWindSide(), WWindSide::Both);  // the file contains 7, which is no side
   EXPECT_EQ(fourth.GetLocation(WLoadEnd::End), 2);
 }
 
@@ -286,7 +288,7 @@ TEST(LoadArray, SearchesByKey) {
   EXPECT_EQ(loads.FindByStorey(2).GetSize(), 2);
   EXPECT_EQ(loads.FindByPattern(WLoadPattern::AnyButNone).GetSize(), 4);
   EXPECT_EQ(loads.FindByPattern(WLoadPattern::A1).GetSize(), 2);
-  EXPECT_EQ(loads.FindByLocation(0, 5).GetSize(), 4);  // at either end
+  EXPECT_EQ(loads.FindByLocation(0, 5).GetSize(), 4);  // loads that start or end between 0 and 5
   EXPECT_EQ(loads.FindByShapeCode(WLoadShape::Triangular).GetSize(), 2);
   EXPECT_EQ(loads.FindExceptMemberLoadType(WMemberLoadType::Wind).GetSize(), 0);
   WLoadKey key(WLoadKey::EndMagnitude | WLoadKey::Start);
@@ -403,7 +405,8 @@ TEST(LoadArray, OppositeLoadsHaveTheirResultantAtTheFarSide) {
   EXPECT_EQ(loads.GetMinIntensity(WMemberLoadType::Wind, WDistribution::Line), 0);
 }
 
-// One end of a wall with a length of 1000 is moved. `added`: by how much the low end is moved.
+// The length of a wall changes from 1000 to `now`, because one of its ends is moved. `added`: by how
+// much the wall gets longer at its low end.
 TEST(Load, MovesWithTheEndsOfItsWall) {
   struct Case {
     float start, end, now, added, startNow, endNow;

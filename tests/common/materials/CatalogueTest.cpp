@@ -81,7 +81,7 @@ TEST_F(Catalogue, LoadsOnlyWhatTheMemberProgramUses) {
   EXPECT_EQ(species.number, 1);
   EXPECT_EQ(species.GetGradeNames(), (std::vector<std::string>{"SS", "No.1"}));
   const auto& widths = species.grades[1].GetWidths();
-  ASSERT_EQ(widths.size(), 3);  // the same width later in the list counts as another one
+  ASSERT_EQ(widths.size(), 3);  // a width that occurs again later in the file is a separate entry
   EXPECT_EQ(widths[2].sections[0].number, 2);
   EXPECT_TRUE(data.GetMaterials(BeamAndJoist)->contains("Timber"));
 }
@@ -191,7 +191,8 @@ TEST(SpeciesGroup, DependsOnGravityInTheUSAndOnTheNameInCanada) {
   EXPECT_EQ(GetSpeciesGroupByGravity(species, "", MaterialType::Sawn, nullptr), 1);
 }
 
-// The US uses nominal sizes. A size that no lumber has may lie between two of them.
+// In the US, the nominal sizes are compared: lumber of 5.5 x 7.5 in is a 6x8. An
+// unusual size may lie between two nominal sizes.
 TEST(SizeClass, OfBeamsAndStringersStartsAtTwoInchesMoreDepthThanWidth) {
   struct Case {
     float b, d;

@@ -105,7 +105,7 @@ TEST(InstalledMaterials, HaveThePublishedSections) {
                        {"Glulam axial", "Western Species", "2 DF", 3.125f, 4.5f},
                        &DBSection::CFc,
                        1600.0 / 1950,
-                       1e-5},  // three laminations
+                       1e-5},  // a column with three laminations
                       {Joist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f}, &DBSection::EI, 313e6, 100},
                       {Joist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f}, &DBSection::Mr, 3545 * 12, 0.1},
                   });
@@ -146,7 +146,7 @@ Strengths StrengthsOf(const GradeEntry& entry, const SectionEntry& section) {
            grade.E05}};
 }
 
-// An error in a table usually breaks one of these orders.
+// If a strength in a database is wrong, a grade is usually stronger than the next better one of its list.
 TEST(InstalledMaterials, NoGradeIsStrongerThanTheNextBetterOne) {
   const std::vector<std::vector<std::string>> orders{{"Clear Struct.", "SS", "No.1 & Btr", "No.1", "No.2", "No.3"},
                                                      {"SS", "No.1/No.2", "No.3/Stud"},

@@ -36,7 +36,7 @@ TEST(ReportTables, ANewOuterGroupRepeatsTheTitlesInside) {
                                    unit + "\n= Line 2\n= Level 1\nA-1 | 0\n");
 }
 
-// Rows that differ only in a name become one row. Rows with different values stay separate, and so do identical ones.
+// Rows that differ only in a name become one row. Identical rows, and rows with different values, stay separate.
 TEST(ReportTables, RowsThatDifferOnlyInANameAreJoined) {
   struct Load {
     const char *level, *element, *line, *force;

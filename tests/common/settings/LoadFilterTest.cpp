@@ -62,8 +62,8 @@ TEST_F(ShownLoads, CanBeHiddenByKind) {
   EXPECT_FALSE(Shows(wind));
 }
 
-// An entered load acts in all cases, so it is shown with each of them. If it has a separate load for
-// partial wind, that one replaces it there.
+// An entered load acts in all wind cases, so it is shown with each of them. If the user also entered a separate load
+// for partial wind, only this load is shown with the partial case.
 TEST_F(ShownLoads, AreThoseOfTheSelectedWindCase) {
   using enum LoadOption;
   const WLoad full = MakeFaceLoad(WFaceIndex::South, WWindSide::Side1);

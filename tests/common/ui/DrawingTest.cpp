@@ -57,7 +57,7 @@ TEST(Dimension, IsDrawnNextToTheMeasuredLength) {
 
 TEST(Ruler, LabelsItsSteps) {
   MRuler ruler(MRuler::Kind::Horizontal);
-  ASSERT_TRUE(ruler.SetScale({0, 60, -5, {1, 5, 10}}));  // the step gets the sign of the range
+  ASSERT_TRUE(ruler.SetScale({0, 60, -5, {1, 5, 10}}));  // the step of -5 becomes 5, as the range increases
   EXPECT_EQ(Labels(ruler, {900, 24}).size(), 13u);
   ASSERT_TRUE(ruler.SetScale({1, 0, 0.25, {1, 5}}));
   EXPECT_EQ(Labels(ruler, {900, 24}), (std::vector<std::string>{"0.00", "0.25", "0.50", "0.75", "1.00"}));
@@ -92,7 +92,8 @@ TEST(ModelWindow, ShowsTheModelToScale) {
   EXPECT_EQ(plan.ToPixel(ORIGIN), CPoint(144, 624 - 144));
   EXPECT_EQ(plan.ToModel({144 + 10, 624 - 144 - 20}), WPoint(10, 20));
 
-  // Something that extends to the left also widens the drawing by its margin. The scale stays.
+  // Another object, which extends further to the left, widens the drawing by its length
+  // and its margin. The scale stays the same.
   const ModelArea all = limits.Join({.low = {-200, 0}, .high = {100, 100}, .margins = {30, 30, 30, 30}}, 1);
   EXPECT_EQ(all.GetSize(1), CSize(1008 + 56 + 30, 624));
 

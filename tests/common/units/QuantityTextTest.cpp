@@ -94,7 +94,7 @@ TEST(QuantityText, ReadsDecimalFeetAsTheInchesThatItWrote) {
   for (const auto& c : cases) EXPECT_FLOAT_EQ(length.Read(c.typed).value, c.inches) << c.typed;
   for (const float inches : {80.f, 80.004f, 80.0625f}) EXPECT_FLOAT_EQ(length.Read(length.Write(inches)).value, inches);
   const SetRevert<UNITS> feetAlone(Formats.ImperialLengthStyle, Scale::Foot);
-  EXPECT_EQ(length.Write(80), "6.667");  // and not 6.5 or 7
+  EXPECT_EQ(length.Write(80), "6.667");  // not rounded to 6.5 or 7 ft
 }
 
 TEST(QuantityText, ReadsTypedMetricUnits) {
@@ -175,10 +175,10 @@ TEST(QuantityText, ShowsEnoughDigitsForTheStoredValue) {
     float pounds;  // the stored value, in pounds and inches
     const char* shown;
   } const cases[] = {
-      {Quantity::LineLoad, 5 / 12.f, "0.073"},                                             // 5 plf: not 0.07
-      {Quantity::LineLoad, 40 / 12.f, "0.584"},                                            // not 0.58
-      {Quantity::AreaLoad, 50 / 144.f, "2.39"}, {Quantity::Force, 0.5f, "0.0022"},         // not 0
-      {Quantity::Force, 1000, "4.45"},          {Quantity::ShortLength, 1 / 16.f, "1.6"},  // not 2
+      {Quantity::LineLoad, 5 / 12.f, "0.073"},                                             // 5 plf, not rounded to 0.07
+      {Quantity::LineLoad, 40 / 12.f, "0.584"},                                            // not rounded to 0.58
+      {Quantity::AreaLoad, 50 / 144.f, "2.39"}, {Quantity::Force, 0.5f, "0.0022"},         // not rounded to 0
+      {Quantity::Force, 1000, "4.45"},          {Quantity::ShortLength, 1 / 16.f, "1.6"},  // not rounded to 2
   };
   RegionScope usa(REGION::USA);
   DisplayUnitSystem = Metric;
@@ -187,7 +187,7 @@ TEST(QuantityText, ShowsEnoughDigitsForTheStoredValue) {
   DisplayUnitSystem = Imperial;
   const QuantityField size{.kind = Quantity::ShortLength};
   EXPECT_EQ(size.Write(1.4961234f), "1-1/2");
-  EXPECT_EQ(size.Write(0.0345678f), "0.0346");  // not 1/16
+  EXPECT_EQ(size.Write(0.0345678f), "0.0346");  // not rounded to 1/16
 }
 
 // Tests every format of both countries. A typed value stays the same, even if it is
