@@ -41,7 +41,7 @@ bool MayChange(const char* path) {
   }
   if (!home) return true;
   if (error || whole.starts_with(*home)) return true;
-  // The system's libraries write caches, but can work without them.
+  // Refused changes of caches aren't reported: the system's libraries write them, but work without them.
   if (whole.find("fontconfig") == whole.npos && whole.find("/.cache") == whole.npos &&
       whole.find("/runtime-") == whole.npos)
     tellRefusal("a change outside the folder: " + whole);
@@ -103,7 +103,7 @@ ssize_t write(int file, const void* bytes, size_t count) {
   return syscall(SYS_write, file, bytes, count);
 }
 
-// Databases write their pages with this function.
+// The database library writes its pages with this function.
 ssize_t pwrite64(int file, const void* bytes, size_t count, off64_t place) {
   if ((pointsLeft > 0 || writesLeft > 0) && IsFileOfProgram(file)) {
     if (IsDiskFull()) return -1;
@@ -122,7 +122,7 @@ int fdatasync(int) {
   return 0;
 }
 
-// Data written by a killed process is not lost, so rounds needn't wait for the disk.
+// Returns at once: data that a killed process has written isn't lost, so rounds needn't wait for the disk.
 int fsync(int) {
   PassPoint();
   return 0;

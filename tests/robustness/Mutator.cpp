@@ -31,7 +31,8 @@ Value Read(const FileBytes& file, size_t place) {
   return value;
 }
 
-// Most of a file with records is empty, so this searches for a limited time for a place with such a value.
+// Changes a value for which `looksLikeOne` is true, at a random place. Most bytes of a file with records are 0, so the
+// search for such a place takes up to 1000 tries, and then any value is changed.
 template <class Value>
 void Overwrite(FileBytes& file, Round& round, bool (*looksLikeOne)(Value), const std::function<Value(Value)>& change) {
   if (file.size() < sizeof(Value)) return;
@@ -58,7 +59,7 @@ void OverwriteFloat(FileBytes& file, Round& round) {
       [&](float) { return round.Pick(oddFloats); });
 }
 
-// Fields with 0 can't be recognised, but those next to a value can be found.
+// Changes one of the fields that follow a value. This also reaches fields with 0, which can't be found by themselves.
 void OverwriteNeighbour(FileBytes& file, Round& round) {
   size_t place = round.Below(file.size());
   for (int tries = 0; tries < 1000 && (file[place] & 0xF0) != 0x40 && file[place] != 0x3F; ++tries)
@@ -120,7 +121,7 @@ void DamageLine(std::vector<std::string>& lines, Round& round) {
   if (how == 7) std::swap(line, other);
   if (how == 8) line += "\n" + other;
   if (how == 9) line.clear();
-  if (how == 10) {  // as another part of the line, or as separate lines
+  if (how == 10) {  // repeats the line, or its part after the first blank
     const std::string part = round.Below(2) ? line.substr(line.find(' ') + 1) : line;
     const std::string between = round.Below(2) ? " " : "\n";
     for (size_t left = std::min<size_t>(20000, (4 << 20) / (part.size() + 1)); left > 0; --left) line += between + part;

@@ -75,7 +75,7 @@ class ProgramInRounds {
     Window().Run([&] { app->CloseAllDocuments(); });
   }
 
-  // `between` is called after each series of events.
+  // Uses the windows at random, in several series of events. `between` is called after each series.
   void WorkAtRandom(
       Round& round, const std::function<void()>& between = [] {}) {
     constexpr int EventsInAStretch = 50;

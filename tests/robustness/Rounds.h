@@ -59,8 +59,8 @@ void CountOutcome(const char* outcome);  // "accepted", for example: the numbers
 void ReportFault(const std::string& fault);
 void ExpectNumbers(const std::string& text);  // reports "nan" and "inf"
 void ExpectNumbers(const CWnd& window);
-// Comparisons with NaN are false, and a maximum ignores it, so it may be in no report. But the
-// processor remembers that it has occurred.
+// Reports a fault if `passes` returns true although a value was NaN. Comparisons with NaN are false, and a maximum
+// ignores it, so no report may show it. But the processor remembers that it has occurred.
 void ExpectPassToRestOnNumbers(const std::function<bool()>& passes);
 void EmptyDataFolders();  // as before the first start
 

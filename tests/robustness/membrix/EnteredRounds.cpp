@@ -108,7 +108,8 @@ class EnteredRounds {
 
   MemberContent Begin(Round& round) {
     const DocumentKind kind = round.Below(3) > 0 ? DocumentKind::Beam : DocumentKind::Column;
-    // Requests contain values that the forms of some firms don't show.
+    // Members from a request or a building are for the standard edition only: they have values
+    // that the forms of some firms don't show.
     if (round.Below(5) == 0 || !IsStandardEdition()) return StartNew(kind);
     if (round.Below(4) == 0)
       if (std::optional<MemberContent> taken = TakeFromBuilding(round)) return std::move(*taken);
@@ -247,7 +248,7 @@ class EnteredRounds {
     Take(*input.content, [&] { return EnterLoadField(input, {.control = button}); });
   }
 
-  // A section found by a search must pass when it is checked.
+  // Searches for a section, and checks it: a section that the search finds must pass.
   void Search(const MemberContent& entered) const {
     if (!CanRun(entered) || GetRunKind(entered) != RunKind::Search) return;
     TellStep("search");
@@ -278,7 +279,8 @@ class EnteredRounds {
     });
     for (const std::string& report : results.texts) ExpectNumbers(report);
     CountOutcome(!results.HasResults() ? "refused" : results.Passed() ? "passed" : "failed");
-    // If the table has no hanger that fits, the engineer has to choose one, and the next design doesn't search for one.
+    // If no hanger in the table fits, the design leaves the choice to the engineer. A second design then doesn't search
+    // for a hanger, so its results may differ.
     const auto countHangers = [](const MemberContent& of) {
       return std::ranges::count(of.GetMember().data.supportingMembers, SupportType::TableHanger,
                                 [](const auto& at) { return at->support.type; });
@@ -298,7 +300,8 @@ class EnteredRounds {
     };
     MemberContent opened = saveAndOpen(content);
     CompareResults(content, opened, workspace_->settings);
-    // The first time, sizes become exactly those of the catalogue, and supports are adapted to their material.
+    // Only the second time must the member stay the same: at first, sizes become exactly those of the catalogue,
+    // and supports are adapted to their material.
     const std::vector<uint8_t> once = Store(opened);
     MemberContent twice = saveAndOpen(opened);
     if (Store(twice) != once) ReportFault("opened again it differs");
@@ -308,7 +311,7 @@ class EnteredRounds {
     });
   }
 
-  // Default loads of a new member must have the same values as those that were saved for it, also after a restart.
+  // Checks the default loads of a new member: they must have the values that were saved, also after a restart.
   static void TakeDefaultLoads(const MemberContent& entered) {
     TellStep("take default loads");
     WDefaultMembers saved, read;
@@ -330,7 +333,7 @@ class EnteredRounds {
           ReportFault(Format("the default load '%s' is %g, not %g", loads[i]->GetName(), double{is}, double{was}));
   }
 
-  // If an answer is used as the next request, the member must be the same.
+  // Writes the answer to a request and reads it as the next request: the member must be the same.
   void AnswerAndRead(const MemberContent& entered, const Round& round) const {
     TellStep("answer and read");
     MemberContent content = entered;
@@ -342,7 +345,7 @@ class EnteredRounds {
     TransferFile().WriteTransferOutput(path, content, results);
     WSSettings settings = workspace_->settings;
     MemberContent read = TransferFile(path).ReadMember(settings, workspace_->defaultMembers, refused);
-    // An answer contains the options of the loads, but few of the other settings.
+    // An answer contains the options of the loads, but few of the other settings, so these are copied.
     const WAnalysisSettings options = read.settings.analysis;
     const WGravityDesignSettings gravity = read.settings.gravity;
     read.settings = content.settings;
@@ -385,8 +388,8 @@ class EnteredRounds {
 
   void EnterAfresh(const MemberContent& entered) const { EnterInto(StartNew(entered.GetDocumentKind()), entered); }
 
-  // Only the values that forms show may matter. If these are entered into a new member, or one that
-  // was changed, the design must be the same.
+  // Enters what the forms show into a new member, or into one that was changed. The design must be the
+  // same, since only these values may matter.
   void EnterInto(MemberContent afresh, const MemberContent& entered) const {
     TellStep("enter afresh");
     MemberContent shown = entered;

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Needed for message boxes.
+// Message boxes need an application, even one that does nothing.
 class EmptyApp : public CWinApp {
  public:
   EmptyApp() : CWinApp("Scrubbel") {}

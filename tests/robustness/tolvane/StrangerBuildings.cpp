@@ -17,7 +17,8 @@ void AddSum(FileBytes& file) {
   for (size_t i = 0; i < sizeof sum; ++i) file.push_back(static_cast<uint8_t>(sum >> 8 * i));
 }
 
-// Saves the building. Values from a library or a list must not prevent this.
+// Saves the building, and reports a fault if that fails: impossible values from
+// a library or a list must not prevent it.
 void SaveAsUser(const std::string& path, const LayoutContent& content) {
   try {
     WriteLayoutFile(path, content);
@@ -30,7 +31,7 @@ void SaveAsUser(const std::string& path, const LayoutContent& content) {
 class StrangerBuildings {
  public:
   explicit StrangerBuildings(REGION region) : building_(region), file_(ReadFile(FailingBuilding::GetName())) {
-    file_.resize(file_.size() - 12);  // its checksum
+    file_.resize(file_.size() - 12);  // removes the checksum
   }
 
   void ChangeNumbers(Round& round) {
@@ -106,7 +107,7 @@ INSTANTIATE_TEST_SUITE_P(, StrangerLibrary, EachCountry, NameCountry);
 
 TEST_P(StrangerLibrary, Numbers) {
   const REGION region = GetParam();
-  const int shortRun = region == REGION::USA ? 1 : 0;  // starting takes many designs
+  const int shortRun = region == REGION::USA ? 1 : 0;  // each start designs many buildings
   RunRounds(shortRun, [=] {
     return std::bind_front(&StrangerLibraries::ChangeNumbers, std::make_shared<StrangerLibraries>(region));
   });
@@ -141,7 +142,7 @@ class StrangerLists {
     const ProductColumn& column = round.Pick(table.columns);
     if (column.kind == ProductColumn::Text || column.kind == ProductColumn::Link) return {};
     if (column.name == std::string_view("fAnchorBoltCentreLine"))
-      return {};  // the reports show the lever arm that follows from this value
+      return {};  // the reports don't show this value, but the lever arm that follows from it
     const bool isFactor = round.Below(2) == 0, isForAll = round.Below(2) == 0;
     const double value = isFactor ? round.Pick(Factors) : round.Pick(Values);
     const auto row = static_cast<int64_t>(round.Below(20));

@@ -79,8 +79,8 @@ class ThereAndBack {
   void Enter() {
     const Form form = ChooseForm();
     FieldStates fields = form.describe();
-    // Skips fields that can't be changed back: a standard wall also sets the side that isn't shown, sides that were
-    // made equal stay equal, and choosing another roof is no entry.
+    // Skips fields that can't be changed back. A standard wall also sets the side that isn't shown, and sides that were
+    // made equal stay equal. Choosing another roof only selects it.
     const std::set<int> skipped = form.name == "wall"   ? std::set<int>{WallForm::StandardWall, WallForm::Side}
                                   : form.name == "roof" ? std::set<int>{RoofForm::Block}
                                                         : std::set<int>();
@@ -95,14 +95,15 @@ class ThereAndBack {
     if (!other || form.enter(*other)) return CountOutcome("refused");
     bool same = false;
     for (int pass = 0; pass < 6 && !same; ++pass) same = form.Restore(first);
-    if (told_ || !same) {  // for example because there was no space for openings
+    if (told_ || !same) {  // for example if there was no space for openings
       content_ = before;
       return CountOutcome(told_ ? "told" : "shows something else");
     }
     const std::string how = Format("%s: %d changed and back", form.name, field.control);
     if (CountFaults(content_) > CountFaults(before)) ReportFault(how + ", its loads no longer fit");
     CountOutcome("there and back");
-    // The engineer's choice on torsion is removed with rigid diaphragms. For new ones, the program determines it.
+    // Changing the diaphragms from rigid and back removes the engineer's choice on torsion, and the program makes this
+    // choice instead. So the results may differ.
     if (field.control == BlockForm::Rigid && !byProgram) return;
     if (Store(before.structure) == Store(content_.structure) && before.settings == content_.settings) return;
     ExpectSameResults(before, content_, workspace_, how);
@@ -131,7 +132,8 @@ class ThereAndBack {
             }};
   }
 
-  // Like a user who opens the dialog, makes one entry and closes it.
+  // Returns the form of a dialog for the site. Each entry opens the dialog, changes
+  // one value and closes it, as a user would.
   Form MakeSiteForm(SiteRows (*rows)()) {
     return {"site",
             [=, this] {
