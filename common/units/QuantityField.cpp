@@ -115,8 +115,8 @@ std::string QuantityField::Write(float value) const {
   NumberStyle tried = CompleteStyle(*this);
   const std::string usual = WriteInStyle(*this, value, tried);
   if (IsSame(ReadInStyle(*this, usual, tried).value, value)) return usual;
-  // A value from the other unit system may have no exact text. The nearest text is then written,
-  // unless its value is clearly different or 0.
+  // A value from the other unit system may have no exact text. The first text
+  // whose value is near enough is then written.
   const float slack = IsLength(*this) ? 0.01f : 0.005f;  // 38 mm may become 1-1/2", but not 1 mm 1/16"
   const auto isNear = [&](float read) { return std::fabs(read - value) <= slack * std::fabs(value); };
   std::string nearest = isNear(ReadInStyle(*this, usual, tried).value) ? usual : "";

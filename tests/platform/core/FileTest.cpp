@@ -146,7 +146,8 @@ TEST(SharedFolder, ALinkSwappedInWhileSavingChangesNoOtherFile) {
   const std::string large(1 << 20, 'x');  // large, so that writing takes some time
   for (int round = 0; round < 20; ++round) try {
       SaveTextFile(document, large);
-      // The colleague has replaced the file twice. The user is told, and the document stays modified.
+      // Saving may fail, because the colleague keeps replacing the file. The program then
+      // reports this, and the document stays modified.
     } catch (const FileError&) {
     }
   done = true;

@@ -67,8 +67,8 @@ TEST(Xml, RefusesWithAReason) {
   EXPECT_NE(document.GetReason().find("none.xml"), std::string::npos);
 }
 
-// A file with 30000 attributes took seconds to read, and larger ones would take hours.
-// They have to be found in any text encoding.
+// A file with 30000 attributes took seconds to read, and larger ones would take hours. The reader has to
+// count the attributes in any text encoding.
 TEST(Xml, RefusesWhatWouldTakeTooLong) {
   const auto withAttributes = [](int count) {
     std::string text = "<a";

@@ -169,10 +169,10 @@ TEST_F(ControlsTest, OnlyTheUserCausesNoticesExceptInEditControls) {
   dialog.SetDlgItemText(422, "5");
   dialog.Log();
   user.Type(422, "5").Press("Up").Press("Up");
-  EXPECT_EQ(user.Text(422), "6");  // end of the range
+  EXPECT_EQ(user.Text(422), "6");  // 6 is the greatest value of the range
 
   user.Click(429);
-  EXPECT_TRUE(dialog.log.ends_with("off; ")) << dialog.log;  // the handler decides about the tick
+  EXPECT_TRUE(dialog.log.ends_with("off; ")) << dialog.log;  // the tick box calls its handler
   user.Click(428);
   EXPECT_TRUE(dialog.log.ends_with("closed; ")) << dialog.log;
 }
@@ -246,7 +246,7 @@ TEST_F(ControlsTest, ListsAreEditedSortedAndSelected) {
   EXPECT_TRUE(dialog.log.ends_with("427 selected; ")) << dialog.log;
   EXPECT_EQ(tree.GetSelectedItem(), beam);
   tree.DeleteItem(floor);
-  EXPECT_EQ(tree.GetItemText(beam), "");  // deleted with its parent; the call does no harm
+  EXPECT_EQ(tree.GetItemText(beam), "");  // the beam was deleted together with the floor above it
 }
 
 // Fills its list again after each edit, like a form that displays its changed data.

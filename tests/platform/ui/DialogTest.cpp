@@ -132,7 +132,7 @@ TEST_F(DialogTest, FileNamesMayContainQuotes) {
   SaveTextFile(path, "");
   driver.InFileDialog(GetFileName(path)).Run([&] { chosen = ChooseFileToSave(choice, nullptr); });
   EXPECT_EQ(chosen, path);
-  EXPECT_EQ(user.asked.size(), 1u);  // whether to replace the file
+  EXPECT_EQ(user.asked.size(), 1u);  // the question whether to replace the file
   driver.InFileDialog(GetFileName(path)).Run([&] { chosen = ChooseFileToOpen(choice, nullptr); });
   EXPECT_EQ(chosen, path);
 }
@@ -144,7 +144,7 @@ TEST_F(DialogTest, AFileIsOpenedByTheNameThatItWasSavedBy) {
   for (const char* name : {"house1.qzbu", "house v1.2.qzcu", "both.qzcu", "both.qzbu"})
     SaveTextFile(JoinPath(folder, name), "");
   FileChoice choice{.folder = folder, .filters = {"Beams (*.qzb *.qzbu)", "Columns (*.qzc *.qzcu)"}};
-  const ScriptedUser user;  // without a user there is no dialog
+  const ScriptedUser user;  // file dialogs only open if there is a user
   CDialog window(320);
   Driver driver(window);
   for (const auto& [typed, name] : {std::pair("house1", "house1.qzbu"), std::pair("house v1.2", "house v1.2.qzcu"),
