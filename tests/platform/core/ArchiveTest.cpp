@@ -289,7 +289,7 @@ struct TestRecord {
 };
 }  // namespace
 
-TEST(Fields, DriveArchiveAndComparison) {
+TEST(Fields, AreStoredAndCompared) {
   TestRecord record{1.0f, 3, "a", true};
   Stream stream;
   CArchive storing(stream);

@@ -381,7 +381,7 @@ TEST(StringTable, EveryProgramHasTheSharedTextsAndItsOwn) {
   SetProgramStrings("membrix");
 }
 
-TEST(Module, GivesCountedObjectsOrTheReason) {
+TEST(Module, CreatesObjectsOrReportsWhyItCannot) {
   const std::string library = BuildPath("lib/libcore_test_module.so");
   Counted<IClassFactory> factory;
   std::string reason;

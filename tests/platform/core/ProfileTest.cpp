@@ -51,7 +51,7 @@ TEST(Profile, BeginsAFileThatIsNotThere) {
   EXPECT_EQ(ReadTextFile(folder / "new.ini"), "[a]\nb=3\n");
 }
 
-TEST(AskUser, AScriptAnswersInTurnAndAHiddenRunTakesTheSafeAnswer) {
+TEST(AskUser, IsAnsweredByAScriptOrInAHiddenRunWithTheSafeAnswer) {
   {
     ScriptedUser user{Answer::Yes};
     EXPECT_FALSE(IsHiddenRun());

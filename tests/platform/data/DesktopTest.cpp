@@ -28,7 +28,7 @@ struct FakeOpener {
 
 }  // namespace
 
-TEST(Desktop, PassesNamesAsTheyAre) {
+TEST(Desktop, OpensFilesWithUnusualNames) {
   const FakeOpener opener;
   const std::string odd = opener.folder / "-x $(touch hacked) 'a' \"b\"; c.pdf";
   SaveTextFile(odd, "");

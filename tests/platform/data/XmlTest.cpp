@@ -50,7 +50,7 @@ TEST(Xml, WritesNothingThatMakesTheFileUnreadable) {
   }
 }
 
-TEST(Xml, RefusesWithAReason) {
+TEST(Xml, RefusesInvalidFilesWithAReason) {
   const TestFolder folder;
   SaveTextFile(folder / "secret.txt", "secret");
   const std::string outside = "<!DOCTYPE a [<!ENTITY x SYSTEM 'file://" + folder / "secret.txt" + "'>]><a>&x;</a>";
