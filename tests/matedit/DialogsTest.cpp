@@ -40,7 +40,8 @@ class DialogsOf : public Base {
   }
 
   void Confirm(const std::string& level, bool ok = true) {
-    ScriptedUser user{Answer::Yes};  // the class of sizes to which a timber belongs
+    // Answers the question to which size class a timber belongs.
+    ScriptedUser user{Answer::Yes};
     const std::string picture = BuildPath("tabwright ") + name_ + " " + level + ".png";
     this->Window()
         .InDialog([&](Driver& dialog) {

@@ -10,8 +10,8 @@ namespace {
 
 using Strings = std::vector<std::string>;
 
-// The coefficient of variation of E is 0.25 for visually graded lumber and 0.1 for glulam. With that of glulam,
-// lumber would get too high a buckling load.
+// The coefficient of variation of E is 0.25 for visually graded lumber and 0.1 for glulam. If lumber had the
+// coefficient of glulam, its buckling load would be too high.
 TEST_F(TabwrightTest, TheVariationOfTheModulusFollowsTheMaterialTypeUnlessItWasEntered) {
   Window()
       .InDialog([](Driver& material) {
@@ -90,7 +90,7 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   const int count = lists.GetInt("TQR Databases", "Beam");
   EXPECT_EQ(lists.Get("TQR Files", Format("Beam%d", count)), "\"House timber\",House timber.oxb");
 
-  // The values that the other programs then use, in their units.
+  // Compares the strengths that the other programs read from this database.
   const RegionScope member(REGION::USA);
   WLMaterialData catalogue;
   const DatabaseType beams[] = {DatabaseType::Beam};
@@ -248,7 +248,7 @@ TEST_F(TabwrightTest, ADeletedDatabaseIsRemovedWhenTheListIsSaved) {
   app_->GetLists().WriteActiveList(DatabaseType::Beam);
   Start();
   EXPECT_FALSE(isListed());
-  EXPECT_EQ(user_.asked.size(), 1u);  // reported only once
+  EXPECT_EQ(user_.asked.size(), 1u);  // the missing file was reported at the first start only
 }
 
 TEST_F(TabwrightTest, ChangesOfACopyAreDiscardedOnlyAfterAQuestion) {
@@ -257,7 +257,7 @@ TEST_F(TabwrightTest, ChangesOfACopyAreDiscardedOnlyAfterAQuestion) {
   Form().Select(108, 0).Select(104, Find(DBDialog::Grades, "No.2"));
   const DatabaseGrade before = *View().GetSelectedGrade();
   Window()
-      .InDialog([](Driver& grade) { grade.Type(176, "950").Click(2); })  // Cancel
+      .InDialog([](Driver& grade) { grade.Type(176, "950").Click(2); })  // clicks Cancel
       .Press("Ctrl+M");
   EXPECT_EQ(View().GetSelectedGrade()->records, before.records);
   EXPECT_FALSE(Doc().IsModified());
@@ -267,7 +267,7 @@ TEST_F(TabwrightTest, ChangesOfACopyAreDiscardedOnlyAfterAQuestion) {
         grade.Type(176, "-900").Click(1);
         ASSERT_EQ(user_.asked.size(), 1u);
         EXPECT_EQ(user_.asked[0].text, "\"Fb\" takes a number from 0 to 6000.");
-        // a digit too many, a missing decimal point
+        // Typical mistakes: a digit too many, or a missing decimal point.
         const std::pair<int, const char*> slips[] = {{176, "9500"}, {183, "1800"}, {210, "6250"}, {218, "16"}};
         size_t refused = 1;
         for (const auto& [control, value] : slips) {
@@ -283,11 +283,12 @@ TEST_F(TabwrightTest, ChangesOfACopyAreDiscardedOnlyAfterAQuestion) {
   const DatabaseGrade& after = *View().GetSelectedGrade();
   EXPECT_NEAR(after.records[0].Fb, 950 * 0.006894757, 1e-4);
   EXPECT_EQ(after.records[0].Ft, before.records[0].Ft);
-  const DBSection& section = after.sections[0];  // calculated from the grade
+  const DBSection& section = after.sections[0];  // the program calculates Mr from the grade's Fb
   EXPECT_NEAR(section.Mr / (after.records[0].Fb * section.b * section.d * section.d / 6 * section.CFb), 1, 1e-4);
 
   user_.asked.clear();
-  Form().Choose(244, "Columns (*.oxc)");  // the form asks first, and stays if there is no answer
+  // The form asks whether to save the changes. Without an answer, it keeps its list.
+  Form().Choose(244, "Columns (*.oxc)");
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_EQ(user_.asked[0].text, "Save changes to mine.oxb?");
   EXPECT_EQ(Form().Text(244), "Beams (*.oxb)");
@@ -357,7 +358,8 @@ TEST_F(TabwrightTest, SectionsAreSortedBySizeAndCannotBeAddedTwice) {
 
 TEST_F(TabwrightTest, TheWindowStaysOpenIfListsCannotBeSaved) {
   Form().Select(109, 0);
-  Window().Choose(32771);  // no program uses the database any more
+  // Stops using the database in the other programs.
+  Window().Choose(32771);
   ASSERT_TRUE(Doc().listsChanged);
   chmod(DataPath("Database.ini").c_str(), 0444);
   {
@@ -433,7 +435,7 @@ TEST_F(TabwrightTest, AFailureLeavesTheOpenDatabaseAsItWas) {
   EXPECT_NE(user_.asked[0].text.find("open.oxb: Permission denied"), std::string::npos);
   EXPECT_TRUE(Doc().IsModified());
 
-  Start({DataPath("open.oxb")});  // as the desktop starts the program for a file
+  Start({DataPath("open.oxb")});  // like the desktop when the user opens a file
   EXPECT_GE(Find(DBDialog::Materials, "MSR (Read Only)"), 0);
   EXPECT_EQ(Doc().fileName, "open.oxb");
 }
@@ -443,7 +445,8 @@ TEST_F(TabwrightTest, PanelsForFloorsAndForWallsCanBeOpened) {
     ScriptedFiles files{DataPath("US CLT.oxs")};
     Window().Choose(57601);
   }
-  EXPECT_EQ(Form().Text(244), "");  // for floors or for walls: this is not in the file
+  // The file doesn't say whether its panels are for floors or for walls.
+  EXPECT_EQ(Form().Text(244), "");
   EXPECT_EQ(Rows(DBDialog::Materials), Strings());
   EXPECT_GT(List(DBDialog::Species).GetCount(), 0);
   ScriptedFiles files{DataPath("panels.txt")};
@@ -466,7 +469,7 @@ TEST_F(TabwrightTest, AnotherDatabaseIsReplacedOnlyAfterAQuestion) {
   EXPECT_EQ(user_.asked.size(), 1u);
 }
 
-// Otherwise members with the old database would get the strengths of the new one.
+// If the copy had the name of the replaced database, members that use this name would get the strengths of the copy.
 TEST_F(TabwrightTest, ACopyDoesNotInheritTheNameOfTheDatabaseThatItReplaces) {
   Window().InDialog([](Driver& material) { material.Type(149, "Own pine").Click(152).Click(IDOK); }).Choose(57600);
   View().AskSaveLists();
@@ -497,7 +500,7 @@ TEST_F(TabwrightTest, ChoosesWhichDatabasesTheOtherProgramsUse) {
   EXPECT_NE(entry(1).find(before[0]), std::string::npos);
   EXPECT_NE(entry(2).find(before[2]), std::string::npos);
   EXPECT_EQ(lists.Find("TQR Files", Format("Beam%d", count + 1)), std::nullopt);
-  EXPECT_EQ(lists.GetInt("TQR Databases", "Shearwall", -1), -1);  // the wall studs are still used instead
+  EXPECT_EQ(lists.GetInt("TQR Databases", "Shearwall", -1), -1);  // shear walls still use the databases of wall studs
   // An ignored database is added to the end of the list when it is used again.
   Form().Select(109, Find(DBDialog::Materials, before[1]));
   Window().Press("Ctrl+U").Choose(57602).Press("Ctrl+S");
@@ -505,7 +508,8 @@ TEST_F(TabwrightTest, ChoosesWhichDatabasesTheOtherProgramsUse) {
             std::string::npos);
 }
 
-// A new database is saved when the user opens another one. It then adds a row to the list, or shows another list.
+// The user clicks another database while a new one isn't saved yet. Saving the new one first adds a row to the list, or
+// shows another list: the click must still open the right database.
 TEST_F(TabwrightTest, TheDatabaseClickedIsTheOneThatOpens) {
   OpenCopy("MSR", "mine");
   for (const char* saved : {"new.oxb", "new.oxj"}) {
@@ -522,7 +526,7 @@ TEST_F(TabwrightTest, TheDatabaseClickedIsTheOneThatOpens) {
   }
 }
 
-// The file came by mail, and the other programs find files only in their own folder.
+// The user got the file by mail and opens it in its folder. The other programs only find databases in their own folder.
 TEST_F(TabwrightTest, AMaterialFromAnotherFolderIsCopiedWhenItIsUsed) {
   const std::string mailed = folder_ / "Mill pine.oxb";
   MaterialDatabase mill = ReadDatabase(DataPath("US lumber.oxb"), DatabaseUnits::Metric);
@@ -567,13 +571,13 @@ TEST_F(TabwrightTest, TwoMaterialsInUseCannotHaveTheSameName) {
   EXPECT_EQ(user_.asked.size(), 2u);
   Form().Choose(252, "Standard").Choose(252, "Custom").Select(109, 0);
   rename("2\", 4\" MSR");
-  EXPECT_EQ(user_.asked.size(), 3u);  // including the message that the lists are saved
+  EXPECT_EQ(user_.asked.size(), 3u);  // one of them is the message that the lists are saved
   const Profile lists(DataPath("Database.ini"));
   EXPECT_EQ(lists.Get("TQR Files", Format("Beam%d", lists.GetInt("TQR Databases", "Beam"))),
             "\"2\", 4\" MSR\",mine.oxb");
   EXPECT_EQ(ReadDatabaseList(lists, DatabaseType::Beam).back().file, "mine.oxb");
 
-  // A database without a file is not in the list.
+  // A new database isn't in the list until it is saved as a file.
   Window()
       .InDialog([](Driver& material) { material.Type(149, "New").Type(254, "").Click(152).Click(1); })
       .Choose(57600);

@@ -88,7 +88,7 @@ TEST_F(TabwrightCanadaTest, ASpeciesStaysInTheGroupThatWasChosen) {
   }
 }
 
-// Values from a US table: 1.6 million psi, and 300 and 150 psi. Also values without their decimal point.
+// The user enters psi from a US table, such as E = 1.6 million psi and Fb = 300 psi, or forgets a decimal point.
 TEST_F(TabwrightCanadaTest, ValuesInPsiAreRefusedInFieldsInMPa) {
   OpenCopy("Lumber-soft", "own");
   Form().Select(108, 0).Select(104, 0);
@@ -109,7 +109,7 @@ TEST_F(TabwrightCanadaTest, ValuesInPsiAreRefusedInFieldsInMPa) {
   EXPECT_TRUE(View().GetSelectedGrade()->records == before);
 }
 
-// The weight is 1.84 lb/ft.
+// The section weighs 1.84 lb/ft, which is a small number in the units of the field.
 TEST_F(TabwrightCanadaTest, ASmallWeightIsShownWithItsDigits) {
   Form().Choose(244, "Joists (*.oxj)").Select(109, Find(DBDialog::Materials, "I-joist generic"));
   Form().Select(108, 0).Select(104, 0).Select(105, 0);
@@ -186,7 +186,8 @@ TEST_F(USProducts, ANewSeriesOfIJoistsHasItsOwnCapacities) {
       .InDialog([this](Driver& section) {
         section.Type(226, "2.5").Type(225, "9.5").Type(223, "2.5").Type(224, "9.5").Type(211, "1.5");
         section.Type(257, "3000").Type(258, "1200").Type(259, "250000000").Click(1);
-        EXPECT_EQ(user_.asked.size(), 2u);  // lb.in2, but the field is in millions of lb.in2
+        // The value was entered in lb.in2, but the field is in millions of lb.in2.
+        EXPECT_EQ(user_.asked.size(), 2u);
         section.Type(259, "250").Type(272, "4940000").Click(1);
         EXPECT_EQ(user_.asked.size(), 3u);
         section.Type(272, "4.94").Click(1);
@@ -317,7 +318,7 @@ TEST_F(CanadianProducts, CompositeLumberShowsItsOwnWeakModulus) {
         grade.Type(219, "0").Click(IDOK);
       })
       .Press("Ctrl+M");
-  EXPECT_EQ(View().GetSelectedGrade()->records[0].E2, 9000);  // no value of its own: one modulus for both axes
+  EXPECT_EQ(View().GetSelectedGrade()->records[0].E2, 9000);  // without E2, the modulus E counts for both axes
 }
 
 TEST_F(CanadianProducts, TheDeepestGlulamCanBeSavedWithAnotherModulus) {
@@ -343,7 +344,7 @@ TEST_F(CanadianProducts, ThePanelHasTheCentreLayerThatItsDialogShows) {
     return shown;
   };
   EXPECT_EQ(change(240, "5"), "35");
-  EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 0);  // the thickness follows from the pattern
+  EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 0);  // 0: the thickness follows from the pattern of layers
   EXPECT_EQ(change(241, "40"), "35");
   EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 35);
   EXPECT_EQ(change(243, "0"), "35");
@@ -351,7 +352,7 @@ TEST_F(CanadianProducts, ThePanelHasTheCentreLayerThatItsDialogShows) {
   EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 0);
 }
 
-// Fills in the form of a grade or a section: each field gets a different number.
+// Fills in the form of a grade or a section with a different number in each field. Returns the texts by control.
 using Fields = std::map<int, std::string>;
 Fields Fill(Driver& form, const Fields& given) {
   Fields typed;
@@ -396,7 +397,7 @@ class EveryType : public Base {
                                  {219, IsUSA() ? "1.4" : "8000"},
                                  {446, IsUSA() ? "1.7" : "9500"},
                                  {232, IsUSA() ? "1.3" : "300"},
-                                 {183, "6"},  // low enough for each type of wood, in MPa
+                                 {183, "6"},  // the strength in MPa has to be possible for each type of wood
                                  {184, "7"},
                                  {329, "8"},
                                  {448, "9"},
@@ -406,7 +407,7 @@ class EveryType : public Base {
           grade.Click(142);
         })
         .InDialog([&](Driver& section) {
-          const bool sizesFollow = IsCanada() && radio == composite;  // nominal sizes follow from actual ones
+          const bool sizesFollow = IsCanada() && radio == composite;  // nominal sizes are calculated from actual sizes
           ofSection = Fill(section, {{226, IsCanada() ? "175" : "7"},
                                      {225, IsCanada() ? "305" : "12"},
                                      {223, sizesFollow ? "6.89" : "7"},
@@ -464,13 +465,13 @@ TEST_F(EveryCanadianType, ComesBackFromTheFileAsItWasTyped) {
 
 TEST_F(USProducts, GlulamNeedsASpecificGravity) {
   OpenCopy("Glulam", "glulam");
-  Doc().database.species[0].record.specificGravity = 0;  // as for a new species
+  Doc().database.species[0].record.specificGravity = 0;  // a new species has no specific gravity
   Form().Select(108, 0).Select(104, 0);
   Window()
       .InDialog([this](Driver& grade) {
         grade.Type(222, "0").Type(223, "0").Click(IDOK);
         EXPECT_EQ(user_.asked.size(), 1u);
-        grade.Type(222, "35").Click(IDOK);  // lb/ft3
+        grade.Type(222, "35").Click(IDOK);  // a density in lb/ft3, not a specific gravity
         EXPECT_EQ(user_.asked.size(), 2u);
         grade.Type(222, "0.55").Click(IDOK);
       })
@@ -490,7 +491,7 @@ TEST_F(USProducts, ADatabaseOfAnotherTypeKeepsTheWeightOfItsWood) {
   };
   EXPECT_NEAR(change("Own", composite) * 6365952, gravity, 1e-4);
   EXPECT_EQ(Doc().GetOpenMaterialType(), MaterialType::SCL);
-  EXPECT_EQ(change("Own", 156), 0);  // I-joists have the modulus of their flanges in the same field
+  EXPECT_EQ(change("Own", 156), 0);  // for I-joists, this field contains the modulus of the flanges
   species.record.specificGravity = 13790;
   EXPECT_NEAR(change("Own", composite) * 6365952, gravity, 1e-4);
 }
@@ -510,7 +511,7 @@ TEST_F(USProducts, HiddenValuesAreRemovedIfTheVisibleOneChanges) {
   EXPECT_EQ(View().GetSelectedGrade()->records[0].FbComp, 0);
 }
 
-// Deep beams of tables 5B and 5D have lower strengths.
+// Deep beams have lower strengths if their values are from the tables 5B and 5D. Old files don't name the table.
 TEST_F(USProducts, OldGlulamKeepsTheTableThatItIsGiven) {
   MaterialDatabase old = ReadDatabase(DataPath("US glulam.oxb"), DatabaseUnits::Metric);
   old.material.name = "Old";

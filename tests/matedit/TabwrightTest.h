@@ -60,7 +60,7 @@ class TabwrightTest : public testing::Test {
     Form().Select(109, Find(DBDialog::Materials, material));
     ScriptedFiles files{DataPath(file)};
     Window().Choose(32780);
-    // Ignores the message that says for which members the copy is.
+    // Removes the message that says for which members the copy can be used.
     std::erase_if(user_.asked, [](const UserQuestion& told) { return told.text.starts_with("The copy "); });
   }
 
