@@ -103,7 +103,7 @@ void Print(int house, const WStructure& structure) {
     if (load->GetOrigin() != WLoadOrigin::Generated || (!wind && load->GetLoadType() != WLoadType::BuildingMass))
       continue;
     std::string windCase = "-";
-    if (load->GetPattern() == WLoadPattern::B1) continue;  // along the ridge, on slopes: no force on the building
+    if (load->GetPattern() == WLoadPattern::B1) continue;  // wind along the ridge loads slopes, but not the building
     if (wind && load->GetCaseSlot() == WLateralCase::Minimum)
       windCase = "minimum";
     else if (wind && load->GetCaseSlot() == WLateralCase::Partial)

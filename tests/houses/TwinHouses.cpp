@@ -86,7 +86,7 @@ class TwinHouse : public HouseDrawing {
     isFlat_ = Between(1, 3) == 1, isHip_ = Between(1, 3) == 1, joinsRoofs_ = Between(1, 2) == 1;
     const int kind = withWing ? Between(1, 2) : Between(0, 3);
     const int partLevels = Pick({1, levels, levels});
-    if (kind == 1 || kind == 2) {  // in front of the house, or behind it
+    if (kind == 1 || kind == 2) {  // a wing in front of the house, or behind it
       const int reach = 2 * Between(2, 8), size = 2 * Between(5, width / 3), at = 2 * Between(0, (width - size) / 2);
       parts_.push_back({at, kind == 1 ? -reach : depth, size, reach, partLevels, false});
     }
@@ -141,7 +141,7 @@ class TwinHouse : public HouseDrawing {
     const bool sameLevels =
         std::ranges::all_of(parts_, [&](const Part& part) { return part.levels == parts_[0].levels; });
     if (isFlat_ && sameLevels && parts_.size() > 1) {
-      const int axis = parts_[1].alongX ? 1 : 0;  // perpendicular to the direction in which they were drawn
+      const int axis = parts_[1].alongX ? 1 : 0;  // the new blocks are cut perpendicular to the first ones
       return PutInOrder(CutIntoStrips(parts_, axis));
     }
     const Part& house = parts_[0];
@@ -202,7 +202,8 @@ class TwinHouse : public HouseDrawing {
     LeaveOutCoveredRoofs();
   }
 
-  // Otherwise the wind on gables between two blocks is included. With only one block, there is no such choice.
+  // Generates no wind loads on roofs that other blocks cover, such as gables between two blocks. A
+  // house of a single block has no such roofs.
   void LeaveOutCoveredRoofs() {
     GenerationChoices choices;
     const HouseDriver::Form loads{DescribeGeneration, [&](LayoutInput& input, const FieldEntry& entry) {
@@ -234,7 +235,8 @@ class TwinHouse : public HouseDrawing {
       }
       driver_.Set(form, block.alongX ? RoofForm::AlongX : RoofForm::AlongY);
       const auto goesOn = [&](int side) { return GoesOn(blocks, block, side); };
-      // An eave has only one overhang, even if it belongs to several blocks.
+      // True if an eave continues into another block at this end. An eave has only one
+      // overhang, even if it belongs to several blocks.
       const auto endsAtOther = [&](int side) {
         return std::ranges::any_of(blocks, [&](const Part& other) {
           return (&other == &block || (other.Touches(block) && other.alongX == block.alongX)) &&
@@ -297,7 +299,8 @@ class TwinHouse : public HouseDrawing {
     if (hasLong) Drag(0, 2 * (house.depth / 4), house.width, 2 * (house.depth / 4));
   }
 
-  // The random choices depend on the wall's position, as the order of walls depends on how they were drawn.
+  // Adds windows to an exterior wall. Their random sizes depend on the position of the wall, since the order of the
+  // walls depends on how the house was drawn.
   void AddWindows(int index) {
     const WShearWall& wall = *driver_.GetStructure().walls[index];
     if (wall.IsInterior()) return;
@@ -435,7 +438,8 @@ class Comparison {
         name_.c_str(), pairs_, passedBoth_, passesHere_, failsHere_, near_, farApart_, 100 * farthest_, unlike_,
         undesigned_);
   }
-  // Houses that can't be drawn the same in both ways are not compared. There must be few of them.
+  // True if no pair has different verdicts, and if few houses can't be drawn the
+  // same in both ways: these are not compared.
   bool AreAlike() const { return passesHere_ + failsHere_ + undesigned_ == 0 && 10 * unlike_ <= pairs_; }
 
  private:
