@@ -853,7 +853,7 @@ TEST(Patterns, AnyOfSeveralImpactLoadsMayBeAbsent) {
 
 // A combination that isn't the worst anywhere may still have a longer duration, or bend a longer part of the member in
 // one direction. Spans are 120 long, and expected values follow from the three-moment equation.
-TEST(Patterns, KeepAllOtherCombinations) {
+TEST(Patterns, IncludeCombinationsThatAreNowhereTheWorst) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
     const float factor = country == REGION::Canada ? 1.5f : 0.7f;

@@ -317,7 +317,7 @@ void ExpectOwnLinks(const WBlockArray& blocks) {
   }
 }
 
-TEST(Blocks, CopiesAndStoredForm) {
+TEST(Blocks, AreCompleteInCopiesAndFiles) {
   WBlockArray blocks;
   blocks.AddNewBlock({0, 0}, {12000, 8000}, MakeStoreys(2), 0, {WRoofStyle::Hip, 40, 300});
   blocks.AddNewBlock({0, -6000}, {5000, 0}, MakeStoreys(1), 0, {WRoofStyle::Gable, 30, 300});

@@ -297,7 +297,7 @@ TEST(WallDesign, DividesTheForceBetweenDifferentSidesByPublishedStiffness) {
   EXPECT_NEAR(boards.unitCapacity * 12, 125 / 6.5 * 17.5, 0.5);
 }
 
-TEST(WallDesign, AddsPanelsAndGypsumBoardOnlyForWind) {
+TEST(WallDesign, AddsTheStrengthOfGypsumBoardToThatOfPanelsOnlyForWind) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.settings.design.woodOnlySeismic = false;

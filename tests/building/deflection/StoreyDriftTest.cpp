@@ -45,7 +45,7 @@ struct HandMadeDrift {
 };
 
 // ASCE 7 12.8-15: the drift is 0.05 + (0.30 - 0.05) x 4 = 1.05 in, of 0.025 x 96 = 2.4 in.
-TEST(StoreyDrift, DoesNotAmplifyTheConstantPart) {
+TEST(StoreyDrift, DoesNotAmplifyShrinkageAndSlack) {
   const Country country(REGION::USA);
   HandMadeDrift drift;
   const_cast<WStructure&>(drift.run->structure).site.seismic.Cd = {4, 4};
@@ -236,7 +236,7 @@ TEST(StoreyDrift, OfOneStoreyFailsIfItIsUnstable) {
 }
 
 // In a force-transfer wall the constant part is the mean of three piers, one of which lifts by 0.06 in.
-TEST(StoreyDrift, UsesTheConstantPartOfTheLiftedPier) {
+TEST(StoreyDrift, IncludesTheShrinkageUnderTheLiftedPier) {
   DeflectionSteps steps;
   steps.height = 96;
   steps.lever = 32;

@@ -63,7 +63,7 @@ TEST_P(Anywhere, JoistsParallelToAnEdge) {
   EXPECT_EQ(area.members.GetSize(), 5 + 2);
 }
 
-TEST_P(Anywhere, JoistsAcrossAnEdgeShareTheRemainder) {
+TEST_P(Anywhere, JoistsLeaveHalfOfTheRemainderAtEachEnd) {
   WDiaphragm area = MakeArea({At(0, 1000), At(3000, 1000), At(3000, 0), At(0, 0)}, 0, WJoistLayout::Perpendicular, 700);
   area.RebuildFraming();
   std::vector<Joist> expected;
@@ -134,7 +134,7 @@ TEST(JoistArea, RectanglesMayNotOverlap) {
   EXPECT_TRUE(areas.AddRectangularArea({200, 50}, {400, 200}, model));
 }
 
-TEST_P(Anywhere, MovingAnEdgeMovesTheAdjacentArea) {
+TEST_P(Anywhere, MovingAnEdgeMovesTheAdjacentJoistArea) {
   WDiaphragmArray areas;
   WDiaphragm* left = areas.AddRectangularArea(At(0, 0), At(3000, 2000), WDiaphragm());
   WDiaphragm* right = areas.AddRectangularArea(At(3000, 0), At(5000, 2000), WDiaphragm());
@@ -157,7 +157,7 @@ TEST_P(Anywhere, MovingAnEdgeMovesTheAdjacentArea) {
   EXPECT_TRUE(left->WouldCrossOppositeEdge(At(10, 900), {3100, 0, 0}));
 }
 
-TEST_P(Anywhere, DrawnShapesAreAcceptedOrRefused) {
+TEST_P(Anywhere, JoistAreasOfImpossibleShapeAreRefused) {
   struct Case {
     WPointArray corners;
     bool valid, validWhenFixed;
@@ -180,7 +180,7 @@ TEST_P(Anywhere, DrawnShapesAreAcceptedOrRefused) {
   }
 }
 
-TEST_P(Anywhere, ACornerStaysInThePlane) {
+TEST_P(Anywhere, AMovedCornerOfAJoistAreaStaysInItsPlane) {
   WDiaphragm area =
       MakeArea({At(0, 0, 0), At(0, 1000, 500), At(2000, 1000, 500), At(2000, 0, 0)}, 0, WJoistLayout::Unset, 400);
   area.MoveCorner(At(1900, 1100), {100, 200, 0});

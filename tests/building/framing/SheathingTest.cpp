@@ -59,7 +59,7 @@ TEST(Fasteners, BetweenTwoTabulatedSpacingsUseTheWiderOne) {
   EXPECT_EQ(find(0), std::pair(-1, false));
 }
 
-TEST(Sheathing, PenetrationAndFasteners) {
+TEST(Sheathing, HasItsNailPenetrationAndKindsOfFasteners) {
   RegionScope us(REGION::USA);
   SheathingSide side;
   side.sheathing.thickness = 0.5f;

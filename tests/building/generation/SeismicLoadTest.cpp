@@ -718,7 +718,7 @@ TEST_F(SeismicLoads, AreShiftedTowardsInteriorWalls) {
 
 // If the user has entered the weight of a wall as a line load, its mass stays the same, also if the weight
 // of exterior walls is no longer selected.
-TEST_F(SeismicLoads, IncludeTheWeightOfWallsWithAnEarlierLoad) {
+TEST_F(SeismicLoads, IncludeTheWeightOfWallsThatWasEnteredAsALineLoad) {
   SmallBuilding building;
   WStructure& structure = building.structure;
   SetSite(structure);

@@ -336,7 +336,7 @@ TEST(LoadsDown, ATriangularFloorLoadsItsCornersEqually) {
 }
 
 // The forces in the columns below one beam, from a separate calculation that integrates the beam's load four times.
-TEST(LoadsDown, BeamsOnSeveralColumns) {
+TEST(LoadsDown, BeamsOnSeveralColumnsAgreeWithASeparateCalculation) {
   struct Put {
     float from, to, atFrom, atTo;  // a point load if both positions are the same
   };

@@ -474,7 +474,7 @@ TEST_F(HolddownForces, ActAtEverySegmentOfASegmentedWall) {
 // The hold-downs are designed for the time before the wood shrinks, too. A segment of 5 ft stands next to one of 19 ft.
 // After shrinkage, the short segment rotates so far that the long one resists nearly everything, and needs a stronger
 // hold-down. Before shrinkage, the short segment resists as much as with hold-downs that compensate for shrinkage.
-TEST_F(HolddownForces, OfShortSegmentsCountBeforeShrinkageToo) {
+TEST_F(HolddownForces, OfShortSegmentsAreAlsoDesignedForTheTimeBeforeShrinkage) {
   for (int wall : {East, West}) house.AddOpening(wall, 60, 132, 0, 80);
   house.structure.storeys[0].shrinkageLength = Inches(12);
   const auto getTension = [&](bool takesUp, int opening) {
@@ -492,7 +492,7 @@ TEST_F(HolddownForces, OfShortSegmentsCountBeforeShrinkageToo) {
 }
 
 // Before the wood shrinks, short upper segments resist more, so that they also pull more at the segments below.
-TEST_F(HolddownForces, BelowShortSegmentsCountBeforeShrinkageToo) {
+TEST_F(HolddownForces, BelowShortSegmentsAreAlsoDesignedForTheTimeBeforeShrinkage) {
   for (int wall : {East, West}) house.AddOpening(wall, 60, 132, 0, 80);
   AddStorey();
   for (int wall : {East + 4, West + 4}) house.AddOpening(wall, 60, 132, 0, 80);
@@ -512,7 +512,7 @@ TEST_F(HolddownForces, BelowShortSegmentsCountBeforeShrinkageToo) {
 // After shrinkage, short segments on one side of a house rotate so far that a rigid diaphragm transfers
 // their force to the long wall on the other side. Before shrinkage, they resist as much as with
 // hold-downs that compensate for shrinkage.
-TEST_F(HolddownForces, UnderRigidDiaphragmsCountBeforeShrinkageToo) {
+TEST_F(HolddownForces, UnderRigidDiaphragmsAreAlsoDesignedForTheTimeBeforeShrinkage) {
   house.structure.rigidAnalysis = true;
   house.structure.flexibleAnalysis = false;
   house.AddOpening(West, 60, 300, 0, 80);
@@ -580,7 +580,7 @@ TEST_F(CanadianHolddowns, AreNotNeededIfDeadLoadAndNailsSuffice) {
 // The strength factor for missing hold-downs, Jhd, is (1 + (h / L)^2)^1/2 - h / L without dead load. This holds for a
 // wall of 30 ft, and for its segments of 10 ft next to an opening. Below a gable, the roof force acts 4.33 ft higher on
 // the whole wall, and 2.89 ft higher on these segments.
-TEST_F(CanadianHolddowns, MissingBelowAGableReduceTheStrengthMore) {
+TEST_F(CanadianHolddowns, IfMissingBelowAGableReduceTheStrengthOfWallsMore) {
   const struct {
     WRoofStyle style;
     bool opening;
@@ -677,7 +677,7 @@ TEST_F(CanadianHolddowns, HaveTheCapacityForTheDensityOfTheStuds) {
 
 // 60 x 20 x 1.4 = 1680 lb of wind act on a wall of 360 x 96 in. If dead load alone holds the lifted end, the anchor
 // bolt is 2 in beside the studs. The bolt of a hold-down is 3 in beside them.
-TEST_F(CanadianHolddowns, AbsentHaveTheAnchorBoltNextToTheStuds) {
+TEST_F(CanadianHolddowns, IfMissingAreReplacedByAnAnchorBoltNextToTheStuds) {
   house.input.settings.holddowns.autoOffset = true;
   house.input.defaultHolddown.anchor = HolddownAnchor::Bolt;
   house.input.defaultHolddown.boltCentreLine = Inches(3);

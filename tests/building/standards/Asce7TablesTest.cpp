@@ -232,7 +232,7 @@ TEST_F(Asce7, SeismicSystems) {
   }
 }
 
-TEST_F(Asce7, WindByHeightAndPlace) {
+TEST_F(Asce7, WindFactorsOfElevationTerrainAndHeight) {
   for (const auto& [feet, factor] : Ke)
     EXPECT_NEAR(GetElevationFactor(static_cast<float>(feet)), factor, 1e-5) << "table 26.9-1, " << feet;
   for (int i = 0; i < 3; ++i) {
@@ -262,7 +262,7 @@ TEST_F(Asce7, WindByHeightAndPlace) {
 }
 
 // The hill rises 100 ft over a length of 400 ft. The place is 60 ft above the ground, and 100 ft from the crest.
-TEST_F(Asce7, Hills) {
+TEST_F(Asce7, WindFactorsOfHills) {
   wind_.hillHeight = 100;
   wind_.hillLength = 400;
   wind_.crestDistance = 100;
@@ -347,7 +347,7 @@ TEST_F(Asce7, WindOnFlatAndVerticalRoofs) {
 }
 
 // In feet: the shorter side of the building, the height of the roof, and the width a.
-TEST_F(Asce7, EndZones) {
+TEST_F(Asce7, WidthsOfEndZones) {
   wind_.method = WWindMethod::AsceLowRise;
   for (const auto& [least, height, a] :
        {std::tuple{100, 60, 10}, {100, 15, 6}, {100, 5, 4}, {40, 5, 3}, {400, 15, 12}}) {
@@ -405,7 +405,7 @@ TEST_F(Asce7, WindOnPartsOfWalls) {
   }
 }
 
-TEST_F(Asce7, UbcOf1997) {
+TEST_F(Asce7, SeismicFactorsOfTheUbcOf1997) {
   using enum UbcCoefficient;
   for (const auto& [zone, row] : {std::pair{1, 0}, {2, 1}, {5, 2}}) {
     SCOPED_TRACE(testing::Message() << "UBC tables 16-I, 16-Q and 16-R, zone " << zone);

@@ -169,7 +169,7 @@ class Ltrp : public testing::Test {
   RegionScope us_{REGION::USA};
 };
 
-TEST_F(Ltrp, WoodPanels) {
+TEST_F(Ltrp, StrengthOfWoodPanels) {
   const auto getKind = [](SheathingMaterial material) {
     return material == Fibreboard ? RoofingNail : material == PlywoodSiding ? CasingNail : CommonNail;
   };
@@ -186,7 +186,7 @@ TEST_F(Ltrp, WoodPanels) {
 }
 
 // With fewer fasteners or studs than a row asks for, the strength is lower.
-TEST_F(Ltrp, OtherBoards) {
+TEST_F(Ltrp, StrengthOfOtherBoards) {
   for (const auto& row : Boards) {
     SCOPED_TRACE(testing::Message() << "table 4.3C, row " << &row - Boards + 1);
     SheathingSide side = MakeSide(row.material, row.thickness, row.fastener, row.size, row.edge, row.field);
@@ -217,7 +217,7 @@ TEST_F(Ltrp, OtherBoards) {
 
 // Checks the strength factor of slender segments by height to length. It depends on whether the segments share the
 // force of a line by stiffness or by strength.
-TEST_F(Ltrp, SlenderPieces) {
+TEST_F(Ltrp, StrengthFactorsOfSlenderSegments) {
   for (const auto& [material, ratio, byStiffness, byStrength] : {std::tuple{StructuralI, 2.0f, 1.0f, 1.0f},
                                                                  {StructuralI, 3.0f, 0.875f, 2 / 3.0f},
                                                                  {StructuralI, 3.5f, 0.8125f, 2 / 3.5f},
@@ -300,7 +300,7 @@ std::array<double, 4> GetNominal(const double (&table)[3], double bending, doubl
   return {limit(table[0], 12), at16, std::floor(std::min(at16 / 1.44, at24 * 1.5625)), at24};
 }
 
-TEST_F(Ltrp, PanelsAcrossTheWind) {
+TEST_F(Ltrp, StrengthOfPanelsUnderWindPressure) {
   constexpr float studs[] = {12, 16, 19.2f, 24};
   for (const auto& row : AcrossWind)
     for (const bool along : {false, true}) {
@@ -318,7 +318,7 @@ TEST_F(Ltrp, PanelsAcrossTheWind) {
 
 // Checks the factored strength under wind pressure, in kPa, by O86. It is 0.95 x 1.15 of the specified strength, which
 // is 1.6 times the allowed US value. It is at most 0.8 of the nominal US value for panels with the same rating.
-TEST(O86Cladding, PanelsAcrossTheWind) {
+TEST(O86Cladding, StrengthOfPanelsUnderWindPressure) {
   const RegionScope canada(REGION::Canada);
   constexpr double psf = 0.04788;
   constexpr int marks[] = {1, 3, 4, 5, 7};

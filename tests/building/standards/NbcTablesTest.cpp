@@ -188,7 +188,7 @@ TEST_F(Nbc, SpectrumOf2010) {
   }
 }
 
-TEST_F(Nbc, HigherModes) {
+TEST_F(Nbc, FactorsOfHigherModes) {
   for (const auto& [edition, type, mv, j] : HigherModes)
     for (int period = 0; period < 4; ++period)
       for (int i = 0; i < 4; ++i) {
@@ -233,7 +233,7 @@ TEST_F(Nbc, SeismicCategories) {
 
 // Before 2020, the limits depend on IE Fa Sa(0.2), and on IE Fv Sa(1.0) above
 // 0.3. In metres, for walls with wood panels.
-TEST_F(Nbc, HeightsBefore2020) {
+TEST_F(Nbc, HeightLimitsOfWoodPanelWallsBefore2020) {
   settings_.nbcEdition = 2015;
   const SeismicSystem& panels =
       *FindSeismicSystem(LateralCode::NBC, CanadianSystem::Timber, CanadianSystem::WoodPanels);
@@ -265,7 +265,7 @@ TEST_F(Nbc, ImportanceFactors) {
   }
 }
 
-TEST_F(Nbc, WindByHeightAndPlace) {
+TEST_F(Nbc, WindFactorsOfTerrainHeightAndHills) {
   for (int exposure : {0, 1}) {
     wind_.data.exposure = exposure;
     const auto& [least, factor, height, power] = Exposure[exposure];
@@ -313,7 +313,7 @@ TEST_F(Nbc, GeneralWind) {
 }
 
 // In metres: the shorter side of the building, the height of the roof, and the widths z and y.
-TEST_F(Nbc, EndZones) {
+TEST_F(Nbc, WidthsOfEndZones) {
   wind_.method = WWindMethod::LowRise;
   for (const auto& [least, height, z, y] :
        {std::tuple{50, 20, 5.0, 10.0}, {50, 10, 4.0, 8.0}, {60, 4, 2.4, 6.0}, {20, 2, 1.0, 6.0}}) {

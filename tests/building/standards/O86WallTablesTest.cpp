@@ -162,7 +162,7 @@ TEST_F(O86Walls, TabulatedStrength) {
 }
 
 // Power-driven nails may be thinner than common ones, down to 0.8 of their diameter.
-TEST_F(O86Walls, ThinnestNailBefore2014) {
+TEST_F(O86Walls, LeastDiameterOfPowerDrivenNailsBefore2014) {
   for (const float diameter : {2.2f, 2.3f}) {
     SheathingSide side = MakeSide(SoftwoodPlywood, 7.5f, 150);
     side.fastening.kind = FastenerKind::PowerDrivenNail;
@@ -173,7 +173,7 @@ TEST_F(O86Walls, ThinnestNailBefore2014) {
 }
 
 // A panel has to be 2.5 times as thick as its nails; before 2019, three times.
-TEST_F(O86Walls, LeastThickness) {
+TEST_F(O86Walls, LeastThicknessOfPanelsForTheirNails) {
   for (const auto& [edition, least] : {std::pair{2014, 3.0f}, {2019, 2.5f}}) {
     settings_.o86Edition = edition;
     for (const float factor : {0.99f, 1.01f}) {
@@ -184,7 +184,7 @@ TEST_F(O86Walls, LeastThickness) {
   }
 }
 
-TEST_F(O86Walls, LooseEdges) {
+TEST_F(O86Walls, FactorsOfUnblockedPanels) {
   constexpr float studs[] = {300, 400, 500, 600};
   const SideConditions conditions{.settings = settings_, .framingGravity = 0.42f};
   for (int i = 0; i < 4; ++i)
@@ -196,7 +196,7 @@ TEST_F(O86Walls, LooseEdges) {
     }
 }
 
-TEST_F(O86Walls, NailsBefore2014) {
+TEST_F(O86Walls, SlipAndWithdrawalOfNailsBefore2014) {
   constexpr float diameters[] = {2.84f, 3.25f, 3.66f};
   for (int nail = 0; nail < 3; ++nail)
     for (int i = 0; i < 8; ++i) {
@@ -237,7 +237,7 @@ TEST_F(O86Walls, ServiceConditions) {
   EXPECT_EQ(GetServiceStiffness(settings_).panels, 0.85f) << "table 9.4.2, KS of stiffness";
 }
 
-TEST_F(O86Walls, GypsumShare) {
+TEST_F(O86Walls, ShareOfTheForceThatGypsumBoardMayResist) {
   for (int levels = 1; levels <= 6; ++levels)
     for (int level = 1; level <= levels; ++level)
       EXPECT_FLOAT_EQ(GetGypsumShareLimit(level, levels), static_cast<float>(GypsumShares[levels - 1][level - 1]))

@@ -126,7 +126,7 @@ TEST_F(TiedownRuns, AHolddownSeparatesTwoRuns) {
   EXPECT_EQ(runs.at(0).bottomFloor, 3);
 }
 
-TEST_F(TiedownRuns, StudsAndRodBesideAnOpening) {
+TEST_F(TiedownRuns, TheStudsAndTheRodNextToAnOpeningMustFitIntoTheSegment) {
   WShearWall& wall = house.GetWall(WFaceIndex::South);
   ASSERT_TRUE(wall.AddOpening({100, 0, 120}, {136, 0, 40}, wall.GetNewOpeningSides([](int) { return false; })));
   WOpeningSide& side = wall.openings[0].sides[0];  // holds the end of the segment before the opening

@@ -572,7 +572,7 @@ TEST_P(LoadInput, UpliftActsOnTheRoofOfABlock) {
 }
 
 // Programs that only generate loads also enter equal levels as one group.
-TEST_P(LoadInput, AGroupOfLevelsHasOneRow) {
+TEST_P(LoadInput, EqualLevelsCanBeEnteredInOneRow) {
   content_.structure = Build({.levels = 2});
   const auto show = [&](int control) { return *FindField(LevelInput.describe(input_), control); };
   const auto enter = [&](int control, const std::string& text) {

@@ -168,7 +168,7 @@ TEST_P(WallGroupsTest, KeepTheSameConstructionAfterUndoWhileTheLibraryIsEdited) 
 }
 
 // The ties of upper walls through the floor don't concern the walls on the foundation.
-TEST_P(WallGroupsTest, KeepTheirTiesThroughFloorsByLevel) {
+TEST_P(WallGroupsTest, HaveSeparateTiesThroughTheFloorOnEachLevel) {
   Drawing drawing(start);
   const WWallArray& walls = drawing.content.structure.walls;
   const int group =

@@ -605,7 +605,7 @@ TEST_P(WallFormTest, EqualSidesChangeTogether) {
   EXPECT_EQ(Read(WallForm::Side), "Interior side");
 }
 
-TEST_P(WallFormTest, WallsThatAreNotOfWood) {
+TEST_P(WallFormTest, WallsThatAreNotOfWoodHaveAnEnteredCapacityAndNoHolddowns) {
   settings.design.distribution = ForceSharing::ByCapacity;  // these walls have no capacity
   EXPECT_TRUE(Enter(WallForm::Type, "Non-wood/Proprietary"));
   EXPECT_FALSE(Wall(0).IsProprietary());
@@ -927,7 +927,7 @@ TEST_P(WallFormTest, AStandardWallIsMadeFromTheSelectedWalls) {
 }
 
 // Without a selection the form shows the construction of new walls, and changes nothing.
-TEST_P(WallFormTest, NewWallsAreShown) {
+TEST_P(WallFormTest, WithoutASelectionTheFormShowsNewWalls) {
   editor.Select({});
   EXPECT_NE(Read(WallForm::Material), "");
   for (const FieldState& field : Describe())
@@ -970,7 +970,7 @@ TEST_P(WallFormTest, ATypedPlaceIsRoundedToTheGridOfThePlan) {
 }
 
 // The wall runs down to the right: its angle is measured upwards from its lower end.
-TEST_P(WallFormTest, ASkewWallIsTurnedAndKeepsItsDirection) {
+TEST_P(WallFormTest, ASkewWallTurnsToATypedAngleAndKeepsItWhenItsEndMoves) {
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::ShearWalls);
   const float foot = ToInternalLength(1, Imperial, Scale::Foot);
   content.structure.walls.RemoveAll();
@@ -1107,7 +1107,7 @@ TEST_P(WallFormTest, AProprietaryWallKeepsItsTypeOnItsShearLine) {
 }
 
 // Without hold-downs at all ends, Canadian walls are at most 3.6 m high. The US limits none of its types.
-TEST_P(WallFormTest, TypesOfHighWallsByCountry) {
+TEST_P(WallFormTest, HighWallsHaveFewerTypesInCanada) {
   const size_t all = Field(WallForm::Type).choices->texts.size();
   content.structure.walls[1]->SetTopElevation(Wall(1).GetBaseElevation() + ToInternalLength(4, Metric, Scale::Metre));
   EXPECT_EQ(Field(WallForm::Type).choices->texts.size(), IsUS() ? all : 2);

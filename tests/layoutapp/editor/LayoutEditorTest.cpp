@@ -564,7 +564,7 @@ TEST_P(LayoutEditing, OptionsOfRoofInputAreUndone) {
   EXPECT_EQ(editor_.GetDrawingState(), drawing);
 }
 
-TEST_P(LayoutEditing, TheSecondEarthquakeIsUndoneWithItsWeights) {
+TEST_P(LayoutEditing, UndoOfTheFrequentEarthquakeRestoresTheChoiceOfWeights) {
   WLoadGenerationPreferences& chosen = content_.generationPreferences;
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     content.structure.site.seismic.chosenRun = SeismicRun::Frequent;
@@ -667,7 +667,7 @@ TEST_P(LayoutEditing, LoadsAreGeneratedForAddedStoreys) {
   }
 }
 
-TEST_P(LayoutEditing, StepsFromTheFirstBlockToTheRoof) {
+TEST_P(LayoutEditing, EachStepIsOfferedOnceThePreviousOneIsDone) {
   const LayoutView view;
   const LayoutOptions options;
   const auto offers = [&](int command) { return GetCommandState(command, editor_, view, options).enabled; };

@@ -520,7 +520,7 @@ TEST(LoadReport, ListsWindOnWallsByLevel) {
 }
 
 // The total is the same whether single loads are listed, or their sum on each face.
-TEST(LoadReport, SeismicLoadsAddUpToTheSameForce) {
+TEST(LoadReport, SeismicLoadsHaveOneTotalInBothKindsOfLists) {
   const Country usa(REGION::USA);
   ReportHouse house(DrawPlainHouse());
   house.SetWallTypes(WallType::Segmented);

@@ -214,7 +214,7 @@ TEST_P(ResultsCsv, ShowDriftsWithTheirLimits) {
 }
 
 // In the US, the headings name pounds, whatever unit the user has chosen.
-TEST(ResultsCsvOfKips, HasPoundsToo) {
+TEST(ResultsCsvForUsersOfKips, IsStillInPounds) {
   const Country usa(REGION::USA);
   ReportHouse house;
   house.AddQuake(150);

@@ -4,7 +4,7 @@
 #include "common/units/RegionScope.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 
-TEST(RodReport, EveryPartOfARodWithItsForceAndCapacity) {
+TEST(RodReport, ListsEveryPartOfARodWithItsForceAndCapacity) {
   const RegionScope usa(REGION::USA);
   ReportHouse house;
   WStructure& structure = house.content.structure;

@@ -220,7 +220,7 @@ TEST(SeismicReport, ShowsTheLesserStrengthOfAStorey) {
 }
 
 // If the upper wall of a line stands on no wall, the line passes on its force, which is multiplied for collectors.
-TEST(SeismicReport, NamesTheLinesThatEndAbove) {
+TEST(SeismicReport, NamesTheLinesThatResistNoShearBelow) {
   const Country usa(REGION::USA);
   ReportHouse house;
   house.SetWallTypes(WallType::Segmented);

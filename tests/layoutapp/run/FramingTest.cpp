@@ -529,7 +529,7 @@ TEST_P(FramedHouse, LoadsReturnIfABeamIsShortenedAndLengthened) {
 }
 
 // The supports of a beam don't matter for the comparison with its standard.
-TEST_P(FramedHouse, ABeamWithACantileverMatchesItsStandard) {
+TEST_P(FramedHouse, ABeamWithACantileverStillMatchesItsModelInTheLibrary) {
   StandardWalls library = StandardWalls::MakeBuiltIn(2019);
   editor_.getFramingModels = [&] {
     FramingModels models;

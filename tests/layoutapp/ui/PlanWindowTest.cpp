@@ -33,7 +33,7 @@ class PlanWindow : public TolvaneTest {
 INSTANTIATE_TEST_SUITE_P(Countries, PlanWindow, BothCountries);
 
 // The house is 40 x 24 ft (a foot is 305 mm) on two levels. It has a wing of 20 x 12 on one level.
-TEST_P(PlanWindow, AHouseWithAWing) {
+TEST_P(PlanWindow, AHouseWithAWingIsDrawn) {
   Drag({0, 0}, {40, 24});
   Form()
       .Type(BlockForm::WidthX, IsMetric() ? "12.2\t" : "40\t")

@@ -198,7 +198,7 @@ TEST_F(Tqr, GlulamLayups) {
   }
 }
 
-TEST_F(Tqr, Procedures) {
+TEST_F(Tqr, FactorsOfStrengthDesignAndFire) {
   for (const auto& [value, name, kf, phi, fire] : Procedures) {
     EXPECT_NEAR(TQRProcedureFactor(value, TQRProcedure::LRFD), kf * phi, 1e-5) << "tables N1 and N2, " << name;
     EXPECT_NEAR(TQRFactorsOf(value).formatConversion, kf, 1e-5) << "table N1, " << name;

@@ -23,7 +23,7 @@ Candidate Wood(MaterialType type, float b, float d, int plies = 1) {
 
 // The expected values are calculated by hand from the formulas and tables of O86, in mm and MPa.
 
-TEST(CSAFormulas, AgainstHandCalculations) {
+TEST(CSAFormulas, AgreeWithHandCalculations) {
   struct Case {
     const char* what;
     float value, byHand;

@@ -139,7 +139,7 @@ TEST(Floor, NeighbouringJoistsCarryAShareOfALoad) {
               0.0294 + 0.536 * std::pow(less, 0.25) + 0.516 * std::sqrt(less) - 0.31 * std::pow(less, 0.75), 1e-4);
 }
 
-TEST(Floor, TextOfAFloor) {
+TEST(Floor, ATextDescribesAllPartsOfAFloor) {
   const Country canada(REGION::Canada);
   WFloor floor;
   floor.subfloor = {SubfloorKind::OSB, 15.5f, PanelAttachment::NailedAndGlued};

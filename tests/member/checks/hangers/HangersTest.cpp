@@ -86,7 +86,7 @@ TEST_F(Hangers, SeatIsLongEnoughForTheMember) {
   EXPECT_FLOAT_EQ(First().ratio, 2 / 1.75f);
 }
 
-TEST_F(Hangers, UpliftCounts) {
+TEST_F(Hangers, AreCheckedForUplift) {
   EXPECT_FALSE(Select(-10, 1.6f));
   EXPECT_FLOAT_EQ(First().upliftRatio, 600.0f / 400);
   EXPECT_FALSE(results_.bearing.upliftPassed);

@@ -54,7 +54,7 @@ TEST_F(Notches, InATurnedMemberAreCutFromItsLowerFace) {
   }
 }
 
-TEST_F(Notches, TaperCutsOfGlulam) {
+TEST_F(Notches, TaperCutsOfGlulamAreLimitedInDepthAndLength) {
   candidate_.material.materialType = MaterialType::Glulam;
   EXPECT_TRUE(Check(NotchKind::Top, 7.4f, 30, true));
   EXPECT_FALSE(Check(NotchKind::Top, 7.6f, 30, true));  // the limit is 2/3 d = 7.5 in

@@ -80,7 +80,7 @@ TEST_F(USPanelInFire, CharDepths) {
 
 // The fire destroys the lowest of five layers and a part of the next one. The rest of this layer carries
 // nothing, so a panel of three layers is left.
-TEST_F(USPanelInFire, LayersThatAreLeft) {
+TEST_F(USPanelInFire, HasTheStrengthOfTheLayersThatAreLeft) {
   FireResults fire;
   const Candidate charred = MakeCharredCandidate(run_, Make(5), fire);
   const DBSection three = Make(3).section;

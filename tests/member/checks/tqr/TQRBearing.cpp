@@ -77,7 +77,7 @@ TEST_F(TQRBearing, GivenLengthTooShortFails) {
 
 // A plate with Fc perpendicular 335 governs. It extends beyond the member, 1.5 in
 // wide, which raises its strength by 1.25.
-TEST_F(TQRBearing, SupportingWood) {
+TEST_F(TQRBearing, WeakerWoodBelowGoverns) {
   Bearing(0).wood = Wood(335, 1350);
   TQRPrepareSupports(run_);
   EXPECT_TRUE(Check());
@@ -126,7 +126,7 @@ TEST_F(TQRBearing, SlopedMember) {
   EXPECT_NEAR(At(0).requiredLength, 960 / (721.93f * 1.5f), 0.001f);
 }
 
-TEST_F(TQRBearing, Hanger) {
+TEST_F(TQRBearing, AHangerHasItsOwnCapacity) {
   Bearing(0).hanger = {.capacity = 900, .steel = 950};
   EXPECT_FALSE(Check());
   EXPECT_NEAR(At(0).ratio, 960 / 900.0f, 0.001f);
@@ -138,7 +138,7 @@ TEST_F(TQRBearing, Hanger) {
 
 // An hour of fire chars 2.25 in. A beam 5.5 in wide keeps 1 in of its width, and its
 // end loses 2.25 in of the bearing length.
-TEST_F(TQRBearing, Fire) {
+TEST_F(TQRBearing, AFireReducesTheBearingArea) {
   SetSection(5.5f, 11.25f);
   Bearing(0).givenLength = Bearing(1).givenLength = 3.5f;
   run_.member.fire = {
