@@ -28,7 +28,7 @@ bool BeginsBox(const TableRow& row) {
 void KeepBlock(const ReportTable& table, size_t first, size_t end, KeptRows& kept) {
   size_t body = first;
   while (body < end && IsHeading(table.rows[body])) ++body;
-  while (end > body && table.rows[end - 1].cells.empty()) --end;  // the gap before the next headings
+  while (end > body && table.rows[end - 1].cells.empty()) --end;  // leaves out blank rows before the next headings
   const bool whole = end - body <= RowsOfWholeBlock;
   size_t continued = 0;
   for (size_t i = first; i < end; ++i) {
@@ -48,7 +48,7 @@ KeptRows FindKeptRows(const ReportTable& table) {
   const std::vector<TableRow>& rows = table.rows;
   KeptRows kept{std::vector<bool>(rows.size()), std::vector<bool>(rows.size())};
   if (rows.empty()) return kept;
-  if (!HasHeadings(table)) {  // a form: its boxes aren't cut
+  if (!HasHeadings(table)) {  // only a form has no headings: its pages end between boxes
     for (size_t i = 0; i + 1 < rows.size(); ++i)
       kept.withNext[i] = !BeginsBox(rows[i + 1]) || i + 1 < RowsAtStart || i + RowsAtEnd >= rows.size();
     kept.inWhole.assign(rows.size(), true);

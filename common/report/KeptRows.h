@@ -5,7 +5,7 @@
 #include "common/report/ReportDocument.h"
 
 struct KeptRows {
-  std::vector<bool> withNext;  // for each row: it must be on the same page as the next one
-  std::vector<bool> inWhole;   // for each row: it belongs to a block that is never cut
+  std::vector<bool> withNext;  // by row: true if the next row must be on the same page
+  std::vector<bool> inWhole;   // by row: true if no page may end within the row's block
 };
 KeptRows FindKeptRows(const ReportTable& table);

@@ -11,7 +11,7 @@
 #include <vector>
 
 enum class CellAlign { Left, Right, Centre };
-enum class CellFace { Figures, Plain, Bold };  // Figures: all of one width, so that digits are aligned
+enum class CellFace { Figures, Plain, Bold };  // digits in Figures all have the same width
 
 template <class Row>
 struct ReportColumn {
@@ -20,14 +20,14 @@ struct ReportColumn {
   CellAlign align = CellAlign::Right;
   std::function<std::string(const Row&)> text;
   std::string csvHeading = {};
-  // For text files.
-  std::string textHeading = {};  // with the bar after it: " Design Value |"
-  int gap = 0;                   // blanks before the cell
-  // For pages: see ReportTables.h.
+  // Only text files use the next two fields.
+  std::string textHeading = {};  // the heading in a text file, with the bar after it: " Design Value |"
+  int gap = 0;                   // number of blanks before the cell
+  // Only pages use the next fields: see ReportTables.h.
   CellFace face = CellFace::Figures;
-  std::string whenEmpty = {};                 // " - "
-  std::function<bool(const Row&)> warning{};  // the cell is red
-  int joined = 0;                             // see Joining in ReportTables.h
+  std::string whenEmpty = {};                 // text of an empty cell, like " - "
+  std::function<bool(const Row&)> warning{};  // true if the cell is written in red
+  int joined = 0;  // above 0: rows that differ only in this column become one row; see Joining in ReportTables.h
 };
 
 template <class Row>
@@ -44,9 +44,10 @@ struct TextCell {
   int width, gap;
   CellAlign align;
 };
-// Returns one line, without its end. A cell that is too wide uses the space of the next one before it shifts it.
+// Returns one line, without the line end. A text that is too wide first uses blanks of
+// the next cell, and then shifts that cell.
 std::string JoinTextCells(const std::vector<TextCell>& cells);
-// Returns the lines of the headings, and dashes below them up to each bar.
+// Returns the lines of the headings, and below them a line of dashes that is interrupted at each bar.
 std::string JoinTextHeadings(const std::vector<std::string>& headings);
 
 template <class Row>

@@ -5,7 +5,7 @@
 namespace {
 
 std::string DescribeRow(const TableRow& row) {
-  constexpr const char* Starts[] = {"", "= ", "# "};  // by Kind
+  constexpr const char* Starts[] = {"", "= ", "# "};  // what a row begins with, by TableRow::Kind
   std::string line;
   for (const TableCell& cell : row.cells)
     line +=

@@ -12,7 +12,7 @@ enum : int { None = 0, Above = 1, Below = 2, Left = 4, Right = 8, Box = 15 };
 }
 
 struct TableCell {
-  int column = 0, span = 1;  // of the table's columns, from 0
+  int column = 0, span = 1;  // first column of the cell, from 0, and number of columns
   std::string text;
   CellAlign align = CellAlign::Left;
   CellFace face = CellFace::Figures;
@@ -23,20 +23,21 @@ struct TableCell {
 struct TableRow {
   enum class Kind {
     Body,
-    Title,    // for a line or a level: stays with the row below
-    Heading,  // stays with the row below, and is repeated after a page break
+    Title,    // names the shear line or level of the rows below; on the same page as the next row
+    Heading,  // on the same page as the next row, and repeated after a page break
   };
   Kind kind = Kind::Body;
   std::vector<TableCell> cells = {};  // empty: a blank row
   bool tall = false, ruleBelow = false;
-  int leastRoom = 0;  // percent of a page: the row begins a new page if less is left
+  int leastRoom = 0;  // percent of the page height: if less is left, the row begins a new page
 };
 
 struct ReportTable {
-  std::vector<int> widths;            // percent of the page
-  std::vector<int> rulesBehind = {};  // columns with a rule on their right, from 0
+  std::vector<int> widths;            // of the columns, in percent of the page
+  std::vector<int> rulesBehind = {};  // numbers of the columns with a rule on their right, from 0
   std::vector<TableRow> rows = {};
-  bool listsPlaces = false;  // some row replaces several: its cells list their values in the same order
+  // True if a row replaces several rows: each of its cells then lists their values, in the same order.
+  bool listsPlaces = false;
 };
 // Returns a table that draws a form. It has a hundred columns: a cell's column is its left edge
 // and its span its width, both in percent.
@@ -44,8 +45,8 @@ ReportTable MakeForm();
 
 struct ReportParagraph {
   enum class Style {
-    Part,     // begins a group of sections: stays with the row below, and needs a quarter of a page
-    Heading,  // inside a section: stays with the row below
+    Part,     // begins a group of sections: on the same page as the next block, and needs a quarter of a page
+    Heading,  // inside a section: on the same page as the next block
     Text,
     Bold,
     Note
@@ -54,7 +55,7 @@ struct ReportParagraph {
   std::string text;  // may have several lines; empty: a blank line
   bool warning = false;
 
-  // True if the paragraph only introduces what follows: both must be on one page.
+  // True if the paragraph only introduces the next block: both must be on one page.
   bool LeadsOn() const {
     return style == Style::Part || style == Style::Heading || style == Style::Bold || text.ends_with(':');
   }
@@ -63,9 +64,9 @@ struct ReportParagraph {
 using ReportBlock = std::variant<ReportParagraph, ReportTable>;
 
 struct DocumentSection {
-  int target = 0;            // where the user can jump to; 0: none
+  int target = 0;            // number of the section, for links to it; 0: none
   std::string title;         // empty: no title
-  std::string runningTitle;  // after a page break in the section: "..., continued"
+  std::string runningTitle;  // the title after a page break in the section: "..., continued"
   bool onNewPage = false;
   std::vector<ReportBlock> blocks;
 
@@ -76,6 +77,6 @@ struct DocumentSection {
 };
 using ReportDocument = std::vector<DocumentSection>;
 
-// Writes a row or paragraph a line, for tests. Cells are joined by " | ", columns without a cell are left out.
+// Returns the document as text for tests, with a line for each row or paragraph. " | " separates the cells of a row.
 std::string Describe(const ReportDocument& document);
 std::string Describe(const DocumentSection& section);

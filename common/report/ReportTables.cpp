@@ -27,7 +27,7 @@ std::string GetLabel(char letter) {
 std::string ListTexts(const std::vector<std::string>& texts) {
   const std::string& first = texts.front();
   const auto all = [&](auto test) { return std::ranges::all_of(texts, test); };
-  size_t before = 0, behind = 0;  // letters
+  size_t before = 0, behind = 0;  // number of letters that all texts have in common at their start and end
   for (size_t i = 0; i + 1 < first.size(); ++i)
     if (first[i] == ' ' && all([&](const std::string& text) { return text.starts_with(first.substr(0, i + 1)); }))
       before = i + 1;
@@ -41,7 +41,7 @@ std::string ListTexts(const std::vector<std::string>& texts) {
   return first.substr(0, before) + list + first.substr(first.size() - behind);
 }
 
-// Rows that look the same except for the texts of some columns.
+// A group of rows that differ only in the texts of some columns, and can therefore become one row.
 class AlikeRows {
  public:
   AlikeRows(size_t row, const std::vector<std::string>& texts) : row_(row) {
@@ -58,8 +58,8 @@ class AlikeRows {
     return lists;
   }
 
-  // Adds a row; false if it doesn't fit. Each column must have the same text in all rows, or a different one in each.
-  // So no row that occurs twice is lost, and the lists of two columns match item by item.
+  // Adds a row to the group; returns false if the row doesn't fit. In each column, either all rows must have the same
+  // text, or no two rows may. So no row that occurs twice is lost, and the lists of two columns match item by item.
   bool Add(const std::vector<std::string>& texts, const std::vector<size_t>& mostLetters) {
     std::vector<std::vector<std::string>> lists = lists_;
     bool differs = false;
@@ -79,7 +79,7 @@ class AlikeRows {
 
  private:
   size_t row_;
-  std::vector<std::vector<std::string>> lists_;  // of each column
+  std::vector<std::vector<std::string>> lists_;  // the different texts of each column
   int rows_ = 1;
 };
 
@@ -182,7 +182,7 @@ void TableWriter::AddRow(const std::vector<std::string>& texts, const std::vecto
 
 void TableWriter::JoinAlikeRows(int number) {
   const auto varies = [&](const TableCell& cell) { return cell.span == 1 && columns_[cell.column].joined == number; };
-  std::map<std::string, std::vector<AlikeRows>> known;  // by the cells that are the same
+  std::map<std::string, std::vector<AlikeRows>> known;  // groups by the texts of the columns that may not differ
   std::vector<TableRow>& rows = table_.rows;
   std::vector<bool> gone(rows.size());
   const auto write = [&](const AlikeRows& alike) {
@@ -203,7 +203,7 @@ void TableWriter::JoinAlikeRows(int number) {
   for (size_t i = 0; i < rows.size(); ++i) {
     if (rows[i].kind != TableRow::Kind::Body) writeAll();
     if (rows[i].kind != TableRow::Kind::Body || rows[i].cells.empty()) continue;
-    constexpr size_t mostInFigures = 12, mostInWords = 28;  // letters: keeps the column narrow
+    constexpr size_t mostInFigures = 12, mostInWords = 28;  // most letters of a list, so that the column stays narrow
     std::string rest;
     std::vector<std::string> texts;
     std::vector<size_t> most;

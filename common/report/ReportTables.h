@@ -20,18 +20,19 @@
 // Returns "Force [%F]" as "Force [lbs]", with the current formats.
 std::string FillUnitLabels(const std::string& heading, const std::string& group = {});
 
-// Lets the texts of a column be joined: rows of a page that differ only in it become one row, which lists the texts:
-// "1,2". Columns with the same `number` may differ together; those with 1 are joined first.
+// Allows a table to join rows that differ only in this column: they become one row, which lists
+// the texts of the column, as in "1,2". Rows may differ in all columns with the same `number` at
+// once. Columns with number 1 are joined first.
 template <class Row>
 ReportColumn<Row> Joining(ReportColumn<Row> column, int number = 1) {
   column.joined = number;
   return column;
 }
 
-// What is written before a new group of rows. When a group ends, so do the groups after it in the list: a
-// level's title is repeated below the next line.
+// What is written where a new group of rows begins. A new group also begins all groups that follow in the list of
+// groups: below the title of each shear line, the titles of the levels are written again.
 enum class GroupOpens {
-  Headings,  // the heading rows, below a gap; without such a group they are only at the top
+  Headings,  // the heading rows, below a gap; without such a group, only the top of the table has headings
   Title,     // the name of the group, in bold; nothing if the name is empty
   Gap,       // a blank row, except below a title or a heading
   Rule       // a thin line, except below a title or a heading; for rows that need no title
@@ -40,7 +41,7 @@ template <class Row>
 struct RowGroup {
   GroupOpens opens;
   std::function<std::string(const Row&)> name;  // rows with the same name belong together
-  int leastRoom = 0;                            // percent of a page
+  int leastRoom = 0;  // percent of the page height: if less is left, the group begins a new page
 };
 
 // Writes the rows of a table, whatever data they come from.
@@ -58,9 +59,9 @@ class TableWriter {
   void OpenGroup(GroupOpens opens, const std::string& name, int leastRoom);
   // Adds a row, with a text for each column.
   void AddRow(const std::vector<std::string>& texts, const std::vector<bool>& warnings);
-  // Call this after adding all rows.
+  // Joins rows that differ only in columns with `joined` above 0. Call this after adding all rows.
   void JoinAlikeRows();
-  // Removes columns that are empty in all rows. Call this after adding them.
+  // Removes columns that are empty in all rows. Call this after adding all rows.
   void DropEmptyColumns();
 
  private:
@@ -71,7 +72,7 @@ class TableWriter {
 
   std::vector<Column> columns_;
   ReportTable& table_;
-  int leastRoom_ = 0;  // of the next row
+  int leastRoom_ = 0;  // percent of the page height that the next row needs
 };
 
 enum class EmptyColumns { Leave, Stay };
@@ -109,13 +110,15 @@ void AddTable(DocumentSection& section, const std::vector<ReportColumn<Row>>& co
 
 // --- marks next to figures, and the notes that explain them ---
 
-// A section lists its marks in one table. Rows store their marks as bits of an enum.
+// A mark next to the figures of a table, and the note that explains it. Each mark is
+// one bit, so that a row can store several.
 struct MarkNote {
   unsigned mark;
-  const char* sign;  // "*"
+  const char* sign;  // printed next to the figure and before the note, like "*"
   std::string note;
   bool warning = false;
 };
 std::string GetSigns(unsigned marks, const std::vector<MarkNote>& notes);
-// Adds the notes for the marks in the table, "* ...". `marks`: those of all its rows together.
+// Adds a line for each mark in the table: the sign and the note, as in "* ...".
+// `marks`: the marks of all rows together.
 void AddMarkNotes(DocumentSection& section, unsigned marks, const std::vector<MarkNote>& notes);

@@ -11,9 +11,9 @@
 namespace {
 
 constexpr double TwipsInPoint = 20;
-// Indices in the colour table.
+// Numbers of the colours in the colour table of the file.
 enum Colour : int { Black = 0, Red = 1, Blue = 2, Shade = 3 };
-constexpr const char* Fonts[] = {"\\f1\\b0", "\\f0\\b0", "\\f0\\b"};  // by CellFace
+constexpr const char* Fonts[] = {"\\f1\\b0", "\\f0\\b0", "\\f0\\b"};  // RTF codes of the fonts, by CellFace
 
 int ToTwips(double points) {
   return static_cast<int>(std::lround(points * TwipsInPoint));
@@ -33,7 +33,7 @@ std::string Escape(const std::string& text) {
     } else {
       int code = first & (0xFF >> (length + 1));
       for (int next = 1; next < length && i + next < text.size(); ++next) code = code << 6 | (text[i + next] & 0x3F);
-      // Characters beyond 16 bits are written in two halves, each a signed number.
+      // RTF writes characters as signed 16-bit numbers. Characters beyond 16 bits need two of them.
       const auto unit = [&](int value) { escaped += Format("\\u%d?", value > 0x7FFF ? value - 0x10000 : value); };
       if (code > 0xFFFF) {
         unit(0xD800 + ((code - 0x10000) >> 10));
@@ -79,9 +79,10 @@ class TableText {
   }
 
  private:
-  static constexpr double Padding = 0.25, Gap = 0.2;  // of the letter size; the gap is smaller to leave room for rules
+  // Ratios to the letter size. Gap is smaller than Padding to leave room for rules.
+  static constexpr double Padding = 0.25, Gap = 0.2;
   struct Part {
-    int from, to;  // columns
+    int from, to;  // the first column, and the one after the last
     const TableCell* cell = nullptr;
   };
 
@@ -145,7 +146,7 @@ class TableText {
                      cell->warning ? Red : Black);
       if (const double inset = columns_.GetInset(row, *cell); inset > 0) text += Format("\\ri%d", ToTwips(inset));
     }
-    constexpr double OfFigures = 0.95;  // figures look larger than other letters of the same size
+    constexpr double OfFigures = 0.95;  // figures look larger than letters of the same size
     const double points = points_ * (cell && cell->face == CellFace::Figures ? OfFigures : 1);
     return text + Format("\\fs%d ", static_cast<int>(2 * points)) + (cell ? Escape(cell->text) : "") + "\\cell\n";
   }

@@ -5,10 +5,10 @@
 #include "common/report/TableColumns.h"
 
 struct RtfPaper {
-  double width = 554.4, height = 734.4, margin = 28.8;  // points; Letter
+  double width = 554.4, height = 734.4, margin = 28.8;  // points; a page in Letter format, without its margins
   double points = 10;                                   // size of plain text
-  TableColumns::WidthOf widthOf;                        // in points, for letters of that size
-  std::string header = {};                              // of each page; may have several lines
-  std::string warning = {};                             // below the header, in red
+  TableColumns::WidthOf widthOf;  // returns the width of a text in points, for letters of size `points`
+  std::string header = {};        // text at the top of each page; may have several lines
+  std::string warning = {};       // text below the header, in red
 };
 std::string WriteRtf(const ReportDocument& document, const RtfPaper& paper);

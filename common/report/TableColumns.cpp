@@ -78,8 +78,8 @@ void TableColumns::MeasureColumns() {
   needed_ = std::accumulate(needs_.begin(), needs_.end(), 0.0);
 }
 
-// Columns that need more than their share get it from the others. If there is
-// enough room, no column is filled to its edges.
+// Widens columns whose texts need more than their share, and narrows the others. If there is enough room, all
+// columns keep some distance between their texts.
 void TableColumns::GiveColumnsRoom() {
   const auto columns = static_cast<double>(needs_.size());
   const double distance = std::min(2 * padding_, (width_ - needed_) / columns), wanted = needed_ + columns * distance;

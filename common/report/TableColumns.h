@@ -1,27 +1,27 @@
 #pragma once
-// The columns of a table for one width of paper. Works for every medium that can measure its letters. Columns whose
-// texts need more than their share get it from the others; the widths of a form don't change.
+// Computes the column widths of a table for one width of paper. Works for every medium that can measure its letters.
+// Columns whose texts need more than their share get room from other columns; the widths of a form don't change.
 #include <functional>
 
 #include "common/report/ReportDocument.h"
 
 class TableColumns {
  public:
-  using WidthOf = std::function<double(CellFace, const std::string&)>;  // of one line
+  using WidthOf = std::function<double(CellFace, const std::string&)>;  // returns the width of one line of text
   TableColumns(const ReportTable& table, double width, double padding, WidthOf widthOf);
 
-  double GetEdge(size_t column) const;  // the left edge; for the number of columns: the table's right end
+  double GetEdge(size_t column) const;  // the left edge of the column; for the number of columns: the table's right end
   double GetRoom(const TableCell& cell) const;
-  // Returns the distance of figures from the right edge: they are below the middle of their
-  // heading, with their last digits aligned.
+  // Returns the distance between a figure and the right edge of its column. It puts the figures below the middle of
+  // their heading, with their last digits aligned.
   double GetInset(const TableRow& row, const TableCell& cell) const;
-  double GetNeededWidth() const { return needed_; }  // for all texts on one line; 0 for a form
+  double GetNeededWidth() const { return needed_; }  // width of the table with each text on one line; 0 for a form
   // Returns the scale of the letters: below 1 if a word is wider than its cell, or if slightly
   // smaller letters keep each text on one line.
   double GetFittingScale() const;
 
  private:
-  double GetWidest(const TableCell& cell) const;  // of the cell's lines
+  double GetWidest(const TableCell& cell) const;  // width of the cell's longest line
   void MeasureColumns();
   void GiveColumnsRoom();
   void CentreFigures();
@@ -29,8 +29,8 @@ class TableColumns {
   const ReportTable& table_;
   const double width_, padding_;
   const WidthOf widthOf_;
-  std::vector<double> edges_, insets_, needs_;  // of the columns
+  std::vector<double> edges_, insets_, needs_;  // by column
   double needed_ = 0;
 };
 
-bool HasHeadings(const ReportTable& table);  // a form has none
+bool HasHeadings(const ReportTable& table);  // false for a form

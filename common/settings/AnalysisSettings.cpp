@@ -11,7 +11,7 @@
 namespace {
 
 constexpr const char* section = "Analysis";
-constexpr int firstWithOwnCode = 3;  // older documents have choices that ASCE 7 replaced
+constexpr int firstWithOwnCode = 3;  // codes in documents of an older schema were replaced by ASCE 7
 constexpr ProfileChoice selfWeights[] = {{"Automatic", 0}, {"Manual", 1}};
 
 bool IsKnown(BuildingCode code) {
@@ -68,7 +68,8 @@ void WAnalysisSettings::ApplyCanadianDurations() {
 void WAnalysisSettings::Serialize(CArchive& archive) {
   const int schema = SettingsSchema(archive, "WSavedAnalysisSettings", Schema);
   archive& ReservedAnalysisValue& DesignForConcentratedLoad& HasConcentratedLoads;
-  std::array<float, 2> factors = LoadFactors;  // written, but not read from documents; nor is the code below
+  // Documents store the load factors, but the factors in documents aren't used.
+  std::array<float, 2> factors = LoadFactors;
   archive& factors[0] & factors[1];
   for (int index : {0, 8, 4, 3, 1, 2}) archive& DurationFactors[index];
   BuildingCode code = DesignCode;

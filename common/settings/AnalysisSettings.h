@@ -8,16 +8,16 @@ class Profile;
 // The building codes whose load combinations apply in the US.
 enum class BuildingCode : int { IBC = 0, SBC = 1, UBC = 2, BOCA = 3, ASCE = 5 };
 
-// What the analysis of a member needs in addition to the member.
+// Settings for the analysis of a member.
 struct WAnalysisSettings {
   static constexpr int Schema = 3;
   WAnalysisSettings();  // the defaults of the running region and edition
 
   int DesignForConcentratedLoad = 0;
   bool HasConcentratedLoads = false;
-  std::array<float, 2> LoadFactors{1.0f, 1.0f};  // dead, others
-  // By load type: 0 dead, 1 live, 2 snow, 3 wind and earthquake, 4 roof live, 8 impact. Users can change these factors
-  // in the US. All others are fixed, and so are those of Canada.
+  std::array<float, 2> LoadFactors{1.0f, 1.0f};  // for dead loads, and for all other loads
+  // Factors for the duration of load, by load type: 0 dead, 1 live, 2 snow, 3 wind and earthquake, 4 roof live, 8
+  // impact. US users can change these six. The factors of Canada are fixed.
   std::array<float, 9> DurationFactors{};
   BuildingCode DesignCode = BuildingCode::ASCE;
   bool ManualSelfWeight = false;
@@ -33,10 +33,10 @@ struct WAnalysisSettings {
   int ImportanceFactor = 1;
   int PermanentLiveType = 0;
 
-  int ReservedAnalysisValue = 0;  // kept for documents
+  int ReservedAnalysisValue = 0;  // kept for documents; nothing reads it
 
   bool operator==(const WAnalysisSettings&) const = default;
-  void ApplyCanadianDurations();  // does nothing in the US
+  void ApplyCanadianDurations();  // sets DurationFactors in Canada; does nothing in the US
 
   void Serialize(CArchive& archive);
   void SaveToProfile(Profile& profile) const;

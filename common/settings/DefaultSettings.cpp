@@ -10,7 +10,7 @@ constexpr const char *section = "DeflectionLimits", *oldSection = "Defaults";
 
 struct ColumnKeys {
   int column;
-  std::array<const char*, 4> words;  // by row, after "DeflectionLimit"
+  std::array<const char*, 4> words;  // by DeflectionLimitRow: the end of the profile key, after "DeflectionLimit"
 };
 namespace Kind = DeflectionLimitColumn;
 constexpr ColumnKeys columnKeys[] = {
@@ -24,8 +24,8 @@ constexpr ColumnKeys columnKeys[] = {
     {Kind::WallPanel, {"WallSlabLive", "WallSlabTotal", "WallSlabPerm", "WallSlabAbsolute"}},
     {Kind::RoofBeam, {"RoofBeamLive", "RoofBeamTotal", "RoofBeamPermanent", "RoofBeamAbsolute"}}};
 
-// True if the profile has keys for the column. Those of panels and roof beams are
-// read even if the edition doesn't offer them.
+// True if the profile has keys for this column of the table of deflection limits. The limits of panels and roof beams
+// are read even if the edition doesn't offer them.
 bool HasKeys(int column, bool writing) {
   const CustomerOptions& edition = GetEdition();
   if (column == Kind::Cantilever) return edition.cantileverLimitsSinceVersion;
@@ -67,7 +67,8 @@ void WLDefaultSettings::LoadFromProfile(const Profile& profile) {
   *this = WLDefaultSettings();
   const DeflectionLimitTable supplied = DeflectionLimits;
   ProfileKeys(*this, false, ProfileReader(profile));
-  // The user enters one limit for beams and solid floor joists, and one for columns and studs.
+  // Joists and studs have no keys in the profile: a limit that the user has changed for beams also holds for solid
+  // floor joists, and one for columns also for studs.
   for (size_t row = 0; row < supplied.size(); ++row)
     for (const auto& [own, follower] : {std::pair{Kind::Beam, Kind::FloorJoist}, {Kind::Column, Kind::WallStud}})
       if (DeflectionLimits[row][own] != supplied[row][own])

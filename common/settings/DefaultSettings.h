@@ -6,7 +6,8 @@
 
 class Profile;
 
-// x of L/x, by row and column; the absolute limit is a stored length. 0: none, -1: not offered.
+// Rows and columns of the table of deflection limits. A limit is the x of L/x, or a stored length in the row Absolute.
+// 0: no limit, -1: the edition doesn't offer the limit.
 namespace DeflectionLimitRow {
 enum : int { Live, Total, Permanent, Absolute };
 }
@@ -27,11 +28,12 @@ enum : int {
 };
 }
 
-// Deflection limits of cantilevers, by row. Only one edition has them, and its documents store their own.
+// Deflection limits of cantilevers, by DeflectionLimitRow. Only one edition has
+// such limits, and its documents store them.
 using CantileverLimits = std::array<float, 4>;
 
 struct WLDefaultSettings {
-  WLDefaultSettings();  // the table of the running edition
+  WLDefaultSettings();  // sets the limits of the running edition
 
   DeflectionLimitTable DeflectionLimits;
   bool RoofBeamWithCeiling = false;

@@ -11,6 +11,6 @@ struct EditionValues {
   int Exposure = 2;
 
   bool operator==(const EditionValues&) const = default;
-  void SaveToProfile(Profile& profile) const;  // only values that the edition has
+  void SaveToProfile(Profile& profile) const;  // writes only values that the running edition has
   void LoadFromProfile(const Profile& profile);
 };

@@ -17,14 +17,14 @@ struct WFormatSettings {
   FRACTION_FORMAT DistanceFormat = FRACTION_FORMAT::Decimal;
   enum Use { Results = 0, Diagrams = 1 };
   enum Medium { Printer = 0, Screen = 1 };
-  int FontSizes[2][2] = {{10, 10}, {10, 10}};  // points
+  int FontSizes[2][2] = {{10, 10}, {10, 10}};  // in points, by Use and Medium
   bool PrintToFit = false;
   bool Fractions = false;
 
   bool operator==(const WFormatSettings&) const = default;
   int GetFontSize(Use use, Medium medium) const { return FontSizes[use][medium]; }
 
-  void Apply() const;  // sets the formats of the process
+  void Apply() const;  // makes these formats those of the running program
   // Returns the formats in which a document shows sizes and spacings (inches, mm), or distances (feet, m):
   //   SetRevert sizes(Formats, settings.GetFormats(Quantity::ShortLength));
   NumberFormats GetFormats(Quantity length) const;

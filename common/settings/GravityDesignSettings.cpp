@@ -33,7 +33,7 @@ bool OffersFire2024() {
   return IsCanada() && GetEdition().o86Fire2024;
 }
 
-// Returns a key in the section for these settings. Older profiles may have it in another section.
+// Returns the key of a setting in the profile. `oldSection`: the section that older profiles have the key in.
 ProfileKey Key(const char* name, const char* oldSection = nullptr) {
   return {.section = gravitySection, .key = name, .oldSection = oldSection};
 }
@@ -108,7 +108,8 @@ void ProfileKeys(Self& self, Visit&& key) {
   DeflectionKeys(self, key);
 }
 
-// Since O86-19 the standard has a method for I-joists. Without one, their vibration wouldn't be checked.
+// Gives I-joists the vibration method of CSA O86 if the document has no method that fits editions since 2019. Without a
+// method, their vibration wouldn't be checked.
 void KeepVibrationCheck(WGravityDesignSettings& self, const CArchive& archive) {
   const int stored = self.VibrationMethodIJoist;
   if (!self.IsCodeEditionAtLeast(2019)) return;
@@ -167,7 +168,7 @@ bool WGravityDesignSettings::UsesNbc2020PanelRule(MaterialType type) const {
 void WGravityDesignSettings::Serialize(CArchive& archive) {
   const int s = SettingsSchema(archive, "WSavedGravityDesignSettings", Schema);
   const bool canada = IsCanada();
-  if (archive.IsLoading()) {  // values missing in older documents get the defaults; no document has the two below
+  if (archive.IsLoading()) {  // missing values get the defaults, but for the two that no document has
     WGravityDesignSettings usual;
     usual.FireRating = FireRating;
     usual.ResidentialUse = ResidentialUse;
@@ -232,7 +233,8 @@ void WGravityDesignSettings::Serialize(CArchive& archive) {
     archive& UseO862024Fire;
   else
     UseO862024Fire = false;
-  // This recognises a document of the other country, which is refused by the code that opens it.
+  // Returns without any check if the document comes from the other country: the
+  // code that opens it refuses such documents.
   if (archive.IsStoring() || (O86Version > 0) != canada) return;
   KeepVibrationCheck(*this, archive);
   const StoredSettingCheck check(archive);

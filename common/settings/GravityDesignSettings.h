@@ -20,9 +20,9 @@ struct WGravityDesignSettings {
   float TotalDeflectionFactor = 1.5f;
   int TemperatureFactor = 0;  // US: 0 up to 100 F, 1 up to 125 F, 2 up to 150 F
   float MaxFireRating = 120;
-  float FireRating = 60;  // required
+  float FireRating = 60;  // the required fire resistance
   bool FireRatingCheck = true;
-  bool OmitSecondaryMoment = false;  // columns: 1 / (1 - Pf/Pe) left out
+  bool OmitSecondaryMoment = false;  // true: columns are designed without the factor 1 / (1 - Pf/Pe)
   int SpanType = 0;                  // 0 design span, 1 clear span, 2 actual span
   int UnknownBearingType = 0;
   float MinBearingLengthExterior = 0;
@@ -34,7 +34,7 @@ struct WGravityDesignSettings {
   bool IJoistVibration = false;
   bool SolidMemberVibration = false;
   bool SlabVibrationByKind = true;
-  float SpanAdjustment = 0;  // percent
+  float SpanAdjustment = 0;  // percent that is added to the span permitted by vibration
   int FireMethod = 1;
   float DefaultEccentricity = 1.0f / 6;
   bool UseBeamStringerGrade = false;
@@ -44,7 +44,7 @@ struct WGravityDesignSettings {
   bool GlulamCasebGreaterThana = true;
   bool LuZeroMoment = false;
   bool BuiltupSinglePlyKL = true;
-  bool LegacyBuiltupKL = false;  // true for documents from before BuiltupSinglePlyKL; not stored
+  bool LegacyBuiltupKL = false;  // true for documents older than BuiltupSinglePlyKL; not stored
   int O86Version = -1;           // year of CSA O86, -1 in the US
   int NBCversion = -1;
   int ASCEEdition = -1;  // year of ASCE 7, -1 in Canada
@@ -62,7 +62,8 @@ struct WGravityDesignSettings {
 
   bool IsCodeEditionAtLeast(int year) const { return O86Version >= year; }
   bool IsLRFD() const { return Procedure == DesignProcedure::LRFD; }
-  // Returns 0 for the standard's formula, 1 to 3 for older ones, -1 for none.
+  // Returns the number of the vibration method: 0 for the formula of CSA O86, 1
+  // to 3 for older formulas, -1 for no check.
   int GetVibrationMethodForMaterial(MaterialType type) const;
   bool GetVibrationCheck(Usage usage, MaterialType type, ProductCode product) const;
   bool UsesNbc2020PanelRule(MaterialType type) const;

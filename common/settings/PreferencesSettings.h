@@ -19,7 +19,7 @@ struct WSavedPreferencesSettings {
   bool RoundWebholeTable = true, DuctWebholeTable = false;
 
   bool operator==(const WSavedPreferencesSettings&) const = default;
-  // True if the span table is switched on, and members of that use can have one.
+  // True if the span table is switched on, and exists for members of this usage.
   bool IsOptionFor(Usage usage) const;
   void Serialize(CArchive& archive);
 
@@ -32,8 +32,8 @@ struct WPreferencesSettings : WSavedPreferencesSettings {
 
   DocumentKind StartMode = DocumentKind::Beam;
   bool StockLengthWarning = true;
-  bool AdditionalData = true;  // in the report
-  bool BitmapBeam = true;      // wood texture on the screen
+  bool AdditionalData = true;  // adds further data to the report
+  bool BitmapBeam = true;      // draws members with a wood texture on the screen
   bool BitmapBeamPrint = false;
   bool HorizontalDimensionLine = false;
   bool SaveFilesInProjectFolder = true;  // result files are next to their document
@@ -45,10 +45,10 @@ struct WPreferencesSettings : WSavedPreferencesSettings {
   int ReactionUDL = 0;  // 1: shows the reactions of joists per unit length; 0: as forces
   bool DetailedBearing = true;
   bool UseModalLoadView = true;
-  bool MemberResults = true, DesignByMember = true;                 // concept mode
+  bool MemberResults = true, DesignByMember = true;                 // only for concept documents
   bool SpanTableWholeInch = true, WebHoleTableMaximumSpan = false;  // for the session: not stored
   bool MuteVersionCheck = false;
-  bool ResultPercentage = false;  // ratios in percent; WSSettings::Apply passes it to the edition
+  bool ResultPercentage = false;  // shows design ratios in percent; WSSettings::Apply passes the choice to the edition
 
   bool operator==(const WPreferencesSettings&) const = default;
   void SaveToProfile(Profile& profile) const;

@@ -17,7 +17,7 @@ struct WLProjectSettings {
   void LoadFromProfile(const Profile& profile);
 };
 
-// Stored only in the profile, and only if the edition offers them.
+// The user's design notes. Only the profile stores them, and only if the edition offers design notes.
 struct WLDesignNoteSettings {
   struct Note {
     std::string text;

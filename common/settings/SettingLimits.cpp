@@ -6,7 +6,8 @@
 
 namespace SettingLimits {
 
-// A factor of 1 means no creep, while 0 would leave out the permanent loads. The IBC counts half of them.
+// Returns the limits of the creep factor on permanent loads. 1 means no creep, and 0 would leave out the permanent
+// loads. The smallest factor is 0.5, since the IBC counts half of the permanent loads.
 QuantityField Creep() {
   return {.atLeast = 0.5f, .atMost = 100};
 }
@@ -25,7 +26,7 @@ QuantityField BendRatio() {
 
 namespace {
 
-// US forms don't accept 0.
+// Returns the field with its lower limit changed in the US: the value must be above 0 there.
 QuantityField AboveZeroInUS(QuantityField field) {
   if (IsUSA()) field.atLeast = {}, field.above = 0;
   return field;

@@ -3,31 +3,31 @@
 #include "common/units/QuantityField.h"
 
 namespace SettingLimits {
-// Limits for members.
+// Limits of settings for members.
 QuantityField Creep();                         // factor on the deflection under permanent loads
 QuantityField LoadDuration();                  // factor on the strength of wood, US
-QuantityField LeastBearing();                  // length of a support
-QuantityField SpanAdjustment();                // of the span that vibration permits, in percent
-QuantityField BendRatio();                     // of Mf to Mr, below which KB applies
-inline constexpr float MostEccentricity = 10;  // times the size of the member
+QuantityField LeastBearing();                  // least length of a bearing
+QuantityField SpanAdjustment();                // percent that is added to the span permitted by vibration
+QuantityField BendRatio();                     // ratio of Mf to Mr below which KB applies
+inline constexpr float MostEccentricity = 10;  // of axial loads, as a ratio to the member's size
 
-// Limits for the design of buildings.
+// Limits of settings for the design of buildings.
 QuantityField LineTolerance();
 QuantityField LevelOffset();
 QuantityField CapacityFactor();
-QuantityField HeightOverDrift();  // the 500 of a drift limit of height / 500
-// US: factors of the load combinations. No form shows them. Codes have no smaller factor for earthquakes than 0.7, and
-// count no more than 0.6 of the dead load against overturning.
+QuantityField HeightOverDrift();  // the 500 in a drift limit of height / 500
+// US: limits of the factors in load combinations. No form shows these factors. In the codes, the factor on earthquakes
+// is at least 0.7, and that on dead load against overturning is at most 0.6.
 QuantityField SeismicLoads();
 QuantityField ResistingDeadLoad();
-inline constexpr float MostMoisture = 0.28f;  // as a fraction: wood with more moisture doesn't swell any further
+inline constexpr float MostMoisture = 0.28f;  // moisture content as a fraction; wetter wood doesn't swell any further
 
-// Limits for hold-downs.
+// Limits of settings for hold-downs.
 QuantityField DeadLoadFactor();
-QuantityField ShrinkingPart();  // of the floor depth
+QuantityField ShrinkingPart();  // the part of the floor depth that shrinks
 
-// Limits for new walls, roofs and sites.
+// Limits of the initial values for new walls, roofs and sites.
 QuantityField WallThickness();
 QuantityField RoofSlope();
-inline constexpr float MostWindSpeed = 500;  // in the unit in which it is typed
+inline constexpr float MostWindSpeed = 500;  // in the unit in which the user types the speed
 }  // namespace SettingLimits

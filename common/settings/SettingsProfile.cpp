@@ -15,7 +15,7 @@ namespace {
 
 constexpr int RefusedInProfileText = 19990, RefusedInDocumentText = 19991;
 
-// Profiles use the units of the country, whatever the display uses.
+// Returns the units in which profiles store values: those of the country, even if the display uses others.
 UnitScales GetScales(Quantity kind) {
   if (kind == Quantity::Length || kind == Quantity::ShortLength) return {1, 1};
   return IsMetricBasis() ? UnitScales{Scale::Kilonewton, Scale::Metre} : UnitScales{Scale::Pound, Scale::Foot};
@@ -39,7 +39,7 @@ std::string ProfileReader::Find(const ProfileKey& key) const {
 std::string ProfileKey::FindFaultOfField(double number) const {
   if (!getField) return {};
   StoredLimits limits;
-  const bool takesZero = getField().above.has_value();  // older files may have 0, which does no harm there
+  const bool takesZero = getField().above.has_value();  // the field refuses 0, but in older files 0 does no harm
   limits.Check(Format("The setting \"%s\"", key).c_str(), static_cast<float>(number), getField,
                takesZero ? StoredLimits::Zero : StoredLimits::Never);
   return limits.GetFault();
@@ -86,7 +86,7 @@ std::optional<float> StoredSettingCheck::FindReplacement(const ProfileKey& key, 
                               Format(LoadText(RefusedInDocumentText), key.key), value, key.least, key.most));
   const std::string fault = key.FindFaultOfField(value);
   if (fault.empty()) return {};
-  // Without an object that collects notes, no message could report that the value was changed.
+  // Without ConversionNotes, no message could report that the value was changed. So the document is refused.
   if (!archive_.context.Borrow<ConversionNotes>()) throw ArchiveError(ArchiveError::Cause::BadValue, fault);
   QuantityField field = key.getField();
   field.style.label = true;

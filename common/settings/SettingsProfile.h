@@ -20,11 +20,11 @@ struct ProfileKey {
   const char* key;
   const char* oldSection = nullptr;  // the section in older profiles; null: the same section
   const char* oldKey = nullptr;      // the key in older profiles; null: the same key
-  bool applies = true;               // false: not for this region and edition
+  bool applies = true;               // false: the running region or edition has no such setting
   double least = -1e9, most = 1e9;
-  std::optional<Quantity> quantity = {};  // written with the country's unit: 6 in, 0.5 kPa
-  QuantityField (*getField)() = nullptr;  // the field in which users type the value; its limits apply too
-  std::optional<float> usual = {};        // replaces a value beyond the field's limits; empty: the nearest limit does
+  std::optional<Quantity> quantity = {};  // kind of a value that the profile stores with its unit, like 6 in or 0.5 kPa
+  QuantityField (*getField)() = nullptr;  // returns the field in which users type the value; its limits apply too
+  std::optional<float> usual = {};        // replaces a value that the field refuses; empty: the nearest limit does
 
   ProfileKey Within(double from, double to) const {
     ProfileKey limited = *this;
@@ -48,13 +48,16 @@ struct ProfileKey {
     typed.usual = usualValue;
     return typed;
   }
-  // Allows for rounding: a float may exceed its bound by the last digit.
+  // True if the number is within `least` and `most`. Allows for rounding: a
+  // float may exceed its limit by the last digit.
   bool Admits(double number) const { return number >= least - 1e-6 && number <= most + 1e-6; }
-  // Returns a sentence with the limits of the field; empty if the field accepts the number.
+  // Returns a sentence with the limits of the field in which users type the
+  // value; empty if the field accepts the number.
   std::string FindFaultOfField(double number) const;
 };
 
-// A value that is a text in the profile. If several texts mean the same value, the first is written.
+// One choice of a setting, as text in the profile and as value in the program. If several texts have
+// the same value, the first text is written.
 struct ProfileChoice {
   const char* text;
   int value;
@@ -88,7 +91,8 @@ class ProfileWriter {
   Profile& profile_;
 };
 
-// Missing or empty keys leave the value unchanged. So do values that the settings don't allow, which a message reports.
+// Reads settings from the profile. Missing and empty keys leave a setting unchanged. So do values
+// beyond its limits, which a message reports.
 class ProfileReader {
  public:
   explicit ProfileReader(const Profile& profile) : profile_(profile) {}
@@ -113,8 +117,9 @@ class ProfileReader {
   const Profile& profile_;
 };
 
-// Checks the settings of a document. Throws an ArchiveError for a value that was never possible. If only the fields of
-// the forms don't accept a value, the nearest one that they accept replaces it, and a message reports this.
+// Checks the settings of a document. Throws an ArchiveError for a value that no version of the program
+// could store. If only the form refuses a value, the nearest one that the form accepts replaces the
+// value, and a message reports the change.
 class StoredSettingCheck {
  public:
   explicit StoredSettingCheck(const CArchive& archive) : archive_(archive) {}

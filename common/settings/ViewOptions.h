@@ -4,16 +4,16 @@
 class Profile;
 
 struct ConceptViewOptions {
-  ConceptViewOptions();  // the defaults of the display's unit system
+  ConceptViewOptions();  // sets the defaults for the unit system of the display
 
   static constexpr int LeastPickTolerance = 5;
-  int PickTolerance = LeastPickTolerance;                                                // pixels
-  float WorkAreaX = 0, WorkAreaY = 0;                                                    // stored lengths
-  float SnapX = 0, SnapY = 0;                                                            // feet or metres, as displayed
-  bool MemberName = true, GroupName = false, SnappedCoord = true, GridElevation = true;  // labels
+  int PickTolerance = LeastPickTolerance;  // greatest distance in pixels at which a click picks an item
+  float WorkAreaX = 0, WorkAreaY = 0;      // stored lengths
+  float SnapX = 0, SnapY = 0;              // feet or metres, as displayed
+  bool MemberName = true, GroupName = false, SnappedCoord = true, GridElevation = true;  // which labels are shown
 
   bool operator==(const ConceptViewOptions&) const = default;
-  // The profile stores feet or metres, as displayed.
+  // The profile stores the lengths in feet or metres, depending on the display.
   void SaveToProfile(Profile& profile) const;
   void LoadFromProfile(const Profile& profile);
 };

@@ -1,6 +1,6 @@
 #pragma once
-// All settings of Membrix as one value. The application has those from the profile, each document the ones that it
-// stores. SettingsFor combines the two to show, design or print that document.
+// All settings of Membrix as one value. The application's settings come from the profile, and each document stores some
+// settings of its own. SettingsFor combines both to show, design or print the document.
 #include "common/settings/AnalysisSettings.h"
 #include "common/settings/CompanySettings.h"
 #include "common/settings/DefaultSettings.h"
@@ -13,7 +13,7 @@
 // The settings that a beam, column or concept document stores.
 struct WSSavedSettings {
   WLProjectSettings project;
-  WFormatSettings format;  // only the unit system and the sixteenths are used; the rest is the application's
+  WFormatSettings format;  // only UnitSystem and UseSixteenths are used; all other formats come from the application
   WSavedPreferencesSettings preferences;
   WGravityDesignSettings gravity;
   WAnalysisSettings analysis;
@@ -36,20 +36,19 @@ struct WSSettings {
 
   bool operator==(const WSSettings&) const = default;
 
-  WSSavedSettings GetSaved() const;  // the part that a document keeps
+  WSSavedSettings GetSaved() const;  // returns the settings that a document stores
   void AssignFromSaved(const WSSavedSettings& saved);
 
-  // From now on, numbers are read and written in these units and formats.
-  // Called when a document becomes the active one.
+  // Makes these units and formats those of the running program. Called when a document becomes the active one.
   void Apply() const;
 
   void LoadAllFromProfile(const Profile& profile);  // missing and impossible values get the defaults
-  void SaveAllToProfile(Profile& profile) const;    // the caller saves the profile
+  void SaveAllToProfile(Profile& profile) const;    // changes `profile` only: the caller writes its file
 };
 
 WSSettings SettingsFor(const WSSettings& application, const WSSavedSettings& document);
 
-// Applies settings for a scope, to work on a document that may not be the active one.
+// Applies settings as long as the object exists, to work on a document that may not be the active one.
 class AppliedSettings {
  public:
   [[nodiscard]] explicit AppliedSettings(const WSSettings& settings);

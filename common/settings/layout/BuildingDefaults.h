@@ -1,5 +1,5 @@
 #pragma once
-// The values of new blocks, storeys, walls, openings and sites. Stored units.
+// The initial values of new blocks, storeys, walls, openings and sites, in stored units.
 #include <array>
 #include <optional>
 #include <string>
@@ -28,28 +28,29 @@ struct BuildingDefaults {
     float floor = 0, exteriorWall = 0, interiorWall = 0, ceiling = 0, roof = 0;  // dead loads
     float snow = 0, floorLive = 0;
     float snowShare = 0.2f;  // the part of the snow that counts as seismic weight
-    float area = 0;          // passed to Pavrel's load generation
+    float area = 0;          // area of a component; passed to Pavrel's load generation
     bool operator==(const Gravity&) const = default;
   } gravity;
 
   LocationIndex location;  // Canada
-  int importance = 0;      // number of the category; 0: normal
-  int exposure = 0;        // US: 1 B, 2 C, 3 D
-  float windSpeed = 0;     // US: stored lengths per second
-  int seismicSite = 5;     // US: class and other data of a new site
+  int importance = 0;      // number of the importance category; 0: normal
+  int exposure = 0;        // US: exposure category, 1 B, 2 C, 3 D
+  float windSpeed = 0;     // US: in stored lengths per second
+  int seismicSite = 5;     // US: seismic zone, for older codes
 
-  // Names in the library of standard members. The second one is for interior walls, or for roofs.
+  // Names in the library of standard members. The second name is for interior walls, or for roofs.
   std::array<std::string, 2> standardWalls, standardBeams, standardAreas;
-  std::string topStoreyWall;  // Canada: for exterior walls of the highest storey; empty: the same as the others
+  std::string topStoreyWall;  // Canada: for exterior walls of the highest storey; empty: as in other storeys
   std::string standardColumn;
-  bool wallsFromStandard = false;  // walls made from another wall get the standard wall instead
+  // True: a wall that is drawn on part of another wall is built like the standard wall, not like the other wall.
+  bool wallsFromStandard = false;
 
   bool operator==(const BuildingDefaults&) const = default;
-  float GetLocationWind(int nbcEdition) const;  // q of the location, kPa; 0: unknown
+  float GetLocationWind(int nbcEdition) const;  // wind pressure q in kPa; 0 if unknown
   void FollowLocation(int nbcEdition);          // sets the snow load of the location
   void FollowEdition(int nbcEdition);           // as FollowLocation, unless the user has entered another snow load
 
-  // Older files have the hold-downs' offset here.
+  // `holddownOffset` is only set by older files, which store the offset of hold-downs here.
   void Serialize(CArchive& archive, std::optional<float>& holddownOffset, int nbcEdition);
   void SaveToProfile(Profile& profile) const;
   void LoadFromProfile(const Profile& profile, int nbcEdition);

@@ -42,7 +42,7 @@ void ProfileKeys(HolddownSettings& self, Visit&& key) {
   key(Key("Auto Offset"), self.autoOffset);
   key(Key("Subtract Offsets").OnlyIf(IsCanada()), self.subtractOffsets);
   key(Key("Include Joist Depth").OnlyIf(IsUSA()),
-      self.addJoistDepth);  // the former key was No even if nobody had chosen that
+      self.addJoistDepth);  // an older key with another name said No even if no user had chosen No
   key(Key("Dead Load Tension End"), self.deadLoad[HolddownSettings::Tension].rule, deadLoadRules);
   key(factor("Dead Load Factor Tension End"), self.deadLoad[HolddownSettings::Tension].factor);
   key(Key("Dead Load Compression End"), self.deadLoad[HolddownSettings::Compression].rule, deadLoadRules);

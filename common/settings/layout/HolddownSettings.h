@@ -10,23 +10,23 @@ struct HolddownSettings {
   static constexpr int Schema = 7;
   HolddownSettings();  // the defaults of the running region
 
-  float offset = 0;             // from the end of a wall or segment to the force
-  bool autoOffset = true;       // computed for each end; `offset` is then only for proprietary walls
-  bool subtractOffsets = true;  // from the lever arm of a hold-down that elongates; always in the US
-  bool addJoistDepth = true;    // to the height over which forces overturn a wall
+  float offset = 0;             // distance from the end of a wall or segment to the hold-down force
+  bool autoOffset = true;       // the program computes the offset of each end; only proprietary walls then use `offset`
+  bool subtractOffsets = true;  // the lever arm for wall deflections is reduced by the offsets; always in the US
+  bool addJoistDepth = true;    // adds the joist depth to the height over which forces overturn a wall
 
   // The length over which dead load counts at an end of a segment, measured from that end.
   enum class DeadLoadRule : int { None = 0, HalfPiece = 1, OfHeight = 2, HolddownOffset = 3, HalfStudSpacing = 4 };
   struct DeadLoad {
     DeadLoadRule rule = DeadLoadRule::HalfPiece;
-    float factor = 1;  // of the wall's height
+    float factor = 1;  // for OfHeight: ratio of that length to the wall's height
     bool operator==(const DeadLoad&) const = default;
   };
   enum End : int { Tension = 0, Compression = 1 };
   std::array<DeadLoad, 2> deadLoad;  // by End
   bool counteractedAsRule1 = true;   // if dead load exceeds overturning, half the segment counts at both ends
 
-  // A value that the user enters instead of the calculated one. It is kept while switched off.
+  // A length that the user enters instead of the calculated one. While `on` is false, the length is kept but not used.
   struct OwnValue {
     bool on = false;
     float length = 0;
@@ -36,25 +36,27 @@ struct HolddownSettings {
     bool operator==(const OwnValue&) const = default;
   };
   OwnValue elongation, displacement, slippage, shrinkage;
-  // Returns the user's value, or the usual one: for cases where nothing can be calculated.
+  // Returns the length that the user has entered, or else the default. Used where no length can be calculated.
   float GetAssumed(OwnValue HolddownSettings::*which) const;
   float boltSlip = 0;
   float extraDeformation = 0;
   float spareLength = 0;  // kept for files and the profile
 
-  // The length in a storey that shrinks: factor x floor depth + addend.
+  // The length of wood that shrinks in a storey is factor x floor depth + addend.
   float floorDepthFactor = 0.925f, floorDepthAddend = 0;
   float GetShrinkageLength(float floorDepth) const { return floorDepthFactor * floorDepth + floorDepthAddend; }
-  static float GetBoltLength(float shrinkageLength);  // of a bolt through that length
+  static float GetBoltLength(float shrinkageLength);  // returns the length of a bolt through wood of this length
 
-  enum class Alignment : int { Edge = 0, OuterFace = 1, Centre = 2 };  // of tie-down studs, from floor to floor
+  // The part of tie-down studs that is aligned from floor to floor.
+  enum class Alignment : int { Edge = 0, OuterFace = 1, Centre = 2 };
   Alignment alignment = Alignment::Edge;
 
   bool operator==(const HolddownSettings&) const = default;
   bool SubtractsOffsets() const;
-  static float GetLeastOffset();  // keeps the forces at the ends of adjacent walls apart
+  static float GetLeastOffset();  // with a smaller offset, the forces at the ends of adjacent walls would coincide
 
-  void TakeStoredOffset(const CArchive& archive, float stored);  // from a file; below 0: not set
+  // Sets the offset to that of a file. `stored` below 0: the file has none.
+  void TakeStoredOffset(const CArchive& archive, float stored);
   void Serialize(CArchive& archive);
   void SaveToProfile(Profile& profile) const;
   void LoadFromProfile(const Profile& profile);

@@ -44,8 +44,8 @@ void LoadKeys(Self& self, Visit&& key) {
   key(Key("Height Restriction"), self.heightForWind, heights);
   key(Key("Whole Building Ratio"), self.wholeBuildingRatio);
   key(Key("Log-log Spectrum").OnlyIf(IsCanada()), self.logLogSpectrum);
-  // Canada's factors are fixed. The first three are on no page. The codes before ASCE 7 have others, and only the
-  // program for loads knows them.
+  // Returns the key of a load factor. The factors of Canada are fixed, and no page shows those of the US. The limits in
+  // `field` only hold for ASCE 7: older codes, which only the program for loads offers, have other factors.
   const auto ofCode = [&](const char* name, double least, double most, QuantityField (*field)()) {
     const ProfileKey key = Key(name).Within(least, most).OnlyIf(IsUSA());
     return self.designCode == LateralCode::US && !IsPavrel() ? key.TypedIn(field) : key;
@@ -53,7 +53,8 @@ void LoadKeys(Self& self, Visit&& key) {
   key(ofCode("Seismic Load Factor", 0.5, 10, SettingLimits::SeismicLoads), self.seismicLoadFactor);
   key(ofCode("Dead Load Factor Wind", 0, 1, SettingLimits::ResistingDeadLoad), self.deadLoadFactor.wind);
   key(ofCode("Dead Load Factor Seismic", 0, 1, SettingLimits::ResistingDeadLoad), self.deadLoadFactor.seismic);
-  // Who has typed 80 for 80 % gets the strength of the code, not ten times as much.
+  // Returns the key of a factor on strengths. 1 replaces a factor beyond the limits, for example 80 that was typed for
+  // 80 %. The nearest limit would give ten times the strength of the code.
   const auto capacity = [](const char* name) {
     return Key(name).Within(0, 100).TypedIn(SettingLimits::CapacityFactor, 1).OnlyIf(IsUSA());
   };
@@ -107,7 +108,8 @@ bool IsPavrel(const CArchive& archive) {
   return (known ? static_cast<ProgramId>(archive.context.program) : GetProgramId()) == ProgramId::Pavrel;
 }
 
-// Files have the settings in three groups, each with what was added to it later. `s`: the file's schema.
+// Stores or reads the first of three groups of settings in a file. `s`: the schema of the file, on
+// which the content of each group depends.
 void SerializeLoads(LayoutDesignSettings& self, CArchive& archive, int s) {
   int32_t droppedInt = 0;
   float droppedNumber = 0;
@@ -198,7 +200,7 @@ void SerializeEditions(LayoutDesignSettings& self, CArchive& archive, int s) {
     self.logLogSpectrum = false;
 }
 
-// Converts choices that no longer exist, or that now depend on another setting.
+// Converts choices of older files that no longer exist, or that now depend on another setting.
 void ConvertOlder(LayoutDesignSettings& self, CArchive& archive, int s) {
   constexpr int equal = 1, byUser = 2;
   const int sharing = static_cast<int>(self.distribution);
@@ -214,8 +216,8 @@ void ConvertOlder(LayoutDesignSettings& self, CArchive& archive, int s) {
   if (IsCanada() && sharing == equal) NoteConversion(archive, LoadText(Text::EqualForces));
   if (IsCanada() && sharing == byUser) NoteConversion(archive, LoadText(Text::UserForcesCanada));
   if (sharing == equal || sharing == byUser) {
-    self.distribution = ForceSharing::ByStiffness;  // the stiffness follows from the deflection
-    self.calculateDeflection = true;                // needed to find the stiffness
+    self.distribution = ForceSharing::ByStiffness;  // replaces equal forces, and forces entered by the user
+    self.calculateDeflection = true;                // the stiffness of walls follows from their deflection
   }
 
   if (IsUSA()) self.nbcEdition = self.o86Edition = -1, self.storedWallOption = 2;
@@ -319,10 +321,11 @@ void LayoutDesignSettings::MakeConsistent() {
 
 void LayoutDesignSettings::Serialize(CArchive& archive) {
   const int s = SettingsSchema(archive, "WLSavedDesignSettings", Schema);
-  // The oldest files have other settings in between, in an unknown format.
+  // The oldest files contain further settings in an unknown format.
   if (s < 3) throw ArchiveError(ArchiveError::Cause::BadSchema, LoadText(Text::TooOld));
   const LateralCode ownCode = designCode;
-  if (s < 19 && IsCanada()) o86Edition = 2009;  // gives the moisture of lumber that was stored as dry or wet
+  // These files store lumber as dry or wet. The moisture content that this means depends on the edition.
+  if (s < 19 && IsCanada()) o86Edition = 2009;
   SerializeLoads(*this, archive, s);
   SerializeWalls(*this, archive, s);
   SerializeEditions(*this, archive, s);

@@ -8,8 +8,8 @@
 class CArchive;
 class Profile;
 
-// SBC, UBC and BOCA: the Standard, the Uniform and the BOCA National Building Code, which
-// preceded the US code. No form offers the first.
+// Building codes. SBC, UBC and BOCA are the Standard, the Uniform and the BOCA National Building Code, which preceded
+// the present US code. No form offers SBC.
 enum class LateralCode : int { US = 0, SBC = 1, UBC = 2, BOCA = 3, NBC = 4 };
 enum class LoadStandard : int { Asce7 = 0, UBC = 1, NBC = 2 };
 enum class ForceSharing : int { ByCapacity = 0, ByStiffness = 3 };
@@ -28,17 +28,17 @@ struct LayoutDesignSettings {
   static constexpr int Schema = 32;
   LayoutDesignSettings();  // the defaults of the running region and program
 
-  // The standards.
+  // Codes, their editions and their methods.
   LateralCode designCode = LateralCode::US;
   int o86Edition = -1, nbcEdition = -1;  // years, -1 in the US
   LoadStandard seismicStandard = LoadStandard::Asce7;
   WWindMethod windMethod = WWindMethod::AsceGeneral;
-  bool logLogSpectrum = false;  // S(T) between the given periods; from NBC 2020
+  bool logLogSpectrum = false;  // interpolates S(T) on logarithmic scales; from NBC 2020
   WindHeight heightForWind = WindHeight::MeanRoof;
-  bool wholeBuildingRatio = true;  // height to width of the whole building, not of each block
+  bool wholeBuildingRatio = true;  // the ratio of height to width is that of the whole building, not of each block
 
   // Factors on loads and strengths.
-  float windLoadFactor = 0.6f;  // by code: allowable stress design 0.6, 1 for winds of the older codes; 1.4 Canada
+  float windLoadFactor = 0.6f;  // US: 0.6 for allowable stress design, 1 for wind loads of the older codes; Canada: 1.4
   float seismicLoadFactor = 0.7f;
   ByForce deadLoadFactor{0.6f, 0.6f};
   ByForce capacityFactor;                                                  // factors that the user has entered
@@ -46,20 +46,20 @@ struct LayoutDesignSettings {
 
   // Shear lines, and how forces are distributed among them and their walls.
   float lineTolerance = 0;      // walls this close to each other form a line
-  float levelOffsetFactor = 1;  // between levels: times the floor depth
+  float levelOffsetFactor = 1;  // walls on different levels form a line within this ratio of the floor depth
   ForceSharing distribution = ForceSharing::ByStiffness;
-  bool distributeInLine = true;  // in a line, too, forces are distributed by stiffness
+  bool distributeInLine = true;  // forces are distributed by stiffness among the walls of a line, too
   int maxRedistributions = 100;
   bool worstDiaphragm = true;    // each wall gets one construction, sufficient for flexible and rigid diaphragms
   bool torsionByProgram = true;  // fixed
-  float accidentalEccentricity = 0.05f;  // fixed: of the plan dimension
+  float accidentalEccentricity = 0.05f;  // fixed: ratio to the building's plan dimension
   bool sameMaterials = false;            // all walls of a line have the same materials
 
   // What counts as a shear wall.
   bool woodOnlySeismic = false;    // gypsum, fibreboard and lumber don't count against earthquakes
   bool woodOnlyWind = false;       // fixed
   bool woodOnlyForGreen = false;   // woodOnlySeismic was set because of green lumber
-  bool allowNarrow = true;         // US: wood panels up to 3.5 high to 1 long, reduced above 2
+  bool allowNarrow = true;         // US: wood panels count up to height / length = 3.5, with less strength above 2
   bool ignoreBesideNarrow = true;  // US: next to narrow wood panels, other materials don't count; needs allowNarrow
   bool ignoreWithoutWood = false;  // US: walls without wood panels don't count; on unless distribution is by stiffness
   bool anyAspect = false;          // fixed
@@ -68,23 +68,23 @@ struct LayoutDesignSettings {
 
   // Deflection, drift and moisture.
   bool calculateDeflection = true;
-  bool fourTerm = false;       // the deflection's equation with four terms
+  bool fourTerm = false;       // computes deflections with the equation of four terms, not three
   bool checkWindDrift = true;  // US
-  int windDriftLimit = 500;    // height divided by this
+  int windDriftLimit = 500;    // the greatest drift under wind is the storey height divided by this
   enum MoistureTime : int { InService = 0, AtFabrication = 1 };
   std::array<float, 2> moisture{0.10f, 0.19f};  // of the lumber, as a fraction, by MoistureTime
-  int temperatureRange = 0;                     // US: up to 100, 125, 150 F
+  int temperatureRange = 0;                     // US: 0 up to 100 F, 1 up to 125 F, 2 up to 150 F
 
-  // Force transfer, and forces under NBC 2010.
+  // Straps of force-transfer walls. Forces that drag struts and hold-downs are designed for: a choice only in NBC 2010.
   bool fullLengthStraps = true;  // one strap over all openings
   ForceBasis dragStrutBasis = ForceBasis::Required, holddownBasis = ForceBasis::Required;
 
   // Settings for the load generation in Pavrel.
   int windCase = 1;                               // ASCE 7 27.3.5: 0 full loads, 1 partial loads with torsion
-  std::array<bool, 2> wholeBuilding{true, true};  // by direction: the building as one, not each block
+  std::array<bool, 2> wholeBuilding{true, true};  // by direction: gusts act on the building, not on each block
   bool pDelta = false, dynamicWind = false;
 
-  // Kept for files.
+  // Kept for files; no rule uses these values.
   int storedWallOption = 2;
   float storedWindEccentricity = 0.15f, storedWindShare = 0.75f;
 
@@ -94,7 +94,7 @@ struct LayoutDesignSettings {
   bool IsNbcAtLeast(int year) const { return nbcEdition >= year; }
   // True for the low-rise methods, whose pressures are those of the building's envelope.
   bool IsEnvelope() const { return windMethod == WWindMethod::LowRise || windMethod == WWindMethod::AsceLowRise; }
-  // True if there are both full loads and partial loads with torsion.
+  // True if the wind method has both full loads and partial loads with torsion.
   bool HasWindCases() const {
     return windMethod == WWindMethod::AsceGeneral || (windMethod == WWindMethod::General && IsNbcAtLeast(2020));
   }
@@ -105,11 +105,11 @@ struct LayoutDesignSettings {
 
   float GetDryLimit(MoistureTime time) const;  // the greatest moisture content that counts as dry
   bool IsDry(MoistureTime time) const { return moisture[time] <= GetDryLimit(time); }
-  float GetUsualMoisture(MoistureTime time, bool dry) const;  // for lumber without other information
+  float GetUsualMoisture(MoistureTime time, bool dry) const;  // assumed if only dry or wet is known
   bool OffersWindMethod(WWindMethod method) const;
   void SetCode(LateralCode code);  // also sets the factors and methods of the code
 
-  // Changes settings that others rule out to the value that is still possible.
+  // If two settings contradict each other, changes one of them to a value that is possible.
   void MakeConsistent();
 
   void Serialize(CArchive& archive);

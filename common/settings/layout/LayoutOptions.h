@@ -1,12 +1,12 @@
 #pragma once
-// What the views and the report of a building show apart from loads. Stored only in the profile.
+// Switches for what the views and the report of a building show, except for loads. Stored only in the profile.
 #include <array>
 
 #include "common/settings/layout/Switches.h"
 
 class Profile;
 
-// The values are the command numbers, counted from 45000.
+// The values are the numbers of the menu commands, minus 45000.
 enum class PlanSwitch : int {
   WallNames = 0,
   Key = 7,
@@ -41,7 +41,7 @@ enum class ElevationSwitch : int {
   Capacity = 24,
   LintelForces = 25
 };
-// Counted from 45600.
+// The values are the numbers of the menu commands, minus 45600.
 enum class ReportSwitch : int {
   Materials = 0,
   ShearLines = 1,
@@ -66,8 +66,8 @@ struct LayoutOptions {
   Switches<ReportSwitch, 15> report;
   bool showLoadSigns = true;
   bool stepHelp = true;
-  std::array<bool, 4> notices{true, true, true, true};  // notices shown only once: true until then
-  float pressureStep = 0;                               // Pavrel: height between wind pressures
+  std::array<bool, 4> notices{true, true, true, true};  // by notice: true until it has been shown once
+  float pressureStep = 0;  // Pavrel: the report lists wind pressures in steps of this height
 
   bool operator==(const LayoutOptions&) const = default;
   void SaveToProfile(Profile& profile) const;

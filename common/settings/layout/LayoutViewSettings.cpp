@@ -11,7 +11,7 @@
 
 namespace {
 
-// Both views share the grid's spacing and the rulers.
+// Lists the profile keys of a view. Plan and elevation share the keys for the grid spacing and the rulers.
 template <class Self, class Visit>
 void ProfileKeys(Self& self, LayoutViewSettings::View view, Visit&& key) {
   const char* plan = "Plan View";
@@ -58,7 +58,7 @@ void LayoutViewSettings::Serialize(CArchive& archive, View view, float planGridS
   const LayoutViewSettings initial(view);
   const auto isSound = [](float length) { return IsStoredNumber(length); };
   if (archive.IsLoading() && !std::ranges::all_of(std::array{gridSpacing, top, right, bottom, left}, isSound))
-    *this = initial;  // damaged
+    *this = initial;  // the file is damaged
   if (s > 0 || view == Plan) return;
   // The first files had no separate values for the elevation.
   top = initial.top, right = initial.right, bottom = initial.bottom, left = initial.left;

@@ -9,7 +9,7 @@ struct LayoutViewSettings {
   enum View : int { Plan = 0, Elevation = 1 };
   explicit LayoutViewSettings(View view = Plan);  // the defaults of the running region and program
 
-  float top = 0, right = 0, bottom = 0, left = 0;  // of the area shown
+  float top = 0, right = 0, bottom = 0, left = 0;  // edges of the area shown
   float gridSpacing = 0;  // distance between points that can be picked in the plan; for both views
   int gridInterval = 0;   // steps between grid lines, 0: no lines
 
@@ -19,10 +19,10 @@ struct LayoutViewSettings {
   bool fitToModel = false;   // shows the whole model instead of the area above; initially on for the elevation
   bool fitToWindow = false;  // the drawing follows the window's size
   int rulerSpacing = 5;      // pixels between the finest marks; for both views
-  float zoomStep = 0.25f;    // of the area shown
+  float zoomStep = 0.25f;    // the part of the shown area by which a zoom command changes it
 
   bool operator==(const LayoutViewSettings&) const = default;
-  static float GetLeastGridSpacing();  // for the display's units
+  static float GetLeastGridSpacing();  // depends on the unit system of the display
 
   void Serialize(CArchive& archive, View view, float planGridSpacing);
   void SaveToProfile(Profile& profile, View view) const;

@@ -13,8 +13,8 @@ namespace {
 using enum LoadOption;
 using Options = Switches<LoadOption, 32>;
 
-// The names of the options, in the order of LoadOption. A key in the profile is
-// such a name, followed by that of the group.
+// The names of the options, in the order of LoadOption. A key in the profile consists of the name
+// of the option and the name of the group.
 constexpr std::array<const char*, 32> names{
     "North-south Lines", "East-west Lines",    "Loads on Faces",   "Forces on Lines",
     "Rigid Diaphragm",   "Flexible Diaphragm", "From South-west",  "From North-east",
@@ -57,7 +57,8 @@ void SwitchOffBut(Options& all, Together options, LoadOption kept) {
     if (option != kept) all[option] = false;
 }
 
-// Forces always come from one of the corners. In earlier versions the user could switch off the last one.
+// Switches on the south-west corner if no corner is on: forces always come from one of the corners. In earlier
+// versions the user could switch off all four.
 void SettleCorner(Options& all) {
   if (std::ranges::none_of(corners, [&](LoadOption corner) { return all[corner]; })) all[FromSouthWest] = true;
 }
@@ -66,8 +67,9 @@ void SettleCorner(Options& all) {
 constexpr std::pair<LoadOption, LoadOption> opposites[] = {{RigidDiaphragm, FlexibleDiaphragm},
                                                            {DesignLevel, DeflectionLevel}};
 
-// The wind methods are of two kinds, each with its own load cases, of which one is always on. Minimum belongs to both
-// kinds: if another case replaces it, the other kind gets its usual case again, in case the method changes.
+// Shows one load case of the wind. Directional and low-rise methods have different load cases, but share Minimum. One
+// case of each kind of method is always on. If another case replaces Minimum, the other kind of method gets its usual
+// case, in case the user changes the method.
 void ShowLoadCase(Options& all, LoadOption shown) {
   constexpr std::pair<Together, LoadOption> kinds[] = {{directionalCases, Full}, {lowRiseCases, LowRiseBoth}};
   const bool minimum = all[Minimum];
@@ -120,7 +122,7 @@ bool SetInView(Options& all, LoadOption option, bool on) {
 }
 
 bool SetInResults(Options& all, LoadOption option, bool on) {
-  // One kind of hold-down forces is always in the list.
+  // The results always list at least one kind of hold-down forces: tension or compression.
   if (option == Tension || option == Compression) {
     all[option] = on || !all[option == Tension ? Compression : Tension];
     return false;
@@ -163,7 +165,8 @@ void LoadDisplay::Serialize(CArchive& archive) {
   if (s > 2) archive& criticalOnly;
   for (const Group view : {Plan, Elevation}) SettleCorner(options[view]);
   if (s == Schema) return;
-  // Options that an older file lacks are taken from the application, where other loads may be chosen.
+  // Options that an older file lacks keep the values of the application, which may contradict the options in the file.
+  // Setting the corner and the type of force again makes all options consistent.
   for (const Group view : {Plan, Elevation}) {
     for (const LoadOption corner : {FromSouthWest, FromNorthEast})
       if (Shows(view, corner)) Set(view, corner, true);

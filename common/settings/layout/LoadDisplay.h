@@ -8,7 +8,7 @@
 class CArchive;
 class Profile;
 
-// The values are the command numbers, counted from 45500.
+// The values are the numbers of the menu commands, minus 45500.
 enum class LoadOption : int {
   NorthSouthLines = 0,
   EastWestLines = 1,
@@ -55,7 +55,8 @@ struct LoadDisplay {
   bool operator==(const LoadDisplay&) const = default;
   bool Shows(Group group, LoadOption option) const { return options[group][option]; }
   static const char* GetName(LoadOption option);
-  // Switches an option, and those that depend on it. True if others may have changed.
+  // Switches an option on or off, and changes the options that depend on it.
+  // Returns true if other options may have changed.
   bool Set(Group group, LoadOption option, bool on);
 
   void Serialize(CArchive& archive);

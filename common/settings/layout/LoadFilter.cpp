@@ -121,7 +121,7 @@ bool LoadFilter::ShowsLines(WLineOrientation lines) const {
   return lines == (northSouth ? WLineOrientation::ConstantX : WLineOrientation::ConstantY);
 }
 
-// Low-rise loads have two patterns, one for each direction of the wind.
+// True if the pattern of a low-rise load is shown. There are two patterns, one for each direction of the wind.
 bool LoadFilter::ShowsPattern(WLoadPattern pattern, WLineOrientation lines) const {
   if (pattern == WLoadPattern::None) return true;
   const bool outer = pattern == WLoadPattern::A1 || pattern == WLoadPattern::B2;
@@ -132,7 +132,8 @@ bool LoadFilter::ShowsPattern(WLoadPattern pattern, WLineOrientation lines) cons
   return chosen == outer;
 }
 
-// In the views, the user chooses between full, partial and minimum wind loads.
+// True if the load belongs to the chosen wind loads: in the views, the user chooses
+// between full, partial and minimum loads.
 bool LoadFilter::ShowsCaseSlot(const WLoad& load) const {
   const WLoadType type = load.GetLoadType();
   const bool isShear = type == WLoadType::WindShear, isHolddown = load.GetForceKind() == WForceKind::HoldDown;
@@ -141,7 +142,8 @@ bool LoadFilter::ShowsCaseSlot(const WLoad& load) const {
   const bool isWind = isShear || type == WLoadType::WindUplift || type == WLoadType::WindCladding;
   if (group != LoadDisplay::Plan || !isWind) return true;
 
-  // Loads that the user enters act in every case for which he has entered no other load.
+  // Wind loads that the user has entered without a load case act in every case for
+  // which the user has entered no other load.
   const bool inEveryCase =
       isShear && load.GetCaseSlot() == WLateralCase::None && load.GetOrigin() != WLoadOrigin::Generated;
   if (!ShowsFullOrPartial(load, inEveryCase)) return false;
@@ -159,7 +161,7 @@ bool LoadFilter::ShowsFullOrPartial(const WLoad& load, bool inEveryCase) const {
   return isPartial || standsForPartial || load.GetLoadType() != WLoadType::WindShear;
 }
 
-// True if the load belongs to the chosen lateral case. For forces on lines and at wall ends.
+// True if the load belongs to the chosen lateral case. Used for forces on lines and at wall ends.
 bool LoadFilter::ShowsCase(const WLoad& load, WLineOrientation lines) const {
   const WLoadType type = load.GetLoadType();
   const WForceKind kind = load.GetForceKind();
@@ -180,8 +182,8 @@ bool LoadFilter::ShowsCase(const WLoad& load, WLineOrientation lines) const {
   return !isOfOneCase || chosen == WLateralCase::None || chosen == slot || (IsWallShear(load) && !isHolddown);
 }
 
-// Dead load and uplift are added up from storey to storey, separately for each case. While entering
-// dead loads, the user sees the entered ones.
+// True if the dead load or uplift is the one for the chosen case: these loads are added up from storey to storey,
+// separately for each case. In the form for entering dead loads, the plan shows the entered loads instead.
 bool LoadFilter::ShowsVerticalLoad(const WLoad& load, WLateralCase chosen) const {
   const WForceGroup own = load.GetForceGroup();
   if (own != WForceGroup::Both && own != GetGroupOfCase(chosen)) return false;
@@ -202,7 +204,8 @@ bool LoadFilter::ShowsWindSide(const WLoad& load, WLineOrientation lines) const 
   return (type != WindCladding && type != WindUplift) || ShowsFace(load, GetLateralCase(lines));
 }
 
-// Wind from the chosen corner acts on two faces, which show their windward loads. The other faces show leeward loads.
+// True if the load is shown on its face of the building. Wind from the chosen corner acts on two faces, which show
+// their windward loads. The two other faces show leeward loads.
 bool LoadFilter::ShowsFace(const WLoad& load, WLateralCase chosen) const {
   using enum WFaceIndex;
   const WFaceIndex own = load.GetFace();
@@ -237,7 +240,8 @@ bool LoadFilter::Shows(const WLoad& load) const {
   using enum WLoadType;
   const WLoadType type = load.GetLoadType();
   const WForceKind kind = load.GetForceKind();
-  // Loads on a face lie along it, perpendicular to the lines that resist them.
+  // `lines`: the direction of the shear lines that resist the load. Those are
+  // perpendicular to a face with lateral loads.
   const bool lateral = type == WindShear || type == WindUplift || type == Seismic || type == BuildingMass;
   const WLineOrientation lines =
       kind == WForceKind::Intensity && lateral ? Across(load.GetLineOrientation()) : load.GetLineOrientation();

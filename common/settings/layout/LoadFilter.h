@@ -9,18 +9,18 @@ struct LoadFilter {
   const LayoutDesignSettings& design;
   LoadDisplay::Group group = LoadDisplay::Plan;
   WFaceIndex face = WFaceIndex::South;                              // face of the building on which the load is drawn
-  enum class Form { Other, Generation, Loads } form = Form::Other;  // open next to the plan
-  bool hasPartialLoads = true;  // if the building has partial wind loads; false: the full ones are shown
-  bool filtersLoads = true;     // false: the program has no such feature
-  bool strict = false;          // also hides forces of the other level (allowable or strength)
+  enum class Form { Other, Generation, Loads } form = Form::Other;  // the form that is open next to the plan
+  bool hasPartialLoads = true;  // false: the building has no partial wind loads, and full ones are shown instead
+  bool filtersLoads = true;     // false: the program can't hide loads by type
+  bool strict = false;          // true: hides forces of the level (allowable or strength) that isn't chosen
 
   bool Shows(const WLoad& load) const;
 
-  // What the options of the group choose.
-  WDiaphragmMode GetDiaphragm() const;                        // Both or Unset if both are on, or neither
-  WLateralCase GetLateralCase(WLineOrientation lines) const;  // for forces on lines; may be Governing or None
+  // Return what the user has chosen with the options of the group.
+  WDiaphragmMode GetDiaphragm() const;                        // Both if rigid and flexible are on, Unset if neither is
+  WLateralCase GetLateralCase(WLineOrientation lines) const;  // for forces on shear lines; may be Governing or None
   WForceLevel GetForceLevel(WForceKind kind) const;
-  bool ShowsLines(WLineOrientation lines) const;  // in plan: lines of one direction or both
+  bool ShowsLines(WLineOrientation lines) const;  // true if loads on lines of this direction are shown
 
  private:
   bool IsOn(LoadOption option) const { return display.Shows(group, option); }
@@ -37,5 +37,5 @@ struct LoadFilter {
   WWindSide GetWindSide(WLineOrientation lines) const;
 };
 
-// Returns wind or seismic; Both for governing cases.
+// Returns whether a lateral case is one of wind or of earthquakes; Both for governing cases.
 WForceGroup GetGroupOfCase(WLateralCase lateral);

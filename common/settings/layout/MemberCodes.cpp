@@ -6,7 +6,7 @@
 #include "common/units/Units.h"
 
 void FollowBuildingCodes(WGravityDesignSettings& members, const LayoutDesignSettings& building) {
-  // The snow loads of this edition are for allowable stress design, unlike those of later ones.
+  // The snow loads of ASCE 7-16 are for allowable stress design, unlike those of later editions.
   constexpr int asceOfBuildings = 2016;
   if (IsUSA()) {
     members.ASCEEdition = asceOfBuildings;

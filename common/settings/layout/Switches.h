@@ -5,7 +5,7 @@
 
 template <class Name, size_t Count>
 struct Switches {
-  std::array<bool, Count> on = Filled();  // all on initially
+  std::array<bool, Count> on = Filled();  // initially, all switches are on
 
   bool operator[](Name name) const { return on[static_cast<size_t>(name)]; }
   bool& operator[](Name name) { return on[static_cast<size_t>(name)]; }
