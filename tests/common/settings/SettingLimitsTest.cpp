@@ -64,7 +64,7 @@ INSTANTIATE_TEST_SUITE_P(Regions, StoredSettings, testing::Values(REGION::Canada
 
 // A value that no form would accept is replaced when a document opens, and a message names the setting and its new
 // value. If nobody can read a message, such as while a document is saved, an error is thrown.
-TEST_P(StoredSettings, BeyondTheLimitsOfTheirFieldsAreReplacedAndTold) {
+TEST_P(StoredSettings, BeyondTheLimitsOfTheirFieldsAreReplacedAndReported) {
   for (const Beyond& value : GetValuesBeyond()) {
     if (value.onlyUS && IsCanada()) continue;
     LayoutSavedSettings settings;

@@ -999,7 +999,7 @@ INSTANTIATE_TEST_SUITE_P(Countries, EveryLoadControl,
                          testing::Combine(testing::Values(REGION::USA, REGION::Canada),
                                           testing::Values(DocumentKind::Beam, DocumentKind::Column)));
 
-TEST_P(EveryLoadControl, ChangesEveryTypeOfMemberAndIsFoundAgain) {
+TEST_P(EveryLoadControl, ChangesTheMemberAndIsStoredInItsFile) {
   for (const std::string& type : Lines(MemberForm::Type)) {
     Set(MemberForm::Type, type);
     Member().ClearLoads();

@@ -309,7 +309,7 @@ TEST_F(MakersPanels, BeamKeepsBothShearStrengths) {
 // The column of the calculation for CanadianCutPanels, by the CLT Handbook: KZc = 6.3 (105 x 4000)^-0.13 = 1.1704, Pr =
 // 496 152 N, and PE,v = 681 304 N with 0.75 GA. The moment includes a deflection of 7.03 mm and a crookedness of 8 mm:
 // Mfp = 9e6 + 350 000 (7.03 + 8) / (1 - 0.5137) = 19.82e6 N-mm. The interaction is 0.7054² + 19.82 / 35.12 = 1.0619.
-TEST_F(MakersPanels, HandbookAddsDeflectionAndCrookedness) {
+TEST_F(MakersPanels, TheHandbookAddsDeflectionAndCrookednessToTheMoment) {
   settings.gravity.O86Version = 2009;
   AddCutPanels(DatabaseType::Column,
                [](DBSection& section) { section.Mr = 35.118e6f, section.Vr = 21000, section.EI = 1666.55e9f; });
@@ -319,7 +319,7 @@ TEST_F(MakersPanels, HandbookAddsDeflectionAndCrookedness) {
   EXPECT_NEAR(Found(column).combined.ratio, 1.0619f, 0.002f);
 }
 
-TEST_F(MakersPanels, HandbookAllowsMoreSlenderWalls) {
+TEST_F(MakersPanels, TheHandbookAllowsMoreSlenderWalls) {
   WColumn wall = MakeWall(10000);  // slenderness Cc = 49.7
   EXPECT_TRUE(Reads(Run(wall), {"Invalid slenderness ratio"}));
   settings.gravity.O86Version = 2009;
@@ -329,7 +329,7 @@ TEST_F(MakersPanels, HandbookAllowsMoreSlenderWalls) {
 // An hour of fire removes 46 mm and leaves three layers, with an eccentricity of 35 mm: KZc = 1.1863, KC = 0.4808, Pr =
 // 1 107 708 N and PE,v = 996 910 N. The moment also includes a deflection of 4.65 mm and a crookedness of 6 mm: Mfp =
 // 250 000 (4.65 + 35 + 6) / (1 - 0.2508) = 15.23e6 N-mm, and Mr = 60.97e6 N-mm.
-TEST_F(MakersPanels, HandbookInAFire) {
+TEST_F(MakersPanels, AWallInAFireAgreesWithTheHandbook) {
   settings.gravity.O86Version = 2009;
   WColumn wall = MakeWall(3000);
   Expose(wall, 1, 60);

@@ -138,7 +138,7 @@ class EveryControl : public MembrixCountryTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, EveryControl, BothCountries);
 
-TEST_P(EveryControl, ChangesEveryKindOfMemberAndIsFoundAgain) {
+TEST_P(EveryControl, ChangesTheMemberAndIsStoredInItsFile) {
   ForBothForms([&] {
     blank_.emplace(Doc().GetDocumentKind(), app_->GetSettings(), app_->GetDefaultMembers());
     std::set<std::pair<MemberKind, std::string>> seen;

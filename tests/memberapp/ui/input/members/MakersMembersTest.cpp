@@ -46,7 +46,7 @@ TEST_P(MakersMembers, AColumnIsCutFromAPanel) {
   EXPECT_NEAR(found->reference.area, IsUSA() ? 105 / 25.4f * 20 : 105 * 508, 0.1f);
 }
 
-TEST_P(MakersMembers, APemroseBeam) {
+TEST_P(MakersMembers, AGlulamBeamOfPemrosePasses) {
   InitEdition(OXRCustomer::Pemrose, region_);
   NewLoaded();
   Input().Choose(MemberForm::Type, "Floor Beam").Choose(Material, "Glulam");
