@@ -31,7 +31,7 @@ TEST_P(DatabaseLimits, AcceptEveryInstalledDatabase) {
   EXPECT_GT(databases, 20);
 }
 
-// Somebody could otherwise give others a database with which no member ever fails.
+// Without limits, somebody could give others a database with which no member ever fails.
 TEST_P(DatabaseLimits, RefuseAStrengthThatNoWoodHas) {
   const std::string path = GetFolder() + (IsUSA() ? "/US lumber.oxb" : "/CA lumber.oxb");
   MaterialDatabase database = ReadDatabase(path, DatabaseUnits::Imperial);

@@ -295,7 +295,7 @@ TEST(OlderBuildingSettings, EqualLineForcesInTheUSBecomeForcesByStiffness) {
   EXPECT_EQ(notes.texts.size(), 3u);  // about UBC, equal forces, and materials
 }
 
-// Only Pavrel knows the codes before ASCE 7. Their wind loads are for allowable stress design.
+// Only Pavrel knows the design codes before ASCE 7. The wind loads of these codes are for allowable stress design.
 TEST(OlderBuildingSettings, OldDesignCodesAreKeptByTheProgramThatHasThem) {
   const RegionScope usa(REGION::USA);
   ScriptedUser user;

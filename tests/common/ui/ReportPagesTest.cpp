@@ -50,7 +50,7 @@ TEST(ReportPages, RepeatTitleAndHeadingsOfDividedTables) {
   EXPECT_EQ(pages.FindTarget(7)->page, 0);
 }
 
-// A narrow table with two levels. Only the longer one continues on the next page.
+// The page has a narrow table with two levels next to each other. Only the longer level continues on the next page.
 TEST(ReportPages, PlaceNarrowTablesSideBySide) {
   DocumentSection section{.title = "Struts"};
   std::vector<int> rows(60);
