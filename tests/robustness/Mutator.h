@@ -11,7 +11,7 @@ using FileBytes = std::vector<uint8_t>;
 // extreme; floats are huge, tiny or not a number.
 FileBytes MutateBinary(FileBytes file, Round& round);
 // For XML, projects and profiles: values are odd or swapped, lines are lost, doubled, swapped or repeated thousands of
-// times. Also applies the damage for binary files.
+// times. Sometimes damages the file as MutateBinary does.
 FileBytes MutateText(FileBytes file, Round& round);
-// For drawings (SVG): also adds parts that name files, or that would take minutes or gigabytes to show.
+// For drawings (SVG): damages the text, or adds parts that name files or would take minutes or gigabytes to show.
 FileBytes MutateDrawing(FileBytes file, Round& round);

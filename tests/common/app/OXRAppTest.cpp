@@ -32,7 +32,7 @@ class TestApp : public OXRApp {
   ProgramId id_;
 };
 
-// An installation for the US, and empty data folders.
+// Tests the start of a program with an installation for the US and empty data folders.
 struct OXRAppTest : testing::Test {
   TestFolder folder;
   RegionScope region{REGION::USA};
@@ -190,7 +190,7 @@ TEST_F(OXRAppTest, AProfileForAllUsersSelectsTheCommonFolder) {
   RemoveFile(installed + "/Membrix/Membrix.ini");
   Write(installed + "/Tabwright/Database.ini", "[Network]\n");
   TestApp missing;
-  ASSERT_TRUE(missing.InitInstance({}));  // uses the profile of the suite instead
+  ASSERT_TRUE(missing.InitInstance({}));  // reads the profile of the suite, as Membrix has none
   EXPECT_EQ(missing.GetIniPath(OXRApp::ProgramIni), own + "/Fendral.ini");
 
   RemoveFile(installed + "/Membrix/Fendral.ini");

@@ -21,7 +21,7 @@ namespace {
 class NoteDocument : public CDocument {};
 class NoteView : public CView {};
 
-// A program that has only what all programs share.
+// A program without documents or windows of its own, only with what all programs share.
 class SharedApp : public OXRWinApp {
  public:
   explicit SharedApp(REGION region) : OXRWinApp("Fendral Membrix"), region_(region) {}

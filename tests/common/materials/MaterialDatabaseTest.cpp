@@ -121,7 +121,7 @@ TEST_P(DatabaseFiles, KeepEveryField) {
 
 TEST_P(DatabaseFiles, StoreEveryFieldInItsOwnPlace) {
   const DatabaseFormat format = EmptyDatabase(kind).GetFormat();
-  // Machine-graded lumber has one gravity for both faces.
+  // Machine-graded lumber has the same specific gravity for both faces.
   if (kind.type != MaterialType::MSR || IsCanada() || kind.version == 22)
     ExpectOwnSlots(StoredGradeFields(format, true, true));
   ExpectOwnSlots(StoredSectionFields(format, true, true));

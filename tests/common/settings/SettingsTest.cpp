@@ -84,7 +84,7 @@ TEST(Settings, SettingsOfOlderDocumentsAreRead) {
   EXPECT_FALSE(read.BuiltupSinglePlyKL);
   EXPECT_EQ(read.ASCEEdition, 2016);
 
-  read.BuiltupSinglePlyKL = true;  // the user changes it
+  read.BuiltupSinglePlyKL = true;  // as if the user changed this setting
   std::vector<uint8_t> saved;
   CArchive saving(saved);
   read.Serialize(saving);

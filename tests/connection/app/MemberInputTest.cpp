@@ -90,7 +90,7 @@ TEST(MemberInput, RefusedEntriesChangeNothing) {
   EXPECT_TRUE(joint.user.asked.empty());
   joint.input->SelectMember(1);
   for (const char* text : {"45", "5 kips"}) EXPECT_EQ(joint.Enter(Force2, text), "");
-  EXPECT_EQ(joint.user.asked.size(), 1u);  // about 45 lbs, which is very little
+  EXPECT_EQ(joint.user.asked.size(), 1u);  // a question about 45 lbs, which is very little
 }
 
 TEST(MemberInput, OtherUnitsChangeTheTextsAndNoValue) {

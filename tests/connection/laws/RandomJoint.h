@@ -71,7 +71,7 @@ class DesignedJoint {
   std::string GetReport() const { return connector_->WriteResults({.additionalData = true, .steelDesign = true}); }
   // Returns the line about the governing check at the beginning of the report, or an empty text.
   std::string GetGoverning() const;
-  float GetRatio() const;  // the ratio in that line, or 0
+  float GetRatio() const;  // the ratio of the governing check, or 0
 
   ShownDetails Accept() const;  // accepts the design, and returns the details
 

@@ -142,7 +142,7 @@ TEST_F(USProduct, LoadSharingAndFastenersByNumberOfPlies) {
             "Nails are not permitted for 4-ply built-up members, please select a different connector type.");
 }
 
-// A suggested section has one ply.
+// The user chooses load sharing, and then a suggested section, which has one ply.
 TEST_F(USProduct, TheChoiceOfLoadSharingStaysForABeamOfOnePly) {
   SetProduct({"Lumber-soft", "D.Fir-L", "No.2", "4", "10"});
   Press(Repetitive);

@@ -144,7 +144,7 @@ TEST_F(HiddenRun, FieldsWithoutEffectAreReported) {
     EXPECT_TRUE(told(view, "").starts_with("0 These fields of the request")) << view;
   EXPECT_TRUE(told("", ";Service Condition=Wet").starts_with("0 These fields of the request"));
   EXPECT_NE(ReadTextFile(answer_).find("These fields of the request"), std::string::npos);
-  // The request contains loads for the other kind of member.
+  // The request for a beam also contains loads of a column, or the reverse.
   const std::string other = "The loads in \"ColumnLoading\" are ignored";
   const std::string load = XmlLoad("Live", "Full Uniform Line", 900);
   EXPECT_EQ(told("", ";</BeamLoading><ColumnLoading/><BeamLoading>"), "0 ");

@@ -83,7 +83,7 @@ class WindowlessMembrix : public testing::Test {
     return texts;
   }
 
-  // The first call starts the program, and all requests use it.
+  // Returns the program without windows. The first call starts it, and all requests use it.
   MemberWorkspace& Workspace() {
     if (!workspace_ && app_.InitInstance({region_})) workspace_ = MemberWorkspace::Start(app_);
     return *workspace_;

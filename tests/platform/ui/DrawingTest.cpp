@@ -223,7 +223,7 @@ TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
   DrawingApp app;
   ASSERT_TRUE(app.Start({}));
   Driver user(*app.GetMainWnd());
-  // Give the view the proportions of the page.
+  // Gives the view the proportions of the page, so that both pictures can be compared.
   const double around = app.GetMainWnd()->GetClientRect().Height() - app.view->GetClientRect().Height();
   SetPaperSize(PaperSize::A4);
   const CSize page = GetPrintableSize(96);

@@ -98,7 +98,7 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
     // The user may have opened the last copy from the list of recent files.
     const std::string path = AbsolutePath(Format("Copy %d", ++copies_) + GetExtension(Name()));
     SaveFile(path, file);
-    const std::vector<std::string> before = design.GetResultLines();  // `design` may be closed when the other one opens
+    const std::vector<std::string> before = design.GetResultLines();  // opening the copy may close `design`
     CDocument* copy = Open(path);
     if (!copy) return ReportFault("it does not open again");
     const std::vector<std::string>& after = static_cast<CKrovelDoc*>(copy)->GetDesign().GetResultLines();

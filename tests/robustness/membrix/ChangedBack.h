@@ -146,7 +146,7 @@ class ChangedBack {
   const MemberWorkspace& workspace_;
   MemberContent content_;
   Round& round_;
-  // The state of the forms while they are open.
+  // What is selected in the forms while they are open.
   mutable InputSelection selection_;
   mutable LoadSelection loads_;
   mutable LoadDraft draft_;

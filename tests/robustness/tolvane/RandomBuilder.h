@@ -13,7 +13,7 @@
 #include "layoutapp/run/LayoutRun.h"
 #include "tests/robustness/Rounds.h"
 
-// Returns only the drawing, as files contain it.
+// Returns the drawing in the form of a file, without settings and without values that a design has changed.
 std::vector<uint8_t> Store(const WStructure& structure);
 
 void ExpectSameResults(const LayoutContent& building, const LayoutContent& other, const LayoutWorkspace& workspace,

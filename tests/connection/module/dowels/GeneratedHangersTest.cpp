@@ -142,7 +142,7 @@ TEST_F(GeneratedHangers, MoreLoadNeverNeedsFewerFastenersOfOneSizeAndSpacing) {
       if (hanger.Design() || !hanger.Face().outcome.selectionAdequate || !hanger.Face().outcome.steelHolds) break;
       const int count = hanger.Face().GetSelection().layout.GetCount();
       const bool isLifted = IsLiftedByShear(*hanger.Face().GetSelection().shear);
-      // If more fasteners don't help, the design keeps the smallest number.
+      // If no number of fasteners is sufficient, the design keeps the smallest one.
       EXPECT_TRUE(count >= before || isLifted || !hanger.IsDesignAdequate()) << share;
       before = count;
     }

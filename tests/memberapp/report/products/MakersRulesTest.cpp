@@ -151,7 +151,7 @@ TEST(MakersOptions, EachOptionChangesTheValueOfItsRule) {
     float (Rules::*value)();
     float off, on;
   } cases[] = {
-      // size factor (130 / b x 610 / 760)^0.1 with b = 108 and 215 mm
+      // The size factor is (130 / b x 610 / 760)^0.1 with b = 108 or 215 mm.
       {Canada, &Options::glulamBendingByPlyWidth, &Rules::SizeFactorOfNarrowLaminations, 0.99656f, 0.93026f},
       // Without this option, glulam has the strength of No.1/No.2 lumber about its weak axis. With the
       // option, it has the strength of its grade.

@@ -85,7 +85,7 @@ TEST_F(CanadianTarnfeld, TheSettingsOfferVibrationMethodsOnlyForJoists) {
   EXPECT_EQ(Doc().GetSettings().gravity.VibrationMethodSawnLumber, 1);
 }
 
-// In other editions L/480 applies to floors of I-joists.
+// This firm limits the live load deflection of floors of I-joists to L/360, other editions to L/480.
 TEST_F(MorvikEdition, NewJoistsHaveTheLimitsOfTheFirm) {
   NewBeam();
   EXPECT_TRUE(Member().IsJoist());

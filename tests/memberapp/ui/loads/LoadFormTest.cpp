@@ -143,7 +143,7 @@ TEST_P(LoadFormTest, ARefusedEntryFocusesItsFieldAndAnUnfinishedOneStopsARun) {
   EXPECT_FLOAT_EQ(Loads()[0]->GetMagnitude(WLoadEnd::Start), IsUSA() ? 7 : 7000);
 }
 
-// Another document has changed the units.
+// The units change in another document while a load is typed but not added yet.
 TEST_P(LoadFormTest, ALoadThatIsNotAddedYetStaysInOtherUnits) {
   NewTwoSpans();
   Window().Choose(MembrixCommand::ShowLoads);
