@@ -153,8 +153,6 @@ TEST(MakersOptions, EachOptionChangesTheValueOfItsRule) {
   } cases[] = {
       // The size factor is (130 / b x 610 / 760)^0.1 with b = 108 or 215 mm.
       {Canada, &Options::glulamBendingByPlyWidth, &Rules::SizeFactorOfNarrowLaminations, 0.99656f, 0.93026f},
-      // Without this option, glulam has the strength of No.1/No.2 lumber about its weak axis. With the
-      // option, it has the strength of its grade.
       {Canada, &Options::weakAxisOfCustomGlulam, &Rules::WeakAxisStrengthOfGlulam, 10,
        20},  // bending strength of No.1/No.2 lumber, or of the glulam itself
       // The size factor (12 / 5.5)^0.111 doesn't apply to the weak axis, with or without the option.
