@@ -67,7 +67,7 @@ TEST(Holddown, CapacitiesOfOlderFilesAreRead) {
   const auto old = Read<WHolddownDisplacement>(bytes, "WHolddownDisplacement", 2);
   EXPECT_FLOAT_EQ(old.displacement, 0.125f);
   EXPECT_FLOAT_EQ(old.capacitySPF, 3500);  // a lower capacity in light lumber
-  bytes.resize(bytes.size() - 4);          // older still: one capacity for all lumber
+  bytes.resize(bytes.size() - 4);          // version 1 has one capacity for all lumber
   EXPECT_FLOAT_EQ(Read<WHolddownDisplacement>(bytes, "WHolddownDisplacement", 1).capacitySPF, 4000);
 }
 
@@ -97,7 +97,7 @@ TEST(BuildingSite, KeepsTheFieldsOfBothCountries) {
     read.Serialize(archive);
     EXPECT_EQ(archive.GetRemaining(), 0u);
     EXPECT_EQ(Store(read), bytes);
-    if (region == REGION::USA) site.seismic.Ie = 1;  // only Canada stores this
+    if (region == REGION::USA) site.seismic.Ie = 1;  // only Canadian files store Ie
     if (region == REGION::Canada) site.wind.eccentricityRatio = {0.15f, 0.15f}, site.seismic.irregularities = {};
     EXPECT_TRUE(read == site);
   }

@@ -98,7 +98,7 @@ struct RequiredCase {
   int level, levels;
   float length, width, slope;  // mm, degrees
   int exposure;                // 0: open terrain
-  float q, Sa, snow, floor;    // kPa, g
+  float q, Sa, snow, floor;    // wind pressure q, snow load and floor weight in kPa; Sa in g
   int veneer;
   const char* panels;
   bool bothSides;
@@ -641,7 +641,7 @@ TEST_F(BracedBands, HaveTheFactorsAndGradesOfTheTables) {
   EXPECT_EQ(FormatPanelGrade(3), "D");
 }
 
-// Open spacings could be wide, so these walls don't count as braced.
+// If the user hasn't chosen a spacing of nails or studs, it could be wide. So these walls don't count as braced.
 TEST_F(BracedBands, DoNotCountWallsWithUnknownSpacings) {
   const WShearWall whole(0, 2019);
   ASSERT_GE(GetPanelGrade(whole, 0), 0);
@@ -650,7 +650,8 @@ TEST_F(BracedBands, DoNotCountWallsWithUnknownSpacings) {
   nails.sides[0].fastening.edgeSpacing = 0;
   studs.spacing = 0;
   studs.sides[0].fastening.blocked = false;
-  WShearWall edges = whole;  // also without blocking
+  // The nail spacing is unknown, and the panels have no blocking.
+  WShearWall edges = whole;
   edges.sides[0].fastening.blocked = false, edges.sides[0].fastening.edgeSpacing = 0;
   for (const WShearWall* wall : {&nails, &studs, &edges}) {
     EXPECT_LT(GetPanelGrade(*wall, 0), 0);

@@ -155,8 +155,9 @@ TEST_P(NailSpacings, OfTheSecondSideAreReducedOnlyIfTheFirstSideFails) {
   EXPECT_GT(closer, 0);
 }
 
-// Two sides of which neither passes with the lightest form of the other. The plywood needs other nails than the first
-// of the list, and the OSB a thickness whose stiffness is known.
+// The design has to find a combination of plywood on one side and OSB on the other. With the first panel and
+// nails in its lists for one side, no choice for the other side passes: the plywood needs other nails, and the
+// OSB a thickness whose stiffness is known.
 TEST(WallDesign, FindsAMatchingPairOfSides) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -946,7 +947,7 @@ TEST(WallTypes, ProprietaryWallsHaveTheirPublishedCapacity) {
   WShearWall& wall = *house.structure.walls[East];
   wall.type = WallType::Proprietary;
   wall.proprietary.capacity = {5000, 4000};
-  const BuildingDesignResults results = house.Design(500);  // 7000 lb
+  const BuildingDesignResults results = house.Design(500);  // a force of 7000 lb on the wall
   const WallDesign& design = results.walls[East].designs(Seismic, Flexible);
   EXPECT_NEAR(design.capacity, 4000, 0.5);
   EXPECT_EQ(design.shear, CheckStatus::Failed);

@@ -215,14 +215,15 @@ TEST(CanadianSides, HaveAStrengthCalculatedFromOneNail) {
     EXPECT_EQ(GetSideStrength(loose, 406, conditions).nail.spacing, counted);
   }
 
-  SheathingSide thick = MakeSide(Osb, 9.5f, 14, 150, 300);  // 3.76 mm nails: more than 2.5 diameters
+  SheathingSide thick = MakeSide(Osb, 9.5f, 14, 150, 300);  // the panel is thicker than 2.5 nail diameters of 3.76 mm
   EXPECT_FALSE(GetSideStrength(thick, 406, conditions).thinPanel);
   thick.sheathing.thickness = 9;
   EXPECT_TRUE(GetSideStrength(thick, 406, conditions).thinPanel);
   EXPECT_EQ(GetSideStrength(thick, 406, conditions).capacity, 0);
 }
 
-// Also applies before O86 of 2014, when strengths came from a table.
+// The design notes name the studs that a side needs. This is also true before O86
+// of 2014, when strengths came from a table.
 TEST(CanadianSides, NameTheFramingThatTheyNeed) {
   const RegionScope region(REGION::Canada);
   const SheathingSide side = MakeSide(SoftwoodPlywood, 7.5f, 6, 50, 300);
@@ -413,10 +414,10 @@ TEST(Cladding, HasTheNailWithdrawalOfTheEarlierEdition) {
   }
 }
 
-// Two nails in each board hold 7 1/4 in of it: 16 x 3.625 in at 1 lb/sq in. At 45 degrees that is 10 1/4 in along
-// the stud. Upright boards are nailed to blocks 24 in apart. A nail resists 1380 x 0.5^2.5 x 0.131 x 1.6 lb/in;
-// nails of the outer layer first pass through the inner one. A single nail gets twice the force. If the tables
-// have no number of nails, one is assumed.
+// Two nails hold each board of 7 1/4 in. On studs at 16 in, a suction of 1 lb/sq in pulls at each nail with 16 x 3.625
+// = 58 lb. At 45 degrees a board covers 10 1/4 in of the stud. Upright boards are nailed to blocks 24 in apart. A nail
+// resists 1380 x 0.5^2.5 x 0.131 x 1.6 lb per inch in the stud; nails of the outer layer first pass through the inner
+// one. A single nail gets twice the force. If the tables have no number of nails, the design assumes one.
 TEST(Cladding, OfBoardsLoadsTheNailsInEachBoard) {
   const Country country(REGION::USA);
   WWallStud model;
@@ -465,7 +466,7 @@ TEST(Cladding, HasTheStrengthOfItsRatingThicknessAndMark) {
       {US, Fibreboard, false, 1 / 2.0f, -1, 0, false, 16, nothing},
       {US, VerticalLumber, false, 3 / 4.0f, -1, 0, false, 16, nothing},
       {Canada, Osb, false, 12, -1, 4, false, 400, 13.59f},
-      {Canada, Osb, false, 12, -1, 2, false, 400, 9.19f},  // 2R24
+      {Canada, Osb, false, 12, -1, 2, false, 400, 9.19f},  // panel mark 2R24
       {Canada, Osb, false, 12, -1, 4, true, 600, 1.72f},
       {Canada, SoftwoodPlywood, false, 9.5f, -1, 0, false, 400, nothing},
   };
@@ -527,8 +528,9 @@ TEST(Cladding, CountsTheNailLengthInsideTheStud) {
   EXPECT_NEAR(getCapacity(101.6f) / getCapacity(57.5f), 89.0f / 50, 0.01);
 }
 
-// The panel holds the head of a nail with 690 pi DH G2 t, for t up to 2.5 DH. The stud
-// holds its point with 1380 G^2.5 D per inch.
+// The panel holds the nail head with 690 pi DH G2 t, where DH is the diameter of the head, G the specific
+// gravity of the panel and t its thickness, at most 2.5 DH. The stud holds the nail with 1380 G^2.5 D per
+// inch, where D is the diameter of the nail.
 TEST(Cladding, IsCheckedForPullThroughOfNailHeads) {
   const Country country(REGION::USA);
   IProduct stud;
@@ -576,7 +578,8 @@ TEST(CanadianSides, AreRestrictedToGypsumBoardOnlyIfTheSettingsSaySo) {
       const bool restricted =
           arrangement == HolddownArrangement::WhereRequired && rule == AnchorageRule::RestrictMaterials;
       EXPECT_EQ(std::ranges::count(GetMaterialCandidates(wall, 1, settings), Osb), restricted ? 0 : 1);
-      EXPECT_EQ(std::ranges::count(GetMaterialCandidates(wall, 0, settings), Osb), 1);  // opposite to a bare side
+      // The other side has no panel, so this side may have any.
+      EXPECT_EQ(std::ranges::count(GetMaterialCandidates(wall, 0, settings), Osb), 1);
     }
 }
 }  // namespace
