@@ -151,7 +151,7 @@ TEST_F(CoveredRoofs, LeaveTheGableOfABlockThatReachesPastTheHouse) {
   EXPECT_NEAR(GetArea(1, Side::West, false), 24 * 12 / 4 + 12 * 6 / 2, 1);
   EXPECT_NEAR(GetArea(1, Side::West, true), 24 * 12 / 4 + 12 * 6 / 2, 1);
 
-  WLoadGenerationPreferences preferences;  // with the weight of the gable above, and of three whole gables
+  WLoadGenerationPreferences preferences;  // includes the weight of this gable, and of three whole gables
   preferences.gravityIntensities.fill(1 / (ft * ft));
   MakeSurfaceLoads(house_, {preferences});
   EXPECT_NEAR(GetWeightFrom(house_, 1, WLoadSource::GableEnd), 3.75 * 24 * 12 / 2, 2);

@@ -348,7 +348,7 @@ TEST(JoinedBlocks, HaveNoRoofEndZoneWhereTheyMeet) {
       house.site.wind.speed = 105 * 63360 / 3600.0f;
       house.site.wind.pressure = 0.5f;
       const LoadGenerationResult made = Generate(house, method);
-      std::array<float, 2> ends{};  // at the free gable, and at the joint
+      std::array<float, 2> ends{};  // lengths of the end zones at the free gable and at the joint
       for (const WLoad* load : made.structure->loads) {
         const auto* wind = dynamic_cast<const WWindLoad*>(load);
         if (!wind || wind->GetBlockIndex() != 0 || wind->GetFace() != WFaceIndex::South ||
@@ -362,7 +362,7 @@ TEST(JoinedBlocks, HaveNoRoofEndZoneWhereTheyMeet) {
       EXPECT_GT(ends[0], feet(zone - 0.02f));
       EXPECT_NEAR(ends[1], std::max(ends[0] - feet(each.missing), 0.0f), feet(0.02f));
 
-      // A later run doesn't change the loads of earlier ones.
+      // Generating loads for one wind direction after the other gives the same loads as generating all at once.
       LoadGenerationResult inSteps = Generate(house, method, 1);
       for (const int from : {2, 3, 4}) inSteps = Generate(*inSteps.structure, method, from);
       const auto forces = SumUp(inSteps);
@@ -429,7 +429,7 @@ TEST(JoinedBlocks, HaveNoHipEndZoneWhereTheyMeet) {
     input.settings.design.windMethod = house.site.wind.method = WWindMethod::AsceLowRise;
     WProgress progress;
     const LoadGenerationResult made = GenerateLoads(house, input, progress);
-    std::array<int, 2> ends{};  // in the south, in the north
+    std::array<int, 2> ends{};  // numbers of end zones in the south and in the north
     for (WLoad* load : made.structure->loads) {
       const auto* wind = dynamic_cast<const WWindLoad*>(load);
       if (wind && wind->GetBlockIndex() == 0 && wind->GetFace() == WFaceIndex::West &&
@@ -497,7 +497,7 @@ WStructure BuildWithBlockInFront(float slope, WPoint low, WPoint high, const WRo
 TEST(JoinedBlocks, ShelterTheSlopeBehindThemFromWindwardSuction) {
   const RegionScope region(REGION::Canada);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
-  // The last two have a small gap between the blocks.
+  // In the last two cases there is a small gap between the blocks.
   for (const auto& [slope, expected, gap] : {std::tuple(20.0f, 0.8333f, 0.0f),
                                              {10.0f, 0.7667f, 0.0f},
                                              {40.0f, 0.8f, 0.0f},
@@ -525,7 +525,7 @@ TEST(JoinedBlocks, ShelterTheSlopeBehindThemFromWindwardSuction) {
         EXPECT_NEAR(wind->pressure, leeward * (behind ? expected : 1.3f) / 0.8333f, -0.002f * leeward);
         if (behind) length += wind->GetEnd() - wind->GetStart();
       }
-    EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));   // winds on both corners
+    EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));   // the sum for winds on both corners
     for (const WLoad* load : made.structure->loads)  // wind from the other side: the house is longer than the block
       if (const auto* wind = dynamic_cast<const WWindLoad*>(load);
           wind && wind->GetBlockIndex() == 1 && Has(wind->target, BehindBlock | BehindSlope))
@@ -684,7 +684,7 @@ TEST(JoinedBlocks, HaveNoLessWindOnAnyStoreyThanARayCalculation) {
     Method method;
     Block blocks[2];
     WFaceIndex from;  // where the wind comes from
-    int level;        // and those above it
+    int level;        // the lowest storey whose wind counts
     double least;     // lb or N
   };
   constexpr auto AlongX = WRidge::AlongX, AlongY = WRidge::AlongY;
@@ -853,7 +853,7 @@ TEST(JoinedBlocks, HaveTheWindOfASlopeThatEndsNearTheWall) {
     moved.BuildRoofPanels();
     house.site.wind.speed = 105 * 63360 / 3600.0f;
     const LoadGenerationResult made = Generate(house, Methods[1]);
-    float least = 0;  // between the wall's ends
+    float least = 0;  // the smallest coefficient along the wall, without its end zones
     for (const WindPressureSteps& steps : made.windSteps) {
       const auto& wind = dynamic_cast<const WWindLoad&>(*made.structure->loads[steps.load]);
       if (wind.GetFace() == WFaceIndex::East && wind.GetWindSide() == WWindSide::Side1 && !steps.minimum &&

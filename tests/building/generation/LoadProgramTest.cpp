@@ -61,7 +61,7 @@ TEST_F(RoofUplift, IsGreatestAtTheWindwardEdge) {
   const float expected = q * run * (G * suction + 0.18f * eave);
   for (const WWindSide from : {WWindSide::Side1, WWindSide::Side0}) {
     EXPECT_NEAR(GetUplift(*made.structure, side, from), expected, 0.002 * expected);
-    EXPECT_EQ(GetUplift(*made.structure, Next(side), from), 0);  // a gable has none
+    EXPECT_EQ(GetUplift(*made.structure, Next(side), from), 0);  // there is no uplift at a gable
   }
 }
 
@@ -113,7 +113,7 @@ TEST_F(RoofUplift, CausesNoHorizontalForceOnWalls) {
     return load.GetLoadType() == WLoadType::WindUplift && load.GetPattern() == WLoadPattern::A1;
   });
   ASSERT_TRUE(uplift);
-  WLoad& ofHip = *house.loads.AddCopy(*uplift);  // as on a lower wing, above the west wall
+  WLoad& ofHip = *house.loads.AddCopy(*uplift);  // the roof of a lower wing would lift the west wall like this
   ofHip.SetFace(WFaceIndex::West);
   ofHip.GetLine().Set(WLineOrientation::ConstantX, 0, 0, 360);
   EXPECT_EQ(getForces(), before);
@@ -140,7 +140,7 @@ std::multiset<std::tuple<int, int, int, int, int, float>> ListLoads(const WStruc
   return list;
 }
 
-// Loads that are generated again replace the earlier ones.
+// Generates some of the loads again, which must change nothing: they replace the earlier ones, and the others stay.
 TEST_F(RoofUplift, StaysWhenOtherLoadsAreGeneratedAgain) {
   const WStructure house = *Generate(Make({.levels = 2}), input_).structure;
   const auto all = ListLoads(house);

@@ -14,7 +14,8 @@ constexpr auto WindwardWall = WindTarget::Wall | WindTarget::Windward,
                LeewardRoof = WindTarget::Roof | WindTarget::Leeward,
                LiftedRoof = WindTarget::Roof | WindTarget::ParallelWindward;
 
-// 100 mph, exposure C, enclosed: qs and Pv are both 25.6 psf.
+// Returns a wind of 100 mph on an enclosed building in exposure C. The velocity pressure,
+// called qs or Pv in these codes, is 25.6 psf.
 WindConditions MakeWind(WindCode code) {
   WindConditions wind;
   wind.code = code;
@@ -48,7 +49,8 @@ TEST(NormalForceMethod, HasTheCoefficientsOfItsTables) {
     wind.data.openings = 1;
     EXPECT_NEAR(ComputeWindPressure(wind, surface).pressure[0], base * each.partiallyEnclosed, 0.01f) << each.slope;
   }
-  // 85 mph: midway between 16.4 and 20.8 psf; exposure B up to 15 ft: 0.62; essential buildings: 1.15.
+  // At 85 mph, the pressure qs is midway between 16.4 and 20.8 psf. Ce is 0.62 up to 15 ft in exposure B, and the
+  // importance factor of essential buildings is 1.15.
   WindConditions wind = MakeWind(WindCode::NormalForce);
   wind.speed = 85;
   wind.data.exposure = 1;
@@ -56,7 +58,7 @@ TEST(NormalForceMethod, HasTheCoefficientsOfItsTables) {
   WindSurfaceShape wall = MakeSurface(WindwardWall);
   wall.meanRoofHeight = 12;
   EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 18.6f * 0.62f * 0.8f * 1.15f, 0.01f);
-  // Uplift: highest for roofs between 2 and 9 in 12.
+  // Uplift is greatest on roofs with slopes between 2 and 9 in 12.
   const std::pair<float, float> lifts[] = {{0, -0.7f}, {20, -0.9f}, {40, -0.7f}};
   for (const auto& [slope, coefficient] : lifts) {
     const WindSurfaceShape roof = MakeSurface(LiftedRoof, slope, WLoadType::WindUplift);
@@ -85,10 +87,10 @@ TEST(VelocityPressureMethod, HasTheCoefficientsOfItsTables) {
     surface.depth = each.depth;
     EXPECT_NEAR(ComputeWindPressure(wind, surface).pressure[0], base * gust * each.coefficient, 0.01f) << each.slope;
   }
-  // Roofs of 12 degrees may also have suction, and internal pressure lifts them.
+  // A roof of 12 degrees may also have suction on its windward side, and internal pressure lifts it.
   WindSurfaceShape roof = MakeSurface(LiftedRoof, 12, WLoadType::WindUplift);
   EXPECT_NEAR(ComputeWindPressure(wind, roof).pressure[0], base * (-0.9f * gust - 0.25f), 0.01f);
-  // A flat roof on a tower.
+  // The coefficient of a flat roof on a narrow tower is -0.8.
   roof.roofSlope = 0;
   roof.depth = 9;
   EXPECT_NEAR(ComputeWindPressure(wind, roof).pressure[0], base * (-0.8f * gust - 0.25f), 0.01f);
@@ -178,8 +180,8 @@ TEST_F(OlderWind, AddsUpToTheForceOnAWholeBuilding) {
     LateralCode code;
     double pressure, walls, roof;  // coefficients of both sides added
   };
-  // Less than 15 ft high: Ce 1.06, Kz 0.80 and Gh 1.32. Roof coefficients are interpolated between
-  // those of h/L 0.3 and 0.5, at 26.6 degrees.
+  // Up to a height of 15 ft, Ce is 1.06, Kz 0.80 and Gh 1.32. The coefficient of the windward roof is interpolated
+  // between those for h/L 0.3 and 0.5, at 26.6 degrees.
   const double height = house_.blocks[0]->GetRoofHeight(WRoofHeight::Mean) / 12;
   ASSERT_LT(height, 15);
   const double pushLow = 0.2 + 0.1 * 0.6565, pushHigh = -0.75 + 0.55 * 0.6565;

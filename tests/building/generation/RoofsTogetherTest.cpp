@@ -129,7 +129,7 @@ TEST(RoofsTogether, HaveGableLoadsOnlyOnUncoveredParts) {
     const Block first{.plan = {0, 30, 0, 28}};
     const auto get = [&](const Block& second) { return FindGreatestWinds(Build({first, second}), method.method); };
     const auto alike = get({.plan = {30, 55, 0, 28}});
-    // NBC 4.1.7.5: suction depends on height to depth, and each roof has its own depth.
+    // NBC 4.1.7.5: suction depends on the ratio of height to depth, and each roof has its own depth.
     const bool byDepth = method.method == WWindMethod::General;
     for (const Block& second : {Block{.plan = {30, 55, 0, 28}, .slope = 30.5f},
                                 {.plan = {30, 55, 0, 28 + 1 / 12.0f}},
@@ -140,7 +140,7 @@ TEST(RoofsTogether, HaveGableLoadsOnlyOnUncoveredParts) {
             << static_cast<int>(method.method) << ", along "
             << "yx"[direction] << ", slope " << second.slope;
     }
-    // Far apart, with separate roofs: two more gables of 14 x 8.08 ft.
+    // A gap of 1 ft separates the roofs, so there are two more gables of 14 x 8.08 ft with wind.
     EXPECT_GT(get({.plan = {30, 55, 0, 28}, .gap = 1})[1], 1.3 * alike[1]);
   }
   const RegionScope region(REGION::USA);
@@ -191,7 +191,8 @@ TEST(RoofsTogether, HaveNoSuctionInsideOneAnother) {
   }
 }
 
-// 70 x 30 ft under one ridge, with overhangs of 2 ft at eaves and gables.
+// A house of 70 x 30 ft under one ridge, with overhangs of 2 ft at eaves and gables,
+// weighs the same if it is drawn as two blocks.
 TEST(RoofsTogether, HaveNoOverhangBetweenThem) {
   const RegionScope region(REGION::USA);
   const WStructure whole = Build({{.plan = {0, 70, 0, 30}, .overhang = 2}});

@@ -16,7 +16,8 @@
 #include "tests/building/forces/Loads.h"
 
 namespace {
-// Floors and roofs of 10 psf, exterior walls of 10, interior ones of 6, no ceiling.
+// Returns the settings for generating loads: floors and roofs weigh 10 psf, exterior walls 10,
+// interior walls 6, and there is no ceiling.
 GenerationInput MakeInput() {
   GenerationInput input;
   input.preferences = WLoadGenerationPreferences(input.settings.buildingDefaults.gravity, false);
@@ -47,7 +48,7 @@ double GetForce(const WStructure& structure, int level, int direction) {
   return sum;
 }
 
-// Wood panels outside, nothing inside.
+// Gives all walls wood panels on the outside, and nothing on the inside.
 void SheatheWalls(WStructure& structure) {
   for (WShearWall* wall : structure.walls) {
     wall->sides[0].sheathing.material = SheathingMaterial::StructuralSheathing;  // in Canada softwood plywood
@@ -57,7 +58,7 @@ void SheatheWalls(WStructure& structure) {
 
 class SeismicLoads : public testing::Test {
  protected:
-  // SDS 1, SD1 0.6 g, wood panels.
+  // Sets a site with SDS 1 g and SD1 0.6 g, walls with wood panels, and a flat roof.
   static void SetSite(WStructure& structure) {
     SheatheWalls(structure);
     WSeismicData& seismic = structure.site.seismic;
@@ -84,8 +85,8 @@ TEST_F(SeismicLoads, ComeFromTheWeightOfEachStorey) {
   const auto& [height, category, base, storeys] = made.seismic;
   EXPECT_NEAR(storeys[1].weight, 12000 + 5600, 1);
   EXPECT_NEAR(storeys[0].weight, 12000 + 11200, 1);
-  // Cs = SDS / (R / Ie). The period for a height of 17.7 ft is 0.17 s, so the storey
-  // forces are proportional to weight and height.
+  // The base shear V is the whole weight times SDS / (R / Ie). The period for a height of 17.7 ft is 0.17 s, so the
+  // storey forces are proportional to weight and height.
   const double V = 40800 / 6.5, top = 17600 * 212, low = 23200 * 116;
   for (int direction : {0, 1}) {
     EXPECT_NEAR(base[direction].period, 0.02 * std::pow(212 / 12.0, 0.75), 1e-4);
@@ -188,7 +189,7 @@ TEST_F(SeismicLoads, AreLargerAtTheTopForLongPeriods) {
       << "ASCE 7 12.8.3, k";
 }
 
-// UBC 1997 (30-4), (30-5); zone 3, soil D: Ca 0.36, Cv 0.54.
+// Base shear by equations (30-4) and (30-5) of UBC 1997, in zone 3 on soil D: Ca is 0.36 and Cv is 0.54.
 TEST_F(SeismicLoads, HaveTheBaseShearOfTheUbc) {
   SmallBuilding building;
   WSeismicData& data = building.structure.site.seismic;
@@ -307,7 +308,8 @@ TEST(SeismicLoadsOfCanada, AllowTheSimplifiedMethodForWeakEarthquakes) {
   }
 }
 
-// NBC 4.1.8.2: 25 % of the snow load, which includes the importance factor of 4.1.6.2.
+// NBC 4.1.8.2: the seismic weight includes 25 % of the snow load. The snow load
+// includes the importance factor of 4.1.6.2.
 TEST(SeismicLoadsOfCanada, IncludeTheImportanceFactorOfSnow) {
   const RegionScope region(REGION::Canada);
   constexpr float kilopascal = 0.001f;  // N/mm2
@@ -350,7 +352,7 @@ TEST(SeismicLoadsOfCanada, AreRefusedIfASiteCoefficientIsMissing) {
   }
 }
 
-// NBC table 4.1.8.9: 20 m for strong earthquakes. Seven storeys are 19 m high, eight are 21 m.
+// NBC table 4.1.8.9 limits the height to 20 m for strong earthquakes. Seven storeys are 19 m high, eight are 21 m.
 TEST(SeismicLoadsOfCanada, FailAboveTheHeightLimitAlsoIfTheyWereEntered) {
   const RegionScope region(REGION::Canada);
   struct Case {
@@ -370,7 +372,8 @@ TEST(SeismicLoadsOfCanada, FailAboveTheHeightLimitAlsoIfTheyWereEntered) {
   }
 }
 
-// NBC table 4.1.8.9, for strong earthquakes. Only the program for loads also has structures that are not of wood.
+// NBC table 4.1.8.9 doesn't permit all systems for strong earthquakes. Only the program for loads has structures that
+// are not of wood, so the others ignore an entered steel system.
 TEST(SeismicLoadsOfCanada, AreRefusedForASystemThatIsNotPermitted) {
   const RegionScope region(REGION::Canada);
   constexpr int OtherSteel = 12;
@@ -390,7 +393,8 @@ TEST(SeismicLoadsOfCanada, AreRefusedForASystemThatIsNotPermitted) {
   }
 }
 
-// Rd and Ro of steel moment frames, entered for a house with wood panels. For these, ASCE 7 has R = 6.5.
+// The test enters the factors of steel frames for a house with wood panels. In Canada these are Rd and Ro. In the
+// US, ASCE 7 permits R = 6.5 for wood panels.
 TEST(SeismicLoadsOfWood, AreRefusedForAnRAboveThatOfWoodPanels) {
   struct Case {
     REGION region;
@@ -509,7 +513,7 @@ TEST_F(SeismicLoads, UseTheFactorsOfWoodWhereGypsumTransfersNoForce) {
     }
 }
 
-// With the Cd of other walls, storeys would drift half as far.
+// The Cd that was entered belongs to other walls, and would halve the calculated drifts.
 TEST_F(SeismicLoads, UseTheCdOfTheWallsIfASmallerOneWasEntered) {
   SmallBuilding building;
   SetSite(building.structure);
@@ -547,7 +551,7 @@ TEST_F(SeismicLoads, AreRefusedIfCdIsTooLowForR) {
     input.answers = {{RunQuestion::RaiseReduction, RunAnswer::No}};
     EXPECT_EQ(!FindSeismicLimits(building.structure, input).empty(), refused) << R << ' ' << Cd;
   }
-  // Loads are also refused in a design, if the user has changed Cd after they were generated.
+  // If the user changes Cd after loads were generated, the design refuses these loads.
   SmallBuilding building;
   SetSite(building.structure);
   WStructure made = *Generate(building.structure).structure;
@@ -574,8 +578,8 @@ TEST_F(SeismicLoads, AreOutdatedAfterGypsumBoardIsAdded) {
   EXPECT_FALSE(isOutdated(true));
 }
 
-// Segments 8 ft high and 3 ft long: next to them, the design doesn't count gypsum. So gypsum
-// doesn't lower R if all walls are like this.
+// If the settings say so, gypsum board doesn't count on segments 8 ft high and 3 ft long. If all walls are
+// like this, gypsum doesn't lower R either.
 TEST_F(SeismicLoads, UseTheFactorROfWoodWhereGypsumDoesNotCount) {
   for (const bool ignoresGypsum : {true, false}) {
     SmallBuilding building;

@@ -31,11 +31,12 @@ TEST(WindPressures, OfAsceHaveTheValuesOfItsTables) {
   const RegionScope region(REGION::USA);
   EXPECT_NEAR(GetVelocityPressure(MakeAsceWind(), 15, false), 24.43f, 0.01f);
   EXPECT_NEAR(GetExposureFactor(MakeAsceWind(1), 40, false), 0.76f, 0.005f);
-  EXPECT_NEAR(GetExposureFactor(MakeAsceWind(1), 15, true), 0.70f, 0.005f);  // at least 30 ft
+  EXPECT_NEAR(GetExposureFactor(MakeAsceWind(1), 15, true), 0.70f, 0.005f);  // counts as 30 ft high
   EXPECT_NEAR(GetExposureFactor(MakeAsceWind(3), 100, false), 1.43f, 0.005f);
   EXPECT_LE(GetRigidGustFactor(2, 20, 40), 0.85f);
 
-  // A ridge of 100 ft that is half as high 250 ft away, at its crest: K1 0.4 x 1.45, K2 1, K3 e^(-3 x 30 / 250).
+  // The building is on the crest of a ridge 100 ft high, which is half as high 250 ft away. The topographic factors are
+  // K1 = 0.4 x 1.45, K2 = 1 and K3 = e^(-3 x 30 / 250).
   WindConditions hill = MakeAsceWind();
   hill.data.topography = Topography::Ridge;
   hill.hillHeight = 100;
@@ -45,7 +46,8 @@ TEST(WindPressures, OfAsceHaveTheValuesOfItsTables) {
   hill.crestDistance = 1000;
   EXPECT_EQ(GetTopographicFactor(hill, 30), 1);
 
-  // At the edge of a cliff, without a length: calculated as if it were half as high as long, K1 0.5 x 0.85.
+  // The building is at the edge of a cliff whose length wasn't entered. The cliff then counts as
+  // half as high as long, so K1 is 0.5 x 0.85.
   hill.data.topography = Topography::Escarpment;
   hill.hillLength = hill.crestDistance = 0;
   const float overCliff = 0.5f * 0.85f * std::exp(-0.375f);
@@ -54,7 +56,7 @@ TEST(WindPressures, OfAsceHaveTheValuesOfItsTables) {
   hill.hillHeight = 0;
   EXPECT_EQ(FindMissingWindValue(hill), "height of the hill");
 
-  // ASCE 7-16 26.8.1 includes hills from H / Lh 0.2 on.
+  // ASCE 7-16 26.8.1 includes hills only from a ratio of height to length H / Lh of 0.2 on.
   hill.hillHeight = 20;
   for (const float length : {100.f, 101.f}) {
     hill.hillLength = length;
@@ -62,8 +64,8 @@ TEST(WindPressures, OfAsceHaveTheValuesOfItsTables) {
   }
 }
 
-// Behind a shed of 80 x 20 ft whose roof slopes down towards the wind: its high side has the same
-// suction as the wall below it, with Cp -0.2.
+// The roof of a shed of 80 x 20 ft slopes down towards the wind. So its high side is leeward, and has the same
+// suction as the wall below it: Cp is -0.2.
 TEST(WindPressures, OnTheHighSideOfAShedAreThoseOfAWallByAsce) {
   const RegionScope region(REGION::USA);
   WindConditions wind = MakeAsceWind();
@@ -107,8 +109,9 @@ TEST(WindPressures, OnTheHighSideOfAShedAreNoLessThanOnTheWallByLowRiseMethods) 
   }
 }
 
-// NBC 4.1.7.4, 6 m above the edge of a cliff of 10 m: S = 1.3 x 0.5 x e^(-2.5 x 6 / 20) = 0.3070, and Ct = (1 + S / Cg)
-// (1 + S) with the Cg of the loaded part; before 2015 (1 + S)^2. Behind the edge, the effect reaches 4 Lh.
+// Wind 6 m above the edge of a cliff 10 m high, by NBC 4.1.7.4. The speed-up S is 1.3 x 0.5 x e^(-2.5 x 6 / 20) =
+// 0.3070. The topographic factor Ct is (1 + S / Cg) (1 + S), with the Cg of the loaded part; before 2015 it was (1 +
+// S)^2. Behind the edge, the effect reaches 4 Lh.
 TEST(WindPressures, OfNbcIncreaseAboveCliffs) {
   const RegionScope region(REGION::Canada);
   struct Row {
@@ -149,9 +152,10 @@ TEST(WindPressures, OfNbcHaveTheExposureFactorOfTheWallsHeight) {
   wall.meanRoofHeight = 4;
   wall.ridgeHeight = wall.buildingHeight = 5;
   wall.depth = wall.width = 10;
-  // Ce at 6 m: 0.6^0.2 = 0.903; CpCg 1.0.
+  // The exposure factor Ce at a height of 6 m is 0.6^0.2 = 0.903, and the wall's coefficient CpCg is 1.0.
   EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 1.15f * 0.5f * 0.9029f * 1.0f, 1e-4f);
-  // Before 2015, over a cliff with S = 0.3070 there: Cg 2.5 is reduced to 1 + 1.5 / 1.307, and CpCg 1.75 in proportion.
+  // By the codes before 2015, a cliff with S = 0.3070 at this height reduces the gust factor Cg from 2.5 to 1 + 1.5 /
+  // 1.307 = 2.1477. The coefficient CpCg of 1.75 is reduced in proportion.
   WindConditions cliff = wind;
   cliff.nbcEdition = 2010;
   cliff.data.topography = Topography::Escarpment;
@@ -162,13 +166,14 @@ TEST(WindPressures, OfNbcHaveTheExposureFactorOfTheWallsHeight) {
   const float outside = 1.75f * 2.1477f / 2.5f, inside = 2 * -0.15f;
   EXPECT_NEAR(ComputeWindPressure(cliff, component).pressure[1], 1.15f * 0.5f * 1.7084f * 0.9029f * (outside - inside),
               2e-3f);
-  // H / D 0.5: Cp 0.27 x 2.5; Ce 0.9 at this low height; Cg 2.
+  // For a ratio H / D of 0.5, Cp is 0.27 x 2.5. The exposure factor Ce is 0.9 at this
+  // low height, and the gust factor Cg is 2.
   wind.method = WWindMethod::General;
   EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 1.15f * 0.5f * 0.9f * 2 * 0.675f, 1e-4f);
 }
 
-// The wall of a first storey, 3 m high, in a house of 20 m in open terrain:
-// pressure is that at 3 m, suction that at 20 m.
+// A house of 20 m stands in open terrain. On the wall of its first storey, the exposure factor is that at 3 m
+// for pressure, and that at 20 m for suction.
 TEST(WindPressures, OfNbcHaveTheSameSuctionOnAllStoreys) {
   WindConditions wind;
   wind.code = WindCode::Nbc;
@@ -216,7 +221,8 @@ TEST(WindPressures, NeedAllWindValues) {
   EXPECT_EQ(FindMissingWindValue(wind), "reference velocity pressure");
 }
 
-// A tower of 183 x 30.5 m in rough terrain: 27.4 m/s, 0.2 Hz, damping 1.5 %.
+// A tower 183 m high and 30.5 m wide in rough terrain, with a wind of 27.4 m/s, a
+// frequency of 0.2 Hz and a damping of 1.5 %.
 TEST(WindPressures, OfFlexibleBuildingsIncludeResonance) {
   const float pressure = 27.4f * 27.4f * 1.2929f / 2000;
   const DynamicGust gust = ComputeDynamicGust({pressure, 1, 183, 30.5f, 0.2f, 0.015f});
@@ -263,9 +269,10 @@ double GetForce(const WStructure& structure, int direction, WWindSide towards, W
   return sum;
 }
 
-// 40 x 30 ft, one storey of 8 ft on a foundation, flat roof, exposure C, 115 mph: the load is from
-// the upper 4 ft of the walls. q is that at 15 ft: 24.43 psf; G 0.85. N-S: Cp 0.8 and 0.5 on 40 ft;
-// E-W: L/B 1.333, Cp 0.8 and 0.4333 on 30 ft.
+// A house of 40 x 30 ft with a flat roof has one storey of 8 ft, so only the wind on the upper 4 ft of its
+// walls loads the roof. The wind is 115 mph in exposure C: the velocity pressure at 15 ft is 24.43 psf, and
+// the gust factor G is 0.85. The coefficients Cp are 0.8 and 0.5 on the sides of 40 ft. On those of 30 ft
+// they are 0.8 and 0.4333, since L/B is 1.333.
 TEST_F(WindLoads, OfAFlatBuildingAreThoseOfTheUpperHalfOfItsWalls) {
   SmallBuilding building;
   SetWind(building.structure);
@@ -423,7 +430,7 @@ TEST_F(WindLoads, OnOnlyOneOfTwoFacesAreReported) {
       return std::ranges::count(CheckGeneratedLoads(house, {}), FindingCode::WindOnOneFace, &RunFinding::code) > 0;
     };
     EXPECT_EQ(isTold(), chosen != bothFaces);
-    // The user may have entered this load in place of the missing ones.
+    // A load that the user enters may be for the face without loads, so nothing is reported.
     AddFaceLoad(house, {.type = WLoadType::WindShear, .end = 12, .atStart = 1, .atEnd = 1});
     EXPECT_FALSE(isTold());
   }
@@ -450,7 +457,8 @@ TEST_F(WindLoads, OnGableEndsAreMissingUntilTheyExistForEveryWindDirection) {
   }
 }
 
-// Loads of an earlier wind are removed, even if only others are to be generated: then the building lacks some.
+// Loads of an earlier wind are removed, even if only some are generated for the new
+// wind. Then the building lacks the others.
 TEST_F(WindLoads, AreMissingIfOnlySomeWereGeneratedForANewWind) {
   using Preferences = WLoadGenerationPreferences;
   void (*const choices[])(Preferences&) = {
@@ -673,7 +681,7 @@ TEST_F(WindLoads, OfTheLowRiseMethodAreRefusedForNarrowUpperStoreys) {
   }
 }
 
-// 100 x 100 ft with storeys of 106 in: six storeys are 54 ft high, seven 63 ft.
+// A building of 100 x 100 ft with storeys of 106 in: six storeys are 54 ft high, seven 63 ft.
 TEST_F(WindLoads, OfTheLowRiseMethodAreRefusedAbove60Feet) {
   for (const int levels : {6, 7}) {
     WStructure house = Build({.levels = levels, .length = 1200, .width = 1200, .roof = WRoofStyle::Flat});

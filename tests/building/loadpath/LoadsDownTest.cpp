@@ -145,7 +145,8 @@ TEST(LoadsDown, NoForceIsLost) {
   EXPECT_NEAR(SumOnFoundation(loads), applied, 1e-4 * applied);
 }
 
-// A door of 60 in under 200 lb/ft: its lintel reaches to the middle of the studs below its ends.
+// A wall with a door of 60 in has a load of 200 lb/ft. The lintel above the door reaches
+// to the middle of the studs below its ends.
 TEST(LoadsDown, ALintelSupportsTheLoadAboveItsOpening) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -166,7 +167,7 @@ TEST(LoadsDown, ALintelSupportsTheLoadAboveItsOpening) {
   EXPECT_NEAR(SumOnFoundation(loads), 480 * perInch, 0.1);
 }
 
-// A skew wall of 150 in, with a door from 50 to 100 in along it.
+// A skew wall is 150 in long, and has a door from 50 to 100 in along it.
 TEST(LoadsDown, ASkewWallIsLoadedOverItsTrueLength) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -207,7 +208,7 @@ TEST(LoadsDown, ASkewWallIsLoadedOverItsTrueLength) {
   EXPECT_NEAR(GetOpeningRange(changed, changed.openings[0]).end, 110, 0.01);
 }
 
-// Walls that are cut in two or joined: their loads stay in the same place.
+// When walls are cut in two or joined, their loads stay in the same place.
 TEST(LoadsDown, LoadsKeepTheirPositionWhenWallsAreSplitOrJoined) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -423,7 +424,7 @@ TEST(LoadsDown, AColumnInAWallSupportsThePostAbove) {
   EXPECT_NEAR(GetDead(loads.onFoundation.at({FramingKind::Column, 0})), 1000, 0.1);
 }
 
-// A column that isn't in a wall, below a wall across a hall.
+// A column that isn't in a wall supports a wall of the storey above.
 TEST(LoadsDown, AFreestandingColumnSupportsTheWallAbove) {
   const RegionScope us(REGION::USA);
   FramedHouse house(2);
@@ -441,7 +442,7 @@ TEST(LoadsDown, AFreestandingColumnSupportsTheWallAbove) {
   }
 }
 
-// A wall and a beam that were longer when their loads were entered.
+// A wall and a beam were shortened after their loads were entered, so parts of the loads lie beyond their ends.
 TEST(LoadsDown, LoadsBeyondTheEndOfAMemberAreReported) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
