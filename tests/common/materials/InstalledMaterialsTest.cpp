@@ -210,7 +210,8 @@ TEST(InstalledMaterials, MachineGradesAreAsStrongAsTheirNamesSay) {
   }
 }
 
-// Concept files refer to wood by these numbers, so new species and grades must come after the existing ones.
+// Concept files refer to wood by the numbers of its species and grade, so new species and
+// grades must come after the existing ones.
 TEST(InstalledMaterials, KeepTheSpeciesAndGradeNumbersThatFilesContain) {
   struct Numbered {
     REGION region;
