@@ -39,8 +39,8 @@ TEST(Deflection, HasThreeTermsInTheUS) {
   EXPECT_NEAR(steps.total, 0.4155 * std::sqrt(2.0), 1e-4);
 }
 
-// The wall is 8 x 8 ft, of Structural I marked 24/16 with 8d nails at 6 in: 0.0139
-// + 0.0383 + 0.75 x 8 x (200 / 616)^3.018.
+// The wall is 8 x 8 ft, of Structural I marked 24/16 with 8d nails at 6 in. It deflects by 0.0139 in from bending,
+// 0.0383 in from shear in the panels and 0.75 x 8 x (200 / 616)^3.018 = 0.201 in from the slip of nails.
 TEST(Deflection, HasFourTermsIfChosenInTheUS) {
   const Country country(REGION::USA);
   BySide<SideBehaviour> sides;
@@ -59,8 +59,8 @@ TEST(Deflection, HasFourTermsIfChosenInTheUS) {
   EXPECT_NEAR(steps.slip[0], 0.2012, 1e-4);
 }
 
-// 6 N/mm on a wall of 2400 x 1800 mm, with E 9500, A 10640, Bv 7100, en 0.5 and
-// da 2, give 0.30 + 2.03 + 3.00 + 2.67 mm.
+// The wall is 2400 mm high and 1800 mm long, with a unit shear of 6 N/mm. With E 9500, A 10640, Bv 7100, en 0.5 and da
+// 2, it deflects by 0.30 mm from bending, 2.03 mm from shear, 3.00 mm from nails and 2.67 mm from hold-downs.
 TEST(Deflection, HasTheTermsOfTheCanadianStandard) {
   const Country country(REGION::Canada);
   BySide<SideBehaviour> sides;
@@ -82,8 +82,9 @@ TEST(Deflection, HasTheTermsOfTheCanadianStandard) {
   sides[0].unblockedFactor = 0.8f;
   steps = GetShearDeflection(which);
   AddHolddownTerm(steps, {.total = 2}, 1800, false);
-  EXPECT_NEAR(steps.total, 8.00 / 0.8, 0.005);  // O86 11.7.1.3
-  // The moment adds M h^2 / (2 E I) with E I = E A b^2 / 2: 2e6 x 2400^2 / (9500 x 10640 x 1800^2).
+  EXPECT_NEAR(steps.total, 8.00 / 0.8, 0.005);  // O86 11.7.1.3: a wall without blocking
+  // The moment M of the storey above adds M h^2 / (2 E I) to the bending, with E I = E A b^2 / 2: 2e6 x
+  // 2400^2 / (9500 x 10640 x 1800^2) = 0.0352 mm.
   which.upperMoment = 2e6f;
   EXPECT_NEAR(GetShearDeflection(which).bending, 0.304 + 0.0352, 1e-3);
 }

@@ -159,8 +159,9 @@ TEST(Deflection, IncludesTheRodThroughTheStoreyBelow) {
   EXPECT_NEAR(lift.shrinkage, 0.2f * loss * 20, 1e-5);
 }
 
-// LTRP 4.3.2.1: the deflection follows from vmax on the sum of the segments. Of those of 3 and 23 ft the shorter one is
-// 8 / 3 times as high as long, and counts as 2.25 ft.
+// LTRP 4.3.2.1: a perforated wall deflects like one segment with the unit shear vmax, as long as
+// all its segments together. The segment of 3 ft is 8 / 3 times as high as long, and only counts
+// as 2.25 ft. The other one is 23 ft long.
 TEST(Deflection, OfAPerforatedWallWithANarrowSegment) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -173,8 +174,8 @@ TEST(Deflection, OfAPerforatedWallWithANarrowSegment) {
   EXPECT_NEAR(FromInternalForce(steps.unitShear, Imperial, Scale::Pound) * 12, 1200 / 25.25 / Co, 0.1);
 }
 
-// LTRP table 4.3.4: unblocked gypsum board gives no strength to a segment 96 in high and 60 in long, but it
-// does to the segment of 70 in next to it.
+// LTRP table 4.3.4: unblocked gypsum board gives no strength to a segment that is 96 in high and 60 in long, but
+// strengthens the segment of 70 in next to it.
 TEST(Deflection, ExcludesSidesThatAreTooSlenderToCount) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -280,7 +281,7 @@ TEST(ForceTransfer, IncludesOverturningForcesOfWallsAboveOpenings) {
     EXPECT_NEAR(std::abs(strap.force[along][GetPierCase(DesignRow::WindSide1, Flexible)]) * Inches(48), couple,
                 0.01f * couple)
         << c.share;
-    // The ratio of the wall is that of the sheathing in the part whose unit shear comes closest to its strength.
+    // The design ratio of the wall is the greatest ratio of unit shear to sheathing strength among its parts.
     const WallDesign& design = lower.designs(DesignRow::WindSide1, Flexible);
     float use = 0;
     for (const WPier& pier : lower.piers.GetPiers())

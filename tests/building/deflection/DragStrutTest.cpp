@@ -20,8 +20,9 @@ float Pounds(float force) {
   return FromInternalForce(force, Imperial, Scale::Pound);
 }
 
-// 2000 lb x 0.6 = 1200 lb on 30 ft are 40 lb/ft. A door reaches from 6 to 12 ft, so walls of 6 and 18 ft resist 50
-// lb/ft: 300 lb up to the start of the door, where the diaphragm has brought 240 lb. The strut has the difference.
+// 2000 lb x 0.6 = 1200 lb on 30 ft are 40 lb/ft. A door reaches from 6 to 12 ft, so walls of 6 and 18 ft
+// resist 50 lb/ft. Up to the start of the door, the wall resists 300 lb, and the diaphragm has brought 240
+// lb. The strut has the difference of 60 lb.
 TEST(DragStruts, HaveTheDifferenceOfWallAndDiaphragmForces) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -59,9 +60,9 @@ TEST(DragStruts, ContinueAboveSegmentsWithoutForce) {
   EXPECT_NEAR(Pounds(after->force[Wind1]), -480, 0.5);
 }
 
-// Around the openings of a wall that fills its line only the straps carry force. By Diekmann, 1200 lb x 8 / 30
-// ft over the 1.33 and 3 ft above and below the window are 73.8 lb/ft, or 295 lb on its 4 ft; the segments of 10
-// and 16 ft next to it bring their shares.
+// If a force-transfer wall fills its line, only the straps around its openings have strut forces. By Diekmann, 1200 lb
+// x 8 / 30 ft over the 1.33 and 3 ft of wall above and below the window are 73.8 lb/ft, or 295 lb along the 4 ft of the
+// window. The segments of 10 and 16 ft next to the window share these 295 lb by their lengths.
 TEST(DragStruts, OfForceTransferWallsAreTheStrapsAroundOpenings) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -505,7 +506,7 @@ TEST(DragStruts, HaveMoreForceInATorsionallyIrregularHouse) {
 }
 
 // If the east side is open, the other three walls resist torsion: the north and south walls keep the house from
-// rotating under a force perpendicular to them. Their collectors have the 25 % as well.
+// rotating under a force perpendicular to them. The collectors of these two walls must also have 25 % more force.
 TEST(DragStruts, PerpendicularToTheForceAlsoHaveMoreInAnIrregularHouse) {
   const Country country(REGION::USA);
   DesignedHouse house;

@@ -49,7 +49,8 @@ TEST(EndDisplacement, IncludesTheElongationOfAHolddown) {
   const EndDisplacement own = GetEndDisplacement(held, conditions);
   EXPECT_NEAR(own.device, 0.6, 1e-6);
   EXPECT_NEAR(own.shrinkage + own.anchorSlip, 0.3, 1e-6);
-  // The whole displacement that the user entered occurs at once. Before that, only the plate is compressed.
+  // The displacement that the user entered for the hold-down occurs at once when the end lifts. Before the
+  // end lifts, only the plate is compressed.
   EXPECT_NEAR(own.slack, 0.9 + settings.extraDeformation, 1e-6);
   LiftConditions tight = conditions;
   tight.tight = true;

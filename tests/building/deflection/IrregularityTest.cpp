@@ -14,7 +14,7 @@ TEST(VerticalStiffness, ComparesStoreys) {
   EXPECT_TRUE(CompareStiffnesses(three, 0, normal).above);
   EXPECT_FALSE(CompareStiffnesses(three, 1, normal).above || CompareStiffnesses(three, 1, normal).below);
   EXPECT_FALSE(CompareStiffnesses({71, 100, 100}, 0, normal).above);
-  EXPECT_TRUE(CompareStiffnesses({75, 100, 100, 100}, 0, normal).average);  // below 80 % of the mean of three
+  EXPECT_TRUE(CompareStiffnesses({75, 100, 100, 100}, 0, normal).average);  // below 80 % of the mean of three storeys
   EXPECT_TRUE(CompareStiffnesses({100, 100, 100, 75}, 3, normal).below);
   EXPECT_TRUE(CompareStiffnesses({90, 100}, 0, Importance::PostDisaster).stifferAbove);
   EXPECT_TRUE(CompareDriftRatios({1.31f, 1}, 0, normal).above);
@@ -29,9 +29,9 @@ TEST(VerticalStiffness, FindsExtremeSoftStoreys) {
   };
   for (const Case& each : {Case{{30, 100, 100}, {4, 1, 1}, 2},
                            {{61, 100, 100}, {2, 1, 1}, 1},
-                           {{30, 100, 100}, {1.29f, 1, 1}, 1},         // yet the storey drifts no further
-                           {{30, 100}, {4, 1}, 1},                     // drifts of the top two aren't compared
-                           {{50, 50, 100, 150}, {2, 1, 1, 1}, 1.4f}})  // compared with the mean of three
+                           {{30, 100, 100}, {1.29f, 1, 1}, 1},         // the drift is less than 1.3 times that above
+                           {{30, 100}, {4, 1}, 1},                     // drifts of the top two storeys aren't compared
+                           {{50, 50, 100, 150}, {2, 1, 1, 1}, 1.4f}})  // compared with the mean of three storeys
     EXPECT_NEAR(FindSoftStoreys(each.stiffnesses, each.drifts, ExtremelySoft).front(), each.lacking, 1e-4)
         << each.lacking;
 }
@@ -194,7 +194,7 @@ TEST(Irregularities, OfWallsWithoutAWallBelowAreFoundOnTheLowerLevel) {
   const Country country(REGION::Canada);
   EXPECT_TRUE(Tower().GetLevels(InPlaneOffset).empty());
   const auto addAbove = [](WStructure& structure) { AddWall(structure, {240, 0}, {240, 360}, 2); };
-  Tower apart(addAbove);  // on the second level alone
+  Tower apart(addAbove);  // the added wall is on the second level only
   EXPECT_EQ(apart.GetLevels(OutOfPlaneOffset), std::vector{1});
   EXPECT_TRUE(apart.GetLevels(InPlaneOffset).empty());
   Tower shifted([&](WStructure& structure) {
@@ -206,8 +206,9 @@ TEST(Irregularities, OfWallsWithoutAWallBelowAreFoundOnTheLowerLevel) {
   EXPECT_TRUE(shifted.GetLevels(OutOfPlaneOffset).empty());
 }
 
-// NBC table 4.1.8.6, type 3: below, 480 in count from the start of the first shear wall to the end of the last, however
-// wide the openings between are; above, where only an inner wall resists, 300 or 400 in.
+// NBC table 4.1.8.6, type 3, compares how far the shear walls of two storeys extend. In the lower storey they extend
+// over 480 in, from the start of the first segment to the end of the last, however wide the openings between are. In
+// the upper storey only an inner wall of 300 or 400 in resists.
 TEST(Irregularities, OfGeometryCompareTheExtentOfShearWalls) {
   const Country country(REGION::Canada);
   for (const float above : {300.0f, 400.0f}) {
@@ -384,7 +385,7 @@ TEST(VerticalStiffness, UsesTheDriftOfTheCentreOfMass) {
     EXPECT_EQ(tells(FindingDetail::ExtremelySoftStorey), each.forbidden)
         << each.furthestAbove << " " << each.centreBelow;
     EXPECT_EQ(tells(FindingDetail::SoftStorey), each.soft)
-        << each.furthestAbove << " " << each.centreBelow;  // ASCE 7 12.8.1.3
+        << each.furthestAbove << " " << each.centreBelow;  // ASCE 7 12.8.1.3: no limit of SDS with a soft storey
   }
 }
 
@@ -392,11 +393,11 @@ TEST(VerticalStiffness, UsesTheDriftOfTheCentreOfMass) {
 TEST(HeavyStorey, HasOver150PercentOfTheNextStoreysWeight) {
   struct Case {
     std::vector<float> weights;
-    int heavy;  // -1: none
+    int heavy;  // index of the heavy storey; -1: none
   };
   for (const Case& each : {Case{{100, 100, 149}, -1},
-                           {{100, 100, 210}, 2},  // below a tiled roof
-                           {{100, 100, 40}, -1},  // a light roof doesn't count
+                           {{100, 100, 210}, 2},  // the storey below a heavy tiled roof
+                           {{100, 100, 40}, -1},  // a light roof makes no storey heavy
                            {{160, 100, 100}, 0},
                            {{100, 160, 100}, 1},
                            {{100, 100, 160, 60}, 2}}) {

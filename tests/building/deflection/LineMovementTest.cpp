@@ -51,8 +51,9 @@ TEST(LineMovement, GivesNoForceToAWallThatDoesNotCount) {
     EXPECT_NEAR(results.At(FindLineOfWall(results.structure->lines, wall), 1).force(Seismic, Rigid), 1400, 5);
 }
 
-// Service wind of 100 mph at a site of 115 is 1.26 times the wind that walls are designed for: nails slip more than
-// twice as far. Both outer walls have the same force, so a rigid diaphragm deflects as far as each wall by itself.
+// The site has a design wind speed of 115 mph. A service wind of 100 mph causes 1.26 times the force for which the
+// walls are designed, so their nails slip more than twice as far. Both outer walls have the same force, so a rigid
+// diaphragm deflects as far as each wall by itself.
 TEST(LineMovement, UnderServiceWindIncludesTheSlipOfNails) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -95,7 +96,8 @@ TEST(LineMovement, OfAnUnblockedWallGrowsSteadilyOnceItLifts) {
   EXPECT_GT(lifted, 30);
 }
 
-// Some makers only list the movement under the allowable force: 0.7 of the earthquake's.
+// Some makers only list how far a hold-down elongates under its allowable force. In an
+// earthquake, this is 0.7 of the full force.
 TEST(LineMovement, UsesTheAllowableMovementOfHolddownsWithoutAStrengthValue) {
   const Country country(REGION::USA);
   const auto lift = [](float atStrength) {

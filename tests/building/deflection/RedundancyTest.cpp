@@ -111,11 +111,12 @@ TEST(Redundancy, IsThatOfTheFinalWalls) {
   }
 }
 
-// ASCE 7 table 12.3-3: a house whose only west wall has segments of 92 and 48 in, 96 in high, loses the longer one. By
-// hand, with 1.5e6 psi, 16.5 in2 and Ga of 16.3 kips/in, that segment moves by 0.0474 in under 569 lb, and the shorter
-// one by 0.0474 in under 237 lb: the line loses 0.71 of its rigidity, but only 0.66 of its strength. Opposite an east
-// wall of 122 in the far end then moves 1.41 times as far as the mean; by the lost strength it would be 1.39 times.
-// Opposite one of 100 in it is 1.35 times.
+// ASCE 7 table 12.3-3 removes one segment, and allows a factor of 1 if the house then rotates little enough. The only
+// west wall has segments of 92 and 48 in, 96 in high. By hand, with 1.5e6 psi, 16.5 in2 and Ga of 16.3 kips/in, the
+// longer segment deflects by 0.0474 in under 569 lb, and the shorter one under 237 lb. So without the longer segment,
+// the line loses 0.71 of its rigidity, but only 0.66 of its strength. If the east wall is 122 in long, the far end of
+// the house then moves 1.41 times as far as the mean, which is too much. By the lost strength it would be 1.39 times.
+// If the east wall is 100 in long, it is 1.35 times.
 TEST(Redundancy, RemovesTheRigidityOfOneSegment) {
   const Country country(REGION::USA);
   for (const auto& [east, expected] : {std::pair(100.0f, 1.0f), {122, 1.3f}}) {
@@ -156,8 +157,8 @@ TEST(Redundancy, OfAnEarthquakeAppliesToPerpendicularWallsToo) {
   EXPECT_NEAR(getForce({1, 1.3f}) / plain, 1, 1e-4);
 }
 
-// ASCE 7 12.8.1.3: a short regular building may be designed for 0.7 times its SDS. If rigid diaphragms aren't analysed,
-// their torsion is unknown, but nothing depends on it.
+// ASCE 7 12.8.1.3: a short regular building may be designed for 0.7 times its SDS. If only flexible diaphragms are
+// analysed, the torsion of rigid diaphragms is unknown, and isn't needed for this decision.
 TEST(Redundancy, LimitOfSdsIsOnlyForRegularBuildings) {
   struct Case {
     const char* what;

@@ -19,10 +19,10 @@ struct UsSlip {
 TEST(NailSlip, HasTheValuesOfTheUsFormula) {
   const UsSlip cases[] = {
       {8, 200, true, true, 0.03354},         // (200/616)^3.018
-      {8, 200, true, false, 0.04025},        // x 1.2
+      {8, 200, true, false, 0.04025},        // other panels slip 1.2 times as much
       {6, 100, false, true, 0.03348},        // (100/434)^2.314
       {10, 260, true, true, 0.02865},        // (260/769)^3.276
-      {12, 261, true, true, 0.02901, true},  // beyond 260 lb
+      {12, 261, true, true, 0.02901, true},  // the table ends at 260 lb
       {8, 221, true, true, 0.04533, true},
   };
   for (const UsSlip& each : cases) {
@@ -36,7 +36,8 @@ TEST(NailSlip, HasTheValuesOfTheUsFormula) {
   EXPECT_FALSE(GetUsNailSlip(16, 100, true, true));
 }
 
-// The values are those of O86, in N/mm, also for plywood whose buckling follows the values of another one.
+// The shear stiffness of panels is that of O86 in N/mm. For some plywood, the design checks buckling with the values of
+// another plywood, but this doesn't change the shear stiffness.
 TEST(PanelStiffness, HasTheValuesOfTheStandard) {
   const Country country(REGION::Canada);
   using enum SheathingMaterial;
@@ -64,8 +65,8 @@ struct CanadianSlip {
 TEST(NailSlip, HasTheValuesOfTheCanadianEditions) {
   const CanadianSlip cases[] = {
       {3, 500, true, 2019, 0.5216},   // (0.013 x 500 / 9)^2
-      {3, 500, false, 2014, 1.0432},  // green framing
-      {3, 450, true, 2009, 0.49},     // as for 2.84 mm: between 0.38 and 0.60
+      {3, 500, false, 2014, 1.0432},  // green lumber: twice as much
+      {3, 450, true, 2009, 0.49},     // as for nails of 2.84 mm: between 0.38 and 0.60
       {3.66f, 850, true, 2009, 0.655},      {3.25f, 950, true, 2009, 1.17, true},
       {2.84f, 800, true, 2009, 1.49, true}, {3.66f, 1200, true, 2009, 0.98, true},
   };

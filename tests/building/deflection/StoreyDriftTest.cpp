@@ -64,8 +64,9 @@ TEST(StoreyDrift, DoesNotAmplifyShrinkageAndSlack) {
   EXPECT_TRUE(HasFinding(drift.run->results.findings, FindingCode::DriftFailed));
 }
 
-// ASCE 7 12.8-16: P dx Ie / (V h Cd) = 120000 x 0.5 / (5000 x 96) = 0.125, which multiplies forces by 1 / (1 - 0.125):
-// 0.88 of a wall's strength become 1.006, and 1000 lb less 500 lb of dead load become 643 lb.
+// ASCE 7 12.8-16: the stability coefficient is P dx Ie / (V h Cd) = 120000 x 0.5 / (5000 x 96) = 0.125. It multiplies
+// forces by 1 / (1 - 0.125). So a wall with a design ratio of 0.88 gets a ratio of 1.006, and a hold-down force of 1000
+// lb less 500 lb of dead load becomes 643 lb.
 TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInTheUS) {
   const Country country(REGION::USA);
   struct Case {
@@ -78,7 +79,7 @@ TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInTheUS) {
         {120000, 10000, 0.87f, 645, FindingCode::None, {}},
         {120000, 10000, 0.88f, 645, FindingCode::StoreyLeans, {0.125f, 1 / 0.875f}},
         {120000, 10000, 0.87f, 640, FindingCode::StoreyLeans, {0.125f, 1 / 0.875f}},
-        {144000, 5000, 0.5f, 1000, FindingCode::StoreyTopples, {0.15f, 0.125f}},     // 0.5 / (1.0 x 4)
+        {144000, 5000, 0.5f, 1000, FindingCode::StoreyTopples, {0.15f, 0.125f}},     // at most 0.5 / (1.0 x 4)
         {249600, 50000, 0.1f, 5000, FindingCode::StoreyTopples, {0.26f, 0.25f}}}) {  // 12.8-17: at most 0.25
     HandMadeDrift drift;
     const_cast<WStructure&>(drift.run->structure).site.seismic.Cd = {4, 4};
@@ -104,7 +105,8 @@ TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInTheUS) {
   }
 }
 
-// NBC commentary J: the factor is 1 + W dmx / (Ro V h) = 1 + 400 x 51 / (1.7 x 30 x 2438) = 1.164, with 10 mm x Rd Ro.
+// NBC commentary J: the weight above multiplies forces by 1 + W dmx / (Ro V h) = 1 + 400 x 51 / (1.7 x 30 x 2438) =
+// 1.164. The deflection dmx is 10 mm x Rd Ro = 51 mm.
 TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInCanada) {
   const Country country(REGION::Canada);
   HandMadeDrift drift;
@@ -162,8 +164,8 @@ TEST(StoreyDrift, NamesTheLooseHolddownThatCausesIt) {
   }
 }
 
-// Nails at 150 mm resist the wind, but the storey drifts more than a 500th of its height. If the spacing
-// is left to the design, it becomes closer.
+// With nails at 150 mm the walls are strong enough for the wind, but the storey drifts more than a 500th of its height.
+// If the nail spacing is left to the design, the design chooses a closer one.
 TEST(StoreyDrift, IsReducedByCloserNails) {
   const Country country(REGION::Canada);
   const auto design = [](float plf, float nailSpacing) {
@@ -212,7 +214,8 @@ TEST(StoreyDrift, OfOneStoreyAboveTheLimitIsAWarning) {
   EXPECT_GT(found, 0);
 }
 
-// P dx Ie / (V h Cd) = 120000 x 0.7 / (5000 x 96) = 0.175, of 0.125 allowed; the drift is 0.7 x 4 = 2.8 in, of 2.4 in.
+// The stability coefficient P dx Ie / (V h Cd) = 120000 x 0.7 / (5000 x 96) = 0.175 is greater than the allowed 0.125.
+// The drift is 0.7 x 4 = 2.8 in, and 2.4 in are allowed.
 TEST(StoreyDrift, OfOneStoreyFailsIfItIsUnstable) {
   const Country country(REGION::USA);
   for (const bool heavy : {false, true}) {
@@ -250,7 +253,7 @@ TEST(StoreyDrift, HasALimitByRiskCategoryInTheUS) {
   const Country country(REGION::USA);
   struct Case {
     Importance importance;
-    float low, high;  // limits for up to four storeys, and for more
+    float low, high;  // allowed drift / height up to four storeys, and for more
   };
   for (const Case& each : {Case{Importance::Low, 0.025f, 0.02f},
                            {Importance::Normal, 0.025f, 0.02f},
@@ -545,8 +548,8 @@ TEST(Torsion, AlsoMovesTheEndsPerpendicularToTheForce) {
   }
 }
 
-// The house is regular with each wall as it is designed, but rotates too much
-// once both are built like the stronger one.
+// If each wall is built as it was designed, the house is regular. But if both walls are built like the
+// stronger one, the house rotates too much.
 TEST(Torsion, FoundForTheFinalWallsIsDesignedFor) {
   const Country country(REGION::USA);
   DesignedHouse house;

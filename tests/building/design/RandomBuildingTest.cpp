@@ -340,7 +340,7 @@ TEST_P(RandomBuildings, ThatFailAlsoFailWithMoreLoadOrAWeakerWall) {
   EXPECT_GT(failed, 0);
 }
 
-// Whatever the design tried on its way, the verdict on a wall refers to its final construction.
+// The design may try several constructions for a wall. The results must be those of the final construction.
 TEST_P(RandomBuildings, HaveVerdictsForTheFinalConstruction) {
   int failed = 0, passed = 0;
   for (int round = 0; round < 6; ++round) {

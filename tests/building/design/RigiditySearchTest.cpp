@@ -43,7 +43,8 @@ TEST(RigiditySearch, ReportsForcesThatDidNotConverge) {
   }
 }
 
-// A small increase in each pass adds up to much in the end; a search that ends soon has no such passes.
+// The search may end when forces hardly increase any more. Small increases add up in a long
+// search, so they have to be smaller there.
 TEST(RigiditySearch, ContinuesWhileForcesIncreaseSlowly) {
   const struct {
     int passes;
@@ -66,9 +67,9 @@ TEST(RigiditySearch, ContinuesWhileForcesIncreaseSlowly) {
   }
 }
 
-// The search finds two solutions: in each, another of two lines has lifted ends. Whichever it ends with, both lines are
-// designed for the larger of their forces and 2 % more, since there may be solutions that the search hasn't found. Next
-// to slack hold-downs, 0.75 % of the greatest force is added.
+// The search finds two solutions: in the first one the ends of one line lift, and in the second one those of another
+// line. Whichever solution comes last, both lines are designed for the larger of their forces and 2 % more, since there
+// may be solutions that the search hasn't found. Next to slack hold-downs, 0.75 % of the greatest force is added.
 TEST(RigiditySearch, DesignsLinesForTheLargestOfSeveralSolutions) {
   const Country country(REGION::USA);
   constexpr DesignRow row = DesignRow::WindSide1, opposite = DesignRow::WindSide0;

@@ -292,7 +292,7 @@ TEST(BuildingRuns, ReportForcesThatWouldCrossACourt) {
       for (const WFaceIndex face : {WFaceIndex::South, WFaceIndex::West})
         AddFaceLoad(loaded, {.type = WLoadType::WindShear, .face = face, .end = 480, .atStart = 1, .atEnd = 1});
     }
-    // A force on a line doesn't show from which wing it comes.
+    // Adds forces on two lines, which don't show from which wing they come.
     for (const float line : {0, 480})
       AddLineForce(loaded, WLoadType::WindShear, WLineOrientation::ConstantY, line, 0.01f);
     const BuildingDesignResults results = DesignBuilding(loaded, DesignInput(), progress);
@@ -432,7 +432,8 @@ TEST(BuildingRuns, ReportRoofsWhoseFlexibilityIncreasesSeismicForces) {
   }
 }
 
-// A wall of gypsum board in the middle halves the span for wind only.
+// A wall of gypsum board in the middle of the house halves the span of the diaphragm under
+// wind. In earthquakes this wall doesn't count.
 TEST(BuildingRuns, ReportDiaphragmSpansThatAreLongerForSeismicLoads) {
   const Country usa(REGION::USA);
   for (const bool gypsum : {false, true}) {
@@ -626,7 +627,8 @@ TEST(BuildingRuns, ReportWallsThatOnlyRigidDiaphragmsRelieve) {
   }
 }
 
-// Concrete below wood is such a wall: generated loads contain neither its factor nor its weight.
+// A storey of concrete below wood is such another structure. Generated loads contain
+// neither its response factor nor its weight.
 TEST(BuildingRuns, ReportThatGeneratedLoadsIgnoreOtherStructures) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;

@@ -170,13 +170,14 @@ TEST_F(LineForces, OnTheOnlyLineOfAFlexibleDiaphragmAreAFailure) {
   const BuildingDesignResults rigid = Run(building);
   EXPECT_FALSE(::HasFailure(rigid.findings));
   EXPECT_TRUE(HasFinding(rigid.findings, FindingCode::LineBeyondFace));  // its diaphragm cantilevers
-  // Walls 30 ft apart resist the moment of 0.7 x 4800 lb, which acts 20 ft and the accidental 2 ft from the line.
+  // The north and south walls are 30 ft apart, and resist torsion. The force of 0.7 x 4800 lb acts 20 ft from the west
+  // line, and the accidental eccentricity adds 2 ft.
   for (const char* name : {"A", "B"})
     EXPECT_NEAR(rigid.At(FindLine(building.structure, name), 1).force(DesignRow::SeismicSide1, Rigid),
                 0.7 * 4800 * 22 / 30, 1);
 }
 
-// The load is along the west wall, but its file states that it acts on the south one.
+// The load acts along the west wall, but is stored as a load on the south face.
 TEST_F(LineForces, OfALoadStoredOnAPerpendicularFaceAreAFailure) {
   SmallBuilding building;
   WLoad& load = AddFaceLoad(building.structure, {.end = 360, .atStart = 10, .atEnd = 10});
@@ -185,7 +186,7 @@ TEST_F(LineForces, OfALoadStoredOnAPerpendicularFaceAreAFailure) {
   EXPECT_TRUE(HasFinding(Run(building).findings, FindingCode::LoadWithoutLine));
 }
 
-// The wind comes from the south-west, yet the load pushes south.
+// The wind comes from the south-west, but the load acts southwards. No load case has such a load.
 TEST_F(LineForces, OfALoadThatBelongsToNoLoadCaseAreAFailure) {
   SmallBuilding building;
   AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
@@ -414,7 +415,7 @@ TEST_F(LineForces, EnterTheLineEvenlyAndAreResistedBySegments) {
   std::map<WLoadSource, double> forces, lengths;
   for (const WLoad* load : results.loads.walls[4].forces)
     if (load->GetDiaphragm() == Flexible && load->GetCaseSlot() == WLateralCase::None) {
-      forces[load->GetSourceKind()] += load->GetTotal() / 2;  // the list has forces in both directions
+      forces[load->GetSourceKind()] += load->GetTotal() / 2;  // half, since the list has forces in both directions
       lengths[load->GetSourceKind()] += load->GetLength() / 2;
     }
   EXPECT_NEAR(forces[WLoadSource::DesignShear], 0.7 * 2400, 0.1);

@@ -118,7 +118,8 @@ class House {
     return lines;
   }
 
-  // In Canada accidental torsion is included here too; the lines share it by their forces.
+  // Returns the forces of the lines below a flexible diaphragm. In Canada they include accidental torsion, which the
+  // lines share in proportion to their forces.
   std::map<int, double> GetFlexibleForces(int direction, int level, double share) const {
     const std::map<int, Line> lines = GetLines(direction, level);
     std::map<int, double> forces;
@@ -154,12 +155,14 @@ class House {
     return forces;
   }
 
-  // Includes the accidental eccentricity of earthquakes, `share` of the width, to the worse side. Forces perpendicular
-  // to the line rotate the storey too: the worse of the two counts, or `ofBoth` of either at once.
+  // Returns the forces of the lines below a rigid diaphragm. They include the accidental eccentricity of
+  // earthquakes, which is `share` of the building's width, to the worse side. Forces perpendicular to a line also
+  // rotate the storey. Each line gets the greatest of three forces: from its own direction, from the other
+  // direction, and `ofBoth` times their sum.
   std::map<int, double> GetRigidForces(int direction, int level, double share, double ofBoth) const {
     const std::map<int, Line> lines = GetLines(direction, level);
     double rigidity = 0, centre = 0, polar = 0, along = 0;
-    std::array<double, 2> moments{};  // the largest of either sign
+    std::array<double, 2> moments{};  // moments with the eccentricity to either side
     double across = 0;
     for (int each : {0, 1}) {
       double sum = 0, first = 0, second = 0;

@@ -276,7 +276,7 @@ TEST(JoistAreaArchive, KeepsWhatWasEntered) {
     EXPECT_EQ(read.referenceEdge, 1);
     EXPECT_EQ(read.layout, WJoistLayout::Perpendicular);
     EXPECT_EQ(read.loads.GetSize(), 1);
-    EXPECT_TRUE(read.members.IsEmpty());  // the members follow from the rest of the file
+    EXPECT_TRUE(read.members.IsEmpty());  // members aren't stored, but created from the other values
     for (size_t length = 0; length < bytes.size(); length += 3) {
       CArchive cut({bytes.data(), length});
       cut.context.libraryForm = libraryForm;

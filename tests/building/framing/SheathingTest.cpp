@@ -101,8 +101,8 @@ TEST(Sheathing, PanelsOfAnotherGradeDiffer) {
                         {REGION::Canada, DouglasFirPlywood, &ISheathing::plies, 1, 2, false},
                         {REGION::Canada, GypsumBoardTypeX, &ISheathing::plies, 0, 1, true},
                         {REGION::USA, StructuralI, &ISheathing::spanRating, 1, 2, false},
-                        {REGION::USA, StructuralI, &ISheathing::spanRating, -1, 2, true},  // 32/16 is the usual one
-                        {REGION::USA, StructuralI, &ISheathing::spanRating, 77, 2, true},  // from a damaged file
+                        {REGION::USA, StructuralI, &ISheathing::spanRating, -1, 2, true},  // no rating counts as 32/16
+                        {REGION::USA, StructuralI, &ISheathing::spanRating, 77, 2, true},  // so does an invalid one
                         {REGION::USA, GypsumWallboard, &ISheathing::spanRating, -1, 2, true}};
   for (const Case& c : cases) {
     RegionScope region(c.region);
@@ -128,12 +128,15 @@ TEST(Sheathing, ReadsOlderFiles) {
   const Case cases[] = {
       {REGION::Canada, 5, {2, 12.5f, 0, 2, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 3, 0},
       {REGION::Canada, 5, {2, 9.5f, 0, 2, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 11, 3, 0},
-      {REGION::Canada, 5, {2, 12.5f, 0, -1, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 0, 0},  // no mark
-      {REGION::Canada, 5, {2, 0, 0, 0, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 0, 1, 0},  // the design chooses
+      {REGION::Canada, 5, {2, 12.5f, 0, -1, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 0, 0},  // file without a
+                                                                                                     // mark
+      {REGION::Canada, 5, {2, 0, 0, 0, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 0, 1, 0},  // thickness by design
       {REGION::Canada, 5, {3, 12.5f, 0, -1, 0, 4, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 5, 0},
       {REGION::USA, 5, {0, 0.5f, 0, -1, 7, -1, -1, 0, 0}, SheathingMaterial::StructuralI, 0.5f, -1, 1},
-      {REGION::USA, 5, {0, 0.5f, 0, -1, 1, -1, -1, 0, 1}, SheathingMaterial::StructuralI, 0.5f, -1, 1, true},  // OSB
-      {REGION::USA, 5, {9, 0.5f, 0, -1, 1, -1, -1, 0, 1}, SheathingMaterial::GypsumWallboard, 0.5f, -1, 1},  // was OSB
+      // Structural I of OSB.
+      {REGION::USA, 5, {0, 0.5f, 0, -1, 1, -1, -1, 0, 1}, SheathingMaterial::StructuralI, 0.5f, -1, 1, true},
+      // Gypsum wallboard in a file that still contains the OSB mark of the former panel.
+      {REGION::USA, 5, {9, 0.5f, 0, -1, 1, -1, -1, 0, 1}, SheathingMaterial::GypsumWallboard, 0.5f, -1, 1},
       {REGION::USA, 1, {0, 0.5f, 9, 9, 0, 9, -1, 2, -1}, SheathingMaterial::StructuralI, 0.5f, -1, 2},
       {REGION::USA, 3, {0, 0.5f, 0, 9, -1, 2, -1, 3}, SheathingMaterial::StructuralI, 0.5f, -1, 2},
   };
