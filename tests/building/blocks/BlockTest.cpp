@@ -219,7 +219,7 @@ TEST(BlockRoof, KeepsTheSlopesOfHipsThatMeet) {
   const Case cases[] = {{360, 720, {20, 20}, {Hip, Gable}, 1},  // rounding made this hip longer than the block
                         {360, 720, {20, 20}, {Gable, Hip}, 0},
                         {720, 1440, {45, 45}, {Hip, Gable}, 1},
-                        {100, 3000, {45, 20}, {Hip, Hip}, 0.5f},  // even the steepest step is too flat
+                        {100, 3000, {45, 20}, {Hip, Hip}, 0.5f},  // even at the greatest slope these hips don't meet
                         {100, 3000, {45, 20}, {Hip, Gable}, 1}};
   for (const Case& c : cases) {
     SCOPED_TRACE(&c - cases);
@@ -345,7 +345,7 @@ TEST(Blocks, AreCompleteInCopiesAndFiles) {
     CArchive cut({bytes.data(), length});
     EXPECT_THROW(read.Serialize(cut), ArchiveError) << length;
   }
-  EXPECT_EQ(read.GetSize(), 2);  // unchanged
+  EXPECT_EQ(read.GetSize(), 2);  // a failed read leaves the blocks unchanged
 }
 
 TEST(Blocks, ReadOlderFiles) {
@@ -462,7 +462,7 @@ TEST(Faces, StoreGeneratedLoadsOfTheirBlock) {
     load->SetName(name);
     load->SetLevel(1);
     load->SetFace(WFaceIndex::East);
-    load->SetBlockIndex(lent.loads.GetSize());  // indices 2 and 3
+    load->SetBlockIndex(lent.loads.GetSize());  // the block indices are 2 and 3
   }
   std::vector<uint8_t> bytes;
   CArchive out(bytes);
