@@ -6,7 +6,7 @@
 namespace {
 
 struct Studs {
-  float height, depth;  // in
+  float height, depth;  // inches
   int count = 2;
   float strength = 0;  // lb or kN; calculated by hand
   float moisture = 0.1f;
@@ -14,7 +14,7 @@ struct Studs {
   bool sheathed = true;
 };
 
-// Compares the strength of end studs as columns with that in `rows`. The studs are S-P-F of grade No.2 or No.1/No.2.
+// Compares the column strength of end studs with the values in `rows`. The studs are S-P-F of grade No.2 or No.1/No.2.
 void Check(std::initializer_list<Studs> rows, const char* grade, float unit) {
   for (const Studs& row : rows) {
     SCOPED_TRACE(&row - rows.begin());

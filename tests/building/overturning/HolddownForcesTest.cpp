@@ -226,7 +226,7 @@ TEST_F(HolddownForces, IgnoreAVerySmallNetUplift) {
     for (int wall : {East, West}) house.structure.walls[wall]->loads = {};
     const BuildingDesignResults free = house.Design(100);
     const float shear = InPounds(Find(free, East, WEndSide::Near, DesignRow::SeismicSide1)->shear);
-    for (const float beyond : {0.005f, 0.03f}) {  // net uplift divided by the dead load, of which 0.6 - 0.084 counts
+    for (const float beyond : {0.005f, 0.03f}) {  // net uplift / dead load; 0.6 - 0.084 of the dead load resists
       SCOPED_TRACE(beyond);
       for (int wall : {East, West}) house.structure.walls[wall]->loads = {};
       for (int wall : {East, West}) AddDead(wall, shear / (0.516f + 0.6f * beyond) / 15);
@@ -265,7 +265,8 @@ TEST_F(HolddownForces, UseTheDeadLoadRuleOfTheSettings) {
 // and by half of the weight of the segment.
 TEST_F(HolddownForces, ExcludeTheWeightOfWallWithinOpenings) {
   const struct {
-    float bottom, top, over;  // in; the weight above the opening in lb/ft
+    // Lower and upper edge of the opening in inches, and the weight of the wall above the opening in lb/ft.
+    float bottom, top, over;
   } cases[] = {{0, 84, 10}, {0, 96, 0}, {36, 84, 80}};
   house.input.settings.holddowns.deadLoad.fill({HolddownSettings::DeadLoadRule::HalfPiece});
   for (const auto& each : cases) {
@@ -312,7 +313,7 @@ TEST_F(HolddownForces, ResistAllUpliftOnTheWall) {
   load.SetEnd(load.GetEnd() + Inches(120));
   const BuildingDesignResults results = house.Design(1, WLoadType::WindShear);
   EXPECT_NEAR(getUplift(results), 1800, 1);
-  // The finding says that a wall is missing, not a hold-down.
+  // The upper part of the load has no wall below, so the finding must say that a wall is missing, not a hold-down.
   const auto missing = std::ranges::find(results.findings, FindingCode::HolddownMissing, &RunFinding::code);
   ASSERT_NE(missing, results.findings.end());
   EXPECT_EQ(missing->detail, FindingDetail::NoWall);
@@ -640,9 +641,9 @@ TEST_F(CanadianHolddowns, WithoutABoltThroughTheFloorLoadTheNailsBelow) {
   }
 }
 
-// Bolts through the floor pull at the studs of the lower wall, not at its nails. The upper wall has a segment of
-// 10 ft at each end. Apart from the pull at the studs, its forces compress the end of the lower wall that is
-// lifted, so no nail there has to resist more.
+// Bolts through the floor pull at the studs of the lower wall, not at its nails. The upper wall has a
+// segment of 10 ft at each end. All other forces from the upper wall compress the lifted end of the lower
+// wall, so no nail there has to resist more.
 TEST_F(CanadianHolddowns, WithABoltThroughTheFloorDoNotLoadTheNailsBelow) {
   AddStorey();
   for (const int wall : {East + 4, West + 4}) house.AddOpening(wall, 120, 240, 0, 80);
@@ -685,13 +686,14 @@ TEST_F(CanadianHolddowns, IfMissingAreReplacedByAnAnchorBoltNextToTheStuds) {
   const struct {
     int studs;
     HolddownArrangement arrangement;
-    float place, lever;  // inches: of the bolt, from the end of the wall; between the end forces
+    // In inches: distance of the bolt from the end of the wall, and distance between the two end forces.
+    float place, lever;
   } cases[] = {
-      // Two studs: the bolt is 5 in from one end, and the compression 1.5 in from the other. The lever is always at
-      // least 300 mm shorter than the wall, which is more than both together.
+      // Two studs: the bolt is 5 in from one end of the wall, and the compression force 1.5 in from the other end. The
+      // end forces are never further apart than the wall's length less 300 mm, and this limit decides here.
       {2, HolddownArrangement::WhereRequired, 2 * 1.5f + 2, 360 - 300 / 25.4f},
-      // Five studs: the bolt is 7.5 + 2 in from one end, and the compression 3.75 in from the
-      // other. Together, that is more than 300 mm.
+      // Five studs: the bolt is 7.5 + 2 in from one end of the wall, and the compression force 3.75 in from the other
+      // end. That is more than 300 mm in all, so the limit doesn't decide.
       {5, HolddownArrangement::WhereRequired, 5 * 1.5f + 2, 360 - 9.5f - 3.75f},
       {5, HolddownArrangement::AllSegments, 5 * 1.5f + 3, 360 - 10.5f - 3.75f}};
   for (const auto& each : cases) {
@@ -709,7 +711,8 @@ TEST_F(CanadianHolddowns, IfMissingAreReplacedByAnAnchorBoltNextToTheStuds) {
   }
 }
 
-// The wind force is 60 lb/ft x 20 ft x 1.4. Seismic forces are multiplied by 1.2 where the seismic hazard is high.
+// The wind force is 60 lb/ft x 20 ft x load factor 1.4. Seismic forces are multiplied
+// by 1.2 where the seismic hazard is high.
 TEST_F(CanadianHolddowns, HaveTheFactorsOfTheCode) {
   for (int wall : {East, West}) house.structure.walls[wall]->holddownArrangement = HolddownArrangement::AllSegments;
   const float lever = 8 / 29.75f;
@@ -724,8 +727,8 @@ TEST_F(CanadianHolddowns, HaveTheFactorsOfTheCode) {
   EXPECT_NEAR(getShear(WLoadType::Seismic, DesignRow::SeismicSide1), 1.2 * low, 0.5);
 }
 
-// The far end is compressed by 200 lb/ft x 20 ft x 1.4 = 5600 lb of wind, and
-// by half of 100 lb/ft x 30 ft of dead load.
+// The wind force of 200 lb/ft x 20 ft x 1.4 = 5600 lb compresses the studs at the far end. Half of the dead
+// load of 100 lb/ft x 30 ft acts there, too.
 TEST_F(CanadianHolddowns, AddDeadLoadToTheCompressedStuds) {
   for (int wall : {East, West}) {
     house.structure.walls[wall]->holddownArrangement = HolddownArrangement::AllSegments;
@@ -752,8 +755,9 @@ TEST_F(CanadianHolddowns, LoadTheFramingBelowWithTheStrengthOfTheWall) {
   }
   struct Case {
     WLoadType type;
-    float plf, nails, hazard, expected;  // `expected` in kN
-    float gypsum = 0;                    // mm, between panels and studs; doesn't reduce the strength here
+    // Load in lb/ft, nail spacing in mm, ratio to a high seismic hazard, and end force in kN.
+    float plf, nails, hazard, expected;
+    float gypsum = 0;  // mm, between panels and studs; doesn't reduce the strength here
   };
   const float perPound = 0.0044482f * 8 / 29.75f;
   const Case cases[] = {
@@ -761,7 +765,7 @@ TEST_F(CanadianHolddowns, LoadTheFramingBelowWithTheStrengthOfTheWall) {
       {WLoadType::Seismic, 60, 150, 1, 12.51f, 12.7f},
       {WLoadType::Seismic, 60, 100, 1, 18.57f},
       {WLoadType::Seismic, 500, 150, 1, 1.2f * 11000 * perPound},  // more than the wall can resist
-      {WLoadType::Seismic, 60, 150, 0.1f, 1320 * perPound},        // accidental torsion adds a tenth
+      {WLoadType::Seismic, 60, 150, 0.1f, 1320 * perPound},        // includes a tenth more for accidental torsion
       {WLoadType::WindShear, 60, 150, 1, 1200 * perPound},
   };
   for (const Case& each : cases) {
@@ -855,7 +859,7 @@ TEST_F(CanadianHolddowns, CompressStudsAtLeastWithTheSeismicForce) {
 }
 
 // By NBC 2010, hold-downs may be designed for the strength of the wall segments that they hold. Their elongation is
-// that under the same force, not under the segment's share of the load on the line.
+// then computed for the same force, not for the segment's share of the load on the line.
 TEST_F(CanadianHolddowns, ElongateUnderTheStrengthOfTheWall) {
   DesignHolddownsByWallCapacity();
   house.AddOpening(East, 100, 140, 0, 80);
@@ -905,7 +909,7 @@ TEST_F(CanadianHolddowns, AreNotRelievedByTheStrengthOfTheWallAbove) {
   };
   const float relief = getCarried(6);
   EXPECT_LT(relief, 0);
-  EXPECT_GE(getCarried(2), 1.2f * relief);  // closer nails change the shares of the segments in the force
+  EXPECT_GE(getCarried(2), 1.2f * relief);  // closer nails change how the segments share the force
 }
 
 // The wall of 30 ft has a window that is 4 ft high and w ft wide. Co is 240 / (3 x 4 w + 8 (30 - w)), and the end
@@ -971,8 +975,8 @@ class TwoStoreys : public ::testing::Test {
   DesignInput input;
 };
 
-// The upper hold-down has 1200 lb x 96 / 357 = 322.7 lb. The lower one, below a
-// floor of 10 in, has 2400 lb x 106 / 357 more.
+// The force in the upper hold-down is 1200 lb x 96 / 357 = 322.7 lb. In the lower one, below a floor of 10 in, the
+// force is greater by 2400 lb x 106 / 357.
 TEST_F(TwoStoreys, AddUpTheirHolddownForces) {
   const BuildingDesignResults results = Run();
   for (const auto& [y, sign] : {std::pair(1.5f, 1), std::pair(358.5f, -1)}) {
@@ -1059,8 +1063,8 @@ TEST_F(TwoStoreys, AreAlignedAlsoAtSlenderSegments) {
   }
 }
 
-// Along its length, the perforated wall pulls at the storey below with V / Co = 1280 lb in all. Half of that acts at
-// the lifted end. The compression at the other end isn't reduced by it.
+// The perforated wall pulls at the storey below with V / Co = 1280 lb, distributed over its length. Half of this pull
+// acts at the lifted end. The pull doesn't reduce the compression at the other end.
 TEST_F(TwoStoreys, LoadTheLowerWallByThePullOfAPerforatedWall) {
   WShearWall& upper = building.GetWall(WFaceIndex::East, 2);
   AddOpening(upper, 156, 204, 36, 84);
@@ -1429,8 +1433,8 @@ TEST_F(TwoStoreys, WithARodInsideAWallDoNotLoadTheEndsOfThatWall) {
   EXPECT_NEAR(find(1)->rod.demand, find(1)->plate.demand + find(3)->rod.demand, 0.1);
 }
 
-// ASCE 7 12.11: the force that anchors a wall against seismic loads perpendicular to it. Half a storey of the
-// wall weighs 40 lb/ft, and the wall is 30 ft long. SDS is 1.2 x 1.5 / 1.5 = 1.2, and the category is D. The
+// Checks the force that anchors a wall against seismic loads perpendicular to the wall, by ASCE 7 12.11. Half a storey
+// of the wall weighs 40 lb/ft, and the wall is 30 ft long. SDS is 1.2 x 1.5 / 1.5 = 1.2, and the category is D. The
 // lower SDS of the base shear doesn't count here.
 TEST_F(TwoStoreys, HaveAnchorageForcesForWallsOutOfPlane) {
   building.structure.site.seismic.acceleration[0] = 1.5f;
@@ -1485,7 +1489,7 @@ TEST_F(TwoStoreys, GiveTheSameForcesIfAStepRunsTwice) {
   EXPECT_FALSE(totals.empty());
 }
 
-// Two studs of spruce stand on their plate, which resists 425 psi over 3 in times their depth.
+// Two studs of spruce stand on a plate. The plate resists 425 psi on an area of 3 in x the depth of the studs.
 TEST_F(HolddownForces, AreCheckedForBearingOnThePlate) {
   const float bearing = 425 * 3 * house.structure.walls[East]->GetStudDepth() / Inches(1);
   for (const float share : {0.9f, 1.1f}) {

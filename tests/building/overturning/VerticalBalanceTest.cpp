@@ -121,14 +121,15 @@ TEST_P(VerticalBalance, HoldsAtTheFoundation) {
         EXPECT_NEAR(heldMoment, weightMoment, (farFromEdge ? 12 : 3) * weight) << "level " << level;
         EXPECT_NEAR(shear, 0, 1e-3 * size + 0.01);
         const double expected = GetSide(row) == WWindSide::Side1 ? -overturning : overturning;
-        EXPECT_NEAR(moment, expected, 0.5 * size + 1) << "level " << level;  // posts stand within 5.5 in
+        EXPECT_NEAR(moment, expected, 0.5 * size + 1) << "level " << level;  // tolerance: posts may stand 5.5 in off
         if (IsSeismic(row)) EXPECT_GT(size, 0);
       }
     }
   }
 }
 
-// The rule for dead load at lifted ends doesn't change the force at compressed ends on any level, and the reverse.
+// The rule for dead load at lifted ends doesn't change the force at compressed ends on any level. The rule for
+// compressed ends doesn't change the force at lifted ends, either.
 TEST_P(VerticalBalance, KeepsTheDeadLoadRulesOfBothEndsSeparate) {
   using enum HolddownSettings::DeadLoadRule;
   const WStructure structure = Build();

@@ -95,7 +95,7 @@ TEST(SiteData, IsAppliedToABuildingInCanada) {
   draft.site.general.importance = Importance::Normal;
   EXPECT_EQ(draft.Change(SiteEntry::Importance).seismic.chosenRun, SeismicRun::Design);
 
-  // The frequent earthquake for a hospital is rarer, and so stronger, than that for a school.
+  // The frequent earthquake that a hospital is designed for is rarer than that for a school, and so it is stronger.
   seismic.frequentAcceleration = {0.3f, 0.3f, 0.2f, 0.1f, 0.04f};
   for (const Importance importance : {Importance::High, Importance::PostDisaster}) {
     const WBuildingSite before = draft.site;

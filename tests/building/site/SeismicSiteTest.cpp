@@ -63,7 +63,7 @@ TEST(SeismicSite, HasTheDesignCategoriesOfTheUS) {
 
 TEST(SeismicSite, HasSiteCoefficientsWithTheirExceptions) {
   RegionScope us(REGION::USA);
-  EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::E, 1, {}), 1.2f);  // the coefficient of class C
+  EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::E, 1, {}), 1.2f);  // class E has the coefficient of class C here
   EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::D, 1.5f, {.classD = true}), 1.2f);
   EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::D, 1.5f, {}), 1);
   EXPECT_FLOAT_EQ(*GetSiteFv(SiteClass::B, 0.3f, {.classB = true}), 1);
@@ -160,7 +160,7 @@ TEST(SeismicSite, HasHeightLimitsByHazard) {
   const WSeismicSite site(strong, settings);
   EXPECT_TRUE(site.CheckHeightLimit(20000, *panels).within);
   EXPECT_FALSE(site.CheckHeightLimit(20250, *panels).within);
-  EXPECT_FALSE(site.CheckHeightLimit(1, *FindSeismicSystem(LateralCode::NBC, 3, 4)).within);  // plain masonry
+  EXPECT_FALSE(site.CheckHeightLimit(1, *FindSeismicSystem(LateralCode::NBC, 3, 4)).within);  // unreinforced masonry
 }
 
 TEST(SeismicSite, APlaceHasTheHazardValuesOfItsEdition) {

@@ -10,24 +10,25 @@
 #include "common/units/RegionScope.h"
 
 namespace {
-// Table 11.4-1, for Ss of 0.25, 0.5, 0.75, 1, 1.25 and 1.5. From 1 on, class E has the values of class C, by 11.4.8.
+// Table 11.4-1: site coefficient Fa of classes A to E, for Ss of 0.25, 0.5, 0.75, 1, 1.25 and 1.5. From Ss 1 on,
+// class E has the values of class C, by 11.4.8.
 constexpr double Fa[5][6] = {{0.8, 0.8, 0.8, 0.8, 0.8, 0.8},
                              {0.9, 0.9, 0.9, 0.9, 0.9, 0.9},
                              {1.3, 1.3, 1.2, 1.2, 1.2, 1.2},
                              {1.6, 1.4, 1.2, 1.1, 1.0, 1.0},
                              {2.4, 1.7, 1.3, 1.2, 1.2, 1.2}};
-// Table 11.4-2, for S1 of 0.1 to 0.6.
+// Table 11.4-2: site coefficient Fv of classes A to E, for S1 of 0.1 to 0.6.
 constexpr double Fv[5][6] = {{0.8, 0.8, 0.8, 0.8, 0.8, 0.8},
                              {0.8, 0.8, 0.8, 0.8, 0.8, 0.8},
                              {1.5, 1.5, 1.5, 1.5, 1.5, 1.4},
                              {2.4, 2.2, 2.0, 1.9, 1.8, 1.7},
                              {4.2, 3.3, 2.8, 2.4, 2.2, 2.0}};
 
-// Table 1.5-2: Ie.
+// Table 1.5-2: the seismic importance factor Ie.
 constexpr std::pair<Importance, double> Factors[] = {
     {Importance::Low, 1}, {Importance::Normal, 1}, {Importance::High, 1.25}, {Importance::PostDisaster, 1.5}};
 
-// Table 12.8-1, by SD1.
+// Table 12.8-1: SD1, and the factor Cu that limits the computed period.
 constexpr double Cu[][2] = {{0.05, 1.7}, {0.1, 1.7}, {0.15, 1.6}, {0.2, 1.5}, {0.3, 1.4}, {0.4, 1.4}};
 
 // Tables 11.6-1 and 11.6-2: the least SDS and SD1 of each category, for risk categories I to III and for IV.
@@ -36,16 +37,17 @@ constexpr struct {
   char ordinary, essential;
 } Categories[] = {{0, 0, 'A', 'A'}, {0.167, 0.067, 'B', 'C'}, {0.33, 0.133, 'C', 'D'}, {0.5, 0.2, 'D', 'D'}};
 
-// Table 12.2-1. Height limits are in feet, for categories B to F; 0: not permitted.
+// Table 12.2-1: seismic systems with R, overstrength factor, Cd, and height limits in feet
+// for categories B to F; 0: not permitted.
 constexpr double Unlimited = 1e10;
 constexpr struct {
   int group, row;
   double r, omega, cd, limits[5];
-} Systems[] = {{0, 12, 6.5, 3, 4, {Unlimited, Unlimited, 65, 65, 65}},    // A: panels of wood
-               {0, 13, 2, 2.5, 2, {Unlimited, Unlimited, 35, 0, 0}},      //    all other boards
-               {0, 14, 4, 2, 3.5, {Unlimited, Unlimited, 65, 65, 65}},    //    flat straps
-               {1, 22, 7, 2.5, 4.5, {Unlimited, Unlimited, 65, 65, 65}},  // B: panels of wood
-               {1, 23, 2.5, 2.5, 2.5, {Unlimited, Unlimited, 35, 0, 0}},  //    all other boards
+} Systems[] = {{0, 12, 6.5, 3, 4, {Unlimited, Unlimited, 65, 65, 65}},    // A, bearing walls: wood panels
+               {0, 13, 2, 2.5, 2, {Unlimited, Unlimited, 35, 0, 0}},      // bearing walls with other boards
+               {0, 14, 4, 2, 3.5, {Unlimited, Unlimited, 65, 65, 65}},    // bearing walls with flat straps
+               {1, 22, 7, 2.5, 4.5, {Unlimited, Unlimited, 65, 65, 65}},  // B, building frames: wood panels
+               {1, 23, 2.5, 2.5, 2.5, {Unlimited, Unlimited, 35, 0, 0}},  // building frames with other boards
                {0, 0, 5, 2.5, 5, {Unlimited, Unlimited, 160, 160, 100}},  // a few systems other than wood
                {0, 8, 2, 2.5, 1.75, {Unlimited, 160, 0, 0, 0}},
                {1, 3, 3.25, 2, 3.25, {Unlimited, Unlimited, 35, 35, 0}},
@@ -54,54 +56,58 @@ constexpr struct {
                {4, 1, 6.5, 2.5, 5, {Unlimited, Unlimited, 160, 100, 100}},
                {7, 0, 3, 3, 3, {Unlimited, Unlimited, 0, 0, 0}}};
 
-// Table 26.9-1, by ground elevation in feet.
+// Table 26.9-1: elevation of the ground in feet, and the factor Ke on wind pressure.
 constexpr double Ke[][2] = {{0, 1}, {1000, 0.96}, {2000, 0.93}, {3000, 0.9}, {4000, 0.86}, {5000, 0.83}, {6000, 0.8}};
 
-// Table 26.11-1, of exposures B, C and D; lengths in feet.
+// Table 26.11-1: constants of the wind profile in exposures B, C and D; lengths in feet.
 constexpr struct {
   double alpha, zg, c, l, epsilon, zmin;
 } Terrain[] = {{7, 1200, 0.30, 320, 1 / 3., 30}, {9.5, 900, 0.20, 500, 1 / 5., 15}, {11.5, 700, 0.15, 650, 1 / 8., 7}};
 
-// Figure 26.8-1: K1 to H/Lh in exposures B, C and D, gamma, mu upwind and downwind of the crest.
+// Figure 26.8-1, wind on hills: ratio of K1 to H/Lh in exposures B, C and D;
+// gamma; mu upwind and downwind of the crest.
 constexpr double Hills[3][6] = {{1.30, 1.45, 1.55, 3, 1.5, 1.5},   // ridge
                                 {0.75, 0.85, 0.95, 2.5, 1.5, 4},   // escarpment
                                 {0.95, 1.05, 1.15, 4, 1.5, 1.5}};  // hill
 
-// Table 26.13-1: enclosed, partially enclosed, partially open.
+// Table 26.13-1: internal pressure coefficients of enclosed, partially enclosed and partially open buildings.
 constexpr double InternalPressure[] = {0.18, 0.55, 0.18};
 
-// Figure 27.3-1, walls: 0.8 on the windward side, and -0.7 on the sides along the wind. On the leeward
-// side, the value depends on length to width.
+// Figure 27.3-1: length / width of the building, and the pressure coefficient of leeward walls. Those of
+// windward and side walls are always 0.8 and -0.7.
 constexpr double LeewardWalls[][2] = {{1, -0.5}, {2, -0.3}, {4, -0.2}};
-// Figure 27.3-1, leeward roofs, for slopes of 10, 15 and 20 degrees. Rows: h/L of 0.25, 0.5 and 1.
+// Figure 27.3-1: pressure coefficients of leeward roofs, for slopes of 10, 15 and
+// 20 degrees. Rows: h/L of 0.25, 0.5 and 1.
 constexpr double LeewardRoofs[3][3] = {{-0.3, -0.5, -0.6}, {-0.5, -0.5, -0.6}, {-0.7, -0.6, -0.6}};
-// Figure 27.3-1, windward roofs, for slopes of 10, 15, 20, 25, 30, 35, 45 and 60 degrees: suction, then pressure.
+// Figure 27.3-1: coefficients of windward roofs for suction, then for pressure. Columns: slopes of
+// 10, 15, 20, 25, 30, 35, 45 and 60 degrees.
 constexpr double WindwardSuction[3][8] = {{-0.7, -0.5, -0.3, -0.2, -0.2, 0, 0, 0},
                                           {-0.9, -0.7, -0.4, -0.3, -0.2, -0.2, 0, 0},
                                           {-1.3, -1.0, -0.7, -0.5, -0.3, -0.2, 0, 0}};
 constexpr double WindwardPressure[3][8] = {{-0.18, 0, 0.2, 0.3, 0.3, 0.4, 0.4, 0.6},
                                            {-0.18, -0.18, 0, 0.2, 0.2, 0.3, 0.4, 0.6},
                                            {-0.18, -0.18, -0.18, 0, 0.2, 0.2, 0.3, 0.6}};
-// Figure 27.3-1, flat roofs, and wind along the ridge: up to h/2, h and 2h from the edge, and
-// beyond. Rows: h/L up to 0.5, and from 1.
+// Figure 27.3-1: coefficients of flat roofs, and of all roofs under wind along the ridge. Columns: distance from the
+// windward edge of up to h/2, h and 2h, and beyond. Rows: h/L up to 0.5, and from 1.
 constexpr double FlatRoofs[2][4] = {{-0.9, -0.9, -0.5, -0.3}, {-1.3, -0.7, -0.7, -0.7}};
-constexpr double LargeRoofs[][2] = {{100, 1}, {250, 0.9}, {1000, 0.8}};  // area in ft2; factor of the edge value -1.3
+constexpr double LargeRoofs[][2] = {{100, 1}, {250, 0.9}, {1000, 0.8}};  // area in ft2; factor on the -1.3 at the edge
 
-// Figure 28.3-1, wind perpendicular to the ridge: zones 1 to 4 at slopes of 5, 20, 30 to 45 and 90 degrees.
+// Figure 28.3-1, wind perpendicular to the ridge: coefficients of zones 1 to 4 at
+// slopes of 5, 20, 30 to 45 and 90 degrees.
 constexpr double LowRiseEnds[4][4] = {
     {0.61, 0.80, 0.69, 0.69}, {-1.07, -1.07, 0.27, 0.69}, {-0.53, -0.69, -0.53, -0.48}, {-0.43, -0.64, -0.48, -0.48}};
 constexpr double LowRiseMiddle[4][4] = {
     {0.40, 0.53, 0.56, 0.56}, {-0.69, -0.69, 0.21, 0.56}, {-0.37, -0.48, -0.43, -0.37}, {-0.29, -0.43, -0.37, -0.37}};
-// Figure 28.3-1, wind along the ridge: zones 1 to 6, at the end and in the middle of the building.
+// Figure 28.3-1, wind along the ridge: coefficients of zones 1 to 6, at the end and in the middle of the building.
 constexpr double LowRiseAlong[6][2] = {{-0.48, -0.45}, {-1.07, -0.69}, {-0.53, -0.37},
                                        {-0.48, -0.45}, {0.61, 0.40},   {-0.43, -0.29}};
 
-// Figure 30.3-1, components of walls, for areas of 10 and 500 ft2. Below roofs of up to 10 degrees, 0.9 of these values
-// counts. Figure 30.5-1, above 60 ft, for areas of 20 and 500 ft2.
+// Figure 30.3-1: coefficients for components of walls, for areas of 10 and 500 ft2. Below roofs of up to 10 degrees,
+// they are multiplied by 0.9. Figure 30.5-1: the same for buildings above 60 ft, for areas of 20 and 500 ft2.
 constexpr double WallSuction[2][2] = {{-1.4, -0.8}, {-1.1, -0.8}};  // zone 5, zone 4
 constexpr double HighWallSuction[2][2] = {{-1.8, -1.0}, {-0.9, -0.7}};
 
-// UBC 1997, by zone: Z, then Ca and Cv for soil A and soil D.
+// UBC 1997, by seismic zone: Z, then Ca and Cv for soil A and soil D.
 constexpr double Zones[][5] = {
     {0.075, 0.06, 0.12, 0.06, 0.18}, {0.15, 0.12, 0.22, 0.12, 0.32}, {0.4, 0.32, 0.44, 0.32, 0.64}};
 
@@ -246,7 +252,7 @@ TEST_F(Asce7, WindFactorsOfElevationTerrainAndHeight) {
     EXPECT_FLOAT_EQ(GetExposureFactor(wind_, 5, false), GetExposureFactor(wind_, 15, false)) << "table 26.10-1";
     const float lowest = i == 0 ? 30 : 15;
     EXPECT_FLOAT_EQ(GetExposureFactor(wind_, 5, true), GetExposureFactor(wind_, lowest, false)) << "table 26.10-1";
-    // 26.11.4: the gust factor of buildings that are so wide that it is below 0.85.
+    // 26.11.4: buildings that are so wide that their gust factor is below 0.85.
     for (const double height : {5.0, 100.0}) {
       const double width = 2000, z = std::max(0.6 * height, zmin), I = c * std::pow(33 / z, 1 / 6.),
                    L = l * std::pow(z / 33, epsilon),

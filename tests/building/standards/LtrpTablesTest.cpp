@@ -18,8 +18,8 @@ using FastenerKind::CasingNail, FastenerKind::CommonNail, FastenerKind::CoolerNa
 // Table 4.3A: nominal strength in lb/ft with nails at 6, 4, 3 and 2 in, and Ga in kips/in for OSB and for plywood.
 struct Panel {
   SheathingMaterial material;
-  double thickness;  // in
-  int nail;          // d; for fibreboard, the row of roofing nails
+  double thickness;  // inches
+  int nail;          // size in d (8 for 8d); for fibreboard, the row of roofing nails
   double strength[4], gaOsb[4], gaPlywood[4];
 };
 constexpr Panel Panels[] = {
@@ -40,7 +40,7 @@ constexpr Panel Panels[] = {
     {Fibreboard, 1 / 2., 1, {0, 475, 645, 730}, {}, {0, 4, 5, 5.5}},
     {Fibreboard, 25 / 32., 2, {0, 475, 645, 730}, {}, {0, 4, 5, 5.5}}};
 
-// Panels with the strength of another row: thicker ones, and those over gypsum board, table 4.3B.
+// Panels that have the strength of a row of `Panels`: thicker ones, and those over gypsum board (table 4.3B).
 constexpr struct {
   bool overGypsum;
   SheathingMaterial material;
@@ -127,7 +127,7 @@ constexpr struct {
 constexpr struct {
   bool osb;
   int rating;
-  double thickness, millimetres, nominal[2][3], bending[2], shear;  // 0: not known
+  double thickness, millimetres, nominal[2][3], bending[2], shear;  // strength 0: not in the table
 } AcrossWind[] = {{false, 2, 15 / 32., 12.5, {{625, 355, 155}}, {370}, 165},
                   {true, 0, 3 / 8., 9.5, {{425, 240, 105}, {90, 50, 30}}, {300, 97}, 155},
                   {true, 1, 7 / 16., 11, {{540, 305, 135}, {110, 60, 35}}, {385, 115}, 165},
@@ -147,7 +147,7 @@ SheathingSide MakeSide(SheathingMaterial material, double thickness, FastenerKin
 
 void ExpectPanel(const Panel& row, SheathingSide side, const char* table) {
   constexpr float spacings[] = {6, 4, 3, 2};
-  const float studs = row.material == Fibreboard ? 16 : 24;  // on closer studs, thin panels count as thicker ones
+  const float studs = row.material == Fibreboard ? 16 : 24;  // thin panels on closer studs count as thicker ones
   for (const bool osb : {false, true})
     for (int i = 0; i < 4; ++i) {
       if (row.strength[i] == 0 || (osb && row.gaOsb[i] == 0)) continue;

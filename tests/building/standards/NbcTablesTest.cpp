@@ -63,11 +63,11 @@ constexpr double Unlimited = 1e10;
 constexpr struct {
   int material, system;
   double rd, ro, limits[4];
-} Systems[] = {{2, 0, 3, 1.7, {Unlimited, Unlimited, 30, 20}},    // panels of wood
-               {2, 1, 2, 1.7, {Unlimited, Unlimited, 20, 20}},    // with gypsum board
-               {2, 2, 2, 1.5, {Unlimited, Unlimited, 20, 20}},    // frames, moderately ductile
-               {2, 3, 1.5, 1.5, {Unlimited, Unlimited, 15, 15}},  //         limited ductility
-               {2, 4, 1, 1, {15, 15, 0, 0}},                      // other
+} Systems[] = {{2, 0, 3, 1.7, {Unlimited, Unlimited, 30, 20}},    // timber: wood panels
+               {2, 1, 2, 1.7, {Unlimited, Unlimited, 20, 20}},    // wood panels with gypsum board
+               {2, 2, 2, 1.5, {Unlimited, Unlimited, 20, 20}},    // moderately ductile frames
+               {2, 3, 1.5, 1.5, {Unlimited, Unlimited, 15, 15}},  // frames of limited ductility
+               {2, 4, 1, 1, {15, 15, 0, 0}},                      // other timber systems
                {2, 5, 2, 1.5, {30, 30, 30, 20}},                  // cross-laminated timber, moderately ductile
                {2, 6, 1, 1.3, {30, 30, 30, 20}},                  // cross-laminated timber, limited ductility
                {0, 0, 5, 1.5, {Unlimited, Unlimited, Unlimited, Unlimited}},
@@ -88,13 +88,13 @@ constexpr struct {
                {Importance::High, 1.3, 1.15},
                {Importance::PostDisaster, 1.5, 1.25}};
 
-// 4.1.7.3 (5): the exposure factor in open and in rough terrain.
+// 4.1.7.3 (5): constants of the exposure factor in open and in rough terrain.
 constexpr struct { double least, factor, height, power; } Exposure[] = {{0.9, 1, 10, 0.2}, {0.7, 0.7, 12, 0.3}};
 
-// 4.1.7.4: slope factor, alpha, k upwind and downwind of the crest.
+// 4.1.7.4, wind on hills: slope factor, alpha, and k upwind and downwind of the crest.
 constexpr double Hills[3][4] = {{2.2, 3, 1.5, 1.5}, {1.3, 2.5, 1.5, 4}, {1.6, 4, 1.5, 1.5}};
 
-// Table 4.1.7.7: internal pressure for categories 1 to 3 of openings.
+// Table 4.1.7.7: internal pressure coefficients (suction, pressure) for categories 1 to 3 of openings.
 constexpr double InternalPressure[3][2] = {{-0.15, 0}, {-0.45, 0.3}, {-0.7, 0.7}};
 
 // Figure 4.1.7.6.-A, wind perpendicular to the ridge: CpCg of zones 1 to 4 at slopes of 5, 20, 30 to 45 and 90 degrees.
@@ -110,13 +110,14 @@ constexpr double LowRiseAlong[6][2] = {{-0.9, -0.85}, {-2.0, -1.3}, {-1.0, -0.7}
 constexpr double WallSuction[2][2] = {{-2.1, -1.5}, {-1.8, -1.5}};  // at the ends, in the middle
 constexpr double WallPressure[] = {1.75, 1.3};
 
-// 4.1.7.5: height to depth, then Cp of windward and of leeward walls.
+// 4.1.7.5: height / depth of the building, then Cp of windward walls and of leeward walls.
 constexpr double Walls[][3] = {{0.2, 0.6, -0.3},
                                {0.25, 0.27 * 2.25, -0.27 * 1.13},
                                {0.6, 0.27 * 2.6, -0.27 * 1.48},
                                {1, 0.8, -0.5},
                                {3, 0.8, -0.5}};
-// Cp of roofs at most one building height from their windward edge, and further away; then Cp of parts of walls.
+// Cp of roofs up to one building height from the windward edge, and further away. Then Cp of parts of
+// walls, under pressure and under suction.
 constexpr double Roofs[] = {-1, -0.5}, PartsPushed = 0.9, PartsPulled[] = {-1.2, -0.9};
 
 class Nbc : public testing::Test {
@@ -358,7 +359,7 @@ TEST_F(Nbc, LowRiseWindOnPartsOfWalls) {
     }
   }
   for (int openings = 0; openings < 3; ++openings)
-    for (const size_t pulls : {0u, 1u}) {  // 1: suction outside, and so pressure inside
+    for (const size_t pulls : {0u, 1u}) {  // 1: suction on the outside, with pressure inside
       wind_.data.openings = openings;
       surface_.target = WindTarget::Wall | (pulls ? WindTarget::Leeward : WindTarget::Windward);
       EXPECT_NEAR(ComputeWindPressure(wind_, surface_).internal, InternalPressure[openings][pulls], 1e-5)

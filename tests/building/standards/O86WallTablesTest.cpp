@@ -14,7 +14,7 @@
 namespace {
 using enum SheathingMaterial;
 
-// Stiffness of panels in N/mm; 0: not checked, because the tables at hand lack it.
+// Stiffness of panels in N/mm; 0: not checked, because the value isn't at hand.
 constexpr struct {
   SheathingMaterial material;
   double thickness;  // mm
@@ -69,15 +69,15 @@ constexpr struct {
                  {Osb, 22, 10, 99000, 55000, 0},
                  {Osb, 28.5, 11, 108000, 61000, 20000}};
 
-// Strength of gypsum board in kN/m, with fasteners at 200, 150 and 100 mm, without and
-// with blocking. Only this row is at hand.
+// Strength of gypsum board in kN/m, with fasteners at 200, 150 and 100 mm, without and with
+// blocking. Other rows of the table aren't at hand.
 constexpr double Gypsum[3][2] = {{1.2, 1.4}, {1.4, 1.7}, {1.6, 2.1}};
-// Strength before 2014 of panels of 7.5 mm in kN/m, with nails of 2.84 mm at 150,
-// 100, 75 and 50 mm. Only this row is at hand.
+// Strength before 2014 of panels of 7.5 mm in kN/m, with nails of 2.84 mm at 150, 100, 75 and 50
+// mm. Other rows of the table aren't at hand.
 constexpr double ThinnestPanel[] = {4.9, 7.3, 9.5, 12.2};
 
-// Factors for panels without blocking: studs at 300, 400, 500 and 600 mm, and
-// fasteners in the field at 150 and at 300 mm.
+// Strength factors for panels without blocking. Columns: studs at 300, 400, 500 and 600 mm. Rows: fasteners at 150
+// and at 300 mm in the middle of the panels.
 constexpr double LooseEdges[2][4] = {{1, 0.8, 0.6, 0.5}, {0.8, 0.6, 0.5, 0.4}};
 
 // Slip of nails before 2014 in mm, under 300 to 1000 N, for nails of 2.84, 3.25 and 3.66 mm; 0: beyond the table.
@@ -172,7 +172,7 @@ TEST_F(O86Walls, LeastDiameterOfPowerDrivenNailsBefore2014) {
   }
 }
 
-// A panel has to be 2.5 times as thick as its nails; before 2019, three times.
+// A panel has to be 2.5 times as thick as its nails; before 2019, it had to be three times as thick.
 TEST_F(O86Walls, LeastThicknessOfPanelsForTheirNails) {
   for (const auto& [edition, least] : {std::pair{2014, 3.0f}, {2019, 2.5f}}) {
     settings_.o86Edition = edition;

@@ -44,7 +44,7 @@ TEST(BuildingPeriods, UseTheDistanceBetweenLinesThatFaceEachOther) {
   for (const int block : {0, 1}) SetLevelCount(house, block, 1, storey);
   SetUpLevel(house, 1, {});
   UpdateShearLines(house, {});
-  EXPECT_EQ(GetShearLineSpacing(house, 1), 100);  // not the 40 in between the south walls
+  EXPECT_EQ(GetShearLineSpacing(house, 1), 100);  // not 40 in, the distance between the south walls
   EXPECT_EQ(GetShearLineSpacing(house, 0), 160);
 }
 
@@ -89,7 +89,7 @@ TEST(BuildingPeriods, DependOnTheStructuralSystem) {
       seismic.systemRow = each.row;
       const WBuildingSite& site = house.structure.site;
       const bool chosen = program == ProgramId::Pavrel;                        // other programs design only wood walls
-      EXPECT_EQ(HasSiteChanged(house.structure, WLoadType::Seismic), chosen);  // the loads are for another period
+      EXPECT_EQ(HasSiteChanged(house.structure, WLoadType::Seismic), chosen);  // the loads are of another period
       const double roof = each.levels == 1 ? 0.002 : 0;
       EXPECT_NEAR(GetApproximatePeriod(house.structure, 0, site, house.settings), chosen ? each.period : 0.281 + roof,
                   0.001);

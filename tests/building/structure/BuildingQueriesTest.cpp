@@ -22,7 +22,7 @@ TEST(BuildingQueries, DistancesAndHeightsOfTheSmallBuilding) {
   EXPECT_EQ(GetHeightToNextFloor(structure, 2, FloorOf::Above), 96);
   EXPECT_EQ(GetStoreyHeight(structure, 3), 96);
   EXPECT_EQ(GetShearLineSpread(structure, 1, WLineOrientation::ConstantX), 360);
-  EXPECT_TRUE(IsShearLineSpacingWithinLimit(structure));  // the lines are 40 ft apart
+  EXPECT_TRUE(IsShearLineSpacingWithinLimit(structure));  // the shear lines are 40 ft apart
 }
 
 TEST(BuildingQueries, OverlappingFloorsAndRoofsCountOnce) {

@@ -39,7 +39,7 @@ void ExpectSoundReferences(const WStructure& structure) {
     }
     EXPECT_LE(wall->level, structure.GetLevelCount());
   }
-  EXPECT_LE(std::ssize(structure.points), corners + 100);  // unused points are removed
+  EXPECT_LE(std::ssize(structure.points), corners + 100);  // points that nothing uses are removed
   std::vector<int> onLine(walls);
   for (const WShearLine& line : structure.lines) {
     for (int wall : line.walls) ++onLine.at(wall);
@@ -49,7 +49,7 @@ void ExpectSoundReferences(const WStructure& structure) {
     EXPECT_EQ(onLine[i], skew ? 0 : 1) << structure.walls[i]->name;
   }
   for (const WLoad* load : structure.loads) EXPECT_TRUE(isPosition(load->GetBlockIndex(), blocks));
-  for (const WBlock* block : structure.blocks) {  // all blocks have the same storeys
+  for (const WBlock* block : structure.blocks) {  // all blocks must have the same storeys
     const auto top = block->storeys.end() - 1;
     EXPECT_TRUE(std::equal(block->storeys.begin(), top, structure.storeys.begin()));
     EXPECT_EQ(top->floorDepth, structure.storeys.back().floorDepth);
@@ -63,7 +63,7 @@ class Gestures {
  public:
   explicit Gestures(unsigned seed) : random_(seed) {}
 
-  // Makes a random edit; false if it was refused.
+  // Makes a random edit. Returns false if the building refused the edit.
   bool Make(WStructure& building) {
     if (building.walls.IsEmpty()) return false;
     const int wall = Draw(building.walls.GetSize()), level = 1 + Draw(building.GetLevelCount());

@@ -8,7 +8,7 @@
 namespace {
 
 // `outline`: the largest rectangles that fit into a plan. `parts`: the house and the wings that a person would see in
-// it. A recess of up to 4 belongs to the house.
+// the plan. Recesses with a depth of up to 4 belong to the house.
 TEST(HousesAndWings, AreSeparatedWhereAWingMeetsTheHouse) {
   struct Case {
     const char* name;

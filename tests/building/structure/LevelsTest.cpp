@@ -46,7 +46,7 @@ class Levels : public testing::Test {
   int CountWalls(int level) const {
     return static_cast<int>(structure.walls.MatchIndices([=](const WShearWall& w) { return w.level == level; }).size());
   }
-  // Checks that every end of an exterior wall meets that of another one.
+  // Checks that every end of an exterior wall meets the end of another exterior wall.
   void ExpectClosedOutline(int level) const {
     std::vector<WPoint> ends;
     for (const WShearWall* wall : structure.walls) {
@@ -174,7 +174,7 @@ TEST_F(Levels, InteriorWallsAreCopiedUpOnlyBelowTheNextLevel) {
   draw({40, 0}, {40, 24});  // between house and garage: an exterior wall stands above it
   draw({50, 0}, {50, 24});
   ASSERT_TRUE(draw({10, 12}, {60, 12})->AddOpening({38 * Foot, 144, 10}, {42 * Foot, 144, 90}, Sides()));
-  draw({36, 4}, {44, 8});  // skew
+  draw({36, 4}, {44, 8});  // a wall that is neither parallel to x nor to y
   const UnfitOpenings unfit = CopyLevelUp(structure, 1, 2, models);
   ExpectClosedOutline(2);
   EXPECT_NE(unfit.narrowed, "");
@@ -352,7 +352,7 @@ TEST_F(Levels, AWingOfAnotherHeightNeedsNewWalls) {
     CopyLevelUp(structure, 1, 2, models);
     EXPECT_FLOAT_EQ(GetLength(2), lower ? 128 : 168);
     ExpectClosedOutline(2);
-    SetLevelCount(structure, 0, 3, defaults);  // no change
+    SetLevelCount(structure, 0, 3, defaults);  // the house has three levels already
     EXPECT_FLOAT_EQ(GetLength(2), lower ? 128 : 168);
   }
 }
@@ -520,7 +520,7 @@ TEST_F(DrawnWalls, ReplaceThePartOfTheWallOnWhichTheyLie) {
   EXPECT_FALSE(middle.IsInterior());
   EXPECT_EQ(GetLength(1), 128);
 
-  // Joins the parts to one wall again.
+  // Joins the parts of the divided wall again.
   std::vector<int> pieces =
       structure.walls.MatchIndices([](const WShearWall& w) { return w.faceIndex == WFaceIndex::South; });
   constexpr int strong = 7;  // hold-down at the end of the building, which the joined wall has to keep
@@ -562,7 +562,7 @@ TEST_F(DrawnWalls, HipsAndJoinedRoofsFollowMovedWalls) {
     EXPECT_EQ(house.panels[side].slope, 50) << "at least atan(12 tan 30 / 8) = 40.9";
   }
   EXPECT_NEAR(wing.rise, 48 * std::tan(std::numbers::pi_v<float> / 3), 0.1f);
-  // A lower roof of the house also lowers that of the wing.
+  // A lower roof of the house also lowers the roof of the wing.
   ASSERT_FALSE(MoveAcross(structure, 0, 12 * Foot, rules));
   FitBlocksToWalls(structure);
   ASSERT_EQ(house.GetDepthY(), 12 * Foot);

@@ -5,7 +5,7 @@
 
 namespace {
 constexpr int North = 0, East = 1, South = 2, West = 3;
-constexpr float Storey = 96, Rise = 93.6f;  // in
+constexpr float Storey = 96, Rise = 93.6f;  // inches
 
 // Gives the building of 40 x 30 ft a roof that rises by 7.8 ft to the north, over its whole depth.
 void AddShedRoof(WStructure& structure) {

@@ -50,7 +50,7 @@ TEST_F(TiedownRuns, ARodHoldsThreeFloors) {
   EXPECT_EQ(End(2, 0).tiedown.system, runs[0].id);
   EXPECT_EQ(GetConfiguration(house.structure, runs[0], 2), &End(2, 0).tiedown);
   house.Update();
-  EXPECT_EQ(runs.size(), 1u);  // replaced, not added
+  EXPECT_EQ(runs.size(), 1u);  // the new run has replaced the old one
 }
 
 // Each floor has 96 in of wall and 12 in of joists. The lowest part of the rod also reaches into the foundation.
@@ -142,8 +142,8 @@ TEST_F(TiedownRuns, TheStudsAndTheRodNextToAnOpeningMustFitIntoTheSegment) {
   EXPECT_FLOAT_EQ(place.farStud, 100 - 4 - 9 - 4.5f);
   const PieceRules rules =
       GetPieceRules(house.structure, house.settings, GetWallCategory(house.structure.site, house.settings), -1, 1);
-  EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));  // 17.5 in, with 50 in of room
-  side.tiedown.bayWidth = 41.50001f;                                // fills the room exactly, with a rounding error
+  EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));  // the tie-down needs 17.5 in of 50 in
+  side.tiedown.bayWidth = 41.50001f;  // the tie-down now needs all 50 in, with a rounding error
   EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
   side.tiedown.bayWidth = 41.6f;
   EXPECT_FALSE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
@@ -240,7 +240,7 @@ TEST_F(TiedownEdits, AlignTheStudsOfAllFloors) {
   held.floorOption = WTiedownConfiguration::FloorOption::AlignFloors;
   held.offset = 4;
   End(2, 0).tiedown.endStudCount = 3;
-  End(3, 0).tiedown.endStudCount = 6;  // six studs can't be so near to the end of the wall
+  End(3, 0).tiedown.endStudCount = 6;  // six studs have no room so near to the end of the wall
   EXPECT_EQ(Edit(held), std::vector<std::string>{"Failed to align the following floors: 3"});
   EXPECT_NEAR(End(2, 0).tiedown.offset, 2.5f, 1e-4);
   EXPECT_EQ(End(3, 0).tiedown.offset, 1);

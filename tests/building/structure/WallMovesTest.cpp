@@ -31,7 +31,7 @@ TEST_F(WallMoves, AdjoiningExteriorWallsFollow) {
   EXPECT_EQ(GetEnds(*structure.walls[0]), (Ends{0, 400, 480, 400}));
   EXPECT_EQ(GetEnds(*structure.walls[1]), (Ends{480, 0, 480, 400}));
   EXPECT_EQ(GetEnds(*structure.walls[3]), (Ends{0, 0, 0, 400}));
-  EXPECT_EQ(GetEnds(*structure.walls[4]), (Ends{0, 360, 480, 360}));  // the level above stays
+  EXPECT_EQ(GetEnds(*structure.walls[4]), (Ends{0, 360, 480, 360}));  // the wall on the upper level doesn't move
   EXPECT_EQ(structure.walls.GetSize(), 8);
   EXPECT_EQ(structure.walls[0]->GetHeight(WHeightOf::Lower), 96);
 
@@ -49,7 +49,7 @@ TEST_F(WallMoves, AnExtendedWallIsConnectedByNewWalls) {
   east.SetFromCorners({300, 360, 34}, {480, 360, 130}, structure.points);
   structure.walls.AddCopy(west);
   structure.walls.AddCopy(east);
-  for (float to : {420.0f, 300.0f}) {  // outwards, then into the building
+  for (float to : {420.0f, 300.0f}) {  // moves the wall outwards, then into the building
     WStructure moved = structure;
     ASSERT_FALSE(MoveAcross(moved, 0, to, rules));
     ASSERT_EQ(moved.walls.GetSize(), 12);
@@ -112,7 +112,7 @@ TEST_F(WallMoves, AdjoiningInteriorWallsFollow) {
   // The start of this wall may move away from the south wall, but not beyond the wall that ends at it.
   EXPECT_TRUE(MoveEnd(structure, across, WallEnd::Start, 110, rules));
   ASSERT_FALSE(MoveEnd(structure, across, WallEnd::Start, 90, rules));
-  EXPECT_TRUE(MoveEnd(structure, beside, WallEnd::Start, 478, rules));  // only 2 in would remain
+  EXPECT_TRUE(MoveEnd(structure, beside, WallEnd::Start, 478, rules));  // the wall would be only 2 in long
 }
 
 TEST_F(WallMoves, AMovedExteriorWallLeavesNoGap) {
@@ -176,7 +176,7 @@ TEST_F(WallMoves, RoundingErrorsDontGrow) {
 TEST_F(WallMoves, SkewWallsMovePerpendicularToThemselves) {
   const int skew = AddWall(structure, {100, 60}, {180, 120});
   const int beside = AddWall(structure, {180, 120}, {300, 120});
-  const WPoint to(100, 80);  // 20 along y, which is 16 perpendicular to the wall
+  const WPoint to(100, 80);  // 20 in along y are 16 in perpendicular to the wall
   ASSERT_FALSE(MoveAcross(structure, skew, 0, rules, to));
   EXPECT_NEAR(structure.walls[skew]->GetBaseLine().GetPlanLength(), 78.667f, 0.01f);
   EXPECT_NEAR(structure.walls[beside]->GetStart(), 153.333f, 0.01f);  // the adjoining wall stays on its line
@@ -185,7 +185,7 @@ TEST_F(WallMoves, SkewWallsMovePerpendicularToThemselves) {
   ASSERT_FALSE(MoveEndToPoint(structure, skew, WallEnd::Start, {40, 40}, rules));
   EXPECT_EQ(structure.walls[skew]->GetLowEnd().x, 40);
   EXPECT_TRUE(MoveEndToPoint(structure, beside, WallEnd::Start, {40, 40}, rules));
-  EXPECT_TRUE(MoveEndToPoint(structure, skew, WallEnd::Start, {600, 40}, rules));  // through the exterior wall
+  EXPECT_TRUE(MoveEndToPoint(structure, skew, WallEnd::Start, {600, 40}, rules));  // beyond the exterior wall
 }
 
 TEST_F(WallMoves, AWallAtTheEndOfABlockBelongsToTheNextBlock) {
