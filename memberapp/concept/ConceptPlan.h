@@ -18,7 +18,7 @@ inline constexpr int LongestPlanName = 15;
 enum class GridAxis : int { NorthSouth = 0, EastWest = 1 };
 
 struct GRIDLINE {
-  int number = 1;  // within its axis; its name follows from it
+  int number = 1;  // counts the gridlines of this axis, and determines the gridline's name
   float position = 0;
   GridAxis axis = GridAxis::NorthSouth;
 };
@@ -38,7 +38,7 @@ struct JOISTAREA {
   int supportResult = NoSlot;  // the only supported direction, EveryDirection, or NoSlot if none is supported
   int cornerCount = 0;         // 3 or 4
   std::array<GRIDPOINT, 4> corners{};
-  std::array<int, 6> beams = NoSupports, walls = NoSupports;  // that support the area, in any direction
+  std::array<int, 6> beams = NoSupports, walls = NoSupports;  // supports of the area, for all directions of joists
   int turnedFrom = 0;  // the former direction, which lost its supports; the area returns to it when they exist again
 
   std::span<const GRIDPOINT> GetCorners() const { return std::span(corners).first(cornerCount); }

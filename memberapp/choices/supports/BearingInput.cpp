@@ -100,7 +100,7 @@ BearingValue GetBearingValue(int control) {
 
 // --- what is shown ---
 
-// Returns the text of a value that the list lacks, as older files may have.
+// Returns the text of a value that isn't in the list: older files may have such values.
 std::string WriteUnlisted(int control, const WSupportingMember& at) {
   const float value = at.support.*GetBearingValue(control);
   if (value > 0) return PositiveSize.Write(value);

@@ -179,7 +179,8 @@ FieldState ShowService(const MemberInput& input) {
   const bool onWood = !selected.empty() && std::ranges::all_of(selected, [](const WSupportingMember* at) {
     return at->IsDesignableSupport() && !at->IsSteel();
   });
-  // The page has further groups for hangers and connections.
+  // Hides the service if all selected supports are hangers, or all are connections:
+  // the page has separate controls for these.
   const bool shown = !selected.AreAll(SupportType::TableHanger) && !selected.AreAll(SupportType::Connection);
   return ShowChoices(SupportForm::Service, std::move(list)).EnabledIf(onWood).ShownIf(shown);
 }

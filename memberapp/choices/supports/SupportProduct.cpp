@@ -53,7 +53,7 @@ std::string GetSupportMaterialText(const WSupportingMember& support) {
 std::vector<std::string> ListSupportSpecies(const WSupportingMember& support) {
   if (!support.GetMaterial()) return {};
   std::vector<std::string> names = support.GetMaterial()->GetSpeciesNames();
-  if (IsHeader(support)) std::erase(names, "Northern");  // hangers aren't rated for it
+  if (IsHeader(support)) std::erase(names, "Northern");  // hangers have no capacity for this species
   return names;
 }
 

@@ -188,7 +188,7 @@ PlanEdit DeleteGridline(ConceptPlan& plan, int slot) {
   return PlanEdit::Done();
 }
 
-// Isn't refused if members lose their supports: the user has to make a slope point by point.
+// Sets the elevation of a gridpoint, even if members lose their supports: the user has to make a slope point by point.
 PlanEdit SetGridpointElevation(ConceptPlan& plan, GRIDPOINT point, int level, float elevation) {
   if (!(elevation >= GetPlanResolution())) return PlanEdit::Refused(ConceptText::InvalidElevation);
   float offset = elevation - plan.levels.at(level);

@@ -18,15 +18,15 @@ int FindGridlineNear(const ConceptPlan& plan, GridAxis axis, float position, flo
 std::optional<std::vector<GRIDPOINT>> ParseGridpointList(const ConceptPlan& plan, std::string_view text, int minimum,
                                                          int maximum);
 
-// `leastDistance`: from the other gridlines of this axis.
+// Adds a gridline, unless another one of its axis is closer than `leastDistance`.
 PlanEdit AddGridline(ConceptPlan& plan, GridAxis axis, float position, float leastDistance);
 PlanEdit RenameGridline(ConceptPlan& plan, int slot, std::string_view name);
 // Moves gridlines to new positions, given by slot. If several of them are in use, either all
 // move or none. `leastDistance`: by GridAxis.
 PlanEdit MoveGridlines(ConceptPlan& plan, const std::map<int, float>& positions, std::array<float, 2> leastDistance);
 bool IsGridlineInUse(const ConceptPlan& plan, int slot);
-// Also deletes the elevations of its gridpoints. Refused while the gridline is in use.
+// Deletes a gridline and the elevations of its gridpoints. Refused while the gridline is in use.
 PlanEdit DeleteGridline(ConceptPlan& plan, int slot);
 
-// `elevation`: above ground. If it equals that of the level, the gridpoint has no offset any more.
+// Sets the elevation of a gridpoint above ground. If it equals that of the level, the gridpoint has no offset any more.
 PlanEdit SetGridpointElevation(ConceptPlan& plan, GRIDPOINT point, int level, float elevation);

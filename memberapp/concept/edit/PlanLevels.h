@@ -6,8 +6,8 @@
 
 bool HasItemsOnLevel(const ConceptPlan& plan, int level);
 
-// Elevations that differ by at most `tolerance` count as equal. The result's slot is the index of the level.
-// Members above a new level keep their elevation.
+// Add a level, or change its elevation. Refused if another level has this elevation, within `tolerance`. The result's
+// slot is the index of the level. Members above a new level keep their elevation.
 PlanEdit InsertLevel(ConceptPlan& plan, float elevation, float tolerance);
 PlanEdit SetLevelElevation(ConceptPlan& plan, int level, float elevation, float tolerance);
 // Copies members and loads, with new names, and the elevations of gridpoints onto an empty level. Refused if a

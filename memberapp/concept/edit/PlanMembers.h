@@ -10,7 +10,7 @@ int FindColumnAt(const ConceptPlan& plan, GRIDPOINT point, int level);  // or No
 
 PlanEdit CreateColumn(ConceptPlan& plan, GRIDPOINT point, int group, int level);
 PlanEdit CreateWall(ConceptPlan& plan, GRIDPOINT from, GRIDPOINT to, int group, int level);
-// Columns on its line support the beam, and so do crossing beams with a lower load-transfer number.
+// Adds a beam. Columns on its line support it, and so do crossing beams with a lower load-transfer number.
 PlanEdit CreateBeam(ConceptPlan& plan, GRIDPOINT from, GRIDPOINT to, int group, int level);
 
 // The corners of a joist area or area load while the user clicks them. They aren't part of the plan yet.
@@ -19,7 +19,7 @@ struct PlanOutline {
   bool complete = false;            // has four corners, or three and the first one again
   bool AddCorner(GRIDPOINT point);  // false if it is a corner already, or the outline is complete
 };
-// Three or four corners in any order.
+// Adds a joist area with three or four corners, given in any order.
 PlanEdit PlaceJoistArea(ConceptPlan& plan, std::span<const GRIDPOINT> corners, int group, int level);
 PlanEdit SetJoistDirection(ConceptPlan& plan, int area, int direction);
 

@@ -163,7 +163,8 @@ Refusal GroupsDraft::ApplyProduct(const FieldEntry& entry) {
   using namespace ProductForm;
   if (entry.control == Material || entry.control == Species || entry.control == Grade) return ChooseProduct(entry);
   GroupMemberInput own(*this);
-  // A panel's width follows from its grade. Without it, a given thickness that fails would be reported as missing.
+  // Chooses the grade again, since a panel's width follows from its grade. Without a width, a given thickness
+  // that fails would be reported as missing.
   if (own.member->IsCLT()) ChooseGrade(own.input, std::string(own.member->data.product.GetGradeName()));
   if (const Refusal refusal = SizeInput.apply(own.input, entry)) return refusal;
   TakeSizes(GetGroup(), *own.member);

@@ -129,8 +129,8 @@ Refusal GroupsDraft::ValidateGroupName(std::string& name, int ownGroup) const {
   return {};
 }
 
-// Adds a group with the present entries. If these were changed for the selected group, the
-// user decides whether that one gets them too.
+// Adds a group with the values that the dialog shows. If the user has changed values of the selected group, a question
+// decides whether that group keeps the changes.
 Refusal GroupsDraft::Add() {
   if (plan.groups.GetCount() >= MostGroups) return Format(LoadText(GroupText::TooMany), MostGroups);
   DesignGroupRecord added = GetGroup();

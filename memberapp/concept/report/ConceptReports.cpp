@@ -185,8 +185,8 @@ void PrintFireResistanceValues(const BuildingDesign& design, ReportSection& out)
   out.Write("\n");
 }
 
-// Returns the ratios of the columns and the governing criterion. If the governing ratio
-// has no column, it follows the criterion.
+// Returns the ratios for the columns of the table, and the name of the governing criterion. If no column has
+// the governing ratio, it follows that name.
 std::string DescribeRatios(const SizedMember& sized) {
   std::string text;
   for (float ratio : sized.ratios) text += ratio > 0.001f ? Format("%5.2f ", ratio) : "   -  ";
