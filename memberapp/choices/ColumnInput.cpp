@@ -98,7 +98,7 @@ Refusal ApplyColumn(MemberInput& input, const FieldEntry& entry) {
     case DepthKe: return TakeFactor(entry, column.depthLengthFactor);
     case PinnedBase: ChooseEnds(input, EndConditions::Pinned); break;
     case FreeTop: ChooseEnds(input, EndConditions::FixedBaseFreeTop); break;
-    default:  // with a pinned top
+    default:  // fixed base and pinned top
       ChooseEnds(input, input.GetMember().IsSteel() ? EndConditions::Pinned : EndConditions::FixedBase);
       break;
   }
@@ -113,7 +113,8 @@ void FollowColumn(MemberInput& input) {
     column.widthLateralSupport = inWall ? LateralSupport::Continuous : LateralSupport::AtSupports;
     column.depthLateralSupport = LateralSupport::AtSupports;
   }
-  // With a free top the fixed base stays: without it the column would fall.
+  // A steel column can't have a fixed base with a pinned top. With a free top the base
+  // stays fixed: otherwise the column would fall.
   if (input.HasChanged(MemberChange::Material) && member.IsSteel()) {
     const bool fixed = column.endConditions == EndConditions::FixedBase;
     const EndConditions ends = fixed ? EndConditions::Pinned : column.endConditions;

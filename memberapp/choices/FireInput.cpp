@@ -22,7 +22,7 @@ enum FireText : int {
 };
 constexpr int MethodNBC = 0, MethodO86 = 1;  // WGravityDesignSettings::FireMethod
 
-// Index: FireSide, as the member lies in the building.
+// The controls in the order of FireSide. The sides are those of the member as it lies in the building.
 constexpr int SideControls[] = {FireForm::Bottom, FireForm::Top, FireForm::Right, FireForm::Left};
 
 bool IsThinPanel(const WMember& member) {

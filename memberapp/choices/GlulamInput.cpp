@@ -85,7 +85,7 @@ void FollowGlulam(MemberInput& input) {
   WMember& member = input.GetMember();
   WMemberData& data = member.data;
   if (!input.HasChanged(MemberChange::Size)) return;
-  ForgetLaminationWidth(data);  // it was typed for another section
+  ForgetLaminationWidth(data);  // the user entered this width for another section
   if (!IsOrdinaryGlulam(member)) data.useMemberWidth = false;
   if (!CanHaveWane(member)) data.wane = Wane::None;
   ResetEdgeBonding(member);

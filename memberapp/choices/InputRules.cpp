@@ -102,8 +102,8 @@ Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords wo
     spacing = entry.index == 0 ? LateralSupport::AtSupports : LateralSupport::Continuous;
     return {};
   }
-  // Joists and girts are never closer together than this. If 4 was meant as
-  // feet, the column would hardly buckle at all.
+  // Joists and girts are never closer together than 12 in. If the user enters 4 and means feet, a support every 4 in
+  // would nearly prevent the column from buckling.
   const float closest = IsMetric() ? Millimetres(300) : Inches(12);
   float typed = 0;
   if (TakeQuantity(entry, {.kind = Quantity::ShortLength, .atLeast = 0}, typed))

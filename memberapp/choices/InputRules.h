@@ -40,7 +40,7 @@ int GetMostOfferedPlies(const WMember& member);  // for the member's size
 bool TakesNotch(const WMember& member, int node, NotchKind kind);
 // True if this support has to restrain the member laterally: at least two supports must keep it from rolling over.
 bool MustBrace(const WMember& member, int node);
-// True if the member has to take the usual deflection limits: after a change of its type, or if it
+// True if the usual deflection limits replace those of the member: after a change of its type, or if the member
 // changes between I-joists and other materials.
 bool TakesUsualLimits(const MemberInput& input);
 // True if a run makes a table of spans, or of web holes.
@@ -69,7 +69,7 @@ struct BracingWords {
 FieldState ShowBracing(int control, BracingWords words, float spacing);
 Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords words, float& spacing);
 
-// Tells the user that entries were reset which had weakened the member. `entries`: for example "wet service".
+// Tells the user that entries which weakened the member were reset. `entries`: for example "wet service".
 void TellReset(MemberInput& input, const std::string& entries);
 
 // Tells the user which loads have kept their position, although the support below them or the end of the member has

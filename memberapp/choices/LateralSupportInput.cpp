@@ -28,8 +28,8 @@ bool HasLateralSupportInput(const WMember& member) {
   return !member.IsSlab();
 }
 
-// Returns a note that tells for which sections KL is used. By O86 6.5.3.2 and 7.5.6.3 stockier ones don't need it,
-// except in a fire.
+// Returns a note that says for which sections the factor KL is used. By O86 6.5.3.2 and 7.5.6.3 stockier
+// sections don't need KL, except in a fire.
 std::string DescribeWhenUsed(const MemberInput& input) {
   using enum MaterialType;
   const bool isGlulam = HasMaterial(input.GetMember(), {Glulam});

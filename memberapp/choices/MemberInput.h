@@ -28,7 +28,7 @@ struct InputSelection {
   std::optional<std::string> spanText;       // typed for a span, and not added yet
   std::bitset<MaxSupports> supports;         // selected supports by node; none: all
   int supportsLine = 0;                      // line of "Applies to", as several lines may select the same supports
-  bool rightDepthIsNewer = false;            // tapered joists: the left end follows the slope
+  bool rightDepthIsNewer = false;            // tapered joists: the user entered the depth at the right end last
   std::map<std::string, float> typedWidths;  // tributary widths by load name, kept while a beam is a joist or panel
   float enteredSpacing = 0;        // spacing of joists or studs, kept while it is a beam or column; 0: the usual one
   bool eccentricityWaits = false;  // axial loads had an automatic eccentricity, which the face or settings now rule out
@@ -63,7 +63,7 @@ class MemberInput {
 
   WMember& GetMember();
   const WMember& GetMember() const;
-  // Returns the member as which a new one of this usage starts; null without `defaults`.
+  // Returns the member with the default values for new members of this usage; null without `defaults`.
   const WMember* GetDefaultMember() const;
 
   // Call this after changing the member, so that all subjects can follow.

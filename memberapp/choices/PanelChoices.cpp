@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int CanadianTypes[] = {1731, 1732, 1733}, USTypes[] = {1765, 1766, 1767, 1768};  // numbers of their names
+constexpr int CanadianTypes[] = {1731, 1732, 1733}, USTypes[] = {1765, 1766, 1767, 1768};  // numbers of the texts
 enum PanelText : int { UnknownThickness = 4248, IJoistCutoff = 27200 };
 constexpr int MostPlies = 2;      // code for "5 or more" plies, which all thicknesses of plywood can have
 constexpr int ThreeQuarters = 5;  // 18.5 mm, sold in the US as 3/4 in

@@ -88,7 +88,7 @@ void LimitPlies(MemberInput& input) {
   const bool startsSingle = UsesEditionIJoistData(member.GetMaterialType()) ||
                             (EditionHas(EditionTrait::SinglePlyAtFirst) && member.IsWallStud());
   if (input.HasChanged(MemberChange::Material) && startsSingle) data.plies = {1, 1};
-  // The form of this edition doesn't ask for the number of plies.
+  // The form of this edition doesn't ask for the number of plies, so a number that is left to the design becomes 1.
   if (EditionHas(EditionTrait::SingleBeamsOnly)) std::ranges::replace(data.plies, AnyPlies, 1);
   for (int& plies : data.plies)
     if (plies != AnyPlies) plies = std::max(std::min(plies, GetMostOfferedPlies(member)), member.GetMinimumPlies());

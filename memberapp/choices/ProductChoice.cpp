@@ -265,7 +265,7 @@ std::vector<float> ListOfferedSizes(const WMember& member, SizeKind kind) {
 }
 
 int FindSize(const WMember& member, SizeKind kind, const std::vector<float>& sizes, float size) {
-  const bool exact = kind == SizeKind::Wall || (kind == SizeKind::Depth && IsSteelBeam(member));  // steel: a mass
+  const bool exact = kind == SizeKind::Wall || (kind == SizeKind::Depth && IsSteelBeam(member));  // a steel beam's mass
   float nearest = exact ? 0.01f : ToInternalLength(1, Metric, Scale::Millimetre);
   int found = -1;
   for (int i = 0; i < std::ssize(sizes); ++i)

@@ -10,12 +10,12 @@
 std::vector<const MaterialEntry*> ListMaterials(Usage usage);
 std::vector<std::string> ListGrades(const MemberInput& input);
 
-// US glulam is listed by stress class or by combination of laminations.
+// True if the grades have lay-ups: US glulam is listed by stress class or by combination of laminations.
 bool HasLayups(const WMember& member);
 bool CanChooseLayup(const WMember& member);
 Layup GetLayup(const MemberInput& input);
 
-// An empty name leaves species or grade to the design.
+// Choose a material, species or grade by its name. With an empty name, the design chooses the species or the grade.
 void ChooseMaterial(MemberInput& input, const std::string& name);
 void ChooseSpecies(MemberInput& input, const std::string& name);
 void ChooseGrade(MemberInput& input, const std::string& name);
@@ -30,7 +30,7 @@ void ChooseSizeRange(MemberInput& input, SizeKind kind, WMemberData::Range range
 // Gives `member` the sizes of `former`, except for those that the catalogue doesn't offer for its new species and
 // grade.
 void KeepSizes(WMember& member, const WMember& former);
-// Gives the product the width and the section that its ranges determine, or none if they are open.
+// Sets the width and the section of the product if its size ranges allow only one; otherwise the product has none.
 void ResolveSizes(WMember& member);
 
 // True for round and square tubes, which have one outer size.

@@ -95,7 +95,7 @@ ProductCaptions GetCaptions(const MemberInput& input) {
     case MaterialType::IJoist: return GetIJoistCaptions();
     case MaterialType::Steel: return {LoadText(Strength), LoadText(Shape)};
     case MaterialType::CLT:
-      if (member.GetMaterial()->edition == static_cast<int>(OXRCustomer::Pemrose))  // a file of this manufacturer
+      if (member.GetMaterial()->edition == static_cast<int>(OXRCustomer::Pemrose))  // a file of this company
         return {LoadText(Grade), LoadText(Product)};
       return {};
     default: return {};
@@ -154,7 +154,7 @@ void StartProduct(MemberInput& input) {
 
 void FollowProduct(MemberInput& input) {
   if (input.HasChanged(MemberChange::NewMember)) StartProduct(input);
-  // A search takes its grades from the list that the form shows.
+  // Stores which list of grades the form shows, since a search takes its grades from this list.
   if (input.HasChanged(MemberChange::Grade) && HasLayups(input.GetMember()))
     input.settings.preferences.GlulamGradeType = static_cast<int>(GetLayup(input));
   if (input.HasChanged(MemberChange::Material) && HangsAsUnknownSCL(input.GetMember()))

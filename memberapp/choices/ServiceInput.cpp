@@ -97,7 +97,7 @@ Refusal TakeFactor(const FieldEntry& entry, int refusal, float& factor) {
 // Sets the creep factor to the usual one, or to the typed one if that is greater. A smaller
 // typed factor is remembered and returns later.
 void RenewCreepFactor(MemberInput& input, float formerUsual) {
-  const bool disregardImmediate = input.settings.analysis.IBCDeflection;  // then no factor can be typed
+  const bool disregardImmediate = input.settings.analysis.IBCDeflection;  // true: the user can't enter a factor
   const float usual = GetUsualCreepFactor(input.GetMember(), disregardImmediate);
   float &creep = input.settings.gravity.TotalDeflectionFactor, &typed = input.selection.typedCreep;
   if (disregardImmediate)
@@ -156,8 +156,8 @@ void TellOfResetConditions(MemberInput& input) {
   if (!CanBeIncised(member) && member.data.incised) TellReset(input, "incising");
 }
 
-// Adapts the creep factor if the member is or was a panel: panels have a factor of 2. Where other wood has none, a
-// greater factor that was typed is remembered for the next panel.
+// Adapts the creep factor if the member is or was a panel: panels have a factor of 2. If other wood has no creep
+// factor, a greater factor that the user entered is remembered for the next panel.
 void FollowPanel(MemberInput& input, bool wasDry) {
   constexpr float ofPanels = 2;
   const bool isPanel = input.GetMember().IsCLT(), wasPanel = input.previousMaterial == MaterialType::CLT;

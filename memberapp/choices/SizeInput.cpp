@@ -198,7 +198,8 @@ Refusal ApplySizes(MemberInput& input, const FieldEntry& entry) {
   const bool twoEnds = bound.kind == SizeKind::Depth && HasChangingDepth(member);
   WMemberData::Range range = GetSizeRange(member, bound.kind);
   const auto write = [&](float shown) { return WriteSize(member, bound.kind, shown); };
-  // An upper limit that reads like the lower one is equal to that, which may have more digits than its text.
+  // If both limits have the same text, the upper limit gets the value of the lower one,
+  // which may have more digits than the text.
   if (bound.upper && !twoEnds && write(size) == write(range.from)) size = range.from;
   if (bound.upper && !twoEnds && size > 0 && size < range.from - DefaultTolerance) return LoadText(RangeReversed);
   if (!bound.upper) range.from = size;

@@ -57,7 +57,8 @@ bool MaterialSharesLoad(const MemberInput& input) {
   return !member.IsSlab() && !HasMaterial(member, {IJoist, Steel}) && !(IsUSA() && HasMaterial(member, {Glulam}));
 }
 
-// The rules of California for schools and hospitals don't have repetitive joists and studs.
+// True if members can't share loads: the rules of California for schools and
+// hospitals have no repetitive joists and studs.
 bool IsSharingExcluded(const MemberInput& input) {
   return IsUSA() && input.settings.gravity.CaliforniaDsaCheck;
 }

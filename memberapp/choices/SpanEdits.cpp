@@ -35,9 +35,9 @@ void CompleteSupports(WMember& beam, const WSupportingMember& model) {
   supports.resize(count);
 }
 
-// Resets the lateral support at interior supports if there are only two supports. Both of them restrain the
-// member then, even if one is next to a cantilever, so the form doesn't ask. Nobody has answered the question
-// for the time when there are more supports.
+// Resets the lateral support at interior supports if there are only two supports. The form doesn't ask about these,
+// since both of them restrain the member, even if one is next to a cantilever. If the user adds supports later, an
+// interior support must not count as restraining without an answer.
 void ReleaseInteriorSupports(WMember& beam) {
   if (beam.GetSupportCount() > 2) return;
   for (int node = 1; node < beam.GetSpanCount(); ++node)

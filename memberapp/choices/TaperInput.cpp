@@ -18,7 +18,7 @@ constexpr float ListedTapers[] = {0.02083f, 0.03125f, 0.04167f, -0.02083f, -0.03
 constexpr int UnlistedDepthText = 587;
 constexpr struct {
   int text;
-  float share;  // of the length
+  float share;  // distance of the ridge from the left end / length
 } RidgePositions[] = {{670, 0}, {671, 0.5f}, {672, 1}};
 constexpr float TaperRun = 12;
 const QuantityField TaperField{.style = {.precision = 3, .truncation = TRUNCATION_STYLE::KeepZeros}};
@@ -50,6 +50,7 @@ FieldStates DescribeTaper(const MemberInput& input) {
 void FollowTaperSlope(MemberInput& input) {
   WMember& member = input.GetMember();
   auto& [left, right] = member.data.depth;
+  // The rise is rounded to 0.1 mm or 0.01 in, since the listed slopes are not exact.
   const float steps = IsMetric() ? 1 / ToInternalLength(0.1f, Metric, Scale::Millimetre)
                                  : 100 / ToInternalLength(1, Imperial, Scale::Inch);  // the listed slopes are not exact
   const float rise = std::round(member.GetLength() * member.data.taperSlope * steps) / steps;

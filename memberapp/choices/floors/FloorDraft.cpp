@@ -81,7 +81,8 @@ FieldStates FloorDraft::Describe() const {
 
 Refusal FloorDraft::Apply(const FieldEntry& entry) {
   const Refusal refusal = Enter(entry);
-  TakeKnownStrap(floors_[current_].floor, owner_);  // the entry may have chosen another floor
+  // If the entry has chosen another floor, its strap may be missing in the catalogue.
+  TakeKnownStrap(floors_[current_].floor, owner_);
   return refusal;
 }
 

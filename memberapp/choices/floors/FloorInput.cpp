@@ -112,7 +112,8 @@ Refusal ApplyFloor(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// New joists have the first floor of the library.
+// Gives a new joist the first floor of the library. So does a change of the
+// material if the library lacks the joist's floor.
 void FollowFloor(MemberInput& input) {
   const WFloorArray& library = GetFloorAssemblies();
   std::string& name = input.GetMember().iJoist.floorName;

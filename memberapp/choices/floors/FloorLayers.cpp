@@ -44,7 +44,8 @@ FieldStates DescribeSubfloor(const WFloor& floor, const IJoistOwner& joist) {
           ShowSubfloorThickness(SubfloorThickness, floor.subfloor)
               .EnabledIf(open && (IsCanada() || customer.sixSubfloors || customer.fourSubfloors)),
           ShowFastening(SubfloorFastening, floor.subfloor.fastening).EnabledIf(open),
-          // Editions for one manufacturer have a fixed factor.
+          // Editions for one manufacturer have a fixed factor for composite
+          // action, so their form doesn't show this field.
           ShowQuantity(CompositeAction, CompositeActionField, GetCompositeShare(floor))
               .EnabledIf(!own && floor.subfloor.fastening == PanelAttachment::NailedAndGlued)
               .ShownIf(customer.compositeShare < 0)};
@@ -64,7 +65,8 @@ FieldStates DescribeCeiling(const WCeiling& ceiling, bool open) {
           ShowEditableChoices(FloorForm::CeilingThickness, boards, field.Write(board))
               .WithUnit(field.GetUnit())
               .EnabledIf(open),
-          // Two thin boards could not be distinguished from one thick board.
+          // The number of boards follows from the total thickness. If two of these boards are as thick
+          // as one thick board, two can't be chosen.
           ShowCheck(FloorForm::TwoPlyCeiling, ceiling.GetPlyCount() == 2)
               .EnabledIf(open && WCeiling{2 * board}.GetPlyCount() == 2)
               .ShownIf(GetEdition().twoPlyCeilings)};

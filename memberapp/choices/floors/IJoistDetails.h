@@ -6,7 +6,8 @@
 FieldStates DescribeIJoist(const WIJoist& joist, const IJoistOwner& owner, bool byAssembly);
 Refusal ApplyIJoist(WIJoist& joist, const IJoistOwner& owner, const FieldEntry& entry);
 
-// A member with supports is designed with the bearing lengths and web stiffeners of these. The first function returns
-// the I-joist data with what the supports have in common. The second one gives the supports only what was changed.
+// If a member has supports, its bearing lengths and web stiffeners are stored in the supports. The first
+// function returns the I-joist data with the values that all supports have in common. The second function
+// stores only changed values in the supports.
 WIJoist GetIJoistWithSupports(const WMember& member);
 void SetIJoistWithSupports(WMember& member, const WIJoist& edited);

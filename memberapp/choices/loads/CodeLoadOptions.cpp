@@ -21,7 +21,7 @@ QuantityField WithOneDecimal(QuantityField field) {
   return field;
 }
 
-// In the order of the controls.
+// The load types in the order of the fields for load duration.
 constexpr Type DurationTypes[] = {Type::Dead, Type::Live, Type::Snow, Type::RoofLive, Type::Wind, Type::Impact};
 
 bool HasDeflectionNotes(const WAnalysisSettings& analysis) {
@@ -88,7 +88,7 @@ FieldStates DescribeCodeOptions(const LoadInput& input) {
   return IsUSA() ? DescribeUS(input) : DescribeCanada(input);
 }
 
-// Takes an option. The settings also store what the member has, for "Save as default options".
+// Stores an option in the member and in the settings: "Save as default options" copies the settings.
 Refusal TakeCodeOption(LoadInput& input, const FieldEntry& entry) {
   WMemberData& data = input.GetMember().data;
   WAnalysisSettings& analysis = input.settings.analysis;

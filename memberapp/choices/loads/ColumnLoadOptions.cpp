@@ -100,8 +100,9 @@ bool HasAutoEccentricity(const LoadInput& input) {
                                                          : input.draft.autoEccentricity;
 }
 
-// Updates the automatic eccentricities. There are none for loads on one face of a stud, or if the settings have no
-// share of the size for them. They return later unless the user has typed others.
+// Updates the automatic eccentricities. Loads on one face of a stud have none, and no load has one if the
+// settings don't define the eccentricity as a share of the column's size. Automatic eccentricities return
+// later unless the user has entered others.
 void UpdateEccentricities(MemberInput& input) {
   constexpr int noLongerAutomatic = 27136;
   WMember& member = input.GetMember();

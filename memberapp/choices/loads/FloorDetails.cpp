@@ -27,9 +27,9 @@ QuantityField GetToppingField() {
 
 // Which inputs the vibration check of this member uses.
 struct FloorChecks {
-  bool vibration = false;  // the floor is checked for it
-  bool panel = false;      // by the rules for massive panels
-  bool classic = false;    // by the tables of spans: three thicknesses and a kind of bracing
+  bool vibration = false;  // the design checks the vibration of the floor
+  bool panel = false;      // the check uses the rules for massive panels
+  bool classic = false;    // the check uses span tables: three thicknesses and a kind of bracing
 };
 
 bool IsCheckedForVibration(const MemberInput& input) {
@@ -233,7 +233,8 @@ Refusal ApplyFloor(MemberInput& input, const FieldEntry& entry) {
 int KeepOrFirst(const Lines& lines, int code) {
   return std::ranges::count(lines, code, &CodedText::code) > 0 ? code : lines.front().code;
 }
-// Returns the listed thickness that is equal or next thinner: materials and methods have different thicknesses.
+// Returns the listed thickness `code`, or the next thinner one if the material
+// or the method doesn't have this thickness.
 int KeepOrThinner(const Lines& lines, int code) {
   int kept = lines.front().code;
   for (const CodedText& line : lines)

@@ -33,7 +33,7 @@ enum : int {
   DeleteAll = 1282,
   Repeat = 9488,
   CombineInDrawing = 9537,
-  Dock = 27502,  // of the dialog
+  Dock = 27502,  // button "Show in main window"
 };
 }
 

@@ -263,7 +263,8 @@ LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load) {
   entry.exterior = load.GetExteriorSurface();
   entry.pointAsLine = IsEditionLamJoistOnSupport(member, load);
   entry.autoEccentricity = load.HasAutoEccentricity();
-  // After a file is opened, the bearing lengths are unknown until the next run.
+  // The bearing lengths are unknown between the opening of a file and the next run. Even then, a location that was
+  // entered from the member's end is shown from there.
   const bool typedFromEnd = !load.HasInitialStart() && (IsWebHole(load) || !load.IsFullLength());
   entry.fromMemberEnd = typedFromEnd || (member.HasOverallLength() && !IsWebHole(load));
   const EntryLayout layout = LayOutEntry(member, entry);

@@ -27,7 +27,7 @@ struct LoadEntry {
   bool pattern = false, exterior = false;
   bool pointAsLine = false;       // a point load on each joist, typed as the line load across all of them
   bool autoEccentricity = false;  // of an axial load
-  bool fromMemberEnd = false;     // locations are measured from there; false: from where the spans begin
+  bool fromMemberEnd = false;     // locations count from the member's end; false: from where the spans begin
 
   bool operator==(const LoadEntry&) const = default;
 };
@@ -43,7 +43,7 @@ struct EntryLayout {
   std::array<Field, EntryField::Count> fields;
 };
 EntryLayout LayOutEntry(const WMember& member, const LoadEntry& entry);
-std::string GetEntryUnit(const QuantityField& quantity);  // "kN/m²"
+std::string GetEntryUnit(const QuantityField& quantity);  // for example kN/m²
 
 EntryNumbers GetEntryNumbers(const WMember& member, const WLoad& load);
 LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load);  // without the name

@@ -44,7 +44,7 @@ std::span<const LoadSubject* const> GetLoadSubjects();
 FieldStates DescribeLoadFields(const LoadInput& input);
 Refusal EnterLoadField(LoadInput& input, const FieldEntry& entry);
 
-// Removes what this member can't have, and shows the row that was last selected on this page.
+// Adapts the loads to options that this member can't have, and shows the row that was last selected on this page.
 void OpenLoadPage(LoadInput& input);
 
 // --- The entry row (LoadEntryRow.cpp) ---
@@ -61,7 +61,7 @@ Refusal ValidateEntry(LoadInput& input, const WLoad* modified, EntryNumbers& num
 // as 5 lbs: every member would carry that.
 std::optional<std::string> QuestionLoad(WMemberLoadType type, const QuantityField& quantity, float magnitude);
 inline constexpr int EntryControls[] = {LoadForm::FirstValue, LoadForm::SecondValue, LoadForm::FirstLocation,
-                                        LoadForm::SecondLocation};  // by EntryField
+                                        LoadForm::SecondLocation};  // in the order of EntryField
 
 // --- The list (LoadList.cpp) ---
 inline constexpr int MostLoads = 500, MostLoadsOnSpan = 100;
@@ -78,7 +78,7 @@ void LoadsChanged(LoadInput& input);
 struct RepeatingLoads {
   float magnitude = 0, start = 0, end = 0, spacing = 0;
 };
-Refusal AddRepeatingLoads(LoadInput& input, const RepeatingLoads& row);  // all or none, of the entry's type
+Refusal AddRepeatingLoads(LoadInput& input, const RepeatingLoads& row);  // adds all of them or none
 
 // --- Options (LoadOptions.cpp, CodeLoadOptions.cpp, ColumnLoadOptions.cpp) ---
 bool UsesCladdingWind(const LoadInput& input);

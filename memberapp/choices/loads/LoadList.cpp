@@ -195,7 +195,7 @@ bool StaysInPlace(const LoadEntry& listed, const LoadEntry& entry) {
          entry.texts[EntryField::SecondLocation] == listed.texts[EntryField::SecondLocation];
 }
 
-// Moves what was typed for a load to the new name of the load.
+// Stores the value that the user entered for a load under the new name of this load.
 void FollowName(std::map<std::string, float>& typed, const WMember& member, const std::string& before,
                 const std::string& name) {
   const auto known = typed.find(before);
@@ -254,8 +254,8 @@ void OnDeleteAllLoads(LoadInput& input) {
   if (input.page == LoadPage::Loads) SetConcentratedLiveLoad(input, false);
   for (const WLoad* load : ListLoads(input.GetMember(), input.page))
     if (load->GetMemberLoadType() != Type::ReinforcedOpening) DeleteLoad(input, *load);
-  // The loads of a leaning joist were taken from its building, and only a part of the own weight acts with them.
-  // Without these loads all of it acts again.
+  // The loads of a sloped joist were taken from its building, where only a part of the own weight acts with them.
+  // Without these loads, the whole own weight acts again.
   if (input.page == LoadPage::Loads) input.content->ownWeightPart = 1;
   SyncSelection(input);
   input.nextControl = LoadForm::Name;

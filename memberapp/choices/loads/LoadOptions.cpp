@@ -10,7 +10,7 @@ namespace {
 
 const QuantityField Ratio{.style = {.precision = 1}}, Percent{.style = {.precision = 1}};
 
-// Returns the limits of a percentage: 1.25 is meant as 125 %.
+// Returns the field for a percentage. The least value refuses entries like 1.25, which mean 125 %.
 QuantityField GetPercentField() {
   QuantityField field = Percent;
   field.atLeast = 100 * MemberLimits::ShareOfAreaLoads.least;

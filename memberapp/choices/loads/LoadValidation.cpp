@@ -15,7 +15,7 @@ namespace {
 using namespace EntryField;
 using Shape = WLoadShape;
 
-constexpr float LocationSlack = 0.1f;  // stored units
+constexpr float LocationSlack = 0.1f;  // in stored units
 
 class EntryCheck {
  public:
@@ -184,7 +184,7 @@ Refusal ValidateEntry(LoadInput& input, const WLoad* modified, EntryNumbers& num
 
 std::optional<std::string> QuestionLoad(WMemberLoadType type, const QuantityField& quantity, float magnitude) {
   const bool mayBeLight = type == WMemberLoadType::Dead || type == WMemberLoadType::Wind;
-  float least = 0;  // lbs, ft
+  float least = 0;  // in lb and ft
   if (quantity.kind == Quantity::Force) least = 20;
   if (quantity.kind == Quantity::LineLoad) least = 3;
   if (quantity.kind == Quantity::AreaLoad) least = mayBeLight ? 0.5f : 5;

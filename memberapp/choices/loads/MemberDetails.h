@@ -2,9 +2,10 @@
 // The two layouts of a member's details dialog, without its window: the floor around it, or its fire resistance.
 #include "memberapp/choices/MemberInput.h"
 
-// `follow` replaces values that the lists don't offer by their first entry. The dialog begins with it.
+// The inputs of the two layouts. Their function `follow` is called when the dialog opens: it replaces a value that a
+// list doesn't offer by the first entry of the list.
 extern const InputSubject FloorDetails, FireDetails;
-extern const InputSubject GroupFloorDetails;  // only what a design group of a concept keeps
+extern const InputSubject GroupFloorDetails;  // only values that a design group stores
 
 bool HasFloorDetails(const WMember& member);         // false: the dialog is about fire resistance
 int GetFloorDetailsTitle(const MemberInput& input);  // number of the text
