@@ -19,7 +19,7 @@ enum class MemberViewRole {
 };
 enum class MemberDialogRole { Loads, Details };
 
-// These functions return false or null, or do nothing, if the tables have no entry.
+// If the tables have no entry, these functions return false or null, or do nothing.
 bool HasMemberView(MemberViewRole role, DocumentKind kind);
 std::unique_ptr<CView> MakeMemberView(MemberViewRole role, DocumentKind kind);
 std::unique_ptr<CDialogBar> MakeDiagramBar();

@@ -1,10 +1,10 @@
 #pragma once
-// The commands of Membrix, apart from those that all programs have (ID_FILE_NEW ...). Their texts, keys, menus and
+// The commands of Membrix, except for those that all programs have (ID_FILE_NEW ...). Their texts, keys, menus and
 // toolbars are in resources/membrix/membrix.commands.
 
 namespace MembrixCommand {
 enum : int {
-  // The application.
+  // Commands of the application.
   NewProject = 32809,
   OpenProject = 32845,
   SaveProject = 32846,
@@ -31,7 +31,7 @@ enum : int {
   CustomVersions = 32857,
   Welcome = 32849,
 
-  // Every document.
+  // Commands of every document.
   BeamMode = 770,
   ColumnMode = 771,
   ConceptMode = 772,
@@ -40,7 +40,7 @@ enum : int {
   DataBar = 32807,
   SaveAsPdf = 32850,
 
-  // Beam and column documents.
+  // Commands of beam and column documents.
   ShowBeam = 32785,
   ShowColumn = 32783,
   ShowLoads = 32784,
@@ -56,7 +56,7 @@ enum : int {
   EnhancedDesignCheck = 32829,
   OpenAsTextFile = 32868,
 
-  // The concept document.
+  // Command of the concept document.
   ResultsByGroup = 32801,
 };
 }

@@ -134,7 +134,7 @@ void WSApp::OnOutOfMemory() {
   }
   const std::string saved = LoadText(AppText::OutOfMemorySaved) + "\n" + GetFolder(ProgramIni);
   TellUser(allSaved ? saved : LoadText(AppText::NotAllSaved), Severity::Error);
-  if (allSaved) CloseAllDocuments();  // otherwise the user is asked about each one
+  if (allSaved) CloseAllDocuments();  // if not, OnAppExit asks the user what to do with each document
   OnAppExit();
 }
 

@@ -40,8 +40,8 @@ class WSApp : public OXRWinApp {
   WSDocument* NewDocumentOfKind(DocumentKind kind);
   // Opens a document, a project, a file with results, a file of version 1.0, or one of the XML exchange.
   CDocument* OpenDocumentFile(const std::string& path) override;
-  // Asks about each document, and closes it. Returns false if the user keeps one. `made`: the new
-  // document that replaces them, which stays open.
+  // Closes all documents of one kind, after asking the user about each one. Returns false if the user cancels. `made`:
+  // a new document of this kind that stays open.
   bool CloseDocumentsOfKind(DocumentKind kind, const WSDocument* made = nullptr);
   void OnDocumentSaved(const std::string& path);
   void OnFileNew() override;
@@ -55,18 +55,17 @@ class WSApp : public OXRWinApp {
   // Closes the project and all documents, and asks whether to save them. Returns false if they stay open.
   bool SaveProjectIfModified(bool askClose);
   bool SaveAllDocuments();
-  void ApplyProjectDescription();                      // to all open documents
-  bool ApplyProjectDescription(WSDocument& document);  // true: the document had another description
+  void ApplyProjectDescription();                      // copies the project description to all open documents
+  bool ApplyProjectDescription(WSDocument& document);  // returns true if the document had another description
 
   // The project description that was last typed in the form of a beam. If no project is open, the next new document
   // begins with it. Closing a document clears it.
   std::optional<WLProjectSettings> typedProject;
 
   // --- Settings (WSAppSettings.cpp) ---
-  // The settings of the application. Where documents have settings of their own, a new document begins with these.
   WSSettings& GetSettings() const;
-  WSSettings GetActiveSettings() const;                  // together with those of the active document
-  void ApplyActiveSettings() const;                      // from now on, numbers are in its units
+  WSSettings GetActiveSettings() const;  // settings of the active document, completed by those of the application
+  void ApplyActiveSettings() const;      // shows numbers in the units of the active document from now on
   void EditSettings(unsigned pages, int startPage = 0);  // `pages`: bits of SettingsPage
 
   ProgramId GetProgramId() const override { return ProgramId::Membrix; }
@@ -122,5 +121,5 @@ class WSApp : public OXRWinApp {
   ProjectFile project_;
   bool toldOfOldMaterials_ = false;
   std::unique_ptr<MemberWorkspace> workspace_;
-  DocumentKind currentKind_ = DocumentKind::Beam;  // of the last active document, at first of the preferences
+  DocumentKind currentKind_ = DocumentKind::Beam;  // of the last active document; at first, that in the preferences
 };

@@ -182,7 +182,7 @@ bool WSApp::SaveProjectIfModified(bool askClose) {
 
 void WSApp::ApplyProjectDescription() {
   for (WSDocument* document : GetDocuments())
-    if (ApplyProjectDescription(*document)) document->SetModifiedFlag();  // the document's file stores it too
+    if (ApplyProjectDescription(*document)) document->SetModifiedFlag();  // the document's file stores it
 }
 
 bool WSApp::ApplyProjectDescription(WSDocument& document) {

@@ -31,7 +31,7 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
     constexpr int row = DeflectionLimitRow::Total, column = DeflectionLimitColumn::FloorPanel;
     const WGravityDesignSettings former = std::exchange(to.gravity, from.gravity);
     CopyValuesOfOtherForms(former, to.gravity);
-    if (EditionHas(EditionTrait::OwnPanels))  // depends on the edition of O86
+    if (EditionHas(EditionTrait::OwnPanels))  // this limit depends on the edition of O86
       to.defaults.DeflectionLimits[row][column] = from.defaults.DeflectionLimits[row][column];
   }
   if (pages & SettingsPage::Defaults) {
@@ -44,8 +44,9 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
   }
 }
 
-// Takes only the load options that the question names when the settings are saved or restored. Others, such as the
-// importance of a building, stay, because they belong to the loads for which they were chosen.
+// When settings are saved or restored, the program asks a question that names some load options. Only these
+// are taken from `taken`. Others, such as the importance of a building, stay as in `own`, because they belong
+// to the loads for which they were chosen.
 void KeepUnnamedLoadOptions(const WSSettings& own, WSSettings& taken) {
   const WAnalysisSettings named = std::exchange(taken.analysis, own.analysis);
   taken.analysis.ManualSelfWeight = named.ManualSelfWeight;
@@ -93,7 +94,7 @@ const WGravityDesignSettings* WSApp::GetDesignSettings() const {
 SettingsDraft WSApp::DraftActiveSettings() const {
   SettingsDraft draft{.settings = GetActiveSettings(), .hasDocument = GetActiveDocument() != nullptr};
   if (const WSMemberDoc* document = GetCurrentMemberDocument()) draft.TakeFromMember(document->GetMember());
-  for (const WSDocument* concept_ : GetDocuments(DocumentKind::Concept))  // snap distances are in its own units
+  for (const WSDocument* concept_ : GetDocuments(DocumentKind::Concept))  // snap distances are in the concept's units
     if (concept_->GetSettings().format.UnitSystem == draft.settings.format.UnitSystem)
       draft.view = concept_->GetViewDraft();
   return draft;
@@ -115,7 +116,7 @@ void WSApp::EditSettings(unsigned pages, int startPage) {
     project_.SetDescription(draft.settings.project);
     project_.SetMaxOpenFiles(draft.maxOpenFiles);
   }
-  // The project page may have closed the document, or brought another to the front.
+  // The project page may have closed the document, or brought another document to the front.
   const std::vector<WSDocument*> open = GetDocuments();
   TakeSettings(draft.settings, std::find(open.begin(), open.end(), edited) == open.end() ? nullptr : edited);
   for (WSDocument* concept_ : GetDocuments(DocumentKind::Concept))
@@ -151,9 +152,9 @@ void WSApp::SaveAsDefault(const SettingsDraft& draft) {
   const UNIT_SYSTEM formerUnits = GetSettings().format.UnitSystem;
   workspace_->SaveAsDefault([&](WSSettings& stored) { CopyPages(draft.savedAsDefault, draft.settings, stored); });
   ApplyActiveSettings();
-  if (draft.savedAsDefault & SettingsPage::View) {  // new plans don't need the area of an elevation
+  if (draft.savedAsDefault & SettingsPage::View) {  // stores the default view of new plans
     ConceptViewOptions options = draft.view->options;
-    if (draft.view->window != ConceptViewDraft::Window::Plan) {  // the area of an elevation is none for new plans
+    if (draft.view->window != ConceptViewDraft::Window::Plan) {  // new plans don't take over the area of an elevation
       options.WorkAreaX = workspace_->viewOptions.WorkAreaX;
       options.WorkAreaY = workspace_->viewOptions.WorkAreaY;
     }
@@ -195,7 +196,7 @@ void WSApp::OnRestoreSuppliedSettings() {
   const WSSettings active = GetActiveSettings();
   supplied.project = active.project;
   supplied.preferences.GlulamGradeType = active.preferences.GlulamGradeType;  // chosen together with the grade
-  supplied.gravity.CaliforniaDsaCheck = active.gravity.CaliforniaDsaCheck;    // no form could restore it
+  supplied.gravity.CaliforniaDsaCheck = active.gravity.CaliforniaDsaCheck;    // no form has this setting
   KeepUnnamedLoadOptions(active, supplied);
   const WSSettings defaults = GetSettings();
   workspace_->ResetSettings();

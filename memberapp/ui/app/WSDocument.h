@@ -48,10 +48,10 @@ class WSDocument : public CDocument {
   // function stores them and updates the views.
   virtual void TakeSettings(const WSSavedSettings& settings);
   // The values of a concept on the settings page "View": GetViewDraft returns them, and TakeViewDraft takes over the
-  // user's changes. It is called after TakeSettings.
+  // user's changes. TakeViewDraft is called after TakeSettings.
   virtual std::optional<ConceptViewDraft> GetViewDraft() const { return {}; }
   virtual void TakeViewDraft(const ConceptViewDraft&) {}
-  virtual bool CommitActivePane();  // takes over what was typed; false: an entry is refused
+  virtual bool CommitActivePane();  // takes over what was typed; returns false if an entry is refused
   virtual void ShowResultFrame(ResultFile file) = 0;
   // Return a result for WSResultsView. Empty: there is no such result, or its file doesn't exist.
   virtual std::string GetResultText(ResultFile file) const = 0;
@@ -77,9 +77,9 @@ class WSDocument : public CDocument {
  protected:
   WSDocument();
   virtual const DesignMarks& GetResultMarks() const = 0;
-  virtual std::string MarkDesign() const = 0;                  // identifies what a Run would design now
-  bool DiffersFromOwn(const WSSavedSettings& settings) const;  // from the document's; display units don't count
-  void SwitchToMode(DocumentKind kind);                        // to an open document of that kind, or a new one
+  virtual std::string MarkDesign() const = 0;  // returns a text that changes whenever a Run would design something else
+  bool DiffersFromOwn(const WSSavedSettings& settings) const;  // ignores the display units
+  void SwitchToMode(DocumentKind kind);  // activates an open document of that kind, or creates one
 
  private:
   mutable std::optional<UntitledNumber> untitled_;

@@ -61,7 +61,7 @@ void WSMainFrame::ShowBars() {
   sectionsBar_->ShowWindow(dataBarWanted_ && document && !isConcept);
   if (conceptBar_) conceptBar_->ShowWindow(dataBarWanted_ && isConcept);
   SetPaneCount(isConcept ? YPane : 0);
-  SetMessageLines(isConcept ? 2 : 1);  // its prompts are long, and panes take up room
+  SetMessageLines(isConcept ? 2 : 1);  // prompts of concepts are long, and status panes take up room
 }
 
 std::string WSMainFrame::GetProgramTitle() const {

@@ -35,7 +35,7 @@ class WSMemberDoc : public WSDocument {
   // If the member was taken from a concept: its name there, and its design mark at that time.
   // They are kept until the document is closed.
   std::string conceptMember, conceptMark;
-  // The number of the open plan from which the member was taken, and the design mark of the plan at that time.
+  // The number of the open plan that the member was taken from, and the design mark of the plan at that time.
   int conceptPlan = 0;
   std::string planMark;
   void SetPlanChanged(bool changed);  // true: loads and spans may be outdated
@@ -48,7 +48,7 @@ class WSMemberDoc : public WSDocument {
   void LoadTransferFile(std::unique_ptr<TransferFile> request, std::string outputPath, MErrorArray& log);
 
   void OnRun();
-  void RunQuietly();  // doesn't ask to save, nor report that no section was found
+  void RunQuietly();  // runs without the question whether to save, and without a message if no section was found
   bool IsEnhancedCheckAvailable() const;
   bool IsEnhancedCheckShown() const { return enhancedCheckOn_ && IsEnhancedCheckAvailable(); }
 

@@ -56,7 +56,8 @@ bool WSMemberDoc::SaveBeforeRunning() {
   return true;
 }
 
-// Returns where a Run writes its results. A member from a plan has a name there, even if it has no file yet.
+// Returns where a Run writes its results. A member that was taken from a plan is
+// named as in the plan until it has a file.
 RunPlace WSMemberDoc::GetRunPlace(const std::string& path) const {
   const bool isNamed = GetPathName().empty() && path == GetFileName() && !conceptMember.empty();
   return {.documentPath = path, .title = isNamed ? GetTitle() : ""};
@@ -76,7 +77,7 @@ bool WSMemberDoc::Run(bool quiet) {
   return true;
 }
 
-// Shows a single message with everything that there is to say about a Run.
+// Shows all findings of a Run in a single message.
 void WSMemberDoc::TellOfRun(const MErrorArray& log, bool nothingFound) const {
   std::string text;
   Severity severity = Severity::Information;
@@ -146,7 +147,7 @@ void WSMemberDoc::ShowRightCheckView() {
 
 // --- suggested sections ---
 
-// While one of the suggested sections is checked, all of them stay available.
+// Keeps the list of suggested sections while the user checks one of them. Any other Run replaces or clears the list.
 void WSMemberDoc::KeepSuggestions() {
   const auto isChecked = [&](const WProduct& product) { return product.IsSameSelection(GetMember().data.product); };
   if (results_.kind == RunKind::Search && results_.HasResults())
@@ -178,7 +179,7 @@ void WSMemberDoc::ChooseSuggestedSection(int index) {
     const SetRevert checks(checksSuggestion_, true);
     return Run(false);
   }();
-  if (!designed) {  // the user didn't want to save, so the old choice comes back
+  if (!designed) {  // the user has cancelled, so the former section comes back
     content_ = before;
     UpdateAllViews(nullptr, MemberHint::SectionChosen);
     return SetModifiedFlag(wasModified);

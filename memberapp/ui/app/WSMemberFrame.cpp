@@ -85,7 +85,7 @@ void WSMemberFrame::ShowLoadPage(LoadPage page) {
   if (!loadViewShown_ && !sideBySide_ && !PlaceReinforcedOpening(document_->GetMember(), WindowPlacement::Place))
     return TellUser(LoadText(DocumentText::NoRoomForWindow));
   document_->loadViewPage = page;
-  const auto& asDialog = WSApp::Get().GetSettings().preferences.UseModalLoadView;  // the dialog itself can change it
+  const auto& asDialog = WSApp::Get().GetSettings().preferences.UseModalLoadView;  // the dialog can change this
   if (asDialog && !loadViewShown_) {
     document_->UpdateAllViews(&GetInputPane(), HintOf(page));  // the picture behind the dialog shows the loads
     const std::string prompt = GetMDIFrame()->GetMessageText();

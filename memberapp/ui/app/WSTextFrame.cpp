@@ -40,8 +40,8 @@ WSTextFrame& WSTextFrame::LoadTextFrame(WSDocument& document, ResultFile file,
   return frame;
 }
 
-// The title names the result file. If the document has no path, its title is shown instead, as the
-// result file is then one of the program's own.
+// Returns the title of the frame, which names the result file. A document without a path writes its results to a file
+// that the program has named, so the frame shows the title of the document instead.
 std::string WSTextFrame::GetContentTitle(const CDocument& document) const {
   const DocumentKind kind = static_cast<const WSDocument&>(document).GetDocumentKind();
   const std::string path =

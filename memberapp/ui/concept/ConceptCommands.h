@@ -20,7 +20,7 @@ enum : int {
   ViewOptions = 1296,
   Tile = 32819,
 
-  // The plan view.
+  // Commands of the plan view.
   CancelCreation = 32802,
   Delete = 57632,
   SelectAll = 518,
@@ -28,7 +28,7 @@ enum : int {
   LevelDown = 32818,
   GenerateGrid = 32820,
 
-  // The elevation view.
+  // Commands of the elevation view.
   NextGridline = 32821,
   PreviousGridline = 32822,
   FirstNorthSouth = 32823,

@@ -10,7 +10,7 @@ namespace JoistSelectionForm {
 enum : int { Form = 152, Side = 1141 };
 }
 
-// Opens when the first member is designed. Cancel also applies to the stages that follow.
+// Shows the progress of a Run from the first designed member on. Cancel also applies to the later stages of the Run.
 class WSProgressDlg : public CProgressDialog {
  public:
   WSProgressDlg();
@@ -23,7 +23,7 @@ class WSProgressDlg : public CProgressDialog {
 class WSJoistSelectionDlg : public CDialog {
  public:
   WSJoistSelectionDlg(const ConceptPlan& plan, const JOISTAREA& area);
-  JoistSide GetSide() const { return side_; }  // the longer one, unless the user chose
+  JoistSide GetSide() const { return side_; }  // the longer side, unless the user has chosen the other one
 
  protected:
   bool OnInitDialog() override;

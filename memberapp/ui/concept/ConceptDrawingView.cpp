@@ -10,7 +10,7 @@
 
 namespace {
 
-// Leaves room for the names of the gridlines on the left and below.
+// Margins in pixels, which leave room for the names of the gridlines on the left and below.
 constexpr ModelMargins Margins{.left = 58, .top = 40, .right = 48, .bottom = 58};
 
 }  // namespace

@@ -9,12 +9,12 @@ class ConceptDrawingView : public RuledView {
  public:
   WSConceptDoc& GetConceptDocument() const;
   bool IsInFront() const;
-  virtual WPoint GetViewingArea() const = 0;  // from 0, in stored lengths
+  virtual WPoint GetViewingArea() const = 0;  // far corner of the shown area, which begins at 0; in stored lengths
 
   void OnUpdate(CView* sender, int hint, CObject* object) override;
 
  protected:
-  virtual WPoint GetExtent() const = 0;  // of the building
+  virtual WPoint GetExtent() const = 0;  // size of the building
   virtual WPoint GetScrollExtent() const { return GetExtent(); }
   virtual std::string GetPrintTitle() const = 0;
 

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Binds fields to the open concept. The bar exists longer than its documents, so there may be none.
+// Binds fields to the open concept. There may be no open concept, since the bar exists longer than the documents.
 BoundField Bind(FieldStates (*describe)(const PlanEditor&), Refusal (*apply)(PlanEditor&, const FieldEntry&)) {
   return {.describe =
               [describe] {

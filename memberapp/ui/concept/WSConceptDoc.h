@@ -58,7 +58,7 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   void AddCommands();
   void ShowStatus() const;
   void DropReactions();
-  void TellTakenMembers() const;                              // tells members from this plan whether it has changed
+  void TellTakenMembers() const;  // shows in documents of members from this plan whether the plan has changed
   bool IsSamePlan(const std::string& markThen) const;         // true if only a Run has changed the plan
   bool Design(MErrorArray& findings, MErrorArray& failures);  // false: the old results remain
   bool HasReactions() const { return !results_.baseReactions.empty(); }
@@ -66,7 +66,7 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   bool AskToChooseGridline();
   void TilePlanAndElevation();
 
-  // WSConceptDocTransfer.cpp
+  // The following functions are in WSConceptDocTransfer.cpp.
   void TransferTo(DocumentKind target);
   void SwitchModes();
   bool ConfirmLeavingSelection(DocumentKind target) const;

@@ -15,7 +15,7 @@
 
 namespace {
 
-// In the order of PlanItemKind.
+// By PlanItemKind: the kind of document that opens the item, and the texts that name the item.
 constexpr struct {
   DocumentKind target;
   int one, several, cannotBeTransferred;
@@ -108,7 +108,7 @@ void WSConceptDoc::TransferMember(PlanItem member, DocumentKind target) {
     document.planMark = MarkDesign();
     document.SetPlanChanged(false);
   };
-  int earlier = 0;  // documents of this member from before the plan was changed
+  int earlier = 0;  // number of documents with this member as it was before the plan changed
   for (WSDocument* open : WSApp::Get().GetDocuments(target)) {
     auto& document = static_cast<WSMemberDoc&>(*open);
     if (document.conceptMember == name && document.conceptMark == mark) {

@@ -7,7 +7,7 @@ class WSElevationView : public ConceptDrawingView {
  public:
   WSElevationView();
 
-  int GetCurrentGridline() const { return gridline_; }  // NoSlot: it was deleted
+  int GetCurrentGridline() const { return gridline_; }  // NoSlot: the gridline was deleted
   GridAxis GetAxis() const { return axis_; }
   WPoint GetViewingArea() const override;
   void SetViewingArea(const WPoint& area);  // applies until a gridline of the other axis is shown

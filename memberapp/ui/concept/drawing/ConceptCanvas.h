@@ -1,5 +1,5 @@
 #pragma once
-// What the drawings of plan and section have in common: gridlines with their names.
+// Draws what plan and section have in common: gridlines with their names.
 #include "common/ui/Drawing.h"
 #include "common/ui/LabelMap.h"
 #include "common/ui/ModelWindow.h"

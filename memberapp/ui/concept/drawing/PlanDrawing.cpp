@@ -23,7 +23,8 @@ const Color Faint = GetItemColour(ItemColour::Grey, Shade::Light), Other = GetIt
 
 constexpr double ColumnHalf = 4, BeamHalf = 2, WallHalf = 3, PointLoadRadius = 5, AreaInset = 5, ArrowHalf = 16;
 
-// Returns the corners of a rectangle around a line. `inset`: distance that keeps its ends off the columns.
+// Returns the corners of a rectangle around a line. `inset`: how much shorter the rectangle is at each end of the line,
+// so that it doesn't touch the columns there.
 std::vector<CPoint> GetBandCorners(CPoint from, CPoint to, double half, double inset) {
   const double length = std::max(std::hypot(to.x - from.x, to.y - from.y), 1.0);
   const double dx = (to.x - from.x) / length, dy = (to.y - from.y) / length;
@@ -225,8 +226,8 @@ class PlanPainter {
     }
   }
 
-  // Draws the name of a joist area below or above its arrow. It never stands in the next
-  // area, to which it would then seem to belong.
+  // Draws the name of a joist area below or above its arrow, but never in the next area:
+  // the name would seem to belong to that one.
   void DrawAreaLabel(int slot, const std::vector<CPoint>& corners) {
     const std::string label = GetMemberLabel(plan_, {Kind::JoistArea, slot}, options_);
     const CSize room = GetSizeAround(corners);
