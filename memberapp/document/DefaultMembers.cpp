@@ -113,7 +113,8 @@ void ApplyGeometry(WMember& member, const WMember& source) {
 bool AllowsLoadSharing(const WMember& member) {
   if (member.IsSlab()) return false;
   if (!member.joist && !member.stud) return member.GetMaterial() && member.GetMaterial()->multiPly != 0;
-  return member.GetSpacing() <= Millimetres(610.5f);  // TQR 4.3.9, O86 6.4.4: 24 in, rounded to any unit
+  // TQR 4.3.9, O86 6.4.4: members share loads up to a spacing of 24 in, which may be rounded in any unit.
+  return member.GetSpacing() <= Millimetres(610.5f);
 }
 
 void WDefaultMembers::Reset() {

@@ -223,7 +223,7 @@ bool UsesReducedScale(const WMember& member) {
 
 std::string DropHolesThatDoNotFit(WMember& member) {
   if (!GetEdition().checksWebHoles || GetWebHoles(member).empty()) return {};
-  if (member.GetSpanCount() == 0) return {};  // web holes wait for the next span, like loads
+  if (member.GetSpanCount() == 0) return {};  // without a span, the member keeps its web holes
   member.PlaceLoadsForAnalysis();
   const std::vector<std::string> removed = RemoveInvalidWebHoles(member);
   return removed.empty() ? "" : DescribeRemovedWebHoles(member, removed);

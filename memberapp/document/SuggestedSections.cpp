@@ -17,7 +17,7 @@ namespace {
 constexpr size_t MostSuggestions = 30;
 
 std::string Size(float stored) {
-  const float size = FromInternalLength(stored, DisplayUnitSystem, Scale::Inch);  // or millimetres
+  const float size = FromInternalLength(stored, DisplayUnitSystem, Scale::Inch);  // inches or millimetres
   const bool whole = IsMetric() || std::fabs(size - std::round(size)) <= 0.001f;
   return Format("%.*f", whole ? 0 : 3, size);
 }

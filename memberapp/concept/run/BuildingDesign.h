@@ -26,7 +26,7 @@ const SizedTask* FindOuterJoist(SizedTasks tasks, JoistSide side);
 
 class BuildingDesign {
  public:
-  // `settings`: those of the document, which have to be applied before.
+  // The caller has to apply `settings`, those of the document, to the process first.
   BuildingDesign(const ConceptPlan& plan, const WSSettings& settings, MErrorArray& log,
                  const ConceptProgress& progress);
 

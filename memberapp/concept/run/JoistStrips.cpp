@@ -102,7 +102,8 @@ JoistStrips::JoistStrips(JoistField field, double spacing, std::vector<SurfaceLo
 
   for (const PlanRange& strip : std::exchange(strips_, {})) {
     const auto at = [&](double part) { return std::lerp(strip.start, strip.end, part); };
-    // Measured over the middle half of the strip, since a joist at its edge may have no length.
+    // The drift of a whole strip is twice that of its middle half. A joist at the edge of the strip can't
+    // be measured, since it may have no length.
     const double drift = 2 * MeasureDrift(MakeJoist(at(0.25), strip), MakeJoist(at(0.75), strip));
     const int pieces = CountPieces(drift, strip.GetLength() * field_.GetPlanWidth());
     for (int i = 0; i < pieces; ++i) strips_.push_back({at(1.0 * i / pieces), at((i + 1.0) / pieces)});

@@ -52,7 +52,7 @@ SizedMember Summarise(const WMember& member) {
   sized.sectionPosition = member.data.customSize || best->HasCustomSection() ? -1 : design->sectionPosition;
   sized.passed = member.results.passed;
   sized.governing = FindGoverningCheck(*best, requiredMinutes);
-  if (!sized.passed && sized.governing.ratio <= 1)  // it breaks a rule without a ratio
+  if (!sized.passed && sized.governing.ratio <= 1)  // the section breaks a rule without a ratio
     sized.governing = {design->fire.passed ? GoverningCriterion::Unknown : GoverningCriterion::Fire};
   // Joists are left out, because the plan doesn't say whether they rest on a beam or hang from it.
   if (GetPlanItemKind(member.data.usage) != PlanItemKind::JoistArea) sized.failedBearing = GetFailedBearingRatio(*best);
