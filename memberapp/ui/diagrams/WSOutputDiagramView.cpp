@@ -109,7 +109,7 @@ void WSOutputDiagramView::OnInitialUpdate() {
 
 void WSOutputDiagramView::OnUpdate(CView*, int hint, CObject*) {
   if (hint == MemberHint::Designed) FillBar();
-  Invalidate();  // the view tells whether the results are still valid
+  Invalidate();  // the view shows whether the results are still valid
   GetParentFrame()->UpdateFrameTitle();
 }
 

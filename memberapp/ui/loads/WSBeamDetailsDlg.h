@@ -12,8 +12,8 @@ class WSMemberDoc;
 class WSBeamDetailsDlg : public CDialog {
  public:
   explicit WSBeamDetailsDlg(WSMemberDoc& document);
-  // For a joist that stands for a design group of a concept. After IDOK the caller copies the floor from it, and marks
-  // the document to which `settings` belong as changed.
+  // Edits a joist that represents a design group of a concept. After IDOK the caller copies the floor from the joist,
+  // and marks the document of the `settings` as changed.
   WSBeamDetailsDlg(WMember& member, WSSavedSettings& settings);
   ~WSBeamDetailsDlg() override;
 

@@ -7,5 +7,5 @@ struct ConceptViewDraft {
 
   ConceptViewOptions options;  // for an elevation WorkAreaY is the height, and the snap isn't used
   Window window = Window::Plan;
-  float proportion = 0;  // width over height of the window, to which the viewing area is widened; 0: it isn't
+  float proportion = 0;  // width / height of the window; 0: the viewing area isn't widened to this
 };

@@ -178,7 +178,7 @@ void WSDesignSettingsPage::ShowOffered() {
   ShowDlgItems({SecondaryMoment, GlulamShear}, canada && !EditionHas(EditionTrait::ShortDesignPage));
   ShowDlgItems({SawnStability, BeamStringerGrades, VibrationMethods}, canada && solidWood);
   ShowDlgItem(SclDeflection, solidWood);
-  ShowDlgItem(Vibration, edition.offersCLT || (canada && solidWood));  // joists have methods even without panels
+  ShowDlgItem(Vibration, edition.offersCLT || (canada && solidWood));  // solid wood joists also have vibration methods
   ShowDlgItem(FloorVibration, edition.offersCLT && canada && !byMemberType && solidWood);
   ShowDlgItem(FloorPanelVibration, byMemberType);
   ShowDlgItem(BeamVibration, byMemberType && !EditionHas(EditionTrait::ShortDesignPage));

@@ -3,7 +3,7 @@
 #include "memberapp/ui/settings/SettingsDraft.h"
 
 namespace NoteForm {
-enum : int { Form = 171, FirstNote = 1214, FirstSwitch = 1222 };  // eight of each
+enum : int { Form = 171, FirstNote = 1214, FirstSwitch = 1222 };  // eight notes, eight switches
 }
 
 // "Design Notes": texts that the user adds to reports.

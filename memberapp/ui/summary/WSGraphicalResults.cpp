@@ -118,7 +118,7 @@ class WSGraphicalResults::PanelLayout {
   double MeasureWidth(size_t first, size_t end) const {
     double width = 0;
     for (size_t i = first; i < end; ++i) {
-      if (!strips_[i].lines.empty()) return right_;  // a rule crosses the page
+      if (!strips_[i].lines.empty()) return right_;  // a ruled line crosses the whole page
       for (const PageStrip::Text& text : strips_[i].texts) {
         dc_.SetFont(text.font);
         width = std::max(width, text.corner.x - left_ + dc_.GetTextExtent(text.text).cx);

@@ -98,8 +98,8 @@ class OpenWeb {
          PictureColour::Grey);
   }
 
-  // Draws the plate of a joint on the top chord. At the ends of the joist it holds only one diagonal,
-  // and without end posts it leans with that.
+  // Draws the plate of a joint on the top chord. At the ends of the joist the plate holds only one diagonal, and
+  // without end posts it is parallel to this diagonal.
   void DrawTopPlate(int joint) {
     const double x = first_ + joint * panel_, half = web_ + 2.2 * chord_;
     if (joint > 0 && joint < panels_)

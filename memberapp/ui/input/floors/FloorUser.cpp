@@ -15,8 +15,8 @@ bool NamesItsFloor(const WMember& member) {
          (member.GetMaterialType() == MaterialType::IJoist && member.joist && !member.HasOwnFloor());
 }
 
-// Updates the floor that a document names. The file of the document has a copy of it, so the
-// document counts as changed if the floor has.
+// Updates the floor that a document names. The file of the document contains a copy of this floor. So if the floor has
+// changed, the document counts as changed too.
 void FollowLibrary(WSMemberDoc& document, const WFloorArray& before, const std::map<std::string, std::string>& newNames,
                    const std::string& substitute) {
   std::string& name = document.GetMember().iJoist.floorName;

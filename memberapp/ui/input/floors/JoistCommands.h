@@ -1,5 +1,6 @@
 #pragma once
-// The dialogs of floors and I-joists for the member of a beam document. Each tells the document what it changed.
+// The dialogs of floors and I-joists for the member of a beam document. Each
+// dialog notifies the document of its changes.
 
 class WSMemberDoc;
 
