@@ -325,7 +325,8 @@ TEST_P(LoadInput, ANewLoadIsAsLongAsTheFaceOfItsLevel) {
   }
 }
 
-// The house has a garage of one storey in its plane: a weight there on level 2 would hold down the garage twice.
+// A garage of one storey continues the wall of the house, so this wall is longer on level 1 than on level 2. A weight
+// above the garage must not be added to level 2, too: it would hold down the garage twice.
 TEST_P(LoadInput, AWeightOnSeveralLevelsActsOnTheWallsOfEach) {
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
   WStructure& house = content_.structure = WStructure();
@@ -693,7 +694,7 @@ TEST_P(LoadInput, LoadsGeneratedWithOtherOptionsAreOutdated) {
   content_.progress.loadsGenerated = true;
   WStructure& structure = content_.structure;
   structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::WindShear);
-  structure.blocks.AddCopy(*structure.blocks[0]);  // whose roof may be covered
+  structure.blocks.AddCopy(*structure.blocks[0]);  // a second block, whose roof may be covered
   structure.blocks[0]->panels[1].type = WRoofPanelType::Hip;
   content_.settings.design.windMethod = IsUSA() ? WWindMethod::AsceLowRise : WWindMethod::LowRise;
   for (const WLoadType kind : {WLoadType::WindShear, WLoadType::Dead})

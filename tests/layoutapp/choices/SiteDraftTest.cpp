@@ -113,14 +113,15 @@ TEST_P(SiteEntries, ChoosingTheShownValueAgainChangesNothing) {
   ApplySite(GetSeismicRows(), draft, {.control = IsUSA() ? SiteForm::BuildingFrame : SiteForm::System, .index = 1});
   EXPECT_FLOAT_EQ(draft.site.seismic.period[0], 1.9f);
   EXPECT_TRUE(FindSiteQuestions(draft).longPeriods);
-  // At a very great elevation there would be no wind. The minimum wind pressures are 16 and 8
-  // psf; the design itself uses 0.6 of them.
+  // The site refuses a very great elevation, at which there would be no wind. It also refuses minimum
+  // pressures below 16 psf on walls and 8 psf on roofs: some users would enter 0.6 of these values,
+  // but the design itself applies this factor.
   if (IsUSA())
     for (const auto& [control, text] : {std::pair(SiteForm::GroundElevation, "50000"),
                                         {SiteForm::MinimumWall, "9.6"},
                                         {SiteForm::MinimumRoof, "4.8"}})
       EXPECT_TRUE(ApplySite(GetWindRows(), draft, {.control = control, .text = text})) << control;
-  // A typing error would remove nine tenths of the wind.
+  // The site refuses a pressure or a factor that is ten times too small, as after a typing error.
   if (IsCanada())
     for (const auto& [control, text] : {std::pair(SiteForm::Pressure, "0.045"), {SiteForm::InternalGust, "0.2"}})
       EXPECT_TRUE(ApplySite(GetWindRows(), draft, {.control = control, .text = text})) << control;
@@ -147,7 +148,7 @@ TEST(SiteOfFlexibleBuildings, KeepsTheEccentricityThatWasEntered) {
   EXPECT_EQ(draft.GetResult().wind.eccentricity, (std::array<float, 2>{0, 9 * 12}));
 }
 
-// The factors follow NBC table 4.1.8.5.
+// Importance factors follow NBC table 4.1.8.5.
 TEST(SiteOfCanada, RefusesASmallerImportanceFactorForHospitals) {
   const RegionScope scope(REGION::Canada);
   const LayoutSettings settings;
@@ -190,7 +191,7 @@ TEST(SiteOfTheUS, WindSpeedsAreInDisplayUnits) {
   EXPECT_NEAR(draft.site.wind.speed, 185 / 1.609344 * 63360 / 3600, 0.01);
 }
 
-// ASCE 7 table 12.2-1 has 2 and 2 for gypsum walls, 6.5 and 4 for wood panels.
+// By ASCE 7 table 12.2-1, R and Cd are 2 and 2 for gypsum walls, and 6.5 and 4 for wood panels.
 TEST(SiteOfTheUS, RAndCdAreOfTheSameWalls) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;
@@ -205,7 +206,7 @@ TEST(SiteOfTheUS, RAndCdAreOfTheSameWalls) {
   EXPECT_EQ(seismic.Cd[0], 4.5f);
 }
 
-// The factors follow ASCE 7 table 12.2-1.
+// R and Cd follow from the chosen system, by ASCE 7 table 12.2-1.
 TEST(SiteOfTheUS, FactorsFollowTheChosenSystem) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;

@@ -354,7 +354,7 @@ TEST_P(WallFormTest, PanelsGetNoRatingOrPliesThatTheUserDidNotChoose) {
   Enter(WallForm::Thickness, IsUS() ? "5/8\"" : "18.5 mm");
   if (IsUS()) {
     editor.Select({.walls = {0, 1}});
-    EXPECT_EQ(Read(control), "");  // the usual ones of the two differ
+    EXPECT_EQ(Read(control), "");  // the walls have different usual ratings
     editor.Select({.walls = {1}});
   }
   Enter(control, own);
@@ -368,7 +368,8 @@ TEST_P(WallFormTest, PanelsGetNoRatingOrPliesThatTheUserDidNotChoose) {
   EXPECT_EQ(Read(control), own) << chosen << " doesn't come in this thickness";
 }
 
-// 8 in is no listed size of that grade; for the next grade it means the nominal 8.
+// Studs of Standard grade aren't listed with a depth of 8 in, so this is the actual depth. Studs of the next grade are:
+// then the same text means the nominal size.
 TEST_P(WallFormTest, ATypedNominalSizeIsTheListedOne) {
   if (!IsUS()) return;
   editor.Select({.walls = {0}});

@@ -93,7 +93,8 @@ TEST_F(DesignDrawing, OnlyAFailedWallIsRedAndTheKeyExplainsThis) {
   EXPECT_EQ(countRed(DescribePlan(Input())), 0);
 }
 
-// A wall, all walls of a line, or a whole storey may fail. The drawings then show the loads under which it does.
+// A wall, all walls of a line, or all walls of a storey may fail. The drawings
+// then state the loads under which they fail.
 TEST_F(DesignDrawing, WallsWithFailedEndsOrDriftAreRed) {
   const int level = content_.structure.walls[0]->level;
   const int line = FindLineOfWall(content_.structure.lines, 0);

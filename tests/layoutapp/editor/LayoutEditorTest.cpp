@@ -151,8 +151,8 @@ TEST_P(LayoutEditing, EnteredLoadsMoveWithTheirWalls) {
   EXPECT_FLOAT_EQ(building.loads[1]->GetConstant(), 40 * Foot());
 }
 
-// Wind acts on the last 10 ft of a side. The other end of this side is moved to where they
-// begin, and then the side is made even shorter.
+// Wind acts on the last 10 ft of a side of 40 ft. If this end of the side is moved inwards beyond the load, the load
+// moves with it. When the side is long enough again, the load begins where it was entered.
 TEST_P(LayoutEditing, ALoadRegainsItsEnteredLengthWhenItsFaceIsRestored) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
@@ -497,7 +497,7 @@ TEST_P(LayoutEditing, ARefusedChangeLeavesNoTrace) {
             "No.");
   EXPECT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     spoil(content);
-    return "";  // in the end it has changed nothing
+    return "";  // the change has no effect in the end
   }));
   EXPECT_THROW(editor_.Change(LayoutHint::ModelChanged,
                               [&](LayoutContent& content) -> Refusal {

@@ -690,7 +690,7 @@ TEST_F(WallDrawing, AnOuterWallMovesUpperWallsIfTheUserAgrees) {
     editor_.Undo();
     EXPECT_EQ(getPlaces(), (std::vector<float>{0, 0}));
   }
-  // The wall at a corner also moves the walls above it when the end of another wall moves it.
+  // Moving the end of a wall also moves the outer wall that meets it there, and the walls above that one.
   Click(0, 12);
   const ScriptedUser user{Answer::Yes};
   Drag({0, 0}, {0, -2}, Shift);

@@ -9,7 +9,7 @@
 #include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 
-// A force-transfer wall may get its openings later.
+// A force-transfer wall without openings keeps its type, since it may get openings later.
 TEST(TakenDesigns, KeepTheTypeOfAWall) {
   const RegionScope us(REGION::USA);
   SmallBuilding house;

@@ -51,12 +51,12 @@ TEST_F(WallDesignLog, ContainsTheFactorsOfAWallsStrength) {
 
   EXPECT_NE(text.find("up to the roof   "), std::string::npos) << "a column begins where the one before it has ended";
 
-  // Vhd/Ls = phi vd JD Js Jus.
+  // The strength of nails per length, Vhd/Ls, is the product phi vd JD Js Jus.
   const auto nails = FindRow(text, "Nailing:", "Ext");
   const double vd = std::stod(nails[2]), Js = std::stod(nails[3]), Jus = std::stod(nails[4]);
   EXPECT_NEAR(std::stod(nails[1]), 0.8 * vd * 1.3 * Js * Jus, 0.02);
 
-  // Jhd applies to each side, whose strength is at most that of its panels.
+  // The factor Jhd applies to each side, whose strength is at most that of its panels.
   const auto panel = FindRow(text, "Panel Buckling:", "1"), segment = FindRow(text, "Jhd and Vrs:", "1");
   const double held = std::stod(segment[2]), factor = std::stod(segment[6]), resistance = std::stod(segment[7]);
   EXPECT_NEAR(resistance, std::min(held * factor, std::stod(panel[4])), 0.05);

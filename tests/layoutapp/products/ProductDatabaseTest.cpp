@@ -86,7 +86,8 @@ TEST_F(ProductFile, ADamagedFileIsKeptAndReplacedByTheInstalledOne) {
   EXPECT_EQ(told_.size(), 1u);
 }
 
-// If someone placed such a journal next to the user's file, it would delete another file of the user's.
+// A database is repaired with the journal next to it. A journal that somebody else placed there could delete
+// another file of the user's, so it isn't used.
 TEST_F(ProductFile, AForeignJournalDoesNotAffectTheProducts) {
   Read();
   ProductDatabase(path_, installed_).Save(MakeHolddown("Mine"));
