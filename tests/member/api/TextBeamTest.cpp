@@ -264,7 +264,8 @@ TEST(TextBeam, ReportsMissingInput) {
   EXPECT_NE(design([](BeamDescription& beam) { beam.fireMinutes = NAN; }).find("valid number"), std::string::npos);
 }
 
-// A place of 150 in entered as feet, or a missing width, would leave the load out. So the design is refused.
+// A load at 150 in whose location is entered as 150 ft isn't on the member, and an area load without a tributary width
+// is zero. The design reports an error instead of leaving such a load out.
 TEST(TextBeam, RefusesLoadsThatWouldHaveNoEffect) {
   const Country us(REGION::USA);
   IMembrixBeam beam;
@@ -326,7 +327,7 @@ TEST(TextBeam, EveryKindFindsASectionInBothCountries) {
   }
 }
 
-// Calls the plain functions, as a program in another language does.
+// Calls the interface of plain C functions, which programs in other languages use.
 TEST(TextBeam, WorksThroughPlainFunctions) {
   const Country us(REGION::USA);
   BeamInterface* beam = CreateBeamInterface();

@@ -42,8 +42,8 @@ TEST_F(CSABearing, PermanentLoadAloneMayGovern) {
   EXPECT_NEAR(At(0).requiredLength, 2800 / 161.12f / 0.65f, 0.01f);
 }
 
-// Two spans of 1.2 m: the reaction of 2175 N in the middle needs 13.5 mm, or 7.71 mm with KB. KB
-// does not apply where the moment is high.
+// Two spans of 1.2 m: the reaction of 2175 N at the middle support needs a bearing length of 13.5 mm, or 7.71 mm with
+// the length of bearing factor KB. With spans of 3 m the moment is too high for KB.
 TEST_F(CSABearing, LengthFactorAtAnInteriorSupport) {
   Load({1200, 1200}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
   Check();

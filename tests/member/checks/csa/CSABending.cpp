@@ -54,8 +54,8 @@ TEST_F(CSABending, LateralStability) {
   EXPECT_NEAR(Positive().slendernessRatio, 35.35f, 0.01f);
   EXPECT_NEAR(Positive().stabilityFactor, 0.4187f, 0.0005f);
 
-  // A thin board has a size factor KZb of 1.7, but only 1.2 of it may be combined with KL: 1.2 x 0.65 x 9500
-  // / CB², with CB² = 1.92 x 2000 x 89 / 19².
+  // The size factor KZb of a thin board is 1.7, but together with KL only 1.2 counts. Resisting stress: 1.2 x 0.65 x
+  // 9500 / CB², with CB² = 1.92 x 2000 x 89 / 19².
   SetSection(19, 89);
   Analyse({2000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
   Check();

@@ -53,7 +53,8 @@ TEST_F(CSACombined, BuiltUpColumn) {
   SetSection(38, 140, 3);
   run_.member.service.fastener = BuiltUpFastener::Nailed;
   Check();
-  // Cc 26.32, KZc = 6.3 (114 x 3000)^-0.13 = 1.2017, KC 0.4746: 0.6 x 0.8 x 11.5 x 15 960 x 1.2017 x 0.4746 = 50.24 kN
+  // Axial resistance of the full width, with Cc 26.32, KZc = 6.3 (114 x 3000)^-0.13 = 1.2017 and KC 0.4746: 0.6 x 0.8 x
+  // 11.5 x 15 960 x 1.2017 x 0.4746 = 50.24 kN
   EXPECT_EQ(results_.axial.governing, AxialMode::FullWidth);
   EXPECT_NEAR(results_.axial.resistance, 50240, 50);
   run_.member.lateral.width = 600;  // Cc of one ply is 15.8: separate plies carry more
@@ -68,9 +69,10 @@ TEST_F(CSACombined, BuiltUpColumn) {
 TEST_F(CSACombined, AxialForceEnlargesTheMoment) {
   Load({Axial(4000), Uniform(0.4f, LoadCode::Wind)});
   EXPECT_TRUE(Check());
-  // PE = 9.8696 x 6500 x 5 228 520 / 3000^2 = 37.27 kN; 1 / (1 - 5 / 37.27) = 1.155
+  // Buckling load PE = 9.8696 x 6500 x 5 228 520 / 3000^2 = 37.27 kN. Factor on the moment: 1 / (1 - 5 / 37.27) = 1.155
   EXPECT_NEAR(results_.combined.amplification, 1.155f, 0.001f);
-  // Mr = 0.9 x 11.8 x 1.15 x 1.7 x 117 495 = 2.439 kNm; KC 0.2658, Pr 27.65 kN
+  // Bending resistance Mr = 0.9 x 11.8 x 1.15 x 1.7 x 117 495 = 2.439 kNm; axial
+  // resistance Pr = 27.65 kN, with KC 0.2658
   EXPECT_NEAR(results_.combined.ratio, 0.0327f + 0.63f * 1.155f / 2.439f, 0.002f);
   EXPECT_EQ(results_.Critical(WithLive).axial, results_.combined.ratio);  // the fire check uses both forces
   run_.gravity.OmitSecondaryMoment = true;

@@ -89,9 +89,9 @@ TEST_F(CSAShear, NotchDeeperThanAQuarterFails) {
   EXPECT_EQ(results_.messages[0].text, "O86 6.5.4.4.2: Notch depth exceeds 25% of d");
 }
 
-// 130 x 608 glulam, 12 m, D 2, L 6: 11.5 kN/m. Simplified rule: Vf 62.0 kN, Vr = 0.9 x 1.75 x 2/3 x 79 040
-// = 83.0 kN. Rule for the total load: 138 kN against 0.9 x 0.48 x 1.75 x 79 040 x 3.565 x 0.9485^-0.18 =
-// 215.1 kN. Below 2 m3 one of them is enough.
+// Glulam of 130 x 608 mm over 12 m, with D 2 and L 6 kN/m: 11.5 kN/m factored. Simplified rule: a shear force of 62.0
+// kN against Vr = 0.9 x 1.75 x 2/3 x 79 040 = 83.0 kN. Rule for the total load: 138 kN against 0.9 x 0.48 x 1.75 x 79
+// 040 x 3.565 x 0.9485^-0.18 = 215.1 kN. Beams below 2 m³ have to meet only one of these rules.
 TEST_F(CSAShear, GlulamIsCheckedByShearForceOrByTotalLoad) {
   UseGlulam(130, 608);
   Analyse({12000}, {Uniform(2), Uniform(6, LoadCode::Live)});
@@ -103,7 +103,7 @@ TEST_F(CSAShear, GlulamIsCheckedByShearForceOrByTotalLoad) {
   Check();
   EXPECT_EQ(Result().glulam.rule, GlulamShearRule::Simplified);
   EXPECT_NEAR(Result().ratio, 62.008f / 82.992f, 0.001f);
-  UseGlulam(215, 836);  // 2.16 m3
+  UseGlulam(215, 836);  // a volume of 2.16 m³
   Check();
   EXPECT_EQ(Result().glulam.rule, GlulamShearRule::TotalLoad);
   candidate_.plies = 2;
@@ -111,8 +111,8 @@ TEST_F(CSAShear, GlulamIsCheckedByShearForceOrByTotalLoad) {
   EXPECT_EQ(Result().glulam.rule, GlulamShearRule::TotalLoad) << "both plies count";
 }
 
-// ff = 2.5 x 130^-0.2 = 0.944; KN is 0.8405 for a notch 100 mm deep in 608 mm that ends
-// 194.5 mm from the centre of the bearing.
+// Strength at the notch: ff = 2.5 x 130^-0.2 = 0.944 MPa. Notch factor KN: 0.8405 for a notch 100 mm deep in 608 mm
+// that ends 194.5 mm from the centre of the bearing.
 TEST_F(CSAShear, NotchedGlulam) {
   UseGlulam(130, 608);
   Analyse({12000}, {Uniform(2), Uniform(6, LoadCode::Live)});

@@ -38,7 +38,7 @@ TEST(CSASteel, BeamsByUnsupportedLength) {
   DBSection beam;
   beam.Mr = 100;
   beam.luMin = 1200;
-  beam.mrAtLu = {0, 0, 94, 80, 70, 0, 50};  // at 1500, 2000, 2500 and 3500 mm
+  beam.mrAtLu = {0, 0, 94, 80, 70, 0, 50};  // for unsupported lengths of 1500, 2000, 2500 and 3500 mm
   struct Case {
     float length, moment;
   };

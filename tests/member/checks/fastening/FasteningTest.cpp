@@ -145,7 +145,8 @@ TEST_F(Fastening, BoltsKeepTheirDistanceInBothDirections) {
   }
 }
 
-// 4000 lb are spread over the depth on either side, 22.5 in altogether. Half of the load passes between two plies.
+// A point load of 4000 lb is spread over the depth of the beam on either side, 22.5 in altogether.
+// Half of the load passes between two plies.
 TEST_F(Fastening, ConnectorsAreCloserAtAPointLoad) {
   AddLoad(WLoadOrientation::Front, WDistribution::Point, 4000, 72);
   const FasteningResults found = Design(2);
@@ -278,18 +279,18 @@ struct CanadianPlies : JoinedPlies {
 
 // The front face carries 40 lb/in, the back face 20 lb/in.
 TEST_F(USPlies, AgreeWithAHandCalculation) {
-  ExpectCases(10, {{2, PlyConnector::CommonNails, 2, 10, 108.8f, true},  // 10d, mode IV
-                   {3, PlyConnector::ScrewB, 2, 20, 150.0f, false},      // 3-1/2 in, mode IV
-                   {4, PlyConnector::Bolts, 2, 25, 225.4f, true}});      // 1/2 in, mode II
+  ExpectCases(10, {{2, PlyConnector::CommonNails, 2, 10, 108.8f, true},  // 10d nails, yield mode IV
+                   {3, PlyConnector::ScrewB, 2, 20, 150.0f, false},      // screws of 3-1/2 in, yield mode IV
+                   {4, PlyConnector::Bolts, 2, 25, 225.4f, true}});      // bolts of 1/2 in, yield mode II
 }
 
 // The front face carries 5.75 N/mm, the back face 2.5 N/mm. For two plies 0.9 D
 // governs, with 5.4 and 1.8 N/mm. KD is 1.
 TEST_F(CanadianPlies, AgreeWithAHandCalculation) {
   settings_.analysis.ManualSelfWeight = true;
-  ExpectCases(1, {{2, PlyConnector::CommonNails, 3, 1.8f, 803, true},  // 3 in, mode (g)
-                  {3, PlyConnector::ScrewA, 4, 3, 1555, true},         // 39 mm into the last ply, mode (e)
-                  {4, PlyConnector::Bolts, 2, 3.6875f, 1614, true}});  // 1/2 in, mode (f)
+  ExpectCases(1, {{2, PlyConnector::CommonNails, 3, 1.8f, 803, true},  // nails of 3 in, yield mode (g)
+                  {3, PlyConnector::ScrewA, 4, 3, 1555, true},         // 39 mm of screw in the last ply, mode (e)
+                  {4, PlyConnector::Bolts, 2, 3.6875f, 1614, true}});  // bolts of 1/2 in, yield mode (f)
 }
 
 TEST_F(USPlies, NailsFollowTheConditions) {

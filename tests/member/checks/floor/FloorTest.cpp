@@ -85,8 +85,9 @@ TEST(Floor, JoistAndPanelActTogether) {
   const FloorJoists joists = TestJoists();
   WFloor floor;
   floor.subfloor = {SubfloorKind::OSB, 18.5f, PanelAttachment::NailedAndGlued};
-  // Calculated by hand. The axial stiffness EA of the panel is 79 990 N per mm of width, over 400 mm. Slip in the
-  // joints between panels of 1220 mm reduces this. The slip modulus is 344.7.
+  // Bending stiffness of a joist and its strip of panel, calculated by hand. The strip is 400 mm wide, with
+  // an axial stiffness of 79 990 N per mm of width. Slip in the joints between panels of 1220 mm reduces
+  // this stiffness; the slip modulus is 344.7.
   const double panel = 400 * 79990.0 / (1 + 10 * 400 * 79990.0 / (344.7 * 1220 * 1220));
   const double arm = 151 + 18.5 / 2, axis = panel * arm / (50e6 + panel);
   const double together = 9e11 + 400 * 1811150.0 + panel * arm * arm - (50e6 + panel) * axis * axis;
@@ -177,7 +178,7 @@ TEST_F(FloorFile, HoldsTheLibrary) {
   EXPECT_FALSE(read[1].IsEqual(floors[0]));
 }
 
-// Numbers that no floor can have are refused.
+// A file is refused if a floor has an impossible value, such as a spacing of nearly 0.
 TEST_F(FloorFile, IsRefusedWithImpossibleFloors) {
   const std::function<void(WFloor&)> damages[] = {
       [](WFloor& floor) { floor.bracing.rows = INT_MAX; },

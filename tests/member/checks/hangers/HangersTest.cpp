@@ -140,7 +140,7 @@ TEST_F(Hangers, ResistLessOnThinHeaders) {
   EXPECT_FLOAT_EQ(download(0), 1690);
   EXPECT_FLOAT_EQ(download(3), 1690);
   EXPECT_FLOAT_EQ(download(1.5f), 1690 * 1.5f / 1.62f);
-  EXPECT_FLOAT_EQ(download(0.95f), 0);  // less than six diameters
+  EXPECT_FLOAT_EQ(download(0.95f), 0);  // the header is thinner than six nail diameters
 
   // The flanges of a top-flange hanger rest on the header, and the nails in the face of the header resist uplift.
   const HangerRequest joist{.material = MaterialType::IJoist,

@@ -50,13 +50,16 @@ TEST_F(IJoistVibration, IsNotCheckedWhenSwitchedOff) {
   EXPECT_FALSE(UsesIJoistVibrationCheck(run_, candidate_));
 }
 
-// EI 1.0647e12, K 27.49e6, EA 60.90e6; OSB: 1.811e6 and 79 990 along the joists, 4.508e6 across. At 16 in and 5503 mm:
-//   with shear EI = 1 / (1 / 1.0647e12 + 96 / (27.49e6 x 5503²)) = 9.483e11
-//   EA of the panel between its gaps = 3.251e7 / (1 + 3.251e8 / (344.7 x 1220²)) = 1.990e7, 160.1 from the joist's axis
-//   floor: 9.483e11 + 7.4e8 + 160.1² x 1.990e7 x 60.90 / 80.80 = 1.3333e12
-//   kj = 1.3333e12 / 5503³ = 8.00, kt = 0.585 x 5503 x 4.508e6 / 406.4³ = 216.2; K1 = 0.03567, the joist takes 0.3344
-//   0.3344 x 1000 x 5503³ / (48 x 1.3333e12) = 0.871 mm = 2.55 / 5.503^0.63. The span that is allowed is an inch
-//   longer.
+// Hand calculation in N and mm for joists at 16 in, whose span by the formulas is
+// 5503 mm. The program allows an inch more.
+// Joist: EI 1.0647e12, shear coefficient K 27.49e6, EA 60.90e6.
+// OSB per mm of width: EI 1.811e6 and EA 79 990 along the joists, EI 4.508e6 across them.
+// EI of the joist with its shear deflection = 1 / (1 / 1.0647e12 + 96 / (27.49e6 x 5503²)) = 9.483e11
+// EA of the panel with its gaps = 3.251e7 / (1 + 3.251e8 / (344.7 x 1220²)) = 1.990e7, 160.1 from the joist's axis
+// EI of the floor = 9.483e11 + 7.4e8 + 160.1² x 1.990e7 x 60.90 / 80.80 = 1.3333e12
+// Stiffness of a joist kj = 1.3333e12 / 5503³ = 8.00, of the panel kt = 0.585 x 5503 x 4.508e6 / 406.4³ = 216.2
+// Part of a point load that the loaded joist carries, with K1 = 0.03567: 0.3344
+// Deflection under 1 kN = 0.3344 x 1000 x 5503³ / (48 x 1.3333e12) = 0.871 mm, as the limit of 2.55 / 5.503^0.63
 TEST_F(IJoistVibration, SpansAgreeWithHandCalculations) {
   const struct { float spacing, span; } byHand[] = {{12, 5936}, {16, 5503}, {19.2f, 5302}};
   for (const auto& each : byHand) {
@@ -118,7 +121,7 @@ TEST_F(IJoistVibration, OSBOfAnotherThicknessCountsAsTheNextThinnerOne) {
   };
   for (const auto& [entered, made] : {std::pair(3, 2), {5, 4}}) {
     EXPECT_NEAR(find(entered).span, find(made).span, 0.02f);
-    EXPECT_GT(find(entered).linearMass, find(made).linearMass);  // half a millimetre thicker
+    EXPECT_GT(find(entered).linearMass, find(made).linearMass);  // the entered panel is thicker by half a millimetre
   }
 }
 

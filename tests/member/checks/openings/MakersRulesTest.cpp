@@ -1,4 +1,4 @@
-// Each maker's rules for holes, on both sides of their limits, and what a hole leaves of the shear resistance.
+// Tests each maker's rules for holes just within and just beyond their limits, and the shear resistance next to a hole.
 #include <gtest/gtest.h>
 
 #include "common/units/RegionScope.h"
@@ -196,6 +196,7 @@ TEST_F(MakersRules, EachHasItsOwnShearReduction) {
   Candidate joist;
   joist.section.d = 11.875f, joist.section.flangeThickness = 1.5f, joist.section.Vr = 1400;
   joist.grade.name = "40H";
+  // `part`: the part of the shear resistance that the hole leaves. The maker's formula is behind the case.
   const struct {
     HoleRuleSet rules;
     Hole hole;

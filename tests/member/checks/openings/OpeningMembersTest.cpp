@@ -84,13 +84,13 @@ TEST_F(WithOpenings, ARectangularOpeningUnderSnowAndAPost) {
   WBeam girder = Girder();
   SetFtp(girder, 40);
   girder.data.loads[1]->SetMemberLoadType(Snow);
-  girder.data.loads[1]->SetMagnitudes(40 / 0.7f);  // D + 0.7 S
+  girder.data.loads[1]->SetMagnitudes(40 / 0.7f);  // the load combination is D + 0.7 S
   WLoad* post = Load(girder, Dead, WDistribution::Point, 2000);
   post->SetStart(160), post->SetInitialStart(160), post->SetInitialEnd(160);
   Cut(girder, 80, 8, 3, 10);
   const HoleResult found = Found(girder).webHoles.holes.at(0);
   EXPECT_EQ(found.brokenRule, 0);
-  ExpectAt(found.shear.Governing(), 3788, 11734 * 1.15f);  // 20 x 44 + 667 + 40 x 164^2 / 480
+  ExpectAt(found.shear.Governing(), 3788, 11734 * 1.15f);  // shear: 20 x 44 + 667 + 40 x 164^2 / 480
   // Moment: 30 x 84 x 156 + 667 x 84 + 2827 x 8.5 / 18 x 4. I = 3939.2, with the bottom 10.583 in from the axis.
   ExpectAt(found.moment.Governing(), 454459, 2400 * 1.15f * 372.21f);
   // Tension across the grain: 3307 x 3 / 84 x 2.98 + 0.008 x 424587 / 8.5, on an area
@@ -270,7 +270,7 @@ TEST_F(WithOpeningsInCanada, ARoundOpeningAtTheAxis) {
   SetFtp(girder, 0.83f);
   Cut(girder, 2500, 90, 0, 342);
   const HoleResult found = Found(girder).webHoles.holes.at(0);
-  ExpectAt(found.shear.Governing(), 36550, 124740);  // 5 x 1545 + 15 x 5545^2 / 16000
+  ExpectAt(found.shear.Governing(), 36550, 124740);  // shear: 5 x 1545 + 15 x 5545^2 / 16000
   ExpectAt(found.moment.Governing(), 139.48e6f, 0.9f * 30.6f * 13.615e6f);
   // Tension across the grain at 2468.2 mm: 30636 x 63 / 2736 x 2.9915 + 0.008 x 136.54e6 / 310.5, on an area
   // of 0.5 x 373.77 x 175 x (450 / 684)^0.5.
@@ -310,7 +310,7 @@ TEST_F(WithOpenings, AGlulamJoistKeepsThreeQuartersOfItsNetMoment) {
   joist.data.usage = Usage::FloorJoist;
   Cut(joist, 120, 6);
   const HoleResult found = Found(joist).webHoles.holes.at(0);
-  ExpectAt(found.shear.Governing(), 1320.8f, 19014 * 15 * 15 / 441.0f);  // 20 x 3 + 40 x 123^2 / 480
+  ExpectAt(found.shear.Governing(), 1320.8f, 19014 * 15 * 15 / 441.0f);  // shear: 20 x 3 + 40 x 123^2 / 480
   ExpectAt(found.moment.Governing(), 432000, 0.75f * 2400 * 367.9f);     // S = 5.125 (21^3 - 6^3) / 126
 }
 

@@ -68,7 +68,8 @@ TEST_F(Notches, ALongNotchCountsUpToAThirdOfTheSpan) {
   ASSERT_EQ(results_.messages.size(), 1u);
   run_.searching = true;
   EXPECT_TRUE(Check(NotchKind::Top, 2, 80));
-  EXPECT_EQ(results_.messages.size(), 1u);  // reported in a search, too: the section that is found needs it
+  // A search reports the shortened notch, too, since this applies to the section that it finds.
+  EXPECT_EQ(results_.messages.size(), 1u);
 }
 
 TEST_F(Notches, UpliftPutsATopNotchOnTheTensionFace) {

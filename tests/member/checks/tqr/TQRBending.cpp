@@ -17,7 +17,7 @@ class TQRBending : public TQRDesign {
   const BendingResults::Sign& Positive() const { return results_.bending.sign[0]; }
 };
 
-// M = 10 x 192² / 8 = 46 080; S = 31.64; Fb' = 900: M' = 28 477.
+// Moment M = 10 x 192² / 8 = 46 080 lb.in. Resistance M' = 28 477 lb.in, with S = 31.64 in³ and Fb' = 900 psi.
 TEST_F(TQRBending, BracedJoist) {
   run_.member.lateral.top = LateralSupport::Continuous;
   EXPECT_FALSE(Check());

@@ -9,6 +9,7 @@ namespace {
 // with lengths in inches and stresses in psi.
 
 TEST(TQRStability, EffectiveLengthOfBeams) {
+  // `length`: the effective length, calculated from the unsupported length lu and the depth d.
   struct Case {
     float unsupported, depth;
     bool cantilever;
@@ -52,7 +53,7 @@ TEST(TQRStability, StabilityFactorStaysANumber) {
 }
 
 TEST(TQRStability, MinimumModulusAsPublished) {
-  // No.2 Douglas Fir-Larch, and glulam 24F-1.8E, for which the table gives 0.95 million.
+  // Minimum moduli in the published tables: No.2 Douglas Fir-Larch, and glulam 24F-1.8E.
   EXPECT_EQ(TQRPublishedModulus(TQRMinimumModulus(1.6e6f, 0.25f, false)), 580000);
   EXPECT_EQ(TQRPublishedModulus(TQRMinimumModulus(1.8e6f, 0.10f, true)), 950000);
 }
