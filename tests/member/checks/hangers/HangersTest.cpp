@@ -60,7 +60,7 @@ TEST_F(Hangers, ShortLoadsRaiseTheResistanceUpToThatOfTheSteel) {
 }
 
 // An allowable load of 1000 lb corresponds to 1728 lb under factored floor loads. The steel fails at 1800 lb.
-TEST_F(Hangers, FactoredLoadsMeetNominalResistances) {
+TEST_F(Hangers, FactoredLoadsAreComparedWithNominalResistances) {
   run_.gravity.Procedure = DesignProcedure::LRFD;
   EXPECT_TRUE(Select(1700 / 60.0f, 0.8f));
   EXPECT_EQ(First().hanger, "Light");
