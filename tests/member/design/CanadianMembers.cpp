@@ -1,5 +1,6 @@
 // Everyday members of Canada, from the user's input to the ratio of each check. The ratios were calculated by hand with
-// the formulas of CSA O86, in newtons and millimetres. g is the own weight per millimetre.
+// the formulas of CSA O86, in newtons and millimetres. g is the own weight per
+// millimetre, w the load per millimetre, M and V are moment and shear, Mr and Vr the resistances.
 #include "member/api/IMembrixBeam.h"
 #include "member/results/WDesign.h"
 #include "tests/member/design/WholeMember.h"
@@ -37,8 +38,8 @@ class CanadianMembers : public WholeMember {
 // 89 x 286, unbraced, d/b below 4: S = 1 213 300, I = 173.5e6, g = 0.134, w = 1.25 x 1.134 + 4.5 = 5.918
 //   M = 5.918 x 3600² / 8 = 9.587e6; Mr = 0.9 x 10 x 1.1 S = 12.012e6
 //   V = 5.918 (1800 - 286 - 44.5) = 8696; Vr = 0.9 x 1.9 x 25 454 / 1.5 x 1.1 = 31 919
-//   live: 5 x 3 x 3600^4 / (384 x 11 000 I) = 3.438 of 10
-//   bearing: 5.918 x 1800 + 5.75 x 44.5 = 10 908; 0.8 x 7 x 89 x 89 = 44 358
+//   live deflection: 5 x 3 x 3600^4 / (384 x 11 000 I) = 3.438; 10 allowed
+//   bearing force: 5.918 x 1800 + 5.75 x 44.5 = 10 908; resistance: 0.8 x 7 x 89 x 89 = 44 358
 TEST_F(CanadianMembers, FloorBeam) {
   WBeam beam = MakeSingle<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286);
   Span(beam, {0, 3600}, 1);
@@ -51,8 +52,8 @@ TEST_F(CanadianMembers, FloorBeam) {
 //   w = 1.25 x 2.0816 + 6 = 8.602; R = 8.602 x 900 + 6000 x 1200 / 1800 = 11 742
 //   M at (11 742 - 6000) / 8.602 = 667: 5.516e6; built up: KH 1.1, Mr = 0.9 x 11.8 x 1.1 x 1.1 S = 8.989e6
 //   V = 11 742 - 8.602 x 279.5 = 9338; Vr = 0.9 x 1.5 x 17 860 / 1.5 x 1.1 x 1.1 = 19 450
-//   0.9 S, near midspan: 1.109 of 5
-//   bearing: 11 742 + 8.5 x 44.5 = 12 120; 0.8 x 5.3 x 76 x 89 = 28 679
+//   deflection under 0.9 S near midspan: 1.109; 5 allowed
+//   bearing force: 11 742 + 8.5 x 44.5 = 12 120; resistance: 0.8 x 5.3 x 76 x 89 = 28 679
 TEST_F(CanadianMembers, Header) {
   WBeam header = Make<WBeam>("Built-up", "S-P-F", "No.1/No.2", 38, 235, 2);
   header.data.loadSharing = LoadSharing::Case1;
@@ -68,8 +69,9 @@ TEST_F(CanadianMembers, Header) {
 //   M = (1.25 x 0.332 / 0.9487 + 1.8) 3600² / 8 = 3.625e6; Mr = 0.9 x 11.8 x 1.4 x 1.2 S = 3.826e6
 //   across the joist w = 1.25 x 0.332 x 0.9487 + 1.8 x 0.9 = 2.014 on 3795
 //   V = 2.014 (1897 - 184 - 44.5) = 3361; Vr = 0.9 x 1.5 x 6992 / 1.5 x 1.4 x 1.2 = 10 572
-//   0.9 S: 5 x 0.972 x 3795^4 / (384 x 9500 I) = 14.00 of 10.54
-//   bearing: 4027 + 2.195 x 44.5 = 4125; at 71.6 degrees to the grain 11.5 and 5.3 give 5.602: 0.8 x 5.602 x 38 x 89
+//   deflection under 0.9 S: 5 x 0.972 x 3795^4 / (384 x 9500 I) = 14.00; 10.54 allowed
+//   bearing force: 4027 + 2.195 x 44.5 = 4125; resistance: 0.8 x 5.602 x 38 x 89
+//   (strengths of 11.5 and 5.3 give 5.602 at 71.6 degrees to the grain)
 //   plate, 38 along its grain and 89 across its thickness of 38: 0.8 x 5.3 x 1.2507 x 1.15 x 38 x 89 = 20 625
 TEST_F(CanadianMembers, RoofJoist) {
   WJoist joist = MakeJoist(Usage::RoofJoist, 38, 184, 600, LoadSharing::Case2);
@@ -112,8 +114,8 @@ TEST_F(CanadianMembers, Post) {
 //   Mr = 0.9 x 30.6 x 0.9607 S = 361.0e6
 //   V = 78 406 of 143 640; or the whole load, which is better: 187 102 of
 //   0.9 x 0.48 x 2 x 119 700 x 3.565 x 1.0773^-0.18 = 363 789
-//   live: 5 x 10 x 9000^4 / (384 x 12 800 I) = 14.30 of 25
-//   bearing: 93 551 + 20 x 44.5 = 94 441; 0.8 x 7 x 1.15 x 175 x 89 = 100 303
+//   live deflection: 5 x 10 x 9000^4 / (384 x 12 800 I) = 14.30; 25 allowed
+//   bearing force: 93 551 + 20 x 44.5 = 94 441; resistance: 0.8 x 7 x 1.15 x 175 x 89 = 100 303
 TEST_F(CanadianMembers, GlulamGirder) {
   WBeam girder = MakeSingle<WBeam>("Glulam", "D.Fir-L", "24f-E", 175, 684);
   Span(girder, {0, 9000}, 1);
@@ -139,8 +141,8 @@ TEST_F(CanadianMembers, GlulamGirder) {
 //   M+ = 6834² / (2 x 4.738) = 4.928e6 with R = 4.738 x 1500 - 1.138 x 1200² / 6000 = 6834
 //   M- = 4.738 x 1200² / 2 = 3.411e6; Mr = 0.9 x 10 x 1.2 S = 8.847e6
 //   V, left of the inner support: 4.738 x 1500 + 3.411e6 / 3000 - 4.738 x 279.5 = 6920; Vr = 28 612
-//   live load between the supports lifts the free end: 2.4 x 3000³ x 1200 / (24 x 11 000 I) = 3.060 of 1200/180
-//   bearing, inner: 4.738 x 4200² / 6000 = 13 929; 0.8 x 7 x 89 (89 + 9.5) = 49 105
+//   live load between the supports lifts the free end: 2.4 x 3000³ x 1200 / (24 x 11 000 I) = 3.060; 1200/180 allowed
+//   bearing force on the inner support: 4.738 x 4200² / 6000 = 13 929; resistance: 0.8 x 7 x 89 (89 + 9.5) = 49 105
 TEST_F(CanadianMembers, Overhang) {
   WBeam beam = MakeSingle<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 235);
   Span(beam, {0, 3000, 4200}, 2, Cantilevers::Last);
@@ -156,11 +158,12 @@ TEST_F(CanadianMembers, Overhang) {
 //   Mr = 0.9 x 16.52 x 1.1 x 0.9623 S = 5.504e6
 //   M+ with one span loaded: R = 4200 (3/8 D + 7/16 L) = 3034; 3034² / (2 x 1.701) = 2.705e6 of 5.720e6
 //   V = 5/8 x 1.701 x 4200 - 1.701 x 279.5 = 3990; Vr = 0.9 x 1.5 x 8930 / 1.5 x 1.4 x 1.1 = 12 377
-//   live, one span loaded: 0.00915 x 0.9 x 4200^4 / (9500 I) = 6.564 of 11.67; OSB of 18 stiffens it: with
-//   EA 8.484e7 and 44 000 x 400 = 1.76e7, 126.5 apart, EI = 3.904e11 + 2.88e8 + 126.5² x 1.458e7 = 6.239e11 in full,
-//   of which 45 % come to be: x 1.269
-//   vibration: EIeff = 1.2 x 401 685, mL = 8.482, Ktss = 0.3815: 4.165, braced: 4.374
-//   bearing, inner: 1.25 x 1.701 x 4200 = 8930; bends too hard for help: 0.8 x 5.3 x 38 x 89 = 14 340
+//   live deflection with one span loaded: 0.00915 x 0.9 x 4200^4 / (9500 I) = 6.564; 11.67 allowed
+//   OSB of 18 makes the joist stiffer: with EA 8.484e7 and 44 000 x 400 = 1.76e7, 126.5 apart,
+//   EI = 3.904e11 + 2.88e8 + 126.5² x 1.458e7 = 6.239e11; 45 % of the increase count: x 1.269
+//   span allowed by vibration: EIeff = 1.2 x 401 685, mL = 8.482, Ktss = 0.3815: 4.165, braced: 4.374
+//   bearing force on the inner support: 1.25 x 1.701 x 4200 = 8930; resistance without a bearing factor,
+//   since the bending stress is high: 0.8 x 5.3 x 38 x 89 = 14 340
 TEST_F(CanadianMembers, JoistOfTwoSpans) {
   WJoist joist = MakeJoist(Usage::FloorJoist, 38, 235, 400, LoadSharing::Case2);
   Span(joist, {0, 4200, 8400}, 2);
@@ -180,8 +183,8 @@ TEST_F(CanadianMembers, JoistOfTwoSpans) {
 //   w = 1.25 x 3.149 + 3 = 6.936; PL/PS = 1.574, KD = 1 - log 1.574 / 2 = 0.9014
 //   M = 6.936 x 3600² / 8 = 11.24e6; Mr = 0.9 x 11.8 x 1.1 x 0.9014 S = 16.37e6
 //   V = 6.936 x 1469.5 = 10 193; Vr = 0.9 x 1.5 x 32 604 / 1.5 x 1.1 x 0.9014 = 29 096
-//   total: 5 x 5.149 x 3600^4 / (384 x 9500 I) = 5.334 of 15
-//   bearing: 12 485 + 6.75 x 44.5 = 12 786; 0.8 x 5.3 x 0.9014 x 114 x 89 = 38 778
+//   total deflection: 5 x 5.149 x 3600^4 / (384 x 9500 I) = 5.334; 15 allowed
+//   bearing force: 12 485 + 6.75 x 44.5 = 12 786; resistance: 0.8 x 5.3 x 0.9014 x 114 x 89 = 38 778
 TEST_F(CanadianMembers, BuiltUpBeam) {
   WBeam beam = Make<WBeam>("Built-up", "S-P-F", "No.1/No.2", 38, 286, 3);
   Span(beam, {0, 3600}, 1);
@@ -196,9 +199,9 @@ TEST_F(CanadianMembers, BuiltUpBeam) {
 //   M = 1.501 x 3600² / 8 = 2.432e6; Mr = 0.9 x 11.8 x 1.1 S = 4.086e6
 //   the notch reaches 60 + 44.5 from the centre of the support: KN = 1.220;
 //   V = 1.501 x 1800 = 2702; Fr = 0.9 x 0.5 x 8930 x 1.220 = 4902
-//   live: 5 x 0.8 x 3600^4 / (384 x 9500 I) = 4.481 of 10
-//   vibration: EIeff = 401 685, mL = 8.482, Ktss = 0.3842: 3.951, braced: 4.149
-//   bearing: 2702 + 1.45 x 44.5 = 2766; 0.8 x 5.3 x 38 x 89 = 14 340
+//   live deflection: 5 x 0.8 x 3600^4 / (384 x 9500 I) = 4.481; 10 allowed
+//   span allowed by vibration: EIeff = 401 685, mL = 8.482, Ktss = 0.3842: 3.951, braced: 4.149
+//   bearing force: 2702 + 1.45 x 44.5 = 2766; resistance: 0.8 x 5.3 x 38 x 89 = 14 340
 TEST_F(CanadianMembers, NotchedJoist) {
   WJoist joist = MakeJoist(Usage::FloorJoist, 38, 235, 400, LoadSharing::None);
   Span(joist, {0, 3600}, 1);
@@ -212,9 +215,9 @@ TEST_F(CanadianMembers, NotchedJoist) {
 // Two 44 x 302 of laminated veneer, braced: S = 1.348e6, I = 203.3e6, g = 0.131, w = 8.789
 //   M = 8.789 x 4800² / 8 = 25.31e6; Mr = 0.9 x 33 x 1.001 S = 40.08e6
 //   V = 8.789 x 2400 = 21 094; Vr = 0.9 x 3.6 x 26 815 / 1.5 = 57 919
-//   live: 5 x 4.5 x 4800^4 / (384 x 13 800 I) = 11.09 and by shear 1.2 x 4.5 x 4800² / (8 x 862.5 x 26 815) = 0.67, of
-//   13.33
-//   bearing: 21 094 + 8.625 x 44.5 = 21 478; 0.8 x 9.4 x 88.9 x 89 = 59 500
+//   live deflection: 5 x 4.5 x 4800^4 / (384 x 13 800 I) = 11.09, and 1.2 x 4.5 x 4800² / (8 x 862.5 x 26 815)
+//   = 0.67 from shear; 13.33 allowed
+//   bearing force: 21 094 + 8.625 x 44.5 = 21 478; resistance: 0.8 x 9.4 x 88.9 x 89 = 59 500
 TEST_F(CanadianMembers, LaminatedVeneerBeam) {
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 44.45f, 301.625f, 2);
   Span(beam, {0, 4800}, 1);
@@ -264,9 +267,9 @@ TEST_F(CanadianMembers, ColumnInTheWind) {
 //   GA = 140² x 1000 / (2 x 35 / 731.25 + 2 x 35 / 56.25) = 14.62e6
 //   M = 5.850 x 4800² / 8 = 16.85e6; Mr = 0.9 x 28.2 x 0.85 S = 87.80e6
 //   V = 5.850 (2400 - 175 - 44.5) = 12 756; Vr = 0.9 x 0.5 x 175 000 / 1.5 = 52 500
-//   total, w = 2 x 1.8 + 2.4: 5 w 4800^4 / 384 EI + w 4800² / 8 GA = 11.14 of 4800/180
-//   vibration: 0.11 x (4.166e6)^0.29 / 81.57^0.12 = 5.392
-//   bearing: 5.850 x 2400 + 4.85 x 44.5 = 14 256; 0.8 x 5.3 x 1000 x 89 = 377 360
+//   total deflection with w = 2 x 1.8 + 2.4: 5 w 4800^4 / 384 EI + w 4800² / 8 GA = 11.14; 4800/180 allowed
+//   span allowed by vibration: 0.11 x (4.166e6)^0.29 / 81.57^0.12 = 5.392
+//   bearing force: 5.850 x 2400 + 4.85 x 44.5 = 14 256; resistance: 0.8 x 5.3 x 1000 x 89 = 377 360
 TEST_F(CanadianMembers, CrossLaminatedFloor) {
   IMembrixBeam floor;
   floor.SetUp({.units = "METRIC",

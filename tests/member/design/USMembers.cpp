@@ -1,5 +1,6 @@
 // Everyday members of the US, from the user's input to the ratio of each check. The ratios were calculated by hand with
-// the formulas of the standard, in pounds and inches. g is the own weight per inch.
+// the formulas of the standard, in pounds and inches. g is the own weight per inch, w the load
+// per inch, M and V are moment and shear, M' and V' the resistances.
 #include "member/api/IMembrixBeam.h"
 #include "member/results/WDesign.h"
 #include "tests/member/design/WholeMember.h"
@@ -28,8 +29,8 @@ class USMembers : public WholeMember {
 //   M = 22.446 x 144² / 8 = 58 180; Fb* = 900 x 1.1 = 990; le = 1.63 x 144 + 3 x 11.25 = 268.5, RB = 15.70,
 //   FbE = 1.2 x 580 000 / 246.6 = 2823, CL = 0.9747; M' = 71 240
 //   V = 22.446 (72 - 11.25 - 1.75) = 1324; V' = 180 x 39.375 / 1.5 = 4725
-//   total: 5 (1.5 x 5.779 + 16.667) 144^4 / (384 x 1.6e6 x 415.3) = 0.2135 of 0.6
-//   bearing: 22.446 x 72 + 21.667 x 1.75 = 1654; 625 x 3.5 x 3.5 = 7656
+//   total deflection: 5 (1.5 x 5.779 + 16.667) 144^4 / (384 x 1.6e6 x 415.3) = 0.2135; 0.6 allowed
+//   bearing force: 22.446 x 72 + 21.667 x 1.75 = 1654; resistance: 625 x 3.5 x 3.5 = 7656
 TEST_F(USMembers, FloorBeam) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
   Span(beam, {0, 144}, 1);
@@ -52,8 +53,8 @@ TEST_F(USMembers, FloorBeam) {
 //   w = 12.5 + 17.5 + 0.467 = 30.467; R = 1096.8 + 700 x 48 / 72 = 1563.5
 //   M at (1563.5 - 700) / 30.467 = 28.34 in: 29 036; M' = 875 x 1.1 x 1.15 x 42.78 = 47 353
 //   V = 1563.5 - 30.467 x 11 = 1228; V' = 135 x 1.15 x 27.75 / 1.5 = 2872
-//   total, near midspan: 0.0635 of 0.3
-//   bearing: 1563.5 + 30 x 1.75 = 1616; 425 x 3 x 3.5 = 4463
+//   total deflection near midspan: 0.0635; 0.3 allowed
+//   bearing force: 1563.5 + 30 x 1.75 = 1616; resistance: 425 x 3 x 3.5 = 4463
 TEST_F(USMembers, Header) {
   WBeam header = Make<WBeam>("Built-up", "S-P-F", "No.2", 1.5f, 9.25f, 2);
   Span(header, {0, 72}, 1);
@@ -68,8 +69,8 @@ TEST_F(USMembers, Header) {
 //   M = ((2 + 0.183) / 0.9487 + 3.5) 144² / 8 = 15 037; M' = 875 x 1.2 x 1.15 x 1.15 x 13.14 = 18 247
 //   across the joist w = 2.183 x 0.9487 + 3.5 x 0.9 = 5.221 on 151.8 in
 //   V = 5.221 (75.9 - 9) = 349; V' = 135 x 1.15 x 10.875 / 1.5 = 1126
-//   total: 5 (1.5 x 2.071 + 3.15) 151.8^4 / (384 x 1.4e6 x 47.63) = 0.6485 of 0.6325
-//   bearing: 417.7 + 5.6 x 1.75 = 427.3; at 71.6 degrees to the grain 1388.6 and 425 give 456.8
+//   total deflection: 5 (1.5 x 2.071 + 3.15) 151.8^4 / (384 x 1.4e6 x 47.63) = 0.6485; 0.6325 allowed
+//   bearing force: 417.7 + 5.6 x 1.75 = 427.3; strength: 1388.6 and 425 give 456.8 at 71.6 degrees to the grain
 //   plate of D.Fir-L, 1.5 in along its grain: 625 x 1.25 x 1.5 x 3.5 = 4102
 TEST_F(USMembers, RoofJoist) {
   WJoist joist = MakeJoist(Usage::RoofJoist, "S-P-F", 1.5f, 7.25f, 24);
@@ -115,8 +116,8 @@ TEST_F(USMembers, Post) {
 //   CV = (21/28 x 12/21)^0.1 = 0.9188, below CL = 0.989
 //   M = 47.898 x 336² / 8 = 675 940; M' = 2400 x 0.9188 x 376.7 = 830 600
 //   V = 47.898 (168 - 21 - 1.75) = 6957; V' = 265 x 107.6 / 1.5 = 19 014
-//   total: 5 (1.5 x 14.565 + 33.333) 336^4 / (384 x 1.8e6 x 3955) = 1.286 of 1.4
-//   bearing: 47.898 x 168 + 45.833 x 1.75 = 8127; 650 x 5.125 x 3.5 = 11 659
+//   total deflection: 5 (1.5 x 14.565 + 33.333) 336^4 / (384 x 1.8e6 x 3955) = 1.286; 1.4 allowed
+//   bearing force: 47.898 x 168 + 45.833 x 1.75 = 8127; resistance: 650 x 5.125 x 3.5 = 11 659
 TEST_F(USMembers, GlulamGirder) {
   WBeam girder = Make<WBeam>("Glulam", "Western Species", "24F-V4", 5.125f, 21);
   Span(girder, {0, 336}, 1);
@@ -130,8 +131,8 @@ TEST_F(USMembers, GlulamGirder) {
 //   M+ = 992.3² / (2 x 17.307) = 28 446 with R = 17.307 x 60 - 4.807 x 48² / 240 = 992.3
 //   M- = 17.307 x 48² / 2 = 19 938; Fb* = 1200, lu = 120, CL = 0.9821; M' = 58 822
 //   V, left of the inner support: 17.307 x 60 + 19 938 / 120 - 17.307 x 11 = 1014; V' = 180 x 32.375 / 1.5 = 3885
-//   live load between the supports lifts the free end: 12.5 x 120³ x 48 / (24 x 1.7e6 x 230.8) = 0.1101 of 48/180
-//   bearing, inner: 17.307 x 168² / 240 = 2035; 625 x 3.5 x (3.5 + 0.375) = 8477
+//   live load between supports lifts the free end: 12.5 x 120³ x 48 / (24 x 1.7e6 x 230.8) = 0.1101; 48/180 allowed
+//   bearing force on the inner support: 17.307 x 168² / 240 = 2035; resistance: 625 x 3.5 x (3.5 + 0.375) = 8477
 TEST_F(USMembers, Overhang) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1", 3.5f, 9.25f);
   Span(beam, {0, 120, 168}, 2, Cantilevers::Last);
@@ -145,8 +146,8 @@ TEST_F(USMembers, Overhang) {
 //   M- = 6.017 x 168² / 8 = 21 227; Fb* = 850 x 1.1 x 1.15 = 1075, CL of the lower edge 0.971; M' = 22 327
 //   M+ with one span loaded: R = 168 (3/8 D + 7/16 L) = 425.7; 425.7² / (2 x 6.017) = 15 061; M' = 23 000
 //   V = 5/8 x 6.017 x 168 - 6.017 x 11 = 565.6; V' = 150 x 13.875 / 1.5 = 1388
-//   live, one span loaded: 0.00915 x 4.444 x 168^4 / (1.3e6 x 98.93) = 0.2517 of 0.4667
-//   bearing, inner: 1.25 x 6.017 x 168 = 1263; 405 x 1.5 (3.5 + 0.375) = 2354
+//   live deflection with one span loaded: 0.00915 x 4.444 x 168^4 / (1.3e6 x 98.93) = 0.2517; 0.4667 allowed
+//   bearing force on the inner support: 1.25 x 6.017 x 168 = 1263; resistance: 405 x 1.5 (3.5 + 0.375) = 2354
 TEST_F(USMembers, JoistOfTwoSpans) {
   WJoist joist = MakeJoist(Usage::FloorJoist, "Hem-Fir", 1.5f, 9.25f, 16);
   Span(joist, {0, 168, 336}, 2);
@@ -177,8 +178,8 @@ TEST_F(USMembers, ABearingThatIsRoundedUpToSixInchesIsLongEnough) {
 // Three 2 x 12, braced: S = 94.92, I = 533.9, g = 1.094, w = 30.260; more than two plies share their load: Cr 1.15
 //   M = 30.260 x 144² / 8 = 78 435; M' = 750 x 1.15 x 94.92 = 81 870
 //   V = 30.260 x 59 = 1785; V' = 175 x 50.625 / 1.5 = 5906
-//   total: 5 (1.5 x 8.594 + 21.667) 144^4 / (384 x 1.4e6 x 533.9) = 0.2588 of 0.6
-//   bearing: 30.260 x 72 + 29.167 x 1.75 = 2230; 565 x 4.5 x 3.5 = 8899
+//   total deflection: 5 (1.5 x 8.594 + 21.667) 144^4 / (384 x 1.4e6 x 533.9) = 0.2588; 0.6 allowed
+//   bearing force: 30.260 x 72 + 29.167 x 1.75 = 2230; resistance: 565 x 4.5 x 3.5 = 8899
 TEST_F(USMembers, BuiltUpBeam) {
   WBeam beam = Make<WBeam>("Built-up", "Southern Pine", "No.2", 1.5f, 11.25f, 3);
   beam.data.loadSharing = LoadSharing::Case1;
@@ -192,8 +193,8 @@ TEST_F(USMembers, BuiltUpBeam) {
 // 2 x 10 at 16 in, cut 2 in deep at its left end: S = 21.39, I = 98.93, g = 0.275, w = 6.052
 //   M = 6.052 x 144² / 8 = 15 688; M' = 900 x 1.1 x 1.15 x 21.39 = 24 353
 //   V = 6.052 x 72 = 435.8; V' = 180 x 1.5 x 7.25 (7.25 / 9.25)² / 1.5 = 801.7
-//   total: 5 (1.5 x 1.608 + 4.444) 144^4 / (384 x 1.6e6 x 98.93) = 0.2425 of 0.6
-//   bearing: 435.8 + 5.778 x 1.75 = 445.9; 625 x 1.5 x 3.5 = 3281
+//   total deflection: 5 (1.5 x 1.608 + 4.444) 144^4 / (384 x 1.6e6 x 98.93) = 0.2425; 0.6 allowed
+//   bearing force: 435.8 + 5.778 x 1.75 = 445.9; resistance: 625 x 1.5 x 3.5 = 3281
 TEST_F(USMembers, NotchedJoist) {
   WJoist joist = MakeJoist(Usage::FloorJoist, "D.Fir-L", 1.5f, 9.25f, 16);
   Span(joist, {0, 144}, 1);
@@ -217,9 +218,9 @@ TEST_F(USMembers, JoistHeader) {
 // Two 1 3/4 x 11 7/8, braced: S = 82.26, I = 488.4, g = 0.842, w = 34.175
 //   M = 34.175 x 192² / 8 = 157 480; M' = 2600 (12 / 11.875)^(1/9) x 82.26 = 214 120
 //   V = 34.175 (96 - 11.875 - 1.75) = 2815; V' = 285 x 41.56 / 1.5 = 7897
-//   total, w = 1.5 x 9.175 + 25 = 38.76: 5 w 192^4 / (384 x 2.0e6 x 488.4) = 0.7022 and by shear
-//   1.2 w 192² / (8 x 125 000 x 41.56) = 0.0413, of 0.8
-//   bearing: 34.175 x 96 + 33.333 x 1.75 = 3339; 750 x 3.5 x 3.5 = 9188
+//   total deflection with w = 1.5 x 9.175 + 25 = 38.76: 5 w 192^4 / (384 x 2.0e6 x 488.4) = 0.7022, and
+//   1.2 w 192² / (8 x 125 000 x 41.56) = 0.0413 from shear; 0.8 allowed
+//   bearing force: 34.175 x 96 + 33.333 x 1.75 = 3339; resistance: 750 x 3.5 x 3.5 = 9188
 TEST_F(USMembers, LaminatedVeneerBeam) {
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 1.75f, 11.875f, 2);
   Span(beam, {0, 192}, 1);
@@ -250,9 +251,10 @@ TEST_F(USMembers, ColumnInTheWind) {
 //   (1 / 106 250 + 1 / 7500)) = 0.927e6
 //   M = 6.392 x 192² / 8 = 29 455; M' = 10 450 x 12
 //   V = 6.392 (96 - 6.89 - 1.75) = 558.4; V' = 45 x 2/3 x 12 x 6.89 = 2480
-//   total, w = 2 x 3.059 + 3.333: 5 w 192^4 / 384 EI + 1.2 w 192² / 8 GA = 0.3775 + 0.0564 of 192/180
-//   bearing: 6.392 x 96 + 5 x 1.75 = 622.4; 425 x 12 x 3.5 = 17 850
-//   vibration: 0.11 x (4.172e6)^0.29 / 81.56^0.12 = 5.394 m of 4.172e6 N m2 and 81.56 kg
+//   total deflection with w = 2 x 3.059 + 3.333: 5 w 192^4 / 384 EI + 1.2 w 192² / 8 GA = 0.3775 + 0.0564;
+//   192/180 allowed
+//   bearing force: 6.392 x 96 + 5 x 1.75 = 622.4; resistance: 425 x 12 x 3.5 = 17 850
+//   span allowed by vibration: 0.11 x (4.172e6)^0.29 / 81.56^0.12 = 5.394 m of 4.172e6 N m2 and 81.56 kg
 TEST_F(USMembers, CrossLaminatedFloor) {
   IMembrixBeam floor;
   floor.SetUp({.units = "IMPERIAL",
