@@ -25,7 +25,7 @@ constexpr int LongestDescription = 70, LongestProjectLine = 36;
 
 struct MemberType {
   Usage usage;
-  int name;  // in the string table
+  int name;  // number of the text
   bool offered = true;
   bool header = false;  // a floor joist that carries others
 
@@ -105,8 +105,8 @@ WLoad* FindConcentratedLoad(WMember& member) {
   return found.IsEmpty() ? nullptr : found[0];
 }
 
-// Changes the usage. The concentrated load depends on it and is removed. Only that of
-// a US floor is also valid for its joists.
+// Changes the usage, and removes the moving concentrated load, which depends on the usage.
+// In the US a floor joist keeps this load.
 void SetUsageWithConcentratedLoad(MemberInput& input, Usage usage) {
   WMember& member = input.GetMember();
   WLoad* load = FindConcentratedLoad(member);
@@ -136,7 +136,8 @@ class FormerLoads {
       if (load->GetDistribution() != WDistribution::Area) continue;
       const float width = load->GetTributaryWidth();
       const auto [known, isNew] = input.selection.typedWidths.emplace(load->GetName(), width);
-      if (!isNew && !AreEqual(known->second, width)) known->second = 0;  // two loads share this name
+      // Two loads have the same name, but different widths.
+      if (!isNew && !AreEqual(known->second, width)) known->second = 0;
     }
   }
 
@@ -145,7 +146,8 @@ class FormerLoads {
     const WMember& member = input_.GetMember();
     const bool restores = !hadOwnWidth_ && HasOwnWidth(member), comesInside = wasRoof_ && !IsOfRoof(member);
     for (WLoad* load : member.data.loads) {
-      if (comesInside) load->SetExteriorSurface(false);  // otherwise no snow would be added to it
+      // With this mark, no snow would be added to the load.
+      if (comesInside) load->SetExteriorSurface(false);
       if (load->GetDistribution() == WDistribution::Area ? restores && !RestoreWidth(*load) : IsOfFormerPart(*load))
         input_.Tell(LoadText(LoadsOfFormerPart));
     }
@@ -236,7 +238,8 @@ Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   const float width = GetSpreadWidth(input.GetMember());
   const FormerLoads loads(input);
   MoveToMemberFor(*input.content, type.usage);
-  input.content->ownWeightPart = 1;  // the new member doesn't lean as a joist of a building may
+  // Only sloped joists of a building have a smaller part of their own weight.
+  input.content->ownWeightPart = 1;
   const DefaultLoadsOfType defaultLoads(input);
   SetUsageWithConcentratedLoad(input, type.usage);
   WMember& member = input.GetMember();
@@ -265,7 +268,8 @@ Refusal ApplyType(MemberInput& input, const FieldEntry& entry) {
   return TakeText(entry, input.settings.project.Lines.at(line), LongestProjectLine);
 }
 
-// In some editions line loads end with the design span on joists of houses, and on no other members.
+// Sets whether line loads end with the design span. In some editions they do on
+// joists of houses, and on no other members.
 void FollowType(MemberInput& input) {
   if (!GetEdition().lineLoadsFollowMaterial || !input.HasChanged(MemberChange::Material)) return;
   const WMember& member = input.GetMember();

@@ -10,7 +10,8 @@ namespace {
 
 using enum WMemberLoadType;
 
-// A post in a fire, with continuous lateral support. `sides`: bottom, top, right, left.
+// A post in a fire, with continuous lateral support. `sides`: which sides are
+// exposed, in the order bottom, top, right, left.
 struct BurningPost {
   const char* name;
   std::array<bool, 4> sides;
@@ -222,8 +223,9 @@ TEST_F(ByHandCanada, TheVolumeOfAGlulamBeamIsThatOfItsFullLength) {
       {{"2.009 m3", 0.910f, [&] { return getRatio(10700); }}, {"1.9995 m3", 0.812f, [&] { return getRatio(10650); }}});
 }
 
-// 200 kN on 241 x 241 mm. In 45 min the fire takes 43 mm from each exposed side. Three exposed sides leave 155 x 198
-// mm: Pr = 704 kN, Mr = 28.9 kN-m. The load is then 21.5 mm from the middle: 0.284² + 4.3 / 28.9.
+// A post of 241 x 241 mm carries 200 kN. In 45 min the fire takes 43 mm from each exposed side. Three
+// exposed sides leave 155 x 198 mm: Pr = 704 kN, Mr = 28.9 kN-m. The load is then 21.5 mm from the
+// middle, so the ratio is 0.284² + 4.3 / 28.9.
 TEST_F(ByHandCanada, FireOnOneSideMakesTheLoadOnAPostEccentric) {
   settings_.gravity.FireMethod = 1;
   settings_.analysis.ManualSelfWeight = true;
@@ -298,8 +300,8 @@ TEST_F(ByHandCanada, Bearing) {
          {"the length beyond that help", 155, [] { return ReducedBearingLength(155); }}});
 }
 
-// 355.6 mm deep, with 16 681 N on an interior support. The cantilever begins 5.6 m from the start, where
-// floats are only exact to half a thousandth.
+// The joist is 355.6 mm deep, and an interior support resists 16 681 N. The cantilever begins 5.6 m from the start,
+// where floats are only exact to half a thousandth.
 TEST_F(ByHandCanada, IJoistsWithAShortCantilever) {
   const auto design = [&](float cantilever) {
     WJoist joist = Make<WJoist>("I-joist generic", "Generic", "Generic 60", 63.5f, 355.6f);
@@ -323,7 +325,8 @@ TEST_F(ByHandInTheUS, Shear) {
             Point(column, Live, 5000, 0.29f * 12);
             return Design(column).shear.ratio;
           }},
-         {"below a load that relieves a column's head", 0.4899f,  // 2.5 - 160 + 1500 lb of 2740
+         // The shear is 2.5 - 160 + 1500 lb, and the column resists 2740 lb.
+         {"below a load that relieves a column's head", 0.4899f,
           [&] {
             WColumn column = Column("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 7.25f, 96);
             Part(column, Dead, 40, 48, 96);
@@ -337,7 +340,8 @@ TEST_F(ByHandInTheUS, Shear) {
             Point(beam, Live, 6000, 1.2f * 12);
             return Design(beam).shear.ratio;
           }},
-         {"near a tip that is lifted", 0.3005f,  // 1500 - 80 lb of 4725
+         // The shear is 1500 - 80 lb, and the beam resists 4725 lb.
+         {"near a tip that is lifted", 0.3005f,
           [&] {
             WBeam beam = FourByTwelve({0, 36, 156}, 2);
             Span(beam, {0, 36, 156}, 2, Cantilevers::First);
@@ -401,8 +405,9 @@ TEST_F(ByHandInTheUS, Columns) {
           }}});
 }
 
-// 40 000 lb on 11.5 x 11.5 in. In an hour the fire takes 1.8 in from each exposed side: Fc' = 2580, Fb' = 3420 psi.
-// Three sides: fc = 522 psi, and the load is 0.9 in from the middle of the remaining 9.7 in: 0.202² + 291 / 3420.
+// A post of 11.5 x 11.5 in carries 40 000 lb. In an hour the fire takes 1.8 in from each exposed side: Fc' = 2580,
+// Fb' = 3420 psi. With three exposed sides fc = 522 psi, and the load is 0.9 in from the middle of the remaining 9.7
+// in, so the ratio is 0.202² + 291 / 3420.
 TEST_F(ByHandInTheUS, FireOnOneSideMakesTheLoadOnAPostEccentric) {
   Burn(Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 96), 40000, 60,
        {{"three sides", {true, false, true, true}, 0, 0.1259f},
@@ -422,9 +427,9 @@ TEST_F(ByHandInTheUS, InABuildingPlanFireActsOnTheWorstSidesOfAPost) {
   Burn(post, 40000, 60, {{"as a plan has it", {true, false, true, true}, 2, 0.3577f}});
 }
 
-// 45 min on three sides leave 2.651 x 10.075 in, and 9.075 in above the notch: V' = 2.75 x 170 x 2 / 3 x 24.06 x
-// 0.9007² = 6083 lb. An hour on four sides leaves 3.9 x 7.9 in, and moves the edge of a notch in the top from 3 to 4.8
-// in: V' = 9602 x (7.9 - 2 / 5.9 x 4.8) / 7.9 = 7625 lb.
+// A fire of 45 min on three sides leaves 2.651 x 10.075 in of the beam, and 9.075 in above the notch: V' = 2.75 x 170 x
+// 2 / 3 x 24.06 x 0.9007² = 6083 lb. An hour on four sides leaves 3.9 x 7.9 in, and moves the edge of a notch in the
+// top from 3 to 4.8 in: V' = 9602 x (7.9 - 2 / 5.9 x 4.8) / 7.9 = 7625 lb.
 TEST_F(ByHandInTheUS, NotchesReduceTheShearResistanceInAFire) {
   WBeam below = Beam("Timber-soft", "D.Fir-L", "No.1", 5.5f, 11.5f, {0, 120});
   below.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);

@@ -11,7 +11,7 @@ class CanadianDesign : public testing::Test {
  protected:
   static constexpr int DeadAlone = 1, WithLive = 2;  // 1.4 D; 1.25 D + 1.5 L
 
-  // S-P-F No.1/No.2
+  // The member is of S-P-F No.1/No.2.
   CanadianDesign() {
     candidate_.material.materialType = MaterialType::Sawn;
     candidate_.species.name = "S-P-F";

@@ -206,7 +206,7 @@ TEST_F(OverratedInCanada, PatternLoadsAreCombinedWithTheCompanionLoad) {
   EXPECT_NEAR(Design(beam).bending.sign[0].moment, 12750.0 * 12750 / (2 * 7.75), 0.02e6);
 }
 
-// Without a size factor, Mr = 0.9 x 15.3 x 50 166.
+// Without a size factor, the moment resistance is Mr = 0.9 x 15.3 x 50 166 N-mm.
 TEST_F(OverratedInCanada, LightFramingHasNoSizeFactor) {
   WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "S-P-F", "Construction", 38, 89), 1500);
   Line(beam, Live, 1);
@@ -280,7 +280,7 @@ TEST_F(OverratedInCanada, TheIncreasedVibrationSpanNeedsTwoSpansAndEndsAt8m) {
   EXPECT_FLOAT_EQ(limit(315, 10, {0, 5, 10}), 8000);
 }
 
-// 21.97 million newtons are 4.94e6 lb.
+// The database contains the shear constant K in millions of newtons: 21.97 are 4.94e6 lb.
 TEST_F(OverratedInCanada, TheShearConstantOfIJoistsIsInNewtons) {
   EXPECT_NEAR(Make<WJoist>("I-joist generic", "Generic", "Generic 20", 38.1f, 241.3f).GetSection()->K, 21.97f, 0.01f);
 }
@@ -346,7 +346,7 @@ TEST_F(OverratedInTheUS, APlateOfTheStudsOwnWoodIsChecked) {
   EXPECT_GT(helped, 3507);
 }
 
-// A 2x6 plate fails under 8000 lb with every species.
+// The search tries several species. A 2x6 plate fails under 8000 lb with each of them.
 TEST_F(OverratedInTheUS, APlateHasTheSpeciesOfTheStudThatASearchTries) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.2", 1.5f, 5.5f);
   Span(stud, {0, 96}, 1);
@@ -487,7 +487,8 @@ TEST_F(OverratedInTheUS, LoadsNearASupportOfAMemberOnItsSide) {
   EXPECT_GE(shear(11.5f, 5.5f, 90), shear(5.5f, 11.5f, 0) - 1);
 }
 
-// The shear is 20 x 72 lb if joists hang from the side. A load on the top doesn't count within 13 in of each end.
+// If joists hang from the side of the beam, the shear at the support is 20 lb/in x 72 in. If the load acts on the top,
+// the load within 13 in of each end doesn't count.
 TEST_F(OverratedInTheUS, LoadsOnTheSideNearASupportAreNotReduced) {
   settings_.analysis.ManualSelfWeight = true;
   for (const auto& [side, shear] : {std::pair(WLoadOrientation::Front, 1440),
@@ -811,7 +812,7 @@ TEST_F(OverratedInTheUS, BearingResistanceFollowsKindAndSizeOfTheSupport) {
   EXPECT_NEAR(onPanel.supportCapacity, at.GetGrade()->Fcp * 9.25f * (3.5f + 0.375f), 1);
 }
 
-// 1000 lb over twice the depth. Half of it goes into the other ply.
+// The load of 1000 lb spreads over twice the depth of the beam. Half of it goes into the other ply.
 TEST_F(OverratedInTheUS, ASmallLoadNearALargeOneDoesNotReduceItsConnectors) {
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 1.5f, 11.25f, 2), 144);
   const auto maker = MakeMakersGlulam(beam);
@@ -850,7 +851,7 @@ TEST_F(OverratedInTheUS, ABuiltUpSectionTooShallowForItsBoltsFails) {
   EXPECT_FLOAT_EQ(FindLightestProduct(beam.results.candidates)->GetSection()->d, 7.5f);
 }
 
-// KD = 1 - 0.5 log(3 / 1)
+// The load duration factor is KD = 1 - 0.5 log(3 / 1), for 3 N/mm of dead load and 1 N/mm of live load.
 TEST_F(OverratedInCanada, LongTermLoadsLowerTheResistanceOfNailsBetweenPlies) {
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 38, 286, 2), 3000);
   const auto maker = MakeMakersGlulam(beam);
@@ -1046,7 +1047,7 @@ TEST_F(OverratedInTheUS, ATypedSizeIsRefusedForGlulamOfListedSizes) {
   EXPECT_TRUE(Logged("no custom sizes"));
 }
 
-// The reaction acts about 45 mm from the end of the member.
+// The reaction acts about 45 mm from the end of the member, so a notch of 10 mm doesn't reach into the span.
 TEST_F(OverratedInCanada, TheLengthOfANotchCountsFromTheReactionPoint) {
   for (const float length : {10.0f, 120.0f}) {
     WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286), 3000);
@@ -1084,7 +1085,8 @@ TEST_F(OverratedInCanada, OpposingLoadsCauseShearInGlulam) {
   EXPECT_NEAR(Design(beam).shear.ratio, 1.387f, 0.01f);
 }
 
-// e = 90 / 2, α = 0.9: KN = (0.006 x 286 x (1.6 x 0.1111 + 0.1573² x 0.3717))^-0.5
+// The notch reaches e = 90 / 2 mm from the middle of the support, and α = 0.9. The notch factor is KN = (0.006 x 286 x
+// (1.6 x 0.1111 + 0.1573² x 0.3717))^-0.5.
 TEST_F(OverratedInCanada, AnInteriorNotchExtendsHalfItsLengthToEachSide) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286);
   Span(beam, {0, 3000, 6000}, 2);
@@ -1095,7 +1097,8 @@ TEST_F(OverratedInCanada, AnInteriorNotchExtendsHalfItsLengthToEachSide) {
   EXPECT_NEAR(Design(beam).shear.notchRule.notchFactor, 1.7654f, 0.002f);
 }
 
-// 95 mm is a third of the depth. A longer notch over an interior support is reported.
+// The notch gets the length of the bearing that the design finds. If this is more than 95 mm, a
+// third of the depth, a warning is reported.
 TEST_F(OverratedInCanada, AnInteriorNotchIsAtLeastAsLongAsItsBearing) {
   WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 286);
   Span(beam, {0, 3000, 6000}, 2);

@@ -45,7 +45,7 @@ struct Setting {
 struct Input {
   Subject subject;
   Setting change;
-  std::vector<Setting> given{};  // needed for the change to have an effect
+  std::vector<Setting> given{};  // settings without which the change has no effect
 };
 
 using enum Subject;
@@ -410,7 +410,8 @@ const std::vector<DesignOption> CanadianOptions = {
 };
 
 void Set(WMemberData& data, const Setting& setting) {
-  bool done = false;  // fields with a value for each side: only the first is set
+  // If a field has a value for each side, only the first value is set.
+  bool done = false;
   VisitMemberFields(data, [&]<class T>(std::string_view name, T&& field, FieldInfo = {}) {
     using Value = std::remove_reference_t<T>;
     if (name != setting.field || std::exchange(done, true)) return;

@@ -19,8 +19,8 @@ class FirmFloors : public WholeMember {
   }
   ~FirmFloors() override { GetFloorAssemblies().clear(); }
 
-  // Makes a floor of I-joists 11-7/8 in deep. US: EI 300e6 and EA 10e6, 16 in apart.
-  // Canada: EI 900e9 and EA 50e6, 400 mm apart.
+  // Makes a floor of I-joists that are 11-7/8 in deep. In the US the joists have EI 300e6 and EA 10e6, and are 16 in
+  // apart. In Canada they have EI 900e9 and EA 50e6, and are 400 mm apart.
   void Begin(JoistFirm firm, PerSupport places, int spans = 1, Cantilevers cantilevers = Cantilevers::None) {
     UseEditionOf(firm);
     joist_ = IsUSA() ? Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f)
@@ -77,7 +77,8 @@ TEST_F(USFirmFloors, CompositeActionByTheRulesOfEachFirm) {
       {Ostrevin, 1, Nailed, 1.2232f, Deck23},
       {Ostrevin, 1, Glued, 1},
       {Ostrevin, 1, Glued, 1, Deck23, Usage::RoofJoist},
-      {Tarnfeld, 1, Glued, 1.1738f},                                 // 0.6828 - 2.0570 + 2.1643 + 0.3837
+      // The gain is 0.6828 - 2.0570 + 2.1643 + 0.3837.
+      {Tarnfeld, 1, Glued, 1.1738f},
       {Tarnfeld, 1, Glued, 1.3065f, NoDeck, Usage::FloorJoist, 48},  // 48 in counts as 24 in
       {Tarnfeld, 1, Nailed, 1.013f},
       {Ulvenar, 1, Glued, 1},
@@ -107,7 +108,7 @@ TEST_F(USFirmFloors, CompositeActionOfATaperedJoist) {
   JoistRecords(joist_).material.productCode = ProductCode::TaperedIJoist;
   joist_.data.tapered = true;
   joist_.data.depth = {9.5f, 16};
-  JoistRecords(joist_).grade.webThickness = 0.375f;  // for the maker's bearing formula
+  JoistRecords(joist_).grade.webThickness = 0.375f;  // the maker's bearing formula needs this thickness
   const auto byHand = [](double share) {
     double largest = 0;
     for (double at = 72; at <= 96; ++at) {
@@ -128,7 +129,8 @@ TEST_F(USFirmFloors, CompositeActionOfATaperedJoist) {
   EXPECT_NEAR(found.deflection.stiffnessFactor, 1.227f, 0.002f) << "of 12.6 in: 0.45 x 166.4e6 / 330e6";
 }
 
-// The loads are for a strip 1 ft wide, whatever the planks: 560 psi x 3.5 x 12 in, 230 psi x 6.75 x 12 in / 1.5.
+// The loads act on a strip 1 ft wide, whatever the width of the planks. The strip has a bearing resistance of 560 psi x
+// 3.5 x 12 in and a shear resistance of 230 psi x 6.75 x 12 in / 1.5.
 TEST_F(USFirmFloors, BearingAndShearOfAGlulamSlabPerFootOfWidth) {
   for (const float plank : {9.0f, 24.0f}) {
     WBeam slab = Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, plank);
@@ -175,7 +177,8 @@ TEST_F(CanadianFirmFloors, NailedPanelsWithoutGlueAddNoStiffness) {
   EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
 }
 
-// The missing table only matters for floors with a stricter limit than that of the bare joist.
+// The table of composite stiffness is only needed if the deflection limit of the floor is stricter than the limit of
+// the bare joist. This doesn't concern roof joists.
 TEST_F(CanadianFirmFloors, ARoofJoistNeedsNoTableOfCompositeStiffness) {
   Begin(Drumlett, {0, 4000});
   HangFromStrongHangers(joist_);
@@ -188,7 +191,7 @@ TEST_F(CanadianFirmFloors, ARoofJoistNeedsNoTableOfCompositeStiffness) {
   EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
 }
 
-// The form and the report show what GetCompositeFloor returns.
+// The form and the report show the composite action that GetCompositeFloor returns.
 TEST_F(CanadianFirmFloors, MembersWithoutCompositeAction) {
   Begin(Pemrose, {0, 4000});
   ASSERT_GT(GetCompositeFloor(joist_, settings_.gravity).share, 0);
@@ -219,7 +222,8 @@ TEST_F(CanadianFirmFloors, TheBareJoistHasADeflectionLimitOfItsOwn) {
   EXPECT_EQ(Check().deflection.totalLimitUsed, 240);
 }
 
-// The allowed span includes an additional inch, so a floor just within it is softer than its limit.
+// The allowed span is 1 in longer than the span at which the deflection reaches its limit. So a floor just
+// within the allowed span deflects too much.
 TEST_F(CanadianFirmFloors, OneEditionAlsoChecksTheDeflectionUnderOneKilonewton) {
   Begin(Standard, {0, 4000});
   Span(joist_, {0, Check().vibration.limit - 1}, 1);
@@ -264,7 +268,8 @@ TEST_F(CanadianFirmFloors, AGlulamSlabHasTheVibrationSpanOfAPanel) {
   EXPECT_NEAR(Check(slab).vibration.limit, 1.2f * 4689, 3);
 }
 
-// As for lumber on edge: a width of 130 mm would have a size factor of 1.44, planks of 456 mm have 0.8.
+// The size factor follows from the width of the planks, as for lumber on edge: 0.8 for 456 mm.
+// The thickness of 130 mm would give 1.44.
 TEST_F(CanadianFirmFloors, AGlulamSlabHasTheSizeFactorOfItsLargerDimension) {
   WBeam slab = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 130, 456);
   slab.data.usage = Usage::FloorPanel;
@@ -299,9 +304,13 @@ TEST_F(CanadianFirmFloors, VibrationOfOneMakersGlulamJoistsByTheOlderTable) {
   EXPECT_TRUE(CheckJoistVibration(run, glulam, found));
   EXPECT_NEAR(found.vibration.limit, 5135, 2);
   for (const auto& [construction, limit] : {std::pair{FloorConstruction::GypsumBoard, 5135.0f},
-                                            {FloorConstruction::FurredCeiling, 5547.0f},  // 0.33 - 0.34 ln 1.311
-                                            {FloorConstruction::BridgingAndFurredCeiling, 6142.0f},  // 0.44 - 0.37 ln
-                                            {FloorConstruction::ConcreteTopping, 6623.0f}}) {  // 0.51 - 0.35 ln 1.311
+                                            // Instead of 0.25 - 0.33 ln 1.311, a
+                                            // furred ceiling has 0.33 - 0.34 ln 1.311.
+                                            {FloorConstruction::FurredCeiling, 5547.0f},
+                                            // Bridging and a furred ceiling have 0.44 - 0.37 ln 1.311.
+                                            {FloorConstruction::BridgingAndFurredCeiling, 6142.0f},
+                                            // A concrete topping has 0.51 - 0.35 ln 1.311.
+                                            {FloorConstruction::ConcreteTopping, 6623.0f}}) {
     joist.floorData.floorConstruction = construction;
     run.member.joist = std::make_shared<const DesignedJoist>(joist);
     EXPECT_TRUE(CheckJoistVibration(run, glulam, found));

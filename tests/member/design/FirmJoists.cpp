@@ -132,7 +132,7 @@ TEST_F(FirmJoists, BearingTablesOfTheFirms) {
   records.section.bearingTable[1][1][0] = 1400;
   EXPECT_NEAR(Check().bearing.supports[0].capacity, 1.15f * 1400, 0.1f);
 
-  // The values are in steps of 1/2 in. This firm counts at most 3-1/2 in at an end.
+  // The listed bearing resistances are for lengths in steps of 1/2 in. This firm counts at most 3-1/2 in at an end.
   UseEditionOf(Zelterra);
   records.material.fileVersion = 33;
   records.material.edition = static_cast<int>(Zelterra);

@@ -27,7 +27,7 @@ struct FloorOrRoof {
   }
 };
 
-// Returns a random member for the country, always the same for the same seed.
+// Returns a random member for the present country. The same seed always gives the same member.
 FloorOrRoof MakeMember(unsigned seed) {
   std::mt19937 random(seed);
   const auto pick = [&](size_t count) { return random() % count; };

@@ -62,8 +62,8 @@ TEST(InstalledFiles, HaveTheSameValuesInEveryEdition) {
   }
 }
 
-// No section is offered with more plies than it may have: otherwise the form would
-// take away plies that the design has found.
+// If the form offered a section with more plies than the design allows, it
+// would remove plies that the design has found.
 TEST(InstalledFiles, WideSectionsAreOfferedWithNoMorePliesThanTheyMayHave) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);

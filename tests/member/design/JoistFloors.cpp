@@ -173,7 +173,8 @@ TEST(JoistFloors, CanadianIJoists) {
   ASSERT_EQ(found.webHoles.holes.size(), 1u);
   const float atHole = 0.301f * (2500 - 1105.5f) + 1.14f * (5000 - 1105.5f) * (5000 - 1105.5f) / (2 * 5000);
   EXPECT_NEAR(found.webHoles.holes[0].shear.Governing().ratio, atHole / (9475 * (1 - 100 / 301.6f)), 0.002f);
-  EXPECT_NEAR(found.vibration.limit, 5527 + 25.4f, 8);  // like SpansAgreeWithHandCalculations, at 400 mm
+  // The limit of SpansAgreeWithHandCalculations for joists at 400 mm.
+  EXPECT_NEAR(found.vibration.limit, 5527 + 25.4f, 8);
   EXPECT_TRUE(found.vibration.passed);
 }
 
@@ -270,7 +271,7 @@ TEST(JoistFloors, TheLightestIJoistIsFound) {
     GetFloorAssemblies().assign(1, WFloor());
     JoistFloor floor(us ? "I-joists PRI" : "I-joist generic", us ? 180 : 4500, us ? 16 : 400, us ? 10 : 0.5f,
                      us ? 40 : 1.9f);
-    floor.AddRoundHole(us ? 60 : 1500, us ? 7 : 178);  // needs at least 11-7/8 in
+    floor.AddRoundHole(us ? 60 : 1500, us ? 7 : 178);  // this hole needs a joist at least 11-7/8 in deep
     floor.joist.ClearWidth();
     floor.joist.data.width = floor.joist.data.depth = {};
     MErrorArray log;
@@ -322,7 +323,7 @@ TEST(JoistFloors, AHangerThatIsNoLongerListedIsReplacedAndReported) {
   }
 }
 
-// The capacity applies to the whole support: the joist has no bearing length there.
+// The whole support has this capacity, since the joist has no bearing length on a connection.
 TEST(JoistFloors, IJoistsHangFromConnectionsOfKnownCapacity) {
   const Country us(REGION::USA);
   for (const float capacity : {700.0f, 500.0f}) {

@@ -65,7 +65,7 @@ TEST_F(KeptUS, TheStockLengthIsComparedWithTheFullLength) {
   }
 }
 
-// A beam of 120 in that is 1 lb/in heavier has reactions that are 60 lb larger.
+// If a beam of 120 in is 1 lb/in heavier, each of its reactions is 60 lb larger.
 TEST_F(KeptUS, ReactionsIncludeTheWeightOfTheirSection) {
   WBeam beam = Lumber(3.5f, 11.25f);
   const float weight = Design(beam).selfWeight;
@@ -110,7 +110,8 @@ TEST_F(KeptUS, GlulamIsSearchedInThePreferredLayup) {
   for (const WProduct& found : beam.results.candidates) EXPECT_EQ(found.GetGrade()->GetLayup(), Layup::Combination);
 }
 
-// The search begins with the check in which the last sections failed. A given section gets every check.
+// To save time, the search begins with the check in which the last sections failed. It must still find the
+// lightest section that passes all checks.
 TEST_F(KeptUS, TheSearchFindsTheLightestSectionThatPassesByItself) {
   const std::function<void(WBeam&)> governing[] = {
       [](WBeam& beam) { beam.SetEndNotches(0.5f, 20, NotchedEnds::Both, NotchKind::Top); }, [](WBeam&) {},

@@ -51,13 +51,14 @@ TEST_P(MarkedResults, DiagramsMarkTheResultsOfTheChecks) {
     if (DesignMember(member, random.settings, log) != DesignOutcome::Designed) continue;
     Compare(*member.GetDesignResults(WDesignResults::Governing), *member.results.diagrams, random.turn != 0);
 
-    // Places are measured as in the input, also on a slope.
+    // The diagrams measure places like the input, in plan, also if the member slopes.
     const float length = member.results.diagrams->curves.length, inPlan = member.GetDesignSpanLength(0);
     if (member.GetSpanCount() == 1 && !random.IsUpright()) EXPECT_NEAR(length, inPlan, 1e-4f * length);
   }
 }
 
-// The listing has one KD for each check of a combination, in each span or on each support.
+// The listing contains a single KD for each check of a combination in a span or on a
+// support. This has to be the KD that governed.
 TEST_P(MarkedResults, ListedDurationsAreThoseThatGoverned) {
   if (IsUSA()) return;
   const unsigned first = GetSetting("SUITE_SEED", 1), rounds = GetSetting("SUITE_ROUNDS", 100);

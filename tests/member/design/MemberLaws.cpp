@@ -191,7 +191,8 @@ Ratios WithAreaLoads(RandomMember member) {
   return Design(member);
 }
 
-// No check misses its worst place between two stations. But more stations may find another KD.
+// Adds points of interest, at which the checks are made, too. They must not find a higher ratio, since no check may
+// miss its worst place. But another KD may be found.
 Ratios WithPointsOfInterest(RandomMember member) {
   for (float part = 0.013f; part < 1; part += 0.017f) {
     const float place = part * member.GetLength();
@@ -584,7 +585,7 @@ std::optional<std::string> FindBreaches(const Law& law, RandomMember member) {
     if (growth >= -slack && (harder || growth <= slack)) continue;
     const auto justPasses = [&](const auto& known) { return std::fabs(known.second - 1) <= slack; };
     if (check == "failure" && std::ranges::any_of(before, justPasses)) continue;
-    if (harder && after["failure"] > 0 && after[check] == 0) continue;        // nothing was left to check
+    if (harder && after["failure"] > 0 && after[check] == 0) continue;        // no section was left to check
     if (after["failure"] > 0 && std::min(ratio, after[check]) > 3) continue;  // the rules weren't made for such ratios
     breaches += Format("%s %.4f -> %.4f; ", check, ratio, after[check]);
   }

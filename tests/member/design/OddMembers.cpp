@@ -1,4 +1,5 @@
-// Whatever a user enters, the design ends, gives a reason if it finds nothing, and has only finite results.
+// Checks that the design of any entered member ends, gives a reason if it finds
+// no section, and has only finite results.
 #include <cmath>
 
 #include "common/errors/MError.h"

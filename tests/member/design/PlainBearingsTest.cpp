@@ -30,7 +30,7 @@ class PlainBearing {
     const float strength = (grade.FcpComp > 0 ? grade.FcpComp : grade.Fcp) * lying * MostHelp(Width());
     return LargestDemand() / (strength * Width() * length);
   }
-  // TQR 3.10.4, O86 table 6.5.6.6.
+  // Returns the greatest factor for the wood next to a bearing: TQR 3.10.4, O86 table 6.5.6.6.
   static float MostHelp(float length) {
     if (IsUSA()) return length < 6 ? std::min(1.75f, 1 + 0.375f / length) : 1;
     const float table = length > 100 ? 1.3f - length / 500 : 2;
@@ -74,7 +74,7 @@ class PlainBearing {
     }
     return largest;
   }
-  float Duration(int entry) const {  // O86 5.3.2
+  float Duration(int entry) const {  // load duration factor: O86 5.3.2
     const WAnalysisResults& at = analysis_.results[entry];
     if (std::fabs(at.durationFactor - 1) > 0.001f) return at.durationFactor;
     const auto part = [&, parts = analysis_.EffectsByLoadType(entry, LoadEffect::Reaction, support_, 0, false)](

@@ -86,7 +86,7 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
     if (OneIn(2)) gravity.MinBearingLengthExterior = gravity.MinBearingLengthInterior = Inches(1.5f);
   }
 
-  // Leaves as much open as the test can try one by one.
+  // Chooses a material, and leaves as many inputs open as the test can try one by one.
   void ChooseProduct(WMember& member, const MaterialEntry& material) {
     member.SetMaterial(material.name);
     maker_.reset();
@@ -203,8 +203,9 @@ std::array<float, 6> ListedRatios(const WProduct& product) {
           found.vibration.ratio};
 }
 
-// True if the list may lack this section. It leaves out sections that are deeper than a listed one of the same grade
-// (steel beams: heavier than one of the same depth). It ends at 30 sections, or at 5 of a species that was open.
+// True if the list of found sections may lack this one. The list leaves out sections that are deeper than a listed
+// section of the same grade (for steel beams: heavier than a section of the same depth). It ends after 30 sections, or
+// after 5 sections of each species if the species is open.
 bool IsStoodFor(const WMember& open, const CatalogueChoice& choice, const std::vector<WProduct>& list) {
   const auto isOfSpecies = [&](const WProduct& listed) {
     return listed.plies == choice.plies && listed.GetSpecies() == choice.species;
@@ -230,7 +231,8 @@ TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
     const WProduct* best = FindLightestProduct(list);
     found += best != nullptr;
     ForEachChoice(*open, settings_, [&](const CatalogueChoice& choice) {
-      if (IsBarredByMaker(*open, choice)) return CatalogueStep::Next;  // too many plies: checked, but never offered
+      // With so many plies a section is checked, but never offered.
+      if (IsBarredByMaker(*open, choice)) return CatalogueStep::Next;
       const WProduct product = choice.MakeProduct();
       const auto listed = std::ranges::find_if(list, [&](const WProduct& one) { return one.IsSameSelection(product); });
       const bool lighter = !best || choice.GetWeightPerLength() < best->GetWeightPerLength();
@@ -253,7 +255,8 @@ TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
   EXPECT_GE(found, rounds / 2);
 }
 
-// The bearings with which a design begins make a clear span longer.
+// A design begins with provisional bearing lengths. With clear spans, these make the design span
+// longer than the section's own bearings do.
 TEST_P(SearchedMembers, FindTheSectionThatIsJustStrongEnoughWithItsOwnBearings) {
   WBeam beam = MakeClearSpan(120, 100);
   ASSERT_TRUE(FindMaximumSpans(beam, settings_));
@@ -263,7 +266,7 @@ TEST_P(SearchedMembers, FindTheSectionThatIsJustStrongEnoughWithItsOwnBearings) 
   EXPECT_EQ(DesignMember(beam, settings_, log), DesignOutcome::Designed);
 }
 
-// A 2x8 is 7-1/4 in deep.
+// The minimum depth of 7-3/4 in excludes the 2x8, which is 7-1/4 in deep.
 TEST_P(SearchedMembers, FindNothingBelowTheMinimumDepth) {
   WBeam beam = MakeClearSpan(60, 40);
   beam.data.depth = {Inches(7.75f), Inches(11.5f)};
@@ -291,7 +294,7 @@ TEST_P(SearchedMembers, FindTheLightestSectionWithItsOwnBearings) {
   });
 }
 
-// The user chooses from the first thirty.
+// The list has at most 30 sections, from which the user chooses.
 TEST_P(SearchedMembers, ListTheLightestAmongThirtyAtMost) {
   for (const float load : {100.0f, 200.0f, 400.0f}) {
     WBeam beam = MakeClearSpan(100, load);
@@ -324,7 +327,7 @@ TEST_P(SearchedMembers, FindAnIJoistOfAnySeriesWithItsListedBearings) {
   }
 }
 
-// The bearings would have to be longer than the member.
+// Under this load the bearings would have to be longer than the member.
 TEST_P(SearchedMembers, ShowTheStrongestSectionUnderALoadThatNoneCarries) {
   WBeam beam = MakeClearSpan(40, 1e6f);
   beam.data.spanType = SpanType::Full;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Pounds and inches.
+// Properties of a section with the depth d, in pounds and inches.
 double Mr(double d) {
   return 6000 * d;
 }

@@ -86,7 +86,7 @@ TEST_F(UncommonInCanada, CompositeActionOfAJoistOnItsSide) {
   EXPECT_FLOAT_EQ(gain, Check(flat).deflection.stiffnessFactor);
 }
 
-// Vr = 0.9 x 1.5 x 0.65 x 2/3 x 184 x (89 - 20) x KZv 1.3
+// The shear resistance is Vr = 0.9 x 1.5 x 0.65 x 2/3 x 184 x (89 - 20) x KZv 1.3.
 TEST_F(UncommonInCanada, ANotchReducesTheShearResistanceOfAMemberOnItsSide) {
   WBeam beam = Lumber(89, 184, 90);
   Load(beam, Dead, WDistribution::Line, 1);
@@ -104,7 +104,7 @@ TEST_F(UncommonInCanada, TheCriticalSectionMayHaveMoreShearThanTheSupport) {
   EXPECT_NEAR(Check(beam).shear.force, 3391.3f, 1);
 }
 
-// KZc = 6.3 (89 x 3000)^-0.13
+// The size factor of the column is KZc = 6.3 (89 x 3000)^-0.13.
 TEST_F(UncommonInCanada, TheSizeFactorOfAColumnIgnoresTheEndConditions) {
   settings_.gravity.O86Version = 2014;
   WColumn post = Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 89);
@@ -175,7 +175,7 @@ TEST_F(UncommonInCanada, AGlulamWallBucklesAndBendsAcrossItsThickness) {
   EXPECT_FLOAT_EQ(found.combined.momentResistance, weak);
 }
 
-// e = 215 / 6, whatever the width of the planks. M = 1.4 x 100 000 e.
+// The eccentricity e is a sixth of the thickness of 215 mm, whatever the width of the planks. M = 1.4 x 100 000 e.
 TEST_F(UncommonInCanada, TheEccentricityOfAGlulamWallFollowsItsThickness) {
   settings_.gravity.DefaultEccentricity = 1 / 6.0f;
   for (const float plank : {228.0f, 380.0f}) {
@@ -189,7 +189,7 @@ TEST_F(UncommonInCanada, TheEccentricityOfAGlulamWallFollowsItsThickness) {
   }
 }
 
-// Three plies of 50 mm: e = 150 / 6, M = 1.4 x 10 000 e.
+// The column has three plies of 50 mm. Its eccentricity is e = 150 / 6, and the moment M = 1.4 x 10 000 e.
 TEST_F(UncommonInCanada, TheEccentricityOfATypedSizeIsThatOfAllPlies) {
   WColumn post = Make<WColumn>("Built-up", "S-P-F", "No.1/No.2", 50, 150, 3);
   post.column->loadedFace = LoadedFace::Depth;
@@ -233,7 +233,7 @@ TEST_F(UncommonInCanada, IJoistsAreRefusedInUsesWithoutListedValues) {
   EXPECT_NE(RefusalOf(treated).find("fire-retardant"), std::string::npos);
 }
 
-// Laminations of unknown species count as Northern species. O86 table 6.4.
+// Laminations of an unknown species count as Northern species, the weakest in O86 table 6.4.
 TEST_F(UncommonInCanada, TheLaminationsOfGlulamAreOfItsSpeciesOrOfTheWeakest) {
   for (const auto& [species, Fb] : {std::pair("D.Fir-L", 10.0f),
                                     {"Douglas Fir", 10.0f},
@@ -246,7 +246,7 @@ TEST_F(UncommonInCanada, TheLaminationsOfGlulamAreOfItsSpeciesOrOfTheWeakest) {
   }
 }
 
-// The listed shear stiffness is that of the layers.
+// The listed shear stiffness GA is that of the layers. O86 of 2014 divides it by a form factor of 1.2.
 TEST_F(UncommonInCanada, APanelByO86Of2014HasAFormFactorInShear) {
   Candidate panel;
   panel.material.materialType = MaterialType::CLT;
@@ -270,7 +270,7 @@ TEST_F(UncommonInCanada, GlulamWithoutStrengthAlongTheGrainStillBearsOnASlope) {
   EXPECT_NEAR(sloped / level, 1, 0.1);
 }
 
-// If ratios are in percent, they may be up to 1.000005.
+// If reports show ratios in percent, a ratio of up to 1.000005 passes.
 TEST_F(UncommonInCanada, ABearingLengthOnAPlatePassesTheStrictestLimit) {
   const SetRevert<CustomerOptions> edition = UseStandardEdition(true);
   SetStrictRatioLimit(true);

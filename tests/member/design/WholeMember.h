@@ -36,7 +36,7 @@ inline void ExpectRatios(const WMember& member, const Ratios& byHand) {
 
 class WholeMember : public testing::Test {
  public:
-  // Lets another test program look at each member after its design.
+  // Another test program sets this function to look at each member after its design.
   static inline void (*inspect)(const WMember& member, const DesignSettings& settings) = nullptr;
 
  protected:
