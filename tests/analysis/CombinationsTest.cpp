@@ -142,7 +142,7 @@ TEST_F(US, StrengthCombinations) {
       EXPECT_EQ(std::ranges::count(beside, "1.2D+1.6" + std::string(live) + roof), 1) << live << roof;
   EXPECT_EQ(NamesOf(lrfd({D, L, E, S}), &WAnalysisResults::longName)[3], "1.2D + E + L + 0.2S");
 
-  // With lrfdUsePt5Live, the factor of L is 0.5 if another load leads.
+  // With lrfdUsePt5Live, the factor of the live load is 0.5 if another variable load is the principal one.
   TestMember half = lrfd({D, L, W});
   half.settings.lrfdUsePt5Live = true;
   EXPECT_EQ(NamesOf(half), (Names{"1.2D+1.6L", "1.2D+1.0W+0.5L", ".9D+1.0W", "1.2D+1.0W"}));
@@ -272,14 +272,15 @@ TEST_F(Canada, FireCombinationsIncludeEveryLoad) {
       if (results.isFire) largest = std::max(largest, results.supports[0].reaction);
     return largest;
   };
-  // Soil together with a live load in patterns. The first support carries 2.25 m of a load on span and
-  // overhang, and 3 m of a load on the span alone.
+  // Soil, together with a live load that may act on any spans. With an overhang of 3 m, the first support carries 2.25
+  // m of the soil and dead load on the whole beam. It carries 3 m of the live load, which acts on the span alone.
   EXPECT_NEAR(largestInFire({{6000, 3000}, {Uniform(1), Uniform(4, Ls), Patterned(Uniform(5, L))}}),
               5 * 2250 + 5 * 3000, 1);
-  // Storage or soil without dead load.
+  // Storage or soil governs without any dead load.
   EXPECT_NEAR(largestInFire({{6000}, {Uniform(4, Lr)}}), 4 * 3000, 1);
   EXPECT_NEAR(largestInFire({{6000}, {Uniform(4, Ls)}}), 4 * 3000, 1);
-  // A terrace with a live load greater than its snow load, next to a floor.
+  // Beside a floor, the beam carries a terrace with a live load that is greater
+  // than the snow load. All loads act in a fire.
   LOAD terrace = Uniform(5, L);
   terrace.exterior = true;
   EXPECT_NEAR(largestInFire({{6000}, {Uniform(1), Uniform(2, L), terrace, Uniform(1, S)}}), 8 * 3000, 1);
@@ -651,7 +652,7 @@ TEST(Patterns, AreKeptInCombinationsWithWindAndEarthquake) {
     float largest = 0;
     for (const WAnalysisResults& at : member.Analyze().results)
       if (at.flags.hasW || at.flags.hasE) largest = std::max(largest, Extreme(at.spans[0], at.spans[0].maxPositive));
-    // End support of a span with load a, next to a span with load b: (7 a - b) L / 16.
+    // The reaction of an end support is (7 a - b) L / 16, with load a on its span and load b on the next span.
     const float reaction = (7 * c.loaded - c.other) * 4000 / 16;
     EXPECT_NEAR(largest, reaction * reaction / (2 * c.loaded), 1e-4 * largest) << c.what;
   }
@@ -668,8 +669,8 @@ TEST(Patterns, UpwardLiveLoadsHaveOtherWorstSpansWithWind) {
   EXPECT_NEAR(largest, 0.75f * 70 * 1200 * 1200 / 56, 100);
 }
 
-// A load of 6000 acts downwards at one third of 120 in, and another upwards at the second third. Storage
-// acts outside the span with the live load.
+// A live load of 6000 acts downwards at 40 in, and another one upwards at 80 in. Storage
+// acts outside the span with the live loads.
 TEST(Patterns, OppositeLiveLoadsAlsoActSeparately) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
@@ -691,8 +692,8 @@ TEST(Patterns, OppositeLiveLoadsAlsoActSeparately) {
     const int storage = country == REGION::Canada ? Lr : Ls;
     const float alone = largest(TestMember({120, 120}, {Partial(10, 0, 120, L)}));
     EXPECT_NEAR(largest(TestMember({120, 120}, {Partial(10, 0, 120, L), Partial(10, 120, 240, storage)})), alone, 1);
-    // Storage that lifts the next span adds to the effect of the live load,
-    // whatever other loads of the two types there are.
+    // Storage that lifts the next span adds to the effect of the live load, even if
+    // further live loads or storage loads act.
     const LOAD pressed = Partial(10, 0, 120, L), lifted = Partial(-10, 120, 240, storage);
     const float helped = largest(TestMember({120, 120}, {pressed, lifted}));
     EXPECT_GT(helped, alone + 1000);
@@ -714,7 +715,8 @@ TEST(Patterns, OppositeLiveLoadsAlsoActSeparately) {
   }
 }
 
-// ASCE 7 2.4.1: combination 3 has only a roof load, 4 live and roof loads, and 6 either of them with wind.
+// ASCE 7 2.4.1: combination 3 has only a roof load as variable load, combination 4 has live and roof loads, and
+// combination 6 has one of these with wind.
 TEST_F(US, EachCombinationHasItsNumberInTheCode) {
   for (const int roof : {S, Lr}) {
     const WAnalysis analysis = WithLoads({D, L, W, roof}).Analyze();
@@ -792,7 +794,8 @@ TEST(Patterns, AnyLoadOfASpanMayBeAbsentAtAHole) {
     const char* what;
     Usage usage;
     std::vector<LOAD> loads;
-    float x, shear, relief = 0;  // `relief`: by dead load
+    // Place on the span, expected shear there, and the part of the dead load that reduces the shear.
+    float x, shear, relief = 0;
   };
   const Case cases[] = {
       {"beside snow that lifts", Usage::Beam, {Uniform(10, S), Uniform(-6, S)}, 0, 600},
@@ -806,7 +809,7 @@ TEST(Patterns, AnyLoadOfASpanMayBeAbsentAtAHole) {
        Usage::FloorJoist,
        {Partial(10, 0, 120, L), Partial(30, 0, 30, L), nearHole},
        40,
-       600 - 400},  // the short load reduces the shear by 112.5
+       600 - 400},  // the short live load would reduce the shear by 112.5
       {"at a hole, against the dead load",
        Usage::FloorJoist,
        {Uniform(1), Point(1000, 30, L), Point(200, 90, L), besideMidspan},
@@ -864,7 +867,7 @@ TEST(Patterns, IncludeCombinationsThatAreNowhereTheWorst) {
     const float PL = factor * 1000 * 120;
     EXPECT_TRUE(std::ranges::any_of(
         analyze(TestMember({120, 120, 120}, {Patterned(Point(1000, 60, S)), Patterned(Uniform(-4, S))})),
-        [&](const WAnalysisResults& at) {  // the point load alone
+        [&](const WAnalysisResults& at) {  // true if only the point load acts
           return std::abs(MomentAt(at, 1, 0) + PL / 10) < 10 && std::abs(MomentAt(at, 2, 0) - PL / 40) < 10 &&
                  at.name.ends_with(", whole)");
         }));
@@ -976,8 +979,8 @@ TEST(Patterns, EachOfTwoOppositeWindsIsCombinedWithLiveLoads) {
   }
 }
 
-// The floor is open to the wind. Suction must not reduce the pressure that acts
-// together with the moving load, nor the reverse.
+// The floor is open to the wind. Suction must not reduce the pressure that acts together with the moving load,
+// and pressure must not reduce the suction.
 TEST(Patterns, OppositeWindsActSeparatelyWithTheConcentratedLiveLoad) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
@@ -1132,8 +1135,8 @@ TEST(Patterns, ARowOfPointLoadsHasThePatternsOfALineLoad) {
   EXPECT_EQ(row.Analyze().results.size(), line.Analyze().results.size());
 }
 
-// A live load on one face of a column may act without the beam on the other side, and each of two beams without the
-// other. The weight on the axis of the column always acts.
+// The beams on two opposite faces of a column may have their live loads at different times. The
+// weight on the axis of the column always acts.
 TEST(Patterns, LoadsOnOppositeFacesOfAColumnActSeparately) {
   const auto axial = [](float force, float eccentricity, int type) {
     LOAD load = Uniform(force, type);
@@ -1206,12 +1209,12 @@ TEST_F(Canada, LoadsAboveSupportsOnlyAddToReactions) {
   EXPECT_EQ(analysis.supports[0].byLoadType[0].maximum, 500);
   EXPECT_EQ(analysis.supports[0].byLoadType[1].maximum, 2000);
 
-  // An area load counts as much as a continuous floor transfers to the support.
+  // The reaction from an area load is multiplied by the factor for continuous floors.
   member.bearingLoads[0].distribution = LoadCode::PartialArea;
   member.bearingLoads[0].tributaryWidth = 2;
   member.areaLoadFactor = 1.25f;
   EXPECT_EQ(member.Analyze().supports[0].byLoadType[0].maximum, 1250);
-  member.beam.slopeAngle = 60;  // twice as much if the load is given along the slope
+  member.beam.slopeAngle = 60;  // at 60 degrees, a load along the slope counts twice
   EXPECT_NEAR(member.Analyze().supports[0].byLoadType[0].maximum, 2500, 0.1);
 }
 
@@ -1256,7 +1259,7 @@ TEST_F(Canada, ShearAtOpeningsIncludesLoadsOnEitherSide) {
   EXPECT_EQ(left.pattern, "_L_");
   EXPECT_EQ(left.opening, 2);
   ASSERT_EQ(left.spans[1].loads.size(), 2u);
-  EXPECT_FLOAT_EQ(left.spans[1].loads[1].end, 1050);  // up to the far edge of the hole
+  EXPECT_FLOAT_EQ(left.spans[1].loads[1].end, 1050);  // the load ends at the far edge of the hole
   const WAnalysisResults& right = analysis.results[analysis.combinationCount + 8];
   EXPECT_FLOAT_EQ(right.spans[1].loads[1].start, 950);
 }

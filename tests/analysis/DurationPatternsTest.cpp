@@ -51,7 +51,7 @@ struct Demands {
                                   const std::vector<double>& moments, size_t support, int step) {
     const auto locate = [&](size_t i) { return member.beam.locations[places[i].at] + places[i].x; };
     size_t last = support;
-    for (size_t i = support; i < places.size(); i += step) {  // ends when `i` drops below 0, too
+    for (size_t i = support; i < places.size(); i += step) {  // `i` may also drop below 0, and is then very large
       if (places[i].effect != LoadEffect::Moment) continue;
       if (moments[i] >= 0) {
         const double part = moments[last] / (moments[last] - moments[i]);
@@ -158,12 +158,12 @@ Demands TryAllChoices(const TestMember& member) {
           if (parts[k].type == type && (type == S || (choice >> k & 1) != 0)) return true;
         return false;
       };
-      // Skip choices with a load that the rule leaves out, because they change nothing.
+      // Skip choices with a load that isn't in this combination: the load would change nothing.
       bool isKnown = false;
       for (size_t k = 0; k < parts.size(); ++k)
         isKnown = isKnown || ((choice >> k & 1) != 0 && !rule.factors.contains(parts[k].type));
       if (isKnown) continue;
-      // If one of the loads of a rule is absent, another rule applies.
+      // If a load of the combination is absent, another combination applies.
       if (!std::ranges::all_of(rule.factors, [&](const auto& one) {
             const bool there = std::ranges::count(parts, one.first, &Part::type) > 0;
             return there ? acts(one.first) : one.first == Ls;
@@ -247,7 +247,7 @@ TEST(DurationPatterns, OfGlulamIncludeTheSizeFactorOverSupports) {
 TEST(DurationPatterns, TheWorstChoiceIsThatOfATrialOfAll) {
   std::mt19937 random(1);
   const auto draw = [&](double most) { return most * (static_cast<double>(random() % 2001) / 1000 - 1); };
-  const Effect perLoad[] = {{1.5, 1, 0}, {1, 0.5, 0}, {1.5, 0, 1}};  // principal, companion and storage load
+  const Effect perLoad[] = {{1.5, 1, 0}, {1, 0.5, 0}, {1.5, 0, 1}};  // for principal, companion and storage loads
   const DurationFactors durations;
   for (int run = 0; run < 300; ++run) {
     const double dead = draw(100), range = std::pow(10, 1 + draw(1));

@@ -84,7 +84,7 @@ TEST_F(Member, CantileversAndFixedEndsAgreeWithClosedFormulas) {
     if (test.middle != 0) ExpectClose(MiddleDeflection(results), test.middle, test.name);
     if (test.leftEnd != 0) ExpectClose(EndDeflection(results, 0, true), test.leftEnd, test.name);
     if (test.rightEnd != 0) ExpectClose(EndDeflection(results, 0), test.rightEnd, test.name);
-    // The moment that a fixed support receives.
+    // Compares the moment that a fixed support resists.
     if (test.left == Type::Fixed) ExpectClose(results.supports[0].appliedMoment, test.leftMoment, test.name);
   }
 }
@@ -141,7 +141,7 @@ TEST_F(Member, SlopedMembersHaveEachLoadInItsDirection) {
   const struct {
     const char* name;
     LOAD load;
-    double across;  // load perpendicular to the member per length, or the force
+    double across;  // load per length perpendicular to the member, or such a force
     double reaction;
   } cases[] = {
       {"dead loads go with the slope", Uniform(10), w * c, w * along / 2},
@@ -170,7 +170,7 @@ TEST_F(Member, SlopedMembersHaveEachLoadInItsDirection) {
   }
 }
 
-// The code for storage in the US stands for soil in Canada, whose load is given along the slope.
+// In the US, this load code means storage. In Canada it means soil, whose load is given along the slope.
 TEST(SlopedMembers, StorageIsALiveLoadInTheUS) {
   const auto getReaction = [](REGION region, int type) {
     const RegionScope scope(region);
