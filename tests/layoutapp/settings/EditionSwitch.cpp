@@ -45,7 +45,7 @@ LayoutContent Begin(const LayoutSettings& settings, const Site& site) {
 }
 
 void ExpectTheSameFromAnyEdition(const Site& site) {
-  constexpr int codes = 6;  // pairs of code editions in the list
+  constexpr int codes = 6;  // number of entries in the list of codes
   for (int from = 0; from < codes; ++from)
     for (int to = 0; to < codes; ++to) {
       const LayoutSettings former = Choose(Start(site), from), now = Choose(former, to);

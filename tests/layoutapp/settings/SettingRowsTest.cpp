@@ -207,7 +207,8 @@ TEST_P(SettingPages, PercentagesRefuseFractions) {
   EXPECT_FLOAT_EQ(draft.settings.buildingDefaults.gravity.snowShare, 0.25f);
 }
 
-// The form takes the capacity as a factor. So 80 is refused, although the report shows 80 %.
+// The form takes the factor for the capacity of walls as a number like 0.8. So 80 is
+// refused, although the report shows 80 %.
 TEST_P(SettingPages, CapacityFactorsRefusePercentages) {
   LayoutSettingsDraft draft;
   const SettingRows rows = GetDesignRows();
@@ -320,7 +321,8 @@ TEST_F(SettingsOfABuilding, TheVisibleAreaAndTheGridAreChecked) {
   const SettingRows rows = GetViewRows(LayoutViewSettings::Plan);
   LayoutSettingsDraft draft;
   LayoutViewSettings& plan = draft.settings.plan;
-  // The area begins at -12 ft, so it is now 96 ft wide. Its height has to be 5/8 of that, like that of the window.
+  // The left limit of the visible area is -12 ft, so the area is now 96 ft wide. Its height has
+  // to be 5/8 of the width, as in the window.
   Enter(rows, draft, ViewPage::Right, "84");
   EXPECT_FLOAT_EQ(plan.top, 48 * 12);
   plan.left = plan.right = plan.bottom = plan.top = 0;  // as in an older file
@@ -450,14 +452,16 @@ TEST_F(SettingsOfABuilding, NewFloorDepthRulesChangeAllButTypedBoltLengths) {
   structure.storeys[0].shrinkageLength = 13.75f, structure.storeys[0].boltLength = 20;
   structure.storeys[1].boltLength = 14.5f;
   applied.Apply([](auto& settings) { settings.holddowns.floorDepthAddend = 6; });
-  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 15.25f);  // 0.925 x the floor depth of 10 in + 6 in
+  // The shrinkage length is 0.925 x the floor depth of 10 in + the addend of 6 in.
+  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 15.25f);
   EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 20);
   EXPECT_FLOAT_EQ(structure.storeys[1].boltLength, 16);  // 3/4 in more than the shrinkage length
 
   SetFloorDepth(structure, 1, 12);
   applied.Apply([](auto& settings) { settings.holddowns.floorDepthAddend = 8; });
-  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.25f);  // 0.925 x 10 in + 8 in, and 2 in for the deeper floor
-  EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 22);           // the entered 20 in, and 2 in for the deeper floor
+  // The shrinkage length is 0.925 x 10 in + the addend of 8 in + 2 in for the deeper floor.
+  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.25f);
+  EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 22);  // the entered 20 in, and 2 in for the deeper floor
   for (const float factor : {0.1f, 0.925f})
     applied.Apply([=](auto& settings) { settings.holddowns.floorDepthFactor = factor; });
   EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.25f);
@@ -647,8 +651,8 @@ TEST_F(SettingsOfABuilding, LowRiseWindLoadsAreOutdatedIfTheMeasuredHeightExceed
   EXPECT_FALSE(measure(WindHeight::Eave));
   EXPECT_TRUE(measure(WindHeight::Ridge));
 
-  // The way of measuring the height doesn't matter for the other wind method,
-  // until the low-rise method is chosen again.
+  // With the general wind method, loads don't depend on how the height is measured. After a change to the
+  // low-rise method they do, so they are outdated.
   measure(WindHeight::Eave);
   RecordLoadCodes(structure.generation, applied.content.settings.design);
   for (const WWindMethod method : {WWindMethod::General, WWindMethod::LowRise}) {
@@ -702,7 +706,7 @@ TEST_F(SettingsOfABuilding, GypsumIsIgnoredIfAnOlderEditionCallsTheLumberGreen) 
   const LayoutDesignSettings& design = applied.content.settings.design;
   FollowLocation(applied.content.structure.site, applied.content.settings.buildingDefaults.location, design.nbcEdition);
   ASSERT_TRUE(design.IsDry(LayoutDesignSettings::AtFabrication) && !design.woodOnlySeismic);
-  // By the older edition, a moisture of 19 % means unseasoned lumber.
+  // O86-09 calls lumber with a moisture of 19 % unseasoned.
   applied.Apply([](auto& settings) { settings.design.o86Edition = 2009, settings.design.nbcEdition = 2010; });
   EXPECT_TRUE(design.woodOnlySeismic);
   applied.Apply([](auto& settings) { settings.design.woodOnlySeismic = false; });

@@ -92,7 +92,7 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   EXPECT_EQ(Wall().openings.size(), 2u);
   EXPECT_TRUE(Form().IsEnabled(OpeningForm::Delete));  // another opening is selected now
 
-  // When the user returns to the form, it has to show the earlier choices.
+  // After another form was open, the box for equal openings still has to be checked.
   Window().Press("Ctrl+2");
   Window().Press("Ctrl+3");
   for (CView* view : Doc().GetViews())

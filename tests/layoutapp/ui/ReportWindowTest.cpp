@@ -50,8 +50,8 @@ TEST_P(ReportWindow, FollowsThePaperOrientation) {
   }
 }
 
-// The first page has to contain the result, the governing check, and where to read what the program doesn't check. That
-// also holds for a house that fails, although its report is longer.
+// The first page has to contain the result, the governing check, and the help page that lists what the program doesn't
+// check. A house that fails has a longer report, but needs the same on its first page.
 TEST_P(ReportWindow, ShowsTheResultOnTheFirstPage) {
   const std::string name = IsCanada() ? "house-canada.qswc" : "house-usa.qswu", pages = PathOf("report.pdf");
   std::filesystem::copy_file(SourcePath("examples/tolvane/" + name), PathOf(name));
@@ -193,7 +193,8 @@ TEST_P(ReportWindow, UnsavedDesignsDoNotChangeTheLogsOfTheFile) {
   EXPECT_EQ(ReadTextFile(log), ofFile);
 }
 
-// A switch removes a section from the report, and the command that leads to this section from the menu.
+// Switching a section off removes it from the report. The menu then no longer
+// has the command that jumps to this section.
 TEST_P(ReportWindow, ShowsTheChosenSectionsAndWhetherItIsOutdated) {
   constexpr int GoToLevels = LayoutCommand::FirstTarget;
   Design();
