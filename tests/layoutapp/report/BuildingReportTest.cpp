@@ -116,7 +116,7 @@ TEST(BuildingReport, ShowsTheSiteDataOfLoadsAndDesign) {
   content.structure.generation.designCode = 2014;
   for (const WLoadOrigin origin : {WLoadOrigin::Entered, WLoadOrigin::Generated}) {
     add(WLoadType::Seismic, origin);
-    for (const int code : {0, -1}) {  // older files don't have the code
+    for (const int code : {0, -1}) {  // 0: the code of the loads; -1: an older file doesn't have it
       content.structure.generation.lateralCode = code;
       EXPECT_EQ(shows("Response Factor R | 6.50 | 6.50"), origin == WLoadOrigin::Entered) << code;
     }

@@ -78,8 +78,8 @@ class EveryBuildingInput : public testing::TestWithParam<REGION> {
     return Describe(BuildBuildingReport(BuildingReportInput(house.content, house.results, choice)));
   }
 
-  // Changes a house as a form does when the user enters something. Without an
-  // entry, it returns the house for comparison.
+  // Applies an entry to a house as a form does, and returns the reason if the form refuses it. Without an entry, it
+  // makes the house with which the changed ones are compared.
   using Act = std::function<Refusal(ReportHouse&, const FieldEntry*)>;
 
   // `silent`: controls that are not tried, since they only choose what is shown or how other
@@ -100,7 +100,7 @@ class EveryBuildingInput : public testing::TestWithParam<REGION> {
       ReportHouse changed = house_;
       const Refusal refusal = act(changed, &*entry);
       EXPECT_FALSE(refusal) << entry->control << " " << entry->text << ": " << refusal.value_or("");
-      // Most entries are printed even before there is a design.
+      // Most entries change the report even before there are loads or a design, so these reports are compared first.
       const auto changes = [&] {
         if (Write(changed) != undesigned) return true;
         if (generate) Generate(changed);
@@ -247,7 +247,7 @@ INSTANTIATE_TEST_SUITE_P(Countries, EveryProductInput, testing::Values(REGION::U
 
 TEST_P(EveryProductInput, OfHolddownsChangesTheReport) {
   using namespace ProductForm;
-  for (WShearWall* wall : house_.content.structure.walls)  // so that both wood species count
+  for (WShearWall* wall : house_.content.structure.walls)  // the hold-down has capacities for two wood species
     if (wall->level == 1) wall->studModel.SetSpecies("D.Fir-L");
   WHolddown product = house_.holddown;
   product.anchor = HolddownAnchor::Bolt;

@@ -1,5 +1,5 @@
 #pragma once
-// For tests that go through all controls of a form, and check whether an entry changes the report of a house.
+// The base of tests that try all controls of a form, and check whether each entry changes the report of a house.
 #include <gtest/gtest.h>
 
 #include "common/text/FieldState.h"
@@ -16,7 +16,8 @@ class EveryInput : public testing::TestWithParam<REGION> {
     return Describe(house.Write());
   }
 
-  // Returns the entry that a user makes in a field, which has to be offered. "+" ticks a box, "-" clears it.
+  // Returns the entry that a user makes in a field, and checks that the form offers
+  // this choice. "+" ticks a box, "-" clears it.
   static FieldEntry Enter(const FieldStates& fields, int control, const char* text) {
     const FieldState& field = *FindField(fields, control);
     EXPECT_TRUE(field.IsOffered()) << control;

@@ -33,7 +33,7 @@ std::optional<FieldEntry> MakeOtherEntry(const FieldState& field) {
 }
 
 TEST_P(EveryHouseInput, OfTheSiteChangesTheReport) {
-  // These controls open or fill another field, or are chosen again when loads are generated.
+  // These controls only enable or fill another field, or load generation chooses them anew.
   const std::set<int> onlyHelp{SiteForm::ComputeOpenings, SiteForm::Openings,  SiteForm::EnteredFa,
                                SiteForm::EnteredFv,       SiteForm::DesignRun, SiteForm::FrequentRun};
   ReportHouse house;
@@ -54,7 +54,7 @@ TEST_P(EveryHouseInput, OfTheSiteChangesTheReport) {
       if (!entry || onlyHelp.contains(row.control)) continue;
       const Refusal refusal = ApplySite(rows, draft, *entry);
       EXPECT_FALSE(refusal) << row.control << ": " << refusal.value_or("");
-      if (draft.GetResult() == site) continue;  // the chosen one of several radio buttons
+      if (draft.GetResult() == site) continue;  // this radio button was chosen already
       ReportHouse changed = house;
       changed.content.structure.site = draft.GetResult();
       EXPECT_TRUE(Describe(changed.Write()) != before || Print(changed) != before) << row.control;

@@ -20,8 +20,8 @@ inline std::vector<double> ReadNumbers(const std::string& row) {
   return numbers;
 }
 
-// Each check on the first page needs a later row with its numbers. A check with 46 % and 236
-// / 518 plf needs a row with 0.46 and 518.
+// Tests whether each ratio on the first page is in a later table, too. If the first page shows 46 % and 236 / 518 plf,
+// a row of a later table must have the ratio 0.46 and the capacity 518.
 inline void ExpectFirstPageToFollowTables(const ReportDocument& report) {
   std::vector<std::string> checks, behind;
   for (const DocumentSection& section : report)

@@ -63,8 +63,8 @@ std::vector<CsvTable> ReadTables(const std::string& text, const std::string& tit
 
 }  // namespace
 
-// Everything that a run has found must be in the summary, either with its check or for the whole building.
-// The message after the design must say why.
+// Each failure that a design finds must be in the summary, either with the check that fails or for the whole building.
+// The message after the design must give the reason.
 TEST(Verdict, NamesEveryFailure) {
   const Country usa(REGION::USA);
   for (int code = 1; code < static_cast<int>(FindingCode::End); ++code)
@@ -105,7 +105,7 @@ TEST(Verdict, NamesPartsLevelsAndForces) {
       << message;
 }
 
-// What the summary names must be marked in the tables for wind and for earthquakes, and in the table for both.
+// Each failure in the summary must be marked in the tables for wind and for earthquakes, and in the table for both.
 TEST(Verdict, NamesTheSameFailuresAsTheTables) {
   struct Table {
     CsvWriter* write;
@@ -229,7 +229,7 @@ TEST(Verdict, NeedsNoHolddownsIfDeadLoadPreventsUplift) {
   BuildingDesignResults results = MakeResults({});
   HolddownResult end;
   end.row = DesignRow::SeismicSide1;
-  end.total = 0.001f;  // N: a rounding error
+  end.total = 0.001f;  // N: no real tension, but a rounding error
   results.holddowns.push_back(end);
   for (const CheckVerdict& verdict : GetVerdicts(results))
     if (verdict.part == CheckedPart::Holddowns) EXPECT_EQ(verdict.outcome, CheckVerdict::Outcome::NotNeeded);
@@ -389,8 +389,8 @@ TEST(HolddownReport, HasVerticalSeismicEffectsByAsceOnly) {
   }
 }
 
-// Buildings from earlier versions may have upper hold-downs without a second one
-// below the floor, which no user has chosen.
+// In buildings from earlier versions, upper hold-downs may lack a second hold-down below the
+// floor, although no user has chosen that.
 TEST(HolddownReport, NamesUpperHolddownsWithoutOneBelowTheFloor) {
   const Country usa(REGION::USA);
   WHolddown product = MakeElasticHolddown();
@@ -504,7 +504,7 @@ TEST(HolddownTable, SaysWhereNoHolddownIsRequired) {
   house.GenerateWind();
   house.Design();
   auto pressed = std::make_shared<BuildingDesignResults>(*house.results.design);
-  for (HolddownResult& end : pressed->holddowns) {  // as if uplift at the other end used up the dead load
+  for (HolddownResult& end : pressed->holddowns) {  // all ends are compressed, and none is lifted
     end.total = -std::abs(end.total) - 100;
     end.tension = {};
   }

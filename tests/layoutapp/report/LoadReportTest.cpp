@@ -22,7 +22,7 @@ std::vector<std::vector<std::string>> GetWindRows(const ReportHouse& house) {
     if (section.title == "Wind Loads")
       for (const ReportBlock& block : section.blocks)
         if (const auto* table = std::get_if<ReportTable>(&block)) {
-          constexpr int Corner = 3, Surface = 6;  // without loads on corners, this column is missing
+          constexpr int Corner = 3, Surface = 6;  // the table has no column for corners if no load acts there
           int without = 0;
           for (const TableRow& row : table->rows)
             for (const TableCell& cell : row.cells)
@@ -97,7 +97,7 @@ TEST(LoadReport, SaysHowForcesOnShearLinesCount) {
     }
 }
 
-// The report has to say for which buildings the wind method isn't made, both before and after a design.
+// The report has to warn if the wind method doesn't apply to the building, both before and after a design.
 TEST(LoadReport, WarnsIfTheWindMethodDoesNotFitTheBuilding) {
   const Country canada(REGION::Canada);
   const TolvaneTexts texts;
@@ -160,7 +160,7 @@ TEST(LoadReport, WarnsIfFvNeedsAStudyOfTheSite) {
     site.acceleration[0] = each.Ss;
     site.acceleration[2] = 0.2f;
     site.periodByProgram = false;
-    site.period = {2, 2};  // counts only up to Cu Ta, about 0.2 s
+    site.period = {2, 2};  // the period counts only up to Cu Ta, about 0.2 s
     house.GenerateAll();
     house.Design();
     const std::string text = house.WriteText();
@@ -186,8 +186,9 @@ TEST(LoadReport, WarnsThatParapetsHaveNoWindLoads) {
   }
 }
 
-// Since NBC 2020, wind on a part of the building, which causes torsion, is a load case. By earlier editions, the report
-// warns that this case is missing, unless flexible diaphragms are designed too: these give each line as much force.
+// Since NBC 2020, wind on a part of the building, which causes torsion, is a load case. By earlier editions, the
+// report warns that this case is missing. It doesn't warn if flexible diaphragms are designed too, since each line
+// then gets as much force as from partial wind.
 TEST(LoadReport, WarnsThatPartialWindIsMissing) {
   const Country canada(REGION::Canada);
   struct Case {
@@ -248,7 +249,7 @@ TEST(LoadReport, WarnsOfWindThroughLargeOpenings) {
         ASSERT_TRUE(wall->AddOpening(at(1, each.height), at(1 + each.width, 0), {WOpeningSide(1), WOpeningSide(1)}));
     }
     house.GenerateWind();
-    structure.site.wind.openings = each.openings;  // whatever category the drawn openings give
+    structure.site.wind.openings = each.openings;  // replaces the category that follows from the drawn openings
     if (each.entered)
       AddFaceLoad(structure, {.type = WLoadType::WindShear, .end = 1000, .atStart = 1, .atEnd = 1, .level = 1});
     house.Design();
@@ -257,8 +258,9 @@ TEST(LoadReport, WarnsOfWindThroughLargeOpenings) {
     const auto found = std::ranges::find(findings, detail, &RunFinding::detail);
     ASSERT_EQ(found != findings.end(), each.told);
     if (!each.told) continue;
-    // Internal pressure less the suction on a leeward wall. Canada: (0.7 x 2 - 1.0) x 0.9 for open terrain
-    // x 0.45 kPa. US: (0.55 - 0.425) x 27 psf.
+    // The additional wind is the internal pressure less the suction on a leeward wall. Canada: the coefficients 0.7
+    // x 2 and 1.0, times 0.9 for open terrain and the wind pressure of 0.45 kPa. US: the coefficients 0.55 and
+    // 0.425, times the velocity pressure of 27 psf.
     const float more = each.region == Canada ? Kilopascals(0.45f * 0.9f * 0.4f) : Psf(3.37f);
     EXPECT_NEAR(found->values[0], more, 0.01f * more);
   }
@@ -292,9 +294,10 @@ TEST(LoadReport, WarnsOfAWindSpeedFromAnotherMap) {
   }
 }
 
-// Spectral accelerations from older reports are those of NBC 2015, whether printed there or read from a curve. The ones
-// of Gatineau are from NBC 2020. A user who enters the accelerations of St. John's, but doesn't choose that place, gets
-// the wind pressure of Vancouver: 0.45 kPa instead of 0.78. "Of 10 %" are values for 10 % in 50 years.
+// Spectral accelerations from older reports are those of NBC 2015, whether printed there or read from a curve.
+// The accelerations of Gatineau are from NBC 2020. A user who enters the accelerations of St. John's, but
+// doesn't choose that place, gets the wind pressure of Vancouver: 0.45 kPa instead of 0.78. "Of 10 %" marks
+// accelerations with a probability of 10 % in 50 years.
 TEST(LoadReport, WarnsOfAccelerationsFromAnOlderCodeOrAnotherPlace) {
   struct Case {
     int edition;
@@ -394,9 +397,10 @@ TEST(LoadReport, WarnsOfEnteredWindFarBelowThatOfTheSite) {
   }
 }
 
-// The site's uplift: 115 mph over open terrain, with a roof 20 ft high, give 0.00256 x 0.90 x 0.85 x 115^2 = 25.9
-// psf. On a flat roof of 40 x 30 ft, 0.85 x (0.9 x 20 + 0.5 x 20) / 40 + 0.18 = 0.775 times this pressure acts.
-// Truss makers give about half of that uplift.
+// The uplift from the wind at the site: 115 mph over open terrain cause a velocity pressure of 0.00256 x 0.90 x 0.85
+// x 115^2 = 25.9 psf on a roof 20 ft high. The flat roof is 40 ft long. Its suction coefficients are 0.9 on the
+// first 20 ft and 0.5 on the rest, times the gust factor 0.85, and the internal pressure adds 0.18: 0.775 on
+// average. Truss makers give about half of that uplift.
 TEST(LoadReport, WarnsOfUpliftFarBelowThatOfTheSite) {
   const Country usa(REGION::USA);
   for (const float plf : {0, 100, 300}) {
@@ -461,7 +465,7 @@ TEST(LoadReport, SaysWhatTheSeismicWeightLacks) {
     ReportHouse house(DrawPlainHouse());
     WLoadGenerationPreferences& preferences = house.content.generationPreferences;
     preferences = WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/true);
-    const bool isTyped = kind == GravityKind::Roof;  // typed as 0.5 lb/sq ft: a weight meant in kN/m2
+    const bool isTyped = kind == GravityKind::Roof;  // the user meant 0.5 kN/m2, but the field has lb/sq ft
     if (isTyped)
       preferences.gravityIntensities.at(static_cast<size_t>(kind)) = Psf(0.5f);
     else
@@ -574,8 +578,7 @@ TEST(LoadReport, WarnsOfLoadsThatNoLongerFit) {
   }
 }
 
-// The two halves of a roof with eaves are listed by the shear lines that carry them, and a
-// wall is listed apart from the one above it.
+// A roof with eaves is listed with the shear lines that carry it, and each wall separately from the wall above it.
 TEST(LoadReport, ListsEachWeightOnItsLine) {
   const Country canada(REGION::Canada);
   ReportHouse house;
@@ -604,7 +607,7 @@ TEST(LoadReport, ListsEachWeightOnItsLine) {
 // A heavy wall that was entered as dead load has no mass, so it causes no seismic force.
 TEST(LoadReport, SaysThatEnteredDeadLoadsHaveNoMass) {
   const Country canada(REGION::Canada);
-  for (const float entered : {0.0f, 8.0f}) {  // N/mm
+  for (const float entered : {0.0f, 8.0f}) {  // N/mm: the dead load entered for each wall
     ReportHouse house;
     for (WShearWall* wall : house.content.structure.walls) wall->lineLoad = entered;
     house.GenerateAll();
@@ -740,7 +743,7 @@ TEST(LoadReport, PressuresFollowTheSizeOfComponents) {
   const auto [ofLarge, ofLargeAtEnd] = enter(LoadForm::TributaryWidth, "20");
   EXPECT_LT(ofLarge, 0.95f * interior);
   EXPECT_LT(ofLargeAtEnd, 0.95f * end);
-  EXPECT_EQ(getHighest(), highest);  // other walls still have small components
+  EXPECT_EQ(getHighest(), highest);  // the highest pressure: other walls still have small components
   EXPECT_EQ(enter(LoadForm::TributaryWidth, "1.5"), std::pair(interior, end));
 
   // If the user enters a smaller pressure for the interior zone, the pressure at the ends of the wall stays the same.

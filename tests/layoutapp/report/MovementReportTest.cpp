@@ -57,7 +57,7 @@ TEST(MovementReport, PrintsTheFiguresBehindEachTerm) {
             ExpectPrinted(own.shear, v * h / (1000 * Read(own.stiffness)), where);
           } else {
             const double H = 1000 * h;
-            if (row.place.level == "Level 2")  // no wall above bends this one
+            if (row.place.level == "Level 2")  // no wall above bends the walls of this level
               ExpectPrinted(own.bending, 2 * v * H * H * H / (3 * E * A * 1000 * b), where);
             EXPECT_NEAR(0.0025 * H * Read(own.nailSlip), Read(own.slip), 0.0025 * H * 0.006 + 0.006) << where;
           }
@@ -83,7 +83,7 @@ TEST(MovementReport, PrintsTheFiguresBehindEachTerm) {
   }
 }
 
-// In a force-transfer wall, the row of the wall has the mean of its piers, which are listed below it.
+// The row of a force-transfer wall shows the mean deflection of its piers, which are listed below the wall.
 TEST(MovementReport, ShowsThePiersOfAWall) {
   const Country usa(REGION::USA);
   ReportHouse house;
@@ -166,8 +166,8 @@ TEST(MovementReport, MentionsWindDriftBeyondTheRecommendedLimit) {
   EXPECT_NE(report.find("does not include the rotation of upper walls"), std::string::npos);
 }
 
-// The manufacturer's tables hold for proprietary walls on a foundation with only a roof above. So the closing message
-// doesn't send the user to the manufacturer.
+// The manufacturer's tables hold for proprietary walls that stand on a foundation and carry only a roof. For these
+// walls, the closing message doesn't tell the user to ask the manufacturer.
 TEST(ClosingMessage, DoesNotReferToManufacturersForWallsBelowTheRoof) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -284,7 +284,8 @@ static std::string DescribeGoverningDrift(const DesignedHouse& house, const Buil
   return drift == report.end() ? "" : Describe(*drift);
 }
 
-// The seismic drift is listed even if drift under wind isn't checked. The table has only the limits of what it shows.
+// The seismic drift is listed even if drift under wind isn't checked. The report gives a
+// limit only for drifts that the table shows.
 TEST(MovementReport, ShowsTheDriftThatGoverns) {
   const Country country(REGION::USA);
   DesignedHouse house;

@@ -67,7 +67,7 @@ struct ReportHouse {
                                         .level = level});
   }
   void GenerateWind() { Generate(WLoadGenerationPreferences()); }
-  // Generates seismic loads too, from the usual weights of floors, roofs and walls.
+  // Generates wind loads, and seismic loads from the usual weights of floors, roofs and walls.
   void GenerateAll() {
     Generate(WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/false));
   }

@@ -144,7 +144,8 @@ TEST_P(ResultsCsv, ShowLinesAsTheSumOfTheirWalls) {
     if (!table.title.starts_with("Shear Results")) continue;
     for (const char* heading : {"Shear Force V (lbs)", "V [lbs]"}) {
       const size_t column = table.Find(heading);
-      std::map<std::string, std::pair<double, double>> sums;  // by line, level and direction: the line, then its walls
+      // By line, level and direction: the value in the row of the line, and the sum over the rows of its walls.
+      std::map<std::string, std::pair<double, double>> sums;
       std::map<std::string, int> walls;
       for (const std::vector<std::string>& row : table.rows) {
         const std::string place = row[0] + row[1] + row[3];
@@ -155,7 +156,7 @@ TEST_P(ResultsCsv, ShowLinesAsTheSumOfTheirWalls) {
         ++walls[place];
       }
       for (const auto& [place, count] : walls) {
-        if (sums[place].first <= 0) continue;  // a line without a sum: its walls have a row for each direction
+        if (sums[place].first <= 0) continue;  // no total: the walls of the line have a row for each direction
         EXPECT_NEAR(sums[place].first, sums[place].second, 0.5 + 0.5 * count) << table.title << heading << place;
         ++lines;
       }
@@ -209,7 +210,7 @@ TEST_P(ResultsCsv, ShowDriftsWithTheirLimits) {
       seismic += CheckRatios(table, "Amp defl", "Drift", "Ratio");
     }
   }
-  EXPECT_GE(wind, 8);  // two storeys, directions and diaphragms
+  EXPECT_GE(wind, 8);  // 2 storeys x 2 directions x 2 kinds of diaphragm
   EXPECT_GE(seismic, 8);
 }
 
@@ -233,7 +234,7 @@ TEST(ResultsCsvForUsersOfKips, IsStillInPounds) {
   EXPECT_NEAR(*ReadNumber(shears.rows[0][shears.Find("Shear Force V (lbs)")]), std::abs(force), 0.51);
 }
 
-// Straps around openings have forces even where no drag strut has any.
+// Straps around openings have forces even where no drag strut has a force.
 TEST(ResultsCsvOfStraps, HasEveryPlaceWithAStrap) {
   for (const bool around : {true, false}) {
     const Country usa(REGION::USA);

@@ -1,4 +1,5 @@
-// Checks seismic forces on the whole building in the report: what they are based on, and what they forbid.
+// Checks what the report says about earthquakes: the forces on the whole building, the values behind them,
+// and irregularities that the code forbids.
 #include <gtest/gtest.h>
 
 #include "common/units/QuantityText.h"
@@ -20,7 +21,7 @@ void ExpectTexts(const std::string& report, std::initializer_list<const char*> t
 
 }  // namespace
 
-// V = Cs W, and the weights and forces of the storeys add up to those of the building.
+// The base shear is V = Cs W, and the weights and forces of the storeys add up to those of the building.
 TEST(SeismicReport, BaseShearFollowsFromWhatIsPrinted) {
   const Country usa(REGION::USA);
   ReportHouse house;
@@ -147,7 +148,7 @@ TEST(SeismicReport, SaysWhyGypsumBoardBehindPanelsResistsNothing) {
     }
     WShearWall& wall = *house.content.structure.walls[0];
     const WLine base = wall.GetBaseLine();
-    WPoint top = base.GetPointAtPlanDistance(36);  // the segment before it is 3 ft long and 8 ft high
+    WPoint top = base.GetPointAtPlanDistance(36);  // the segment before the opening is 3 ft long and 8 ft high
     top.z += 80;
     wall.AddOpening(top, base.GetPointAtPlanDistance(72), {WOpeningSide(1), WOpeningSide(1)});
     house.GenerateWind();
@@ -219,7 +220,8 @@ TEST(SeismicReport, ShowsTheLesserStrengthOfAStorey) {
   EXPECT_EQ(write(), text);
 }
 
-// If the upper wall of a line stands on no wall, the line passes on its force, which is multiplied for collectors.
+// If the wall below an upper shear wall isn't a shear wall, the floor between them has to transfer the force of the
+// upper wall. The report gives this force, multiplied as for collectors.
 TEST(SeismicReport, NamesTheLinesThatResistNoShearBelow) {
   const Country usa(REGION::USA);
   ReportHouse house;

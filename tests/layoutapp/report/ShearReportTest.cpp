@@ -35,8 +35,8 @@ void ExpectLines(const std::string& report, std::initializer_list<const char*> l
 
 }  // namespace
 
-// 200 plf on 40 ft, times 0.6, act on two lines of 30 ft. Panels of 5/16 in with nails at 6 in resist 560 / 2 lb/ft,
-// times 0.92 for framing with a specific gravity of 0.42.
+// A wind load of 200 plf on 40 ft, times the load factor 0.6, acts on two lines of 30 ft. Panels of 5/16 in with nails
+// at 6 in resist 560 / 2 lb/ft, times 0.92 for framing with a specific gravity of 0.42.
 TEST(ShearReport, ShowsForceStrengthAndMaterialsOfAUsWall) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -208,7 +208,7 @@ TEST(BuildingReport, ExplainsEachTableOnce) {
   EXPECT_NE(report.find("\n" + heading + "\n"), std::string::npos);
 }
 
-// A later legend explains only what is new there.
+// A legend explains only what no earlier legend has explained.
 TEST(BuildingReport, ALaterLegendHasOnlyWhatDiffers) {
   const Country usa(REGION::USA);
   ReportHouse house;
@@ -339,7 +339,7 @@ TEST(BuildingReport, NamesTheWallsThatNeedTheirGypsumBoard) {
   }
 }
 
-// Others may design an old house next to an addition, or panels next to a garage door. The
+// Other engineers may design an old house next to an addition, or panels next to a garage door. The
 // report must not say that all walls pass.
 TEST(BuildingReport, NamesWallsThatOthersDesign) {
   const Country usa(REGION::USA);
@@ -417,7 +417,7 @@ TEST(BuildingReport, NamesEntriesThatAreStillDefaults) {
         if (!asNew) wall->studModel.SetGrade(IsUSA() ? "No.2" : "No.1/No.2");  // every species has this grade
       }
       if (!asNew) house.content.structure.site.seismic.acceleration[0] = 1.5f;
-      if (asNew) house.content.structure.site.wind.pressure = 0.6f;  // not that of Vancouver
+      if (asNew) house.content.structure.site.wind.pressure = 0.6f;  // the wind pressure of Vancouver is 0.45 kPa
       // In Canada, low importance is that of a farm building.
       if (asNew) house.content.structure.site.general.importance = Importance::Low;
       if (asNew) house.content.structure.site.wind.exposure = 1;
@@ -499,7 +499,7 @@ TEST(BuildingReport, WarnsOfAFoundationHighAboveTheGround) {
 // The floor of 40 x 30 ft weighs 12,000 lb. No more than that may hold down the walls below it.
 TEST(BuildingReport, WarnsIfMoreDeadLoadHoldsWallsDownThanTheFloorWeighs) {
   const Country usa(REGION::USA);
-  for (const float plf : {150, 500}) {  // from the floor alone; from everything above the wall
+  for (const float plf : {150, 500}) {  // dead load of the floor alone; of everything above the wall
     ReportHouse house(DrawPlainHouse());
     house.SetWallTypes(WallType::Segmented);
     for (WShearWall* wall : house.content.structure.walls)
@@ -517,8 +517,8 @@ TEST(BuildingReport, WarnsIfMoreDeadLoadHoldsWallsDownThanTheFloorWeighs) {
   }
 }
 
-// The upper storey projects, so its wall stands on joists. Up to the depth of the floor,
-// it counts as in line with the wall below.
+// The upper storey projects, so its wall stands on joists. If it projects by no more than the depth of the floor, the
+// wall counts as in line with the wall below.
 TEST(BuildingReport, SaysWhereWallsAreNotInLineWithThoseBelow) {
   const Country usa(REGION::USA);
   for (const float inches : {0, 4, 9}) {
@@ -699,8 +699,8 @@ TEST(ShearReport, NamesElementsThatAreNotChecked) {
   EXPECT_EQ(report.find("WARNING - These walls have no design capacity"), std::string::npos);
 }
 
-// LTRP 4.3.3.4: of a segment that is 3 ft long and 8 ft high, 3 x 2 x 3 / 8 = 2.25 ft
-// count. With the other 32 ft, that is 34.25 ft.
+// LTRP 4.3.3.4: of a segment that is 3 ft long and 8 ft high, only 3 x 2 x 3 / 8 = 2.25 ft count. With the other 32 ft
+// of the wall, a length of 34.25 ft resists shear.
 TEST(ShearReport, ReducesTheLengthOfNarrowSegmentsInPerforatedWalls) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -711,8 +711,8 @@ TEST(ShearReport, ReducesTheLengthOfNarrowSegmentsInPerforatedWalls) {
   ExpectLines(report, {"Segment 1 | 0.00 | 0.00 | 3.00 | 3.00 | 2.25 | 2.67 | 8.00 | - | -"});
 }
 
-// A line has two perforated walls, with 2.25 + 6 and 2.25 + 12 ft. Their
-// strength is that of one foot times this length.
+// A line has two perforated walls. Lengths of 2.25 + 6 ft and of 2.25 + 12 ft resist shear in them. The strength of
+// each wall is the strength per foot times this length.
 TEST(ShearReport, ShowsOneLengthOfPerforatedWallsInAllTables) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -805,7 +805,7 @@ TEST(ShearReport, SaysWhyAWallCannotTransferForces) {
     const std::string report = WriteReport(house, 200, WLoadType::WindShear);
     EXPECT_NE(report.find(": only blocked wood panels can transfer forces around openings."), std::string::npos)
         << report;
-    // A wall without strength has no factor for it either.
+    // The table shows a dash instead of the strength factor if the wall has no strength.
     if (IsCanada()) EXPECT_NE(report.find(" | N | -\n"), std::string::npos) << report;
   }
 }
@@ -850,7 +850,8 @@ TEST(ShearReport, MarksWhatGypsumResistsBeyondItsShare) {
     side.fastening.edgeSpacing = side.fastening.fieldSpacing = 150;
   }
   const std::string report = WriteReport(house, 50, WLoadType::Seismic);
-  // Each line gets 55 % of the force, 1.1 x 8.90 kN, because the centre of mass may be off by 5 %.
+  // Each line gets 55 % of the force, because the centre of mass may be off by 5 %: 1.1
+  // times 8.90 kN, which is half of the force.
   ExpectLines(
       report,
       {"1 | 80% | 21.76 | 0.00 | 9.79 (!) | 0.0! (!) | 9.79 (!) | 100.0* (!) | 9.79 (!) | 0.0! (!) | "

@@ -57,7 +57,7 @@ TEST_P(FramedHouse, IsDrawnSupportedLoadedDesignedAndReported) {
     designed.insert(one.part.kind);
     EXPECT_FALSE(one.results.GetText(one.results.GetMainReport()).empty()) << one.name << one.notices;
   }
-  EXPECT_EQ(designed.size(), 4u);  // the north wall carries the joists of the second area
+  EXPECT_EQ(designed.size(), 4u);  // the north wall is designed too: it carries the joists of the second area
 
   // The girder carries half of both areas, which are 12 ft wide each.
   const WMember& girder = *design.members[0].results.member;
@@ -71,7 +71,7 @@ TEST_P(FramedHouse, IsDrawnSupportedLoadedDesignedAndReported) {
   EXPECT_NE(report.find("the concentrated live load is not included in"), std::string::npos);
 }
 
-// The columns are 4 x 6 in. Both beams end over the middle one, so each bears on only 3 in of it.
+// The columns are 4 x 6 in. Both beams end over the middle column, so each beam bears on only 3 in of it.
 TEST_P(FramedHouse, BeamsBearOnlyOnTheWidthOfTheirColumns) {
   DrawFloor();
   const auto inches = [](float size) { return ToInternalLength(size, Imperial, Scale::Inch); };
@@ -210,8 +210,8 @@ TEST_P(FramedHouse, ColumnsBearOnlyOnTheSizeOfTheColumnBelow) {
   EXPECT_EQ(findTooSmall(4, 4000), "");
 }
 
-// The joists have the same spans and loads, but one of their beams is a single plank, so
-// their bearing length there is only 1.5 in.
+// All joists have the same spans and loads, but one of the beams below them is a single plank, so the joists
+// have a bearing length of only 1.5 in there.
 TEST_P(FramedHouse, JoistsOnANarrowerBeamAreDesignedToo) {
   DrawFloor();
   const auto inches = [](float size) { return ToInternalLength(size, Imperial, Scale::Inch); };
@@ -419,7 +419,7 @@ TEST_P(FramedHouse, BeamsCarryTheEndForcesOfShearWalls) {
     if (wind) {
       EXPECT_NEAR(found.maximum, reaction, 0.01f * reaction);
       EXPECT_NEAR(found.second, -reaction, 0.01f * reaction);
-    } else {  // includes overstrength. US: Omega0 is 3 or less. Canada: by the strength of the wall
+    } else {  // with overstrength. US: Omega0 is 3 or less. Canada: from the strength of the wall
       EXPECT_GT(found.maximum, 1.5f * reaction);
       double strongest = 0;
       for (const WallEndForces& ends : FindWallEndForces(*walls, factors)) {

@@ -197,7 +197,7 @@ TEST_P(FramingForms, NotchedBeamsOfOtherLengthsStayAGroup) {
     EXPECT_EQ(GetPart(content_.structure, kind_, i).GetGroup(), GetStandardName(library_, kind_, 0)) << i;
 }
 
-// The notch is at all supports, however many there were when it was entered.
+// A notch that the user enters is at all supports of the beam, even if the beam gets more supports later.
 TEST_P(FramingForms, ANotchIsAddedAndRemovedAtAllSupports) {
   if (kind_ != FramingKind::Beam) return;
   const float foot = IsMetric() ? 300 : 12;
@@ -286,7 +286,7 @@ TEST_P(FramingForms, StandardsKeepAllThatWasEntered) {
   EXPECT_EQ(FindStandard(read, kind_, GetPart(library_, kind_, 0)), 0);
   EXPECT_EQ(GetPart(read, kind_, 0).GetGroup(), GetStandardName(library_, kind_, 0));
 
-  const std::string_view added = "WMemberData";  // added later: older files end six bytes before this name
+  const std::string_view added = "WMemberData";  // older files end six bytes before this name
   const auto at = std::ranges::search(bytes, added, {}, {}, [](char c) { return static_cast<uint8_t>(c); });
   const StandardWalls old = StandardWalls::Read({bytes.data(), static_cast<size_t>(at.begin() - bytes.begin()) - 6});
   EXPECT_EQ(CountStandards(old, kind_), CountStandards(library_, kind_));
@@ -475,7 +475,7 @@ TEST_P(FramingForms, NoEmptyListIsOfferedForSeveralMembers) {
     EXPECT_FALSE(field.IsOffered() && field.choices && field.choices->texts.empty()) << field.control;
 }
 
-// The lists of these members differ, so a choice is taken by its name, not by its position.
+// These members offer different lists of choices, so a chosen entry is found by its name, not by its position.
 TEST_P(FramingForms, AChoiceForSeveralMembersHoldsForEach) {
   for (int i = 0; i < 3; ++i) GetPart(content_.structure, kind_, i).GetGroup().clear();
   const auto choose = [&](int control, int index) {

@@ -208,7 +208,8 @@ TEST_P(FramedHouse, NamesMembersWithoutSupport) {
   EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty());
 }
 
-// A column stands on a beam of the level below. Beams are named by their place, even after they have moved.
+// A column stands on a beam, which then moves away, so the column extends to the foundation. Beams are numbered by
+// their places, so the moved beam gets another number.
 TEST_P(FramedHouse, NamesColumnsThatNowExtendToTheFoundation) {
   const WStructure& structure = editor_.GetStructure();
   const auto change = [&](const LayoutEditor::Edit& edit) { editor_.Change(LayoutHint::ModelChanged, edit); };
@@ -296,8 +297,8 @@ TEST_P(FramedHouse, RepeatsForcesAlongABeamAndLeavesOutItsOwnWeight) {
   EXPECT_EQ(design().members.at(0).results.member->data.loads.GetSize(), 1);
 }
 
-// Forces begin 4 ft from the end of a beam of 20 ft, and there is one every 3 ft. Without its
-// first 5 ft, the beam carries 5 of the 6.
+// Forces begin 4 ft from the end of a beam of 20 ft, and there is one every 3 ft. If the first 5 ft of the beam are
+// removed, it still carries 5 of the 6 forces.
 TEST_P(FramedHouse, AShortenedBeamKeepsTheForcesThatStillActOnIt) {
   DrawFloor();
   editor_.SetAction(LayoutAction::Columns);
@@ -417,7 +418,8 @@ TEST_P(FramedHouse, NewMembersAreDrawnAtTheAngleOfTheForm) {
   ASSERT_EQ(editor_.GetStructure().joistAreas.GetSize(), 1);
   const std::vector<WPoint> corners = editor_.GetStructure().joistAreas[0]->GetCorners();
   ASSERT_EQ(corners.size(), 4u);
-  // The sides are 10 cos 30 + 12 sin 30 and 12 cos 30 - 10 sin 30 ft long.
+  // The user drags over 10 x 12 ft while the form has an angle of 30 degrees. So the sides of the area are 10 cos 30 +
+  // 12 sin 30 and 12 cos 30 - 10 sin 30 ft long.
   std::set<int> sides;
   for (size_t i = 0; i < 4; ++i)
     sides.insert(static_cast<int>(std::lround(PlanDistance(corners[i], corners[(i + 1) % 4]) / Foot() * 100)));

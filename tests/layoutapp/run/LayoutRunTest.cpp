@@ -1,4 +1,4 @@
-// Tests the runs without a window, with everything that belongs to them: copies
+// Tests load generation and design of whole buildings without opening a window, with copies
 // of the project, messages and exit codes.
 #include <gtest/gtest.h>
 
@@ -156,7 +156,7 @@ TEST_P(LayoutRuns, OnlyTheUbcHasHazardousFacilities) {
   if (IsCanada()) return;
   LayoutContent content = OpenBuilding(GetExamplePath(), *workspace_).content;
   content.structure.site.general.importance = Importance::Hazardous;
-  const SetRevert running(RunningProgram, ProgramId::Pavrel);  // only Pavrel still offers that code
+  const SetRevert running(RunningProgram, ProgramId::Pavrel);  // only Pavrel still offers the UBC
   const std::string path = JoinPath(folder_.path, "Hazardous.qswu");
   for (const LateralCode code : {LateralCode::UBC, LateralCode::US}) {
     content.settings.design.designCode = code;
@@ -246,7 +246,7 @@ TEST_P(LayoutRuns, OpeningABuildingSavesNoStandardWalls) {
   }
 }
 
-// Each building has a program window of its own, and all windows share the standard walls.
+// Each building opens in a separate program window, and all windows share the standard walls.
 TEST_P(LayoutRuns, StandardWallsFromAnotherWindowAreKept) {
   const std::unique_ptr<LayoutWorkspace> other = LayoutWorkspace::Start(app_);
   const std::string dropped = workspace_->standardWalls.walls[0]->name;
@@ -304,7 +304,7 @@ TEST_P(LayoutRuns, AStandardWallMadeFromADrawnOneCanBeChanged) {
   EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
 }
 
-// If a wall is built like another one, its new studs must also be in the file.
+// If a wall gets the construction of another wall, its new studs must also be in the saved file.
 TEST_P(LayoutRuns, TheFileHasTheStudsOfAWallThatWasCopied) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   const WWallArray& walls = house.structure.walls;
@@ -364,7 +364,7 @@ TEST_P(LayoutRuns, ForcesKeepTheRedundancyOfTheLastDesign) {
   EXPECT_EQ(ReadLayoutFile(path, workspace_->settings).content.structure.generation.redundancyFactor, 1.3f);
 }
 
-// Wind at strength level is 1 / 0.6 times the loads in older files.
+// Older files have wind loads at allowable level. The program divides them by 0.6 to get the strength level.
 TEST_P(LayoutRuns, OldWindLoadsAreRaised) {
   WLoad wind;
   wind.SetLoadType(WLoadType::WindShear);
@@ -440,7 +440,7 @@ TEST_P(LayoutRuns, DeletingSeismicLoadsKeepsTheDeadLoadsForWind) {
   EXPECT_EQ(count(Dead) + count(BuildingMass) + count(WindShear), 0);
 }
 
-// Without wind on the roofs, the walls below would pass with a part of the wind only.
+// Without wind on the roofs, the walls below would be designed for only a part of the wind, and might pass.
 TEST_P(LayoutRuns, TheMessageNamesRoofsWithoutWindLoads) {
   const char* told = "Wind loads on some surfaces are missing";
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
@@ -581,7 +581,7 @@ TEST_P(LayoutRuns, NoDesignPassesWithOldWindLoads) {
   WriteLayoutFile(path, content_);
   LayoutContent reopened = ReadLayoutFile(path, workspace_->settings).content;
   EXPECT_TRUE(fails(reopened));
-  for (const FramingPart part : parts)  // no form of this program shows these loads
+  for (const FramingPart part : parts)  // this program has no form to change these loads
     EXPECT_FLOAT_EQ(GetLoadsOn(reopened.structure, part)[0]->GetMagnitude(WLoadEnd::Start), 100);
   ApplyLoadField(*reopened.structure.loads[0], {.control = LoadForm::StartMagnitude, .text = "100"});
   EXPECT_FALSE(fails(reopened));
@@ -691,7 +691,7 @@ TEST_P(LayoutRuns, LogsOfDeletedLoadsAreDeleted) {
     return FileExists(log);
   };
   EXPECT_TRUE(generate([](LayoutContent&) {}));
-  EXPECT_TRUE(generate([](LayoutContent& content) {  // this keeps the wind loads
+  EXPECT_TRUE(generate([](LayoutContent& content) {  // wind isn't selected, so its loads stay
     content.generationPreferences.SelectKind(WLoadType::WindShear, false);
   }));
   EXPECT_FALSE(generate([](LayoutContent& content) {
@@ -723,7 +723,7 @@ TEST_P(LayoutRuns, UndoBringsBackTheLogsOfTheLoads) {
     content.generationPreferences.SelectKind(WLoadType::Seismic, false);
     return {};
   });
-  GenerateLayoutLoads(editor, Place());  // this keeps the seismic loads
+  GenerateLayoutLoads(editor, Place());  // generates wind only, so the seismic loads stay
   EXPECT_EQ(getLog(), first);
   editor.ChangeBeside(LayoutHint::SelectionChanged, [](LayoutContent& content) -> Refusal {
     content.generationPreferences.SelectKind(WLoadType::Seismic, true);
@@ -804,7 +804,7 @@ TEST_P(LayoutRuns, RoofsWithoutHeightAreNamed) {
 // In older programs, suction on the leeward side could be entered as negative, which relieves the building.
 TEST_P(LayoutRuns, NegativeLeewardWindOfOlderFilesIsReported) {
   for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1, WWindSide::Both}) {
-    const bool relieves = side != WWindSide::Side1;  // wind pulls at low roofs on that side
+    const bool relieves = side != WWindSide::Side1;  // on Side1, negative wind is the suction on a low roof
     LayoutContent content = content_;
     WLoad& load = *content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
     load.SetLoadType(WLoadType::WindShear);
@@ -850,7 +850,7 @@ TEST_P(LayoutRuns, OsbHasNoStrengthInWetService) {
   content_.settings.design.moisture[LayoutDesignSettings::InService] = 0.28f;
   WShearWall& wall = *content_.structure.walls[0];
   wall.sides[0].sheathing.material = IsUSA() ? SheathingMaterial::StructuralSheathing : SheathingMaterial::Osb;
-  wall.sides[0].sheathing.variant = true;  // US: of OSB
+  wall.sides[0].sheathing.variant = true;  // US: structural sheathing made of OSB
   const std::string path = JoinPath(folder_.path, IsUSA() ? "Wet.qswu" : "Wet.qswc");
   WriteLayoutFile(path, content_);
   for (LayoutContent content : {content_, OpenBuilding(path, *workspace_).content}) {
@@ -916,7 +916,7 @@ TEST_P(LayoutRuns, HolddownsThatDifferFromTheProductListAreNamed) {
     const RunReport report = RunLayoutDesign(editor, Place());
     const bool told = report.message.find("designed with the data saved in the building") != std::string::npos;
     EXPECT_EQ(told, answer == Answer::No) << report.message;
-    // Whether a wall has the product by its name or as the default, the same data are used.
+    // Walls that have the product by its name, and walls that have it as the default, are designed with the same data.
     const WHolddown usual = MakeDesignInput(editor.GetContent(), RunExtent::Design).defaultHolddown;
     EXPECT_FLOAT_EQ(usual.displacements[0].capacity, capacity);
     EXPECT_EQ(usual.anchor == HolddownAnchor::Bolt, KnowsAnchorBolts(editor.GetStructure())(DefaultRestraint));
@@ -1012,8 +1012,8 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
     EnterAdvice(first.message, editor, *workspace_);
     const RunReport second = RunLayoutDesign(editor, Place());
     EXPECT_TRUE(second.passed) << second.message;
-    // Another entry on the same tab may make the design fail. The program's trials don't undo such an
-    // entry, because its advice can't express that.
+    // Another entry on the same tab may make the design fail. When the program tries what to advise, it doesn't undo
+    // such an entry, because the advice can't express that.
     LayoutInput input{editor, workspace_->settings, GetLayoutFeatures()};
     WallFormChoices choices{.products = &workspace_->GetProducts()};
     editor.SetLevel(1);
@@ -1056,7 +1056,7 @@ TEST_P(LayoutRuns, AdvisedNailsCanBeEnteredForEachKindOfPanel) {
 // If a wall without studs is selected too, such as the back of a daylight basement, the
 // form takes neither studs nor hold-downs.
 TEST_P(LayoutRuns, AdviceCanBeFollowedInAHouseWithAConcreteWall) {
-  if (IsCanada()) return;  // there, one stiff side causes torsion, and stronger ends don't help
+  if (IsCanada()) return;  // in Canada, one stiff side causes torsion, and stronger ends don't help
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
   DrawHouse(editor, *workspace_, 14);
@@ -1125,7 +1125,7 @@ TEST_P(LayoutRuns, AdvisesMoreWallsIfTheStrongestEndsDoNotSuffice) {
 // A partition of gypsum board gets half of the wind, and fails. The design must advise wood panels or a wall that
 // resists no shear, not longer or more walls.
 TEST_P(LayoutRuns, AdvisesWoodPanelsForAPartitionThatFails) {
-  if (IsCanada()) return;  // new interior walls there have wood panels
+  if (IsCanada()) return;  // in Canada, new interior walls have wood panels
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
   DrawHouse(editor, *workspace_, 5);
@@ -1281,7 +1281,7 @@ TEST_P(LayoutRuns, AnEnclosureThatTheUserConfirmedStays) {
   EXPECT_EQ(countQuestions(), 1);
 }
 
-// Generating loads anew replaces only those that are made again. Otherwise a design without seismic loads would pass.
+// Generating loads replaces only loads of the selected kinds. Otherwise a design could pass without seismic loads.
 TEST_P(LayoutRuns, LoadsThatAreNotGeneratedAgainStay) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
@@ -1404,7 +1404,8 @@ TEST_P(LayoutRuns, TheTopStoreyMayHaveItsOwnStandardWall) {
   }
 }
 
-// A wall takes its weight with it. The weight of a removed wall must not hold down the ends of others.
+// If a wall moves, the load from its weight moves too. The weight of a removed wall
+// must not hold down the ends of other walls.
 TEST_P(LayoutRuns, WeightsOfWallsMoveWithTheWalls) {
   content_.generationPreferences.levels = {1, 2};
   LayoutEditor editor(content_);
@@ -1472,7 +1473,7 @@ TEST_P(LayoutRuns, ANewHousePasses) {
     CopyLevelUp(structure, 1, 2, models);
     UpdateShearLines(structure, house.settings.design);
     house.generationPreferences.levels = {1, 2};
-    const ScriptedUser lowerR{Answer::Yes};  // US: because of gypsum board inside
+    const ScriptedUser lowerR{Answer::Yes};  // US: accepts a lower R because of gypsum board inside
     LayoutEditor editor(house);
     const RunReport loads = GenerateLayoutLoads(editor, Place());
     EXPECT_TRUE(editor.GetStructure().loads.HasLoadType(WLoadType::Seismic)) << loads.message;
@@ -1485,7 +1486,7 @@ TEST_P(LayoutRuns, ANewHousePasses) {
     const std::vector<WallResults>& walls = editor.GetResults().design->walls;
     for (const WallResults& wall : walls) EXPECT_EQ(getThickness(wall), getThickness(walls.front()));
 
-    // Loads on only some of the levels are not enough.
+    // A design fails if a level has no wind loads.
     editor.Change(LayoutHint::Everything, [](LayoutContent& content) -> Refusal {
       WLoadArray& all = content.structure.loads;
       for (int i = all.GetSize(); i-- > 0;)
@@ -1605,7 +1606,8 @@ TEST_P(LayoutRuns, HospitalsAreDesignedForTwoEarthquakes) {
     EXPECT_NE(table.find("Shear Results (Flexible Seismic design)"), std::string::npos);
     EXPECT_EQ(table.find("Drag Strut Forces (Flexible Seismic design)") == std::string::npos, frequent);
   }
-  // A house has only one earthquake, even if its loads were entered after those of the weaker earthquake.
+  // A house is designed for one earthquake only, the usual one, even if its loads were
+  // entered after those of the weaker earthquake.
   content_.structure.generation.earthquake = SeismicRun::Frequent;
   const auto getRun = [&] { return MakeDesignInput(content_, RunExtent::Design).seismicRun; };
   EXPECT_EQ(getRun(), SeismicRun::Frequent);
@@ -1613,7 +1615,7 @@ TEST_P(LayoutRuns, HospitalsAreDesignedForTwoEarthquakes) {
   EXPECT_EQ(getRun(), SeismicRun::Design);
 }
 
-// This is the first building that a new user opens.
+// Checks the first building that a new user opens: it passes, but fails without any one of its outer walls.
 TEST_P(LayoutRuns, TheExampleHouseNeedsEachOfItsOuterWalls) {
   const LayoutContent whole = OpenBuilding(GetExamplePath(), *workspace_).content;
   LayoutContent house = whole;

@@ -287,7 +287,7 @@ TEST_P(FramedHouse, NamesNewMembersWithoutSupport) {
     return {};
   });
   editor_.SetAction(LayoutAction::Beams);
-  Drag(At(4, 8), At(36, 8));  // its columns are drawn next
+  Drag(At(4, 8), At(36, 8));  // the columns below this beam are drawn next
   EXPECT_TRUE(notices_.empty());
   editor_.SetAction(LayoutAction::Columns);
   for (const float x : {4.0f, 36.0f}) {
@@ -324,7 +324,7 @@ TEST_P(FramedHouse, NamesNewMembersWithoutSupport) {
   ASSERT_EQ(notices_.size(), 2u);
   EXPECT_TRUE(notices_[0].ends_with("joist area UD1, joist area UD2 and joist area UD3.")) << notices_[0];
   EXPECT_TRUE(notices_[1].starts_with("These columns no longer have a support"))
-      << notices_[1];  // a post of the ridge, off its wall now
+      << notices_[1];  // a post of the ridge beam no longer stands on a wall
   editor_.Undo();
 
   // A roof that was flat for a while gets the same framing as before, if the user asks for it.
