@@ -89,7 +89,8 @@ BearingCheck::Foot BearingCheck::GetFoot() const {
   return BearingOf(0).widthAlongGrain ? Foot{section.b, section.d} : Foot{section.d, section.b};
 }
 
-// The bearing length parallel to the grain of the supporting wood is the width of the member.
+// Returns the bearing area factor for the supporting wood. Along the grain of this wood, the
+// bearing is as long as the member is wide.
 float BearingCheck::SupportAreaFactor(int support, float width) const {
   const DesignBearing& bearing = BearingOf(support);
   if (bearing.atEndOfSupport || BearsOnEndGrain(bearing.type)) return 1;
@@ -124,7 +125,8 @@ bool BearingCheck::Check(const BearingScope& scope) {
   return passed;
 }
 
-// Finds the length that is enough with its own length factor. `needed`: the length without such a factor.
+// Returns the bearing length that is just enough. Its length factor depends on the length itself.
+// `needed`: the length without such a factor.
 template <class GetFactor>
 float BearingCheck::FindLength(float needed, float length, GetFactor&& getFactor) {
   for (int step = 0; step < MostSteps && std::isfinite(length); ++step) {
@@ -161,7 +163,7 @@ bool BearingCheck::CheckSupport(int i) {
   return CheckAreas(i, {memberWidth, width});
 }
 
-// The plate under a stud may be of the same wood as the stud.
+// Returns the wood of the member for a plate below a stud, if the user chose the same wood for both.
 std::optional<Candidate> BearingCheck::FitWood(int support, float) const {
   const DesignBearing& bearing = member_.supports[support].bearing;
   if (support != 0 || !bearing.sameWoodAsMember || candidate_.HasProductResistance()) return {};
@@ -280,7 +282,8 @@ void BearingCheck::SetLengths(int i, float required, BearingResults::Support& re
   }
   if (!std::isfinite(required)) required = 0;  // without strength no length is enough: the ratios show the failure
   const float least = bearing.minimumLength;
-  // A minimum length that doesn't count for the design span isn't reported as required, but the bearing still has it.
+  // If the settings exclude the minimum length from the design span, it isn't reported
+  // as required, but the bearing still has it.
   result.minimumApplied =
       least > required && (run_.gravity.MinBearingLengthInDesignSpan || GetEdition().leastBearingAlways);
   if (least > required) {

@@ -10,7 +10,7 @@
 
 namespace {
 
-// In inches. In shorter spans, shear deflection isn't added for I-joists, nor for
+// Spans shorter than this, in inches, have no additional shear deflection if they are I-joists, or
 // panels with values listed by their maker.
 constexpr float ShortestWithShear = 96;
 

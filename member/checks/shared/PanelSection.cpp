@@ -112,7 +112,7 @@ PanelSection PanelSection::WithoutOuterLayer(bool atTop, bool atBottom) const {
   return inner;
 }
 
-// (EI)eff and Seff, O86 8.4.3.
+// Returns the effective values for bending, (EI)eff and Seff of O86 8.4.3.
 PanelSection::Bending PanelSection::ComputeBending(bool residual) const {
   Bending bending;
   float top = 0, sum = 0, moment = 0;

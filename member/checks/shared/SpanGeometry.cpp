@@ -48,7 +48,8 @@ float FindZeroMoment(const DesignRun& run, const Candidate& candidate, int entry
   return toRight ? run.member.Length() : 0;
 }
 
-// `spacing`: 0 means continuously braced, below 0 supported only at the ends; see LateralSupports.
+// Returns the distance between lateral supports at a place of a span. `spacing`: 0 means continuously braced, below 0
+// supported only at the ends; see LateralSupports.
 float LengthBetweenSupports(const DesignRun& run, const Candidate& candidate, int entry, int span, float x,
                             float spacing) {
   if (spacing >= 0 && spacing <= Braced) return 0;

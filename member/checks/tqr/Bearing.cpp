@@ -31,12 +31,12 @@ class CharredBearing {
       if (bearing.widthAlongGrain && !IsGlulamWall(run.member.service)) std::swap(lengthLost_, widthLost_);
       return;
     }
-    // Exposed sides are those of the section; for a panel they are those of the floor. If the member lies on its side,
-    // either narrow side may be on the support.
+    // The fire design states the exposed sides of the section, or for a panel those of the floor. If the member lies on
+    // its side, either narrow side may be on the support.
     if (LiesOnItsSide(run.member.service) && !run.member.service.IsPanel())
       std::tie(bottom, right, left) = std::tuple(right || left, bottom, top);
     else if (section.b > section.d && bottom && top && right != left)
-      right = left = true;  // a wide beam with three exposed sides: its top isn't exposed
+      right = left = true;  // three exposed sides of a wide beam are the bottom and both sides
     // Fire from below reaches the bearing from each adjacent span.
     const bool atEnd = run.member.IsEndSupport(support), endExposed = atEnd && fire_.bearingAtEndsExposed;
     lengthLost_ = GetLostOnSides(bottom, endExposed || (bottom && !atEnd));
@@ -66,8 +66,8 @@ class CharredBearing {
     const float shielded = std::pow(standsOut / charredInAnHour, 1.23f);
     const float behindShield = DepthAfter(hours_ - shielded);
     if (isCentral) return (right ? behindShield : 0) + (left ? behindShield : 0);
-    // On a wall or beam the member may project on one side only. Then the other side isn't shielded; nor is the
-    // side exposed to fire, if there is only one.
+    // On a wall or beam, the member may project on one side only, and only that side is shielded. If a single side is
+    // exposed to fire, it may be the other one, so it counts as not shielded.
     if (right && left) return depth_ + behindShield;
     return GetLostOnSides(right, left);
   }

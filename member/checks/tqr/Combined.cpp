@@ -185,7 +185,8 @@ float GetUnbracedLengthOfColumn(const DesignedMember& member, int span, SectionA
   return std::min(member.spans[span].length, axis == SectionAxis::Strong ? lengths.width : lengths.depth);
 }
 
-// `isShifted`: a fire has shifted the axis, which causes a moment along the whole column.
+// Returns the moment resistance at a place of the column. `isShifted`: a fire has shifted the axis,
+// which causes a moment along the whole column.
 TQRMomentResistance ResistMoment(const TQRCase& design, int span, float x, bool positive, bool isShifted) {
   const DesignedMember& member = design.run.member;
   const SectionAxis axis = AxisOfBending(member.service);
@@ -230,7 +231,7 @@ struct CombinedCase {
   }
 };
 
-// TQR 3.9.2; with eccentric loads 15.4.
+// Returns the ratio for compression and bending by TQR 3.9.2, with eccentric loads by 15.4.
 CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, bool isShifted,
                              float axialRatio, float buckling) {
   const float resulting = std::fabs(side.value) > std::fabs(eccentric) ? side.value : eccentric;
@@ -339,7 +340,7 @@ CombinedCase StretchAndBend(const TQRCase& design, int span, const SideMoment& s
   return result;
 }
 
-// Compression: TQR 3.6.3 and 3.10.1; tension: 3.8.1.
+// Returns the axial force with its resistance: for compression by TQR 3.6.3 and 3.10.1, for tension by 3.8.1.
 Axial CheckAxial(const TQRCase& design, int span) {
   const Candidate& candidate = design.candidate;
   const ModificationFactors& factors = candidate.factors;
@@ -508,7 +509,8 @@ CombinedCase Combine(const TQRCase& design, int span, const Axial& axial, const 
   return combined;
 }
 
-// `shift`: of the axis in a fire, in the plane of bending and perpendicular to it.
+// Checks the axial force together with the moments. `shift`: the distances by which a fire moves the axis, in the
+// plane of bending and perpendicular to it.
 bool CheckWithMoments(const TQRCase& design, int span, const std::vector<Axial>& ways, const TopMoment& top,
                       const std::array<float, 2>& shift, MemberDesignData& results) {
   const Moments moments = CollectMoments(design, span, top);

@@ -123,7 +123,7 @@ struct Resistance {
   float stressFactor = 1;            // CH
 };
 
-// V'r = 2/3 Fv' b d, TQR 3.4.2.
+// Returns the shear resistance V'r = 2/3 Fv' b d, TQR 3.4.2.
 Resistance ShearResistance(const TQRCase& design, float area) {
   const Candidate& candidate = design.candidate;
   const ModificationFactors& factors = candidate.factors;
