@@ -7,8 +7,8 @@
 #include "platform/core/Text.h"
 
 namespace {
-// Returns what decides about the group of a wall: its construction without the treatment
-// of openings and the places of hold-downs.
+// Returns the construction by which a wall is grouped. Walls belong to one group even if their openings are treated
+// differently or their hold-downs are in other places.
 WallConstruction GetComparable(const WallDesign& design) {
   WallConstruction construction = design.construction;
   if (construction.type == WallType::Proprietary) return construction;
@@ -81,7 +81,7 @@ void GroupEqualDesigns(LateralRun& run) {
           grouping.Add(design, index, wall.standardWallName, false);
           grouped = true;
         }
-        // If no force reaches a shear wall, its construction as entered gets a group.
+        // If a shear wall has no design because no force reaches it, its construction as entered gets a group.
         for (const WDiaphragmMode diaphragm : Diaphragms) {
           WallDesign& drawn = designs(DesignRow::WindSide1, diaphragm);
           if (grouped || !drawn.made) continue;

@@ -276,7 +276,7 @@ std::optional<float> FindPanelShear2009(const SheathingSide& side) {
   const float edge = side.fastening.blocked ? side.fastening.edgeSpacing : std::max(150.0f, side.fastening.edgeSpacing);
   const SpacingRow spacing = FindSpacingRow(spacings, edge);
   if (spacing.row < 0) return {};
-  const bool driven = side.fastening.kind == FastenerKind::PowerDrivenNail;  // may be thinner
+  const bool driven = side.fastening.kind == FastenerKind::PowerDrivenNail;  // these nails may be thinner
   for (const Row& row : rows)
     if (std::abs(row.thickness - side.sheathing.thickness) < SameThickness &&
         GetFastenerDiameter(side.fastening) > row.diameter * (driven ? 0.8f : 0.98f))
@@ -383,7 +383,7 @@ std::optional<int> FindLeastUsFastener(const SheathingSide& side, int thicknessR
   for (const OtherRow& row : GetOtherRows())
     for (const auto& [kind, size] : row.fasteners)
       if (row.material == material && row.thickness == thicknessRow && kind == side.fastening.kind) take(size);
-  constexpr int HalfInch = 4, ThreeQuarters = 8;  // sold in these thicknesses, but without a known strength
+  constexpr int HalfInch = 4, ThreeQuarters = 8;  // thicknesses that are sold, but have no known strength
   if (material == FibreboardRegular && thicknessRow == HalfInch) take(6);
   if (side.sheathing.GetDesignClass() == SheathingClass::Lumber && thicknessRow == ThreeQuarters) take(8);
   return least;
