@@ -113,7 +113,7 @@ class FasteningDesign {
     if (IsCanada()) {
       CSADowel dowel =
           MakeNail(InMillimetres(diameter), InMillimetres(ply_), InMillimetres(penetration), gravity, gravity);
-      if (bolt) {  // perpendicular to grain
+      if (bolt) {  // loads bolts perpendicular to grain
         dowel.steelYield = 310;
         dowel.sideStrength = dowel.mainStrength = dowel.mainPerpendicular =
             CSAEmbeddingPerpendicular(gravity, dowel.diameter);

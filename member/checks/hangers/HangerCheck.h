@@ -9,8 +9,8 @@ float GetNailedGravity(MaterialType type, const DBSpecies& species, const DBGrad
 HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate& candidate, int support,
                                    const HangerCatalogue& catalogue);
 
-// Selects a hanger for every support at which the member hangs from one of the catalogue: the chosen one or, without
-// a choice, the first that carries the reaction and the uplift. Runs after the bearing check. If no hanger fits,
-// nothing is checked, and a message says so.
+// Selects a hanger from the catalogue for every support at which the member has a catalogue hanger: the one that the
+// user chose or, without a choice, the first that carries the reaction and the uplift. Runs after the bearing check. If
+// no hanger fits, nothing is checked, and a message says so.
 bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const HangerCatalogue& catalogue,
                       MemberDesignData& results);

@@ -11,8 +11,8 @@ inline bool HasOpenWeb(const Candidate& candidate) {
   return HasOpenWeb(candidate.material);
 }
 
-// True if a formula gives the resistance at supports, as for the products of two firms. Their files have a web
-// thickness: a joist without one carries what its maker lists.
+// True if a formula gives the resistance at supports, as for the products of two firms. Files of these products have a
+// web thickness. For a joist without a web thickness, the resistance listed by its maker counts.
 bool BearsByFormula(const DBMaterial& material, const DBGrade& grade);
 
 // ListsBearingsBySection: true if the file lists resistances with the section, as newer files do, instead of the grade.
@@ -38,6 +38,7 @@ inline BearingPlace PlaceOf(const DesignedMember& member, int support) {
   return member.IsEndSupport(support) ? BearingPlace::Exterior : BearingPlace::Interior;
 }
 
-// A support next to a cantilever that is at most half as long as the joist is deep counts as something between an end
-// support and an interior one. Returns 0 for an end support, up to 1 at that length; nothing for other supports.
+// Returns how much a support next to a short cantilever counts as an interior support, instead of an
+// end support: the length of the cantilever divided by half the depth of the joist. Nothing for
+// longer cantilevers and for other supports.
 std::optional<float> GetCantileverShare(const DesignedMember& member, const Candidate& candidate, int support);

@@ -115,8 +115,8 @@ class HoleCheck {
     return Compare(entry, at.x, SizeOf(at), whole.value * part, whole.duration);
   }
 
-  // Checks bending. In a beam each chord also takes a part of the shear, by its depth, and bends
-  // under it over half the length of the opening.
+  // Checks bending. In a beam, the parts above and below the opening also carry shear, each in proportion to its depth.
+  // This shear bends them over half the length of the opening.
   Place CheckMoment(int entry, float from, float to) const {
     const WeightedPoint at = Moment(entry, from, to);
     const GlulamAtHole::Value strength = GlulamAtHole(run_, candidate_, entry, span_).BendingStrength(at);

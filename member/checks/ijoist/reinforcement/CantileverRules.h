@@ -10,7 +10,7 @@ struct CantileverRules {
     // it is at most 2 ft, and otherwise twice this distance.
     ToTheLoad,
     FourFeet,  // along the cantilever, and on the other side to a total of 4 ft
-    AsEntered  // cantilevers of 5 to 24 in; on the other side as the user entered
+    AsEntered  // for cantilevers of 5 to 24 in; the user enters the length on the other side
   } layout;
   // When reinforcement is fitted even though the joist doesn't need it.
   enum Fitting { ChosenKindAtCantilevers, ChosenKind, WhereNeeded, AsAsked } fitting;
