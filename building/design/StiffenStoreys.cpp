@@ -44,7 +44,7 @@ float GetLackingStiffness(const LateralRun& run, int level, const StoreyDrift& d
   return lacking;
 }
 
-const StoreyDrift AsItIs;  // stands for deflections without amplification
+const StoreyDrift AsItIs;  // deflections aren't amplified
 
 // Returns how far the segments of a wall may deflect so that each storey meets its drift limits.
 class Limits {

@@ -49,9 +49,9 @@ void UpdateWindValues(LateralRun& run, int level) {
   }
 }
 
-// Returns how much lower the gable above each opening is than the gable's mean height; 0 if it isn't lower.
-// Forces act on the wall as if they came in at the mean height. The gable resists part of them around an
-// opening, but less where it is low, near the ends: more than V h / L is left to the wall there. In the
+// Returns how much lower the gable above each opening is than the gable's mean height; 0 if it isn't lower. The
+// design assumes that forces act on the wall at this mean height. A gable resists a part of the forces around an
+// opening, but less near the ends, where it is low. So the wall has to resist more than V h / L there. In the
 // middle the gable doesn't relieve the wall.
 static std::vector<float> FindRises(const WStructure& structure, const WShearWall& wall) {
   const auto getHeight = [&](float start, float end) {

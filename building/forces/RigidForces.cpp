@@ -294,7 +294,8 @@ class LevelAnalyser {
     analysis.rigidityCentre = static_cast<float>(row.centre);
     if (row.rigidity <= 0 && !IsNearZero(analysis.total))
       TellLostForceOfLevel(run_, level_, which.direction, analysis.total, {which.GetGroup(), WDiaphragmMode::Rigid});
-    const double inherent = loads.moment - loads.total * row.centre;  // right for a couple too, which has no centre
+    // Also correct for loads that form a couple: their total is 0, so they have a moment but no centre.
+    const double inherent = loads.moment - loads.total * row.centre;
     if (!IsNearZero(analysis.total)) analysis.inherentEccentricity = static_cast<float>(inherent / analysis.total);
     SetPlan(analysis, GetPlanRange(run_, which.direction, level_, which.GetGroup()));
     const Eccentricity own = GetAccidentalEccentricity(run_, level_, which, analysis.planDimension);
