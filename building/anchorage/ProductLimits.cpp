@@ -17,8 +17,8 @@ QuantityField ProductLimits::Movement() {
   return field;
 }
 
-// A diameter beyond these limits was typed in the unit of the other country. With such a bolt, a product
-// file would be taken for one of that country.
+// A diameter beyond these limits was entered in the unit of the other country. With such a bolt, the product file would
+// later be read as a file of that country.
 QuantityField ProductLimits::AnchorBolt() {
   QuantityField field = LimitedField::Measure();
   field.atLeast = Inches(0.25f), field.atMost = Inches(4);

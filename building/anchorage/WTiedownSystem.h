@@ -6,7 +6,7 @@
 #include "building/anchorage/WOverturningRestraint.h"
 
 struct WTiedownSystem {
-  // What the run meets on one level. Level 1 is the lowest.
+  // The wall and the place at which the run passes through one level. Level 1 is the lowest.
   struct Floor {
     int wall = -1;                 // index in the building's walls; -1: none
     int location = 0;              // 0: start of the wall; k: its opening k; number of openings + 1: end of the wall

@@ -9,8 +9,8 @@ struct BlockPiece {
   float start = 0, end = 0;  // coordinates along the wall
 };
 
-// Divides a wall where the blocks end over which it runs, and returns the parts in order along the wall. A part that
-// stands at no block gets the block to which the wall belongs.
+// Divides a wall at the ends of the blocks along which it stands, and returns the parts in order along the wall. A part
+// that stands at no block gets the block to which the wall belongs.
 std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray& blocks);
 
 // Returns the blocks that touch or overlap a block on a level. A block that lies within the other counts here, unlike

@@ -156,7 +156,7 @@ bool WBlock::PlaceRidgeBySlopes(Side side) {
   if (!GetDistanceToRidge(side)) return false;
   const double own = Tangent(panels[side].slope), opposite = Tangent(panels[Opposite(side)].slope);
   const float span = GetSideLength(Next(side));
-  // Two level planes meet anywhere. So the ridge keeps the place that it had before
+  // Two level planes have no line at which they meet. So the ridge keeps the place that it had before
   // it was lowered, but stays over the block.
   if (!IsFlatRoof() && IsNearZero(static_cast<float>(own)) && IsNearZero(static_cast<float>(opposite))) {
     ridgeOffset = std::clamp(ridgeOffset, -span / 2, span / 2);

@@ -15,6 +15,7 @@ std::vector<FaceOutline> FindPartsBehind(const WRoofPanel& panel, const WBlock& 
 std::vector<const WRoofPanel*> FindEndsAgainst(const WBlockArray& blocks, const WRoofPanel& end);
 // Returns the parts of `end` that the gables and shed roofs of FindEndsAgainst hide. The wind reaches the rest.
 std::vector<FaceOutline> FindRoofsAgainst(const WBlockArray& blocks, const WRoofPanel& end);
-// Returns the parts that neighbours' roofs and walls hide of the end of a roof that continues over them. Some of the
-// end stays visible, as a gable, if a neighbour is narrower, lower or offset, or has a hip.
+// Returns the hidden parts of the end of a roof that continues over its neighbours: the roofs and
+// walls of these neighbours hide them. Some of the end stays visible, as a gable, if a neighbour is
+// narrower, lower or offset, or has a hip.
 std::vector<FaceOutline> FindRoofsBeside(const WBlockArray& blocks, const WRoofPanel& end);

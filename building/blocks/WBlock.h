@@ -94,7 +94,7 @@ class WBlock : public CObject, public WQuadrilateral {
     float start = 0, end = 0, length = 0;
   };
   PlanExtent GetExtentAlong(Side side) const;   // between the outermost walls, as the wind on this side sees it
-  PlanExtent GetExtentBeside(Side side) const;  // of the two adjacent sides together; length: that of the longer one
+  PlanExtent GetExtentBeside(Side side) const;  // covers both adjacent sides; length: that of the longer one
   bool IsGableWallBelow(const WLine& wallLine, Side side, float wallHeight) const;
   void UpdateBuildingFaces();
 

@@ -17,7 +17,7 @@ float Metres(float length) {
 
 namespace {
 
-constexpr float GapLimit = 6.4f;  // m
+constexpr float GapLimit = 6.4f;  // greatest gap between panels of a segment, m
 constexpr float LeastOrdinaryPanel = 0.75f, CornerPanel = 0.6f;
 
 bool IsAtLeast(float length, float least) {

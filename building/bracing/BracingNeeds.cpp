@@ -22,8 +22,8 @@ ConstructionLoads GetConstructionLoads(const LayoutParts& settings) {
 
 namespace {
 
-// Returns how many storeys a veneer clads, from the lowest one up; 0: all. The list of claddings gives how many storeys
-// a building must have for a veneer, which is one more.
+// Returns how many storeys a veneer clads, from the lowest one up; 0: all. The list of claddings contains the least
+// number of storeys of the building, which is one more than the number of clad storeys.
 int CountCladStoreys(int veneer) {
   return GetCladdings()[veneer].leastStoreys - 1;
 }
