@@ -30,11 +30,11 @@ class Library {
 struct Floor {
   const char *country, *units, *grade;
   float width, shallow, deep, span;
-  float load, tributaryWidth;  // live load
+  float load, tributaryWidth;  // live load per area, and the width that the beam supports
   float reaction;              // load x tributaryWidth x span / 2
 };
 
-// Ends the process, because the country can't be changed while it runs.
+// Designs a floor beam with the library, and then ends the process, because the country can't be changed while it runs.
 void DesignFloorBeam(const Floor& floor) {
   const Library library;
   const auto fail = [](const char* what) {

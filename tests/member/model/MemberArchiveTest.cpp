@@ -344,7 +344,8 @@ TEST(MemberArchive, OldSteelColumnsTakeTheLongerUnsupportedLength) {
   }
 }
 
-// The names are kept, so that the user's choice isn't lost when the document is stored again.
+// A beam keeps the name of a material that isn't installed, so that the user's choice
+// isn't lost when the document is stored again.
 TEST(MemberArchive, KeepsAMaterialThatIsNotInstalled) {
   const Country us(REGION::USA);
   WMemberArray members, read;

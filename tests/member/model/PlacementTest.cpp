@@ -65,7 +65,8 @@ TEST_F(Placement, AForceNextToABearingReturnsToItsPosition) {
   }
 }
 
-// Until the design has found their lengths, bearings between clear spans count as 5.5 in.
+// Bearings between clear spans count as 5.5 in long until the design has found their lengths. The loads must
+// then stay at midspan or on their support.
 TEST_F(Placement, LoadsKeepTheirPlaceInAClearSpanOnceBearingsAreKnown) {
   constexpr float span = 1000, unknown = 139.7f, found = 40;
   beam.BuildSupportList({0, span, 2 * span, 3 * span, 4 * span}, 4, Cantilevers::None);
@@ -133,8 +134,8 @@ TEST_F(Placement, AConcentratedLoadRegainsItsLengthWhenAShortSpanGrows) {
   EXPECT_FLOAT_EQ(load->MakeRecord().end, 750);
 }
 
-// A wall of 3 kN/m perpendicular to the span of a panel loads a strip of 1 m with 3 kN. When the strip becomes 1 ft
-// wide, the force must follow. A post's force stays.
+// A wall of 3 kN/m perpendicular to the span of a panel loads a strip of 1 m with 3 kN, and a strip of 1 ft with 0.914
+// kN. The force of a post doesn't depend on the width of the strip.
 TEST_F(Placement, APerpendicularWallLoadsAPanelByItsStripWidth) {
   beam.data.databaseType = DatabaseType::Slab;
   beam.SetUsage(Usage::FloorPanel);
@@ -148,7 +149,7 @@ TEST_F(Placement, APerpendicularWallLoadsAPanelByItsStripWidth) {
   EXPECT_EQ(post->GetMagnitude(WLoadEnd::Start), 2);
 }
 
-// Loads beyond the reaction points are separated, since they act on the supports directly.
+// Separates the loads beyond the reaction points from the others, since they act on the supports directly.
 TEST_F(Placement, LoadsAreCutAtTheReactionPoints) {
   LOAD load;
   load.distribution = LoadCode::Trapezoid;
@@ -189,7 +190,7 @@ TEST_F(Placement, PointsOfInterestMarkTheEndsOfNotches) {
   EXPECT_FLOAT_EQ(beam.GetNotchLoadOffset(1, 0), beam.GetSpanLength(0)) << "at the face of the support";
 }
 
-// For all types of span, the notch ends 150 from the end of the member, whose reaction point is 50 from that end.
+// For all types of span, the notch ends 150 mm from the end of the member. The reaction point is 50 mm from that end.
 TEST_F(Placement, NotchesEndAtTheSamePositionForEverySpanType) {
   for (const SpanType type : {SpanType::Clear, SpanType::Design, SpanType::Full}) {
     beam.data.spanType = type;

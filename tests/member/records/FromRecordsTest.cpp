@@ -130,7 +130,8 @@ TEST(FromRecords, AFixedNumberOfPliesIsDesigned) {
   EXPECT_EQ(beam.data.product.plies, 3);
 }
 
-// In the US, incising only reduces the strength of columns, on whose end grain beams bear.
+// In the US, incising reduces the bearing strength of columns, on whose end grain
+// beams bear, but not that of other supports.
 TEST(FromRecords, SupportsHaveTheServiceConditionsOfTheirGroup) {
   using Change = void (*)(DesignGroupRecord & carried, DesignGroupRecord & below);
   using Service = std::optional<WSupportService>;

@@ -21,7 +21,7 @@ TEST(LoadValues, ConcentratedLoadsComeBackAsTheyWereTyped) {
   const WJoist close({0, 0, 0}, {120, 0, 0}, 16), wide({0, 0, 0}, {120, 0, 0}, 48);
   const struct {
     const WMember& member;
-    float line;  // line load for a typed load of 2000 lb on 30 in
+    float line;  // line load on the member from 2000 lb on a square of 30 in
   } cases[] = {{beam, 2000 / 30.0f}, {wide, 2000 / 30.0f}, {close, 2000 * 16 / 900.0f}, {panel, 2000 * 12 / 900.0f}};
   for (const auto& [member, line] : cases) {
     WLoad load = Load(WDistribution::Line, 0, 0, WMemberLoadType::ConcentratedLive);
