@@ -26,7 +26,8 @@ bool IsOn(const DisplaySwitch& which, const LayoutOptions& options, const LoadDi
 bool FitsWindMethod(const DisplaySwitch& which, const LayoutContent& content);
 // False if the switch has no effect now, because of the current action or of another switch.
 bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const LayoutOptions& options);
-// Also changes the switches that depend on this one. For loads, `method` decides which these are.
+// Switches this one on or off, and also the switches that depend on it. Plan and
+// elevation share some switches for loads.
 void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads);
 
 // True if the report lists any loads. In this case the switch hides all of them, otherwise it shows all.

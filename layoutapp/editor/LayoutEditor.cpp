@@ -28,7 +28,7 @@
 
 namespace {
 
-// Includes loads, since entered or generated loads can be deleted by accident.
+// The actions whose changes can be undone. This includes loads, which may be deleted by accident.
 constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,     LayoutAction::Walls, LayoutAction::JoistAreas,
                                      LayoutAction::Openings,   LayoutAction::Roofs, LayoutAction::Loads,
                                      LayoutAction::Generation, LayoutAction::Beams, LayoutAction::Columns};
@@ -80,7 +80,8 @@ void FollowLevelCount(int former, LayoutContent& content) {
   WLoadGenerationPreferences& chosen = content.generationPreferences;
   if (levels != former && chosen.GetFirstLevel() <= 1 && chosen.GetLastLevel() >= former) chosen.levels = {1, levels};
   if (levels > 1) return;
-  using enum SiteIrregularity;  // between storeys: the site form doesn't offer them for one level
+  using enum SiteIrregularity;  // these irregularities are between storeys, and the site form doesn't offer them for
+                                // one level
   for (const SiteIrregularity which : {SoftStorey, WeakStorey, InPlaneOffset, ExtremeWeakStorey})
     content.structure.site.seismic.SetIrregularity(which, BothDirections, false);
 }
@@ -339,7 +340,8 @@ void LayoutEditor::Swap(States& from, States& to) {
   State earlier = std::move(from.back());
   from.pop_back();
   to.push_back(GetState());
-  // This preference is set together with the second earthquake, which uses the weights for the first.
+  // The second earthquake uses the weights for the first, so a change of the chosen
+  // earthquake also changes this preference.
   if (content_.structure.site.seismic.chosenRun != earlier.content.structure.site.seismic.chosenRun)
     content_.generationPreferences.keepGravityLoads = earlier.content.generationPreferences.keepGravityLoads;
   // The levels for load generation depend on the number of levels.

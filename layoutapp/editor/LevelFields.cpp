@@ -62,7 +62,7 @@ ChoiceList ListPlanLevels(const LayoutEditor& editor) {
   return list;
 }
 
-// The logs of a run cover all levels.
+// True if this tab shows only the chosen levels. The logs of a run always cover all levels.
 bool ShowsChosenLevels(const LayoutView& view) {
   return view.tab == LayoutTab::Elevation || view.tab == LayoutTab::Results;
 }

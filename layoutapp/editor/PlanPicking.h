@@ -26,9 +26,9 @@ LayoutSelection SelectLevel(const LayoutContent& content);
 float GetSnapStep(const LayoutContent& content, float tolerance);
 WPoint SnapToGrid(const LayoutContent& content, const WPoint& point, float tolerance);
 WPoint SnapToBlockGrid(const LayoutContent& content, const WPoint& point, float tolerance);
-// Also snaps to the lines of walls on this level, within about a foot.
+// Snaps to the lines of walls on this level, within about a foot, or else to the grid.
 WPoint SnapToWalls(const LayoutContent& content, const WPoint& point, float tolerance);
-// Also snaps to columns and to the ends of beams.
+// Snaps to columns, to the ends of beams, to walls, or else to the grid.
 WPoint SnapToFraming(const LayoutContent& content, const WPoint& point, float tolerance);
-// Also snaps to the sides of blocks, except those of the moving block `except`.
+// Snaps to the sides of blocks, except those of the moving block `except`, or else to the grid.
 WPoint SnapToBlocks(const LayoutContent& content, const WPoint& point, float tolerance, int except = -1);

@@ -261,8 +261,8 @@ void SerializeWindOfAllowableStress(CArchive& archive, const WStructure& structu
   }
 }
 
-// Stores this setting once more. Older US files switched it off although nobody had chosen that, which made
-// the forces on lower hold-downs too small. In Canada no form switches it off.
+// Stores the setting `addJoistDepth` for hold-down forces once more. Older US files switched it off although nobody had
+// chosen that, which made the forces on lower hold-downs too small. In Canada no form switches it off.
 void SerializeJoistDepth(CArchive& archive, LayoutContent& content) {
   constexpr int DepthAdded = 62161;
   bool& added = content.settings.holddowns.addJoistDepth;

@@ -70,7 +70,7 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   opened.notes = notes.texts;
   opened.isOlder = layout.version < LayoutArchive::CurrentVersion;
   opened.converted = opened.isOlder || !notes.texts.empty();
-  // The older codes in the program for loads still use such wind speeds, so their loads stay valid.
+  // If the building uses a code before ASCE 7, wind loads by the old standard stay valid.
   opened.hasOldWindLoads = IsUSA() && layout.oldWindStandard != 0 && !content.settings.design.HasOlderWind();
   opened.hasFramingGroups = layout.hasFramingGroups;
   const LayoutSavedSettings& settings = content.settings;

@@ -166,7 +166,7 @@ void TellOfMissingStuds(const OpenedFile& opened) {
   if (!studs.empty()) opened.Tell(Format(LoadText(StudsAreMissing), studs));
 }
 
-// Canadian I-joists need a floor assembly of the library for the vibration check.
+// True if files contain floor assemblies, which Canadian I-joists need for the vibration check.
 bool HasFloorsOfItsOwn(const OpenedFile&) {
   return GetLayoutFeatures().framing && GetEdition().floorAssemblyInFiles;
 }

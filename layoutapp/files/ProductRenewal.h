@@ -27,7 +27,8 @@ struct ProductRenewal {
   RenewedNames names;
 };
 
-// `before`: the installed products on which those of the user are based.
+// Returns what a newer installation changes. `mine`: the user's products. `before`: the installed products on which
+// these are based. `now`: the newly installed products.
 ProductRenewal FindRenewal(const HolddownProducts& mine, const HolddownProducts& before, const HolddownProducts& now);
 
 bool AreAlike(const HolddownProducts& a, const HolddownProducts& b);  // ignores numbers and defaults
