@@ -9,7 +9,7 @@
 
 struct LayoutInput {
   LayoutEditor& editor;
-  const LayoutSettings& settings;  // as they hold for this building
+  const LayoutSettings& settings;  // the settings of this building
   LayoutFeatures features;
 
   const LayoutContent& GetContent() const { return editor.GetContent(); }

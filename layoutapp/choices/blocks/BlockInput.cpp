@@ -79,15 +79,15 @@ FieldStates DescribeBlock(const LayoutInput& input) {
   FieldStates fields = DescribeOutline(input, position, !input.GetContent().progress.wallsSetUp);
   fields.push_back(ShowEditableChoices(BlockForm::Name, ListBlocks(input, position), block ? block->name : "")
                        .EnabledIf(!input.GetStructure().blocks.IsEmpty()));
-  // The position in the list is the number that files hold.
+  // Files store the position in this list, so its order must stay.
   ChoiceList framing{{"Along x and y", "In any direction", "Shear walls alone, no framing"},
                      input.GetStructure().optionA};
   fields.push_back(ShowChoices(BlockForm::Framing, std::move(framing)).ShownIf(input.features.framing));
   return fields;
 }
 
-// Selects another block if the list has the entered name; any other text renames the present block. A
-// change from EAST to East also renames it.
+// Takes the entered name. If another block has this name, the form shows that block; otherwise the shown block gets the
+// name. A change from EAST to East also renames the block.
 Refusal ApplyName(LayoutInput& input, const FieldEntry& entry) {
   const int position = GetInputBlock(input);
   if (entry.index >= 0 && entry.index != position) {
@@ -120,7 +120,7 @@ Refusal ApplyBlock(LayoutInput& input, const FieldEntry& entry) {
   }
 }
 
-// Clears torsional irregularities, which count only with rigid diaphragms. True if the user had entered one.
+// Clears torsional irregularities, which count only with rigid diaphragms. Returns true if the user had entered one.
 bool ClearTorsion(WSeismicData& seismic) {
   const bool entered = seismic.HasIrregularity(SiteIrregularity::Torsional) ||
                        seismic.HasIrregularity(SiteIrregularity::ExtremeTorsional);
@@ -147,7 +147,7 @@ Refusal ApplyDiaphragms(LayoutInput& input, const FieldEntry& entry) {
     if (!structure.rigidAnalysis && !structure.flexibleAnalysis)
       (isRigid ? structure.flexibleAnalysis : structure.rigidAnalysis) = true;
     if (!structure.rigidAnalysis && ClearTorsion(structure.site.seismic)) input.editor.Tell(LoadText(TorsionCleared));
-    // Lets the program look for torsional irregularities. Otherwise the building would count as
+    // Lets the program look for torsional irregularities, which count from now on. Without this, the building would be
     // regular, though the user hasn't said so.
     if (structure.rigidAnalysis && !wasRigid) structure.site.seismic.torsionByProgram = true;
     ShowForcesThatThereAre(content);

@@ -21,7 +21,7 @@ enum : int {
   BoltHeading = 48532,
   ElevationUnit = 21157,
   Diaphragms = 48534,
-  // Only in the program for braced walls
+  // The next controls are only in the program for braced walls.
   Bracing = 48535,
   Basement = 21834,
   FloorLoad = 21317,
@@ -30,12 +30,12 @@ enum : int {
   PartitionLoad = 21330,
   Construction = 50061,
   Framing = 21450,  // only in the program that frames buildings
-  // Storey deflections, for seismic loads that P-delta raises
+  // Controls for storey deflections, from which P-delta increases the seismic loads
   Sway = 48580,
   SwayUnit = 48583,
   ElasticSway = 48453,
 };
-inline constexpr int Veneer[] = {50098, 50099};  // by direction: N-S, E-W
+inline constexpr int Veneer[] = {50098, 50099};  // thickness of the cladding; by direction: N-S, E-W
 // The table of levels has one row of controls per level. The last row shown is the roof.
 inline constexpr int MostRows = 9;
 inline constexpr int Caption[MostRows] = {48500, 48501, 48502, 48503, 48504, 48505, 48506, 48507, 48508};
@@ -46,7 +46,7 @@ inline constexpr int Shrinkage[MostRows - 1] = {21073, 21074, 21075, 21076, 2107
 inline constexpr int SwayOfLevel[2][MostRows - 1] = {{21851, 21852, 21853, 21854, 21855, 21856, 21863, 21864},
                                                      {21857, 21858, 21859, 21860, 21861, 21862, 21865, 21866}};
 inline constexpr int SwayCaption[MostRows - 1] = {48584, 48585, 48586, 48587, 48588, 48589, 48590, 48591};
-// Choose the last level of a group of levels with the same measures.
+// Lists in which the user chooses the last level of a group of levels with the same measures.
 inline constexpr int LastOfGroup[MostRows - 1] = {21825, 21826, 21827, 21828, 21829, 21830, 48592, 48593};
 inline constexpr int BoltLength[MostRows - 1] = {21079, 21080, 21081, 21082, 21083, 21084, 21085, 21086};
 }  // namespace BlockForm

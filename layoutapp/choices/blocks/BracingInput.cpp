@@ -20,8 +20,8 @@ constexpr struct {
              {BlockForm::WallLoad, &Gravity::exteriorWall},
              {BlockForm::PartitionLoad, &Gravity::interiorWall}};
 
-// Returns the claddings that are offered: those that need no more storeys than the building has, and the chosen one in
-// any case. They are numbered by their order in GetCladdings().
+// Returns the numbers of the claddings that the form offers: those that permit the number of storeys, and the chosen
+// one in any case. The numbers are the positions in GetCladdings().
 std::vector<int> GetOfferedVeneers(const WStructure& structure, size_t direction) {
   std::vector<int> offered;
   for (int veneer = 1; veneer < std::ssize(GetCladdings()); ++veneer)

@@ -135,7 +135,7 @@ Refusal ApplyLevelCount(LayoutInput& input, int levels) {
     const int highest = GetHighestLevelWithWalls(content.structure);
     content.level = std::clamp(content.level, 1, std::max(highest, 1));
     content.progress.allLevelsSetUp = now > 1 && highest >= now;
-    // If loads were generated up to the roof, they are now generated for new storeys too.
+    // If loads were to be generated up to the roof, they will be generated for new storeys, too.
     WLoadGenerationPreferences& loads = content.generationPreferences;
     if (loads.GetLastLevel() >= std::min(before, now)) loads.levels = {std::min(loads.GetFirstLevel(), now), now};
     input.editor.Select({.block = block});

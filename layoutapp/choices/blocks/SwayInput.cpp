@@ -44,7 +44,7 @@ void SetSway(WStructure& structure, int level, int direction, float deflection) 
   const auto set = [&](WStoreyArray& storeys) {
     if (level > std::ssize(storeys)) return;
     storeys[level - 1].directionValue.at(direction) = deflection;
-    storeys[level - 1].directionSwitch.at(direction) = true;  // entered, not calculated
+    storeys[level - 1].directionSwitch.at(direction) = true;  // the user has entered this deflection
   };
   set(structure.storeys);
   for (WBlock* block : structure.blocks) set(block->storeys);

@@ -10,7 +10,7 @@
 
 // A beam, column or joist area, either of the building or of the library. Walls aren't included.
 struct BuiltPart {
-  WMember* member = nullptr;  // of a joist area: the joist that represents all its joists
+  WMember* member = nullptr;  // in a joist area: the joist that represents all others
   WDiaphragm* area = nullptr;
 
   std::string& GetName() const { return area ? area->name : member->data.description; }
@@ -33,10 +33,10 @@ std::vector<uint8_t> StoreConstruction(const BuiltPart& part);
 int FindStandard(const StandardWalls& library, FramingKind kind, const BuiltPart& part);
 int FindGroup(const StandardWalls& library, FramingKind kind, const BuiltPart& part);
 
-// Changes the standard of the part's group, so that it is built like the part. False if it already was.
+// Changes the standard of the part's group, so that it is built like the part. Returns false if it was built so before.
 bool FollowGroup(StandardWalls& library, FramingKind kind, const BuiltPart& part);
-// Updates the standards of all groups from the members of the building, as is needed
-// after undo. True if a standard has changed.
+// Updates the standards of all groups from the members of the building, as is needed after
+// undo. Returns true if a standard has changed.
 bool FollowFramingGroups(StandardWalls& library, const WStructure& structure);
 // Puts every member that is built like a standard into the group of that standard. Needed for buildings from
 // older files, which don't hold the groups.

@@ -160,8 +160,8 @@ const WDiaphragm* GetSingleArea(const LayoutInput& input, const FramingChoices& 
   return selected.size() == 1 ? input.GetStructure().joistAreas[selected.front()] : nullptr;
 }
 
-// Names each edge by its direction from the centre of the area, such as NE. If two edges lie in the same direction,
-// they get the names on either side of it.
+// Names each edge by its direction from the centre of the area, such as NE. If two edges have the same direction, they
+// get the names of the two neighbouring directions.
 std::vector<std::string> NameEdges(const WDiaphragm& area) {
   static constexpr const char* Words[] = {"E", "NE", "N", "NW", "W", "SW", "S", "SE"};
   const auto centre = WPolygon(area.GetCorners()).GetCentroid();
@@ -224,7 +224,8 @@ void DescribeArea(const LayoutInput& input, const FramingChoices& choices, Field
   fields.push_back(DescribeDrawnAngle(input, FramingKind::JoistArea, choices));
   const std::optional<bool> across =
       FindCommon(shown, [](const WDiaphragm& one) { return one.layout == WJoistLayout::Perpendicular; });
-  // The form shows the direction of the joists in existing areas only. New areas take that of the shortest span.
+  // The form shows the direction of the joists in existing areas only. Joists of new areas
+  // get the direction with the shortest span.
   const bool lies = !shown.empty() && !choices.draft;
   fields.push_back(ShowCheck(SpanMode, lies && across == false).EnabledIf(lies));
   fields.push_back(ShowCheck(AcrossEdge, lies && across == true).EnabledIf(lies));
@@ -261,7 +262,7 @@ Refusal MoveCorner(const LayoutInput& input, const FieldEntry& entry, int corner
 Refusal LayJoists(WDiaphragm& area, const FieldEntry& entry) {
   switch (entry.control) {
     case Spacing:
-      if (entry.index >= std::ssize(GetStandardSpacings())) return "";  // the area's own spacing: no change
+      if (entry.index >= std::ssize(GetStandardSpacings())) return "";  // this is the area's present spacing
       area.spacing = GetStandardSpacings()[entry.index];
       return {};
     case Edge: area.referenceEdge = entry.index; return {};
@@ -289,7 +290,7 @@ Refusal ApplyArea(const LayoutInput& input, FramingChoices& choices, const Field
   });
 }
 
-// If an entry has left the joists without supports, offers to lay them in a direction in which they have some.
+// If an entry has left the joists without supports, asks whether to lay them in a direction with supports.
 void OfferOtherSupports(const LayoutInput& input, int position) {
   const FramingPart part{FramingKind::JoistArea, position};
   if (GetSupportState(input.GetStructure(), part) == SupportState::Supported) return;

@@ -3,35 +3,36 @@
 // selected. The fields for product, sizes, criteria, service and fire are those of Membrix.
 #include "layoutapp/choices/framing/StandardFraming.h"
 
-// Fields that Membrix has too have the numbers of memberapp/choices/InputControls.h.
+// Fields that Membrix also has get their numbers from memberapp/choices/InputControls.h.
 namespace FramingForm {
 enum : int {
   Caption = 21883,
   AreaCaption = 21888,
   Support = 21855,
   Name = 21051,
-  Sequence = 21852,  // of beams: which beam carries which
+  Sequence = 21852,  // only for beams: which beam carries which
   Angle = 21870,
   KeepAngle = 21872,
-  // Only for joist areas
+  // The next controls are only for joist areas.
   Spacing = 21898,
   SpanMode = 21902,  // joists parallel to the edge
   AcrossEdge = 21903,
   Edge = 21904,
 };
-inline constexpr int Start[] = {21875, 21054, 21877}, End[] = {21876, 21055, 21058};  // x, y, z
+inline constexpr int Start[] = {21875, 21054, 21877}, End[] = {21876, 21055, 21058};  // by axis: x, y, z
 inline constexpr int Corners[4][3] = {
     {21887, 21876, 21877}, {21878, 21879, 21880}, {21884, 21881, 21882}, {21885, 21883, 21886}};
 }  // namespace FramingForm
 
-// Describes the place, the name and the support of the selected members. While the library is edited,
-// it describes what a standard has of these.
+// Describes the place, the name and the support of the selected members. While the user edits the
+// library, describes those of the standard.
 FieldStates DescribePlace(const LayoutInput& input, FramingKind kind, const FramingChoices& choices = {});
 Refusal ApplyPlace(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry);
 
 // Returns the first selected member, or the standard that is edited; null if there is neither.
 const WMember* GetShownMember(const LayoutInput& input, FramingKind kind, const FramingChoices& choices);
 
-// Describes the material and the design input of the selected members. Values that differ between them are left blank.
+// Describes the material and the design input of the selected members. If members
+// have different values, the field is blank.
 FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind, const FramingChoices& choices = {});
 Refusal ApplyToMembers(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry);

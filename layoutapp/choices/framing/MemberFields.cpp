@@ -30,8 +30,8 @@ std::span<const InputSubject> GetSubjects(FramingKind kind) {
   return beam;
 }
 
-// True for fields that are hidden here, because the building settles their value or another form has them. The spacing
-// field of hollow steel is shown: it holds the thickness of the wall.
+// True for fields that the form hides, because the building determines their value or another form shows them. The
+// spacing field of hollow steel isn't hidden: it holds the thickness of the steel.
 bool IsOfBuilding(FramingKind kind, const FieldState& field) {
   static constexpr int columns[] = {ColumnForm::Height, ColumnForm::PanelLength, ColumnForm::FireDetails};
   if (field.control == ProductForm::Spacing) return kind == FramingKind::JoistArea || !field.enabled;
@@ -103,7 +103,7 @@ FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& 
   WorkMember work(member, input.GetContent().settings);
   const MemberInput opened = work.Open(input);
   FieldStates fields;
-  // In a building, a notch is always at all supports.
+  // In a building, notches are at all supports, so nobody has to choose the supports.
   if (kind != FramingKind::Column) fields = HideControls({SupportForm::NotchAppliesTo});
   // Canadian I-joists take their floor from the library that Membrix edits; for other joists the form has the details.
   const bool byLibrary = UsesLibraryFloor(member, work.settings.gravity);
@@ -191,8 +191,8 @@ FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind, const Fr
 
 namespace {
 
-// Copies entered values that belong to the settings. In a building they hold for all members: the glulam grades that
-// are searched if none is chosen, and in some editions the method of fire design.
+// Copies entered values that belong to the settings and hold for all members of the building. These are the kind of
+// glulam grades to search if no grade is chosen and, in some editions, the method of fire design.
 void KeepSettings(const WorkMember& work, const FieldEntry& entry, WSSavedSettings& settings) {
   const WSSavedSettings& entered = work.settings;
   if (HasLayups(*work.member) && !work.member->GetGrade())
@@ -220,7 +220,7 @@ Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, Fie
   const FieldState& field = *FindField(fields, entry.control);
   if (IsSubfloor(kind, entry.control) && entry.index < 0) {
     if (Refusal refusal = TakePanel(*field.choices, entry, input.editor)) return refusal;
-  } else if (entry.index >= 0 && !entry.text.empty()) {  // this member's list may have another order
+  } else if (entry.index >= 0 && !entry.text.empty()) {  // the list of this member may have another order
     if (Refusal refusal = FindLine(field, entry)) return refusal;
   }
   if (Refusal refusal = subject->apply(opened, entry)) return refusal;

@@ -127,7 +127,7 @@ Refusal MemberVertices::PlaceWall(LayoutEditor& editor, LayoutContent& content) 
   if (!AreEqual(start[1 - along], wall.GetPlaneCoordinate()))
     if (Refusal refusal = MoveWallAcross(editor, content, part_.position, start[1 - along])) return refusal;
   for (const auto& [which, place] : {std::pair(WallEnd::Start, start[along]), {WallEnd::End, end[along]}}) {
-    const int now = walls.IndexOf(&wall);  // the moves so far may have removed walls, even this one
+    const int now = walls.IndexOf(&wall);  // earlier moves may have removed walls, even this one
     if (now == -1) return BothEndsAtOnePlace;
     if (AreEqual(place, which == WallEnd::Start ? wall.GetStart() : wall.GetEnd())) continue;
     if (Refusal refusal = MoveWallEnd(editor, content, now, which, place)) return refusal;

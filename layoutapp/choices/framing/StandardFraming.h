@@ -1,6 +1,6 @@
 #pragma once
-// The standard beams, columns and joist areas of the library. New members are built like them, and selected members can
-// be. The library is edited in a copy, which is saved or discarded as a whole.
+// The standard beams, columns and joist areas of the library. New members are built like a standard, and the user can
+// choose a standard for selected members. The user edits a copy of the library, which is saved or discarded as a whole.
 #include <functional>
 #include <map>
 
@@ -30,13 +30,13 @@ inline const std::vector<int>& GetSelected(const LayoutInput& input, FramingKind
 
 std::string GetStandardName(const StandardWalls& library, FramingKind kind, int index);
 
-// What the form remembers while it is open.
+// What the framing forms remember while they are open.
 struct FramingChoices {
   StandardWalls* library = nullptr;  // null: no standards are offered
   int* current = nullptr;            // the standard for new members
   DrawnAngle* drawnAngle =
       nullptr;  // direction of new beams and joist areas; if `kept`, also of beams whose ends get another x or y
-  std::function<void()> saveLibrary;                       // keeps the library for the next start of the program
+  std::function<void()> saveLibrary;                       // writes the library to its file
   std::function<void(const std::string& text)> tellGroup;  // reports that a whole group and its standard have changed
 
   // What the user chose earlier for a part, by its group or, without a group, by its position. For example, load

@@ -24,7 +24,7 @@ enum : int {
   FrequentRun = 21086,  // NBC from 2020: the second, more frequent earthquake
   KeepWeights = 21083,
   RoofAtEaves = 21350,
-  // Whether the weight of the walls, and loads entered for them, also act on the walls as dead load
+  // Two switches: the weight of the walls, and loads entered for the walls, also act as dead load on the walls
   OnWalls = 21090,
   EnteredOnWalls = 21091,
   Generate = 21345,
@@ -32,7 +32,7 @@ enum : int {
   Delete = 20003,
   ShowLoads = 21346,
 };
-// By GravityKind: the check box of each weight, and the field for its value. Only the
+// By GravityKind: the check box of each weight, and the field for the weight. Only the
 // loads-only program shows the last kind, live load.
 inline constexpr int Weight[] = {21314, 21327, 21328, 21335, 21337, 21331, 21843};
 inline constexpr int WeightLoad[] = {21317, 21330, 21329, 21336, 21338, 21332, 21844};

@@ -10,7 +10,7 @@ enum : int {
   StartMagnitude = 21138,
   EndMagnitude = 21139,
   TributaryWidth = 21093,
-  Side = 21092,       // the side of the wind, or the direction of a force
+  Side = 21092,       // side from which the wind blows, or direction of a force
   Diaphragm = 21102,  // the kind of diaphragm with which the load counts
   MassNote = 21121,
 };

@@ -79,7 +79,7 @@ class ListedLoads {
   bool HasKind(const WLoad& load) const {
     if (input_.features.masses && load.GetLoadType() == WLoadType::BuildingMass) return view_.Shows(GetMassKind(load));
     if (!input_.features.filtersLoads) return true;
-    const bool isLive = load.GetLoadType() == WLoadType::Live;  // listed with the masses
+    const bool isLive = load.GetLoadType() == WLoadType::Live;  // the list shows live loads with the masses
     const auto* kind =
         std::ranges::find(Kinds, isLive ? WLoadType::BuildingMass : load.GetLoadType(), &KindSwitch::type);
     return kind != std::end(Kinds) && IsShown(input_, *kind);
@@ -262,8 +262,8 @@ void SelectLoads(LayoutEditor& editor, std::vector<int> loads) {
   editor.Select(std::move(selection));
 }
 
-// Returns the load that represents an entered wind load in the partial case. Null if there is none, or if
-// the user has given it values of its own.
+// Returns the load that replaces an entered wind load in the partial case. Null if there is no such
+// load, or if the user has changed its values.
 WLoad* FindShare(
     const LayoutContent& content, const WLoad& load,
     const std::function<bool(const WLoad*)>& isMeant = [](const WLoad*) { return true; }) {
@@ -294,7 +294,7 @@ void ChangePartialShare(LayoutContent& content, float share) {
 namespace {
 
 // Returns the loads to delete: the chosen ones, and the partial loads that belong to chosen wind loads, since a partial
-// case needs its full load. If partial loads are alike, each wind load takes another one.
+// case needs its full load. If several wind loads have equal partial loads, one partial load is deleted for each.
 std::set<const WLoad*> FindLoadsToDelete(const LayoutContent& content, const std::vector<int>& positions) {
   std::set<const WLoad*> chosen, shares;
   for (const int position : positions) chosen.insert(content.structure.loads[position]);

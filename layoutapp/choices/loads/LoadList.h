@@ -6,7 +6,8 @@
 #include "common/loads/LoadOrder.h"
 #include "layoutapp/choices/loads/BuildingLoadFields.h"
 
-// What generated the weight of a storey. The loads-only program filters masses by it.
+// The part of the building that a generated seismic weight comes from. The
+// loads-only program can hide masses by this kind.
 enum class MassKind : int { Custom, Roof, Floor, Wall };
 
 struct LoadListView {
@@ -40,7 +41,7 @@ enum : int {
   LastLevel = 48722,
   ShowAll = 45551,
   HoldForces = 50143,
-  // Only in programs that frame buildings
+  // The next controls are only in programs that frame buildings.
   OfBuilding = 21921,
   OnMembers = 21922,
 };
@@ -57,7 +58,7 @@ inline constexpr KindSwitch Kinds[] = {{45502, WLoadType::WindShear, "Wind Shear
                                        {45511, WLoadType::Dead, "Dead", LoadOption::Dead},
                                        {45512, WLoadType::WindCladding, "Wind C&C", LoadOption::Cladding},
                                        {45518, WLoadType::BuildingMass, "Building Masses", LoadOption::Masses}};
-// A check box that shows or hides masses by what generated them, in the loads-only program.
+// A check box of the loads-only program that shows or hides masses of one kind.
 struct MassSwitch {
   int control;
   MassKind kind;

@@ -10,16 +10,16 @@
 // Returns what the load list and its texts need to know about the building.
 WLoadListing GetLoadListing(const LayoutContent& content);
 
-bool ActsOnFace(const WLoad& load);  // a lateral load that is spread over a side of the building
+bool ActsOnFace(const WLoad& load);  // true for a lateral load on a side of the building
 // Returns the shear line on which the load lies; -1 if there is none.
 int FindLineAtLoad(const WStructure& structure, const WLoad& load);
-std::string DescribeLoadPlace(const WStructure& structure, const WLoad& load);  // "Load on line A, level 2"
+std::string DescribeLoadPlace(const WStructure& structure, const WLoad& load);  // as in: Load on line A, level 2
 
 // Place a load on the part of the object that belongs to the load's level. If `setExtent`, the load
 // then reaches from end to end of that part.
 void PlaceOnShearLine(const WStructure& structure, WLoad& load, int line, bool setExtent);
 void PlaceOnFace(const WStructure& structure, WLoad& load, WFaceIndex face, bool setExtent);
-void PlaceOnRoof(const WBlock& block, WLoad& load, WFaceIndex side, bool setExtent);  // along the eave
-void PlaceOnWall(const WStructure& structure, WLoad& load, int wall);                 // over the whole wall
+void PlaceOnRoof(const WBlock& block, WLoad& load, WFaceIndex side, bool setExtent);  // places the load along the eave
+void PlaceOnWall(const WStructure& structure, WLoad& load, int wall);  // places the load on the whole wall
 // Shortens a load on a shear line to the part with walls on the load's level. False if nothing of the load remains.
 bool CutToWalls(const WStructure& structure, WLoad& load);

@@ -7,7 +7,7 @@ namespace MemberLoadForm {
 enum : int {
   Kind = 21091,
   Distribution = 21094,
-  // For all designed members: the program adds their own weight, or the user enters it
+  // Two choices for all members: the program adds their own weight, or the user enters the weight
   OwnWeightCounts = 1284,
   OwnWeightEntered = 1283,
 };
@@ -19,7 +19,7 @@ std::vector<LoadOnPart> GetShownMemberLoads(const LayoutInput& input, const Load
 std::vector<std::string> GetMemberLoadColumns();
 std::vector<std::string> GetMemberLoadRow(const WStructure& structure, const LoadOnPart& load);
 
-// Returns null if the load no longer exists.
+// Returns the load; null if it no longer exists.
 const WLoad* FindMemberLoad(const WStructure& structure, const LoadOnPart& load);
 
 // Describes the fields for loads on members. The form of the load list uses some of them for loads on the building too.

@@ -17,7 +17,7 @@ namespace {
 
 using enum WLoadType;
 
-// In the order of the radio buttons.
+// The types of load, in the order of the radio buttons.
 constexpr WLoadType Types[] = {Seismic, WindShear, WindCladding, WindUplift, Dead, BuildingMass};
 constexpr WExtentKind Sources[] = {WExtentKind::ShearLine, WExtentKind::Wall, WExtentKind::BuildingFace};
 constexpr const char* SourceNames[] = {"Shear line", "Selected wall", "Building face"};
@@ -188,7 +188,7 @@ FieldStates NewLoad::Describe(const LayoutInput& input) const {
 
 // --- entries ---
 
-// Remembers the object of a wind or seismic load, for when the user returns to such a load. False
+// Remembers the object that a wind or seismic load acts on, for the next such load. Returns false
 // for other loads, which can't act on faces.
 bool NewLoad::KeepSource() {
   const bool isSpread = IsLateral(load_.GetLoadType()) && !IsLineForce(load_);
@@ -357,7 +357,7 @@ std::vector<std::unique_ptr<WLoad>> NewLoad::Make(const LayoutInput& input) cons
       if (count > 1) PlaceOnWall(structure, *load, walls_[i]);
       if (level != low && load_.GetLoadType() == Dead) {
         if (count == 1 && hasOwnExtent_) load->SetStart(load_.GetStart()), load->SetEnd(load_.GetEnd());
-        if (!CutToWalls(structure, *load)) continue;  // only a lower storey has walls to carry it
+        if (!CutToWalls(structure, *load)) continue;  // no wall on this level carries the load
       }
       const int line = FindLineAtLoad(structure, *load);
       load->SetDefaultName(line == -1 ? "" : structure.lines[line].name);

@@ -14,7 +14,7 @@ enum : int {
   LastLevel = 21109,
   Force = 21069,       // a concentrated force on a shear line
   WallOnLine = 21386,  // Canada: the weight of a wall that stands on the line
-  Source = 21088,      // what the load acts on: the kind of object, then which one
+  Source = 21088,      // kind of object that the load acts on; SourceItem: the object
   SourceItem = 21089,
   SourceText = 21145,  // the user's name for the load; only in the loads-only program
 };
@@ -50,10 +50,10 @@ class NewLoad {
   int firstLevel_ = 1, lastLevel_ = 1;
   int line_ = 0;               // the chosen shear line
   std::vector<int> walls_;     // the selected walls; if there are several, each gets a load
-  bool hasOwnExtent_ = false;  // true: the user has typed where the load begins or ends, which `typed_` holds
+  bool hasOwnExtent_ = false;  // true: the user has typed the start or end of the load, see `typed_`
   WLine typed_;
   WFaceIndex face_ = WFaceIndex::South;                    // the face chosen last
   bool hasOwnWidth_ = false;                               // true: the user has typed the tributary width
-  WWindSide windSide_ = WWindSide::Both;                   // chosen last for wind on walls
-  WExtentKind lateralSource_ = WExtentKind::BuildingFace;  // chosen last for wind and seismic loads
+  WWindSide windSide_ = WWindSide::Both;                   // the side chosen last for wind on walls
+  WExtentKind lateralSource_ = WExtentKind::BuildingFace;  // kind of object chosen last for wind and seismic loads
 };

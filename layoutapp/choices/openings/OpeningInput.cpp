@@ -72,8 +72,8 @@ OpeningShape GetShape(const LayoutInput& input, const WShearWall& wall, const Op
   return {choices.start, choices.width, heights.bottom, heights.height};
 }
 
-// Returns between which places the opening has to lie. An existing one reaches to its neighbours at most. A new one may
-// lie anywhere on the wall: only adding it shows whether it meets others.
+// Returns the range in which the opening has to lie. An existing opening has the range between its neighbours. A new
+// opening has the whole wall: whether it meets other openings is checked when it is added.
 std::array<float, 2> GetRoom(const LayoutInput& input, const WShearWall& wall) {
   const int opening = GetSelectedOpening(input.editor) ? input.editor.GetSelection().opening : -1;
   const bool isFirst = opening <= 0, isLast = opening == -1 || opening + 1 == std::ssize(wall.openings);
@@ -113,7 +113,7 @@ void DescribeSides(const LayoutInput& input, const OpeningChoices& choices, cons
                      : alike && !wall->openings.empty() ? wall->openings.front().sides
                                                         : wall->GetNewOpeningSides([](int) { return false; });
   for (const size_t side : {0u, 1u}) {
-    // A new opening is held down like the ends of the wall, or like the other openings if all are alike.
+    // A new opening has the same hold-downs as the ends of the wall, or as the other openings if these are all alike.
     const WOpeningSide own = opening ? opening->sides[side] : wall ? added[side] : WOpeningSide();
     ChoiceList studs, kinds, products;
     if (wall) {
@@ -214,8 +214,8 @@ Refusal CheckDimension(WOpeningDimension which, bool isNew, float value, float l
   return {};
 }
 
-// Remembers a width or height for which there was no room, and returns a text for the refusal. The text says how much
-// lower or earlier the opening has to begin for that size.
+// Remembers a width or height for which there was no room, and returns a text for the refusal. The text says by how
+// much the opening has to begin lower, or nearer to the start of the wall.
 std::string KeepRefusedSize(const LayoutInput& input, OpeningChoices& choices, int control, float value, float begin,
                             float least, float end) {
   const float latest = end - value;
@@ -255,7 +255,7 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     case StartOffset: least = low, most = std::max(low, high - shape.width); break;
     case Width: most = high - shape.start; break;
     case Height: most = top - shape.bottom; break;
-    case BottomOffset:  // below the head, or as high as there is room
+    case BottomOffset:  // the bottom stays below the head, unless the opening can rise as a whole
       most = std::max({0.f, shape.bottom + shape.height - GetLeastHeight(), top - shape.height});
       break;
   }
@@ -270,7 +270,7 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     return *reason + KeepRefusedSize(input, choices, dimension.control, value, shape.start, low, high);
   else if (reason)
     return reason;
-  if (!isNew && isAlong) {  // on the grid of the plan, the value may be the old one
+  if (!isNew && isAlong) {  // on the grid of the plan, the typed place may be the present one
     const SnappedPlace snapped = FindSnappedPlace(input, field, value);
     if (AreEqual(snapped.value, shape.*dimension.value))
       return snapped.notice.empty() ? Refusal() : Refusal(snapped.notice);
@@ -308,7 +308,7 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
       return NoRoomForOpening;
     if (Refusal weak = CheckOpenings(content, before, changed)) return weak;
     if (!isNew && keepsHead) input.editor.Tell(Format(LoadText(HeadStays), WriteLength(height)));
-    // New openings will have these heights too.
+    // New openings will have the same heights.
     if (dimension.which == BottomOffset) content.settings.buildingDefaults.sillHeight = value;
     if (dimension.which == Height || keepsHead || (size && !isAlong))
       content.settings.buildingDefaults.openingHeight = height;

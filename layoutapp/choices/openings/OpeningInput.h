@@ -7,14 +7,14 @@ namespace OpeningForm {
 enum : int {
   Wall = 21186,
   Opening = 21185,  // the first entry of the list is a new opening
-  Start = 21147,    // from the start of the wall
+  Start = 21147,    // distance from the start of the wall
   Width = 21132,
-  Bottom = 21137,  // above the bottom of the wall
+  Bottom = 21137,  // height above the bottom of the wall
   Height = 21057,
   Add = 21183,
   Delete = 21184,
   AsWallEnds = 48644,
-  Alike = 21596,  // all openings of the wall are held down alike
+  Alike = 21596,  // all openings of the wall have the same hold-downs
   Products = 21711,
   Settings = 21591,  // opens the settings, which hold the heights of new openings
 };

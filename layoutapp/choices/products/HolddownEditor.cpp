@@ -34,7 +34,7 @@ float UsualBoltDiameter() {
   return Inches(0.625f);
 }
 
-// --- controls that stand for one value each ---
+// --- controls for one value each ---
 
 template <class Record>
 struct NumberRow {
@@ -270,7 +270,7 @@ Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
   }
   if (const SwitchRow* row = FindRow(switches, entry.control)) {
     shown_.*row->value = entry.checked;
-    // A measured displacement always includes some length of the bolt.
+    // A measured displacement always includes the elongation of some length of the bolt.
     if (entry.control == SlippageIncluded && entry.checked && hasBolt && AreEqual(shown_.boltMaximumLength, 0))
       shown_.boltMaximumLength = UsualBoltLength();
     return {};

@@ -51,7 +51,7 @@ class HolddownEditor {
   FieldStates Describe() const;
   Refusal Apply(const FieldEntry& entry);
 
-  const HolddownProducts& GetProducts() const { return products_; }  // as the file holds them
+  const HolddownProducts& GetProducts() const { return products_; }  // the products in the file
   bool HasChanged() const { return changed_; }                       // true if a product was saved or deleted
   // Returns what the shown product lacks; empty if it is complete.
   std::string GetFault() const;
@@ -80,9 +80,9 @@ class HolddownEditor {
     float diameter = 0;
     int count = 0;
   };
-  std::array<FastenerChoice, 2> formerFasteners_;  // of the shown product: last used for nails, and for bolts
+  std::array<FastenerChoice, 2> formerFasteners_;  // of the shown product, when it last had nails or bolts
   struct BoltPlace {
     float length = 0, centreLine = 0;
   };
-  std::optional<BoltPlace> formerBolt_;  // of the shown product: last used with an anchor bolt
+  std::optional<BoltPlace> formerBolt_;  // of the shown product, when it last had an anchor bolt
 };

@@ -31,7 +31,7 @@ struct ValueRow {
   bool needed = true;
 };
 
-// What differs between devices, rods and plates.
+// By kind of component (device, rod or plate): the numbers of the controls, and the functions of the database.
 template <class Component>
 struct Kind;
 template <>
@@ -68,7 +68,7 @@ struct Kind<IBearingPlate> {
                                                        {&IBearingPlate::allowableLoadHF, ProductLimits::Strength},
                                                        {&IBearingPlate::allowableLoadSPF, ProductLimits::Strength}};
 };
-// The controls for model and abbreviation come after those for the values.
+// The numbers of the controls for model and abbreviation follow those for the values.
 template <class Component>
 constexpr int ModelOf = Kind<Component>::first + 10;
 template <class Component>
@@ -98,7 +98,7 @@ bool Fits(const WTiedownComponents& tiedown) {
 template <class Component>
 const NumberedComponent<Component>* Find(const std::vector<NumberedComponent<Component>>& all, int id) {
   const auto found = std::ranges::find(all, id, &NumberedComponent<Component>::id);
-  return found == all.end() || id == UnsavedProduct ? nullptr : &*found;  // a new component can't be used yet
+  return found == all.end() || id == UnsavedProduct ? nullptr : &*found;  // not saved yet: can't be used
 }
 
 template <class Component>
@@ -375,7 +375,7 @@ Refusal TiedownEditor::ApplyToComponent(const FieldEntry& entry) {
     refusal = TakeQuantity(entry, row.field(), own.component.*row.value);
   }
   if (refusal) return refusal;
-  // A new component may wait for its remaining values, but one that is saved has to keep all of them.
+  // A new component may lack values for a while, but a saved one has to keep all values.
   if (!IsComplete(own.component)) return own.id == UnsavedProduct ? Refusal() : LoadText(Text::ValuesMissing);
   for (WTiedownComponents& tiedown : products_.tiedowns) {
     const auto follow = [&](Component& part) {

@@ -221,7 +221,7 @@ Refusal ApplyOverhang(const LayoutInput& input, const RoofChoices& choices, Side
   const float before = input.GetStructure().blocks.GetAt(GetInputBlock(input))->panels[side].overhang;
   float overhang = before;
   if (Refusal refusal = TakeTyped(entry, Overhang, overhang)) return refusal;
-  overhang = std::abs(overhang);  // counted outwards, whatever the sign
+  overhang = std::abs(overhang);  // the overhang is always outwards, even if the user types -1
   if (overhang == before) return {};
   return ChangeRoof(input, false, [&](WBlockArray&, WBlock& block) -> Refusal {
     WRoofPanel& panel = block.panels[side];

@@ -16,7 +16,7 @@ enum : int {
   SameSlopes = 21002,
   SameOppositeSlopes = 21353,
   CoversOpenGround = 91540,
-  FirstEnd = 21233,  // the frame around the types of roof at this end
+  FirstEnd = 21233,  // frame around the roof types at the first end of the ridge
   SecondEnd = 21234,
   ToJoistAreas = 50066,
 };

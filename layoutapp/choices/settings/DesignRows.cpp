@@ -168,7 +168,8 @@ SettingRow MoistureRow(int control, Settings::MoistureTime time) {
 
 // --- deflection and the sharing of forces ---
 
-// Changes a row so that a new choice also switches the setting `dependent` on: another choice had switched that off.
+// Changes a row so that a new choice also switches on the setting `dependent`,
+// which the old choice may have switched off.
 SettingRow WithIt(SettingRow row, bool Settings::*dependent) {
   row.apply = [take = row.apply, dependent](LayoutSettingsDraft& draft, const FieldEntry& entry) {
     Settings& design = draft.settings.design;

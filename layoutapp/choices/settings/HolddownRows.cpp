@@ -92,7 +92,7 @@ SettingRows GetHolddownRows() {
       CheckSetting(AutoOffset, Of(&Settings::autoOffset)),
       OffsetRow(),
       OffsetUseRow(),
-      CheckSetting(AddJoistDepth, Of(&Settings::addJoistDepth)).In(IsUSA),  // always added in Canada
+      CheckSetting(AddJoistDepth, Of(&Settings::addJoistDepth)).In(IsUSA),  // Canada: always added
       CheckSetting(SubtractOffsets, Of(&Settings::subtractOffsets)).In(IsCanada),
       RuleRow(TensionRule, Settings::Tension),
       FactorRow(TensionFactor, Settings::Tension),

@@ -22,7 +22,7 @@ struct LayoutSettingsDraft {
   float gridOfBuilding = 0;                              // the spacing on which the building is drawn; 0 without blocks
   unsigned savedAsDefault = 0;                           // bits of SettingsPage
   std::function<void()> editProducts = {};               // opens the editor of hold-downs, which saves at once
-  LayoutDesignSettings ofOtherCodes = {};                // keeps choices that the present codes don't offer
+  LayoutDesignSettings ofOtherCodes = {};                // keeps choices that only exist in other code editions
 
   bool HasProprietaryWalls() const;
   // True if a shear line has walls that are built differently. The setting for

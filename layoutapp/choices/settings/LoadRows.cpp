@@ -40,7 +40,8 @@ bool BelongsToMethod(const LayoutSettingsDraft& draft, LoadOption option) {
   }
 }
 
-// Adds a caption to the full and the partial wind case. From 2020 on, it is the number of the case in the NBC.
+// Adds a caption to the full or the partial wind case. From NBC 2020 on, the
+// caption is the number of the case in the code.
 FieldState NameCase(const LayoutSettingsDraft& draft, LoadOption option, FieldState check) {
   const bool numbered = IsCanada() && draft.settings.design.IsNbcAtLeast(2020);
   if (option == Full) return std::move(check).WithCaption(numbered ? "Full - NBC 4.1.7.9.(1).(a)" : "Full loads");

@@ -54,7 +54,7 @@ SettingRow SwitchRow(int first, Name name, Get get) {
     if constexpr (requires { Name::DesignGroup; })
       if (const auto other = GetOther(name); other && entry.checked) switches[*other] = false;
     if constexpr (std::is_same_v<Name, ElevationSwitch>)
-      // The roofs of blocks consist of these panels.
+      // The roofs of blocks are drawn by their panels, so the panels have to be on.
       if (name == Name::BlockRoofs && entry.checked) switches[Name::RoofPanels] = true;
     return {};
   };
@@ -139,7 +139,7 @@ SettingRows GetOptionRows() {
   for (const ReportSwitch name : reportSwitches) {
     SettingRow row = Spell(SwitchRow(FirstReport, name, report));
     rows.push_back(name == ReportSwitch::Pieces ? std::move(row).In(IsUSA)
-                                                : std::move(row));  // the Canadian report always lists segments
+                                                : std::move(row));  // the Canadian report always lists wall segments
   }
   rows.push_back(CheckSetting(
       LoadSigns, [](auto& s) -> auto& { return s.options.showLoadSigns; }));

@@ -53,7 +53,7 @@ enum : int {
   WallsGroup = 21511,
   DeflectionGroup = 21512,
   LumberGroup = 21513,
-  // Only in the loads-only program, Pavrel
+  // The next controls are only in the loads-only program, Pavrel.
   LoadOptions = 21506,
   CodeOfLoads = 21049,
   WindCase1 = 21507,

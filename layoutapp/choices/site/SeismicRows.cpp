@@ -115,7 +115,7 @@ bool IsByUbc(const SiteDraft& draft) {
   return draft.settings.design.seismicStandard == LoadStandard::UBC;
 }
 
-// True in the strongest seismic zone. Only there does the distance from a fault count.
+// True in the strongest seismic zone. Only in this zone does the distance from a fault count.
 bool IsNearSource(const SiteDraft& draft) {
   constexpr int strongest = 5;
   return draft.site.seismic.zone == strongest;
@@ -258,7 +258,7 @@ void AddUSRows(SiteRows& rows) {
       SiteForm::CdEW, SiteLimits::Deflection(), [](auto& site) -> auto& { return site.seismic.Cd[1]; }));
   add(RedundancyRow(SiteForm::RedundancyNS, 0));
   add(RedundancyRow(SiteForm::RedundancyEW, 1));
-  // Only rigid diaphragms rotate.
+  // Torsional irregularities count only for rigid diaphragms, since flexible ones don't rotate.
   const auto canTurn = [](const SiteDraft& draft) { return draft.structure.rigidAnalysis; };
   add(CheckRow(
           SiteForm::TorsionByProgram, [](auto& site) -> auto& { return site.seismic.torsionByProgram; })
@@ -280,7 +280,7 @@ void AddUSRows(SiteRows& rows) {
            .enabled = {[=](const SiteDraft& draft) {
              const bool applies = ofTorsion ? canTurn(draft) && !draft.site.seismic.torsionByProgram
                                             : !ofSeveralLevels || draft.structure.GetLevelCount() > 1;
-             // A chosen irregularity can always be removed.
+             // The user can always remove an irregularity that was chosen before.
              return applies || draft.site.seismic.HasIrregularity(kind, direction);
            }}});
     }

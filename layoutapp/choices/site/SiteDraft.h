@@ -10,7 +10,7 @@
 #include "common/text/FieldState.h"
 
 struct SiteDraft {
-  WBuildingSite first, site;  // as opened, and as edited
+  WBuildingSite first, site;  // the site when the dialog was opened, and the edited site
   const LayoutSettings& settings;
   const WStructure& structure;  // the building on the site
 
@@ -56,7 +56,7 @@ namespace SiteForm {
 enum : int {
   US = 20235,
   Canada = 20236,
-  // Wind
+  // Controls for wind
   Importance = 21252,
   Speed = 21238,
   ServiceSpeed = 21958,
@@ -84,7 +84,7 @@ enum : int {
   Bracing = 21860,
   Location = 48600,
   WindMethod = 48601,
-  // Earthquakes
+  // Controls for earthquakes
   SiteClass = 21254,
   Sa02 = 21579,
   Sa05 = 21298,
@@ -127,19 +127,19 @@ enum : int {
   System = 21069,
   DesignRun = 21084,
   FrequentRun = 21086,
-  // Only for UBC 1997
+  // The next controls are only for UBC 1997.
   Zone = 21207,
   SourceType = 21255,
   SourceDistance = 48651,
   Ca = 48652,
   Cv = 48653,
-  // Only in Canada: the dynamic procedure for wind
+  // The next controls are only for the dynamic procedure for wind in Canada.
   DynamicWind = 48654,
   FrequencyNS = 48655,
   FrequencyEW = 48656,
   DampingNS = 48657,
   DampingEW = 48658,
-  HazardLink = 50011,  // to the hazard maps of the code
+  HazardLink = 50011,  // opens the hazard maps of the code
 };
 // The fields and headings that are hidden for UBC 1997, because only ASCE 7 needs them.
 inline constexpr int NotForUbc[] = {Sa02,  Sa10,         Fa,           Fv,         EnteredFa,       EnteredFv,
@@ -193,7 +193,7 @@ inline constexpr int NotForBracedWalls[] = {Importance,
                                             48619,
                                             48620,
                                             48621};
-// By SiteIrregularity in ascending order; then north-south and east-west.
+// The check boxes by SiteIrregularity in ascending order, each for north-south and east-west.
 inline constexpr int Irregularities[7][2] = {{50014, 50013}, {50018, 50019}, {50021, 50022}, {50016, 50017},
                                              {50023, 50024}, {21003, 50025}, {50026, 50027}};
 }  // namespace SiteForm
