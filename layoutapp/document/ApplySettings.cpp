@@ -181,8 +181,9 @@ void FollowDefaults(LayoutContent& content, const LayoutSavedSettings& former, c
 
 // --- storeys ---
 
-// Updates the shrinkage and bolt lengths of the storeys by the new rule, unless the user has typed them. If a floor is
-// deeper than usual, its lengths may be those of the usual depth plus the difference. They remain so.
+// Updates the shrinkage and bolt lengths of the storeys by the new rule, unless the user has typed these lengths. If a
+// floor is deeper than usual, its lengths may be those for the usual depth plus the difference in depth. The new
+// lengths are then calculated in the same way.
 void FollowFloorDepthRule(WStructure& structure, const LayoutSavedSettings& before, const HolddownSettings& now) {
   const HolddownSettings& former = before.holddowns;
   if (former.floorDepthFactor == now.floorDepthFactor && former.floorDepthAddend == now.floorDepthAddend) return;
@@ -205,7 +206,8 @@ void FollowFloorDepthRule(WStructure& structure, const LayoutSavedSettings& befo
 }  // namespace
 
 void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, const TellNotice& tell) {
-  // Older files don't store the values from which their loads were generated.
+  // First marks loads that are outdated already: older files don't store the values from which their loads were
+  // generated, so the former settings count.
   CompareLoadSources(content.structure, content.settings, content.generationPreferences);
   const LayoutSavedSettings former = std::exchange(content.settings, settings);
   FollowDefaults(content, former, tell);

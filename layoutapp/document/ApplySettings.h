@@ -7,7 +7,8 @@
 
 using TellNotice = std::function<void(const std::string&)>;  // gets messages about changes that the user didn't ask for
 
-// Leaves shear lines as they are: LayoutEditor::Change updates them.
+// Changes the settings of a building, and adjusts everything that depends on them except shear
+// lines: LayoutEditor::Change updates these.
 void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, const TellNotice& tell);
 // True if the generated loads of the building would be outdated with these settings.
 bool WouldOutdateLoads(const LayoutContent& content, const LayoutSavedSettings& settings);

@@ -13,7 +13,8 @@ struct LayoutProgress {
   bool designed = false;       // there are results
   bool designApplied = false;  // the walls have taken over the results
 
-  // The values as files store them. Those without a name here are written as they were read.
+  // The steps as numbers, in the order of the file. Numbers that have no name in
+  // this struct are written as they were read.
   static constexpr int StoredCount = 13;
   using Stored = std::array<int, StoredCount>;
   Stored GetStored() const;

@@ -46,7 +46,7 @@ enum : int {
   LongPeriods = 29092,  // US
   LongPeriodsByNBC = 21121,
   LongPeriodsWithRoof = 21123,
-  HazardAddress = 21640,  // US, followed by Canada; so is HazardLink
+  HazardAddress = 21640,  // US; the next number is the text for Canada, as for HazardLink
   HazardLink = 21642,
 
   // editing.txt
@@ -74,7 +74,7 @@ enum : int {
   // runs.txt
   Generating = 20140,
   Designing = 20141,
-  RunSteps = 20500,  // + RunStage
+  RunSteps = 20500,  // add a RunStage to get the text of that step
   LevelOfStep = 20511,
   RegenerateLoads = 20142,
   LoadsOfOtherCode = 25381,

@@ -8,7 +8,8 @@ void BeginBuilding(LayoutContent& content) {
   const LayoutSavedSettings& settings = content.settings;
   content.generationPreferences = WLoadGenerationPreferences(settings.buildingDefaults.gravity);
   content.generationPreferences.gravityKinds[static_cast<size_t>(GravityKind::Live)] = settings.design.pDelta;
-  // ASCE 7 12.7.2 counts a part of the snow load as mass if it is large enough. In older US buildings this is off.
+  // ASCE 7 12.7.2 counts a part of the snow load as mass if the snow load is large enough.
+  // Older US files have this option switched off.
   content.generationPreferences.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = true;
   ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
   ApplySiteDefaults(content.structure.site, settings, true);
@@ -27,7 +28,7 @@ void ApplySiteDefaults(WBuildingSite& site, const LayoutParts& settings, bool is
   if (IsUSA()) {
     site.wind.speed = defaults.windSpeed;
     site.wind.exposure = defaults.exposure;
-    site.seismic.zone = defaults.seismicSite;  // for older codes
+    site.seismic.zone = defaults.seismicSite;  // only older codes use zones
   }
   site.seismic.R.fill(GetDefaultR(site));
   if (IsUSA()) site.seismic.Cd.fill(GetLightFrameFactors(site.seismic.system, false).Cd);

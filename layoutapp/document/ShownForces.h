@@ -7,7 +7,8 @@ struct LayoutContent;
 
 WDiaphragmMode GetShownDiaphragm(const LayoutContent& content);
 void ShowDiaphragm(LayoutContent& content, WDiaphragmMode diaphragm);
-// Switches to the loads and the diaphragm that the building has, if it lacks the other ones.
+// If the building has only wind or only seismic loads, shows their forces. If it has only one kind of
+// diaphragm, shows the forces with this kind.
 void ShowForcesThatThereAre(LayoutContent& content);
 // After a design that has failed, switches to forces under which something fails, unless such forces are already shown.
 void ShowForcesThatFail(LayoutContent& content, const BuildingDesignResults& results);

@@ -8,7 +8,7 @@ struct WLLevelPicture {
   std::string fileName;
   WPoint origin;         // lower left corner of the picture
   WPoint size;           // width and height
-  bool hasScale = true;  // false while the user places it: then its size is that of the window
+  bool hasScale = true;  // false until the user has entered a distance in the picture
 
   bool IsGiven() const { return !fileName.empty(); }
   bool operator==(const WLLevelPicture&) const = default;

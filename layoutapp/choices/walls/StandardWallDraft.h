@@ -18,8 +18,8 @@ class StandardWallDraft {
   void Choose(int wall);
   // Adds a standard wall with the construction of the model and an unused name, and chooses it.
   void Add(const WShearWall& model);
-  // Adds a standard wall for these walls of the building, which have the construction of
-  // the model. They become its design group.
+  // Adds a standard wall for these walls of the building, which have the construction of the model. The walls become
+  // the design group of the new standard wall.
   void AddFor(const std::vector<const WShearWall*>& walls, const WShearWall& model);
   bool IsLast() const { return library_.walls.GetSize() < 2; }
   Refusal Delete();  // refuses to delete the last wall
@@ -49,12 +49,14 @@ class StandardWallDraft {
   int FindNewGroup(const WShearWall& wall) const;
 
   StandardWalls former_, library_;
-  std::vector<std::string> formerNames_;  // by position; empty for new walls
+  std::vector<std::string> formerNames_;  // by position; empty for new standard walls
   struct Place {
     int level;
     WPoint low, high;
   };
-  std::vector<Place> founders_;  // walls for which a standard wall was made; other walls may be deleted meanwhile
-  WallConstruction founded_;     // their construction at that time
+  // Walls of the building for which AddFor has made a standard wall. Only their positions are kept,
+  // since other walls may be deleted meanwhile.
+  std::vector<Place> founders_;
+  WallConstruction founded_;  // construction of these walls at that time
   int chosen_ = 0;
 };

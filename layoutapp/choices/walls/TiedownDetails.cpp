@@ -41,7 +41,7 @@ TiedownDetails::TiedownDetails(const WStructure& structure, const TiedownEdit& e
     : run_(structure.tiedownRuns.at(edit.run)),
       wallHeight_(structure.walls.GetAt(run_.FindFloor(edit.level)->wall)->GetHeight(WHeightOf::Lower)),
       edit_(edit) {
-  // Other floors only change if the user asks for it each time.
+  // When the form opens, entries change only this floor, even if the user chose to change other floors the last time.
   edit_.configuration.floorOption = Configuration::FloorOption::None;
   edit_.configuration.adjustOption = Configuration::AdjustOption::None;
 }
@@ -75,7 +75,7 @@ Refusal TiedownDetails::Apply(const FieldEntry& entry) {
       return refusal;
     }
     case RodShift: return TakeQuantity(entry, TiedownLimits::RodShift(), held.rodShift);
-    // The rod has to reach at least 1 ft into the highest wall.
+    // The rod has to end at least 1 ft above the bottom of the highest wall.
     case TopTermination: return TakeQuantity(entry, LengthField(0, wallHeight_ - Inches(12)), held.topTermination);
     case BottomExtension: return TakeQuantity(entry, TiedownLimits::BottomExtension(), held.bottomExtension);
     default: break;

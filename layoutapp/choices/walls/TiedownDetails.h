@@ -12,8 +12,8 @@ enum : int {
   Offset = 50133,
   BayWidth = 50134,
   RodShift = 50136,
-  TopTermination = 50127,   // for the highest floor of the rod
-  BottomExtension = 50135,  // for the lowest floor of the rod
+  TopTermination = 50127,   // from the end of the rod to the top of the highest wall
+  BottomExtension = 50135,  // length of the rod below the lowest wall
   CopyToFloors = 50131,
   AlignFloors = 50128,
   LeaveFloors = 50132,

@@ -48,7 +48,7 @@ bool AreInOneGroup(const WShearWall& a, const WShearWall& b) {
   return a.standardWall != -1 && a.standardWall == b.standardWall && a.standardWallName == b.standardWallName;
 }
 
-// Returns the walls that have to change together with this wall.
+// Returns the walls that have to change together with this wall, because they are on its line or in its design group.
 std::vector<int> FindFollowers(const LayoutInput& input, const WStructure& structure, const WallScope& scope,
                                int wall) {
   std::vector<int> found;
@@ -239,7 +239,7 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     const std::set<std::string> told = ChangeWall(input, scope, change, true, changed, none);
     if (changed.type == WallType::Perforated && !HasWoodPanel(changed)) return LoadText(NeedsWoodPanels);
     choices.draft->GetWall() = changed;
-    if (input.editor.onNotice)  // nothing else shows the notices here
+    if (input.editor.onNotice)  // while a standard wall is edited, only this shows the notices
       for (const std::string& notice : told) input.editor.onNotice(notice);
     return {};
   }
@@ -273,7 +273,7 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
         followed.insert(wall.standardWallName);
       ofOtherMaterial |= HasOtherMaterial(wall, former);
     }
-    if (!isNew) return "";  // nothing has changed
+    if (!isNew) return "";  // the entry has changed no wall
     for (const std::string& notice : told) input.editor.Tell(notice);
     entered = targets;
     return ofOtherMaterial ? FollowMaterials(input, content, targets) : Refusal();

@@ -124,7 +124,8 @@ class SideLists {
       if (!IsSame(value, open)) Add(write(value), value, member);
     if (!Holds(offered, own) && own > open) Add(write(own), own, member);
   }
-  // If several walls are selected, a choice may not suit the rest of one wall: that wall keeps its own value.
+  // Makes each choice leave a wall as it is if the choice doesn't suit this wall. That
+  // can happen if several walls are selected.
   void LeaveOthers(const std::function<bool(const SheathingSide&, float studSpacing)>& isOffered) {
     for (WallOption& option : options)
       option.choose = [=, choose = option.choose, sides = shown_.sides](WShearWall& wall) {
@@ -295,7 +296,7 @@ Options ListSpanRatings(const ShownWalls& shown) {
   SideLists lists(shown);
   for (const int rating : GetSpanRatingsFor(shown.Side().sheathing)) {
     lists.Add(GetSpanRatings()[static_cast<size_t>(rating)], rating, &ISheathing::spanRating);
-    // If no rating was chosen, the usual one for the panel counts.
+    // A side without a chosen rating counts as having the usual rating for its panel.
     lists.options.back().isChosen = [rating, which = shown.sides.front()](const WShearWall& wall) {
       return GetSpanRating(wall.sides[which].sheathing) == rating;
     };
@@ -451,7 +452,7 @@ Options ListDiameters(const ShownWalls& shown, int o86Edition) {
   };
   const std::vector<float> made = GetDiametersFor(shown.Side(), o86Edition);
   const float current = GetFastenerDiameter(own);
-  const bool offered = !made.empty() || own.kind == FastenerKind::PowerDrivenNail;  // also if all others are too thick
+  const bool offered = !made.empty() || own.kind == FastenerKind::PowerDrivenNail;  // even if all nails are too thick
   if (offered && OffersOpen(current <= 0)) add(0);
   for (const float diameter : made) add(diameter);
   if (offered && current > 0 && std::ranges::none_of(made, [&](float each) { return AreEqual(each, current); }))
@@ -725,7 +726,7 @@ TypedWallSize GetTypedDiameter(const ShownWalls& shown, int o86Edition) {
   const float thinnest = o86Edition == 2009 ? 2.272f : IsForBracedWalls() ? 2.52f : 2.f;
   TypedWallSize typed = MakeSizeOfSides(shown, WallLimits::NailDiameter(thinnest), &INailing::customDiameter);
   typed.set = [set = typed.set](WShearWall& wall, float diameter) {
-    set(wall, std::round(diameter * 100) / 100);  // as shown and reported
+    set(wall, std::round(diameter * 100) / 100);  // rounded as the form and the report show it
   };
   typed.check = [side = shown.sides.front(), o86Edition](const WShearWall& wall, float diameter) {
     return MayHold(wall.sides[side].sheathing, diameter, o86Edition) ? Refusal() : Refusal(LoadText(TooThick));

@@ -15,7 +15,7 @@ struct WallOption {
   std::function<void(WShearWall&)> choose;
 };
 
-// The walls that the form shows. Lists offer what suits the first of them.
+// The walls that the form shows. The lists of the form offer what suits the first of these walls.
 struct ShownWalls {
   std::vector<const WShearWall*> walls;
   std::vector<int> sides;  // the sides that an entry changes
@@ -46,8 +46,8 @@ FieldState ShowSharedCheck(int control, const ShownWalls& shown, const std::func
 std::vector<WallOption> ListWallOptions(const LayoutInput& input, const WallFormChoices& choices,
                                         const ShownWalls& shown, int control);
 
-// A value that the user may type into a list of sizes or spacings, even if it isn't listed. GetTypedSize
-// returns nothing if a list doesn't accept any.
+// A size or spacing that the user may type, although the list of the field doesn't contain it. GetTypedSize returns
+// nothing for fields that accept only listed values.
 struct TypedWallSize {
   QuantityField field;
   std::function<float(const WShearWall&)> get;
@@ -63,6 +63,6 @@ struct TypedWallSize {
   bool IsAbout(const FieldEntry& entry, const std::string& text) const;
 
  private:
-  ParsedNumber Read(const std::string& text) const;  // ignores the limits
+  ParsedNumber Read(const std::string& text) const;  // also reads values outside the limits of the field
 };
 std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownWalls& shown, int control);

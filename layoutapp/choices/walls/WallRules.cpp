@@ -21,7 +21,7 @@ using enum SheathingMaterial;
 bool IsLumber(const ISheathing& sheathing) {
   return sheathing.GetDesignClass() == SheathingClass::Lumber;
 }
-bool IsPlywoodOrOsb(const ISheathing& sheathing) {  // US
+bool IsPlywoodOrOsb(const ISheathing& sheathing) {  // false in Canada
   return IsUSA() && (sheathing.material == StructuralI || sheathing.material == StructuralSheathing);
 }
 bool IsCanadianOsb(const ISheathing& sheathing) {
@@ -69,7 +69,7 @@ std::vector<int> GetPliesFor(const ISheathing& sheathing) {
 std::vector<int> GetPanelMarksFor(const ISheathing& sheathing) {
   if (!IsCanadianOsb(sheathing)) return {};
   std::vector<int> marks{0, 1, 2, 3, 4, 5, 6, 7};
-  if (sheathing.panelMark > marks.back()) marks.push_back(sheathing.panelMark);  // a mark of floor panels
+  if (sheathing.panelMark > marks.back()) marks.push_back(sheathing.panelMark);  // OSB for floors
   return marks;
 }
 
@@ -91,7 +91,7 @@ static std::vector<float> GetDiametersMade(const SheathingSide& side) {
   if (nailing.kind == FastenerKind::PowerDrivenNail) {
     const float length = nailing.size > 0 ? GetLengthOfFastenerRow(nailing.size) : nailing.customLength;
     const std::vector<float> made = GetFastenerDiameters(nailing.kind, length);
-    return made.empty() ? GetFastenerDiameters(nailing.kind) : made;  // the length was typed
+    return made.empty() ? GetFastenerDiameters(nailing.kind) : made;  // no listed nail has the typed length
   }
   std::vector<float> made;
   INailing sized = nailing;
@@ -220,7 +220,7 @@ void FitFastener(SheathingSide& side, WallChoice chosen, const LayoutDesignSetti
   if (nailing.kind != FastenerKind::PowerDrivenNail) nailing.customLength = nailing.customDiameter = 0;
   const auto isHeld = [&] { return MayHold(side.sheathing, GetFastenerDiameter(nailing), settings.o86Edition); };
   if (!isHeld()) nailing.customDiameter = 0;
-  if (!isHeld()) nailing.size = INailing::UnknownSize;  // the usual diameter of the nail is too thick as well
+  if (!isHeld()) nailing.size = INailing::UnknownSize;  // even the nail's usual diameter is too thick
   if (!MayHaveRingShank(nailing)) nailing.alternateDiameters = false;
 }
 

@@ -12,14 +12,14 @@ struct LayoutDesignSettings;
 std::vector<SheathingOrientation> GetOrientationsFor(const ISheathing& sheathing);
 // Returns the rows for the numbers of plies of plywood with this thickness; empty for other panels.
 std::vector<int> GetPliesFor(const ISheathing& sheathing);
-// Canada: returns the rows for the marks of OSB for walls, and for the mark of a
-// thicker board if it has one. 0: unknown.
+// Canada: returns the rows in the list of OSB marks that can be chosen: all marks for walls, and the present mark if it
+// is one for floors. Row 0: the mark is unknown.
 std::vector<int> GetPanelMarksFor(const ISheathing& sheathing);
 // US: returns the rows for the span ratings of panels with this thickness.
 std::vector<int> GetSpanRatingsFor(const ISheathing& sheathing);
 // Returns the thicknesses of this kind of panel, for any mark of OSB: the usual mark follows from the thickness.
 std::vector<float> GetThicknessesFor(SheathingSide side);
-// Returns the rows for fastener sizes, for any diameter.
+// Returns the rows in the list of fastener sizes that can be chosen, whatever the diameter.
 std::vector<int> GetFastenerSizesFor(const SheathingSide& side);
 // Returns the diameters of the available nails, or of those with the typed length. Nails that
 // are too thick for the panel are left out.
@@ -28,8 +28,8 @@ std::vector<float> GetDiametersFor(const SheathingSide& side, int o86Edition);
 bool MayHold(const ISheathing& sheathing, float nailDiameter, int o86Edition);
 // Returns the field spacings that are offered. In Canada there is only one for gypsum board.
 std::vector<float> GetFieldSpacingsFor(const SheathingSide& side, float studSpacing);
-bool HasVariant(const ISheathing& sheathing);       // US: OSB, staggered lath
-bool MayHaveRingShank(const INailing& nailing);     // US: nails by penny weight
+bool HasVariant(const ISheathing& sheathing);       // US: panels may be OSB, lath may be staggered
+bool MayHaveRingShank(const INailing& nailing);     // US: nails with penny sizes
 bool MayBeOverGypsum(const ISheathing& sheathing);  // true for wood panels
 // Returns whether panel edges are blocked, or nothing if the user can choose. A height of 0 means that it isn't known.
 std::optional<bool> GetFixedBlocking(const SheathingSide& side, float wallHeight);
