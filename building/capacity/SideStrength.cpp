@@ -208,7 +208,7 @@ SideDesign GetNailedStrength(const SheathingSide& side, float studSpacing, const
 // Returns the factor for power-driven nails that are thinner than the tabulated ones.
 float GetDiameterFactor(const INailing& nailing) {
   if (nailing.kind != FastenerKind::PowerDrivenNail) return 1;
-  // Each tabulated diameter, and that of the common nail whose strength it has.
+  // Each tabulated diameter of power-driven nails, and the diameter of the common nail that is equally strong.
   constexpr std::array<std::pair<float, float>, 3> diameters{{{2.84f, 2.87f}, {3.25f, 3.33f}, {3.66f, 3.76f}}};
   const float diameter = GetFastenerDiameter(nailing);
   for (const auto& [tabulated, common] : diameters) {
@@ -364,7 +364,7 @@ float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const
     const float strength = ringShank ? 1800 * gravity * gravity * own : 1380 * std::pow(gravity, 2.5f) * own;  // lb/in
     return strength * design.wetFactor * design.temperatureFactor;
   }
-  // O86 of 2009 tabulates rounded values of the later formula, for common nails of at least 2 in: row 6.
+  // O86 of 2009 tabulates rounded values of this formula for common nails of at least 2 in, which have the size 6.
   constexpr int shortest = 6;
   if (settings.o86Edition != 2009 || nailing.size < shortest || nailing.customDiameter > 0)
     return 16.4f * std::pow(diameter, 0.82f) * std::pow(gravity, 2.2f) * design.wetFactor;  // N/mm
@@ -422,9 +422,9 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   else if (published)
     design.capacity = Kilopascals(*published);
   float penetration = GetPenetration(side);
-  if (IsUSA() && side.sheathing.material == DoubleDiagonalLumber)  // outer boards' nails pass the inner ones
+  if (IsUSA() && side.sheathing.material == DoubleDiagonalLumber)  // nails of the outer boards cross the inner ones
     penetration = std::max(0.0f, penetration - side.sheathing.thickness);
-  if (const SectionEntry* section = stud.GetSection(); section && section->d > 0)  // nails may come out behind the stud
+  if (const SectionEntry* section = stud.GetSection(); section && section->d > 0)  // nails may be longer than this
     penetration = std::min(penetration, section->d);
   if (IsUSA() && side.fastening.alternateDiameters)
     penetration = std::min(penetration, side.fastening.size >= 12 ? 2.25f : 1.5f);

@@ -326,7 +326,7 @@ void TurnRoofLoadsIntoSnow(ConceptPlan& plan) {
 void UnpackLoads(const MemberDataFile& data, ConceptPlan& plan) {
   constexpr size_t pointCountPlace = 62;
   for (const auto& [slot, bytes] : data[StoredRecord::Load]) {
-    if (GetWord(bytes, pointCountPlace) == NoSlot) continue;  // left by a cancelled run of an older program
+    if (GetWord(bytes, pointCountPlace) == NoSlot) continue;  // unused record of an older program
     LOAD load = UnpackLoad(bytes);
     for (const float value : {load.startMagnitude, load.endMagnitude, load.start, load.end, load.tributaryWidth})
       Require(IsStoredNumber(value));

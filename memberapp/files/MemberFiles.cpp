@@ -29,7 +29,8 @@ void RequireOwnCountry(const std::string& path, DocumentKind kind) {
     throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(DocumentText::OtherCountry));
 }
 
-// Adds what the user has to know about older values to `notes`. Without them, such settings are refused.
+// Reads the document from a file in archive format. Adds texts to `notes` about old settings that were converted;
+// without `notes` a file with these settings is refused.
 void ReadArchive(std::span<const uint8_t> file, MemberContent& content, MErrorArray& log,
                  ConversionNotes* notes = nullptr) {
   CArchive archive(file);
@@ -155,7 +156,7 @@ bool FinishOpeningBeam(MemberContent& content) {
 
 float AskFactorForOldWindLoads() {
   const UserQuestion question{LoadText(DocumentText::WindLoadsOfOldStandard), Severity::Question, Buttons::YesNo};
-  const bool nobodyAnswers = IsHiddenRun();  // the greater loads are the safe answer
+  const bool nobodyAnswers = IsHiddenRun();  // without an answer, assumes the greater wind loads
   return AskUser(question) == Answer::Yes || nobodyAnswers ? 1 / 0.6f : 1;
 }
 

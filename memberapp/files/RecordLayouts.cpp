@@ -141,7 +141,7 @@ Quantity GetMagnitudeKind(int distribution) {
     case LoadCode::Point:
     case LoadCode::Axial: return Quantity::Force;
     case LoadCode::Moment: return Quantity::Moment;
-    default: return distribution > LoadCode::PartialArea ? Quantity::Length : Quantity::LineLoad;  // openings: a size
+    default: return distribution > LoadCode::PartialArea ? Quantity::Length : Quantity::LineLoad;  // size of an opening
   }
 }
 

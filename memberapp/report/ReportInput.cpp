@@ -169,8 +169,8 @@ bool ReportInput::ShowsCapacityAsAreaLoad() const {
 
 bool ReportInput::HasSupportBearingValues() const {
   const bool detailed = IsCanada() && !IsUpright() && !Is(MaterialType::IJoist) && settings.preferences.DetailedBearing;
-  // Without a point load above a support, the only load there is the one beyond the reaction
-  // point. It is shown if a ratio depends on it.
+  // A support without a point load above it may only have the load beyond the reaction point.
+  // This load is shown if a ratio depends on it.
   const auto isUnderPointLoad = [this](int support) {
     const float place =
         member.GetSupportDistanceFromStart(support) - (member.HasOverallLength() ? 0 : member.GetStartExtension());

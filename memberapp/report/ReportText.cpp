@@ -31,7 +31,7 @@ std::string FormatNumberToWidth(double value, int width, int precision) {
   const auto fits = [&](const std::string& text) { return std::isfinite(value) && std::ssize(text) <= width; };
   std::string text = Format("%*.*f", width, precision, value);
   if (std::fabs(value) < 1 || fits(text)) return text;
-  const double nearest = std::round(value);  // rounds, since 132 may be slightly less in single precision
+  const double nearest = std::round(value);  // a whole number like 132 may be stored as slightly less
   const bool isWhole = std::fabs(value - nearest) <= 1e-6 * std::fabs(value);
   text = Format("%*.0f", width, isWhole ? nearest : std::trunc(value));
   return fits(text) ? text : std::string(width, '*');

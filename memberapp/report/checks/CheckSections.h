@@ -19,7 +19,7 @@ std::string DescribeWhatToConfirm(const ReportInput& input);
 void PrintResultSummary(const ReportInput& input, ReportSection& out);  // about the section
 void WarnOfMember(const ReportInput& input, ReportSection& out);        // below the criteria that the section violates
 void NoteShortBearing(const ReportInput& input, ReportSection& out);    // only a note: short bearings are common
-// These warnings also apply to suggested sections, and the first one also to tables.
+// The following warnings also apply to suggested sections, and the one of treatment also to tables.
 void WarnOfTreatment(const ReportInput& input, ReportSection& out);
 void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out);
 void WarnOfEntries(const ReportInput& input, ReportSection& out);  // input that is missing, or as in each new member

@@ -59,7 +59,7 @@ class CombinationLines {
   }
 
  private:
-  // Continued lines have no label.
+  // Writes one line. `label` is empty if the line continues the one above.
   void WriteLine(std::string_view label, std::string_view text) {
     out_.Print(" %-10s%s %s\n", label, label.empty() ? " " : ":", text);
   }

@@ -22,7 +22,8 @@
 
 namespace {
 
-// No other row shows uplift at the base of a column, since its reactions are those of the lateral loads.
+// Warns of uplift at the base of a column. The reactions in the report don't show it,
+// since they are those of the lateral loads.
 void WarnOfBaseUplift(const ReportInput& input, ReportSection& out) {
   if (!input.IsUpright() || input.analysis.axial.uplift >= -NotChecked) return;
   const ReportUnit unit = input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force;
@@ -41,7 +42,8 @@ bool MayBeCantilever(const ReportInput& input, int support) {
   return member.GetSpanLength(outer) < 0.4f * member.GetSpanLength(next);
 }
 
-// Hangers from the table are already checked for uplift. Editions that mark uplift forces have a note of their own.
+// Warns of supports with uplift, except for hangers from the table, which are already checked for uplift. Editions that
+// mark uplift forces have a note of their own.
 void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
   if (input.IsUpright() || GetEdition().marksUplift) return;
   std::string lifted;
@@ -81,8 +83,8 @@ void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
         "\"Incising\".");
 }
 
-// Glue, bracing and a ceiling increase the span that vibration permits by up to a quarter. A glued
-// subfloor also increases EI by up to a quarter.
+// Warns if the design assumes parts of the floor that the user hasn't confirmed. Glue, bracing and a ceiling increase
+// the span that vibration permits by up to a quarter, and a glued subfloor increases EI by up to a quarter.
 void WarnOfAssumedFloor(const ReportInput& input, ReportSection& out) {
   const auto& joist = input.member.joist;
   const bool forVibration = input.VibrationApplies();
@@ -107,7 +109,8 @@ void WarnOfOmittedVibration(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// New joists are assumed to be sheathed with panels, for which O86 6.4.4 gives a factor of 1.4 instead of 1.1.
+// Warns if the design of outdoor joists assumes nailed panels. Each new joist has them, and O86 6.4.4
+// then gives a factor of 1.4 instead of 1.1.
 void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
   const WMemberData& chosen = input.member.data;
   if (!IsCanada() || input.GetUsage() != Usage::FloorJoist || chosen.dryService[0]) return;
@@ -121,8 +124,8 @@ void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// New joists are assumed to be braced along their top edge and to share their loads. This doesn't hold for the slats of
-// a pergola, which are recognised by a dead load below that of any roof with boards.
+// Warns if the design of outdoor roof joists assumes boards that brace them and distribute the loads, as for each new
+// joist. The slats of a pergola have no boards: their dead load is below that of any roof with boards.
 void WarnOfOpenFrame(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   if (input.GetUsage() != Usage::RoofJoist || member.data.dryService[0]) return;
@@ -145,7 +148,8 @@ void WarnOfOpenFrame(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// A run only adds the own weight of the member. Users often take that for the weight of the floor or roof.
+// Warns of missing dead, live or snow loads. The program only adds the own weight of the member, which users often
+// take for the weight of the floor or roof.
 void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
   using enum WMemberLoadType;
   const auto has = [&](const auto& test) { return std::ranges::any_of(input.member.data.loads, test); };
@@ -180,7 +184,7 @@ void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
     out.AddParagraph("WARNING: This floor has the loads of a roof, and no live load.", ReportColour::Warning);
 }
 
-// Users often forget the roof live load if they have entered snow.
+// Warns if the roof live load is missing. Users often forget it if they have entered snow.
 void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
   using enum WMemberLoadType;
   const WMember& member = input.member;
@@ -201,7 +205,7 @@ void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
     if (!overall && type != Dead) return;  // may be a snow drift, or the load of the roof as a line load
   }
   if (isBeam) loads.borneArea = width * member.GetMaxSpanLength();
-  // Beams are level under any roof.
+  // Beams are level, even under a sloped roof.
   const float rise = isBeam ? 0 : std::tan(DegreesToRadians(std::fabs(member.data.slopeAngle)));
   if (const float missing = FindMissingRoofLoad(loads, rise, input.gravity); missing > 0)
     out.AddParagraph(
@@ -229,7 +233,8 @@ void WarnOfDeckWithoutSnow(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// At strength level, exterior walls have to resist 16 psf and partitions 5 psf: ASCE 7 27.1.5 and 30.2.2, IBC 1607.
+// Warns if the wind on an exterior wall is too low. At strength level, exterior walls have to resist 16 psf and
+// partitions 5 psf: ASCE 7 27.1.5 and 30.2.2, IBC 1607.
 void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
   const Usage usage = input.GetUsage();
   if ((usage != Usage::WallStud && usage != Usage::WallPanel) ||
@@ -251,7 +256,8 @@ void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
-// Each new load on a wall acts along its height. Users may forget to change that for wind.
+// Warns if the wind on a wall only acts along its height. This is the direction of each new load on a wall,
+// and users may forget to change it for wind.
 void WarnOfWindAlongWall(const ReportInput& input, ReportSection& out) {
   const Usage usage = input.GetUsage();
   if (usage != Usage::WallStud && usage != Usage::WallPanel) return;
@@ -264,8 +270,8 @@ void WarnOfWindAlongWall(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// If loads are entered in the wrong unit, or per square foot instead of per foot of a beam, they are far
-// too small and nearly any section passes.
+// Warns of loads that are far too small, so that nearly any section passes. They may have been entered in the wrong
+// unit, or per square foot instead of per foot of a beam.
 void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
   using enum WMemberLoadType;
   if (input.IsUpright()) return;
@@ -289,7 +295,8 @@ void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// Users who think of the negative moment over the support may enter the moment of a guard at the free end as negative.
+// Warns if a moment lifts the free end of a cantilever. Users who think of the negative moment over the support may
+// enter the moment of a guard at the free end as negative.
 void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   if (input.IsUpright()) return;
@@ -311,8 +318,8 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// If wind is entered from only one side, it may reduce the effect of a bracket, although it also blows from the other
-// side. The two hinges of a gate have forces in opposite directions, so they get no note.
+// Adds a note if wind from one side reduces the effect of a bracket, although wind also blows from the other side. The
+// two hinges of a gate have forces in opposite directions, so they get no note.
 void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
   if (!input.IsUpright()) return;
   struct Side {
@@ -350,7 +357,8 @@ void WarnOfConstructionLoads(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
-// Large timbers are rarely dry when they are installed. Permanent loads then cause twice their initial deflection.
+// Adds a note if the deflection of a large timber exceeds the limit unless the timber is dry when it is installed,
+// which is rare. In green timber, permanent loads cause twice their initial deflection.
 void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
   const DeflectionResults& deflection = input.designData.deflection;
   const DeflectionResults::Value& total = deflection.worst[TotalDeflection];
@@ -367,7 +375,7 @@ void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
 
 }  // namespace
 
-// The most dangerous omissions come first.
+// Writes all warnings about the input, the most dangerous omissions first.
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
   WarnOfAssumedFloor(input, out);

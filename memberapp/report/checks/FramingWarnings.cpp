@@ -16,8 +16,8 @@
 
 namespace {
 
-// Sheathing braces studs only along their wall, and so do girts for posts. Perpendicular to the wall a member bends and
-// buckles over its whole height between floors.
+// Warns if a column or stud is braced in the direction in which it bends. Sheathing and girts brace it only along the
+// wall: perpendicular to the wall it bends and buckles over its whole height between floors.
 void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
   if (!input.IsUpright()) return;
   const WMember& member = input.member;
@@ -36,8 +36,7 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
                             "Sheathing and girts brace a column or stud only along the wall: choose \"At ends\".",
                             name, IsNearZero(held) ? "continuously" : "every " + FormatLength(held, {.label = true})),
                      ReportColour::Warning);
-  // Theoretical factors for the effective length, which wood never reaches. A
-  // column with a free top has the greatest one.
+  // Least factors for the effective length, by the conditions at the ends. Wood never reaches these theoretical values.
   const float least = column.endConditions == EndConditions::FixedBaseFreeTop ? 2
                       : column.endConditions == EndConditions::FixedBase      ? 0.7f
                                                                               : 1;
@@ -51,8 +50,8 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// Joists that are hung between flush girders are cut there. Each span then has greater moments
-// and deflections than in a continuous joist.
+// Warns if a continuous member has hangers between its spans. Joists that are hung between flush girders are cut there,
+// so that each span has greater moments and deflections than in a continuous joist.
 void WarnOfHangersBetweenSpans(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   if (input.IsUpright() || input.HasOpenWeb()) return;
@@ -99,7 +98,8 @@ float GetLeastDepth(const ReportInput& input) {
   return least;
 }
 
-// A seat may be no deeper than a notch: TQR 4.4.3, 5.4.5 and 8.4.1, O86 6.5.
+// Warns if the level seat of a sloped member needs a cut that is deeper than a notch may
+// be: TQR 4.4.3, 5.4.5 and 8.4.1, O86 6.5.
 void WarnOfDeepSeats(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   const bool isCut = !input.IsUpright() && !member.IsSlab() && !member.IsSteel() && !input.Is(MaterialType::IJoist) &&
@@ -132,7 +132,7 @@ void WarnOfDeepSeats(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// A rafter is notched over its plate, so only the remaining section carries the overhang.
+// Warns if the section of a rafter above its seat is too weak for the overhang.
 void WarnOfSeatBelowTail(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   const BendingResults::Sign& hogging = input.designData.bending.sign[1];
@@ -155,8 +155,8 @@ void WarnOfSeatBelowTail(const ReportInput& input, ReportSection& out) {
   }
 }
 
-// 3 plies of 1-3/4 in are 5-1/4 in wide, which is also the width of a single piece. For plies of 3-1/2 in two are
-// usual, so only three and more are suspicious.
+// Warns if the width of the whole member may have been entered as that of one ply: 3 plies of 1-3/4 in are 5-1/4 in
+// wide, which is also the width of a single piece. Two plies are usual, so only three and more are suspicious.
 void WarnOfPliesCountedTwice(const ReportInput& input, ReportSection& out) {
   const int plies = input.designData.plies;
   if (!input.Is(MaterialType::SCL) || input.IsDesignMode() || plies < 3 || !input.member.GetGrade()) return;
@@ -169,7 +169,8 @@ void WarnOfPliesCountedTwice(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
-// A header has no neighbours to share its load with.
+// Warns if a beam is designed as one of several that share their loads, although its tributary
+// width shows that it has no close neighbours.
 void WarnOfSharingAlone(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   if (!input.IsBeamUsage() || input.material.multiPly || member.data.loadSharing == LoadSharing::None ||

@@ -105,8 +105,9 @@ void WarnOfResults(const CheckedSection& checked, ReportSection& out) {
   if (input.analysis.greatestShearInSpan) out.AddParagraph(LoadText(Warning::ShearInSpan), ReportColour::Warning);
 }
 
-// The design increases the bearing length as needed. This shortens the span and removes loads from it, so even a load
-// far beyond the strength of the member could pass, with a bearing that no support has.
+// Warns if the member needs a bearing longer than a quarter of its span. The design increases the
+// bearing length as needed, which shortens the span and removes loads from it. So even a load far
+// beyond the strength of the member could pass.
 void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
   if (input.IsUpright()) return;
   const WMember& member = input.member;
@@ -136,7 +137,8 @@ void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
       out.AddParagraph("WARNING: " + ReplaceAll(message.text, "\n", " "), ReportColour::Warning);
 }
 
-// If a run finds no hanger in the table, it enters a hanger without a product. Later runs have no message about it.
+// Warns of hangers and connections that weren't checked. If a run finds no hanger in the table, it enters a hanger
+// without a product, and later runs have no message about this hanger.
 void WarnOfUncheckedHangers(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   std::string hangers, connections;
@@ -157,7 +159,8 @@ void WarnOfUncheckedHangers(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// Settings and old files may contain a limit of 0. The table then has no ratio or no row for this deflection.
+// Warns of deflections without a limit. Settings and old files may contain a limit of 0,
+// for which the table has no ratio or no row.
 void WarnOfMissingLimits(const CheckedSection& checked, ReportSection& out) {
   const WMemberData& data = checked.input.member.data;
   if (data.useAbsoluteLimit && data.absoluteDeflectionLimit > 0) return;
@@ -212,7 +215,7 @@ void WarnOfMember(const ReportInput& input, ReportSection& out) {
   WarnOfUncheckedHangers(input, out);
 }
 
-// The length that the loads require may be too short to build.
+// Adds a note if a bearing length suffices for the loads, but is too short to build.
 void NoteShortBearing(const ReportInput& input, ReportSection& out) {
   const Usage usage = input.GetUsage();
   const bool floor = usage == Usage::FloorJoist || usage == Usage::Beam;

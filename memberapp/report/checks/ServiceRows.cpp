@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr float Negligible = 0.001f;  // a stored length
+constexpr float Negligible = 0.001f;  // smaller deflections count as 0
 constexpr int LargestSpanRatio = 999;
 
 struct DeflectionLine {

@@ -37,7 +37,7 @@ std::string DescribeUnloadedTip(const ReportInput& input) {
   text += rises ? "upward because the adjacent span bends." : "because the adjacent span bends.";
   const bool noneIsLoaded = (!input.member.HasStartCantilever() || !BearsLoad(input.analysis, 0)) &&
                             (!input.member.HasEndCantilever() || !BearsLoad(input.analysis, last));
-  // The setting doesn't help if the deflection between the supports fails too.
+  // The setting that ignores cantilevers doesn't help if the deflection between the supports fails too.
   if (!GetEdition().offersIgnoringCantilevers || deflection.interior.ratio > 1) return text;
   text += noneIsLoaded ? " If the movement of the tip causes no damage,"
                        : " If no movement of the cantilevers causes damage, neither upward nor downward,";
