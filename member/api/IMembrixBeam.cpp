@@ -355,7 +355,8 @@ bool IMembrixBeam::Design(MErrorArray& log) {
   if (totalFactor_ > 0) used.gravity.TotalDeflectionFactor = totalFactor_;
   const bool found = DesignMember(*member_, used, log) == DesignOutcome::Designed;
   if (!found && log.GetSize() == 0) LogRefusal(*member_, DesignRefusal::NoSectionPasses, log);
-  // Ratios, bearing lengths and reactions are those of the first section, so the lightest one goes there.
+  // The ratios, bearing lengths and reactions that are returned belong to the first section. So the
+  // lightest section is moved to the first place.
   auto& sections = member_->results.candidates;
   const auto lightest = std::ranges::min_element(sections, {}, &WProduct::GetWeightPerLength);
   if (lightest != sections.end()) std::rotate(sections.begin(), lightest, lightest + 1);

@@ -67,7 +67,8 @@ bool IsAcrossLayers(const CSACase& design) {
 
 }  // namespace
 
-// Users enter 1 for light framing lumber that they add under another name.
+// Returns the size factor that a user entered for lumber, if it is lower than that of the tables. Users enter 1 for
+// light framing lumber that they add under another name.
 std::optional<float> FindLowerSizeFactor(const Candidate& asBuilt) {
   const float factor = asBuilt.section.CFbCanada;
   const bool lower = factor > 0.001f && factor < CSALumberSizeFactor(asBuilt.PlyWidth(), asBuilt.section.d) - 0.001f;

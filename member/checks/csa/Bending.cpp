@@ -76,7 +76,7 @@ void SetStability(const CSACase& design, float strength, float unsupported, CSAM
     resistance.value = resistance.KL = InvalidSlenderness;
     return;
   }
-  // Here the treatment factor for strength also applies to the modulus.
+  // For KL, the treatment factor for strength also applies to the modulus.
   const Candidate& candidate = design.candidate;
   const float E = StandsOnCrossLayers(design.run.member.service, candidate) ? candidate.grade.ET : candidate.grade.E;
   const float modulus =

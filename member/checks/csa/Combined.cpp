@@ -38,7 +38,7 @@ float TensionSizeFactor(const CSACase& design) {
   return 1;
 }
 
-// Tr, O86 6.5.8 and 7.5.11.
+// Returns the tension resistance Tr, O86 6.5.8 and 7.5.11.
 float ResistTension(const CSACase& design, float duration) {
   return design.ResistanceFactor(0.9f) * design.TensionStrength() * duration * design.SystemFactor(Factors::Tension) *
          design.ServiceFactor(Factors::TensionParallel) * design.FireFactor() * TensionSizeFactor(design) *
@@ -82,7 +82,8 @@ void Record(const CSACase& design, const Axial& axial, AxialResults& record) {
   }
 }
 
-// Returns the unbraced length under a constant moment, in which only braces divide a column.
+// Returns the unbraced length of a column for a constant moment: only braces shorten
+// it, as there are no points of zero moment.
 float GetUnbracedLengthOfColumn(const CSACase& design, int span) {
   const DesignedMember& member = design.run.member;
   const ColumnLengths lengths = GetUnbracedColumnLengths(member, span);

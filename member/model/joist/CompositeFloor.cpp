@@ -119,7 +119,7 @@ CompositeFloor OfAssembly(const WMember& member, const WFloor* floor) {
   return found;
 }
 
-// Returns how a floor of the library acts with the joist. An I-joist deflects alone if its floor is missing there.
+// Returns how a floor of the library acts with the joist. An I-joist deflects alone if the library lacks its floor.
 CompositeFloor OfLibraryFloor(const WFloor* floor) {
   if (!floor) return {};
   const LayerStiffness panel = floor->subfloor.GetStiffness();

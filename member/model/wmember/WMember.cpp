@@ -114,7 +114,8 @@ void WMember::CopyFrom(const WMember& other) {
   if (this == &other) return;
   WLine::operator=(other.WithOwnPoints());
   static_cast<WMemberChoices&>(data) = other.data;
-  // If only this member has a part, it keeps that part.
+  // Copies the beam, joist, column or stud data. If `other` has no such data and is of
+  // another kind, this member keeps its own.
   const auto take = [&](auto& part, const auto& theirs) {
     if (theirs && (part || kind_ == other.kind_)) part = theirs;
   };

@@ -223,8 +223,8 @@ class WMember : public WLine {
   void AssignLevels(const std::vector<float>& storeyElevations);
   void UpdateBearingLevel();  // from the members that carry this one
 
-  // While this object exists, lengths and locations of the member are those of its reaction points. They are
-  // taken when the object is made or refreshed.
+  // Stores the locations of the reaction points. While this object exists, the member uses them for its lengths and
+  // locations. They are found when the object is made or refreshed.
   class LocationCache {
    public:
     explicit LocationCache(WMember& member) : member_(member) { Refresh(); }

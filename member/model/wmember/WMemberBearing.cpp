@@ -46,8 +46,8 @@ std::optional<PerSupport> WMember::GetRequiredBearingLengths() const {
 std::optional<PerSupport> WMember::GetDesignBearingLengths() const {
   std::optional<PerSupport> lengths = ReadDesign(*this, &BearingResults::Support::length);
   if (!lengths) return {};
-  // If the length was given, but not entered at the support, it is a minimum
-  // that the user excluded from the design span.
+  // A length that was given to the design, but not entered at the support, is only a minimum that the user excluded
+  // from the design span. The required length replaces it.
   const PerSupport entered = GetEnteredBearingLengths();
   const auto& supports = GetDesignResults(WDesignResults::Governing)->bearing.supports;
   for (int i = 0; i <= data.spanCount; ++i)

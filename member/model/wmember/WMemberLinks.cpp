@@ -68,14 +68,15 @@ void WMember::RemoveFromModel() {
   UnlinkContacts();
 }
 
-// Contacts at the elevation of neither end are moved to the elevation of the member's line.
+// Moves contacts to the elevation of the member's line, except for contacts at the elevation of one of its ends.
 void WMember::UpdateContactElevations() {
   for (WContact& contact : contacts)
     if (!AreEqual(contact.point.z, GetPoint1().z) && !AreEqual(contact.point.z, GetPoint2().z))
       contact.point.z = GetElevationAt(contact.point.x, contact.point.y);
 }
 
-// `storeyElevations`: elevation of the floor of each storey, from the lowest up.
+// Sets the storeys of the upper and the lower end of the member. `storeyElevations`: elevation of the
+// floor of each storey, from the lowest up.
 void WMember::AssignLevels(const std::vector<float>& storeyElevations) {
   const float margin = ToInternalLength(25, Metric, Scale::Millimetre);
   const auto assign = [&](float elevation, int& level) {

@@ -105,7 +105,7 @@ bool WMember::IsOldIJoistMaterial() const {
   return GetSection() && IsOldIJoistSection(GetMaterialType(), *GetSection());
 }
 
-// Thin, deep members of one product need at least two plies.
+// Returns the least number of plies: 2 for thin, deep members of one product, otherwise 1.
 int WMember::GetMinimumPlies() const {
   if (GetMaterialType() != MaterialType::SCL || GetProductCode() != ProductCode::SCL15) return 1;
   const float width = data.width.from, depth = data.depth.from + DefaultTolerance;

@@ -21,7 +21,7 @@ bool IsNotchEnd(const WLoad& load) {
 
 }  // namespace
 
-// If there are two notches at one support, the later one counts.
+// Returns the notch at this support, or null. If the support has two notches, the later one counts.
 const WNotch* WMember::GetNotchAt(int support) const {
   if (!beam) return nullptr;
   const auto found = std::find_if(beam->notches.rbegin(), beam->notches.rend(),

@@ -33,7 +33,8 @@ void WMember::BuildSupportList(const PerSupport& locations, int spanCount, Canti
   PlaceContacts(locations);
 }
 
-// A member of a building keeps the line that was stored with it.
+// Places the supports at these locations. A member of a building keeps the line that was stored with it; for other
+// members the line is made from the locations.
 void WMember::RebuildSupportList(const PerSupport& locations) {
   if (HasEndPoints() && GetLength() > DefaultTolerance)
     PlaceContacts(locations);
