@@ -133,7 +133,7 @@ bool IsDistributed(const WLoad& load) {
 // Reads one Load element. Each step returns false when it has refused a field.
 class LoadReader {
  public:
-  // `automatic`: the section names no eccentricity for its loads.
+  // `automatic`: the section doesn't state an eccentricity, so the design finds it.
   LoadReader(TransferFields fields, const WMember& member, WLoad& load, bool automatic)
       : fields_(std::move(fields)), member_(member), load_(load), automaticEccentricity_(automatic) {}
 

@@ -65,7 +65,8 @@ void AddGradeNotes(const ReportInput& input, NoteList& notes) {
 }
 
 void AddCanadianJoistNotes(const ReportInput& input, NoteList& notes) {
-  // Floors need no note on sheathing: a warning above the notes covers open decks, and the design data name the panels.
+  // Floors need no note on sheathing: a warning above the notes reports open
+  // decks, and the design data name the panels.
   const bool toldAbove = input.GetUsage() == Usage::FloorJoist &&
                          (!input.member.data.dryService[0] || !DescribeFloorAssembly(input).empty());
   notes.AddIf(IsLumber(input) && input.member.data.loadSharing == LoadSharing::Case2 && !toldAbove, SheathedJoists);
@@ -98,7 +99,7 @@ void AddSystemNotes(const ReportInput& input, NoteList& notes) {
 // Adds the restraint that the beam needs so that KL is 1.
 void AddRestraintByDepth(const ReportInput& input, NoteList& notes) {
   struct Rule {
-    float above;  // depth to breadth
+    float above;  // depth of the section to its breadth
     EditionText text;
   };
   constexpr Rule rules[] = {{7.51f, BothEdgesHeld},
@@ -180,8 +181,8 @@ bool HasPointLoadFrom(float heavy, const WMember& member) {
   });
 }
 
-// True if a post of the usual thickness may crush the top of this member. The member resists as
-// much there as on a support of that length.
+// True if a post of the usual thickness may crush the top of this member. The member resists as much below the post as
+// on a support that is as long as the post is thick.
 bool CrushesUnderPost(const ReportInput& input) {
   const float post = ToInternalLength(3.5f, Imperial, Scale::Inch), loadFactor = IsCanada() ? 1.4f : 1;
   float capacity = 0;

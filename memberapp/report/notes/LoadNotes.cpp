@@ -142,7 +142,7 @@ bool MayFailUnderSnowOnEaves(const ReportInput& input) {
   const float ofService = input.gravity.ASCEEdition >= 2022 ? 0.7f : 1;  // older editions enter snow at service level
   const float load = 2 * ofService * SumFullLoads(member, Snow) + SumFullLoads(member, Dead);
   const BendingResults::Sign& hogging = input.designData.bending.sign[1];
-  constexpr float underSnow = 1.15f, factorOfLoads = 1.6f;  // CD; LRFD
+  constexpr float underSnow = 1.15f, factorOfLoads = 1.6f;  // US factors: CD under snow; load factor for LRFD
   const float allowed =
       hogging.resistance * (input.gravity.IsLRFD() ? 1 / factorOfLoads : underSnow / hogging.durationFactor);
   const float EI = input.designData.reference.axes[0].stiffness, back = member.GetMaxSpanLength();

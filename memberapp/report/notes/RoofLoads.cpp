@@ -32,14 +32,16 @@ bool BearsRoofAlone(const WMember& member) {
 
 float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesignSettings& gravity) {
   const float openFrame = Psf(5);
-  // ASCE 7 4.8.2, NBC table 4.1.5.3
+  // The reduction for large areas and steep roofs follows ASCE 7 4.8.2. The Canadian load is that of NBC table 4.1.5.3.
   const float share = GetShareByArea(loads.borneArea) * std::clamp(1.2f - 0.05f * 12 * rise, 0.6f, 1.0f);
   const float least = IsUSA() ? Psf(20 * std::max(share, 0.6f)) : Kilopascals(1);
-  const float snow = gravity.ASCEEdition >= 2022 ? 0.7f * loads.snow : loads.snow;  // from 2022 on at strength level
+  // From ASCE 7-22 on, snow loads are at strength level.
+  const float snow = gravity.ASCEEdition >= 2022 ? 0.7f * loads.snow : loads.snow;
   const float borne = std::max(loads.live, snow);
-  // In the US wood resists more of that live load than of snow, which lasts longer.
+  // In the US wood resists more of the least live load than of snow, which lasts longer.
   const float enough = least * (IsUSA() ? 0.85f : 0.99f);
-  return loads.dead > openFrame && loads.snow > 0 && borne < enough ? least : 0;  // ceilings carry no snow
+  // If there is no snow load, the loads are those of a ceiling.
+  return loads.dead > openFrame && loads.snow > 0 && borne < enough ? least : 0;
 }
 
 std::string DescribeMissingRoofLoad(float load, bool onBeam) {

@@ -8,7 +8,7 @@ class WMember;
 
 struct RoofLoads {
   float dead = 0, snow = 0, live = 0;  // loads per area, as entered
-  float borneArea = 0;                 // by a beam: its tributary width times its span. 0 for joists and panels
+  float borneArea = 0;                 // carried by a beam: tributary width times span; 0 for joists and panels
 };
 
 // Returns the least live load if the roof has neither that nor enough snow; otherwise 0. `rise`: rise of the slope over

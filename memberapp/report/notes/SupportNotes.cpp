@@ -11,8 +11,9 @@ using namespace DesignNote;
 
 namespace {
 
-// True if the width of the support was left open, so that it counts as wide as the member, and that may decide: the
-// bearing is used above `harmless`, or would fail on the narrowest support that is usual.
+// True if the user didn't enter the width of the support, and this width may decide whether the bearing passes. The
+// design assumes that the support is as wide as the member. The width may decide if the ratio of the bearing exceeds
+// `harmless`, or if the bearing would fail on the narrowest usual support.
 bool DependsOnWidth(const WSupportingMember& entered, const BearingResults::Support& found, float narrowestInches,
                     float harmless = 1) {
   const float narrowest = ToInternalLength(narrowestInches, Imperial, Scale::Inch);

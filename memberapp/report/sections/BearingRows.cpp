@@ -362,7 +362,8 @@ bool NeedsWedge(const SupportColumn& at) {
   const WNotch notch = member.GetCutNotch(at.index);
   const float bearing = member.GetBearingLengths()[at.index];
   if (notch.kind != NotchKind::Bottom) return false;
-  // In the US the length of a notch is measured from the face of the support, so its depth is compared.
+  // In the US the length of a notch is measured from the face of the support. So its depth
+  // is compared with that of the seat instead.
   return IsCanada() ? bearing > notch.length + DefaultTolerance
                     : GetSeatDepth(notch.depth, bearing, slope) > notch.depth;
 }
@@ -445,7 +446,7 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
   for (const C& at : table.GetColumns())
     if (!input.IsGraphical() && !at.found.hanger.empty())
       out.AddParagraph(Format("Hanger at support %d: %s", at.index + first, DescribeHanger(input, at.index)));
-  WarnOfUncheckedSupports(input.member, out);  // also of a hanger that an earlier run did not find in the table
+  WarnOfUncheckedSupports(input.member, out);  // also warns of a hanger that an earlier run did not find in the table
   if (table.Any(&C::PointLoadsGovern)) out.AddParagraph(GetSupportNote(input));
   if (bearing.minimumMode != MinimumBearingAt::None && table.ShowsRequiredLength() && table.Any(&C::HasLeastLength))
     out.AddParagraph(GetMinimumBearingHeading(input));

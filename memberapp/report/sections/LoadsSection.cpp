@@ -254,7 +254,8 @@ void WriteLoadsHeading(const ReportInput& input, ReportSection& out) {
   out.AddRule('=', input.GetRuleWidth());
 }
 
-// Says from where locations are measured. On a column it is the foot, as the form says, so that needs no note.
+// Says from where locations are measured. A column needs no note: its locations are
+// measured from the foot, as the form says.
 void PrintOriginOfLocations(const ReportInput& input, ReportSection& out) {
   const auto hasPlace = [&](const WLoad* load) {
     const WLoadShape shape = load->GetShapeCode();

@@ -73,8 +73,8 @@ struct ColumnAction {
   bool bends, axialOnly, tensionOnly, bendingOnly;
 };
 
-// Returns which kinds of load act on the column. It isn't in tension only if any axial load
-// compresses it, even if tension governs the design.
+// Returns which kinds of load act on the column. If any axial load compresses the column, it doesn't count as a column
+// in tension only, even if tension governs the design.
 ColumnAction GetAction(const ReportInput& input) {
   const bool isPressed = std::ranges::any_of(input.member.GetAllLoads(), [](const WLoad* load) {
     return load->GetShapeCode() == WLoadShape::Axial && load->GetMagnitude(WLoadEnd::Start) > 0;
