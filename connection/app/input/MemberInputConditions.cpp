@@ -13,7 +13,7 @@ namespace Text = MemberInputText;
 
 namespace {
 
-// Returns the limits of a slope. A skewed member may also lean the other way.
+// Returns the limits of a slope. The slope of a skewed member may also be negative.
 QuantityField MakeSlopeField(bool skewed) {
   return {.atLeast = MemberLayout::LeastSlope,
           .atMost = skewed ? MemberLayout::GreatestSkew : MemberLayout::GreatestSlope};

@@ -16,7 +16,7 @@ namespace {
 
 constexpr float NoForce = 1e-5f;           // kN
 constexpr float NoticeableForce = 0.001f;  // kN
-// In kN. A smaller force was probably typed in kN or kips where pounds are expected.
+// The least usual forces in kN. A smaller force was probably typed in kN or kips where pounds are expected.
 constexpr float UsualGravity = 0.45f, UsualPull = 0.1f;
 constexpr int StandardDuration = 1, ShorterDuration = 2;  // index in the list of durations, in both countries
 

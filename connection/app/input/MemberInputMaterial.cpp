@@ -101,7 +101,8 @@ const MaterialDatabase* JointMemberInput::GetDatabase(const CMaterial& material)
   try {
     if (isNew) place->second = ReadPossibleDatabase(material.GetDatabasePath());
   } catch (const SuiteError&) {
-    // The lists of this database stay empty. When the connector designs, it reports what is wrong with the file.
+    // If a database can't be read, its lists stay empty. When the connector
+    // designs, it reports what is wrong with the file.
   }
   return place->second ? &*place->second : nullptr;
 }
