@@ -11,7 +11,7 @@ struct DesignGroupRecord {
   std::string name, materialName, databaseFile;
   Usage kind = Usage::Beam;
   float widthTo = 0, depthTo = 0, widthFrom = 0, depthFrom = 0;  // search range; 0: no limit; from = to: fixed size
-  float width = 0, depth = 0;                                    // found by the design
+  float width = 0, depth = 0;                                    // size that the design found
   int plies = 1;
   int pliesFrom = -1, pliesTo = -1;
   bool dryService = true;
@@ -73,11 +73,11 @@ struct DesignGroupRecord {
   struct Floor {
     FloorConstruction construction = FloorConstruction::StrappingAndBridging;  // one of the first three kinds
   };
-  std::optional<Floor> floor;  // Canadian floor joists of other materials
+  std::optional<Floor> floor;  // set for Canadian floor joists other than I-joists
   // Set if details of the joists were entered. Otherwise the sheathing doesn't act with the joists in the US, and
   // in Canada it does so only if it is glued.
   struct Composite {
-    float action = 0;  // 0 to 1
+    float action = 0;  // 0: no composite action, 1: full
     int plies = 2;     // US plywood, as in WSSheathing
     bool structural1 = false;
   };

@@ -225,7 +225,8 @@ void SetFromRecord(WMember& member, const BEAM& record, const DesignGroupRecord&
 
   data.description = record.name;
   data.slopeAngle = record.slopeAngle;
-  // The design lays a glulam deck flat by itself, while old records do so by their angle.
+  // Old records lay a glulam deck flat by an angle of 90 degrees. The design lays it flat
+  // without an angle, so this one becomes 0.
   data.orientationAngle = member.IsGlulamSlab() && AreEqual(record.orientationAngle, 90) ? 0 : record.orientationAngle;
   member.results.groupName = group.name;
   member.results.designMode = !group.designFailed;
@@ -263,7 +264,7 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
   support.SetMaterial(group.materialName);
   SetWoodByNumber(support, group);
 
-  // A size counts only if it is fixed, and holds for the whole member instead of one ply.
+  // Returns a size of the design group if it is fixed and holds for the whole member, not for one ply.
   const auto fixed = [&](float from, float to) {
     return !group.builtUp && from > DefaultTolerance && AreEqual(from, to) ? from : BearingLength::Unknown;
   };

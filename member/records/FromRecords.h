@@ -30,7 +30,7 @@ using FindSupportRecord = std::function<std::optional<SupportingRecord>(int supp
 
 // How much a document takes from the design of the plan.
 struct RecordOptions {
-  bool foundSize = false;         // the section that was found, instead of the range to search
+  bool foundSize = false;         // true: the section that the design found, not the range to search
   bool namedLoads = false;        // loads get numbered names
   bool keepsEccentricity = true;  // columns: the eccentricity of loads follows the size of the column
   bool framingBurns = false;      // US: joists and studs have a fire design, as outside a plan

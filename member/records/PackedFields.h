@@ -16,7 +16,8 @@ class PackedFields {
   const bool storing;
   std::vector<uint8_t> TakeBytes() { return std::move(bytes_); }
 
-  // Whole numbers, switches and codes. A number that is too large for its place becomes the largest one that fits.
+  // Reads or writes whole numbers, switches and codes. A number that is too large for its
+  // place becomes the largest one that fits.
   template <class T>
   void U8(size_t place, T& value) {
     Whole(place, 1, false, value);

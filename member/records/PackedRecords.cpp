@@ -99,7 +99,7 @@ void Spacing(PackedFields& fields, size_t place, float& spacing) {
   if (!fields.storing) spacing = static_cast<float>(tenths) / 10;
 }
 
-// In groups of I-joists, and in Canadian floors of other joists, some places hold other values.
+// Reads or writes the values that only groups of I-joists have. The same places hold other values in other groups.
 void ExchangeIJoist(PackedFields& fields, DesignGroupRecord::IJoist& joist) {
   fields.U16(98, joist.reinforcement);
   fields.F32(118, joist.subfloorThickness);

@@ -9,7 +9,8 @@ inline constexpr size_t PackedLoadSize = 80, PackedMemberSize = 1112, PackedGrou
 std::vector<uint8_t> PackLoad(LOAD load);
 LOAD UnpackLoad(std::vector<uint8_t> bytes);
 
-// The records of walls hold other values in some places than those of beams and columns.
+// Returns the record of a member. `isWall` matters because some places in the records of walls hold other
+// values than in those of beams and columns.
 std::vector<uint8_t> PackMember(BEAM member, bool isWall);
 BEAM UnpackMember(std::vector<uint8_t> bytes, bool isWall);
 

@@ -127,7 +127,7 @@ void SerializeDiagrams(CArchive& archive, GoverningDiagrams& diagrams, bool curr
       curve->SerializeRows(archive, static_cast<int32_t>(curves.total.rows.size()));
   if (!current) curves.live = curves.permanent = curves.total;  // older files have only one curve
   if (archive.IsLoading()) FromCurves(curves, data);
-  if (!bends) {  // nothing but axial force
+  if (!bends) {  // the member has axial force only
     float none = 0;
     archive& none& none;
     return;

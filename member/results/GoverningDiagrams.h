@@ -11,17 +11,18 @@
 class CArchive;
 
 struct GoverningDiagrams {
-  MemberDiagramData curves;  // positions are shares of the member's length
+  MemberDiagramData curves;  // positions along the member are shares of its length
   bool isColumn = false;
   std::array<float, 3> deflections{};   // largest: live, total, permanent
-  std::vector<float> pointsOfInterest;  // from the member's start
+  std::vector<float> pointsOfInterest;  // distances from the start of the member
   std::array<int, 4> entries{};         // combinations that govern shear, + and - moment, deflection; -1: none
   float deflectionRatio = 0;
   std::array<int, 3> deflectionEntries{};  // combinations for total, live and permanent deflection
 
-  // What pictures say about the values above. It is stored because there is no analysis when the file is read.
+  // The load combinations that pictures name next to the curves. They are stored because
+  // there is no analysis when the file is read.
   std::vector<int> reactionEntries, upliftEntries;  // combinations with the largest force at each support
-  std::array<int, 2> axialEntries{};                // of columns: bearing, uplift
+  std::array<int, 2> axialEntries{};                // columns: combinations with the largest bearing force and uplift
   bool greatestShearInSpan = false;
   struct Combination {
     int entry = 0, number = 0;  // `number`: as reports name the combination
@@ -35,9 +36,9 @@ struct GoverningDiagrams {
 };
 
 std::vector<uint8_t> StoreDiagrams(const GoverningDiagrams& diagrams);
-// Throws an ArchiveError if the file is cut short or damaged.
+// Returns the diagrams of a file. Throws an ArchiveError if the file is cut short or damaged.
 GoverningDiagrams ReadDiagrams(std::span<const uint8_t> file, bool isColumn);
 
-// If the file can't be written, the one of an earlier design is removed all the
+// Writes the file of the diagrams. If this fails, the file of an earlier design is removed all the
 // same, since it would show other results.
 void SaveDiagramFile(const std::string& path, const GoverningDiagrams& diagrams);

@@ -35,7 +35,7 @@ struct MemberCheck {
   bool passed = true;
   float ratio = 0;  // demand / capacity, NoResistance without a capacity, 0 if the check did not run or has no ratio
   bool inFire = false;      // checked for the section that remains after a fire
-  bool tooSlender = false;  // to have a resistance: `ratio` is above 1 and says no more than that
+  bool tooSlender = false;  // too slender to have a resistance: `ratio` is then only some number above 1
 
   // True if the member breaks a rule that has no ratio: its notch is too deep, for example.
   bool BreaksRule() const { return !passed && ratio <= 1; }
@@ -46,7 +46,7 @@ struct MemberCheck {
 // the section that remains after a fire, or null.
 std::vector<MemberCheck> GetMemberChecks(const MemberDesignData& design, const MemberDesignData* charred,
                                          float requiredFireMinutes);
-// True if all of these checks pass.
+// True if the member passes all checks that GetMemberChecks returns.
 bool PassesMemberChecks(const MemberDesignData& design, const MemberDesignData* charred);
 // Returns the ratio of one of the checks, 0 if the list lacks it.
 float FindRatio(const std::vector<MemberCheck>& checks, MemberCheckKind kind, bool inFire = false);

@@ -35,12 +35,12 @@ enum class SupportType : int {
   Unset = 11
 };
 
-// Bearing lengths as entered: a length, or one of these.
+// Codes for bearing lengths. A bearing length is stored as one of these codes, or as a length.
 namespace BearingLength {
 inline constexpr float Unknown = -1, SupportWidth = -2, SupportDepth = -3;
-inline constexpr float PointSame = -1, PointHalf = -0.5f, PointContinuous = -2, PointNone = 0;  // at point loads
+inline constexpr float PointSame = -1, PointHalf = -0.5f, PointContinuous = -2, PointNone = 0;  // under point loads
 }  // namespace BearingLength
-inline constexpr float SameWidthAsMember = -1;  // bearing width
+inline constexpr float SameWidthAsMember = -1;  // code for a bearing width
 
 enum class UnknownBearingRule : int { Exact = 0, Rounded = 1, NextListed = 2, EndsRounded = 3 };
 enum class WebStiffeners : int { Unknown = 0, None = 1, Present = 2 };
@@ -59,15 +59,16 @@ enum class PlyConnector : int {
 };
 
 namespace LateralSupport {
-inline constexpr float AtSupports = -1, Continuous = 0;  // any other value is a spacing
+inline constexpr float AtSupports = -1, Continuous = 0;  // any other value is the spacing of lateral supports
 }
 
-enum class PanelOrientation : int { NoPanel = -1, AlongSpan = 0, AcrossSpan = 1 };  // outer layers of CLT
+// Direction of the outer layers of CLT.
+enum class PanelOrientation : int { NoPanel = -1, AlongSpan = 0, AcrossSpan = 1 };
 enum class NotchKind : int { None = 0, Top = 1, Bottom = 2 };
 enum class NotchedEnds : int { None = -1, Both = 0, First = 1, Last = 2, MoreThanTwo = 4 };
 enum class ServiceTemperature : int { UpTo100F = 0, UpTo125F = 1, UpTo150F = 2 };
 enum class Wane : int { None = 0, OneSide = 1, BothSides = 2 };
-enum class ContinuousSpanCase : int { TwoSpans = 0, Other = 1 };        // of the joists that load a beam
+enum class ContinuousSpanCase : int { TwoSpans = 0, Other = 1 };        // spans of the joists that load a beam
 enum class PanelJoint : int { Protected = 0, UnprotectedHalfLap = 1 };  // between CLT panels, in a fire
 enum class MemberFace : int { None = 0, Front = 5, Back = 6 };          // the side on which loads hang
 

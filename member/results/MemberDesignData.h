@@ -90,7 +90,7 @@ struct HoleResult {  // at one opening
   struct Place {
     float ratio = 0, demand = 0, resistance = 0, durationFactor = 1;
     int entry = -1;
-    float offset = 0;  // from the centre of the opening
+    float offset = 0;  // from the centre of the opening to the checked section
   };
   struct Check {
     std::vector<Place> places;  // empty: not checked. Glulam beams: the left and the right edge
@@ -107,8 +107,8 @@ struct NotchResults {
     bool onTensionFace = false, onCompressionFace = false;  // under at least one load combination
     float depth = 0;
     float length = 0;                         // the given length, but at most a third of the span
-    float extentLeft = -1, extentRight = -1;  // beyond the bearing into the span; -1: none
-    float reach = 0;  // Canada: from the centre of the bearing to the corner where the member may split
+    float extentLeft = -1, extentRight = -1;  // how far the notch extends beyond the bearing; -1: not at all
+    float reach = 0;                          // Canada: from the centre of the bearing to the corner of the notch
   };
   std::vector<Support> supports;
 };
@@ -119,7 +119,7 @@ struct DeflectionResults {
   int entry = -1, span = -1, point = -1;
   bool liveGoverns = false, cantileverIgnored = false;
   struct Value {
-    float ratio = 0, value = 0;  // value: a length
+    float ratio = 0, value = 0;  // `value`: the deflection, as a length
     int entry = -1, span = -1;
     float length = 0, allowed = 0;  // length of the span; allowed deflection, 0: no limit
     bool absolute = false;          // the limit was given as a length
@@ -135,14 +135,14 @@ struct DeflectionResults {
   std::array<bool, DeflectionKindCount> absoluteGoverns{};
   float camber = 0;                             // cambered beams: the greatest permanent deflection, as a length
   float liveLimitUsed = 0, totalLimitUsed = 0;  // 360 means L/360; 0: not set
-  bool compositeGoverns = false;                // the stiffness of the floor sheathing counted
+  bool compositeGoverns = false;                // true: the deflection includes the stiffness of the floor sheathing
   float stiffnessFactor = 1;                    // factor by which the sheathing raises EI
   float shearStiffness = 0, weakAxisInertia = 0;
   float wideFaceFactorE = 1, repetitiveFactor = 1;
 };
 
 struct AxialResults {
-  bool passed = true;                          // axial, axial bearing and combined
+  bool passed = true;                          // false if axial force, end-grain bearing or combined stress fails
   float ratio = 0, force = 0, resistance = 0;  // Pf, Pr; US: P, P'. Force: compression is negative, tension positive
   int entry = -1;
   float durationFactor = 1, sizeFactor = 1, stabilityFactor = 1;
@@ -158,7 +158,7 @@ struct AxialResults {
 struct CombinedResults {  // axial force and bending together
   float ratio = 0, ratioEccentric = 0;
   int entry = -1;
-  float eulerRatio = 0;  // force over buckling load
+  float eulerRatio = 0;  // axial force / buckling load
   int eulerEntry = -1;
   bool eulerMarginOk = true;
   std::vector<float> moments;  // largest moment of each load combination
@@ -167,9 +167,9 @@ struct CombinedResults {  // axial force and bending together
   float amplification = 1;            // 1 / (1 - P / PE): how much the deflection raises the moment
   float amplifiedMoment = 0, momentResistance = 0;
   float axialForce = 0, axialResistance = 0;
-  float axialDuration = 1, bendingDuration = 1;  // KD (US: CD) of the axial and the bending part
-  float sizeFactor = 1, stabilityFactor = 1;     // of the axial part
-  float CL = 1, CV = 1, Cr = 1;                  // of the bending part; Canada: KL, KZbg
+  float axialDuration = 1, bendingDuration = 1;  // KD (US: CD) for the axial force, and for bending
+  float sizeFactor = 1, stabilityFactor = 1;     // for the axial force
+  float CL = 1, CV = 1, Cr = 1;                  // for bending; Canada: KL, KZbg
   float builtUpFactor = 1;                       // US: Kf of a built-up column, if buckling across its plies governs
   float bendingStrength = 0, compressionStrength = 0, stress = 0, eccentricMoment = 0, eccentricTerm = 0;  // US
   float widthEulerStress = 0, bendingEulerStress = 0;  // US, buckling sideways: FcE2 and FbE
@@ -184,9 +184,9 @@ struct CombinedResults {  // axial force and bending together
 
 struct BearingResults {
   bool passed = true, upliftPassed = true;
-  bool ownChecked = false;  // the member's own bearing was checked
+  bool ownChecked = false;  // the bearing strength of the member itself was checked
   float sizeFactor = 1;
-  MinimumBearingAt minimumMode = MinimumBearingAt::None;  // where the minimum length was applied
+  MinimumBearingAt minimumMode = MinimumBearingAt::None;  // the bearings that got the minimum length
   bool pointLoadsNearSupport = false;
   bool uplift = false;         // uplift exceeds the limit
   bool upliftWarning = false;  // there is some uplift
@@ -208,7 +208,7 @@ struct BearingResults {
     int entry = -1;
     float reaction = 0, durationFactor = 1;
     float areaFactor = 1, areaFactorMinimum = 1;  // KB; US: Cb
-    float slopedStrength = 0;                     // at an angle to the grain
+    float slopedStrength = 0;                     // bearing strength at an angle to the grain
     struct NearSupport {  // point loads near a support; inUse: checked for the member, for the wood below it
       float load = 0, resistance = 0, ratio = 0;
       std::array<bool, 2> inUse{};
@@ -222,7 +222,7 @@ struct BearingResults {
     bool blocksGovernSupport = false;  // supportRatio is for the wood under these blocks
     struct Fire {
       float length = 0, width = 0, reaction = 0, capacity = 0, ratio = 0;
-      float charDepth = 0;  // of an exposed side
+      float charDepth = 0;  // on each exposed side
     } fire;
   };
   std::vector<Support> supports;
@@ -232,7 +232,7 @@ struct FireResults {
   bool passed = true;
   bool separationPassed = true;
   float separationMinutes = 0;              // how long a panel keeps the fire from its other side; 0: not checked
-  float resistance = UnlimitedFireMinutes;  // smallest time found
+  float resistance = UnlimitedFireMinutes;  // shortest time of all checks, minutes
   int entry = -1;
   FireLoadKind governingKind = FireLoadKind::None;
   float loadRatio = 0, loadFactor = 0, durationFactor = 1;  // loadFactor: f of NBC D-2.11.2, by that ratio
@@ -252,7 +252,7 @@ struct VibrationResults {
   float ratio = 0, span = 0, limit = 0;           // ratio: span / limit
   float stiffness = 0, linearMass = 0, ktss = 0;  // N m2 (CLT per m), kg/m
   float deflection = 0, deflectionLimit = 0;      // of an I-joist floor under 1 kN, at `span`
-  bool lacksJoistValues = false;                  // the database is too old: not checked
+  bool lacksJoistValues = false;                  // the check did not run, because the database is too old for it
 };
 
 struct IJoistResults {
@@ -262,7 +262,7 @@ struct IJoistResults {
     float pinToEndDistance = 0;             // pinned trusses: from the last pin to the end of the member
     ReinforcementKind reinforcement{};      // next to a cantilever or under a point load
     int panelThickness = -1;                // index into WSSheathing::Thicknesses
-    std::array<float, 2> reach{};           // of the reinforcement, to the left and to the right
+    std::array<float, 2> reach{};           // lengths of the reinforcement to the left and right of the support
     float addedShear = 0, addedMoment = 0;  // added to the listed resistances
     float addedStiffness = 0;               // added to the EI of the cantilever
     ReinforcementMode shearMode = ReinforcementMode::ShearStrength;
@@ -281,7 +281,7 @@ struct FasteningResults {  // of side-loaded built-up members
   FasteningStatus status = FasteningStatus::Good;
   bool equalEdges = false, fromOneSide = false, protruding = false;
   float edgeTop = 0, edgeBottom = 0;
-  struct Region {  // along the member, with one pattern of fasteners
+  struct Region {  // a stretch of the member with one pattern of fasteners
     float centre = 0, width = 0;
     int rows = 0;
     float rowSpacing = 0, spacing = 0, transfer = 0, resistance = 0, capacity = 0;
@@ -289,12 +289,12 @@ struct FasteningResults {  // of side-loaded built-up members
     float durationFactor = 1;
     MemberFace side = MemberFace::None;
   };
-  Region base;                  // the whole length
+  Region base;                  // the whole length of the member
   std::vector<Region> regions;  // around each side load
 };
 
-// The load-duration factors that the Canadian checks used for one load combination, for the report. Rows stand for
-// spans; in the last column they stand for supports.
+// The load-duration factors that the Canadian checks used for one load combination, for the report. Each row is a span,
+// but in the column for bearings each row is a support.
 struct KdFactors {
   enum Column { Shear = 0, PositiveMoment = 1, NegativeMoment = 2, Axial = 3, Bearing = 4 };
   struct Cell {
@@ -330,13 +330,13 @@ struct DesignMessage {
 struct MemberDesignData {
   int plies = 1;
   int sectionPosition = -1;  // index in the grade's list
-  float selfWeight = 0;      // per length; 0 when it is left out
+  float selfWeight = 0;      // per length; 0 if the design ignores self-weight
   CustomSizeClass sizeClass = CustomSizeClass::None;
   int codeEdition = 0;  // year of O86; 0 in the US
   DesignProcedure designProcedure{};
   bool bendingLoadPresent = false, axialLoadPresent = false;
-  std::vector<float> durationFactors;  // KD (US: CD) of each entry
-  bool concentratedLivePassed = true;  // under the moving concentrated load; not part of the verdict
+  std::vector<float> durationFactors;  // KD (US: CD) of each load combination
+  bool concentratedLivePassed = true;  // under the moving concentrated load; the verdict ignores this check
 
   ReferenceValues reference;  // of a given section
   BendingResults bending;

@@ -11,7 +11,7 @@ struct ReferenceValues {
     std::array<float, 2> bending{};  // positive and negative moment
     float shear = 0, modulus = 0;
     float stiffness = 0;                          // EI including the floor, before service conditions
-    float flatUseFactor = 1, wideFaceFactor = 1;  // US: on bending; on the modulus
+    float flatUseFactor = 1, wideFaceFactor = 1;  // US: factors on the bending strength and on the modulus
     ModificationFactors factors;
     int sizeColumn = 0;     // Canada: index for KS and KT
     bool asLumber = false;  // Canada: glulam that has no values for this axis counts as lumber
@@ -30,7 +30,7 @@ struct ReferenceValues {
   }
   struct Panel {
     float sectionModulus = 0, layupFactor = 1;
-    float bendingBreadth = 0;    // beams: of the layers along the span
+    float bendingBreadth = 0;    // CLT beams: total thickness of the layers along the span
     float minimumStiffness = 0;  // US walls: EIapp-min
     float modulusAcross = 0, shearModulus = 0, rollingShearModulus = 0;
   } panel;

@@ -18,11 +18,13 @@ enum class EminSource : int { None = 0, StrongAxis = 1, WeakAxis = 2, Both = 3 }
 enum class MomentLocation : int { LeftEnd = 0, Maximum = 1, RightEnd = 2, FirstOpeningEdge = 3 };
 
 enum class NotchedFace : int { None = 0, Compression = 1, Tension = 2 };
-enum class GlulamShearRule : int { None = 0, Simplified = 1, TotalLoad = 2, Notch = 3 };  // by Vf, by Wf, by Fr
+// The rule that governs glulam in shear: the one for Vr, for Wr, or for Fr at a notch.
+enum class GlulamShearRule : int { None = 0, Simplified = 1, TotalLoad = 2, Notch = 3 };
 // The clause of O86 that gives Vr of glulam. Since 2014 there are clauses for long and
 // for short notches on the compression face.
 enum class GlulamShearClause : int { Of2009 = 0, LongCompressionNotch = 1, ShortCompressionNotch = 2, General = 4 };
-enum class ReinforcementMode : int { ShearStrength = 0, BendingShear = 1, Nailing = 2 };  // limits the reinforced shear
+// What limits the shear resistance of a reinforced I-joist.
+enum class ReinforcementMode : int { ShearStrength = 0, BendingShear = 1, Nailing = 2 };
 enum class HoleEdge : int { Centre = -1, Left = 0, Right = 1 };
 
 // Tension, or how the member buckles: in the direction of its depth, or of its width, either with all

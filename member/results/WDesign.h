@@ -16,7 +16,7 @@ struct WDesignResults {
 };
 
 struct WDesign {
-  int key = -1;  // key of the analysis that it belongs to
+  int key = -1;  // key of the analysis that the results belong to
   std::vector<WDesignResults> results;
   ModificationFactors factors;
   DBGrade grade;                  // the grade used; may be the reference grade

@@ -10,7 +10,8 @@
 // Other members are protected side by side.
 bool HasMembraneFireDesign(const WMember& member);
 
-// Return the choices that fit what was chosen otherwise. Their codes are those of WFireDesign.
+// Return the choices for one control that fit the member and the choices in the other
+// controls. Their codes are those of WFireDesign.
 std::vector<CodedText> GetMembraneChoices(const WMember& member);
 std::vector<CodedText> GetPliesChoices(const WMember& member);
 std::vector<CodedText> GetThicknessChoices(const WMember& member);
@@ -31,11 +32,11 @@ struct MembraneControls {
 };
 MembraneControls GetMembraneControls(const WMember& member);
 
-// Call this after any choice has changed: choices that are no longer offered become unknown or none.
+// Sets choices that are no longer offered to unknown or none. Call this after any choice has changed.
 void UpdateMembraneChoices(WMember& member);
 
-// By FireSide: the sides that are exposed, as far as the member and the method
-// allow, and the sides that users may choose.
+// The exposed sides of a member, with FireSide as index: those that are exposed, as far as the member and the
+// method allow, and those that users may choose.
 struct ExposedFaces {
   std::array<bool, 4> exposed{}, selectable{};
 };

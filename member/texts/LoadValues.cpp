@@ -29,7 +29,8 @@ float GetLineShare(Usage usage, float spacing, float width) {
 
 }  // namespace
 
-// A load that was typed before the bearing lengths were known keeps its distance from the first support.
+// Returns the position of a load. If the load was typed before the bearing lengths were known, it
+// keeps its distance from the first support.
 LoadRange GetRange(const WMember& member, const WLoad& load, bool fromMemberEnd) {
   const LoadRange stored{load.GetStart(), load.GetEnd()};
   if (member.data.spanType == SpanType::Full) return stored;

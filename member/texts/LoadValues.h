@@ -11,7 +11,7 @@ struct ConcentratedLoad {
 };
 ConcentratedLoad GetConcentratedLoad(const WMember& member, const WLoad& load);
 void SetConcentratedLoad(const WMember& member, WLoad& load, const ConcentratedLoad& value);
-// The same load as texts, for members with a usage and spacing.
+// The texts for a moving concentrated live load on a member with a usage and spacing.
 struct RepeatingLoadTexts {
   std::string force, increment, label, secondLabel;  // all empty for other loads
 };

@@ -85,7 +85,7 @@ std::string GetUSLegend(const WMember& member, const std::array<bool, 10>& prese
   return text + (fire ? " f=fire\n" : "\n");
 }
 
-// Returns each different line once, after the numbers of its supports and " - ".
+// Returns each different line once, with the numbers of its supports and " - " before it.
 std::string JoinBySupport(const std::vector<std::string>& lines, const std::vector<int>& supports) {
   std::string text;
   for (size_t i = 0; i < lines.size(); ++i) {

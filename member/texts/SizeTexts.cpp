@@ -36,8 +36,8 @@ bool IsWithin(const WMemberData::Range& range, float size) {
          (range.to <= open || size <= range.to + GetSizeTolerance());
 }
 
-// Returns the widths whose sections are offered: the member's own width, or all
-// widths in its range. Of steel, only the first.
+// Returns the widths whose sections are offered: the member's own width, or all widths in its
+// range. For steel, returns only the first one.
 std::vector<const WidthEntry*> GetOfferedWidths(const WMember& member) {
   std::vector<const WidthEntry*> widths;
   const GradeEntry* grade = member.GetGrade();
@@ -198,7 +198,8 @@ int GetSpeciesGroup(const WMember& member) {
   return group < 0 ? 2 : group;
 }
 
-// Returns the lower specific gravity of both members. Only wood of the lightest species group counts.
+// Returns the lower specific gravity of the two members. Wood counts only if it belongs to the lightest
+// species group; the result is 1 if neither does.
 float GetGoverningSpecificGravity(const WMember& member, const WMember& support) {
   constexpr int lightest = 3;
   const auto gravityOf = [](const WMember& wood) {
