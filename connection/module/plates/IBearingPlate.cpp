@@ -72,8 +72,8 @@ void IBearingPlate::TakeStockThickness(const ModuleSettings& settings) {
   UpdateResistances();
 }
 
-// Returns the factor for a simple span between the side plates, or for a plate supported along three
-// edges. Both resist their plastic moment.
+// Returns the factor by which the greatest load depends on the support of the plate: a simple span between the side
+// plates, or a plate supported along three edges. Both resist their plastic moment.
 float IBearingPlate::GetBendingFactor() const {
   return heldOnThreeEdges_ ? 1 / (4 * GetTwoWayCoefficient(length, width)) : 2;
 }

@@ -23,7 +23,7 @@ class IBearingPlate : public IPlate {
   void WriteBearingCheck(JointReport& report, int indent, const IMember& member) const;
 
  private:
-  float GetBendingFactor() const;  // W = factor x strength x t^2 x length / width
+  float GetBendingFactor() const;  // greatest load = factor x strength x t^2 x length / width
 
   float woodResistance_ = 0;  // N per mm of length
   float steelStrength_ = 0;   // the share of Fy that the settings allow, MPa

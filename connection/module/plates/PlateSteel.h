@@ -14,7 +14,7 @@ struct PlateSteel {
   float Fy, Fu;
 };
 
-std::span<const PlateSteel> GetPlateSteels(const ModuleSettings& settings);   // of the code; default first
+std::span<const PlateSteel> GetPlateSteels(const ModuleSettings& settings);   // of the code; the first is the default
 const PlateSteel& FindPlateSteel(float key, const ModuleSettings& settings);  // the default if unknown
 void WritePlateSteel(JointReport& report, int indent, const PlateSteel& steel);
 

@@ -69,7 +69,8 @@ PlateWeldCheck CheckWeldSize(float size, float length, float oneThickness, float
   return weld;
 }
 
-// A pull at the end of the weld, with the purlin as a support, stresses it twice as much as a pull in its middle.
+// The side plate is pulled at one end of the weld and rests on the purlin. This stresses the weld twice as
+// much as a pull in the middle of the weld.
 PlateWeldCheck CheckTransverseWeld(const IPlate& bearing, const IPlate& side, const ModuleSettings& settings,
                                    float pullAtEnd) {
   const float length = std::min(side.length, bearing.length);

@@ -27,7 +27,7 @@ enum : int {
 constexpr float QuarterPi = std::numbers::pi_v<float> / 4;
 constexpr float ShearPlateWasherThickness = 6.4f;
 
-// In the order of BoltDiameters.
+// The least washer for each bolt diameter, in the order of BoltDiameters.
 constexpr struct LeastWasher {
   float size, thickness, loadedSize, loadedThickness;
 } LeastWashers[] = {{17.5f, 3, 50, 5}, {25, 3, 55, 5}, {35, 3, 65, 5}, {45, 4, 70, 6},

@@ -20,7 +20,7 @@ struct Washer {
   float size = 0, thickness = 0;
   float load = 0, bearingResistance = 0, bendingResistance = 0;
   bool adequate = false;    // false: a backing plate replaces the washers
-  bool passesEdge = false;  // of the wood
+  bool passesEdge = false;  // true: the washer would extend beyond the edge of the wood
 
   void WriteSizeLine(JointReport& report, int indent) const;
   void WriteReport(JointReport& report, int indent) const;

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float ThickestSearched = Inch / 4;  // JY is 1 from here on
+constexpr float ThickestSearched = Inch / 4;  // the factor JY for plate thickness is 1 from here on
 constexpr float ThickestPlate = 32;
 constexpr float Unresisted = std::numeric_limits<float>::infinity();  // ratio of a load that nothing resists
 constexpr float Rounding = 1.001f;
@@ -149,8 +149,9 @@ float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& dis
   return least;
 }
 
-// Returns the least ratio of load to resistance of all layouts with these outer choices, but at least 1. `strongest`:
-// gets the layouts that reach this ratio. Layouts that can't reach `toBeat` are skipped.
+// Returns the least ratio of load to resistance, but at least 1, of all layouts with the outer choices
+// of the search (see SearchOrder) in `chosen`. `strongest`: gets the layouts that reach this ratio.
+// Layouts that can't reach `toBeat` are skipped.
 float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>& inner, float toBeat,
                           std::vector<IRivetDetails>& strongest) const {
   const std::vector<float> distances = GetDistances(chosen);

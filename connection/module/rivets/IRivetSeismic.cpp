@@ -20,7 +20,8 @@ RivetTask IRivetSeismic::GetTask() const {
           .preferredLength = ReadPreferredLength("SidePlate", RivetLengths[0], ofFacePlates)};
 }
 
-// Returns the length that the user has entered. The default leaves room for at least two rivets in a row.
+// Returns the greatest length of the side plates: the one that the user has entered, or else a default that
+// leaves room for at least two rivets in a row.
 float IRivetSeismic::GetMaxPlateLength() const {
   if (details_.maxPlateLength > 0) return details_.maxPlateLength;
   return std::max(joint.purlin.depth, GetMinEndDistance(2) + PerpSpacings[0] + RivetSteelMargin +

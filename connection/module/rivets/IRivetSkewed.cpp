@@ -94,8 +94,8 @@ float IRivetSkewed::GetMaxEdgeDistance(const IRivetDetails& layout) const {
   return std::min(room, std::max(layout.edgeEndDistance + GetEffectiveDepth(layout) - GetRequiredDepth(), least));
 }
 
-// Both plates hang at the same height and carry the same load. The uphill plate is therefore farther from the
-// girder's top edge, and is the weaker one.
+// Returns the free edge distance of the uphill plate. Both plates hang at the same height and carry the same load, so
+// the uphill plate is farther from the girder's top edge, and is the weaker one.
 float IRivetSkewed::GetUphillEdgeDistance(const IRivetDetails& layout) const {
   const float uphill = GetOuterRowDistance(layout) + joint_.purlin.breadth + GetInnerRowDistance(layout);
   return layout.edgeEndDistance + uphill * joint_.sine;
@@ -105,7 +105,7 @@ float IRivetSkewed::GetEffectiveDepth(const IRivetDetails& layout) const {
   return joint_.girder.depth - GetUphillEdgeDistance(layout);
 }
 
-// Returns a height above the girder's bottom edge, measured at the downhill face of the purlin.
+// Returns the height of the lowest rivet above the girder's bottom edge, measured at the downhill face of the purlin.
 float IRivetSkewed::GetLowestRivet(const IRivetDetails& layout) const {
   return (joint_.girder.depth - layout.edgeEndDistance) / joint_.cosine - GetOuterRowDistance(layout) * joint_.tangent -
          GetRowLength(layout);
@@ -127,7 +127,8 @@ RivetPlace IRivetSkewed::GetPlace(const IRivetDetails& layout) const {
   return {distance, pull.onFasteners.count, pull};
 }
 
-// The plates extend below their rivets down to the purlin's bottom, as far as the uphill plate stays on the girder.
+// Returns how far the plates extend below their rivets: down to the purlin's bottom, or only as far
+// as the uphill plate stays on the girder.
 IRivetSkewed::PlatePlace IRivetSkewed::LayOutFacePlate(const IRivetDetails& layout) const {
   const float outerRow = GetOuterRowDistance(layout);
   const float lowestRivet = GetLowestRivet(layout);

@@ -175,7 +175,7 @@ PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& tas
 
 float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& layout, int pulled) {
   const IMember& member = task.member;
-  const float yw = member.IsGlulam() ? 13 : 7;  // N/mm
+  const float yw = member.IsGlulam() ? 13 : 7;  // withdrawal resistance in N per mm of penetration
   const int rivets = pulled * (task.plates / task.platedSides);
   return Phi * yw * GetWithdrawalServiceFactor(member) * member.GetTreatmentFactor() *
          GetPenetration(layout.rivetLength, layout.plateThickness) * rivets / NewtonsPerKilonewton;
