@@ -27,11 +27,11 @@ std::span<const StockSize> GetDowelDiameters(bool lagScrews);
 // Dimensions that belong to a diameter. A diameter that isn't in stock has those of the next larger one.
 struct DowelDimensions {
   float diameter;
-  float steelEdge;        // least distance from the hole to the plate's edge
-  float wrenchClearance;  // to a plate at right angles
-  float headSize;         // across flats
+  float steelEdge;        // least distance from the hole to the edge of the steel plate
+  float wrenchClearance;  // distance from a plate at right angles that a wrench needs
+  float headSize;         // width across flats
   float headHeight;
-  float rootDiameter, tipLength;  // of a lag screw
+  float rootDiameter, tipLength;  // dimensions of a lag screw
 };
 const DowelDimensions& GetDowelDimensions(float D);
 

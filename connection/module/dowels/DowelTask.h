@@ -10,11 +10,11 @@
 struct DowelLayout {
   float diameter = 0;
   int rows = 0, perRow = 0;
-  float rowSpacing = 0, spacing = 0;  // between the rows; within a row
+  float rowSpacing = 0, spacing = 0;  // distance between rows, and between the fasteners of a row
   float thickness = 0;                // of the steel plate
   float screwLength = 0;
   float leastSpacing = 0;  // of spacings that aren't given, so that washers fit; 0: as the wood needs
-  int endSteps = 0;        // the end distance in half diameters
+  int endSteps = 0;        // end distance as a number of half diameters
   float endDistance = 0;
 
   int GetCount() const { return rows * perRow; }
@@ -31,15 +31,15 @@ struct DowelJointForm {
   float concreteEmbedment = 0;  // greater than 0: the wood is bolted to concrete
   bool threeMember = false;
   bool centrePlate = false;           // of three members, the wood is the outer pair
-  bool holesAcrossThickness = false;  // the bolts go through the member's depth
+  bool holesAcrossThickness = false;  // the bolts go through the depth of the member, not through its thickness
 
   bool checksBothMembers = false;  // the fields below count only if this is true
-  bool twoLoadedEnds = false;      // a splice
+  bool twoLoadedEnds = false;      // true for a splice
   bool angled = false;
   bool spacingOnly = false;   // no fastener is near the end of a member
   bool reversesRows = false;  // what is a row in one member is a column in the other
   bool sideMemberOffset = false;
-  float memberAngle = 0;  // between the members, degrees
+  float memberAngle = 0;  // angle between the members in degrees
   LoadedEnd mainEnd = LoadedEnd::None, sideEnd = LoadedEnd::None;
   float sideEndDistance = 0;
 
@@ -52,10 +52,10 @@ struct DowelTask {
   const ModuleSettings& settings;
   const IMember& member;  // `member.duration` is that of the lateral load
   bool isLagScrew = false;
-  float load = 0;             // lateral, on all plates together
+  float load = 0;             // lateral load on all plates together
   float angle = 0;            // angle between load and grain, radians
   bool endInTension = false;  // the load pulls the fasteners towards the member's end
-  float withdrawalLoad = 0;   // on all plates together; held by the row next to the side plate
+  float withdrawalLoad = 0;   // load on all plates together; the row next to the side plate resists it
   int withdrawalDuration = 101;
   bool holdsSeatMoment = false;   // the row next to the side plate also resists the seat's moment
   int leastPulled = 0;            // least number of fasteners in each plate that the withdrawal load reaches

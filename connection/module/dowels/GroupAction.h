@@ -1,10 +1,10 @@
 #pragma once
-// Group action factor Cg, TQR 11.3.6. Inches and pounds.
+// The group action factor Cg for a row of fasteners, TQR 11.3.6. Inches and pounds.
 
 struct GroupActionRow {
   int count = 1;  // fasteners in the row
   float spacing = 0;
-  float mainStiffness = 0, sideStiffness = 0;  // Em Am, Es As
+  float mainStiffness = 0, sideStiffness = 0;  // Em Am and Es As: modulus x area of each member
   float slipModulus = 0;                       // gamma, of one fastener
 };
 // Returns Cg; 0 if the values permit no factor.

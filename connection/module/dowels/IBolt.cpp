@@ -76,8 +76,8 @@ int IBolt::GetMaxBoltsPerRow(DowelLayout layout) const {
   return layout.perRow - 1;
 }
 
-// Returns the largest spacing that fits; 0 if not even the least spacing does. Has no tolerance, so that the value
-// still fits when the user types it as it is shown, rounded.
+// Returns the largest spacing that fits; 0 if not even the least spacing does. The calculation has no tolerance, so
+// that the spacing still fits if the user types the rounded value that is shown.
 float IBolt::GetLargestThatFits(DowelLayout layout, float DowelLayout::*spacing, float least) const {
   layout = WithLeastValues(layout);
   layout.*spacing = least;
@@ -99,8 +99,8 @@ float IBolt::GetMaxSpacingInRow(DowelLayout layout) const {
   return GetLargestThatFits(layout, &DowelLayout::spacing, GetMinSpacingInRowTQR(layout.diameter));
 }
 
-// Row spacings are rounded up to what is shown, since the holes are drilled by that. Along a
-// row even small differences would add up.
+// Returns the search level for the number of rows. All spacings are rounded up to the displayed step, since the holes
+// are drilled by the displayed values, and even small differences add up along a row.
 IBolt::Level IBolt::Rows() const {
   return CountUp(&DowelLayout::rows, MostRows, [this](DowelLayout& trial) {
     if (trial.rowSpacing == 0)
@@ -141,8 +141,8 @@ FastenerPull IBolt::GetEvenPull(int fasteners) const {
   return {.count = fasteners, .all = load};
 }
 
-// Assumes an even pull on all fasteners. Of a long row the load may pull only a part, but
-// that says nothing against a shorter row.
+// True if even the strongest layout resists less than half of the load. Assumes an even pull on all fasteners: in a
+// long row, the load may pull only some of the fasteners, but a shorter row could still suffice.
 bool IBolt::IsHopeless(const DowelLayout& strongest) const {
   const FastenerPull all = GetEvenPull(strongest.perRow);
   return Fits(strongest) && (GetRatio(ComputeResistance(strongest, all)) > 2 || GetSteelRatio(strongest, all) > 2);
@@ -212,8 +212,8 @@ DowelResistance IBolt::ComputeResistance(const DowelLayout& layout, const Fasten
   return resistance;
 }
 
-// Checks gravity and pull-out load together, and gravity alone, as the pull-out load may have a better
-// duration factor. The worse result counts.
+// Checks gravity and pull-out load together, and then gravity alone, as a pull-out load may bring a better duration
+// factor. The worse of the two results counts.
 void IBolt::AddWithdrawal(const DowelLayout& layout, const FastenerPull& pull, DowelResistance& resistance) const {
   const float screws = static_cast<float>(pull.count * task.groups);
   const auto judge = [&](float load, float durationFactor) {

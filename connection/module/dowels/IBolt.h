@@ -10,7 +10,7 @@
 
 // Check of lateral and withdrawal load together, for the screws that carry both: those next to the side plates. kN.
 struct CombinedCheck {
-  int screws = 0;  // of each plate
+  int screws = 0;  // number of screws in each plate
   float load = 0, resistance = 0;
   float angle = 0;              // angle to the face of the wood, radians
   bool withoutPullout = false;  // true: gravity alone governs, as pull-out has a better duration factor
@@ -32,7 +32,7 @@ enum class DepthCase { AnyPlace = 1, AnySize = 2, SmallSizesOnly = 3, Unreachabl
 struct MemberShearCheck {
   float effectiveDepth = 0, requiredDepth = 0;
   DepthCase depthCase = DepthCase::AnyPlace;
-  float farFromEnd = 0, nearEnd = 0;  // resistances, kN; the first one is checked
+  float farFromEnd = 0, nearEnd = 0;  // resistances far from the member's end and near it, kN; the first one is checked
   float averageDepth = 0;             // mean effective depth of the plates of one hanger
   float centreDepth = 0;              // depth of the fasteners' centre, on the plate where it is lowest
   bool Passes() const { return effectiveDepth >= requiredDepth * (1 - ModuleTolerance); }
@@ -83,17 +83,17 @@ class IBolt {
   // Returns the inner levels of the search. Plate thickness and diameter are the outer ones.
   virtual std::vector<Level> GetSearchOrder() const = 0;
   virtual int GetStartSizeIndex() const;
-  virtual float GetLeastWasher(float /*diameter*/) const { return 0; }  // under a bolt that is pulled; 0 without one
+  virtual float GetLeastWasher(float /*diameter*/) const { return 0; }  // size under a pulled bolt; 0: none
   // Returns the pull on the fasteners next to the side plate.
   virtual FastenerPull GetPull(const DowelLayout& layout) const { return GetEvenPull(layout.perRow); }
-  FastenerPull GetEvenPull(int fasteners) const;  // of a pull-out load alone
+  FastenerPull GetEvenPull(int fasteners) const;  // pull on each fastener from a pull-out load alone
   virtual void ComputeMemberResistance(const DowelLayout&, DowelResistance&) const {}
   virtual std::optional<MemberShearCheck> CheckMemberShear(const DowelLayout&) const { return {}; }
 
   Level Rows() const;
   Level PerRow() const;
-  Level Spacings(int steps) const;  // from the least to the full spacing in a row
-  Level RoomForWashers() const;     // first only spacings with room for washers, then all
+  Level Spacings(int steps) const;  // tries spacings in a row, from the least to the full one
+  Level RoomForWashers() const;     // first tries only spacings with room for washers, then all spacings
   // True if even the strongest choice of the inner levels carries less than half the load. To
   // save time, only that choice is tried then.
   bool IsHopeless(const DowelLayout& strongest) const;
@@ -112,7 +112,7 @@ class IBolt {
   // Returns the ratio of load to resistance for the steel of the fasteners, in shear and tension.
   virtual float GetSteelRatio(const DowelLayout& layout) const { return GetSteelRatio(layout, GetPull(layout)); }
   float GetSteelRatio(const DowelLayout& layout, const FastenerPull& pull) const;
-  const float tolerance;  // of lengths
+  const float tolerance;  // tolerance in comparisons of lengths
 
  private:
   DowelLayout WithLeastValues(DowelLayout layout) const;

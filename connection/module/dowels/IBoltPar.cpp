@@ -41,7 +41,7 @@ float IBoltPar::GetAvailableInRowLength(const DowelLayout& layout) const {
   const float across = room.width - std::max(edge, room.topOffset + steel) - std::max(edge, room.bottomOffset + steel);
   if (layout.GetRowSpread() > across + tolerance || layout.rows > GetMaxHolesInSection(task, D, room.width))
     return NoRoom;
-  // The plate may cut the last step of an end distance short.
+  // The plate may be too short for a whole step of the end distance.
   const float end = std::max(GetMinimumEndDistance(task, D), GetEndDistance(layout.endSteps - 1, D));
   return room.length - steel - std::max(end - room.endOffset, GetPlateEndDistance(D));
 }
@@ -86,7 +86,7 @@ IBolt::Level IBoltPar::EndDistances() const {
     trial.endSteps = steps;
     trial.endDistance = std::min(GetEndDistance(steps, trial.diameter), GetAvailableEndDistance(trial) + tolerance);
     if (trial.endDistance < GetEndDistance(steps, trial.diameter)) trial.endDistance -= tolerance;
-    // The edge of the plate, or its weld, may need more.
+    // The edge of the plate, or its weld, may need a greater end distance.
     trial.endDistance = std::max(trial.endDistance, room.endOffset + GetPlateEndDistance(trial.diameter));
     return Fits(trial) ? SearchStep::Try : SearchStep::End;
   };

@@ -4,7 +4,7 @@
 
 struct ParallelRoom {
   float length = 0;                       // length of the longest plate
-  float width = 0;                        // of the member
+  float width = 0;                        // width of the member
   float endOffset = 0;                    // length of the member beyond the end of the plate
   float topOffset = 0, bottomOffset = 0;  // parts of the width that the plate must not cover
   float leastPlateWidth = 0;

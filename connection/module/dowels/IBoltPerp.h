@@ -4,7 +4,7 @@
 
 struct PerpendicularRoom {
   float length = 0;                            // size of the widest plate along the grain
-  float width = 0;                             // of the member
+  float width = 0;                             // width of the member
   float endOffset = 0;                         // length of the member beyond the plate
   float loadedOffset = 0, unloadedOffset = 0;  // parts of the width that the plate must not cover
   bool bothEdgesLoaded = false;

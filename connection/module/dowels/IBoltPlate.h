@@ -9,7 +9,7 @@
 // Resistances of the steel of one fastener, kN.
 struct FastenerSteelResistance {
   float tension = 0, shear = 0, tensionWithShear = 0, bearing = 0;
-  float GetRatio(float shearLoad, float tensionLoad) const;  // ratio of load to resistance, without bearing
+  float GetRatio(float shearLoad, float tensionLoad) const;  // without the check of bearing on the plate
 };
 
 // Returns the resistances of a fastener that carries `shear` (kN) in one plane, without bearing on the plate. A bolt
@@ -25,7 +25,7 @@ class IBoltPlate : public IPlate {
   bool isLagScrew = false;
   int boltCount = 0;  // only if some rows are not full; otherwise 0
   float gripLength = 0;
-  bool hasWashers = false;  // on the far face of the wood
+  bool hasWashers = false;  // washers are on the far face of the wood
   bool holdsShearPlates = false;
 
   FastenerSteelResistance fastenerResistance;

@@ -11,7 +11,7 @@ class IBeamToBeamSloped;
 
 struct FacePlatePlace {
   float bottomDistance = 0;  // from the lowest fastener to the plate's end
-  float plateOffset = 0;     // height of that end above the purlin's bottom
+  float plateOffset = 0;     // height of the plate's end above the purlin's bottom
 };
 
 class IBoltSkewed : public IBoltCombined {

@@ -8,7 +8,7 @@
 // Returns the length over which the screw bears. Half the tip counts, or the whole tip if
 // the penetration is at least ten diameters.
 float GetLagPenetration(const DowelLayout& screw);
-float GetLagThreadPenetration(const DowelLayout& screw);  // without the tip
+float GetLagThreadPenetration(const DowelLayout& screw);  // length of thread in the wood, without the tip
 
 bool IsLagPenetrationTooShort(const DowelLayout& screw);
 bool IsLagScrewThrough(const DowelLayout& screw, float memberThickness);
@@ -16,12 +16,12 @@ inline bool DoesLagScrewFit(const DowelLayout& screw, float memberThickness) {
   return !IsLagScrewThrough(screw, memberThickness) && !IsLagPenetrationTooShort(screw);
 }
 std::vector<float> GetFittingLagLengths(float D, float plateThickness, float memberThickness);
-float GetLongestLagLength(DowelLayout screw, float memberThickness);  // that does not go through; 0: none
+float GetLongestLagLength(DowelLayout screw, float memberThickness);  // not through the member; 0: none
 bool AnyLagScrewFits(const ModuleSettings& settings, float memberThickness);
 JointRefusal CheckLagScrewLengths(const DowelTask& task);
 SearchLevel<DowelLayout> EachLagLengthThatFits(float memberThickness);  // shortest first; a given length alone
 
-float GetLagBendingYield(float D);  // Fyb, psi
+float GetLagBendingYield(float D);  // bending yield strength Fyb in psi
 
 // Returns the withdrawal value of one screw, kN, with all factors except that for load duration.
 float ComputeWithdrawalDesignValue(const DowelTask& task, const DowelLayout& screw);

@@ -38,7 +38,7 @@ float GetAngleFactor(const DowelTask& task) {
 }
 
 struct BearingLengths {
-  float main, side;  // in
+  float main, side;  // bearing lengths in inches
 };
 
 BearingLengths GetBearingLengths(const DowelTask& task, const DowelLayout& layout) {

@@ -2,10 +2,11 @@
 // The wood around a group of fasteners: net section and tear-out (TQR appendix E), and shear (3.4.3.3). mm, MPa, kN.
 #include "connection/module/dowels/DowelTask.h"
 
-float GetAdjustedTension(const IMember& member);  // F't
-float GetAdjustedShear(const IMember& member);    // F'v at a connection
+float GetAdjustedTension(const IMember& member);  // returns the tension strength F't
+float GetAdjustedShear(const IMember& member);    // returns the shear strength F'v at a connection
 
-// Returns 0 if the holes remove more of the section than the settings permit.
+// Returns the tension resistance of the net section; 0 if the holes remove more
+// of the section than the settings permit.
 float GetNetSectionTension(const DowelTask& task, const DowelLayout& layout);
 float GetTotalRowTearOut(const DowelTask& task, const DowelLayout& layout);
 float GetGroupTearOut(const DowelTask& task, const DowelLayout& layout);
@@ -24,7 +25,8 @@ float GetBendingLost(const HoleRow& holes, float highest);
 // Returns how many holes a section may have.
 int GetMaxHolesInSection(const DowelTask& task, float D, float memberDepth);
 
-// `effectiveDepth`: from the loaded edge to the farthest fastener. `nearEnd`: within five depths of the member's end.
+// Returns the shear resistance at a connection. `effectiveDepth`: from the loaded edge to the farthest fastener.
+// `nearEnd`: within five depths of the member's end.
 float GetMemberShearAtConnectionUS(const IMember& member, float effectiveDepth, bool nearEnd = false);
 // Returns the shear resistance away from connections and notches, where glulam is stronger.
 float GetMemberShearUS(const IMember& member);

@@ -31,7 +31,7 @@ constexpr FormatSection CommonSections[] = {
     {Q::Member, FormatUse::Drawing, "MemberDiagramOutput"},
 };
 
-// Default decimals, by JointQuantity.
+// Default number of decimals, by JointQuantity.
 constexpr int MetricDecimals[] = {2, 0, 2, 2, 0, 0, 0}, ImperialDecimals[] = {4, 3, 4, 0, 3, 3, 3};
 constexpr int DefaultDenominator = 32, MostDecimals = 6, LargestDenominator = 64;
 

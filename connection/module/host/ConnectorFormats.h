@@ -28,16 +28,16 @@ class ConnectorFormats {
   void Read(const Profile& profile, std::span<const FormatSection> ownSections);  // own sections have priority
   ConnectorFormats In(UNIT_SYSTEM system) const;
 
-  // Lengths in reports have their unit; those in panels and drawings don't.
+  // Returns a length as text. Lengths in reports have their unit; those in panels and drawings don't.
   std::string Length(float mm, JointQuantity quantity, FormatUse use = FormatUse::Report) const;
   std::string BareLength(float mm, JointQuantity quantity, FormatUse use) const;
-  std::string Force(float kN) const;  // with its unit
+  std::string Force(float kN) const;  // returns the force as text with its unit
   std::string BareForce(float kN) const;
   std::string GetLengthUnit() const;
   std::string GetForceUnit() const;
-  std::optional<float> ParseLength(std::string_view text) const;  // mm
+  std::optional<float> ParseLength(std::string_view text) const;  // returns the length in mm
 
-  float RoundUp(float mm, JointQuantity quantity) const;  // a required size, so that no less is shown
+  float RoundUp(float mm, JointQuantity quantity) const;  // so that the displayed size suffices
 
   // Returns half the smallest step that is shown, in mm or kN. Only for values that the user types: designs use
   // ModuleSettings::GetTolerance, which doesn't depend on the display units.

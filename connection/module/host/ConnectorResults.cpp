@@ -125,11 +125,11 @@ void IConnector::WriteSections(JointReport& report) const {
   if (report.options.additionalData) ReportAdditionalData(report);
 }
 
-// Writes what an engineer wants to know first.
+// Writes the summary at the head of the report: whether the joint passes, and which check governs.
 void IConnector::WriteSummary(JointReport& report, const GoverningJointCheck& governing) const {
   const bool passes = IsSelectionAdequate() && IsDesignAdequate();
   report.Line(0, passes ? ResultsText::Pass : ResultsText::Fail);
-  // A failure for lack of room has no ratio.
+  // If a design fails for lack of room, there is no ratio to write.
   if (governing.ratio > 0 && (passes || governing.ratio > 1))
     report.Line(3, ResultsText::Governing, WriteRatio(governing.ratio), ModuleText(static_cast<int>(governing.check)),
                 governing.plates);

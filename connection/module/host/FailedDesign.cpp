@@ -54,8 +54,8 @@ void IConnector::ShowNearestToPassing() {
   FindDesign();
 }
 
-// Returns the design that resists the greatest share of the loads. `ratio`: of the design that the search has found.
-// Returns nothing if no other design resists more than that one.
+// Returns the design that resists the greatest share of the loads; nothing if no design resists more than the one that
+// the search has found. `ratio`: load to resistance of the design that was found.
 std::optional<IConnector::StrongDesign> IConnector::FindStrongest(float ratio) {
   constexpr float AlmostAll = 0.99f, LeastShare = 0.05f;
   const IMember loads = joint_.purlin;

@@ -24,12 +24,12 @@ class IConnector {
   void ReadSettings(const std::string& path);
 
   JointRefusal CheckInput(const CWorksheet& worksheet);
-  JointRefusal Design(const CWorksheet& worksheet);  // checks first. A design that fails its checks is no refusal
+  JointRefusal Design(const CWorksheet& worksheet);  // checks the joint first; a design that is too weak is no refusal
   // Designs a joint that was set up directly, through GetJoint.
   JointRefusal Design();
   // If the design fails, replaces it by the one that is nearest to passing, and finds advice.
   void ExplainFailure();
-  // Results of the last design; null and false if there is none.
+  // Results of the last design. Without a design, GetHanger returns null, and the other functions return false.
   const PlateHanger* GetHanger() const { return hanger_ ? &*hanger_ : nullptr; }
   bool IsSelectionAdequate() const {
     return hanger_ && selectionAdequate_ && holdsPull_;
@@ -38,8 +38,8 @@ class IConnector {
   std::string WriteResults(JointReportOptions options) const;                 // only valid right after a design
 
   void SerializeDetails(CArchive& archive);
-  bool IsDetailsChanged() const;  // changed since the details were stored or loaded
-  bool IsDesignChanged() const;   // changed since the last design
+  bool IsDetailsChanged() const;  // true if the user has changed details since they were stored or loaded
+  bool IsDesignChanged() const;   // true if anything has changed since the last design
   bool HasFixedDetails() const;   // the user entered details or accepted a design
   std::vector<float> GetDetailsValues() const;
   void SetDetailsValues(std::span<const float> values);
@@ -65,7 +65,7 @@ class IConnector {
   std::string FindLongerSidePlates();
   // A design that passes under a share of the loads.
   struct StrongDesign {
-    std::vector<float> facePlates;  // details
+    std::vector<float> facePlates;  // details of the face plates
     PlateRole seatMomentHolder;
   };
   void ShowNearestToPassing();
@@ -97,7 +97,7 @@ class IConnector {
   std::unique_ptr<IMethod> face_, side_;
   std::optional<PlateHanger> hanger_;
   bool selectionAdequate_ = false, holdsPull_ = false;
-  bool longWeld_ = false, needsStiffPlates_ = false;  // of the current design
+  bool longWeld_ = false, needsStiffPlates_ = false;  // values of the current design
   bool showsWeakDesign_ = false;                      // see DesignPass
   std::vector<float> savedDetails_, designedDetails_;
   std::string remedy_;  // advice how a failed design could pass; empty if there is none

@@ -35,7 +35,7 @@ class IDowel : public IMethod {
   // The following limits are only for side plates.
   virtual EndDistanceRange GetEndDistanceRange() const { return {}; }
   virtual float GetEndLength(const IBoltDetails&) const { return 0; }      // length that remains for the end distance
-  virtual float GetMinPlateLength(float /*diameter*/) const { return 0; }  // twice the end margin
+  virtual float GetMinPlateLength(float /*diameter*/) const { return 0; }  // returns twice the end margin
 
   // Only for lag screws: returns the stock lengths that penetrate far enough but don't go through, ascending.
   virtual std::vector<float> GetFittingLengths(float /*diameter*/, float /*plateThickness*/) const { return {}; }

@@ -14,7 +14,7 @@ enum class MemberProperty { Tension, Shear, Compression };
 enum class SideMemberSteel { A36, A653 };
 
 struct IMember {
-  std::string name;  // "Girder", "Purlin"
+  std::string name;  // like "Girder" or "Purlin"
   bool isColumn = false;
 
   MaterialType materialType = MaterialType::Sawn;
@@ -24,7 +24,7 @@ struct IMember {
   int plies = 1;
   bool isBuiltUp = false;
   bool isDatabaseSection = false;
-  bool hasOwnValues = false;  // true: from a user's own database
+  bool hasOwnValues = false;  // true: the design values are from the user's own database
   std::string nominalBreadth, nominalDepth;
 
   int serviceCode = 100;                 // US 100, 102, 104, 105; Canada 0 to 3
@@ -39,7 +39,7 @@ struct IMember {
   int duration = 101;  // of the load on the member's fasteners: gravity for the girder, pull-out for the purlin
 
   float Fcp = 0, Fv = 0, Ft = 0, E = 0;
-  float sideFcp = 0;  // Fcp on the faces, where glulam and composite lumber have less
+  float sideFcp = 0;  // strength Fcp on the side faces, where glulam and composite lumber have less
   float G = 0;
   float shearMultiplier = 1, sizeFactor = 1;  // on Fv and Ft. Canada: the multiplier is Kz
 
@@ -55,7 +55,7 @@ struct IMember {
   bool IsWetService() const;
   float GetTreatmentFactor() const { return treatmentFactor.value_or(1); }
 
-  // US factors on the member's own design values.
+  // US: factors on the design values of this member.
   float GetTemperatureFactor(MemberProperty property) const;                // Ct; a fastener's is that of Compression
   float GetPropertyWetServiceFactor(MemberProperty property) const;         // CM
   float GetShearReductionFactor() const { return IsGlulam() ? 0.72f : 1; }  // Cvr

@@ -46,7 +46,7 @@ struct FastenerOutcome {
   bool selectionAdequate = false;  // wood and fasteners resist the loads
   bool steelHolds = true;  // face plates: the steel of the fasteners suffices, and there is room for the plate's weld
   bool checkOnly = false;  // the user's details were complete
-  float plateOffset = 0;   // face plates: their bottom above the purlin's; negative below
+  float plateOffset = 0;   // face plates: height of their bottom above the purlin's bottom; negative below
   AdjustmentFactors factors = {};
 };
 

@@ -79,9 +79,9 @@ class JointReport {
   void Compare(JointCheck check, float ratio);
   void Compare(JointCheck check, float load, float resistance) { Compare(check, std::abs(load) / resistance); }
   const GoverningJointCheck& GetGoverning() const { return governing_; }
-  const GoverningJointCheck& GetGoverningSteel() const { return governingSteel_; }  // of plates, welds and fasteners
+  const GoverningJointCheck& GetGoverningSteel() const { return governingSteel_; }  // plates, welds, fasteners
 
-  bool HasInfiniteRatio() const { return hasInfiniteRatio_; }  // of a load that nothing resists
+  bool HasInfiniteRatio() const { return hasInfiniteRatio_; }  // true if nothing resists one of the loads
 
   std::string Force(float kN) const { return settings.formats.Force(kN); }
   std::string Length(float mm, JointQuantity quantity) const { return settings.formats.Length(mm, quantity); }

@@ -11,11 +11,11 @@ struct ModuleSettings {
   ConnectionCode code = ConnectionCode::TQR;
   bool IsUS() const { return code == ConnectionCode::TQR; }
 
-  float heightFactor = 0.33f;  // share of the purlin's depth that a side plate covers at least; 0 to 1
+  float heightFactor = 0.33f;  // least part of the purlin's depth that a side plate covers; 0 to 1
   float minWeldLength = 0;
   float minPlateThickness = 0;
   std::optional<float> minBearingPlateLength;  // no value: as long as the side plate
-  float materialRemoved = 0;                   // greatest share of a wood section that holes may remove
+  float materialRemoved = 0;                   // greatest part of a wood section that holes may remove
   float plateClearance = 0;  // by how much the distance between the side plates exceeds the width of the purlin
   float steelBendingFactor = 0;
   float weldStrength = 0;  // MPa, for the leg size of the weld
@@ -34,7 +34,7 @@ struct ModuleSettings {
   // Returns the tolerance of comparisons, in mm or kN: half the smallest step that
   // is shown in the units of the design code.
   float GetTolerance(JointQuantity quantity) const;
-  float RoundUpSpacing(float mm) const;  // to a whole step
+  float RoundUpSpacing(float mm) const;  // rounds up to a whole step of the displayed spacing
 };
 
 // Reads the settings. If the file is missing, these are the defaults of the country's design code.

@@ -23,8 +23,8 @@ struct ModuleMessage {
   std::string detail;
 };
 
-// Why a step cannot be done; empty when it was done. The first refusal ends a check or a design:
-//   if (JointRefusal refusal = CheckDetails()) return refusal;
+// Says why a step was refused; empty if the step was done. The first refusal ends a check or a design, as in: if
+// (JointRefusal refusal = CheckDetails()) return refusal;
 using JointRefusal = std::optional<ModuleMessage>;
 
 template <class... A>
