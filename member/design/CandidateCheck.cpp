@@ -107,7 +107,8 @@ class CandidateCheck {
     return RecordCheck(CheckBearings()) && CheckBeyondBearings();
   }
 
-  // In a building, bearings don't decide whether a section passes. But their lengths are needed for the shear check.
+  // Checks the bearings and finds their lengths, which the shear check needs. Always returns true in a building, where
+  // bearings don't decide whether a section passes.
   bool CheckBearings() {
     Describe();
     if (candidate_.Is(MaterialType::IJoist)) ChooseReinforcement(run_, candidate_, results_);
@@ -183,7 +184,8 @@ class CandidateCheck {
     if (!CheckVibration(included, found)) results_.vibration.limit = found.vibration.limit;
   }
 
-  // I-joists have their own bearing lengths and resistances. The rules of the standard check the wood below them.
+  // Returns true if all bearings pass. I-joists have their own bearing lengths and resistances; for them, the rules
+  // of the standard only check the wood below.
   bool CheckBearing() {
     const bool ownBearing = candidate_.Is(MaterialType::IJoist);
     if (ownBearing) FindIJoistBearings(run_, candidate_, results_);
@@ -221,7 +223,8 @@ class CandidateCheck {
       results_.durationFactors.push_back(combination.durationFactor);
   }
 
-  // The section that is left after the fire is checked as a section of its own, with its own results.
+  // Makes the section that is left after the fire, whose checks have their own results. Returns false if the
+  // candidate fails, so that a search can stop.
   bool PrepareCharredSection() {
     const FireMethod method = run_.member.fire.method;
     if (method == FireMethod::None) return true;
@@ -237,8 +240,8 @@ class CandidateCheck {
     return RecordCheck(results_.fire.passed && results_.fire.separationPassed);
   }
 
-  // A building knows how many sides of a column are exposed to fire, but not which ones. So the column is also checked
-  // with other sides exposed, and the worse results are kept.
+  // Checks a column of a building with other sides exposed to fire, and keeps the worse results: a building knows how
+  // many sides are exposed, but not which ones.
   bool CheckOtherSidesInFire() {
     const bool known = !run_.conceptMode || run_.member.service.usage != Usage::Column;
     if (known || !charred_ || !results_.fire.passed) return true;

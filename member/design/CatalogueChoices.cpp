@@ -23,13 +23,15 @@ bool Admits(const Range& range, float value) {
   const float tolerance = GetSizeTolerance();
   return (range.from <= Open || value >= range.from - tolerance) && (range.to <= Open || value <= range.to + tolerance);
 }
-// The lower bound may be a nominal size, which is never smaller than the actual one.
+// True if the size lies in the range. The lower bound may be a nominal size,
+// which is never smaller than the actual one.
 bool Admits(const Range& range, float actual, float nominal) {
   const float named = ToInternalLength(nominal, Imperial, Scale::Inch);
   return Admits(range, actual) || (AreEqual(range.from, named) && Admits(range, named));
 }
 
-// Built-up lumber with an open number of plies needs at least two: single pieces are a material of their own.
+// Returns the least number of plies to try. Built-up lumber has at least two, since
+// single pieces are a material of their own.
 int GetFewestPlies(const WMember& member) {
   const MaterialType type = member.GetMaterialType();
   const bool lumber = type == MaterialType::Sawn || type == MaterialType::MSR;

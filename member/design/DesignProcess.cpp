@@ -153,8 +153,8 @@ void DesignProcess::AnalyzePlaced() {
   DescribeRun();
 }
 
-// If spans are measured between reaction points, other bearings change only the
-// reactions, and no full analysis is needed.
+// Analyses the member again after its bearings have changed. If spans are measured between reaction points, only the
+// reactions change, and no full analysis is needed.
 void DesignProcess::AnalyzeAgain() {
   if (!current_ || !UpdateReactions(input_, current_->analysis)) return AnalyzePlaced();
   current_->places = PlacesOf(input_);

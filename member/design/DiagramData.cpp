@@ -46,7 +46,8 @@ class DiagramMaker {
     data_.uplift.push_back({x, uplift});
   }
 
-  // Loads near a support don't count for shear: there the curve shows the design shear of the check.
+  // Adds the shear curve of the combination that governs at `place`. Loads near a support don't count for shear: there
+  // the curve shows the design shear of the check.
   void AddShear(const Place& place) {
     if (place.entry < 0) return;
     const Candidate checked = GetCheckedSection(place.entry);

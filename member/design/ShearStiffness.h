@@ -5,8 +5,8 @@
 struct ExplicitStiffness {
   float EI = 0, GA = 0;  // GA: divided by the form factor of the section
 };
-// Returns nothing for other materials, for members whose section is turned by an
-// angle, and if the catalogue lacks the values.
+// Returns the stiffness of structural composite lumber, I-joists and cross-laminated timber. Returns nothing for other
+// materials, for members whose section is turned by an angle, and if the catalogue lacks the values.
 std::optional<ExplicitStiffness> GetExplicitStiffness(const DesignedMember& member, const Candidate& candidate,
                                                       const WGravityDesignSettings& gravity);
 // True for structural composite lumber from an older database, which lacks the modulus of elasticity without shear.

@@ -26,7 +26,7 @@ bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignS
 bool OmitsVibration(const WGravityDesignSettings& settings, Usage usage);
 // True if the member was not checked for vibration, and is longer than that allows.
 bool ExceedsOmittedLimit(const VibrationResults& vibration);
-// IBC table 1604.3, note d: dry wood may count half of the dead load in its total deflection.
+// True if the total deflection may include only half of the dead load: IBC table 1604.3, note d, for dry wood.
 bool IsUSDryServiceCase(const WMember& member, const WAnalysisSettings& settings);
 
 // Sawn and machine-graded lumber: true if the grade is one of timbers, or the first grade that the member may get.

@@ -18,7 +18,7 @@ bool IsFramed(const WMember& member) {
 bool IsGlulam(const WMember& member) {
   return member.GetMaterialType() == MaterialType::Glulam;
 }
-// False while the number of plies is open, since a single one may suffice.
+// True if the member has several plies. False while their number is open, since a single one may suffice.
 bool IsBuiltUp(const WMemberData& data) {
   return data.builtUpFastener != BuiltUpFastener::NoPlies && data.plies[0] > 1 && data.plies[0] != AnyPlies;
 }

@@ -24,7 +24,8 @@ std::string DescribeLimit(FramingLimit limit);  // names the table or clause tha
 // Returns the minutes of a membrane without open choices, or nothing beyond the limits of the method.
 std::optional<float> GetRating(const Framing& framing, const WFireDesign& membrane);
 
-// Exterior walls always have one board, and mineral fibre between the studs.
+// Returns the insulations that the user may choose. Exterior walls always have one
+// board, and mineral fibre between the studs.
 std::vector<CavityInsulation> GetCavityInsulations(const WFireDesign& membrane);
 bool MayHaveTwoPlies(const WFireDesign& membrane, FramedAssembly kind);
 // True if resilient channels may be 600 mm apart: with two boards on a ceiling, or one on a

@@ -40,11 +40,11 @@ void SetJoistSpacing(WMember& member, float spacing) {
   const float before = member.GetSpacing();
   member.SetSpacing(spacing);
   for (WLoad* load : member.data.loads) {
-    if (load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive) {  // one joist now gets another share
+    if (load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive) {  // the joist's share depends on the spacing
       SetConcentratedLoad(member, *load, GetConcentratedLoad(entered, *load));
       continue;
     }
-    const bool acrossJoists = IsEditionLamJoistOnSupport(member, *load);  // stored as one joist's force
+    const bool acrossJoists = IsEditionLamJoistOnSupport(member, *load);  // stored as the force on one joist
     if (acrossJoists && before > 0) load->Scale(spacing / before);
     if (acrossJoists || load->GetDistribution() == WDistribution::Area) load->SetTributaryWidth(spacing);
   }
@@ -91,7 +91,7 @@ bool FindMaximumSpans(WMember& member, const DesignSettings& settings) {
     const bool designed = DesignMember(member, settings, ignored) == DesignOutcome::Designed;
     const bool passed = designed && member.results.passed;
     hasPassed |= passed;
-    if (!designed && !hasPassed) return false;  // after a pass: the spans became too long to be designed
+    if (!designed && !hasPassed) return false;  // if spans have passed before, they are now too long to be designed
     if (passed && AreBracketed(member, fail, pass)) return true;
     if (member.StepMaximumSpans(passed, fail, pass)) return true;
     places.Follow(member);
