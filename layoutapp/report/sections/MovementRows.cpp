@@ -159,21 +159,37 @@ unsigned FindAssumption(const EndDisplacement& end, const HolddownSettings& sett
   return 0;
 }
 
-bool IsNailedOn(const EndDisplacement& end, const std::vector<WHolddown>& products) {
+const WHolddown* FindProduct(const EndDisplacement& end, const std::vector<WHolddown>& products) {
   const auto found = std::ranges::find(products, end.product, &WHolddown::name);
-  return end.fastenerLoad > 0 && found != products.end() && !found->boltFasteners;
+  return found == products.end() ? nullptr : &*found;
+}
+
+bool IsNailedOn(const EndDisplacement& end, const std::vector<WHolddown>& products) {
+  const WHolddown* product = FindProduct(end, products);
+  return end.fastenerLoad > 0 && product && !product->boltFasteners;
 }
 
 // True if the hold-down takes up the shrinkage of wood that dries, so that the wall drifts less.
-bool TakesUpShrinkage(const EndDisplacement& end, const BuildingReportInput& input) {
+bool TakesUpShrinkage(const WHolddown& product, const BuildingReportInput& input) {
   const LayoutDesignSettings& design = input.settings.design;
-  const std::vector<WHolddown>& products = input.structure.holddowns;
-  const auto found = std::ranges::find(products, end.product, &WHolddown::name);
-  if (found == products.end() || !found->compensatesShrinkage || input.settings.holddowns.shrinkage) return false;
+  if (!product.compensatesShrinkage || input.settings.holddowns.shrinkage) return false;
   for (int level = 1; level <= input.structure.GetLevelCount(); ++level)
     if (input.structure.GetStorey(level).shrinkageLength > 0)
       return design.moisture[LayoutDesignSettings::AtFabrication] > design.moisture[LayoutDesignSettings::InService];
   return false;
+}
+
+// Returns what a hold-down's displacement at capacity leaves out or includes, if that makes the wall drift less than
+// usual. Makers usually include 5 in of the anchor bolt. Only the elongation of a longer bolt is added.
+std::string DescribeUnusual(const EndDisplacement& end, const BuildingReportInput& input) {
+  const WHolddown* product = FindProduct(end, input.structure.holddowns);
+  if (!product) return "";
+  std::string text = TakesUpShrinkage(*product, input) ? " (takes up shrinkage)" : "";
+  const float usualBolt = ToInternalLength(5, Imperial, Scale::Inch);
+  if (product->anchor == HolddownAnchor::Bolt && product->boltMaximumLength > usualBolt * (1 + DefaultTolerance))
+    text += " (includes " + FormatMovement(product->boltMaximumLength) + " " +
+            GetLengthUnitLabel(DisplayUnitSystem, 1) + " of anchor bolt)";
+  return text;
 }
 
 std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement, const DeflectionSteps& steps,
@@ -203,8 +219,7 @@ std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement,
   figures.deflection = FormatMovement(steps.holddown);
   if (end.capacity > 0)
     figures.atCapacity = FormatMovement(end.atCapacity) + " " + GetLengthUnitLabel(DisplayUnitSystem, 1) + " at " +
-                         FormatEndForce(end.capacity) + " " + GetForceUnitLabel() +
-                         (TakesUpShrinkage(end, input) ? " (takes up shrinkage)" : "");
+                         FormatEndForce(end.capacity) + " " + GetForceUnitLabel() + DescribeUnusual(end, input);
   if (end.bearing > 0) figures.bearing = FormatEndForce(end.bearing) + " " + GetForceUnitLabel();
   figures.marks = movement.marks | assumed | (end.slipOutOfTable ? FastenersBeyond : 0u);
   if (HasLightStuds(*movement.design) && !end.slipOutOfTable && IsNailedOn(end, input.structure.holddowns))

@@ -118,6 +118,24 @@ TEST(MovementReport, ShowsThePiersOfAWall) {
   EXPECT_GT(checked, 4);
 }
 
+// A hold-down of a list from someone else may say that its displacement includes a long bolt. The wall then drifts
+// less, and the report gives the reason.
+TEST(MovementReport, NamesHolddownsWhoseDisplacementIncludesALongBolt) {
+  const Country country(REGION::USA);
+  for (const auto& [inches, isNamed] : {std::pair(0.0f, false), {5.0f, false}, {40.0f, true}}) {
+    ReportHouse house;
+    WHolddown product = MakeElasticHolddown();
+    product.anchor = HolddownAnchor::Bolt;
+    product.boltMaximumLength = Inches(inches);
+    house.content.structure.holddowns = {product};
+    house.SetHolddown(product);
+    house.SetWallTypes(WallType::Segmented);
+    house.GenerateWind();
+    house.Design();
+    EXPECT_EQ(Describe(house.Write()).find("of anchor bolt)") != std::string::npos, isNamed) << inches;
+  }
+}
+
 // Slips and capacities are published for wood that is denser than these studs.
 TEST(MovementReport, WarnsOfLightStuds) {
   const Country country(REGION::USA);
