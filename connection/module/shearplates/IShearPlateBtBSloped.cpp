@@ -37,7 +37,8 @@ std::unique_ptr<DetailsChoices> IShearPlateBtBSloped::MakeChoices() {
   return MakeShearPlateChoices(*this);
 }
 
-// The bolts of the side plates need room even without a pull-out load.
+// Returns a refusal if the girder has no room for the shear plates, or for the bolts of the side plates. These bolts
+// are needed even without a pull-out load.
 JointRefusal IShearPlateBtBSloped::CheckConnection() const {
   if (JointRefusal refusal = IShearPlateSkewed(joint).CheckConnection()) return refusal;
   return joint.HasPullout() ? JointRefusal() : IBoltSeismic(joint).CheckConnection();

@@ -49,7 +49,7 @@ void IShearPlatePlate::LayOut(const ShearPlateLayout& shearPlates, float bottomD
              .thickness = shearPlates.thickness});
 }
 
-// Short rows lack their upper shear plates.
+// Returns the positions of the shear plates on the steel plate. Short rows lack their upper shear plates.
 FastenerLayout IShearPlatePlate::GetFastenerLayout() const {
   FastenerLayout fasteners = IBoltPlate::GetFastenerLayout();
   const std::vector<PlatePoint> places = std::exchange(fasteners.centres, {});

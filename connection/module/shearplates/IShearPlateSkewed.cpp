@@ -13,7 +13,8 @@ constexpr float WidestGroup = 10000;  // mm; the limit if the girder is nearly l
 
 }  // namespace
 
-// The strength of the metal limits the average shear plate, in the direction of the load.
+// Returns the resistance of the group. In the direction of the load, the strength of the metal limits
+// the average resistance of a shear plate.
 ShearPlateResistance IShearPlateCombined::ComputeResistance(const ShearPlateLayout& layout) const {
   const ShearPlateSize& size = layout.GetSize();
   ShearPlateResistance r =
@@ -53,7 +54,8 @@ JointRefusal IShearPlateSkewed::CheckConnection() const {
   return {};
 }
 
-// Keeps the corner of the steel plate on the girder, too.
+// Returns the least distance of a shear plate from either edge of the girder. It also keeps the
+// corner of the steel plate on the girder.
 float IShearPlateSkewed::GetLeastToEitherEdge(const ShearPlateSize& size) const {
   return std::max(GetShearPlateMinEdgeDistance(size), GetShearPlateEdgeDistance(size) * (joint_.cosine + joint_.sine));
 }
@@ -73,7 +75,7 @@ float IShearPlateSkewed::GetUnloadedEdgeDistance(const ShearPlateLayout& layout)
   return joint_.girder.depth - layout.edgeDistance - GetGroupDepth(layout);
 }
 
-// A plate without room for its weld ranks after all others.
+// Returns the design ratio of the steel. A plate without room for its weld gets a higher ratio than all others.
 float IShearPlateSkewed::GetSteelRatio(const ShearPlateLayout& layout) const {
   constexpr float NoRoom = 1000;
   if (!joint_.FitsMinimumLength(joint_.GetFacePlateReach(layout.GetPlateWidth(), layout.thickness))) return NoRoom;

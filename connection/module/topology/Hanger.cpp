@@ -53,7 +53,7 @@ float PlateHanger::GetLengthToHoldSeat() const {
   return joint.settings.GetCodeFormats().RoundUp(bearing.length, JointQuantity::PlateSize);
 }
 
-// The seat's thickness is designed for a span between the side plates, so these have to be as long as the seat.
+// Makes the side plates as long as the seat, whose thickness is designed for a span between the side plates.
 void PlateHanger::FitSidePlatesToSeat(float maxLength) {
   if (bearing.length <= side.length) return;
   const float needed = GetLengthToHoldSeat();
@@ -61,28 +61,30 @@ void PlateHanger::FitSidePlatesToSeat(float maxLength) {
   side.Grow(PlateEdge::Outer, std::max(0.0f, (seatIsHeld ? needed : maxLength) - side.length));
 }
 
-// Members up to twice as deep as wide need no support against rotation (TQR 4.4.1). For deeper ones
-// a hanger of 60 % of their depth is usual.
+// Returns the share of the purlin's depth that is held against rotation. Members up to twice as deep as wide need no
+// such support (TQR 4.4.1). For deeper ones a hanger of 60 % of their depth is usual.
 float PlateHanger::GetHeldShareOfPurlin() const {
   constexpr float StableDepth = 2, LeastShare = 0.6f;
   const float share = side.width / joint.purlin.depth;
   return share >= LeastShare || joint.purlin.depth <= StableDepth * joint.purlin.breadth ? 1 : share;
 }
 
-// The force in the weld increases from its middle to its ends, so the lever arm is two thirds of its length.
+// Returns the pull on the side plate at the foot of the weld. The force in the weld increases from its middle to its
+// ends, so the lever arm is two thirds of its length.
 float PlateHanger::GetPullAtFoot() const {
   return face.weldLength > 0 ? face.GetTurningMoment() / (face.weldLength * 2 / 3) : 0;
 }
 
-// A plate that is held along its lower edge resists a force at the free edge next to it of about 12
-// times its moment per length: 12 Fy t² / 4.
+// Returns the pull at the foot of the weld if the side plates can't resist it, otherwise 0. A plate that is held along
+// its lower edge resists a force at the free edge next to it of about 12 times its moment per length: 12 Fy t² / 4.
 float PlateHanger::GetForceToHoldSidePlate() const {
   const float force = GetPullAtFoot();
   const float held = 3 * joint.settings.steelBendingFactor * side.steel.Fy * side.thickness * side.thickness / 1000;
   return force > held ? force : 0;
 }
 
-// Only the bending of the face plates is checked, since it governs by far.
+// True if the steel is too weak to anchor a heavy wall. Only the bending of the face
+// plates is checked, since it governs by far.
 bool PlateHanger::IsWeakForHeavyWall() const {
   constexpr float SteelIncrease = 1.4f;
   if (!joint.HasPullout() || joint.purlin.parallelDuration != ConnectionDuration::TenMinutes) return false;
@@ -144,7 +146,8 @@ float PlateHanger::FitWeldLength(bool longWeld) {
   return newTop - std::max(plateOffset, 0.0f);
 }
 
-// If the weld reaches no fastener, returns a pull under which the plate fails in bending.
+// Returns the pull on a face plate. If the weld reaches no fastener, this is a
+// pull under which the plate fails in bending.
 FacePull PlateHanger::GetFacePull() const {
   const std::vector<float> heights = face.GetHeightsNextToWeld();
   PulledRow row{.count = 1, .lowest = plateOffset + face.weldBottom + face.weldLength / 2};

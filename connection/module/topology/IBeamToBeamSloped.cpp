@@ -94,7 +94,7 @@ JointRefusal CheckLoad(const CPointLoad* load, const ModuleSettings& settings) {
   return {};
 }
 
-// The purlin and the girder have to touch each other along at least the shortest weld.
+// Returns a refusal if the purlin and the girder touch each other along less than the shortest weld.
 JointRefusal CheckContact(const IBeamToBeamSloped& joint, float offset) {
   if (!(std::abs(offset) < ConnectionItem::ExtendedOffset)) return Refuse(Headline::InvalidInput, JointText::BadOffset);
   const float below = joint.girder.depth - joint.purlin.depth - offset;
@@ -189,7 +189,8 @@ float IBeamToBeamSloped::GetLoadAngle() const {
   return std::numbers::pi_v<float> / 2 - slope;
 }
 
-// If a load pulls the plates off the girder, only fasteners next to the purlin resist it.
+// Returns the best depth for the top fastener. If a load pulls the plates off the girder,
+// only fasteners next to the purlin resist it.
 float IBeamToBeamSloped::GetPreferredTopDepth(float centreToTop, float offset) const {
   const float atMiddle = girder.depth / 2 + centreToTop;
   if (!PullsFacePlates()) return atMiddle;
