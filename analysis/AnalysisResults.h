@@ -108,7 +108,7 @@ struct WAnalysisResults {
   std::vector<SpanResults> spans;
   std::vector<float> zeroMoments;            // positions along the member
   float axialForce = 0;                      // tension is positive
-  float eccentricity = 0, onEitherSide = 0;  // the second: the part that may also be on the other side of the axis
+  float eccentricity = 0, onEitherSide = 0;  // onEitherSide: the part that may also be on the other side of the axis
   struct Support {
     float reaction = 0, uplift = 0;                 // one of them is 0; uplift is negative
     std::array<float, LoadTypeCount> pointLoads{};  // loads directly on the support, included in the reaction

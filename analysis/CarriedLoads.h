@@ -76,8 +76,8 @@ struct IntensityRange {
   ForcesByType least, greatest;
 };
 IntensityRange FindIntensityRange(const CarriedLoads& loads, double length);  // along a wall
-// Returns the line loads that may govern for uplift on a wall, each by the loads at one place. Places where another one
-// has more uplift and less downward load of each type are left out.
+// Returns the line loads that may govern for uplift on a wall; each entry has the loads at one place. Leaves out a
+// place if another place has more uplift and less downward load of each type.
 std::vector<ForcesByType> FindLiftingIntensities(const CarriedLoads& loads, double length);
 // Returns the reactions of a continuous beam with a constant section on rigid supports, given in ascending order. They
 // are in equilibrium with the loads. Loads that may be absent are added up separately for downward forces and uplift.

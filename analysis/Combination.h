@@ -108,7 +108,7 @@ struct LoadsPresent {
   bool gravityLoadsMayOppose = false;  // false: all variable loads govern together
   bool permanentLoadsMayHelp = false;  // some permanent loads reduce the effect of others
   std::set<VariableLoad> variableLoads;
-  bool bendsBothWays = false;  // columns
+  bool bendsBothWays = false;  // true: the loads may bend a column in both directions
   int spanCount = 1;
   struct Alternative {
     int number = 0, loadType = 0;
