@@ -219,7 +219,8 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
   return text;
 }
 
-// `noted`: some rows are based on another force, and have the number of a note.
+// Returns the text that explains the table. `noted`: true if some rows are based on
+// another force, and have the number of a note.
 std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place, bool noted) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool byCapacity = settings.dragStrutBasis == ForceBasis::WallCapacity, seismic = place.part != ReportPart::Wind;

@@ -71,8 +71,8 @@ struct HolddownRow {
   unsigned marks = 0;
 
   const HolddownResult::Check& GetCheck() const { return compression ? end->compression : end->tension; }
-  // Factor that makes compression positive in rows for compression, and uplift positive in rows for tension. Above
-  // lintels and posts, the overturning force includes the overstrength factor.
+  // Returns -1 in rows for compression, since forces that compress are stored as
+  // negative values, but shown as positive ones.
   float GetSign() const { return compression ? -1.0f : 1.0f; }
   float GetTotal() const { return GetSign() * end->GetForce(); }
   float GetShear() const { return GetSign() * (end->shear + end->carried + end->GetForce() - end->total); }
@@ -322,7 +322,7 @@ bool CountsWeightBeyondDoors(const WShearWall& wall) {
          std::ranges::any_of(wall.openings, [&](const WOpening& opening) { return opening.GetSpan() >= wide; });
 }
 
-// `section`: already contains the table.
+// Returns an explanation of rows for two ends, if the table at the beginning of `section` has any.
 std::string ExplainLists(const DocumentSection& section) {
   const auto* table = std::get_if<ReportTable>(&section.blocks.front());
   return table && table->listsPlaces

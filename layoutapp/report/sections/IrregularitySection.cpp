@@ -132,7 +132,7 @@ class IrregularityRows {
     return names;
   }
 
-  // `lines`: shown instead of the directions.
+  // Adds a row for an irregularity of levels. If `lines` are given, the row names them instead of the directions.
   void AddRow(const std::string& levels, const std::array<bool, 2>& found, const std::array<bool, 2>& forbidden,
               const std::vector<int>& lines = {}) {
     const auto write = [&](const std::array<bool, 2>& directions) -> std::array<std::string, 2> {

@@ -321,7 +321,8 @@ std::vector<ListedWall> JoinLevels(const std::vector<ListedWall>& rows,
   return joined;
 }
 
-// `designed`: false if the program designs no walls; only their places are listed then.
+// Returns the columns of the table. `designed`: false if the program designs no
+// walls, so that only their places are listed.
 std::vector<ReportColumn<ListedWall>> GetColumns(int direction, bool designed) {
   const auto length = [](std::optional<float> ListedWall::*value) {
     return [value](const ListedWall& row) { return row.*value ? FormatLength(*(row.*value), {.precision = 2}) : Dash; };

@@ -272,11 +272,11 @@ class ShearRows {
       const WallDesign& design = Get(wall, force);
       if (!design.made) continue;
       MarkVerdict(row, design);
-      if (IsUnchecked(design)) row.marks |= Unchecked;  // next to walls whose ratio the line shows
+      if (IsUnchecked(design)) row.marks |= Unchecked;  // other walls of the line may still have a ratio
       if (design.group >= 0) groups[design.group] |= design.governsGroup;
     }
     if (*row.capacity <= 0 && !IsNearZero(*row.force) && !(row.marks & Unchecked)) row.marks |= NoCapacity;
-    if (!row.ratio) row.marks &= ~Exceeded;  // a wall without a ratio takes precedence
+    if (!row.ratio) row.marks &= ~Exceeded;  // the line has no ratio because of one of its walls
     row.groups.clear();
     for (const auto& [group, governs] : groups) AppendToList(row.groups, WriteGroup(group, governs), ",");
   }

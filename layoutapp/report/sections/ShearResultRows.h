@@ -10,8 +10,8 @@ enum : unsigned {
   Brittle = 0x4,         // Canada: panels buckle, or nails fail in a brittle mode
   NeedsHolddowns = 0x8,  // Canada
   Limited = 0x10,        // US: by the limit for perforated walls
-  // In the part for both kinds of force: the force in this row is seismic. Elsewhere: seismic force determined the
-  // construction of the wall. WindGoverns means the same for wind.
+  // If a table combines wind and seismic force: the force in this row is seismic. In other tables: seismic force
+  // determined the construction of the wall. WindGoverns means the same for wind.
   SeismicGoverns = 0x20,
   WindGoverns = 0x40,
   Unchecked = 0x80,  // the user has entered only a rigidity

@@ -241,7 +241,8 @@ void AddRowLegends(const std::vector<ShearRow>& rows, DocumentSection& section) 
   const auto any = [&](auto test) { return std::ranges::any_of(rows, test); };
   if (any([](const ShearRow& row) { return row.groups.find('^') != std::string::npos; }))
     section.AddNote("^ - the wall that governs its group.");
-  // The unit shear isn't the whole force divided by the whole length.
+  // True if the unit shear is that of one wall or segment, so that it isn't the
+  // whole force divided by the whole length.
   const auto isOfOnePart = [](const ShearRow& row) {
     constexpr float seen = 0.005f;
     return row.force && row.unitShear && row.length && !RelativeEqual(*row.force, *row.unitShear * *row.length, seen);
