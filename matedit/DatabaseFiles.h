@@ -6,8 +6,8 @@
 
 // Names and folders of database files.
 
-// Returns the kind of member that the extension of a file stands for. Panels can be for floors or for walls:
-// this is decided by `current`, or unknown.
+// Returns the kind of member that the extension of a file stands for. Panels for floors and for walls have the same
+// extension: the result is `current` if that is one of the two, otherwise None.
 DatabaseType TypeFromFileName(const std::string& fileName, DatabaseType current);
 std::string GetMemberTypeExtension(DatabaseType type);  // like "oxb"; empty for kinds without files of their own
 // True if every operating system accepts this as a file name, like "US timber.oxb".

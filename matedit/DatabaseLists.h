@@ -51,7 +51,8 @@ class DatabaseLists {
   int GetMaterialRow(const std::string& file, DatabaseType type, bool custom);  // -1: none
   // Returns another active database with this material name, or null if there is none.
   const CatalogueNode* CheckMaterialName(DatabaseType type, const std::string& name, const std::string& file);
-  // Does the same as CheckMaterialName, for each list that contains the file.
+  // Returns another active database with this material name from any list that
+  // contains the file, or null if there is none.
   const CatalogueNode* CheckNewName(DatabaseType type, const std::string& name, const std::string& file);
 
  private:

@@ -13,8 +13,8 @@ constexpr int nameEdit = 149, fileEdit = 254, memberTypeText = 245, multiPlyChec
 constexpr size_t longestFileName = 30, longestTitle = 26;
 constexpr CDataExchange::Range variationRange{0.1, 1};
 
-// The types of material, each with its usual coefficient of variation. The modulus for buckling depends on it: with
-// that of glulam, it would be far too high for visually graded lumber.
+// The types of material, each with its usual coefficient of variation. The modulus for buckling follows from this
+// coefficient: that of glulam would make the modulus of visually graded lumber far too high.
 constexpr struct {
   MaterialType type;
   int radio, prompt;

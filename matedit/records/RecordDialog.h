@@ -18,7 +18,7 @@ class RecordDialog : public CDialog {
   bool IsEditable() const { return isNew_ || view_.GetDoc().databaseEditable; }
 
   struct Prompts {
-    int add, modify, show;  // if no field has the focus
+    int add, modify, show;  // hints in the status bar if no field has the focus
   };
   struct Titles {
     int add, modify, show;

@@ -19,7 +19,8 @@ constexpr Units breadthInches{.scale = 1, .decimals = 3, .possible = 60},
 constexpr Units sizeFactor{.scale = 1, .decimals = 2, .possible = 5};
 constexpr Units metres{1e-3, 2}, feet{1, 0};                                     // stock length
 constexpr Units kNm{1e-6, 3}, poundFeet{perFoot, 0}, kN{1e-3, 2}, pounds{1, 2};  // resistances
-// In millions. The upper limits refuse values in single units, with which joists would have no deflection.
+// The stiffness is shown in millions. The upper limits refuse values in single units,
+// with which joists would have no deflection.
 constexpr Units stiffness{.scale = 1e-9, .decimals = 0, .possible = 1e5},
     stiffnessUS{.scale = 1e-6, .decimals = 0, .possible = 35000},
     panelStiffness{.scale = 1e-9, .decimals = 1, .possible = 1e5},
