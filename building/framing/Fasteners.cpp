@@ -115,8 +115,8 @@ float GetFastenerDiameter(const INailing& nailing) {
                                        : boxDiameters)[*row];
 }
 
-// TQR appendix L. The alternate diameters are those of ring-shank nails, whose heads are
-// at least as wide as those of common nails.
+// Returns the diameter of the nail's head by TQR appendix L. The alternate diameters are those of ring-shank nails,
+// whose heads are at least as wide as those of common nails.
 float GetNailHeadDiameter(const INailing& nailing) {
   static constexpr std::array<float, 4> common{0.266f, 0.281f, 0.312f, 0.312f}, box{0.266f, 0.297f, 0.312f, 0.312f};
   const std::optional<int> row = FindFastenerRow(nailing);

@@ -21,7 +21,7 @@ float GetLengthOfFastenerRow(int row);
 std::optional<int> FindFastenerRow(const INailing& nailing);
 
 float GetFastenerLength(const INailing& nailing);
-float GetFastenerDiameter(const INailing& nailing);  // 0 if this kind isn't made in this size
+float GetFastenerDiameter(const INailing& nailing);  // 0 if such fasteners aren't made in this size
 float GetNailHeadDiameter(const INailing& nailing);  // known for US common and box nails; 0 for all others
 // Canada: true if fasteners of this kind are made in the length of this row. US: always true.
 bool IsFastenerLengthAllowed(int row, FastenerKind kind);
@@ -36,9 +36,9 @@ std::span<const float> GetEdgeSpacings(FastenerKind kind = FastenerKind::CommonN
 std::span<const float> GetSpacingCandidates();
 struct SpacingRow {
   int row = -1;            // -1: no spacing given, or no listed one is as wide
-  bool tabulated = false;  // the spacing itself is in the list
+  bool tabulated = false;  // true if the list has exactly this spacing
 };
-SpacingRow FindSpacingRow(std::span<const float> spacings, float spacing);  // the same spacing, or the next wider one
+SpacingRow FindSpacingRow(std::span<const float> spacings, float spacing);  // finds this spacing, or the next wider one
 
 // Names the fasteners of `nailing`, but in another size, such as the designed one. Long: with diameter and length.
 // Gauge: the form for the legend of a drawing.

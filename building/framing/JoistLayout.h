@@ -16,7 +16,7 @@ struct JoistPlace {
 };
 
 struct JoistFraming {
-  std::vector<JoistPlace> joists;     // in order, from the reference edge or from one end of it
+  std::vector<JoistPlace> joists;     // in order of their distance from the first joist
   std::optional<JoistPlace> closing;  // the last joist, along the far edge, if the spacing left a remainder
   std::vector<WLine> headers;         // along the edges that carry joists
 };

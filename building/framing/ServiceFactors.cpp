@@ -11,7 +11,7 @@ using enum LayoutDesignSettings::MoistureTime;
 
 float GetNailServiceFactor(bool dryService, bool dryFabrication, NailStrength strength) {
   const bool lateral = strength == NailStrength::Lateral;
-  // LTRP: walls that are built of green lumber and dry later keep their full strength.
+  // US: walls that are built of green lumber and dry later keep their full lateral strength (LTRP).
   if (IsUSA()) return lateral ? (dryService ? 1 : 0.7f) : dryService == dryFabrication ? 1 : 0.25f;
   if (dryFabrication) return dryService ? 1 : 0.67f;
   return !lateral ? 0.4f : dryService ? 0.8f : 0.67f;
@@ -46,7 +46,8 @@ BearingFactors GetBearingFactors(const LayoutDesignSettings& settings) {
   return {dry ? 1 : 0.67f, IsUSA() ? GetTemperatureFactor(dry, settings.temperatureRange) : 1};
 }
 
-// TQR 4.3.3 and 2.3.3; O86 6.4.2 for lumber up to 89 mm thick. The factor for wet panels is 0.85 in both countries.
+// Returns factors on the stiffness of framing and panels, by TQR 4.3.3 and 2.3.3, and by O86 6.4.2 for lumber up to 89
+// mm thick. The factor for wet panels is 0.85 in both countries.
 ServiceStiffness GetServiceStiffness(const LayoutDesignSettings& settings) {
   const float heat = IsUSA() && settings.temperatureRange > 0 ? 0.9f : 1;
   if (settings.IsDry(InService)) return {heat, heat};

@@ -36,7 +36,7 @@ struct INailing {
   int size = UnsetSize;             // US: pennyweight or gauge; Canada: row of the fastener lengths
   float customDiameter = 0;         // for power-driven nails and for fasteners without a standard size
   float customLength = 0;
-  bool blocked = false;                       // at the panel edges
+  bool blocked = false;                       // true if blocking supports the panel edges
   float edgeSpacing = -1, fieldSpacing = -1;  // 0: chosen by the design. US lumber sheathing: nails per board
 
   static const CRuntimeClass& Class();  // the class whose schema number is stored at the head of documents
@@ -68,7 +68,7 @@ enum class SheathingClass : int { None = 0, WoodPanel = 1, Fibreboard = 2, Gypsu
 enum class SheathingMaterial : int {
   NoSheathing = -2,
   Unset = -1,
-  // US
+  // Materials in the US
   StructuralI = 0,
   StructuralSheathing = 1,
   PlywoodSiding = 2,
@@ -84,7 +84,7 @@ enum class SheathingMaterial : int {
   DiagonalLumber = 12,
   DoubleDiagonalLumber = 13,
   VerticalLumber = 14,
-  // Canada
+  // Materials in Canada
   DouglasFirPlywood = 0,
   SoftwoodPlywood = 1,
   OsbType1 = 2,  // only in older files
@@ -104,7 +104,7 @@ enum class SheathingOrientation : int {
 struct ISheathing {
   SheathingMaterial material = SheathingMaterial::Unset;
   float thickness = -1;         // 0: chosen by the design
-  float underlayThickness = 0;  // of a layer between sheathing and framing; 0: none
+  float underlayThickness = 0;  // thickness of a layer between sheathing and framing; 0: none
   int spanRating = -1;          // US: row of the span ratings; -1: the usual one for the thickness
   SheathingOrientation orientation = SheathingOrientation::Unset;
   int legacyPanelMark = -1;  // Canada: from older files
@@ -145,7 +145,7 @@ struct ISheathingSide {
   INailing fastening;
 
   ISheathingSide() = default;
-  ISheathingSide(int wallKind, int side, bool powerDriven);  // of a new wall of a built-in kind
+  ISheathingSide(int wallKind, int side, bool powerDriven);  // for a new wall of a built-in kind
   bool operator==(const ISheathingSide& other) const = default;
   bool IsComplete() const;
   bool HasSheathing() const { return sheathing.material != SheathingMaterial::NoSheathing; }

@@ -19,7 +19,7 @@ class WDiaphragm : public WFrame {
   void CopyFrom(const WDiaphragm& other);
 
   float keyValue = 0;                                                 // compared by IsEqual, otherwise unused
-  WLineOrientation supportOrientation = WLineOrientation::ConstantX;  // of the lines on which the joists rest
+  WLineOrientation supportOrientation = WLineOrientation::ConstantX;  // direction of the lines on which the joists rest
   std::string label;
   // The result of the last search for supports of the joists, and that of the search
   // before; NotChecked if the area has no joists.
@@ -39,7 +39,7 @@ class WDiaphragm : public WFrame {
   void UpdateFramingMembers() override;
   void RebuildFraming();  // in every program; UpdateFramingMembers does this only in some
 
-  std::vector<WLine> GetEdges() const override;  // between the first `cornerCount` points
+  std::vector<WLine> GetEdges() const override;  // edges between the first `cornerCount` points
   WPointArray GetCorners() const;                // the first `cornerCount` points
   bool IsEqual(const WDiaphragm& other) const;
 

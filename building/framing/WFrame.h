@@ -13,7 +13,7 @@
 
 enum class WFrameInterior : int { Undecided = -1, Exterior = 0, Interior = 1 };
 
-// Tells which sides have sheathing, and whether both are sheathed alike.
+// Says which sides have sheathing, and whether both sides have the same.
 enum class WSideCode : int { Alike = 2, OnlySide0 = 4, OnlySide1 = 5, Different = 6 };
 
 // A plane of the building that carries framing: a shear wall, a joist area, a roof panel.
@@ -33,7 +33,7 @@ class WFrame : public CObject, public WQuadrilateral {
   std::string name;
   WFrameInterior interior = WFrameInterior::Exterior;
   int level = 1;         // number of the storey; 1: the lowest
-  float spacing;         // between framing members
+  float spacing;         // distance between framing members
   int memberCode = 1;    // the highest level on which framing members have a support
   WMemberArray members;  // made by UpdateFramingMembers
   std::array<SheathingSide, 2> sides;
@@ -50,7 +50,7 @@ class WFrame : public CObject, public WQuadrilateral {
   virtual bool Validate() const { return true; }
   void UpdateMemberCode(SpecialKind kind);
 
-  bool IsEqual(const WFrame& other) const;  // true if entered with the same construction
+  bool IsEqual(const WFrame& other) const;  // true if the user has entered the same construction for both
   bool IsComplete() const;
   bool PassesShapeTest() const;
 
