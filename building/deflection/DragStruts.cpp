@@ -78,7 +78,7 @@ class LineStruts {
       const float axial = trials.empty()
                               ? GetAxialForce(edge.position, takers_)
                               : *std::ranges::max_element(trials, {}, [](float force) { return std::abs(force); });
-      const float least = 1e-5f * force;  // less is a rounding error
+      const float least = 1e-5f * force;  // smaller forces are rounding errors
       const float strap = GetStrap(edge);
       if (std::abs(axial) <= least && strap <= least) continue;
       DragStrutResult& result = FindResult(edge);
@@ -309,7 +309,8 @@ class LineStruts {
   const float start_, end_;
   float flow_ = 0, collected_ = 0;
   float ownFlow_ = 0;  // force per length that the floor delivers, without that of the walls above
-  // Force that other lines take over, divided by the force that stays in this line; the design factor of this force.
+  // `passing_`: the force that other lines take over, divided by the force that stays in this line. `passingFactor_`:
+  // the design factor of the force that other lines take over.
   float passing_ = 0, passingFactor_ = 1;
 };
 

@@ -80,7 +80,7 @@ void AddAnchorSlip(EndDisplacement& result, const HeldByHolddown& held, const Li
 
 float GetCrushing(float share) {
   constexpr float knee = 0.73f;
-  const float atKnee = IsCanada() ? 0.5f : 0.02f;  // mm in Canada, inches in the US
+  const float atKnee = IsCanada() ? 0.5f : 0.02f;  // crushing at this share; mm in Canada, inches in the US
   if (share <= 0) return 0;
   if (share < knee) return share / knee * atKnee;
   if (share <= 1) return ((share - knee) / (1 - knee) + 1) * atKnee;

@@ -112,7 +112,7 @@ float GetSlipFactor() {
 }
 
 namespace {
-// `dry`: the studs are dry when the panels are nailed to them.
+// Returns how one side of a wall behaves under shear. `dry`: the studs are dry when the panels are nailed to them.
 SideBehaviour FindBehaviour(const LateralRun& run, const WallDesign& design, int side, DesignRow row, DeflectionUse use,
                             bool dry) {
   const SheathingSide& built = design.construction.sides[side];

@@ -217,9 +217,10 @@ void CollectTorsionResults(LateralRun& run) {
       run.results.largestTorsion = std::max(run.results.largestTorsion, torsion.found);
     }
     const float limit = GetLimitOfBuilding(run);
-    // A storey that was once designed for accidental torsion stays so: with it the walls may seem not to need
-    // it, and without it they would need it again. In the US the last cycle decides that, and the building is
-    // then designed again. Until then a building close to the limit counts as regular, so that the result
+    // A storey that was once designed for accidental torsion stays so. Otherwise the design could alternate:
+    // walls designed for torsion may seem not to need that, and walls designed without torsion would need it
+    // again. In the US the last cycle decides whether torsion is needed, and the building is then designed
+    // again. Before the last cycle, a building close to the limit counts as regular, so that the result
     // doesn't depend on the walls of earlier cycles.
     const auto hasAsked = [&](const StoreyResults& storey) {
       const StoreyResults::Torsion& torsion = storey.torsion[direction];

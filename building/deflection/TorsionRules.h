@@ -33,7 +33,7 @@ float GetTorsionalAmplification(float ratio);
 struct EndMovements {
   std::array<double, 2> lines{}, ends{};
 };
-// Returns displacements in the direction of `along`, caused by `torsion` and the forces of `analysis`. These belong to
-// the same design row, or act perpendicular to it and only rotate the building.
+// Returns displacements in the direction of `along`, caused by `torsion` and the forces of `analysis`. These forces may
+// also be perpendicular to `along`: then they only rotate the building.
 EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnalysis& along,
                               const LevelAnalysis& analysis, double torsion);

@@ -27,7 +27,7 @@ size_t Index(DeflectionUse use) {
 
 namespace {
 float GetMovement(const DeflectionSteps& steps, float lift) {
-  // Only one pier lifts, and the deflection is the mean of all piers.
+  // Only one pier of a force-transfer wall lifts, and the deflection of the wall is the mean of all its piers.
   const float piers = static_cast<float>(std::max<size_t>(steps.piers.size(), 1));
   return steps.lever > 0 ? lift * steps.height / steps.lever / piers : 0;
 }
@@ -343,8 +343,8 @@ SegmentEndForces WallDeflection::GetDesignEndForces(int segment, DeflectionUse u
   return GetUnderShear(GetEnds(segment, &EndForces::design)[tensionEnd_], before > 0 ? unitShear / before : 1);
 }
 
-// Returns the displacement at strength level. If the maker states only that under the allowable
-// force, it grows in proportion to the force.
+// Returns the displacement at strength level. If the maker states only the displacement under the allowable force, the
+// displacement is assumed to grow in proportion to the force.
 static float GetAtStrength(const WHolddownDisplacement& row, float allowableShare) {
   return row.displacementAtStrength > 0 ? row.displacementAtStrength : row.displacement / allowableShare;
 }
@@ -357,7 +357,8 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
   LiftConditions conditions = DescribeLift(segment, use, unitShear, doubt);
   if (conditions.lifts) conditions.tension = tension;
   if (anchor.end.tiedown) return FindRodEnd(anchor, conditions);
-  // Canada: the displacement of a hold-down is that under its design force, if this is greater.
+  // Canada: if the design force of the hold-down is greater than this tension, the
+  // displacement under the design force counts.
   const float designed = run_.canada ? GetDesignEndForces(segment, use, unitShear).tension : 0;
   return FindHolddownEnd(anchor, std::max(designed, tension), conditions);
 }
