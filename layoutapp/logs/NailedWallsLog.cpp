@@ -131,7 +131,8 @@ std::string ExplainMissingStrength(const WallDesign& design) {
   return text;
 }
 
-// O86 11.8.1: in the design earthquake, nails must yield before anything breaks, whichever way the force acts.
+// Says whether the walls meet O86 11.8.1: in the design earthquake, nails must yield before anything breaks, whichever
+// way the force acts. Empty if that isn't known.
 std::string JudgeDuctility(const std::vector<DesignedWall>& cases, SeismicRun earthquake, bool since2019) {
   bool buckles = false, brittle = false, nailed = false, unknown = false;
   for (const DesignedWall& designed : cases) {
@@ -163,7 +164,7 @@ struct SegmentRow {
   std::array<const SegmentCase*, 2> directions;  // by direction of the force
 };
 
-// Returns the strength with hold-downs at all ends.
+// Returns the strength that one side of a segment has with hold-downs at all its ends.
 float GetHeldStrength(const SegmentRow& row, size_t side) {
   const SegmentCase& own = *row.directions[0];
   if (!own.counts) return 0;
@@ -184,7 +185,7 @@ std::string WriteSegments(const DesignedWall& designed, bool northSouth) {
         {"Tot", 6, [=](const SegmentRow& row) { return units.WriteLineForce(get(row, 0) + get(row, 1)); }});
   };
   addSides("Vhd/L", GetHeldStrength);
-  // There may be no force in the opposite direction.
+  // The wall may have no force in the opposite direction. Then the table has no columns for this direction.
   const WallResults& wall = designed.wall;
   const DesignRow opposite = GetOpposite(designed.row);
   const bool both = Includes(wall.designs(opposite, designed.diaphragm).parts, DesignParts::Shear);
@@ -226,7 +227,7 @@ class Log {
     std::vector<WDiaphragmMode> analysed;
     if (structure_.flexibleAnalysis) analysed.push_back(WDiaphragmMode::Flexible);
     if (structure_.rigidAnalysis) analysed.push_back(WDiaphragmMode::Rigid);
-    // One construction is for both diaphragms, so its walls are listed once.
+    // If walls have the same construction for both diaphragms, each wall is listed once.
     if (settings_.worstDiaphragm) return WriteLines(analysed);
     std::string text;
     for (WDiaphragmMode diaphragm : analysed) {
@@ -305,7 +306,7 @@ class Log {
     const bool northSouth = GetDirection(structure_.lines[place.line].GetOrientation()) == 0;
     for (const DesignedWall& designed : FindCases(wall, place.diaphragm)) {
       const auto& [results, row, diaphragm] = designed;
-      // The text for the opposite direction includes this one.
+      // WriteSegments describes both directions of a force, so one of the two opposite rows is enough.
       if (GetSide(row) == WWindSide::Side0 && IsDesigned(wall, GetOpposite(row), diaphragm)) continue;
       text += Format("%s %s design:\n", diaphragm == WDiaphragmMode::Rigid ? "Rigid" : "Flexible",
                      IsSeismic(row) ? "seismic" : "wind") +

@@ -87,8 +87,8 @@ std::string WriteHill(const WWindData& wind) {
                 write(wind.hillLength), write(wind.crestDistance), place);
 }
 
-// In the second load case, wind rotates the building. Flexible buildings use the
-// eccentricities entered for them, if any.
+// Writes the data of the second load case, in which wind rotates the building: the share of the full wind, and the
+// eccentricities. Flexible buildings use the eccentricities entered for them, if any.
 std::string WriteCases(const WindLogInput& log) {
   if (!log.settings.HasWindCases()) return {};
   const LogUnits units;

@@ -203,7 +203,8 @@ Columns GetOlderColumns(const WindLogInput& log, bool components) {
   return Join({place, pressure, {{"Trib", 5, GetTributaryExtent}}, GetExtent(), GetMagnitudes()});
 }
 
-// Before 2015, hills change Ce and Cg, which are then marked. Since 2015, hills have a factor of their own.
+// Returns the columns with the factors of the NBC. Before 2015, hills change Ce and Cg, which are then marked.
+// Since 2015, hills have a factor of their own.
 Columns GetNbcColumns(const WindLogInput& log, bool components, bool onHill, bool partial) {
   const bool lowRise = log.IsEnvelope(), hills = log.settings.IsNbcAtLeast(2015);
   const char* mark = onHill ? "*" : "";

@@ -140,7 +140,7 @@ class ReportBuilder {
     document_.push_back(std::move(heading));
   }
 
-  // Stands in the titles of tables for service wind. Their notes are the same as for other wind,
+  // Part of the titles of tables for service wind. The notes of these tables are the same as for other wind,
   // so titles are compared without this text.
   static constexpr const char* ServiceWind = " under Service Wind";
 

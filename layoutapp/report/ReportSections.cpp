@@ -27,7 +27,8 @@ template <LoadOption option>
 bool HasHolddowns(const Input& input, const Place& place) {
   return input.features.holddowns && AreOn<option>(input, place);
 }
-// Buildings from other programs keep their rods, and are designed with them, even if this program offers none.
+// True if the program offers rods, or the building has some from another program:
+// it keeps them and is designed with them.
 bool HasRods(const Input& input, const Place&) {
   return input.features.tiedowns || !input.structure.tiedownRuns.empty();
 }
@@ -37,15 +38,15 @@ bool IsPavrel(const Input&, const Place&) {
 bool IsStrutwell(const Input&, const Place&) {
   return IsForBracedWalls();
 }
-// The Canadian rules for braced walls have no design settings.
+// True if the user wants to see the design settings. The Canadian rules for braced walls have none.
 bool HasDesignSettings(const Input& input, const Place& place) {
   return IsOn<ReportSwitch::DesignSettings>(input, place) && !(IsCanada() && IsStrutwell(input, place));
 }
 bool HasGypsumShare(const Input&, const Place& place) {
   return IsCanada() && place.IsSeismic();
 }
-// US: wind deflects a building less than the loads that its walls are designed for. The values by which
-// drift is judged are shown if its table is.
+// US: true if the report shows the drift under wind, and therefore also the service wind by which drift is judged.
+// Service wind deflects a building less than the loads that its walls are designed for.
 bool HasServiceWind(const Input& input, const Place& place) {
   return IsUSA() && place.part == Wind && input.settings.design.checkWindDrift && input.Shows(ReportSwitch::WindDrift);
 }

@@ -326,12 +326,13 @@ class Judge {
   }
   // `asked`: set to true if an end is in tension or in compression.
   bool HasCheck(const CheckVerdict& verdict, HolddownResult::Check HolddownResult::*check, bool& asked) const {
-    const float least = ToInternalForce(0.5f, Imperial, Scale::Pound);  // less comes from rounding, and is not checked
+    const float least = ToInternalForce(0.5f, Imperial, Scale::Pound);  // smaller forces come from rounding
     asked = false;
     bool checked = false;
     for (const HolddownResult& end : results_.holddowns) {
       if (GetGroup(end.row) != verdict.group || end.diaphragm != verdict.diaphragm || end.lintel) continue;
-      // An end without a hold-down needs no check: the strength of the wall already allows for that.
+      // An end without a hold-down needs no check for tension: the strength of the wall
+      // already allows for the missing hold-down.
       asked |= verdict.part == Compression ? end.total < -least : end.held && end.total > least;
       checked |= (end.*check).status != CheckStatus::NotChecked;
     }

@@ -214,7 +214,8 @@ void ShakeDeadLoads(WMember& member, const std::vector<MemberLateral>& lateral) 
   for (std::unique_ptr<WLoad>& load : shaken) member.AddLoad(std::move(load));
 }
 
-// It isn't known how the studs at the end of a wall are fastened to one another, so each buckles separately.
+// Describes several studs at the end of a wall as the plies of one member. It isn't known how these studs are fastened
+// to one another, so each of them buckles separately.
 void StandTogether(WMember& stud, int count) {
   stud.data.plies = {count, count};
   if (count > 1) stud.data.builtUpFastener = BuiltUpFastener::NotConnected;
@@ -428,8 +429,8 @@ class FramingRun {
     return found_.cancelled;
   }
 
-  // Returns the self-weight of a member, which acts on the members below. Without loads there is
-  // nothing to design, so the given section counts.
+  // Finds the section of a member and returns its self-weight, which acts on the members below. Without loads there is
+  // nothing to design, so the weight of the given section counts.
   float Weigh(const WMember& member, const CarriedLoads& carried) {
     if (IsStoppedBefore(member)) return 0;
     if (carried.empty() && member.data.loads.IsEmpty())

@@ -30,8 +30,8 @@
 #include "platform/core/Text.h"
 
 DesignInput MakeDesignInput(const LayoutContent& content, RunExtent extent) {
-  // Since the loads were generated, the building may have changed so that it is no
-  // longer checked for the frequent earthquake.
+  // A building that may be checked for the frequent earthquake keeps the choice that was made when its loads were
+  // generated. It may have changed since: other buildings are always checked for the design earthquake.
   const bool choice = OffersFrequentRun(content.structure.site, content.settings.design);
   const WHolddown* usual = FindHolddown(content.structure, DefaultRestraint);
   return {.settings = content.settings,
@@ -215,7 +215,7 @@ enum class GypsumChoice { Leave, IgnoreGypsum, UnitFactors };
 GypsumChoice AskAboutGypsum(const LayoutContent& content, const BuildingDesignResults& results) {
   if (!IsCanada() || !HasFinding(results.findings, FindingCode::GypsumShareExceeded) || IsHiddenRun())
     return GypsumChoice::Leave;
-  // If other walls, or all walls together, are too weak, stronger walls are needed in any case.
+  // The user isn't asked if other walls, or all walls together, are too weak: stronger walls are needed in any case.
   if (HasGypsumShare(results, &GypsumShare::othersLack) || HasGypsumShare(results, &GypsumShare::allLack))
     return GypsumChoice::Leave;
   const LayoutDesignSettings& settings = content.settings.design;
@@ -243,7 +243,7 @@ void Apply(GypsumChoice choice, LayoutContent& content) {
 
 }  // namespace
 
-// `before`: the building with which the run begins.
+// Generates loads and puts them into the building of the editor. `before`: the building with which the run begins.
 static RunReport GenerateFrom(const LayoutContent& before, LayoutEditor& editor, const LayoutRunPlace& place) {
   SaveBackup(editor, place, Backup::BeforeRun);
   const auto result = Generate(before, place);

@@ -110,8 +110,8 @@ std::vector<MemberLateral> FindMemberLateral(const std::vector<LateralLoads>& la
   return LeaveWorst(std::move(found));
 }
 
-// End studs of a wall segment are designed for its overturning. Other studs may support walls that
-// end above them, and then need overstrength.
+// Returns the forces on a stud. End studs of a wall segment are designed for its overturning. Other studs may support
+// walls that end above them, and are then designed for forces with overstrength.
 std::vector<MemberLateral> FindStudLateral(const std::vector<LateralLoads>& lateral, int wall, const WMember& stud) {
   const bool ofEnd = IsOfEnd(lateral, wall, stud);
   std::vector<MemberLateral> found;

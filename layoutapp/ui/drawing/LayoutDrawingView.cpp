@@ -161,8 +161,8 @@ ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing, double large
   return area;
 }
 
-// Until something is drawn, the area in the settings is shown, whatever the user
-// has chosen. Older files may lack this area.
+// Returns the area to show: the whole drawing if the user has chosen this, otherwise the area in the settings. Older
+// files may lack that area. Until something is drawn, the area in the settings is always shown.
 ModelArea LayoutDrawingView::GetFittedArea() const {
   // In a small window, the texts of loads in the plan would leave no room for the building.
   ModelArea model = FitAround(GetDrawing(), GetKind() == LayoutViewSettings::Plan ? 0.12 : 1);
@@ -181,7 +181,8 @@ ModelArea LayoutDrawingView::GetFittedArea() const {
   return area;
 }
 
-// Drawings of forces have a high key, which would otherwise cover a part of them.
+// Returns the heights of the strips above and below a drawing of forces. Without these strips, its
+// high key would cover a part of the drawing.
 LayoutDrawingView::Strips LayoutDrawingView::GetStrips() const {
   Strips strips;
   if (!ShowsForces()) return strips;

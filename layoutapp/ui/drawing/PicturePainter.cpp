@@ -98,7 +98,7 @@ void PicturePainter::DrawGrid(float step) {
   const WPoint low = window_.ToModel({area.left, area.bottom}), high = window_.ToModel({area.right, area.top});
   const auto draw = [&](int axis, bool upright) {
     const double first = std::ceil(low[axis] / step), count = (high[axis] - low[axis]) / step;
-    for (int line = 0; line <= count; ++line) {  // far out, a step may get lost in rounding
+    for (int line = 0; line <= count; ++line) {  // far from the origin, adding a step may not change the position
       const float at = static_cast<float>((first + line) * step);
       if (at > high[axis]) break;
       WPoint point;
@@ -146,7 +146,7 @@ void PicturePainter::DrawArrow(const ShownArrow& arrow) {
   DrawArrowHead(from, to, arrow.headFrom, arrow.size);
   if (!arrow.heavy && arrow.headFrom != ArrowHead::Dot && arrow.headFrom != ArrowHead::Plate) return;
   CRect area(CPoint(std::min(from.x, to.x), std::min(from.y, to.y)),
-             CSize(std::abs(to.x - from.x), std::abs(to.y - from.y)));  // keeps texts off single forces
+             CSize(std::abs(to.x - from.x), std::abs(to.y - from.y)));  // reserved, so that texts don't cover the arrow
   area.DeflateRect(-4, -4);
   labels_.Reserve(area);
 }

@@ -40,7 +40,8 @@ void WLImportInputView::OnInitialUpdate() {
   PressOnReturn(PictureForm::Distance, PictureForm::Next);
 }
 
-// After a click in the plan, the value that is needed next can be typed at once.
+// Updates the form. If the import needs a value after a click in the plan, moves the focus to its
+// field, so that the user can type at once.
 void WLImportInputView::OnUpdate(CView* sender, int hint, CObject* object) {
   LayoutInputView::OnUpdate(sender, hint, object);
   const PictureImport& import = GetImport();

@@ -77,7 +77,7 @@ Page MakeView(LayoutSettingsDraft& draft) {
   });
 }
 
-// The program for braced walls offers neither loads nor methods.
+// True if the program has the pages for loads and for design methods. The program for braced walls has neither.
 bool DesignsShearWalls(const LayoutFeatures&) {
   return !IsForBracedWalls();
 }
