@@ -13,7 +13,7 @@ DesignFailure GetFailure(const WallDesign& design) {
 }
 
 // True if a finding is a failure of this wall. Findings concern one wall, all walls of a line on a level, or a whole
-// storey. Those for no particular force are about loads or entries, not about walls.
+// storey. Findings for no particular force are about loads or entries, not about walls.
 bool Concerns(const RunFinding& finding, const WStructure& structure, int wall) {
   using enum FindingCode;
   if (finding.severity != RunFinding::Severity::Failure || finding.cases.IsEmpty()) return false;

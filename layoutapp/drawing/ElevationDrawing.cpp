@@ -216,8 +216,8 @@ static float GetTopOfWalls(const ElevationScene& scene) {
   return top;
 }
 
-// The governing forces are those from the side with the largest force on the line. True if a
-// segment gets more shear from the other side.
+// True if a segment gets more shear from the other side. The drawing shows the governing forces: those from the
+// side with the largest force on the line.
 static bool HasLargerShearFromOtherSide(const ElevationScene& scene) {
   constexpr float noticed = 1.02f;
   const DrawingInput& input = scene.input;
@@ -244,7 +244,7 @@ static float GetReachBelow(const ShownPicture& picture, float lowest) {
 
 // Returns how far above this elevation the texts of loads end, in heights of a line of text.
 static float GetReachAbove(const ShownPicture& picture, float highest) {
-  constexpr float Text = 1.5f;  // with its gap
+  constexpr float Text = 1.5f;  // height of a line of text with its gap
   float reach = 0;
   for (const ShownText& text : picture.texts)
     if (text.item == ShownItem::Load && text.anchor.z >= highest && text.side == TextSide::Above)

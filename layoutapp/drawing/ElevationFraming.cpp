@@ -13,7 +13,8 @@ using enum ItemColour;
 
 constexpr ItemStyle PostStyle{Blue, Shade::Dark};  // same as in the plan
 
-float OrUsual(float size) {  // while the size is left to the design
+// Returns the size, or a usual one while the size is left to the design.
+float OrUsual(float size) {
   return size > 1e-5f ? size : ToInternalLength(2, Imperial, Scale::Inch);
 }
 

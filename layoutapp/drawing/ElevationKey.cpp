@@ -187,7 +187,7 @@ class ForceKey {
 
 }  // namespace
 
-// Only in the US: Canada has no factor for slender segments.
+// US: explains the values of the segments. Canada has no factor for slender segments.
 std::vector<KeyBlock> ExplainSegmentValues(const ElevationScene& scene) {
   if (!IsUSA() || !scene.Shows(ElevationSwitch::SegmentValues)) return {};
   const auto has = [&](WallType type) {

@@ -49,7 +49,7 @@ bool ShowsLine(const DrawingInput& input, LoadDisplay::Group group, int line) {
          input.MakeFilter(group).ShowsLines(input.content.structure.lines[static_cast<size_t>(line)].GetOrientation());
 }
 
-// Ignores differences due to rounding.
+// True if a force is at least as large as the other one. Ignores differences due to rounding.
 bool IsAsLarge(float force, float other) {
   return std::abs(force) >= 0.99f * std::abs(other);
 }

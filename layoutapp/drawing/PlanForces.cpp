@@ -308,7 +308,7 @@ void ShowWindArrows(const DrawingInput& input, ShownPicture& picture) {
   if (both || (lowRise && !northSouth)) add({5, 1.5f}, {2, 1.5f});
 }
 
-// Only rigid diaphragms have centres of loads and rigidity.
+// Shows the centres of loads and of rigidity, which only rigid diaphragms have.
 void ShowCentres(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;
   const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;
