@@ -159,12 +159,20 @@ bool BearingCheck::CheckSupport(int i) {
       LiesOnItsSide(member_.service) ? DepthOfStrip(member_.service, candidate_) : candidate_.section.b;
   const float memberWidth = onEnd_ ? GetFoot().acrossGrain : lyingWidth;
   const float width = bearing.width > 0 ? std::min(bearing.width, memberWidth) : memberWidth;
-  if (std::optional<Candidate> wood = FitWood(i, width)) fitted_.emplace(i, bearing).second.wood = std::move(wood);
-  return CheckAreas(i, {memberWidth, width});
+  const BearingResults::Support before = results_.supports[i];
+  for (float length = std::max(bearing.givenLength, 0.0f);;) {
+    if (std::optional<Candidate> wood = FitWood(i, width, length))
+      fitted_.emplace(i, bearing).second.wood = std::move(wood);
+    const bool passed = CheckAreas(i, {memberWidth, width});
+    const float found = results_.supports[i].length;
+    if (!GrowsWithBearing(i) || !(found > length)) return passed;
+    length = found;
+    results_.supports[i] = before;
+  }
 }
 
 // Returns the wood of the member for a plate below a stud, if the user chose the same wood for both.
-std::optional<Candidate> BearingCheck::FitWood(int support, float) const {
+std::optional<Candidate> BearingCheck::FitWood(int support, float, float) const {
   const DesignBearing& bearing = member_.supports[support].bearing;
   if (support != 0 || !bearing.sameWoodAsMember || candidate_.HasProductResistance()) return {};
   Candidate plate = candidate_;

@@ -19,8 +19,11 @@ class BearingCheck {
   virtual float OwnDurationFactor(int entry, int support) const { return DurationFactor(entry, support); }
   // Returns the factors of supporting wood in these conditions.
   virtual ModificationFactors SupportFactors(const ServiceConditions& service, const Candidate& wood) const = 0;
-  // Returns the wood of a support if it depends on the candidate, which bears on it with this width; otherwise nothing.
-  virtual std::optional<Candidate> FitWood(int support, float width) const;
+  // Returns the wood of a support if it depends on the candidate, which bears on it with this width and length;
+  // otherwise nothing. Length 0: not known yet.
+  virtual std::optional<Candidate> FitWood(int support, float width, float length) const;
+  // True if the design finds the bearing length, and the wood of the support depends on it.
+  virtual bool GrowsWithBearing(int) const { return false; }
   // True if the bearing area factor applies to a bearing of this length, because there is unloaded wood next to it.
   virtual bool IsHelped(int support, int entry, float length) const;
   // Return factors on the strength of the supporting wood that depend on the size of the bearing.

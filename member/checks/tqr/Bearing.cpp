@@ -113,16 +113,22 @@ class TQRBearing : public BearingCheck {
   }
   // A sawn column is entered without a size: it counts as being as large as the bearing. A column of a timber
   // grade has at least the size of a timber.
-  std::optional<Candidate> FitWood(int support, float width) const override {
+  std::optional<Candidate> FitWood(int support, float width, float length) const override {
+    if (!IsColumnWithoutSize(support)) return BearingCheck::FitWood(support, width, length);
     const DesignBearing& bearing = member_.supports[support].bearing;
-    std::optional<Candidate> column;
-    if (bearing.type == SupportType::Column) column = bearing.wood;
-    if (!column || !column->Is(MaterialType::Sawn) || column->section.b > 0)
-      return BearingCheck::FitWood(support, width);
+    std::optional<Candidate> column = bearing.wood;
     const float least = column->ofTimberGrade ? SmallestTimber : 0;
-    column->section = SectionEntry::Custom(std::max(width, least), std::max(bearing.givenLength, least), false);
+    column->section = SectionEntry::Custom(std::max(width, least), std::max(length, least), false);
     column->factors = SupportFactors(ConditionsOfSupport(member_.service, bearing), *column);
     return column;
+  }
+  bool IsColumnWithoutSize(int support) const {
+    const DesignBearing& bearing = member_.supports[support].bearing;
+    const std::optional<Candidate>& wood = bearing.wood;
+    return bearing.type == SupportType::Column && wood && wood->Is(MaterialType::Sawn) && !(wood->section.b > 0);
+  }
+  bool GrowsWithBearing(int support) const override {
+    return IsColumnWithoutSize(support) && !(member_.supports[support].bearing.givenLength > 0);
   }
 
   // Returns the bearing length at which the part that a fire leaves still carries the member. The length is rounded up,
