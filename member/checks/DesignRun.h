@@ -15,6 +15,7 @@
 #include "common/settings/GravityDesignSettings.h"
 #include "member/checks/DesignCurves.h"
 #include "member/model/WHangerChoice.h"
+#include "member/model/WLowerSupport.h"
 #include "member/model/WSupportService.h"
 #include "member/results/MemberCodes.h"
 #include "member/results/MemberDesignData.h"
@@ -118,6 +119,7 @@ struct DesignBearing {
   float pointLoadLength = BearingLength::PointSame, pointLoadWidth = 0;
   std::optional<Candidate> wood{};           // below the member; DesignRules::PrepareSupports sets its factors
   std::optional<WSupportService> service{};  // conditions of the supporting wood; nothing: those of the member
+  std::optional<WLowerSupport> lower{};      // of the beam below a beam or joist; nothing: it is far away
   bool sameWoodAsMember = false;             // true for the plate under a stud
   bool widthAlongGrain = false;  // under a column: its width, and not its depth, lies along the grain of the support
   // True if the member bears on the end of its support, or on a highly stressed place. Wood next to the

@@ -94,6 +94,10 @@ WSupportService GetServiceOf(const WMember& member) {
           .fireRetardantFactor = retardant && data.fireRetardantFactor > 0 ? data.fireRetardantFactor : 1};
 }
 
+bool IsNearLowerSupport(const WMember& member, const WSupportingMember& at) {
+  return IsCanada() && at.support.type == SupportType::Beam && !member.IsColumnLike() && at.support.lower;
+}
+
 void WSupportingMember::SetBearingLength(float length) {
   if (!AreEqual(length, support.bearingLength)) support.bearingChanged = true;
   support.bearingLength = length;

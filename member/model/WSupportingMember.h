@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "member/model/WHangerChoice.h"
+#include "member/model/WLowerSupport.h"
 #include "member/model/WSupportService.h"
 #include "member/model/wmember/WMember.h"
 #include "member/results/MemberDesignData.h"
@@ -35,6 +36,7 @@ struct WSupportingMemberData {
   float pinToEndDistance = -1;
   bool laterallySupported = true;          // the support braces the member
   std::optional<WSupportService> service;  // of the supporting wood; nothing: as the member
+  std::optional<WLowerSupport> lower;      // of the beam below a beam or joist; nothing: it is far away
   WConnectionCapacity connection;
   WHangerChoice hanger;
 
@@ -49,6 +51,10 @@ struct WSupportingMemberData {
 // Returns the service conditions and treatment of the member, which the wood of a support shares if it has none of its
 // own.
 WSupportService GetServiceOf(const WMember& member);
+
+class WSupportingMember;
+// True if this support is a beam that is compressed between the member and its own support: O86 6.5.6.3.
+bool IsNearLowerSupport(const WMember& member, const WSupportingMember& at);
 
 // What a member rests on or hangs from at one support.
 class WSupportingMember : public WMember {

@@ -280,13 +280,16 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
     if (supported.IsColumn() && onColumn) support.SetSupportType(SupportType::OtherNonWood);
     support.SetBearingLength(BearingLength::SupportWidth);
     if (supported.IsColumn() && onBeam && below.width > 0) data.bearingWidth = below.width;
-    if (supported.IsColumn() && onBeam && below.columnWidth > 0) data.pointLoadBearingLength = below.columnWidth;
-    if (supported.IsColumn() && onBeam && below.columnDepth > 0) data.pointLoadBearingWidth = below.columnDepth;
+    const WLowerSupport lower =
+        supported.IsColumn() && onBeam ? below.lower.value_or(WLowerSupport()) : WLowerSupport();
+    if (lower.length > 0) data.pointLoadBearingLength = lower.length;
+    if (lower.width > 0) data.pointLoadBearingWidth = lower.width;
   } else {
     const bool joist = supported.IsJoist();
     support.SetBearingLength(onBeam || (onColumn && !joist) ? width : onWall && joist ? depth : BearingLength::Unknown);
     if (!joist && onColumn) data.bearingWidth = depth;
   }
+  data.lower = onBeam && !supported.IsColumnLike() && !supported.IsSlab() ? below.lower : std::nullopt;
   data.service.reset();
   const WSupportService service = GetServiceOf(group);
   if (support.IsDesignableSupport() && !support.IsSteel() && service != GetServiceOf(supported)) data.service = service;

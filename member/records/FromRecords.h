@@ -4,6 +4,7 @@
 #include <optional>
 #include <span>
 
+#include "member/model/WLowerSupport.h"
 #include "member/model/wmember/WMember.h"
 #include "member/records/DesignGroupRecord.h"
 
@@ -22,9 +23,9 @@ struct SupportingRecord {
   // Width and depth of the supporting section, with all plies. 0: not known; the
   // fixed sizes of its design group then count.
   float width = 0, depth = 0;
-  // Where a beam rests on a column below a post: the sizes of that column along and across the beam. 0
-  // unless the column is smaller than the post.
-  float columnWidth = 0, columnDepth = 0;
+  // Canada: the support on which a beam rests near the member above it. Below a post, only sizes that are less than
+  // the post's are set.
+  std::optional<WLowerSupport> lower{};
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;
 

@@ -135,7 +135,13 @@ std::string DescribeSupport(const WMember& member, const WSupportingMember& at, 
   std::string text = kind + " " + material + ",";
   if (!IsNamedByGrade(at.GetMaterialType())) text += " " + product.GetSpeciesName();
   text += " " + product.GetGradeName();
-  return at.support.service ? text + ", service: " + GetServiceText(*at.support.service) : text;
+  if (at.support.service) text += ", service: " + GetServiceText(*at.support.service);
+  if (!IsNearLowerSupport(member, at)) return text;
+  text += ", near its own support";
+  const auto& [length, width] = *at.support.lower;
+  const auto write = [](float size) { return FormatLength(size, {.length = 1, .label = true}); };
+  if (length > 0) text += " of " + write(length);
+  return length > 0 && width > 0 ? text + " x " + write(width) : text;
 }
 
 // Returns the bearing length at the foot of a column or stud, and the bearing width if one was entered.

@@ -155,9 +155,44 @@ class CSABearing : public BearingCheck {
     return loads;
   }
 
+  // Returns the area on which a beam or joist compresses the beam below it against the support of that beam.
+  static float AreaAgainstLower(const WLowerSupport& lower, float width, float length) {
+    return (lower.length > 0 ? CSAOppositeBearingLength(width, lower.length) : width) *
+           (lower.width > 0 ? (length + lower.width) / 2 : length);
+  }
+  // Returns the bearing length that the beam below needs if its own support is near. The size factor isn't below 1, and
+  // left out.
+  float LengthAgainstLower(int support, const Widths& widths) {
+    belowMember_ = {};
+    const DesignBearing& bearing = BearingOf(support);
+    if (!bearing.lower || !bearing.wood) return 0;
+    const bool passes = results_.supports[support].squashBlocks;
+    ForEachForce(support, false, [&](int entry, float force) {
+      const float load = passes ? std::max(force - GetLoadOnSupport(run_, entry, support), 0.0f) : force;
+      belowMember_.Raise(load, BetweenFaces * SupportStrength(entry, support), entry);
+    });
+    const float perLength = AreaAgainstLower({bearing.lower->length, 0}, widths.bearing, 1);
+    const float mean = belowMember_.demand / perLength;
+    return bearing.lower->width > 0 ? std::max(2 * mean - bearing.lower->width, 0.0f) : mean;
+  }
+  // The area factor of the support then stands for the share of the strength, and for the mean area.
+  void CheckAgainstLower(int support, const Widths& widths, BearingResults::Support& result) const {
+    if (belowMember_.entry < 0) return;
+    const float area = AreaAgainstLower(*BearingOf(support).lower, widths.bearing, result.length);
+    const float size = SupportSizeFactor(support, result), ratio = Ratio(belowMember_.demand, area * size);
+    if (!(ratio > result.supportRatio)) return;
+    result.supportRatio = ratio;
+    result.supportCapacity = belowMember_.strength * area * size;
+    result.supportAreaFactor = result.area > 0 ? BetweenFaces * area / result.area : 0;
+  }
+
   // Returns the bearing length for wood between two opposite bearings: a member under a load above its support,
-  // or the plate under a column. O86 6.5.6.3.
+  // or the wood under the member. O86 6.5.6.3.
   float FurtherLength(int support, const Widths& widths) override {
+    const float below = LengthAgainstLower(support, widths);
+    return std::max(below, LengthUnderLoads(support, widths));
+  }
+  float LengthUnderLoads(int support, const Widths& widths) {
     above_ = {};
     const DesignBearing& bearing = BearingOf(support);
     if (bearing.pointLoadLength == BearingLength::PointNone) return 0;
@@ -191,6 +226,7 @@ class CSABearing : public BearingCheck {
   }
 
   bool CheckFurther(int support, const Widths& widths, BearingResults::Support& result) override {
+    CheckAgainstLower(support, widths, result);
     if (above_.entry < 0) return true;
     const DesignBearing& bearing = BearingOf(support);
     float area =
@@ -211,7 +247,8 @@ class CSABearing : public BearingCheck {
   MemberDesignData& data_;
   const float sizeFactor_;
   float across_ = 0, parallel_ = 0;  // strengths of the member perpendicular and parallel to its grain, with KS and KT
-  Side above_;                       // of the point loads above the support that is being checked
+  // Of the support that is being checked: the point loads above it, and the beam below the member near its own support.
+  Side above_, belowMember_;
 };
 
 }  // namespace

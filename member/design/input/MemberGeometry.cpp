@@ -95,6 +95,7 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   bearing.width = std::max(at->support.bearingWidth, 0.0f);
   bearing.wood = DescribeSupportingWood(*at);
   bearing.service = at->support.service;
+  if (IsNearLowerSupport(member, *at)) bearing.lower = at->support.lower;
   bearing.sameWoodAsMember = at->support.sameAsWallStud && member.IsWallStud() && bearing.type == SupportType::Wall;
   bearing.widthAlongGrain = at->support.bearingLength == BearingLength::SupportWidth;
   bearing.atEndOfSupport = at->support.bearingAtEnd != 0;

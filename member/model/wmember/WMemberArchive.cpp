@@ -409,7 +409,7 @@ const CRuntimeClass& WWallStudData::Class() {
   return known;
 }
 const CRuntimeClass& WSupportingMemberData::Class() {
-  static const CRuntimeClass& known = RegisterData("WSupportingMemberData", 10);
+  static const CRuntimeClass& known = RegisterData("WSupportingMemberData", 11);
   return known;
 }
 
@@ -512,6 +512,16 @@ static void SerializeService(CArchive& archive, std::optional<WSupportService>& 
   stored = isOwn ? std::optional(service) : std::nullopt;
 }
 
+static void SerializeLower(CArchive& archive, std::optional<WLowerSupport>& stored) {
+  bool isNear = stored.has_value();
+  WLowerSupport lower = stored.value_or(WLowerSupport());
+  archive& isNear& lower.length& lower.width;
+  if (archive.IsStoring()) return;
+  StoredValues::RequireAll(archive, "a support", lower.length, lower.width);
+  StoredValues::Require(archive, "a support", lower.length >= 0 && lower.width >= 0);
+  stored = isNear ? std::optional(lower) : std::nullopt;
+}
+
 void WSupportingMemberData::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   if (schema < 1) return;
@@ -535,6 +545,7 @@ void WSupportingMemberData::Serialize(CArchive& archive) {
     archive& connection.design& connection.includesDuration& connection.woodCapacity& connection
         .steelCapacity& connection.hasSteel& connection.shortTerm& connection.standardTerm& connection.longTerm;
   if (schema >= 10) SerializeService(archive, service);
+  if (schema >= 11) SerializeLower(archive, lower);
   StoredValues::RequireAll(archive, "a support", type, bearingLength, bearingWidth, pointLoadBearingLength,
                            pointLoadBearingWidth, webStiffeners, pinToEndDistance, connection.woodCapacity,
                            connection.steelCapacity, connection.shortTerm, connection.standardTerm,

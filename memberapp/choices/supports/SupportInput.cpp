@@ -112,6 +112,7 @@ void ChangeSupportType(MemberInput& input, int node, SupportType type) {
     at.data.product.ResetMaterial();
   if (!HasEndToBearOn(at)) at.support.bearingAtEnd = 0;
   if (!at.IsDesignableSupport()) at.support.service.reset();
+  if (type != SupportType::Beam) at.support.lower.reset();
   at.support.sameAsWallStud = false;
   if (member.IsColumnLike()) SetBaseBearing(member, at);
 }

@@ -11,7 +11,7 @@ const SizedTask& FindGoverningTask(SizedTasks tasks) {
     if (!one.sized) return std::tuple(false, 0.0f, 0.0f);
     const auto& section = one.sized->section;
     return std::tuple(!one.sized->passed, section ? section->GetWeightPerLength() : 0,
-                      one.sized->governing.ratio + (one.task.side ? unseen : 0));
+                      std::max(one.sized->governing.ratio, one.sized->failedBearing) + (one.task.side ? unseen : 0));
   });
 }
 
@@ -106,35 +106,50 @@ BuildingDesign::Size BuildingDesign::GetSize(int slot) const {
   return {group.builtUp ? 0 : fixed(group.widthFrom, group.widthTo), fixed(group.depthFrom, group.depthTo)};
 }
 
-// A post may stand on a beam directly above a column. Sets the size of that column if it is smaller than the post. In
-// Canada, the beam is compressed between the two if they are no farther apart than the beam is deep: O86 6.5.6.3.
-void BuildingDesign::SetColumnBelow(const MemberTask& post, MemberTask::Support& beam) const {
+// Sets the sizes of the support on which the beam below this member rests. In Canada, the beam is compressed between
+// both if they are no farther apart than it is deep: O86 6.5.6.3. Below a post, only smaller sizes count.
+void BuildingDesign::SetLowerSupport(const MemberTask& task, MemberTask::Support& beam) const {
   const double reach = std::max<double>(beam.depth, GetPlanTolerance());
-  if (!IsCanada() || beam.columnGroup == NoSlot || beam.columnDistance > reach) return;
-  const Size above = GetSize(post.record.group), column = GetSize(beam.columnGroup);
-  if (above.width <= 0 || column.width < above.width) beam.columnWidth = column.width;
-  if (above.depth <= 0 || column.depth < above.depth) beam.columnDepth = column.depth;
+  const auto getLesser = [](float one, float other) {
+    return one > 0 && other > 0 ? std::min(one, other) : one + other;
+  };
+  const Size above = GetSize(task.record.group);
+  beam.lower.reset();
+  for (const auto& [group, distance] : beam.ofBeam) {
+    if (distance > reach) continue;
+    const Size size = GetSize(group);
+    WLowerSupport lower{size.width, GetPlanItemKind(plan.GetGroupKind(group)) == PlanItemKind::Beam ? 0 : size.depth};
+    if (task.item.kind == PlanItemKind::Column) {
+      if (above.width > 0 && lower.length >= above.width) lower.length = 0;
+      if (above.depth > 0 && lower.width >= above.depth) lower.width = 0;
+    } else if (beam.width > 0) {
+      lower.width = std::min(lower.width, beam.width);
+    }
+    const WLowerSupport other = beam.lower.value_or(WLowerSupport());
+    beam.lower = {getLesser(lower.length, other.length), getLesser(lower.width, other.width)};
+  }
 }
 
-// Limits the bearings of beams and columns to the sizes of the members on which they bear. This comes last, because the
-// members below got their sections after those above.
+// Limits the bearings of members to the sizes of the members on which they bear. This comes last, because the members
+// below got their sections after those above. The plan doesn't say whether joists hang from a beam: they lie on it.
 void BuildingDesign::SetSupportSizes() {
   using enum PlanItemKind;
   for (auto& [task, own] : tasks_) {
-    const bool isPost = task.item.kind == Column;
-    if (!isPost && task.item.kind != Beam) continue;
+    const PlanItemKind above = task.item.kind;
+    if (above == Wall) continue;
     for (MemberTask::Support& below : task.supports) {
-      const PlanItemKind kind = below.group == NoSlot ? Wall : GetPlanItemKind(plan.GetGroupKind(below.group));
-      if (kind != Beam && (isPost || kind != Column)) continue;
+      if (below.group == NoSlot) continue;
+      const PlanItemKind kind = GetPlanItemKind(plan.GetGroupKind(below.group));
+      if (kind != Beam && kind != (above == Beam ? Column : above == JoistArea ? Wall : Beam)) continue;
       const MaterialEntry* material = FindGroupMaterial(plan.groups[below.group]);
       // A steel column has a cap plate, which is as long as the beam needs.
       if (kind == Column && material && material->materialType == MaterialType::Steel) continue;
       const Size size = GetSize(below.group);
       below.width = size.width;
       below.depth = size.depth;
-      if (isPost) SetColumnBelow(task, below);
+      if (kind == Beam) SetLowerSupport(task, below);
     }
-    if (own && (isPost || ListsOwnSections())) own = &designer_.Design(task);
+    if (own && (above == Column || ListsOwnSections())) own = &designer_.Design(task);
   }
 }
 

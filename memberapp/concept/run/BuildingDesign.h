@@ -72,7 +72,7 @@ class BuildingDesign {
     float width = 0, depth = 0;
   };
   Size GetSize(int group) const;
-  void SetColumnBelow(const MemberTask& post, MemberTask::Support& beam) const;
+  void SetLowerSupport(const MemberTask& task, MemberTask::Support& beam) const;
   void SetSupportSizes();
   void FindFailedBearings();
 

@@ -119,7 +119,7 @@ LoadedJoist JoistStrips::MakeJoist(double share, const PlanRange& strip) const {
   std::vector<double> nodes = GetSupportPlaces(share);
   const PlanSegment line = field_.GetJoist(share);
   const double start = axis_.Along(line.from), end = axis_.Along(line.to);
-  LoadedJoist joist{share, {}, {}};
+  LoadedJoist joist{share, {}, {}, strip};
   const auto hasRoom = [&] { return nodes.size() < joist.record.locations.size(); };
   const bool freeStart = nodes.front() - start >= GetPlanResolution() && hasRoom();
   if (freeStart) nodes.insert(nodes.begin(), start);

@@ -9,6 +9,7 @@ struct LoadedJoist {
   double share = 0;  // position in the area: 0 is its first joist, 1 its last
   BEAM record;       // spans and slope
   CarriedLoads loads;
+  PlanRange strip{};        // the joists for which it stands, by share
   float ownWeightPart = 1;  // see LeaningCase
 
   std::span<const float> GetSupports() const;

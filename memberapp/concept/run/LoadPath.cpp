@@ -172,7 +172,25 @@ class Walk {
     const auto isHere = [&](GRIDPOINT end) {
       return PlanDistance(plan_.GetGridPoint(end), place) < GetPlanTolerance();
     };
-    return {plan_.GetGroup(support), points.size() > 1 && (isHere(points.front()) || isHere(points.back()))};
+    return {.group = plan_.GetGroup(support),
+            .atItsEnd = points.size() > 1 && (isHere(points.front()) || isHere(points.back())),
+            .ofBeam = FindSupportsOf(support, {place, place})};
+  }
+
+  // Finds the supports of a beam on which a member rests somewhere between these places.
+  std::vector<MemberTask::Support::OfBeam> FindSupportsOf(PlanItem beam, const PlanSegment& places) const {
+    std::vector<MemberTask::Support::OfBeam> found;
+    if (beam.kind != Beam || !IsCanada()) return found;
+    const PlanAxis axis(plan_.GetSegment(beam));
+    const auto [first, last] = std::minmax({axis.Along(places.from), axis.Along(places.to)});
+    const BEAM& record = plan_.beams[beam.slot];
+    for (int point = 0; point <= record.spanCount; ++point) {
+      const auto support = FindBeamSupport(index_, beam.slot, point);
+      if (!support) continue;
+      const double at = axis.Along(plan_.GetGridPoint(record.points[point]));
+      found.push_back({plan_.GetGroup(*support), static_cast<float>(std::max({first - at, at - last, 0.0}))});
+    }
+    return found;
   }
 
   void AddJoistTasks(PlanItem item, std::vector<MemberTask>& tasks) {
@@ -192,8 +210,12 @@ class Walk {
       task.record.level = area.level;
       task.record.group = area.group;
       int point = SupportPointIndex(joist.record, 1);
-      for (const JoistSupport& support : strips.GetField().supports)
-        task.supports[point++] = {plan_.GetGroup(support.member.item)};
+      for (const JoistSupport& support : strips.GetField().supports) {
+        const auto& [from, to] = support.bearing;
+        const PlanSegment places{Interpolate(from, to, joist.strip.start), Interpolate(from, to, joist.strip.end)};
+        task.supports[point++] = {.group = plan_.GetGroup(support.member.item),
+                                  .ofBeam = FindSupportsOf(support.member.item, places)};
+      }
     }
   }
 
@@ -218,19 +240,8 @@ class Walk {
     for (const CarriedLoad& load : carried_[item])
       task.loads.emplace_back(MakeAxialLoad(load.name, load.type, load.first, task.record)).eitherSide =
           !load.fromColumn;
-    const auto carrier = carriers_.at(item);
-    if (!carrier) return task;
-    const WPoint place = plan_.GetGridPoint(task.record.points[0]);
-    task.supports[0] = DescribeSupport(*carrier, place);
-    if (carrier->kind != Beam) return task;
-    MemberTask::Support& below = task.supports[0];
-    for (const PlacedMember& column : index_.GetColumns(plan_.GetLevel(*carrier))) {
-      const float distance = static_cast<float>(PlanDistance(column.segment.from, place));
-      const bool isNearer = below.columnGroup == NoSlot || distance < below.columnDistance;
-      if (!isNearer || !IsOnSegment(column.segment.from, plan_.GetSegment(*carrier))) continue;
-      below.columnGroup = plan_.GetGroup(column.item);
-      below.columnDistance = distance;
-    }
+    if (const auto carrier = carriers_.at(item))
+      task.supports[0] = DescribeSupport(*carrier, plan_.GetGridPoint(task.record.points[0]));
     return task;
   }
 

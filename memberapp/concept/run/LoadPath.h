@@ -13,10 +13,14 @@ struct MemberTask {
   struct Support {
     int group = NoSlot;
     bool atItsEnd = false;
-    float width = 0, depth = 0, columnWidth = 0, columnDepth = 0;  // see SupportingRecord
-    // Below a post that stands on a beam: the nearest column on which this beam rests, and its distance from the post.
-    int columnGroup = NoSlot;
-    float columnDistance = 0;
+    float width = 0, depth = 0;            // see SupportingRecord
+    std::optional<WLowerSupport> lower{};  // see SupportingRecord
+    // Canada: the supports of a beam on which the member rests, and their distances from the member.
+    struct OfBeam {
+      int group;
+      float distance;
+    };
+    std::vector<OfBeam> ofBeam{};
   };
   std::array<Support, 7> supports{};  // by point of the member
   bool onGround = false;

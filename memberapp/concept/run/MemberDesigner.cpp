@@ -54,8 +54,7 @@ SizedMember Summarise(const WMember& member) {
   sized.governing = FindGoverningCheck(*best, requiredMinutes);
   if (!sized.passed && sized.governing.ratio <= 1)  // the section breaks a rule without a ratio
     sized.governing = {design->fire.passed ? GoverningCriterion::Unknown : GoverningCriterion::Fire};
-  // Joists are left out, because the plan doesn't say whether they rest on a beam or hang from it.
-  if (GetPlanItemKind(member.data.usage) != PlanItemKind::JoistArea) sized.failedBearing = GetFailedBearingRatio(*best);
+  sized.failedBearing = GetFailedBearingRatio(*best);
   sized.passesInFire = design->fire.passed;
   sized.fireResistance = design->fire.resistance;
   sized.withinStockLength = best->GetCurrentDesign()->lengthWithinLimit;
@@ -137,8 +136,7 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
     // In Canada, wood beside a bearing helps only where bending stresses are low: O86 6.5.6.5. In a beam they may be
     // high.
     const bool isStressed = IsCanada() && GetPlanItemKind(below.kind) == PlanItemKind::Beam;
-    return SupportingRecord{
-        &below, support.atItsEnd || isStressed, support.width, support.depth, support.columnWidth, support.columnDepth};
+    return SupportingRecord{&below, support.atItsEnd || isStressed, support.width, support.depth, support.lower};
   };
   member.data.spanType = SpanType::Design;
   const auto limits = UseDeflectionLimits(settings_.defaults.DeflectionLimits);  // groups have no absolute limit
@@ -160,9 +158,11 @@ std::string MemberDesigner::MakeKey(const MemberTask& task, const IProduct* give
   Append(key, record.group, record.spanCount, record.cantilevers, record.locations, record.slopeAngle,
          record.orientationAngle, record.eccentricity, record.endConditions, record.loadedFace, IsExposed(task),
          task.ownWeightPart);
-  for (const MemberTask::Support& support : task.supports)
-    Append(key, support.group, support.atItsEnd, support.width, support.depth, support.columnWidth,
-           support.columnDepth);
+  for (const MemberTask::Support& support : task.supports) {
+    const WLowerSupport lower = support.lower.value_or(WLowerSupport());
+    Append(key, support.group, support.atItsEnd, support.width, support.depth, support.lower.has_value(), lower.length,
+           lower.width);
+  }
   Append(key, given ? given->GetSection() : nullptr, given ? given->plies : 0);
   for (const LOAD& load : task.loads)
     Append(key, load.distribution, load.loadType, load.start, load.end, load.startMagnitude, load.endMagnitude,

@@ -42,6 +42,7 @@ enum : int {
   UnderOrBesideBlocksText = 7204,
   LongerBearingText = 1160,
   PointLoadsText = 64301,
+  LowerSupportText = 64304,
 };
 
 using Cell = BearingRow::Cell;
@@ -85,6 +86,7 @@ struct SupportColumn {
   }
   bool IsChecked() const { return found.capacity > 0 || found.ratio > 0; }
   bool PointLoadsGovern() const { return ::PointLoadsGovern(input.designData.bearing, index); }
+  bool LowerSupportGoverns() const { return IsCanada() && BearsAcrossGrain() && found.supportAreaFactor < 1; }
   // True if the bearing has the least length that the settings allow. Hangers don't
   // count: their length is that of the seat.
   bool HasLeastLength() const { return found.minimumApplied && found.hanger.empty(); }
@@ -434,6 +436,16 @@ void WarnOfUncheckedSupports(const WMember& member, ReportSection& out) {
   }
 }
 
+// Returns the clause of O86 for wood that is compressed between two bearings.
+static const char* GetOppositeBearingClause(const ReportInput& input, MaterialType type) {
+  using ByEdition = std::array<const char*, 3>;  // O86-09, -14, -19
+  const ByEdition clauses = type == MaterialType::Glulam ? ByEdition{"6.5.9.3", "7.5.9.3", "7.5.9.3"}
+                            : type == MaterialType::SCL  ? ByEdition{"13.3.3.6.3", "15.3.3.6.3.1", "15.3.3.7.3"}
+                            : type == MaterialType::CLT  ? ByEdition{"8.4.7.3", "8.4.7.3", "8.4.7.3"}
+                                                         : ByEdition{"5.5.7.3", "6.5.7.3", "6.5.6.3"};
+  return clauses[(input.GetO86Year() >= 2014) + (input.GetO86Year() >= 2019)];
+}
+
 void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
   using C = SupportColumn;
   const BearingTable table(input);
@@ -448,6 +460,12 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
       out.AddParagraph(Format("Hanger at support %d: %s", at.index + first, DescribeHanger(input, at.index)));
   WarnOfUncheckedSupports(input.member, out);  // also warns of a hanger that an earlier run did not find in the table
   if (table.Any(&C::PointLoadsGovern)) out.AddParagraph(GetSupportNote(input));
+  for (const C& at : table.GetColumns()) {
+    if (!at.LowerSupportGoverns()) continue;
+    const MaterialType below = input.member.GetSupportAt(at.index)->GetMaterialType();
+    out.AddParagraph(Format(LoadText(LowerSupportText), GetOppositeBearingClause(input, below)));
+    break;
+  }
   if (bearing.minimumMode != MinimumBearingAt::None && table.ShowsRequiredLength() && table.Any(&C::HasLeastLength))
     out.AddParagraph(GetMinimumBearingHeading(input));
   if (bearing.uplift)
@@ -469,10 +487,5 @@ bool PointLoadsGovern(const BearingResults& bearing, int support) {
 }
 
 std::string GetSupportNote(const ReportInput& input) {
-  using ByEdition = std::array<const char*, 3>;  // O86-09, -14, -19
-  const ByEdition clauses = input.Is(MaterialType::Glulam) ? ByEdition{"6.5.9.3", "7.5.9.3", "7.5.9.3"}
-                            : input.Is(MaterialType::SCL)  ? ByEdition{"13.3.3.6.3", "15.3.3.6.3.1", "15.3.3.7.3"}
-                            : input.Is(MaterialType::CLT)  ? ByEdition{"8.4.7.3", "8.4.7.3", "8.4.7.3"}
-                                                           : ByEdition{"5.5.7.3", "6.5.7.3", "6.5.6.3"};
-  return Format(LoadText(PointLoadsText), clauses[(input.GetO86Year() >= 2014) + (input.GetO86Year() >= 2019)]);
+  return Format(LoadText(PointLoadsText), GetOppositeBearingClause(input, input.member.GetMaterialType()));
 }

@@ -293,7 +293,8 @@ void PrintConditions(const ReportInput& input, ReportSection& out) {
 void PrintSupports(const ReportInput& input, ReportSection& out) {
   const auto hasOwnValues = [&](const std::unique_ptr<WSupportingMember>& at) {
     const bool onSmallerColumn = at->support.pointLoadBearingLength > 0 || at->support.pointLoadBearingWidth > 0;
-    return at->IsDesignableSupport() && (at->support.service || (IsCanada() && input.IsUpright() && onSmallerColumn));
+    return at->IsDesignableSupport() && (at->support.service || IsNearLowerSupport(input.member, *at) ||
+                                         (IsCanada() && input.IsUpright() && onSmallerColumn));
   };
   if (!input.IsGraphical() && std::ranges::any_of(input.member.data.supportingMembers, hasOwnValues))
     out.AddParagraph("       " + DescribeSupports(input.member, false).text);

@@ -152,6 +152,10 @@ void LayOnPlate(WMember& member) {
   plate.SetSupportType(SupportType::Wall);
   ASSERT_TRUE(plate.SetMaterial("Lumber-soft") && plate.SetSpecies("S-P-F") && plate.SetGrade("No.2"));
 }
+void LayOnBeam(WMember& member) {
+  LayOnPlate(member);
+  member.GetSupportAt(0)->SetSupportType(SupportType::Beam);
+}
 void PressOnTop(WMember& member) {
   WLoad& load = *member.data.loads[0];
   load.SetDistribution(WDistribution::Point);
@@ -313,6 +317,7 @@ const std::vector<RecordInput> CanadianRecordInputs = {
     {Floor, CHANGE(m.joist->overlayThicknessIndex = 3), [](WMember& m) { Top(m, FloorTopping::Panel); }},
     {Beam, CHANGE(Support(m).pointLoadBearingLength = 50), PointOverSupport},
     {Beam, CHANGE(Support(m).pointLoadBearingWidth = 38), PointOverSupport},
+    {Beam, CHANGE(Support(m).lower = WLowerSupport({20, 20})), LayOnBeam},
     {Beam, CHANGE(Support(m).connection.standardTerm = 6000), Connect},
     {Beam, CHANGE(Support(m).connection.longTerm = 500), Connect},
     {Beam, CHANGE(Support(m).connection.shortTerm = 500),
@@ -341,8 +346,8 @@ const std::vector<RecordInput> CanadianRecordInputs = {
   // `supportClass` and `pin` are only used for the trusses of one firm. `changed`
   // and `results` are results of the design.
   [[maybe_unused]] const auto& [type, bearingLength, bearingWidth, pointLength, pointWidth, atEnd, sameAsStud,
-                                stiffeners, supportClass, pin, braces, service, connection, hanger, changed, results] =
-      support;
+                                stiffeners, supportClass, pin, braces, service, lower, connection, hanger, changed,
+                                results] = support;
   [[maybe_unused]] const auto& [design, includesDuration, wood, steel, hasSteel, shortTerm, standardTerm, longTerm] =
       connection;
   // The tests of the hanger table cover model and nails.

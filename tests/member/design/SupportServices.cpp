@@ -132,6 +132,54 @@ TEST_F(SupportServicesInTheUS, CountInAFire) {
   EXPECT_NEAR(capacity(false, true) / dry, 0.53f, 0.001f);
 }
 
+// A beam of 175 mm lies with 89 mm on a beam of D.Fir-L, near the support of that beam. O86 6.5.6.3 takes 2/3 of the
+// strength, 2/3 x 0.8 x 7 MPa, and the means of both bearings. The mean along the grain is at most 1.5 times the
+// lesser.
+TEST_F(SupportServicesInCanada, TheMeanBearingCountsNearTheSupportOfTheBeamBelow) {
+  const struct {
+    std::optional<WLowerSupport> lower;
+    float area;  // the strength of the whole bearing counts as 3/2
+  } cases[] = {{{}, 175 * 89 * 1.5f},
+               {WLowerSupport{}, 175 * 89},
+               {WLowerSupport{140, 89}, 157.5f * 89},  // (175 + 140) / 2
+               {WLowerSupport{140, 60}, 157.5f * 74.5f},
+               {WLowerSupport{60, 89}, 90 * 89},  // 1.5 x 60
+               {WLowerSupport{241, 89}, 208 * 89},
+               {WLowerSupport{600, 89}, 175 * 89 * 1.5f}};
+  for (const auto& each : cases) {
+    for (const bool lengthIsKnown : {true, false}) {
+      WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 175, 380);
+      Span(beam, {0, 3000}, 1);
+      settings_.analysis.ManualSelfWeight = true;
+      Load(beam, Live, WDistribution::Line, 60);
+      StandOn(*beam.GetSupportAt(0), SupportType::Beam, "Lumber-soft", "D.Fir-L", "No.1/No.2", {});
+      beam.GetSupportAt(0)->support.lower = each.lower;
+      beam.GetSupportAt(0)->SetBearingLength(lengthIsKnown ? 89 : BearingLength::Unknown);
+      const BearingResults::Support found = Find(beam);
+      if (lengthIsKnown)
+        EXPECT_NEAR(found.supportCapacity, 2 / 3.0f * 0.8f * 7 * each.area, 50) << &each - cases;
+      else
+        EXPECT_TRUE(found.supportRatio > 0.9f && found.supportRatio <= 1) << found.supportRatio << " " << &each - cases;
+    }
+  }
+}
+
+// A beam of D.Fir-L on a column of Northern White Cedar, whose end grain has 475 psi. CF is 1.15 for a 4x4, 1.1 for a
+// 4x6 and 1.05 for a 4x8.
+TEST_F(SupportServicesInTheUS, AColumnIsAsLargeAsTheBearingThatIsFound) {
+  for (const auto& [load, factor] : {std::pair(90.0f, 1.15f), {160.0f, 1.1f}, {200.0f, 1.05f}}) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+    Span(beam, {0, 120}, 1);
+    settings_.analysis.ManualSelfWeight = true;
+    Load(beam, Live, WDistribution::Line, load);
+    StandOn(*beam.GetSupportAt(0), SupportType::Column, "Lumber-soft", "N. White Cedar", "No.2", {});
+    beam.GetSupportAt(0)->SetBearingLength(BearingLength::Unknown);
+    const BearingResults::Support found = Find(beam);
+    EXPECT_NEAR(found.supportCapacity / (3.5f * found.length), 475 * factor, 0.5f) << load << " " << found.length;
+    EXPECT_LE(found.supportRatio, 1);
+  }
+}
+
 // A post of 191 x 191 compresses a beam of D.Fir-L against the column below. O86 6.5.6.3 takes the means of both
 // bearing lengths and widths, with 2/3 x 0.8 x 7 = 3.733 MPa. The mean length is at most 1.5 times the shorter one.
 TEST_F(SupportServicesInCanada, ABeamBetweenTwoColumnsHasTheMeanBearingArea) {

@@ -183,6 +183,73 @@ TEST_P(FailedBearings, ABeamRestsOnTheSectionThatIsFoundForItsGirder) {
   EXPECT_NEAR(design(girder.width / Metres(1), girder.depth / Metres(1)).first, ratio, 0.002);
 }
 
+// A beam of 175 mm rests on a girder of 215 mm, nearer to a column of 140 x 140 than the girder is deep. In Canada, the
+// girder is compressed between both. By O86 6.5.6.3, 2/3 of its strength and the means of both bearings count:
+// 175 x 215 / (2/3 x (175 + 140) / 2 x (215 + 140) / 2) = 2.019 times the ratio farther away.
+TEST_P(FailedBearings, AGirderIsCompressedBetweenABeamAndAColumnNearby) {
+  const auto design = [&](double distance) {
+    Start({0, 3, 3 + distance, 6}, {0, 2.5});
+    const auto fix = [&](const char* name, double b, double d) {
+      DesignGroupRecord& group = Group(name);
+      group.widthFrom = group.widthTo = Metres(b);
+      group.depthFrom = group.depthTo = Metres(d);
+    };
+    fix("Beam1", 0.215, 0.6);
+    fix("Beam2", 0.175, 0.9);
+    fix("Column1", 0.14, 0.14);
+    DesignGroupRecord wide = Group("Column1");
+    wide.name = "Column2";
+    plan.groups.Add(wide);
+    fix("Column2", 0.24, 0.24);
+    Columns("A.1, B.1, D.1");
+    Made(CreateColumn(plan, At("C.2"), Slot("Column2"), 0));
+    Made(Beam("A.1, D.1"));
+    const PlanItem carried{PlanItemKind::Beam, Made(Beam("C.1, C.2", 0, "Beam2"))};
+    Made(AddLineLoad(plan, {Type::Dead, PerMetre(IsUSA() ? 200 : 120)}, carried));
+    const ConceptResults results = Run();
+    TakeLog();
+    const float ratio = std::ranges::find(results.members, carried, &ConceptMemberResult::item)->failedBearing;
+    EXPECT_GT(ratio, 1);
+    EXPECT_NEAR(ratio, DesignTakenOver(carried), 0.002);
+    return ratio;
+  };
+  EXPECT_NEAR(design(0.55) / design(0.65), IsUSA() ? 1 : 2.019, 0.01);
+}
+
+// Joists lie on beams and walls, and bear on their whole width. They are loaded up to its outer edge: over half the
+// span of 3 m and half this width.
+TEST_P(FailedBearings, JoistsThatCrushOnBeamsOrWallsAreNamed) {
+  const auto fail = [&](double width, double studs, double load) {
+    SCOPED_TRACE(Format("%g %g %g", width, studs, load));
+    Start({0, 4}, {0, 3});
+    Columns("A.1, B.1");
+    Made(Beam("A.1, B.1"));
+    Made(Wall("A.2, B.2"));
+    const auto fix = [&](const char* name, double b, double d) {
+      DesignGroupRecord& group = Group(name);
+      group.widthFrom = group.widthTo = Metres(b);
+      group.depthFrom = group.depthTo = Metres(d);
+    };
+    fix("Beam1", width, 0.9);
+    if (studs > 0) fix("Wall1", 0.038, studs);
+    fix("Floor_Jst1", 0.038, 0.286);
+    const PlanItem joists{PlanItemKind::JoistArea, Made(Joists("A.1, A.2, B.2, B.1"))};
+    AreaLoad("A.1, A.2, B.2, B.1", Type::Dead, load);
+    EXPECT_EQ(ExpectSameAsTakenOver() > 0, load > 10);
+    const ConceptResults results = Run();
+    TakeLog();
+    return std::ranges::find(results.members, joists, &ConceptMemberResult::item)->failedBearing;
+  };
+  EXPECT_EQ(fail(0.08, 0.14, 2), 0);
+  const float onBeam = fail(0.12, 0.184, 60), onWall = fail(0.3, 0.14, 60);
+  EXPECT_GT(onBeam, 1);
+  EXPECT_GT(onWall, 1);
+  const auto compare = [](double narrow, double wide) { return wide / narrow * (3 + narrow) / (3 + wide); };
+  const double glulam = IsUSA() ? 0.0794 : 0.08;  // widths of the catalogue
+  EXPECT_NEAR(fail(glulam, 0.184, 60) / onBeam, compare(glulam, 0.12), 0.01);
+  EXPECT_NEAR(fail(0.3, 0.089, 60) / onWall, compare(0.089, 0.14), 0.01);
+}
+
 // Studs are compressed parallel to the grain, plates perpendicular to it.
 TEST_P(FailedBearings, PlatesThatFailBelowStudsAreReported) {
   Start({0, 4}, {0, 3}, {3, 6});
