@@ -259,6 +259,10 @@ void WBlock::MatchHipEaves(Side side) {
 
 void WBlock::BuildRoofPanels() {
   PlaceRidgeBySlopes(GetFirstPlane());
+  SetPanelCorners();
+}
+
+void WBlock::SetPanelCorners() {
   const RoofPoints points = ComputeRoofPoints();
   const auto gableOffset = [&](Side side) {
     const bool gable = !IsPlaneSide(side) && panels[side].type == WRoofPanelType::Gable;

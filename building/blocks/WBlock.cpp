@@ -298,6 +298,9 @@ void WBlock::Serialize(CArchive& archive) {
     if (!(GetWidthX() > 0 && GetDepthY() > 0))
       throw ArchiveError(ArchiveError::Cause::BadValue, "A block in the file covers no area.");
     AdoptParts();
+    // The corners of the panels follow from the block. With other corners in a file, the plan would show one roof, and
+    // the design would use the gables of another.
+    if (!storeys.empty()) SetPanelCorners();
     UpdateBuildingFaces();
   }
 }

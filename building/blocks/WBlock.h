@@ -136,6 +136,7 @@ class WBlock : public CObject, public WQuadrilateral {
     AtSides<std::array<WPoint, 2>> overhang;
   };
   RoofPoints ComputeRoofPoints() const;
+  void SetPanelCorners();
   void AdoptParts();
 };
 

@@ -165,6 +165,22 @@ TEST(StructureArchive, WallsAndOpeningsWithAWrongCornerAreRefused) {
   EXPECT_TRUE(isRefused(wall, {{1, low}})) << "a top corner that no plan shows";
 }
 
+// With another corner in the file, the plan would show one roof, and the design would use the gable of another.
+TEST(StructureArchive, RoofPanelsGetTheCornersOfTheirBlock) {
+  const RegionScope scope(REGION::USA);
+  SmallBuilding house(1, 1, {WRoofStyle::Gable, 30, 0});
+  WStructure& structure = house.structure;
+  WRoofPanel& gable = structure.blocks[0]->panels[Side::East];
+  std::vector<WPoint> corners;
+  for (int corner = 0; corner < gable.GetVertexCount(); ++corner) corners.push_back(gable.GetVertex(corner));
+  std::vector<int> changed = gable.GetIndices();
+  changed[1] = structure.points.FindOrAdd({480, 10, 131});
+  gable.SetIndices(changed, structure.points);
+  const auto read = Read(Store(structure));
+  for (int corner = 0; corner < gable.GetVertexCount(); ++corner)
+    EXPECT_EQ(read->blocks[0]->panels[Side::East].GetVertex(corner), corners[static_cast<size_t>(corner)]) << corner;
+}
+
 // Each of these values could make a building pass that fails, and no form accepts it.
 TEST(StructureArchive, ValuesBeyondTheirFieldsAreRefused) {
   struct Row {
