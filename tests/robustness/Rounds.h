@@ -46,8 +46,8 @@ class Round {
   int answers = 0;  // the number of answers to message boxes and file dialogs
 };
 
-// `prepare` runs once in each child process, with SUITE_DATA set, and returns the function for a round. The test's own
-// process must not have opened a window before.
+// RunRounds calls `prepare` once in each child process, with SUITE_DATA set. `prepare` returns the function for a
+// round. The process that calls RunRounds must not have opened a window before.
 using RoundWork = std::function<void(Round&)>;
 // Apart: each round runs in a separate process that begins in the state after `prepare`. So a program starts only once.
 enum class RoundOrder { InTurn, Apart };

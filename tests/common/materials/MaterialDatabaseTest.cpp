@@ -51,7 +51,7 @@ MaterialDatabase EmptyDatabase(const Kind& kind) {
   return database;
 }
 
-// Returns a record with a different number in every field that such a file stores.
+// Returns a record with a different number in each of these fields.
 template <class Record>
 Record Numbered(const std::vector<StoredField<Record>>& fields, float first) {
   Record record;

@@ -146,7 +146,7 @@ TEST(LoadOptions, ChangeRelatedOptions) {
   }
 }
 
-// For each kind of wind method one case is always on, even after the method has changed.
+// For directional and for low-rise wind, exactly one case is always shown, even after the method has changed.
 TEST(LoadOptions, AlwaysShowOneWindCase) {
   using enum LoadOption;
   const std::vector<LoadOption> directional{Full, Partial, Minimum},

@@ -27,7 +27,8 @@ class JointLaws : public testing::TestWithParam<REGION> {
  protected:
   const JointCountry country_{GetParam()};
 
-  // `check`: called with each joint and its design. `rare`: numbers of further joints of an unusual kind.
+  // Designs random joints, and calls `check` with each joint and its design. `rare`:
+  // numbers of further joints of an unusual kind.
   template <class Check>
   void ForEachJoint(unsigned rounds, Check check, std::vector<unsigned> rare = {}) {
     const unsigned first = GetSetting("SUITE_SEED", 1);

@@ -71,7 +71,7 @@ TEST_F(USCriteria, LikelyTypingErrorsAreReported) {
   }
 }
 
-// A floor holds this column 14 ft above its base.
+// A floor braces this column 14 ft above its base.
 TEST_F(USColumnCriteria, BracesTypedInFeetAreAskedAbout) {
   Set(ColumnForm::Height, "26");
   for (const char* typed : {"14", "14'", "24"}) {

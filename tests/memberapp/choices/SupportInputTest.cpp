@@ -233,7 +233,7 @@ TEST_F(Supports, ConnectorsThatDoNotFitThePliesAreRefused) {
   AddSpans({"10"});
   SetProduct({"Built-up", "S-P-F", "No.2", "2", "10"});
   Set(ProductForm::PliesFrom, "4");
-  EXPECT_FALSE(Field(BuiltUpForm::Connector).enabled);  // the rules only apply to one maker's glulam
+  EXPECT_FALSE(Field(BuiltUpForm::Connector).enabled);  // connectors are only designed for one maker's glulam
   Data().connector = PlyConnector::ScrewA;              // a file may contain this connector
   EXPECT_NE(Refused(BuiltUpForm::Connector, "Common nails"), "");
   Set(BuiltUpForm::Connector, "Bolts");

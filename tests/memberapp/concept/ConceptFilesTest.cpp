@@ -119,7 +119,8 @@ TEST_P(ConceptFiles, AConceptOfVersion26IsConverted) {
   EXPECT_NEAR(Total(Run(), Type::Snow), 8, 0.001);  // an old live load on a roof becomes snow
 }
 
-// Live loads of 2 kN/m act on the walls of two storeys, which are 4 m long. The load of the roof becomes snow.
+// A live load of 2 kN/m acts on a wall 4 m long in each of two storeys. The load on the upper wall
+// becomes snow, since this wall carries the roof.
 TEST_P(ConceptFiles, AnOldLiveLoadIsSnowOnTheRoofOnly) {
   OldFile old(33, 590);
   old.Float(418, 3000).Float(422, 6000).Word(446, 2).Begin(48);

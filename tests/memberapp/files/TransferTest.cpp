@@ -255,7 +255,8 @@ TEST_F(Transfer, NotchesOfAnAnswerThatNoFieldDescribesAreReported) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Other Notches\"", TakeLog());
 }
 
-// No field can describe a web hole. An answer that contained one was refused as a request.
+// An answer has no field that could describe a web hole. If it contained a web hole, it would
+// be refused when it is used as a request.
 TEST_F(Transfer, AnAnswerLeavesOutWebHolesAndReportsThis) {
   XmlRequest floor = FloorBeam(
       "Type=Joist;Material=I-joists PRI;Species=Perf. rated;Grade=PRI-40;Width From=2.5;"

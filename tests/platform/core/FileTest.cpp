@@ -99,9 +99,9 @@ mode_t ModeOf(const std::string& path) {
   return stat(path.c_str(), &state) == 0 ? state.st_mode & 0777 : 0;
 }
 
+constexpr uid_t Ada = 40001, Ben = 40002;
 // Runs `work` in a process of an ordinary user with this user and group number. Returns false if that isn't possible,
 // because only root can change to another user.
-constexpr uid_t Ada = 40001, Ben = 40002;
 bool RunAs(uid_t user, const std::function<void()>& work) {
   if (geteuid() != 0) return false;
   const pid_t child = fork();

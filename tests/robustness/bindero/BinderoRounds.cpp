@@ -95,7 +95,7 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
     if (design.IsDesigned() && !design.HasNewDetails()) CompareResults(design, file);
   }
   void CompareResults(const ConnectionDesign& design, const FileBytes& file) {
-    // The user may have opened the last copy from the list of recent files.
+    // Each copy has a new name, since the user may have opened the last one from the list of recent files.
     const std::string path = AbsolutePath(Format("Copy %d", ++copies_) + GetExtension(Name()));
     SaveFile(path, file);
     const std::vector<std::string> before = design.GetResultLines();  // opening the copy may close `design`

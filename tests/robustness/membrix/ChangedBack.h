@@ -41,7 +41,8 @@ class ChangedBack {
     return input;
   }
 
-  // Returns the forms of the member for all supports and for each one, the options of its loads, and the details.
+  // Returns the form of the member, once with all supports selected and once with each support. Then follow the forms
+  // of the load options, and of the details of the member's floor or fire design.
   std::vector<Form> ListForms(const MemberContent& content) const {
     std::vector<Form> forms;
     for (int node = -1; node <= content.GetMember().GetSpanCount(); ++node) {

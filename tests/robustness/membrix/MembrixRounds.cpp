@@ -290,7 +290,7 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     while (DocumentKindFromExtension(sample->name) != kind) sample = &round.Pick(members_);
     const std::string path = Write(round, *sample);
     Window().Run([&] { round.Below(4) == 0 ? app->NewDocumentOfKind(kind) : app->OpenDocumentFile(path); });
-    // The random user soon leaves this mode, so he is often brought back to it.
+    // The random user soon leaves the documents of the tested kind, so he is often brought back to one of them.
     WorkAtRandom(round, [&] {
       const std::vector<WSDocument*> documents = app->GetDocuments(kind);
       if (documents.empty())

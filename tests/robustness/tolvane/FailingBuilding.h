@@ -79,7 +79,7 @@ class FailingBuilding {
   struct Outcome {
     bool isDesigned = false, passes = false;
     std::string notes;  // shown when the file is opened
-    std::string lists;  // all that the report shows before the design summary, except for the result, and the products
+    std::string lists;  // the products, and what the report shows before the design summary, without the result
     std::string message;
   };
 

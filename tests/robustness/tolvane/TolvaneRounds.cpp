@@ -95,7 +95,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
 
   void Work(Round& round) { WorkOnExample(round); }
 
-  // Programs that share these windows begin with their own settings and standard walls.
+  // Programs that share Tolvane's windows begin with their own settings and standard walls.
   void WorkInOthers(Round& round) {
     RunningProgram = round.Pick(OtherPrograms);
     TellStep(Format("program %d", int(RunningProgram)));

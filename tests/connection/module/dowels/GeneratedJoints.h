@@ -10,7 +10,7 @@ inline constexpr float Slack = 0.6f;  // mm: tolerance of the design, and roundi
 struct GeneratedJoints : DowelTest {
   virtual JointFastener GetFastener(int number) const = 0;
 
-  // `check`: called for each hanger that has a design.
+  // Designs random hangers, and calls `check` for each one that has a design.
   template <class Check>
   void ForEachDesign(Check check) {
     int adequate = 0;

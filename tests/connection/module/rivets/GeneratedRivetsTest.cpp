@@ -11,7 +11,7 @@ constexpr int JointCount = 120;
 constexpr float Slack = 0.6f;  // mm: tolerance of the design, and rounding
 
 struct GeneratedRivets : RivetTest {
-  // `check`: called for each hanger that has a design.
+  // Designs random hangers, and calls `check` for each one that has a design.
   template <class Check>
   void ForEachDesign(Check check) {
     int adequate = 0;

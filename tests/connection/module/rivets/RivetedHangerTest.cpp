@@ -85,7 +85,8 @@ TEST_F(Rivets, TheSidePlatesResistTheMomentOfTheSeat) {
   EXPECT_TRUE(connector.IsSelectionAdequate());
   EXPECT_TRUE(
       Holds(connector.WriteResults({}), "The fasteners of the side plates resist the moment from this eccentricity."));
-  // Unlike rivets in withdrawal, these rivets also resist the moment under permanent loads and in wet service.
+  // Unlike rivets in withdrawal, the rivets of the side plates also resist the moment
+  // under permanent loads and in wet service.
   job.Load().duration2 = ConnectionDuration::LongTerm;
   job.Purlin().serviceCode = job.Girder().serviceCode = ServiceCode::CanadaWetService;
   ASSERT_FALSE(connector.Design(job));

@@ -971,7 +971,8 @@ TEST_P(ConceptRuns, AgainstUpliftDeadLoadCountsPerpendicularToTheSlope) {
   EXPECT_NEAR(found[1].ratio / found[0].ratio, 1, 0.002);
 }
 
-// If the joist were vertical, it would pass with wind, which governs.
+// A joist that runs across a slope leans to one side. If it stood upright, it would
+// pass under the wind load, which governs.
 TEST_P(ConceptRuns, IJoistsAcrossASlopeAreRefused) {
   for (const bool across : {false, true}) {
     Start({0, 2}, {0, 3});

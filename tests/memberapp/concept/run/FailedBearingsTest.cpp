@@ -158,7 +158,8 @@ TEST_P(FailedBearings, WetOrTreatedGirdersResistLessBelowADryPost) {
   }
 }
 
-// The girder gets its section after the beam that rests on it. This section counts as if the user had fixed it.
+// The beam gets its section before the girder below it. The bearing of the beam is then checked on the section that is
+// found for the girder, as if the user had entered that section.
 TEST_P(FailedBearings, ABeamRestsOnTheSectionThatIsFoundForItsGirder) {
   const auto design = [&](double width, double depth) {
     Start({0, 1, 2.6}, {0, 2.5});
@@ -216,8 +217,8 @@ TEST_P(FailedBearings, AGirderIsCompressedBetweenABeamAndAColumnNearby) {
   EXPECT_NEAR(design(0.55) / design(0.65), IsUSA() ? 1 : 2.019, 0.01);
 }
 
-// Joists lie on beams and walls, and bear on their whole width. They are loaded up to its outer edge: over half the
-// span of 3 m and half this width.
+// Joists lie on beams and walls, and bear on the whole width of this support. Its load comes from half the span
+// of 3 m and half the width of the support.
 TEST_P(FailedBearings, JoistsThatCrushOnBeamsOrWallsAreNamed) {
   const auto fail = [&](double width, double studs, double load) {
     SCOPED_TRACE(Format("%g %g %g", width, studs, load));

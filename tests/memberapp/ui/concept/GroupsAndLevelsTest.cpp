@@ -176,7 +176,7 @@ TEST_P(ConceptDialog, AGroupOfIJoistsKeepsItsBearing) {
 // document lacks. Their floors must be kept too.
 TEST_P(ConceptDialog, GroupsKeepTheirFloorWhenAnotherTakesItsName) {
   using namespace GroupsForm;
-  if (us_) return;  // in the US, each joist has its own floor
+  if (us_) return;  // US groups don't use the floors of the library
   const std::string first = GetFloorAssemblies().front().name;
   ScriptedUser user{Answer::Ok, Answer::Ok, Answer::Ok};
   EditGroups("Ctrl+J", [&](Driver& dialog) {

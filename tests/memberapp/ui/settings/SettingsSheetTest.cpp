@@ -45,7 +45,7 @@ Shown ReadPage(const Driver& page) {
   return shown;
 }
 
-// Changes the value of each control.
+// Changes the value of each control. Returns the values that the page then shows.
 Shown ChangePage(Driver page) {
   for (const auto& [control, text] : ReadPage(page)) {
     const CWnd* window = page.GetWindow().GetDlgItem(control);
@@ -124,7 +124,8 @@ TEST_P(SettingsSheet, DesignSettingsGoToTheActiveDocumentAndUnitsToAll) {
   EXPECT_NE(other.GetSettings().format.UnitSystem, before.format.UnitSystem);
   EXPECT_FALSE(other.IsModified());
 
-  // Nothing was saved as default: a new document has its own units while it is in front.
+  // The changed settings weren't saved as default, so a new document doesn't have them. The units of the
+  // display are those of the document in front.
   EXPECT_TRUE(NewBeam().GetSettings().gravity == before.gravity);
   EXPECT_EQ(DisplayUnitSystem, before.format.UnitSystem);
   Window().Choose(MembrixCommand::ColumnMode);

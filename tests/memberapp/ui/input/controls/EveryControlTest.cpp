@@ -1,5 +1,5 @@
-// Tries everything that the subjects of the input forms describe, so that a new subject needs no code here. Every
-// control that is offered must change the document, and show the same value after saving and opening.
+// Tries all controls that the input forms list, so that new controls need no code here. Every control that is offered
+// must change the document, and show the same value after saving and opening.
 #include <set>
 
 #include "memberapp/choices/InputRules.h"
