@@ -100,7 +100,8 @@ int FindClass(std::span<const float> limits, float value) {
   return NoClass;
 }
 
-// Returns the class of the nail spacing at the edges of panels, also for unblocked panels.
+// Returns 0 to 3 if the nails at panel edges are at most 75, 100, 125 or 150 mm apart, and NoClass if they are
+// further apart or their spacing is unknown.
 int GetEdgeClass(const SideFacts& side) {
   static constexpr float spacings[] = {75, 100, 125, 150};
   return FindClass(spacings, side.edgeSpacing);

@@ -424,7 +424,8 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   float penetration = GetPenetration(side);
   if (IsUSA() && side.sheathing.material == DoubleDiagonalLumber)  // nails of the outer boards cross the inner ones
     penetration = std::max(0.0f, penetration - side.sheathing.thickness);
-  if (const SectionEntry* section = stud.GetSection(); section && section->d > 0)  // nails may be longer than this
+  // A nail may be longer than the stud is deep. Only its length within the stud counts.
+  if (const SectionEntry* section = stud.GetSection(); section && section->d > 0)
     penetration = std::min(penetration, section->d);
   if (IsUSA() && side.fastening.alternateDiameters)
     penetration = std::min(penetration, side.fastening.size >= 12 ? 2.25f : 1.5f);

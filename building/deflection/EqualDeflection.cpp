@@ -50,7 +50,7 @@ class Solver {
     double weights = 0, aim = 0, low = 0, high = 0;
     std::vector<double> movements(forces_.size()), flexibility(forces_.size());
     for (size_t i = 0; i < forces_.size(); ++i) {
-      if (forces_[i] <= Nothing * force_) return false;  // left to bisection
+      if (forces_[i] <= Nothing * force_) return false;  // Newton's method needs some force in each segment
       constexpr double more = 0.01;
       movements[i] = move_(i, forces_[i]);
       flexibility[i] = (move_(i, forces_[i] * (1 + more)) - movements[i]) / (forces_[i] * more);

@@ -221,7 +221,8 @@ class PartCheck {
                      level);
   }
 
-  // Returns the blocks at a line that floors or roofs connect with `block`, both on the way to the line and along it.
+  // Returns the blocks at the line with the coordinate `place` that are connected with `block` by floors or roofs, both
+  // on the way to the line and along the line.
   Part FindFloor(const WBlock& block, int direction, float place, int level) const {
     const auto getReach = [&](const WBlock& each, float from, float to) {
       return std::min(to, each.GetHigh()[direction]) - std::max(from, each.GetLow()[direction]);

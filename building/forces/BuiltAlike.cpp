@@ -117,7 +117,7 @@ class CommonConstruction {
     SheathingSide& side = common_.sides[0];
     if (side.sheathing.material != other.sides[0].sheathing.material) return;
     if (const ISheathing& panel = other.sides[0].sheathing; panel.thickness > side.sheathing.thickness)
-      side.sheathing = panel;  // including the number of plies or the mark of that thickness
+      side.sheathing = panel;  // copies the number of plies or the panel mark too, since it belongs to the thickness
     side.fastening.size = std::max(side.fastening.size, other.sides[0].fastening.size);
     for (float INailing::*spacing : {&INailing::edgeSpacing, &INailing::fieldSpacing})
       if (other.sides[0].fastening.*spacing > 0)

@@ -72,7 +72,7 @@ class ByCase {
 struct ForceCase {
   WLateralCase lateral = WLateralCase::SeismicSide1;
   int direction = 0;
-  WWindSide side = WWindSide::Side1;  // the way in which it acts along `direction`
+  WWindSide side = WWindSide::Side1;  // Side1: the force acts towards north or east; Side0: towards south or west
   WLoadPattern pattern = WLoadPattern::None;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
   WForceLevel level = WForceLevel::Design;

@@ -296,8 +296,9 @@ class LineBalance {
     lifted.note = restraint.note;
   }
 
-  // Canada: lintels have to be as strong as the wall above them. By NBC 2010 hold-downs also have to be as
-  // strong as their wall, if the settings say so.
+  // Canada, regions with strong earthquakes: increases the overturning force at the lifted end by 20 %. Also finds the
+  // force at which the wall reaches its strength: lintels below the wall are designed for that force if it is larger,
+  // and by NBC 2010 hold-downs are too, if the settings say so.
   void FollowStrength(const StandingPiece& piece, float perUnitShear, AnchorPlace& lifted) const {
     if (!IsAnchorageRaised(run_)) return;
     const LayoutDesignSettings& settings = run_.Settings();

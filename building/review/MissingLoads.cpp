@@ -67,7 +67,7 @@ void TellOfLinesWithoutForce(LateralRun& run) {
   }
 }
 
-// Returns how far a wall may be from the side of its block.
+// Returns the distance from the side of a block up to which walls and loads count as standing on that side.
 float GetMostFromSide() {
   return Inches(24);
 }

@@ -58,10 +58,11 @@ float GetHeightOverWall(const WBlock& block, Side side, const WShearWall& wall) 
 
 enum class RoofEnds { All, HighSidesOfSheds };
 
-// Returns how far above the wall the roofs transfer their force, which they do along the slopes of a gable. An inner
-// wall may have a roof on either side, like that of a house and that of its garage: each then counts by the force that
-// it brings, which grows with its depth and, for wind, with its height. Returns 0 if one roof continues over both
-// blocks, since there is no gable between them.
+// Returns how far above the wall the force of the roofs acts: at the mean height of the gable on this part of
+// the wall. An inner wall may have a gable on each side, like that of a house and that of its garage. Then the
+// heights of both are averaged, weighted by the forces of the two roofs. These forces are taken as
+// proportional to the depth of the roof and, for wind, to its height. Returns 0 if one roof continues over
+// both blocks, since there is no gable between them.
 float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, float start, float end, bool inWind,
                        RoofEnds which) {
   struct Roofs {

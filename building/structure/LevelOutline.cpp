@@ -219,8 +219,8 @@ class LevelFields {
     return open[0] && open[1];
   }
 
-  // Makes floor of roofs on posts. These are blocks that contain no floor except that of
-  // other blocks, into which they may extend.
+  // Counts the area below roofs on posts as floor. A block is such a roof if there is no other floor in it
+  // than that of blocks into which it extends.
   void RoofPosts() {
     std::vector<FieldRange> plans, onPosts;
     for (const WBlock* block : blocks_) plans.push_back(GetFields(GetPlan(*block)));

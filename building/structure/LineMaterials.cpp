@@ -47,7 +47,9 @@ bool CameToLine(const WShearWall* former, const WShearWall& wall) {
 }
 
 bool HasSameWalls(const WWallArray& before, const WStructure& structure) {
-  return before.GetSize() <= structure.walls.GetSize();  // new walls are added at the end of the list
+  // New walls are added at the end of the list, so the others keep their indices. Only a
+  // shorter list shows that walls were removed.
+  return before.GetSize() <= structure.walls.GetSize();
 }
 
 enum WallRank { Rebuilt, Unchanged, NewOnLine };

@@ -118,7 +118,8 @@ void Change(WStructure& structure, int level, float from, float columnsFrom,
             const std::function<void(WStorey&)>& change) {
   const float roofBefore = structure.storeys.back().elevation;
   const RoofFraming roofs(structure);
-  const bool ofRoof = level > structure.storeys.GetTopIndex();  // all blocks have the same roof depth
+  // The level above the last storey stands for the roofs, which have the same depth on all blocks.
+  const bool ofRoof = level > structure.storeys.GetTopIndex();
   const auto apply = [&](WStoreyArray& storeys) {
     if (ofRoof || level <= storeys.GetTopIndex()) change(ofRoof ? storeys.back() : storeys[level - 1]);
     UpdateElevations(storeys);

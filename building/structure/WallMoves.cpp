@@ -525,8 +525,8 @@ struct WallsAtEnd {
   }
 };
 
-// True if the perpendicular walls have to move along, which changes the outline of the building. That is so at a corner
-// of the building, where the exterior part of the line can't grow alone.
+// True if this end of the moved wall lies at a corner of the building, so that the wall can't get longer or shorter by
+// itself: the perpendicular exterior wall has to move too, which changes the outline of the building.
 bool MovesCorner(const MovePlan& plan, const WShearWall& moved, const WallsAtEnd& there, bool longer) {
   if (!there.hasAcross) return false;
   const bool nextIsInterior = there.next != -1 && plan.Wall(there.next).IsInterior();

@@ -198,7 +198,7 @@ void TakeAway(const Lightening& found, std::vector<RoofLoad>& roofs) {
 
 struct LighteningRoofs {
   std::vector<RoofLoad> loads;  // those that were reduced or removed
-  std::set<int> openLevels;     // levels where a roof still relieved the building after the last round
+  std::set<int> openLevels;     // levels on which a roof still relieves the building after all rounds of reduction
 };
 
 // Finds the roofs whose wind loads have to be reduced. ASCE 7-16 figures 27.3-1 and 28.3-1: the force perpendicular to
@@ -508,9 +508,9 @@ WindConditions GetWindConditions(const WStructure& structure, const LayoutDesign
 namespace {
 using StepsOfLoads = std::map<const WLoad*, WindPressureSteps>;
 
-// Reduces new loads if the suction on several blocks would count twice, or if a roof would relieve the
-// building. Loads of earlier runs were reduced in their own run. Returns the levels where a roof still
-// relieves the building after the last round.
+// Reduces new loads if the suction on several blocks would count twice, or if a roof would relieve the building.
+// Loads of earlier runs were reduced in their own run. Returns the levels on which a roof still relieves the
+// building after `mostRounds` rounds of reduction.
 std::set<int> LessenNewLoads(WStructure& structure, const WindConditions& wind, const std::set<const WLoad*>& made,
                              StepsOfLoads& steps, int mostRounds) {
   const bool canada = wind.code == WindCode::Nbc;

@@ -517,7 +517,9 @@ class Maker {
       sample->SetPattern(WLoadPattern::A1);
       return GetSuction(*sample);
     };
-    if (getSuction(WindTarget::FarFromEave) > getSuction(WindTarget::None)) {  // a greater depth gives less relief here
+    // If the suction above the limit is the greater one, the depth of all adjoining blocks counts. This raises the
+    // limit, so that suction relieves the building less.
+    if (getSuction(WindTarget::FarFromEave) > getSuction(WindTarget::None)) {
       const auto [low, high] = GetExtents(GetBlocksTogether(structure_.blocks, block, block.GetTopStoreyIndex()));
       depth = std::max(depth, (high - low)[1 - Axis(strip.side)]);
     }

@@ -8,7 +8,7 @@
 // surfaces, or deleted these loads. Entered loads may stand for those of any surface, unless they are far smaller.
 enum class MissingWind : int {
   None,
-  OnSome,        // missing on a gable end, or for one side of the wind on it, as next to a neighbour
+  OnSome,        // only some gable ends lack wind, or lack it from one side
   OnAllOfAKind,  // missing on all walls, all roofs or all gable ends
 };
 MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSettings& settings);

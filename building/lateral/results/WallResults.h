@@ -48,8 +48,8 @@ enum class SideNote : unsigned {
   FramingAt75 = 0x20,        // Canada: thick nails at 75 mm need wide framing
   BothFaces = 0x40,          // joints of the two faces are offset, or the framing is wide
   Osb = 0x80,                // needs a panel mark
-  MarkAgainstWind = 0x100,   // O86 of 2019: OSB marked W24 under wind
-  ThickNails = 0x200,        // Canada, before 2019: nails thicker than 3.66 mm
+  MarkAgainstWind = 0x100,   // O86 of 2019: OSB marked W24, whose strength against wind isn't published
+  ThickNails = 0x200,        // Canada, before 2019: nails over 3.66 mm, whose slip is taken as that of 3.66 mm
   BetweenDiameters = 0x400,  // Canada, before 2019: nails of 3.26 to 3.33 mm
   Gypsum = 0x800,
   PowerDriven = 0x1000,        // Canada, before 2014
