@@ -85,7 +85,7 @@ void Measure(const char* what, WBeam beam, int runs) {
     best = std::min(best, 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
   }
   const WProduct* found = FindLightestProduct(beam.results.candidates);
-  double answers = 0;  // changes if a faster search lists other sections
+  double answers = 0;  // a checksum of the listed sections, which changes if a faster search finds others
   for (const WProduct& each : beam.results.candidates)
     answers += each.GetSection()->b * each.GetSection()->d * each.GetCurrentDesign()->governingRatio;
   std::printf("%-7s %-12s %-10s %5d candidates %3d combinations %8.2f ms  %2zu listed (%.3f)  %s %s %d x %g x %g\n",
@@ -113,7 +113,8 @@ int main(int argc, char** argv) {
       clear.data.spanType = SpanType::Clear;  // then each section has another span
       Measure("clear", clear, 3);
     }
-    WBeam burning = MakeContinuousBeam("LVL generic", Obstacle::None);  // moments depend on what the fire leaves
+    // In a fire, the moments depend on the section that is left.
+    WBeam burning = MakeContinuousBeam("LVL generic", Obstacle::None);
     burning.data.fireDesign.exposedSides = 3;
     burning.data.fireDesign.requiredMinutes = 30;
     burning.UpdateFireSides();

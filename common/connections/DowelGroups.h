@@ -60,8 +60,7 @@ float GetSpecificGravity(int materialType, int speciesGroup, int gravityClass = 
 // Returns the density class of machine-graded Spruce-Pine-Fir, which is denser if it is
 // stiffer. `E`: in MPa. Returns -1 for other wood.
 int GetMSRGravityClass(int speciesGroup, int materialType, float E);
-// Finds the number of the species group that contains a species. The profile has a list of names for each group.
-// Finds the group of a species in the lists of a profile.
+// Finds the species group to which a species belongs. The profile has a list of names for each group.
 class SpeciesLists {
  public:
   explicit SpeciesLists(const Profile& profile);

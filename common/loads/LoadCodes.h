@@ -127,7 +127,7 @@ enum class WLateralCase : int {
   Partial = 5,
   FromSouthEast = 6,
   FromNorthWest = 7,
-  GoverningWind = 9,  // 9 to 11: no load has these, they only look up governing results
+  GoverningWind = 9,  // 9 to 11: no load has these values; they ask for the results of the governing case
   GoverningSeismic = 10,
   Governing = 11,
 };

@@ -127,7 +127,9 @@ class WLoad : public CObject, public WPolygon {
   void SetExtentKind(WExtentKind kind) { extentKind_ = kind; }
   bool ChangeExtentKind(WExtentKind kind);
 
-  int GetLevel() const { return level_; }  // storey from 1, 0 below the lowest; of a plan load the highest it acts on
+  // Returns the storey, counted from 1; 0: below the lowest storey. If a load of a concept plan acts on
+  // several levels, this is the highest of them.
+  int GetLevel() const { return level_; }
   void SetLevel(int level) { level_ = level; }
   WDiaphragmMode GetDiaphragm() const { return diaphragm_; }
   void SetDiaphragm(WDiaphragmMode mode) { diaphragm_ = mode; }

@@ -1,5 +1,6 @@
 #pragma once
-// The databases of the two countries have different values under the same names.
+// Finds out whether a materials database was made for the program of the other country. Its values would be wrong
+// here, although they have the same names.
 #include "common/materials/MaterialRecords.h"
 
 bool IsOfOtherCountry(const DBMaterial& header);  // `header`: as it is in the file

@@ -37,7 +37,7 @@ struct RecordField {
   float (*get)(const Record&);
   void (*set)(Record&, float);
   ValueKind kind = ValueKind::Number;
-  Rule applies;                    // formats in which the field is compared and checked
+  Rule applies;                    // database formats that have the field; only there it is compared and checked
   float minimum = 0, maximum = 0;  // grades in psi and in, sections in mm and N; both 0: not checked
   std::vector<Place> places;
 };

@@ -53,7 +53,8 @@ constexpr struct {
     {If(US) & If(Version32), 306, 202},
     {If(US) & If(Version32), 307, 203},
     {If(US) & If(Version32), 308, 308},
-    // labels for the value shown instead of the bending factor, and for the group of factors
+    // Captions of the group of factors and of its first field (215). What this field shows depends on the material: for
+    // example Kzb, Cv, or the thickness of flanges.
     {If(Canada), 215, 277},
     {If(Canada) & If(SCL), 215, 38},
     {If(Canada), factorGroup, 39},

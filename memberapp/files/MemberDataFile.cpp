@@ -96,9 +96,9 @@ MemberDataFile MemberDataFile::Read(const std::string& path, std::span<const uin
                                  ReadBytes(archive, GetStoredSize(StoredRecord::Globals, data.form)));
     if ((GetWord(data.globals, GlobalPlace::Region) == 0) != IsCanada())
       throw OtherCountryError(Format(LoadText(ConceptText::OtherDesignCode), IsUSA() ? "TQR" : "CSA"));
-    // Refuses to open a plan as a beam or column: saving it would delete all members but one.
     constexpr size_t documentCodePlace = 500;
     const bool isPlan = DocumentKindFromCode(GetWord(data.globals, documentCodePlace)) == DocumentKind::Concept;
+    // A plan can't be opened as a beam or column: saving it would delete all members but one.
     if (isPlan && !data.form.firstVersion && kind != DocumentKind::Concept)
       Refuse(ConceptText::FileIsConcept, GetFileName(path));
     data.form.imperialDisplay = data.form.firstVersion ? IsUSA() : GetWord(data.globals, GlobalPlace::UnitSystem) == 0;

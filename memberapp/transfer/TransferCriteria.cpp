@@ -203,7 +203,7 @@ void RequireTreatment(const TransferFields& fields, const WMemberData& data) {
     fields.Refuse("Treatment", fields.Has("Treatment") ? TransferProblem::NotForThisMember : TransferProblem::Missing);
 }
 
-// Refuses membranes for which the tables have no rating. The window doesn't offer them either.
+// Refuses membranes for which the tables have no rating. The form doesn't offer them either.
 void RequireRatedMembrane(const TransferFields& fields, const WMember& member) {
   const auto require = [&](const char* key, auto value, const std::vector<CodedText>& offered) {
     if (std::ranges::count(offered, static_cast<int>(value), &CodedText::code) == 0)
@@ -222,7 +222,7 @@ void RequireBurningFace(const TransferFields& fields, const WMember& member) {
     fields.Refuse(right ? "Fire Side D" : "Fire Side D2", TransferProblem::NotForThisMember);
 }
 
-// Switches the fire check on if the request describes a fire, even if the user has switched it off in the windows.
+// Switches the fire check on if the request describes a fire, even if the user has switched it off in the settings.
 void RequireFireCheck(const TransferFields& fields, const WMember& member, WGravityDesignSettings& gravity) {
   const WFireDesign& fire = member.data.fireDesign;
   const bool hasMembrane = fire.membrane != FireMembrane::None;

@@ -212,8 +212,8 @@ std::string DescribeUnknownFields(XmlNode root, std::initializer_list<const char
   return names.empty() ? "" : Format(LoadText(UnknownFieldsText), names);
 }
 
-// Lists what may make the member another one than the caller means. The answer contains this list
-// too, since the caller may read nothing else.
+// Lists what the program may have understood differently from what the caller means, such as unknown fields or missing
+// units. The answer contains this list too, since the caller may read nothing else.
 std::vector<std::string> ListDoubts(XmlNode root, const MemberSections& sections, MErrorArray& log) {
   std::vector<std::string> doubts{DescribeUnknownFields(root, {"ProjectSetup", sections.view, sections.loading}, log)};
   const std::vector<XmlNode> setup = FindElements(root, "ProjectSetup");
@@ -236,8 +236,8 @@ std::string JoinWords(const std::string& text) {
   return joined;
 }
 
-// Describes the result in words. For a given section these are the lines below the verdict of the report, as many
-// criteria have no ratio of their own in an answer. For suggested sections they are what applies to all of them.
+// Describes the result in words. For a given section: the criteria that fail, and the notes and warnings of the report,
+// since many criteria have no ratio in the answer. For suggested sections: the warnings that apply to all of them.
 std::string DescribeCheck(const RunResults& results) {
   if (!results.member) return {};
   const ReportInput input(*results.member, results.settings, results.kind);

@@ -138,7 +138,8 @@ void ExchangePanelThickness(TransferFields& fields, const char* key, int kind, i
   thicknessIndex = *nearest;
 }
 
-// The topping matters for the vibration of floors, which is checked only in Canada.
+// Exchanges the topping, bracing and ceiling of a floor. They matter for its
+// vibration, which is checked only in Canada.
 void ExchangeTopping(TransferFields& fields, WJoistData& floor, bool possible) {
   constexpr const char *kindKey = "Topping", *panelKey = "Topping Panel", *thicknessKey = "Topping Thickness",
                        *widthKey = "Subfloor Panel Width", *bracingKey = "Lateral Bracing",
@@ -160,7 +161,8 @@ void ExchangeTopping(TransferFields& fields, WJoistData& floor, bool possible) {
   fields.Flag(fixityKey, floor.multiSpanFixity);
 }
 
-// Only for joists whose own panel reduces their deflection. Roofs have no such panel, and a floor assembly has its own.
+// Exchanges the subfloor of a joist whose own panel reduces its deflection. Roofs have no such
+// panel, and a floor assembly has its own.
 void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity) {
   constexpr const char *kindKey = "Subfloor", *thicknessKey = "Subfloor Thickness", *fixedKey = "Subfloor Attachment",
                        *shareKey = "Subfloor Composite Action";
@@ -173,7 +175,7 @@ void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDes
   const float usual = panel.attachment == PanelAttachment::NailedAndGlued ? GluedShare : 0;
   if (hasAttachment) panel.compositeAction = usual;
   if (fields.IsReading()) member.joist->floorConfirmed = hasAttachment;
-  // Written only if the user entered it: otherwise it would remain when the attachment changes.
+  // The composite action is written only if the user entered it: otherwise it would remain when the attachment changes.
   if (fields.IsReading() || !AreEqual(panel.compositeAction, usual))
     fields.Number(shareKey, panel.compositeAction, {0, 1});
   else

@@ -212,7 +212,7 @@ class LoadReader {
 
   bool ReadPlace() {
     // Locations are measured from the end of the member if its overall length is known, otherwise from where the spans
-    // begin. The window has the same rule. A request can ask for the end of the member.
+    // begin. The form for loads has the same rule. A request can ask for the end of the member.
     bool fromMemberEnd = member_.HasOverallLength();
     fields_.Flag(fromEndKey, fromMemberEnd);
     const float length = GetLoadedLength(fromMemberEnd);
@@ -331,7 +331,7 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
                       *load, automatic);
     const bool typeKnown = reader.ReadType();
     typesKnown &= typeKnown;
-    // If the request doesn't say whether loads are patterned, the default of the window applies: loads that may
+    // If the request doesn't say whether loads are patterned, the default of the load form applies: loads that may
     // be absent from some spans are patterned.
     if (patterned.empty()) load->SetPatternFlag(DefaultPatternForType(member, load->GetMemberLoadType()));
     if (typeKnown && reader.ReadRest())
@@ -345,7 +345,7 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
                                 Format(pattern, programName.empty() ? "the XML file" : programName));
 }
 
-// `asRead`: the member as somebody sees it who has only the answer.
+// `asRead`: the member as it is described by the answer, without the results of the design.
 void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, const WLoad& load, bool sectionPatterned,
                bool sectionEccentric) {
   Type type = load.GetMemberLoadType();

@@ -144,7 +144,7 @@ constexpr const char* plyKeys[] = {"Built-up Plies From", "Built-up Plies To"};
 void ReadPlies(TransferFields& fields, WMember& member) {
   constexpr NumberRange plyRange{0, 99};
   WMemberData& data = member.data;
-  if (data.plies[0] == AnyPlies) data.plies = {1, 1};  // a new column has one ply, as in the window
+  if (data.plies[0] == AnyPlies) data.plies = {1, 1};  // a new column has one ply, as in the form
   for (size_t i = 0; i < data.plies.size(); ++i) {
     const std::optional<std::string> text = fields.Find(plyKeys[i]);
     if (!text) {

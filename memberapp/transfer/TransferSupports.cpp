@@ -27,11 +27,11 @@ constexpr TransferWord typeWords[] = {{"Beam", SupportType::Beam},
                                       {"Connection", SupportType::Connection}};
 enum HangerNailing : int { NoNailing = 0, FaceNailing, SideNailing, TopNailing };
 constexpr TransferWord hangerStyleWords[] = {{"FACE", FaceNailing}, {"SIDE", SideNailing}, {"TOP", TopNailing}};
-// The mounting styles for these words, in the same order.
+// The mounting style for each of the words in hangerStyleWords, in the same order.
 constexpr HangerStyle mountings[] = {HangerStyle::FaceMount, HangerStyle::Any, HangerStyle::TopFlange};
 
-// Returns the requested style if there is one. Otherwise it follows from the nails of the
-// model, which the user may have given up since.
+// Returns where the hanger is nailed: by its style, or by its model if any style is allowed. Without a model only side
+// nailing counts, for which there is no style: other values are left over from a former model.
 int GetHangerNailing(const WHangerChoice& hanger) {
   switch (hanger.style) {
     case HangerStyle::FaceMount: return FaceNailing;
@@ -125,7 +125,8 @@ void ReadSupportMaterial(TransferFields& fields, WSupportingMember& support, con
     fields.Refuse(support.data.product.GetSpeciesName().empty() ? "Species" : "Grade", TransferProblem::Missing);
 }
 
-// Exchanges the service conditions and treatment of the supporting wood. What a request leaves out is as at the member.
+// Exchanges the service conditions and treatment of the supporting wood. If a request leaves out one of
+// these values, that of the member applies.
 void ExchangeService(TransferFields& fields, WSupportingMember& support, const WMember& member) {
   constexpr const char *moistureKey = "Service Condition", *incisedKey = "Incising Factor",
                        *retardantKey = "Fire-Retardant Factor";
@@ -163,7 +164,7 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
 
   fields.UseValueAttribute(TransferFields::LowerValue);
   ExchangeBearing(fields, support, bearingLength);
-  // A wall stands along its sill plate, as in the window.
+  // On a sill plate, the bearing length of a wall panel is always the width of the plate. The form has the same rule.
   if (reading && !member.beam && member.IsSlab() && type == SupportType::SillPlate)
     support.SetBearingLength(BearingLength::SupportWidth);
   if (reading || member.beam)
@@ -182,8 +183,8 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
 
 constexpr const char* braceKeys[] = {"Lateral Support Spacing Top", "Lateral Support Spacing Bottom"};
 
-// Interior supports brace the member only if the request says so, for each support or for an edge of
-// the member. The window has the same rule.
+// Interior supports brace the member only if the request says so, for each support or for an edge
+// of the member. The form has the same rule.
 void StartInteriorBracing(const TransferFields& view, WMember& member) {
   const auto holdsAtSupports = [&](const char* key) {
     const std::string spacing = Trim(view.Find(key).value_or(""));
@@ -196,8 +197,8 @@ void StartInteriorBracing(const TransferFields& view, WMember& member) {
 
 }  // namespace
 
-// A file describes all supports or none. If the program invented one, the member could
-// pass where it fails on the real support.
+// A request describes all supports or none. If the program invented a missing one, the member could
+// pass although it fails on the real support.
 bool ReadSupports(const TransferFields& view, WMember& member) {
   if (member.GetSpanCount() == 0) return true;
   member.CreateSupportingMembers();

@@ -8,7 +8,7 @@ std::string UserDataRoot();    // XDG_DATA_HOME, else ~/.local/share; empty if t
 std::string CommonDataRoot();  // for all users: /var/lib
 
 std::string ProgramPath();                    // of the running program
-bool IsNetworkPath(const std::string& path);  // true if it lies on another machine
+bool IsNetworkPath(const std::string& path);  // true if the path leads to another machine
 // Returns the path of a resource that was installed with the program, such as membrix/strings.txt, or an empty text.
 // Resources lie next to the program's folder, or in the folder in SUITE_RESOURCES.
 std::string FindResource(std::string_view name);

@@ -1,5 +1,5 @@
 #pragma once
-// Beams, columns and joists of a building are designed by the same code editions as its shear walls.
+// Sets the code editions for the beams, columns and joists of a building to those of its shear walls.
 struct LayoutDesignSettings;
 struct WGravityDesignSettings;
 

@@ -44,7 +44,8 @@ struct Comparison {
   bool decides = true;    // false: another rule governs, so this one has no ratio
   std::string mark = {};  // after the ratio, refers to a note
   bool namesRatio = true;
-  Rounding capacityRounding = Rounding::Nearest;  // Down if users may enter the value elsewhere, where it has to pass
+  // Down for a limit that users may take as their next input, such as a span: the check must pass with the shown value.
+  Rounding capacityRounding = Rounding::Nearest;
 
   float GetRatio() const;
 };
@@ -92,7 +93,7 @@ inline constexpr float NeedsBearingPlate = 0.75f;  // fc / Fc*, TQR 3.10.1.3
 void PrintLimitStatesChecks(CheckTable& table);
 void PrintAllowableStressChecks(CheckTable& table);
 
-// Rows that both standards have.
+// These functions serve the reports of both standards.
 std::string GetSupportLabel(const ReportInput& input);
 void PrintDeflectionRows(CheckTable& table);
 void PrintVibrationLines(CheckTable& table);

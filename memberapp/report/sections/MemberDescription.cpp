@@ -181,7 +181,8 @@ bool SharesLoad(const ReportInput& input) {
   return applies && (sharing == LoadSharing::Case1 || sharing == LoadSharing::Case2);
 }
 
-// The plies of a built-up member share their load with each other, however far the next member is.
+// Canada: prints the case of load sharing. Built-up beams, and other built-up members without close neighbours, get Yes
+// instead, since their plies share the load with each other.
 void PrintLoadSharing(const ReportInput& input, ReportSection& out) {
   if (!IsCanada() || !SharesLoad(input)) return;
   const bool apart = input.member.GetSpacing() > ToInternalLength(611, Metric, Scale::Millimetre);

@@ -336,9 +336,9 @@ void CWnd::PostCommand(int id) {
 
 namespace {
 
-// Qt deletes the holder when the event loop is back at the level where the deletion was requested. Objects from earlier
-// requests may have to wait longer, and still need later ones, as a view needs its document: then the later ones wait,
-// too. Windows don't wait, as their widgets are deleted now.
+// Keeps objects until Qt deletes this holder, when the event loop is back at the level where the deletion was
+// requested. If holders of earlier requests still exist then, the objects move to the last one of these, since earlier
+// objects may still need them, as a view needs its document. Windows don't move: their widgets are deleted now.
 class Grave : public QObject {
  public:
   explicit Grave(std::unique_ptr<CObject> object) {

@@ -62,7 +62,8 @@ class WindowsUser : public UserPort {
     for (const auto& [button, answer] : answers)
       if (answer == (confirms ? question.SafeAnswer() : GetFirstAnswer(question.buttons))) box.setDefaultButton(button);
     QApplication::setOverrideCursor(Qt::ArrowCursor);  // a long run may show the waiting cursor
-    HoldPostedActions();  // they might close the window whose handler is waiting for the answer
+    // A posted action might close the window that asks this question.
+    HoldPostedActions();
     const int chosen = box.exec();
     ReleasePostedActions();
     QApplication::restoreOverrideCursor();

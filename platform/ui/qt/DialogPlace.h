@@ -2,8 +2,9 @@
 // Position and size of dialogs.
 #include "platform/ui/qt/Toolkit.h"
 
-// Returns the window behind a dialog that has no parent. Directly after another dialog has closed, no window is active:
-// then this is the dialog below that, or the program's window. Null if none is open.
+// Returns the window in front of which a dialog without a parent opens. This is the active window. If none is
+// active, as directly after another dialog has closed, it is the last open dialog, or else the program's main
+// window. Null if none of these is visible.
 QWidget* FindDialogOwner();
 
 // Sets the size of a dialog. If it is larger than the screen, it gets scroll bars, but its buttons stay visible.

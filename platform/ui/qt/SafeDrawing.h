@@ -1,5 +1,5 @@
 #pragma once
-// Drawings (SVG) come with a building or a settings file, which may be from a stranger.
+// Makes drawings (SVG) safe to show. They come with a building or a settings file, which may be from a stranger.
 #include <QByteArray>
 
 // Returns the drawing without anything that would be read from elsewhere when it is shown: named pictures and style
