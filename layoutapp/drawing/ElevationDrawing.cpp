@@ -25,10 +25,10 @@ using enum ItemColour;
 
 constexpr int LargerShearText = 62177;
 constexpr ItemStyle RoofStyle{Grey}, GableStyle{Teal}, FloorStyle{Teal};
-constexpr float FloorDimensionAway = -4.6f;  // beyond the forces on the lines
-constexpr float DimensionGap = 2.5f;         // in of the model for each height of a line of text
+constexpr float FloorDimensionAway = -4.6f;  // lines of text to the left: beyond the forces
+constexpr float DimensionGap = 2.5f;         // inches in the building for each line of text
 constexpr float AmidFloor = -0.5f;           // keeps the text clear of both edges of the floor
-constexpr float RoomOfForces = 20;           // in, below the top of a wall
+constexpr float RoomOfForces = 20;           // inches below the top of a wall
 
 // Returns for example: Shear line A, Y = 24.0 ft. If its walls are offset, the
 // text contains the range of their positions.

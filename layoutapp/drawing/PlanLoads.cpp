@@ -21,7 +21,7 @@ using enum WLoadType;
 
 constexpr ItemStyle LateralStyle{ItemColour::Blue}, GravityStyle{ItemColour::Red, Shade::Dark},
     MassStyle{ItemColour::Magenta, Shade::Dark}, SelectedStyle{ItemColour::Orange};
-constexpr float NameRoom = 1.8f;     // for the names of the walls outside them
+constexpr float NameRoom = 1.8f;     // lines of text between walls and loads, for the names of the walls
 constexpr float PointLength = 3;     // length of the arrow of a point load
 constexpr int ArrowsAlongPlan = 24;  // for a load as long as the longer side of the building
 

@@ -12,7 +12,7 @@ namespace {
 using enum ItemColour;
 
 constexpr ItemStyle Steel{Black}, Wood{Black};
-constexpr float Enlarged = 1.5f, BlockDepth = 6, LeastRod = 0.625f;  // in
+constexpr float Enlarged = 1.5f, BlockDepth = 6, LeastRod = 0.625f;  // a factor, and two sizes in inches
 
 class RodShower {
  public:

@@ -80,8 +80,8 @@ void FollowLevelCount(int former, LayoutContent& content) {
   WLoadGenerationPreferences& chosen = content.generationPreferences;
   if (levels != former && chosen.GetFirstLevel() <= 1 && chosen.GetLastLevel() >= former) chosen.levels = {1, levels};
   if (levels > 1) return;
-  using enum SiteIrregularity;  // these irregularities are between storeys, and the site form doesn't offer them for
-                                // one level
+  // These irregularities are between storeys, and the site form doesn't offer them for a single level.
+  using enum SiteIrregularity;
   for (const SiteIrregularity which : {SoftStorey, WeakStorey, InPlaneOffset, ExtremeWeakStorey})
     content.structure.site.seismic.SetIrregularity(which, BothDirections, false);
 }

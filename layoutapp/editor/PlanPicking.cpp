@@ -138,7 +138,7 @@ WPoint SnapToWalls(const LayoutContent& content, const WPoint& point, float tole
   const WPoint grid = SnapToGrid(content, point, tolerance);
   NearestLine x(point.x, reach), y(point.y, reach);
   bool onX = false, onY = false;
-  // Away from these lines, snaps to the grid, except at places where one wall continues another,
+  // Away from walls, points snap to the grid, except at places where one wall continues another,
   // like the corner of a garage next to a house.
   const float joint = std::max(tolerance, content.settings.buildingDefaults.wallThickness);
   NearestLine jointX(grid.x, joint), jointY(grid.y, joint);

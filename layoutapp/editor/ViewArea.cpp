@@ -7,7 +7,7 @@ void ZoomArea(LayoutViewSettings& view, Zoom zoom) {
 }
 
 void ZoomArea(LayoutViewSettings& view, Zoom zoom, const WPoint& about) {
-  constexpr float greatestStep = 0.9f;  // with 1 nothing would remain
+  constexpr float greatestStep = 0.9f;  // share of the area's width that one step cuts off; 1 would leave no area
   const float factor = zoom == Zoom::In ? 1 - std::min(view.zoomStep, greatestStep) : 1 + view.zoomStep;
   const auto scale = [factor](float& side, float middle) { side = middle + (side - middle) * factor; };
   scale(view.left, about.x);

@@ -318,7 +318,7 @@ struct DesignCase {
   std::vector<MemberLateral> lateral = {};
   std::optional<int> studs = {};  // number of studs together at the end of a shear wall
   float lean = 0;                 // degrees by which a joist across a slope leans
-  float ownWeightPart = 1;        // see LeaningCase
+  float ownWeightPart = 1;        // share of the own weight that bends the joist, see LeaningCase
   const char* state = "";         // names the case if there are several
 };
 

@@ -146,7 +146,7 @@ class FormerLoads {
     const WMember& member = input_.GetMember();
     const bool restores = !hadOwnWidth_ && HasOwnWidth(member), comesInside = wasRoof_ && !IsOfRoof(member);
     for (WLoad* load : member.data.loads) {
-      // With this mark, no snow would be added to the load.
+      // Live loads on an exterior surface don't act together with snow. Inside the building this doesn't apply.
       if (comesInside) load->SetExteriorSurface(false);
       if (load->GetDistribution() == WDistribution::Area ? restores && !RestoreWidth(*load) : IsOfFormerPart(*load))
         input_.Tell(LoadText(LoadsOfFormerPart));

@@ -1,5 +1,5 @@
-// The ranges of width and depth within which the design searches. If both are
-// closed to one size, they give the section.
+// The ranges of width and depth within which the design searches. If the user sets both ends of a range to
+// the same size, the member gets this size.
 #include <algorithm>
 #include <cmath>
 

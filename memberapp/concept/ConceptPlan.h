@@ -60,7 +60,7 @@ struct ConceptPlan {
   RecordList<BEAM> beams;      // points 0 to spanCount: its ends and supports
   RecordList<BEAM> verticals;  // columns are at point 0, walls from point 0 to 1; their tops are at their level
   RecordList<JOISTAREA> joistAreas;
-  RecordList<LOAD> loads;     // of startMagnitude; 1 point: a point load, 2: a line load, 3 or 4: an area load
+  RecordList<LOAD> loads;  // magnitude: `startMagnitude`; 1 point: a point load, 2: a line load, 3 or 4: an area load
   std::vector<float> levels;  // elevations, ascending; the last one is the roof
 
   int GetLevelCount() const { return static_cast<int>(levels.size()); }

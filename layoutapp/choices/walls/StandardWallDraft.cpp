@@ -11,7 +11,8 @@
 #include "platform/core/Text.h"
 
 namespace {
-constexpr char OfFounders[] = "\n";  // marks new design groups; no wall can have this name
+// Stands in `formerNames_` for the standard wall that AddFor has made. No wall can have this name.
+constexpr char OfFounders[] = "\n";
 enum DraftText : int { NewName = 20037, LastWall = 20126, NameTaken = 20122, NoName = 20125 };
 }  // namespace
 

@@ -97,7 +97,8 @@ Value At(const SheathingSide& side, Value Part::*member) {
     return side.fastening.*member;
 }
 
-// Makes a list for the shown sides: each entry sets one member of their sheathing or fastening.
+// Makes the entries of a list for the shown sides. Each entry gives all these sides the same value,
+// such as a thickness or a fastener spacing.
 class SideLists {
  public:
   SideLists(const ShownWalls& shown) : shown_(shown) {}

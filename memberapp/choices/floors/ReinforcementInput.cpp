@@ -27,7 +27,7 @@ int GetMaterialLine(const WReinforcement& reinforcement) {
   return reinforcement.iJoistCutoff ? GetCutoffLine() : std::clamp(reinforcement.panel.kind, 0, GetCutoffLine() - 1);
 }
 
-// Returns None, PanelSidesUnknown, PanelOneSide or PanelTwoSides for any kind.
+// Returns which sides of the joist this reinforcement covers: None, PanelSidesUnknown, PanelOneSide or PanelTwoSides.
 Kind GetSides(Kind kind) {
   if (kind == Kind::PanelTwoSides24) return Kind::PanelTwoSides;
   return kind > Kind::PanelTwoSides ? Kind::PanelOneSide : kind;

@@ -1,7 +1,6 @@
 #pragma once
 // The load input of a beam or column without its window: the entry row, the list, and the options for all loads.
-// One surface serves three lists, which LoadPage chooses. A row finds its load by its place.
-//
+// LoadPage says whether the list contains loads, points of interest or openings.
 //   LoadInput input(MemberInput(...), page, selection, draft);
 //   OpenLoadPage(input);
 //   EnterLoadField(input, {.control = LoadForm::FirstValue, .text = "80"});

@@ -71,9 +71,9 @@ class GroupsDraft {
 
   FieldStates DescribeList() const;
   Refusal ApplyList(const FieldEntry& entry);
-  FieldStates DescribeProduct() const;  // GroupProduct.cpp
+  FieldStates DescribeProduct() const;  // in GroupProduct.cpp
   Refusal ApplyProduct(const FieldEntry& entry);
-  FieldStates DescribeCriteria() const;  // GroupCriteria.cpp
+  FieldStates DescribeCriteria() const;  // in GroupCriteria.cpp
   Refusal ApplyCriteria(const FieldEntry& entry);
 
   ConceptPlan plan;

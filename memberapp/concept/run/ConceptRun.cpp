@@ -164,8 +164,8 @@ bool HasPanelsWithoutRules(const ConceptContent& content) {
 }
 
 const SizedTask& ChooseTask(const BuildingDesign& design, SizedTasks tasks, const TakeOverOptions& options) {
-  // A tilted joist comes first. The upright joist that is designed for wind instead would pass in Beam mode,
-  // although the run of the building refuses it.
+  // If a tilted joist can't be checked, that joist is opened in Beam mode. The joist that is designed upright for wind
+  // would pass there, although the run of the building refuses its section.
   for (const SizedTask& one : tasks)
     if (design.LeansUnchecked(one.task)) return one;
   const SizedTask& governing = FindGoverningTask(tasks);

@@ -34,8 +34,8 @@ struct ConceptMemberResult {
   std::optional<JoistSide> side;  // only for the outermost joists of an area
   std::string section;            // as in 2-2x10; empty: none was found
   GoverningCheck governing;
-  std::vector<float> ratios;  // see GetListedRatios
-  float failedBearing = 0;    // see GetFailedBearingRatio
+  std::vector<float> ratios;  // in the order of the columns in the results by member
+  float failedBearing = 0;    // greatest ratio of the bearings; 0 if none of them fails
   bool passed = false;
 };
 

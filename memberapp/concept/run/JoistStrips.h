@@ -10,7 +10,7 @@ struct LoadedJoist {
   BEAM record;       // spans and slope
   CarriedLoads loads;
   PlanRange strip{};        // the joists for which it stands, by share
-  float ownWeightPart = 1;  // see LeaningCase
+  float ownWeightPart = 1;  // share of the own weight that bends the joist, see LeaningCase
 
   std::span<const float> GetSupports() const;
   float GetShortestSpan() const;
@@ -22,7 +22,7 @@ struct SurfaceLoad {
   WMemberLoadType type;
   double pressure;
   PlanPolygon outline;
-  bool opposes = false;  // see CarriedLoad
+  bool opposes = false;  // uplift that may be from another wind or earthquake than the downward loads
 };
 struct WallLoad {
   CarriedLoad load;  // positions along the wall

@@ -177,7 +177,7 @@ class Walk {
             .ofBeam = FindSupportsOf(support, {place, place})};
   }
 
-  // Finds the supports of a beam on which a member rests somewhere between these places.
+  // Finds the supports of a beam, and their distances from the stretch of the beam on which a member rests.
   std::vector<MemberTask::Support::OfBeam> FindSupportsOf(PlanItem beam, const PlanSegment& places) const {
     std::vector<MemberTask::Support::OfBeam> found;
     if (beam.kind != Beam || !IsCanada()) return found;

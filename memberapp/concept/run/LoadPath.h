@@ -13,8 +13,8 @@ struct MemberTask {
   struct Support {
     int group = NoSlot;
     bool atItsEnd = false;
-    float width = 0, depth = 0;            // see SupportingRecord
-    std::optional<WLowerSupport> lower{};  // see SupportingRecord
+    float width = 0, depth = 0;            // of the supporting section, with all plies; 0: not known
+    std::optional<WLowerSupport> lower{};  // Canada: the support of the beam below, if it is near the member
     // Canada: the supports of a beam on which the member rests, and their distances from the member.
     struct OfBeam {
       int group;
@@ -25,7 +25,7 @@ struct MemberTask {
   std::array<Support, 7> supports{};  // by point of the member
   bool onGround = false;
   float offset = 0;         // distance of a joist from the first one of its area, in plan
-  float ownWeightPart = 1;  // see LeaningCase
+  float ownWeightPart = 1;  // share of the own weight that bends the joist, see LeaningCase
 };
 
 // Called with the members of one group on one level. Returns the weight per length of their section, which is handed

@@ -107,7 +107,8 @@ void WSLoadViewCommon<Host>::Show() {
   fields_.Show();
 }
 
-// Copies the importance to an open plan: it is that of the building.
+// Copies the importance category from the member to the open concept document, if there is one.
+// The category applies to the whole building.
 template <class Host>
 void WSLoadViewCommon<Host>::ShareImportance() {
   WSDocument* plan = FindConcept();

@@ -28,7 +28,7 @@ struct DiagramPlot {
     std::string text;
     Color colour = 0;
     bool critical = false, withPosition = true;
-    bool inner = false;  // true: on the design curve, which lies inside that of the largest values
+    bool inner = false;  // true: on the curve of the design values, which lies inside the curve of the largest values
   };
   std::vector<Mark> marks;
 
