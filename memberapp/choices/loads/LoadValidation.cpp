@@ -106,7 +106,7 @@ class EntryCheck {
     const float bound = GetLocationBound(member_, entry_);
     for (const size_t field : {FirstLocation, SecondLocation}) {
       float& place = numbers_[field];
-      // The end of the member may be rounded up in its text.
+      // The form may round the end of the member up. A location with the same text still lies at the end.
       const bool atEnd = IsTyped(field) && entry_.texts[field] == layout_.fields[field].quantity->Write(bound);
       if (place < -LocationSlack || (place > bound + LocationSlack && !atEnd))
         return Invalid(field, LoadInputText::LocationInvalid);
