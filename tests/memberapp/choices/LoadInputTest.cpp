@@ -970,7 +970,7 @@ class EveryLoadControl : public LoadInputTest, public testing::WithParamInterfac
       return MakeEntry(field, field.choices->texts[(field.choices->selected + 1) % field.choices->texts.size()]);
     const bool isEdit = field.text && !field.text->empty() && std::isdigit(field.text->front());
     if (!isEdit) return {};
-    const bool ofMany = std::stof(*field.text) >= 10 || field.control == SustainedLive;  // minutes and percentages
+    const bool ofMany = std::stof(*field.text) >= 10 || field.control == SustainedLive;  // values in minutes or percent
     const char *one = ofMany ? "70" : "0.7", *other = ofMany ? "80" : "0.8";
     return MakeEntry(field, std::stof(*field.text) == std::stof(one) ? other : one);
   }

@@ -159,7 +159,8 @@ class OldMemberFile {
     PutIf(s >= 17, 0, 0);
     PutIf(s >= 14, NoWord);
     PutIf(s >= 18, 0);
-    PutIf(s >= 19, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, "", "", 0);  // no hanger, and sizes of 8 bytes
+    // Schema 19 adds an unused hanger. Its two sizes have 8 bytes each, written as two zeros.
+    PutIf(s >= 19, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, "", "", 0);
     PutIf(s >= 21, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, NoByte, 0, 0, 0.f);
     PutIf(s >= 22, 0, 0, 0, 0, 0.f, NoByte);
     PutIf(s >= 23, 0.25f, 0);

@@ -164,7 +164,8 @@ TEST_P(TransferIn, MissingFieldsHaveTheValuesOfTheForms) {
   for (const auto& [kind, word, line, usage] : types) {
     const bool column = std::string(kind) == "Column";
     for (const MaterialEntry* material : ListMaterials(usage)) {
-      if (usage == Usage::Column && material->multiPly) continue;  // by default a request has one ply, the form any
+      // By default, a request has one ply, and the form any number of plies.
+      if (usage == Usage::Column && material->multiPly) continue;
       SCOPED_TRACE(word + (" of " + material->name));
       MemberContent typed = membrix.MakeNewContent(column ? DocumentKind::Column : DocumentKind::Beam);
       InputSelection selection;

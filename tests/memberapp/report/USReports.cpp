@@ -1319,7 +1319,7 @@ TEST_F(USReports, SquashBlocksCarryAPointLoadPastAJoist) {
   const std::string text = Run(joist);
   EXPECT_TRUE(Reads(text, {" Pt. load | 2510", "Squash blk| 2x4/RB None\n", "Pass-through framing is required",
                            "point load and 3.5x2.25", "Use either 3-1/2-inch wide"}));
-  EXPECT_FALSE(Reads(text, {"must be increased"})) << text;  // the joist only bears the load that the blocks leave
+  EXPECT_FALSE(Reads(text, {"must be increased"})) << text;  // the squash blocks relieve the joist's bearing
   settings.preferences.DetailedBearing = false;
   EXPECT_TRUE(Reads(Run(joist), {" Pt. load | 2510"}));
 }

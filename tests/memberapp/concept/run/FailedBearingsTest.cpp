@@ -36,7 +36,7 @@ class FailedBearings : public ConceptTest {
                                                              : designed.data.product);
   }
 
-  // Takes over each member, and expects the same result as in the building. Returns how many members fail.
+  // Opens each member of the building as a single member, and expects the same result. Returns how many members fail.
   int ExpectSameAsTakenOver() {
     const ConceptResults results = Run();
     const std::string told = TakeLog();

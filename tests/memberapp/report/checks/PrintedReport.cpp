@@ -170,8 +170,9 @@ void CheckRatios(const PrintedReport& report) {
           *check.ratio, check.line);
 }
 
-// If a note says so, only the lesser one of the factors for stability and volume counts. Cv is left out, since it
-// applies to the shear check for the total load only.
+// Returns the reference strength of a row times its factors. If the report says so, only the lesser one of
+// the factors for stability and volume counts. The shear coefficient Cv is left out, since it applies to
+// the shear check for the total load only.
 Product Multiply(const PrintedReport& report, PrintedFactors row) {
   const char* stability = IsCanada() ? "KL" : row.factors.contains("CL/CP") ? "CL/CP" : "CL";
   const char* volume = IsCanada() ? "KZ" : "CV";

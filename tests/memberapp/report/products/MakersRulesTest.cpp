@@ -218,8 +218,8 @@ TEST_F(CanadianMakers, PemroseGlulamHasItsOwnBearingFactorAndFireDesignOfPlies) 
   EXPECT_NEAR(burnt.fire.residualWidth, 260 - 2 * 49, 0.01f);
 }
 
-// The list has a size factor of (12 in / d)^0.2 for each section. For a typed depth of 500 mm, products of the makers
-// must have (304.8 / 500)^0.2 too. Other products have (305 / 500)^(1/9).
+// The database has a size factor of (12 in / d)^0.2 for each listed section. With a typed depth of 500 mm, the makers'
+// products must have the same factor, (304.8 / 500)^0.2. Other products have (305 / 500)^(1/9).
 TEST_F(CanadianMakers, TypedCompositeLumberHasTheSizeFactorOfListedSections) {
   using enum ProductCode;
   for (const auto& [product, factor] : {std::pair(PernholmSCL, 0.9058f), {SCL24, 0.9058f}, {CustomSCL, 0.9466f}}) {

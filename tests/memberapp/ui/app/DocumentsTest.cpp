@@ -272,7 +272,7 @@ TEST_P(Documents, ASpanTableFollowsTheUnitsOfItsDocument) {
     Window().Run([&] { Doc().TakeSettings(settings); });
     const std::string table = Doc().GetResultText(ResultFile::DesignReport);
     const bool follows = table.find(units == Metric ? "SPANS(m)" : "'-") != std::string::npos;
-    EXPECT_EQ(follows, Doc().AreResultsCurrent());  // other units also change the spacing of a Canadian joist
+    EXPECT_EQ(follows, Doc().AreResultsCurrent());  // in other units, a Canadian joist has another spacing
   }
 }
 
