@@ -14,11 +14,14 @@
 #include "platform/core/Text.h"
 
 namespace {
-// The moving 2000 lb load, in mm.
+// The width of the moving 2000 lb load and the step by which it moves, in mm. The step is
+// doubled in members longer than `LongMember`.
 constexpr float LoadWidth = 762, Step = 304.8f, LongMember = 18288;
 constexpr float PartsOfContinuousSpan = 12;  // least number of steps: the worst place isn't the middle of the span
 constexpr float MostSteps = 1000;            // limits the steps if a mistyped load makes the member extremely long
-constexpr float LeastDepth = 4, MostDepth = 14, DepthStep = 1;  // in: distances from a support with half of its bearing
+// The load is also placed at these distances from each support, in inches: shear is checked
+// one depth of the member from the support.
+constexpr float LeastDepth = 4, MostDepth = 14, DepthStep = 1;
 constexpr float FewWidths = 2.5f;  // spans of fewer load widths than this get half the depth step
 
 // Numbers of the messages.

@@ -28,7 +28,7 @@ struct AnalysisError {
 // The part of a load that acts on one span, factored. Positions are measured from the left node of the span.
 struct MemberLoad {
   int source = -1;                     // index into the analysed loads
-  int distribution = 0, loadType = 0;  // LoadCode
+  int distribution = 0, loadType = 0;  // values of LoadCode
   float start = 0, end = 0;
   float startMagnitude = 0, endMagnitude = 0;
 };
@@ -43,7 +43,9 @@ struct SupportReactions {
   float uplift = 0;  // least reaction in all combinations, 0 or negative
   int upliftEntry = -1;
   struct ByLoadType {
-    float maximum = 0, second = 0;  // unfactored, without the own weight of the member
+    // The greatest reaction, and the least one if that is negative. Both are unfactored,
+    // and without the own weight of the member.
+    float maximum = 0, second = 0;
   };
   std::array<ByLoadType, LoadTypeCount> byLoadType{};
   float appliedMoment = 0;  // at a fixed support

@@ -9,7 +9,7 @@
 
 namespace {
 constexpr double SamePlace = 0.001;        // stations closer than this are merged
-constexpr double MergedPointLoads = 10;    // mm
+constexpr double MergedPointLoads = 10;    // mm; point loads closer than this are merged
 constexpr double LongestTaperedPart = 12;  // in; greatest distance between stations of a tapered member
 
 enum class Direction { AlongSlope, OnPlan, AcrossMember };
@@ -166,7 +166,7 @@ class LoadSorter {
   struct ResultPlaces {
     std::vector<SpanGrid> grids;
     std::vector<std::vector<Station>> stations;
-    std::vector<std::vector<size_t>> points;  // for deflections
+    std::vector<std::vector<size_t>> points;  // by span: the places in its grid at which deflections are computed
   };
   ResultPlaces ChoosePlaces();
   LoadCase AnalyzeCase(CaseLoads& loads, const ResultPlaces& places) const;

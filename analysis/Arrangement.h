@@ -69,9 +69,9 @@ bool IsPatterned(const AnalysisInput& input, const LOAD& load);
 bool IsLive(const AnalysisInput& input, int loadType);
 // Load types with loads that relieve the member of others of the same type.
 struct OpposedLoads {
-  // Types with loads in opposite directions of which only one acts at a time, and these directions.
+  // Types whose loads may oppose one another but act in only one direction at a time, and these directions.
   std::set<std::pair<WMemberLoadType, unsigned>> atOnePlace;
-  std::set<WMemberLoadType> elsewhere;  // loads of these types act or are absent one by one
+  std::set<WMemberLoadType> elsewhere;  // types whose loads may each act or be absent independently
   bool snowMayVanish = false;
 };
 OpposedLoads FindOpposedLoads(const AnalysisInput& input);

@@ -44,7 +44,7 @@ struct VariableLoad {
   auto operator<=>(const VariableLoad&) const = default;
 };
 
-// Loads that act in one direction at a time, if two of them oppose each other at one place.
+// True for loads that act in only one direction at a time if two of them oppose each other at one place.
 inline bool ActsOneWayAtATime(WMemberLoadType type) {
   return type == WMemberLoadType::Wind || type == WMemberLoadType::Seismic || type == WMemberLoadType::Impact;
 }
@@ -55,7 +55,8 @@ struct ChosenLoads {
   unsigned sensesOfForces = AnySense;  // of wind, earthquakes and impacts; live loads may have other senses
   // Directions of live loads, and of the loads for which `sensesOfStorage` holds: storage, roof live loads and snow.
   unsigned sensesOfLive = AnySense, sensesOfStorage = AnySense;
-  // Limits of the eccentricity for loads that compress a column. Loads in tension act outside these limits.
+  // Limits of the eccentricity of axial loads. Loads in compression act if their eccentricity lies within the limits,
+  // loads in tension if it lies outside. Infinite limits: all loads act.
   float least = -std::numeric_limits<float>::infinity(), greatest = std::numeric_limits<float>::infinity();
   std::set<VariableLoad> without{};
   // True: all loads that may act independently do act, whatever spans `pattern`
@@ -103,7 +104,7 @@ inline float Factor(const Combination::TypeFactors& factors, WMemberLoadType typ
 // What the functions that make combinations need to know about the loads.
 struct LoadsPresent {
   std::array<bool, LoadTypeCount> present{}, patterned{};
-  bool allLiveExterior = true;         // Canada: no live load acts together with snow
+  bool allLiveExterior = true;         // Canada; true: all live loads are exterior, and so none acts together with snow
   bool oldConcentratedLive = false;    // US: the moving live load has the load duration of snow
   bool gravityLoadsMayOppose = false;  // false: all variable loads govern together
   bool permanentLoadsMayHelp = false;  // some permanent loads reduce the effect of others

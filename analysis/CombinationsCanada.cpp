@@ -117,7 +117,7 @@ struct Letter {
   const char* text;
   WMemberLoadType type;
 };
-// The letters of the loads, in the order of the names.
+// The letters that stand for the loads in the names of combinations, in the order in which SetNames goes through them.
 constexpr Letter Letters[] = {{0, "D", Dead},      {0, "Ds", Soil}, {H, "H", Earth}, {L, "L", Live},
                               {Ls, "Ls", Storage}, {S, "S", Snow},  {W, "W", Wind},  {E, "E", Quake}};
 

@@ -284,7 +284,7 @@ void IMembrixBeam::SetPointLoad(float magnitude, float position, WMemberLoadType
   WLoad* load = FindOrAddLoad(type, WDistribution::Point, magnitude);
   if (!load) return;
   load->SetStart(LongLength(position));
-  load->SetInitialStart(load->GetStart());  // as entered, counted from where support positions are
+  load->SetInitialStart(load->GetStart());  // as entered, measured from the same point as the supports
   load->SetInitialEnd(load->GetStart());
 }
 

@@ -61,7 +61,7 @@ struct CombinationCurves {
   mutable WholeBeamShear wholeBeamShear;
 };
 
-using DesignCurves = std::vector<CombinationCurves>;  // index: entry of the analysis
+using DesignCurves = std::vector<CombinationCurves>;  // by combination, with the same indices as in the analysis
 
 DesignCurves CollectDesignCurves(const WAnalysis& analysis);
 

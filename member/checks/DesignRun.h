@@ -183,10 +183,10 @@ struct FireExposure {
   float minutes = 0;  // required
   int exposedSides = 0;
   std::array<bool, 4> sides{};
-  std::array<float, 4> protection{};     // minutes that a membrane adds
-  bool bearingAtEndsExposed = false;     // fire reaches the bearing from the end of the member too
-  bool ratesPlies = false;               // true: a built-up section counts as one piece
-  bool unprotectedJoints = false;        // half-lap joints between panels
+  std::array<float, 4> protection{};  // minutes that a membrane adds
+  bool bearingAtEndsExposed = false;  // fire reaches the bearing from the end of the member too
+  bool ratesPlies = false;            // true: a built-up section has a fire resistance, as if its plies were one piece
+  bool unprotectedJoints = false;     // half-lap joints between panels
   float leastWidth = 0, leastDepth = 0;  // sizes that have to be left after the fire
   bool thinLaminationsCount = false;     // true: one lamination left of a deck is enough, however thin
   std::function<float(const DBSection&)> assemblyMinutes{};  // fire resistance of a framed assembly with this section

@@ -14,7 +14,7 @@ FramedAssembly GetFramedAssembly(const WMember& member);
 struct Framing {
   FramedAssembly kind = FramedAssembly::None;
   float width = 0, depth = 0, spacing = 0;
-  bool bearsLoad = false;  // for walls
+  bool bearsLoad = false;  // matters only for walls
 };
 Framing DescribeFraming(const WMember& member);
 

@@ -53,7 +53,8 @@ struct DesignGroupRecord {
   float creepShare = 0;                        // CLT, Canada: percent of live load that is sustained
   bool onSlope = false;                        // CLT panels on sloped supports are not designed
   bool lateralBracing = true, gypsumCeiling = true, multiSpanFixity = true;
-  int sheathingKind = 0, sheathingThickness = 3, overlayKind = 0, overlayThickness = 1;  // as in WSSheathing
+  // These are the `kind` and `thicknessIndex` of a WSSheathing, for the subfloor and for the overlay.
+  int sheathingKind = 0, sheathingThickness = 3, overlayKind = 0, overlayThickness = 1;
   PanelAttachment sheathingAttachment = PanelAttachment::NailedAndGlued;
   FloorTopping topping = FloorTopping::None;
   bool sheathedBothSides = false;
@@ -78,7 +79,7 @@ struct DesignGroupRecord {
   // in Canada it does so only if it is glued.
   struct Composite {
     float action = 0;  // 0: no composite action, 1: full
-    int plies = 2;     // US plywood, as in WSSheathing
+    int plies = 2;     // US plywood; 0: 3 plies, 1: 4 plies, 2: 5 or more
     bool structural1 = false;
   };
   std::optional<Composite> composite;

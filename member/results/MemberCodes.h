@@ -38,7 +38,9 @@ enum class SupportType : int {
 // Codes for bearing lengths. A bearing length is stored as one of these codes, or as a length.
 namespace BearingLength {
 inline constexpr float Unknown = -1, SupportWidth = -2, SupportDepth = -3;
-inline constexpr float PointSame = -1, PointHalf = -0.5f, PointContinuous = -2, PointNone = 0;  // under point loads
+// The bearing of a point load on top of the member is as long as the bearing below it, half as
+// long, or twice as long; or there is none.
+inline constexpr float PointSame = -1, PointHalf = -0.5f, PointContinuous = -2, PointNone = 0;
 }  // namespace BearingLength
 inline constexpr float SameWidthAsMember = -1;  // code for a bearing width
 

@@ -338,7 +338,7 @@ struct MemberDesignData {
   std::vector<float> durationFactors;  // KD (US: CD) of each load combination
   bool concentratedLivePassed = true;  // under the moving concentrated load; the verdict ignores this check
 
-  ReferenceValues reference;  // of a given section
+  ReferenceValues reference;  // for the report; not set while a section is searched
   BendingResults bending;
   ShearResults shear;
   NotchResults notch;

@@ -17,7 +17,7 @@ struct ReferenceValues {
     bool asLumber = false;  // Canada: glulam that has no values for this axis counts as lumber
   };
   std::array<Axis, 2> axes;  // strong, weak
-  int loadedAxis = 0;        // of a column
+  int loadedAxis = 0;        // index in `axes`: the axis about which the loads bend a column
   float compression = 0, tension = 0, compressionPerp = 0;
   float stabilityModulus = 0;  // Canada: E05; in a fire the mean modulus
   float area = 0;

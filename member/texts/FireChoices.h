@@ -23,10 +23,10 @@ std::vector<CodedText> GetChannelChoices(const WMember& member);
 // Which controls matter for the chosen membrane.
 struct MembraneControls {
   bool thickness = false, plies = false, insulation = false, topping = false;
-  bool channels = false;       // for boards
+  bool channels = false;       // resilient channels, behind boards
   bool plaster = false;        // for plaster: lath and finish
   bool reinforcement = false;  // of gypsum lath: wire mesh, strips of metal lath
-  bool wallChecks = false;     // exterior wall, not load-bearing
+  bool wallChecks = false;     // the check boxes for exterior walls and for walls that bear no load
 
   bool operator==(const MembraneControls&) const = default;
 };

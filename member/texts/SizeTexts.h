@@ -9,7 +9,8 @@ enum class SizeKind { Width, Depth, Wall };  // Wall: thickness of hollow steel
 // Returns the text for a stored size: an actual length, or for steel beams the depth or the
 // mass per metre. 0 is shown as "(unknown)".
 std::string FormatSize(const WMember& member, SizeKind kind, float size, bool label = false);
-std::string FormatSize(const WMember& member, SizeKind kind, bool label = false);  // the member's own
+// Returns the text for the member's own size.
+std::string FormatSize(const WMember& member, SizeKind kind, bool label = false);
 
 // Returns the stored size for a typed text, which is the name of a listed size or a length.
 ParsedNumber ParseSize(const WMember& member, SizeKind kind, const std::string& text);

@@ -196,7 +196,7 @@ std::vector<std::string> GetMaterialNames(SupportType type) {
   const bool hanger = list == DatabaseType::BeamAndJoist;
   std::vector<std::string> names;
   const auto add = [&](DatabaseType from, bool markRepeated) {
-    bool isRepeated = false;  // true from the first joist material whose name beams have, too
+    bool isRepeated = false;  // true from the first joist material on that has the name of a beam material
     for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(from)) {
       const MaterialType kind = material->materialType;
       isRepeated |= markRepeated && std::ranges::find(names, material->name) != names.end();

@@ -97,7 +97,7 @@ class IBolt {
   // True if even the strongest choice of the inner levels carries less than half the load. To
   // save time, only that choice is tried then.
   bool IsHopeless(const DowelLayout& strongest) const;
-  Level FullRowsWhereHopeless() const;  // with the longest screws
+  Level FullRowsWhereHopeless() const;  // where IsHopeless is true, tries only full rows, with the longest screws
 
   MemberShearCheck MakeShearCheck(float effectiveDepth, DepthCase depthCase) const;
   float GetRequiredDepth() const;

@@ -19,7 +19,8 @@ struct IMember {
 
   MaterialType materialType = MaterialType::Sawn;
   std::string materialName, speciesName, gradeName;
-  int speciesGroup = -1;         // US: 0 to 3 by specific gravity, for shear plates. Canada: of the database
+  // US: 0 to 3 by specific gravity, for shear plates. Canada: 0 D.Fir-L, 1 Hem-Fir, 2 S-P-F, 3 Northern.
+  int speciesGroup = -1;
   float breadth = 0, depth = 0;  // size of all plies together
   int plies = 1;
   bool isBuiltUp = false;
@@ -27,15 +28,15 @@ struct IMember {
   bool hasOwnValues = false;  // true: the design values are from the user's own database
   std::string nominalBreadth, nominalDepth;
 
-  int serviceCode = 100;                 // US 100, 102, 104, 105; Canada 0 to 3
-  int temperatureClass = 0;              // 0 to 2; US only
+  int serviceCode = 100;                 // a ServiceCode: moisture in service and at fabrication
+  int temperatureClass = 0;              // US: 0 to 2, the higher the warmer
   std::optional<float> treatmentFactor;  // Cft: fire retardant; KT: also incised lumber
   bool isIncised = false;                // Canada
 
   // The girder has the purlin's gravity load as its `perpendicularLoad`, and no `parallelLoad`: each fastener group
   // splits that load by the slope. The purlin's `parallelLoad` is the pull-out load.
   float perpendicularLoad = 0, parallelLoad = 0;
-  int perpendicularDuration = 101, parallelDuration = 101;  // US 100 to 104; Canada 0 to 2
+  int perpendicularDuration = 101, parallelDuration = 101;  // values of ConnectionDuration
   int duration = 101;  // of the load on the member's fasteners: gravity for the girder, pull-out for the purlin
 
   float Fcp = 0, Fv = 0, Ft = 0, E = 0;

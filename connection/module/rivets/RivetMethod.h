@@ -4,7 +4,7 @@
 #include "connection/module/rivets/IRivet.h"
 #include "connection/module/rivets/IRivetPlate.h"
 
-JointRefusal CheckRivetedMember(const RivetTask& task);  // refuses members without rivets
+JointRefusal CheckRivetedMember(const RivetTask& task);  // refuses members that can't have rivets
 
 class RivetMethod : public IMethod {
  public:

@@ -82,7 +82,8 @@ class CSABearing : public BearingCheck {
     const float factors = phi * duration * sizeFactor_, across = across_ * factors * areaFactor;
     return IsSloped() && parallel_ > 0 ? StrengthAtAngle(parallel_ * factors, across, angle_) : across;
   }
-  // If a given section is checked, KD of every combination is also recorded for the report.
+  // Returns the bearing strength of the member under one combination. Except in
+  // a search, also records KD for the report.
   float OwnStrength(int entry, int support, float areaFactor = 1) const override {
     return StrengthAt(
         run_.searching ? OwnDuration(DurationAt(entry, support)).factor : OwnDurationFactor(entry, support),
@@ -160,8 +161,8 @@ class CSABearing : public BearingCheck {
     return (lower.length > 0 ? CSAOppositeBearingLength(width, lower.length) : width) *
            (lower.width > 0 ? (length + lower.width) / 2 : length);
   }
-  // Returns the bearing length that the beam below needs if its own support is near. The size factor isn't below 1, and
-  // left out.
+  // Returns the bearing length that the beam below the member needs if its own support is near. Leaves out
+  // the size factor, which is never below 1.
   float LengthAgainstLower(int support, const Widths& widths) {
     belowMember_ = {};
     const DesignBearing& bearing = BearingOf(support);
@@ -175,7 +176,8 @@ class CSABearing : public BearingCheck {
     const float mean = belowMember_.demand / perLength;
     return bearing.lower->width > 0 ? std::max(2 * mean - bearing.lower->width, 0.0f) : mean;
   }
-  // The area factor of the support then stands for the share of the strength, and for the mean area.
+  // Checks the beam below the member if its own support is near. If this check governs, the area factor in `result`
+  // also includes the reduced strength between two bearings, and their mean area.
   void CheckAgainstLower(int support, const Widths& widths, BearingResults::Support& result) const {
     if (belowMember_.entry < 0) return;
     const float area = AreaAgainstLower(*BearingOf(support).lower, widths.bearing, result.length);

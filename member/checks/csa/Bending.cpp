@@ -175,7 +175,7 @@ class SpanBending {
 
   std::optional<CSACase> across_;  // for members turned about their length: bending about the weak axis
   const int span_;
-  const MemberDesignData& known_;  // for notches and fasteners
+  const MemberDesignData& known_;  // the results so far: gives notches and fasteners
 };
 
 LoadDuration SpanBending::DurationAt(const WeightedPoint& point) const {

@@ -21,7 +21,7 @@ struct Topping {
 
   explicit Topping(const WJoistData& floor) {
     if (floor.floorTopping == FloorTopping::Concrete) {
-      constexpr float E = 22e9f;  // concrete
+      constexpr float E = 22e9f;  // modulus of concrete, N/m2
       thickness = floor.toppingThickness / 1000;
       EI = E * thickness * thickness * thickness / 12;
       EA = E * thickness;
@@ -166,7 +166,7 @@ float TabulatedSpan(const DesignRun& run, const Candidate& candidate) {
   const float span = c * std::exp(f - h * std::log(m) + (glued ? 0.1f : 0));
   constexpr float shortest = 3050;  // mm; below this length another formula applies
   if (span >= shortest) return span;
-  constexpr float k = 8.0064f;  // ln 3000
+  constexpr float k = 8.0064f;  // ln 3000, a constant of this formula
   return c * std::exp(k - ((k - f) - h * std::log(c / m) - (glued ? 0.15f : 0)) / (1 - h));
 }
 

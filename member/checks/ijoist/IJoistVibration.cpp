@@ -14,7 +14,7 @@ namespace {
 constexpr const char* MissingFloor =
     "Vibration cannot be checked, because the floor assembly of this joist is not in the library. Choose another one.";
 constexpr int MostSteps = 100;
-constexpr float FirstSpan = 8000;  // mm
+constexpr float FirstSpan = 8000;  // mm; the search begins with this span
 
 // True for the product whose maker publishes the formulas for the vibration span with rounded exponents.
 bool IsRoundedProduct(const Candidate& candidate) {

@@ -88,7 +88,7 @@ using Other = const DesignedHole&;
 
 // Numbers of the texts that refuse a hole, named after what they say.
 enum HoleText : int {
-  // Several makers.
+  // Rules of several makers:
   WithinEndOrOffJoist = 560,
   OffBeam = 1498,
   WithinTwoSizesOfHole = 605,
@@ -96,7 +96,7 @@ enum HoleText : int {
   ChaseTooHigh = 607,
   TooNearPointLoad = 608,
   TooLargeInCantilever = 609,
-  // The standard edition.
+  // Rules of the standard edition:
   RoundHoleTooHigh = 1786,
   HigherThanShareOfRoundHole = 1788,
   LongerThanShareOfRoundHole = 1793,
@@ -104,13 +104,13 @@ enum HoleText : int {
   WithinSixInchesOfSupport = 1775,
   WithinTwoLargerHoles = 1773,
   FourthLargestHole = 1787,
-  // Tarnfeld.
+  // Rules of Tarnfeld:
   HigherThanTwelveInches = 561,
   TooHighForWeb = 566,
   LongerThanListed = 562,
   WithinOneOrTwoFeetOfSupport = 559,
   WithinTwoWidthsOfHole = 556,
-  // Drumlett.
+  // Rules of Drumlett:
   HigherThanLargestWeb = 581,
   LeavesNoQuarterInch = 585,
   LongerThanHalfAgainItsHeight = 580,
@@ -118,33 +118,33 @@ enum HoleText : int {
   WithinOneFootOfSupport = 515,
   OnOverhang = 584,
   WithinFiveWidthsOfHole = 307,
-  // Pemrose I-joists.
+  // Rules for Pemrose I-joists:
   ChaseTooLongForSeries = 1345,
   WithinSixInchesOfSupportEdge = 599,
   FourthInSpan = 598,
-  // Morvik.
+  // Rules of Morvik:
   HigherThanWeb = 612,
   TooLongForItsHeight = 613,
   InCantilever = 614,
   WithinTwelveInchesOfSupport = 611,
   WithinDepthOfHole = 615,
-  // Zelterra.
+  // Rules of Zelterra:
   ChaseTooLong = 216,
   ChaseOffCentre = 217,
   OverBearing = 215,
   WithinThreeDiametersOfSupport = 618,
-  // Ostrevin.
+  // Rules of Ostrevin:
   LeavesNoHalfInchOfDepth = 4653,
   WithinInchAndHalfOfFlange = 4652,
   WithinNineInchesOfReaction = 4651,
   WithinTwoHeightsOfHole = 4650,
-  // Pemrose glulam joists.
+  // Rules for Pemrose glulam joists:
   HigherThanThirdOfDepth = 1218,
   LongerThanThreeHeights = 1219,
   WithinEightLengthsOfSupport = 1240,
   WithinEightLengthsOfHole = 1217,
   MoreThanOneInFiveFeet = 1442,
-  // Pemrose glulam beams.
+  // Rules for Pemrose glulam beams:
   OutsideBeamFace = 1569,
   LeavesTooLittleBeside = 1463,
   LongerThanShareOfDepth = 1464,
@@ -153,7 +153,7 @@ enum HoleText : int {
   WithinDepthOfBeamEnd = 1469,
   TooNearOpening = 1466,
   WithinHalfDepthOfPointLoad = 1467,
-  // Industrial glulam.
+  // Rules for industrial glulam:
   LargerThanTwoThirdsOfDepth = 1642,
   LeavesTooFewLaminationsBeside = 1641,
   OpeningInCantilever = 1648,
@@ -164,7 +164,7 @@ enum HoleText : int {
   NearHeavyLoadMetric = 1652,
   NearNotch = 1647,
   NearNotchMetric = 1651,
-  // A maker whose rules the program does not have.
+  // For a maker whose rules the program does not have:
   NoRules = 7290,
 };
 

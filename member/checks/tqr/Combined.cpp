@@ -359,8 +359,8 @@ Axial CheckAxial(const TQRCase& design, int span) {
   return axial;
 }
 
-// Returns the ways in which a column can resist. If its plies carry more as single plies, it may still
-// carry more as one member when it bends too.
+// Returns the compression resistances to try together with bending; the best one counts. If the plies of a column
+// resist more as single plies, this adds the resistance as one member, which may be better under bending.
 std::vector<Axial> ListWays(const TQRCase& design, const Axial& axial) {
   const BuiltUpFastener fastener = design.run.member.service.fastener;
   std::vector<Axial> ways{axial};

@@ -8,7 +8,7 @@
 namespace {
 
 struct CanadianPanel {
-  int kind, thickness;  // as in WSSheathing
+  int kind, thickness;  // `kind` and `thicknessIndex` of a WSSheathing
   PanelStiffness values;
 };
 constexpr CanadianPanel canadianPanels[] = {

@@ -106,7 +106,7 @@ struct WFloor {
   float factor = 1;
   bool standard = false;  // from the fixed list of a firm
   float deflectionLimit = 360, liveLoad = 40, deadLoad = 15;
-  int spanCode = 2;  // only for that list: 0 simple, 1 multiple spans
+  int spanCode = 2;  // used only if `standard`: 0 simple, 1 multiple spans
 
   // True if both floors are equal for the vibration check: loads, deflection limit and span condition don't count.
   bool IsEqual(const WFloor& other) const;

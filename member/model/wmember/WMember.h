@@ -109,7 +109,7 @@ class WMember : public WLine {
   void ClearWidth() { data.product.ResetSize(); }
   void ClearSection() { data.product.ResetSection(); }
   void SetDefaultMaterial(DatabaseType list);  // the first material, species, grade and size
-  const MaterialEntry* GetMaterial() const { return data.product.GetMaterial(); }  // null if not found, as below
+  const MaterialEntry* GetMaterial() const { return data.product.GetMaterial(); }  // null if the catalogue lacks it
   const SpeciesEntry* GetSpecies() const { return data.product.GetSpecies(); }
   const GradeEntry* GetGrade() const { return data.product.GetGrade(); }
   const WidthEntry* GetWidthRecord() const { return data.product.GetWidthRecord(); }
@@ -274,7 +274,7 @@ class WMember : public WLine {
   float ComputeEccentricity(bool useSection, const WGravityDesignSettings& settings) const;
   bool IsFullLengthLoad(const WLoad& load) const;
   bool IsLoadOnMember(const WLoad& load, float length = -1) const;
-  void SetLoadsFromExteriorSurface(bool set);  // live loads, Canada
+  void SetLoadsFromExteriorSurface(bool set);  // marks live loads as exterior or not; only in Canada
   bool HasSpecialCaseLoads() const;            // permanent loads other than dead loads
   // US: true if the live load may be halved when it acts with a leading roof, snow or wind load.
   // This isn't so if live loads exceed 100 psf.
@@ -360,7 +360,8 @@ class WJoist : public WBeam {
   WJoist(const WPoint& start, const WPoint& end, float spacing);
   std::unique_ptr<WMember> Clone() const override;
 
-  // True for joists that the program adds to carry other members.
+  // `added`: the program added this joist to those at regular spacing, below the end of a
+  // beam or wall. `trimmer`: it is a trimmer.
   bool trimmer = false, added = false;
 };
 

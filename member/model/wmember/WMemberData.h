@@ -245,7 +245,7 @@ void VisitMemberFields(Self& m, Visit&& field) {
   field("ExteriorWall", fire.exteriorWall, Since(21) | kept);
   field("MembraneThickness", fire.membraneThickness, Since(21) | kept);
   field("FramingSpacing", fire.framingSpacing, Since(21) | kept);
-  for (FireSide side : {FireSide::Top, FireSide::Bottom, FireSide::Right, FireSide::Left})  // B, B2, D, D2
+  for (FireSide side : {FireSide::Top, FireSide::Bottom, FireSide::Right, FireSide::Left})  // in the order of the file
     field("ExposedSide", fire.exposed[static_cast<int>(side)], Since(22) | kept);
   field("SecondSlope", m.secondSlope, Since(22) | kept);
   field("Pitched", m.pitched, Since(22) | As(Stored::Byte) | kept);
