@@ -1004,8 +1004,8 @@ TEST_F(USReports, AFloorJoistWithRoofLoadsCausesAWarning) {
     }
 }
 
-// Below the post, the beam resists 625 psi x 3.5 x 3.5 in = 7656 lb. The point loads of 7500 and 200 lb add
-// up, so only the second load exceeds this.
+// Below the post, the beam resists 625 psi x 3.5 x 3.5 in = 7656 lb. This is enough for the first point load of 7500
+// lb, but not with the second one of 200 lb at the same place.
 TEST_F(USReports, APostThatMayCrushTheBeamBelowCausesANote) {
   WBeam beam = MakeFloorBeam();
   for (const auto& [force, told] : {std::pair(7500.0f, false), {200.0f, true}}) {
