@@ -16,8 +16,8 @@ bool HasOneDirection(const WLoadGenerationPreferences& preferences) {
   return preferences.joistFilter == 0 || preferences.joistFilter == 1;
 }
 
-// True if this run makes uplift loads of roofs. Some programs make them together with the other wind loads;
-// the others keep existing ones as they are.
+// True if this run makes uplift loads of roofs. Programs without `upliftByBlock`
+// keep the uplift loads that the building has.
 bool WantsUplift(const GenerationInput& input) {
   const WLoadGenerationPreferences& chosen = input.preferences;
   return input.features.upliftByBlock && chosen.IsSurfaceSelected(WindSurface::Roofs) &&
@@ -45,9 +45,9 @@ bool IsSelected(const GenerationInput& input, const WLoad& load) {
 }
 }  // namespace
 
-// Deletes the generated lateral loads that this run replaces, and all that no longer fit the building: loads by another
-// edition of the code, for another site or for another shape. These go even if this run can't or needn't make new ones.
-// The building then lacks loads of that kind, which `missing` records.
+// Deletes the generated lateral loads that this run replaces. Also deletes those that were made by another edition of
+// the code, for another site or for another shape of the building, even if this run makes no new ones. `missing`
+// records the kinds of load that the building then lacks.
 void RemoveReplacedLoads(GenerationRun& run) {
   WStructure& structure = run.structure;
   const bool outdated = AreOfOtherCode(structure, run.input.settings.design) || HasShapeChanged(structure);

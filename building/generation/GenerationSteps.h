@@ -27,4 +27,4 @@ void MakeGravityLoads(GenerationRun& run);
 void CollectStoreyWeights(GenerationRun& run);
 void ComputeStoreyForces(GenerationRun& run);  // finds the base shear and the force on each storey
 void MakeSeismicLoads(GenerationRun& run);
-void RecordGeneration(GenerationRun& run);  // for later designs: which loads were made and which weren't
+void RecordGeneration(GenerationRun& run);  // stores which loads were made, for later designs

@@ -19,7 +19,7 @@ struct Now {
   const LayoutParts& settings;
   const WLoadGenerationPreferences& chosen;
 
-  // Returns 0 for a weight that the user chose to leave out.
+  // Returns the entered weight of a kind of surface; 0 if the user chose to leave this weight out.
   float GetWeight(GravityKind kind) const {
     return chosen.IsGravityKindSelected(kind) ? chosen.GetGravityIntensity(kind) : 0;
   }
@@ -46,8 +46,8 @@ uint32_t Mix(uint32_t hash, float value, float steps) {
 constexpr uint32_t Empty = 2166136261;
 constexpr float StepsOfPlaces = 16, StepsOfLoads = 4096;
 
-// Returns a checksum of the entered storey drifts, on which seismic loads depend by P-delta effects. Only the program
-// that generates loads without a design asks for them.
+// Returns a checksum of the storey drifts that the user entered: seismic loads depend on them if P-delta effects count.
+// Only the program that generates loads without a design lets the user enter drifts.
 float GetSway(const Now& now) {
   if (!now.settings.design.pDelta) return 0;
   uint32_t hash = Mix(Empty, static_cast<float>(now.structure.program7Value), 1);
@@ -79,7 +79,7 @@ bool IsTooHigh(const Now& now) {
   return HasFailure(CheckWindProcedure(now.structure, now.settings.design, GetLayoutFeatures().severalBlocks));
 }
 
-// Returns the area of upper floors over open ground, in blocks that are marked as covering it.
+// Returns the plan area of the blocks whose upper floors stand over open ground. The user has marked these blocks.
 float GetFloorsOverOpenGround(const Now& now) {
   float area = 0;
   for (const WBlock* block : now.structure.blocks)
@@ -92,7 +92,7 @@ float GetDynamicWind(const Now& now) {
   return design.dynamicWind ? 1.0f + 2.0f * design.wholeBuilding[0] + 4.0f * design.wholeBuilding[1] : 0;
 }
 
-// --- the table ---
+// --- the values that generated loads depend on ---
 
 struct Source {
   Kinds kinds;
@@ -132,14 +132,14 @@ constexpr Source Sources[] = {
     {{Seismic}, GetFloorsOverOpenGround},
 };
 
-// Allows for the rounding of values that a form shows and the user enters again.
+// True if both values are equal but for rounding: a form shows rounded values, and the user may enter these again.
 bool IsSame(float one, float other) {
   constexpr float rounding = 1e-4f;
   return one == other || RelativeEqual(one, other, rounding);
 }
 
-// True if the building has generated loads of this kind. For dead loads any generated load counts: every run makes dead
-// loads, though there may turn out to be none.
+// True if the building has generated loads of this kind. For dead loads, generated loads of any kind are enough: each
+// run makes dead loads, though it may find that there are none.
 bool HasLoadsOf(const WStructure& structure, size_t kind) {
   return HasGenerated(structure, static_cast<WLoadType>(kind)) ||
          (kind == static_cast<size_t>(Dead) && std::ranges::any_of(structure.loads, [](const WLoad* load) {

@@ -9,13 +9,13 @@
 // Call this after loads of this kind were generated.
 void RecordLoadSources(WStructure& structure, WLoadType kind, const LayoutParts& settings,
                        const WLoadGenerationPreferences& chosen);
-// Call this after any change: marks exactly the kinds of load that were generated from other values than today's.
-// Values that an older file lacks count as unchanged. If it has none at all and marks a kind as outdated, the mark
-// stays until these loads are generated again.
+// Call this after any change. It marks the kinds of load that were generated from other values than today's. Values
+// that an older file lacks count as unchanged. A file without any values may have a kind marked as outdated: this mark
+// stays until the loads are generated again.
 void CompareLoadSources(WStructure& structure, const LayoutParts& settings, const WLoadGenerationPreferences& chosen);
 
-// Returns `chosen` with the wall weights for which the loads of this kind were generated. New or
-// moved walls then weigh as much as the others.
+// Returns `chosen`, but with the wall weights from which the loads of this kind were generated. So new and moved walls
+// get the same weight per area as the walls that already have loads.
 WLoadGenerationPreferences GetWallChoice(const WStructure& structure, WLoadType kind,
                                          const WLoadGenerationPreferences& chosen);
 

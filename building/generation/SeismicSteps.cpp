@@ -60,7 +60,7 @@ void CollectStoreyWeights(GenerationRun& run) {
     const float alongX = faces[static_cast<size_t>(WFaceIndex::South)].all.GetTotal(),
                 alongY = faces[static_cast<size_t>(WFaceIndex::West)].all.GetTotal();
     const float weight = std::max({alongX, alongY, 0.0f});
-    // The user may have deleted the masses of one direction.
+    // Refuses masses that act in one direction only: the user may have deleted those of the other direction.
     if (weight > 0 && std::min(alongX, alongY) <= 0)
       RefuseSeismic(run, FindingCode::WeightMissing, level, FindingDetail::OneDirection);
     WStorey& storey = run.structure.storeys[static_cast<size_t>(level - 1)];
@@ -93,7 +93,8 @@ void KeepSeismicForces(WStructure& structure, const SeismicForces& forces, const
 }
 }  // namespace
 
-// Applies the answers on the factors of other wall materials first, since the limits depend on these factors.
+// Checks the seismic limits with the factors that follow from the user's answers, such as a new R,
+// since the limits depend on these factors.
 RunFindings FindSeismicLimits(const WStructure& structure, const GenerationInput& input) {
   WStructure asked = structure;
   LayoutDesignSettings settings = input.settings.design;
@@ -109,7 +110,8 @@ std::vector<OpenQuestion> FindSeismicQuestions(const WStructure& structure, cons
   if (!input.preferences.IsKindSelected(WLoadType::Seismic)) return {};
   WStructure asked = structure;
   asked.site.seismic.standard = input.settings.design.seismicStandard;
-  // Without design input nothing is known about the walls: the factors are taken as entered.
+  // Programs without design input don't know the materials of the walls. They ask no
+  // questions about R and the other factors.
   std::vector<OpenQuestion> questions;
   if (input.features.designInput) questions = FindSystemQuestions(asked, input.settings.design, input.seismicRun);
   if (!FindSeismicLimits(asked, input).empty()) questions.push_back({Continue, {}, RunAnswer::No});
@@ -128,7 +130,8 @@ void ComputeStoreyForces(GenerationRun& run) {
   SeismicForces& forces = run.result.seismic;
   forces = ComputeSeismicForces(structure, structure.site, settings, run.input.seismicRun, findings);
   for (const RunFinding& finding : findings) AddFinding(run.result.findings, finding);
-  // Beyond the limits of the code the engineer may still ask for the forces, but no design passes with them.
+  // If the building exceeds a limit of the code, the engineer may still ask for
+  // seismic loads. But no design passes then.
   const bool wanted =
       !HasFailure(findings) || GetAnswer(run.input.answers, {Continue, {}, RunAnswer::No}) == RunAnswer::Yes;
   run.makesSeismic = forces.baseShear[0].computed && wanted;
@@ -136,7 +139,8 @@ void ComputeStoreyForces(GenerationRun& run) {
   KeepSeismicForces(structure, forces, {structure, site, structure.site, settings});
 }
 
-// Distributes the force on each storey in the same way as its weight. The user may have chosen only one direction.
+// Makes seismic loads: the force on each storey is distributed in the same way as the weight of the storey. The
+// user may have chosen only one direction.
 void MakeSeismicLoads(GenerationRun& run) {
   if (!run.makesSeismic) return;
   for (size_t i = 0; i < run.profiles.faces.size(); ++i) {

@@ -16,7 +16,7 @@ bool WantsCladding(const GenerationInput& input) {
   return input.preferences.IsKindSelected(WLoadType::WindCladding);
 }
 
-// Returns the enclosure that follows from the openings in the walls, if the site has another one.
+// Returns the enclosure that follows from the openings in the walls, or nothing if the user has entered the same one.
 std::optional<int> FindOtherEnclosure(const WStructure& structure, const GenerationInput& input) {
   if (input.settings.design.designCode == LateralCode::NBC || (!WantsWind(input) && !WantsCladding(input)) ||
       IsEnclosureKept(structure))

@@ -74,8 +74,8 @@ bool HasSurfaceBefore(const WBlockArray& blocks, int one, int other) {
   return AreEqual(slope, others) ? one < other : slope > others;
 }
 
-// Returns the parts of `plan` on which the roof of this block lies. Higher blocks take the area where they overlap it.
-// A neighbour of the same height has its own roof, on which no overhang lies.
+// Returns the parts of `plan` that lie under the roof of this block. Leaves out what higher blocks cover, and the
+// overhangs that would lie on the roof of a neighbour of the same height.
 std::vector<PlanRect> GetUnderRoof(const WStructure& structure, int level, int block, const PlanRect& plan) {
   std::vector<PlanRect> others;
   for (int other = 0; other < structure.blocks.GetSize(); ++other) {
@@ -227,7 +227,7 @@ class SurfaceLoads {
     return edge;
   }
 
-  // Adds the part of a gable that the neighbours leave free.
+  // Adds the mass of a gable wall, without the parts that neighbouring roofs cover.
   void AddGable(const WBlock& block, const WRoofPanel& panel, const Surface& wall,
                 const std::vector<FaceOutline>& neighbours) {
     if (wall.load <= 0) return;
@@ -258,8 +258,8 @@ class SurfaceLoads {
     return parts;
   }
 
-  // Adds a sloped roof panel: for one direction along its own eave, and for the other
-  // direction one half along each adjacent side.
+  // Adds the mass of a sloped roof panel, once for each direction. For one direction it lies along the eave of the
+  // panel. For the other direction half of it lies along each of the two adjacent sides of the block.
   void AddPanel(const WBlock& block, const WRoofPanel& panel, const Surface& roof) {
     if (roof.load <= 0) return;
     const float load = roof.load / std::cos(DegreesToRadians(panel.slope));
@@ -287,7 +287,8 @@ bool CountsSnow(const WBuildingSite& site, const LayoutDesignSettings& settings)
 float GetSeismicSnowShare(const WBuildingSite& site, const LayoutParts& settings) {
   const float share = settings.buildingDefaults.gravity.snowShare;
   if (settings.design.designCode != LateralCode::NBC) return share;
-  // The importance factors are those for wind; low importance doesn't reduce the weight of snow.
+  // Uses the importance factor for wind, which equals that for snow. A factor
+  // below 1 doesn't reduce the weight of snow.
   return share * std::max(GetWindImportance(site.general.importance, LimitState::Ultimate), 1.0f);
 }
 
@@ -354,7 +355,8 @@ void MakeSurfaceLoads(WStructure& structure, const GravityChoice& choice) {
   SurfaceLoads(structure, choice).Make();
 }
 
-// `onlyEntered`: leaves out the weight of the wall itself.
+// Adds the dead loads of a wall: its own weight, and the line load that the user entered for
+// it. `onlyEntered`: adds only the line load.
 static void AddDeadLoads(WStructure& structure, const WShearWall& wall, const WLoadGenerationPreferences& preferences,
                          bool onlyEntered = false) {
   const GravityKind kind = wall.IsInterior() ? GravityKind::InteriorWall : GravityKind::ExteriorWall;
@@ -413,7 +415,7 @@ std::set<WeighingWall> Weigh(const WWallArray& walls) {
   for (const WShearWall* wall : walls) weighing.insert(Weigh(*wall));
   return weighing;
 }
-// True if `walls` has a wall in this place and of this kind, whatever line load was entered for either.
+// True if `walls` has a wall in the same place that is also interior or also exterior. The line loads may differ.
 bool Stands(const std::set<WeighingWall>& walls, WeighingWall wall) {
   wall.lineLoad = std::numeric_limits<float>::lowest();
   const auto next = walls.lower_bound(wall);
@@ -423,7 +425,7 @@ bool Stands(const std::set<WeighingWall>& walls, WeighingWall wall) {
 bool IsMassOfWall(const WLoad& load) {
   return load.GetSourceKind() == WLoadSource::WallSelfWeight || load.GetSourceKind() == WLoadSource::WallAbove;
 }
-// Returns the place of the wall that this generated load is the weight of; nothing for other loads.
+// Returns the place of the wall whose weight this load is; nothing if the load isn't the generated weight of a wall.
 std::optional<WallPlace> FindWallOf(const WLoad& load) {
   if (load.GetOrigin() != WLoadOrigin::Generated) return {};
   if (load.GetLoadType() != WLoadType::Dead && !IsMassOfWall(load)) return {};
@@ -459,7 +461,8 @@ bool ReplaceLoadsOfWalls(const WWallArray& before, WStructure& structure, const 
     if (place && (left.contains(*place) || (wasEntered && loadedAnew.contains(*place)))) structure.loads.DeleteAt(i);
   }
 
-  // If the whole building was moved, its loads have moved with it and are already in the new places.
+  // Finds the walls that already have loads. If the whole building was moved,
+  // all have: their loads have moved with them.
   std::set<WallPlace> withDead, withMass;
   for (const WLoad* load : structure.loads)
     if (const auto place = FindWallOf(*load)) (IsMassOfWall(*load) ? withMass : withDead).insert(*place);

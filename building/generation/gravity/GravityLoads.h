@@ -15,9 +15,8 @@ struct GravityChoice {
 
 // False for US buildings in seismic category A, whose lateral forces are a share of the dead load alone: ASCE 7 1.4.2.
 bool CountsSnow(const WBuildingSite& site, const LayoutDesignSettings& settings);
-// Returns the share of the entered snow load that counts as seismic weight. Canada: it includes the
-// importance factor for snow, since the code means the snow load on the building and the user enters
-// that of the place. NBC 4.1.8.2 and 4.1.6.2.
+// Returns the share of the entered snow load that counts as seismic weight. Canada: the share includes the importance
+// factor for snow, since the user enters the snow load without this factor. NBC 4.1.8.2 and 4.1.6.2.
 float GetSeismicSnowShare(const WBuildingSite& site, const LayoutParts& settings);
 // Returns the least snow load that counts as seismic weight. In Canada any snow load counts.
 float GetLeastSeismicSnow();
@@ -48,7 +47,7 @@ bool FollowWalls(const WStructure& before, WStructure& structure, const WLoadGen
 // Finds how the weight of a level lies along x (on the south face) and along y (on the
 // west face). Each face has the whole weight.
 void MakeWeightProfile(const WStructure& structure, int level, std::array<RunLoads::Face, 4>& faces);
-// Adds seismic loads with the distribution of this weight, multiplied by `share`.
+// Adds seismic loads that are distributed like this weight. Each load is the weight multiplied by `share`.
 void AddSeismicLoads(WStructure& structure, const WLoadArray& profile, float share);
 // Distributes generated seismic loads by the new weight after it has changed since `before`.
 // Loads that the user edited stay as they are.

@@ -60,7 +60,7 @@ void AddSeismicLoads(WStructure& structure, const WLoadArray& profile, float sha
 }
 
 namespace {
-// Returns the ratio of the loads to the weight; nothing if they are distributed in another way.
+// Returns the seismic loads divided by the weight, or nothing if the loads aren't distributed like the weight.
 std::optional<float> FindShare(const std::vector<const WLoad*>& loads, const WLoadArray& profile) {
   float total = 0;
   for (const WLoad* load : loads) total += load->GetTotal();
@@ -97,8 +97,8 @@ void SpreadSeismicLoadsAnew(const WStructure& before, WStructure& structure) {
 }
 
 namespace {
-// Adds up the loads of one type on a level that act along x. Each weight is also
-// stored along y, and would count twice there.
+// Returns the sum of the loads of one type on a level that act along x. Loads along y are left
+// out: they are the same weights once more.
 template <class Counts>
 float GetTotalAlongX(const WStructure& structure, int level, WLoadType type, Counts counts) {
   float sum = 0;

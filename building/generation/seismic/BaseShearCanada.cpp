@@ -5,8 +5,8 @@
 namespace {
 constexpr float raise = 1.2f;
 
-// True for timber buildings of five and more storeys, NBC 4.1.8.11.(12). The base shear is raised if a calculated
-// period is longer than that of the formula.
+// True for timber buildings of five and more storeys. Their base shear is raised if the calculated period is longer
+// than the period from the formula of the code: NBC 4.1.8.11.(12).
 bool IsRaised(const SeismicBuilding& building, const StructuralSystem& system) {
   constexpr int fromLevels = 5;
   const bool lightFrame = system.row == CanadianSystem::WoodPanels || system.row == CanadianSystem::WoodAndGypsum;

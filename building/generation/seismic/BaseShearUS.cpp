@@ -8,9 +8,8 @@
 namespace {
 constexpr int categoryA = 0;
 
-// True if ASCE 7-16 12.8.1.3 permits the limit on SDS. The clause is about the whole structure: an
-// irregularity in one direction forbids the limit in both. `withTorsion`: also considers the
-// torsional irregularity that the user has entered.
+// True if ASCE 7-16 12.8.1.3 permits a limit on SDS for this building. An irregularity in one direction forbids the
+// limit for both directions. `withTorsion`: a torsional irregularity that the user has entered forbids the limit, too.
 bool IsShortAndRegular(const SeismicBuilding& building, bool withTorsion) {
   constexpr int mostLevels = 5;
   constexpr float longest = 0.5f;

@@ -46,8 +46,8 @@ class Limits {
       Add(FindingCode::HeightLimitExceeded, system, {height_, limit});
   }
 
-  // Reports an entered reduction factor that is greater than the code permits for the materials of the
-  // walls. It may be that of another system.
+  // Reports an entered reduction factor that is greater than the code permits for the materials of the walls. The
+  // engineer may have entered the factor of another structural system.
   void CompareReduction(int direction, const char* symbol, float reduction, float greatest, bool mixed = false) {
     if (reduction <= greatest || AreEqual(reduction, greatest)) return;
     Add(FindingCode::SystemNotPermitted,
@@ -55,8 +55,8 @@ class Limits {
                GetDirectionName(direction), symbol, reduction, mixed ? "other materials" : "wood panels", greatest));
   }
 
-  // ASCE 7 12.8.6: a storey drifts Cd times as far as under the forces that R has reduced. So Cd has to be at least the
-  // published one, reduced in the ratio of the entered R to the published R.
+  // Reports an entered Cd that is too low for the entered R. ASCE 7 12.8.6: a storey drifts Cd times as far as under
+  // the forces that R has reduced. If the entered R is lower than that of the code, Cd may be lower in the same ratio.
   void CompareAmplification(int direction, const SystemFactors& published) {
     const WSeismicData& data = building_.GetData();
     const auto index = static_cast<size_t>(direction);
@@ -69,9 +69,10 @@ class Limits {
 
   // Checks the seismic system, its height and its factors against ASCE 7 table 12.2-1.
   void CheckUS() {
-    constexpr int woodOfBearingWalls = 12, woodOfFrames = 22;  // rows of the table; those of other materials are next
+    // Rows of the table: those for wood panels. The next row is for other materials.
+    constexpr int woodOfBearingWalls = 12, woodOfFrames = 22;
     const int category = building_.site.GetDesignCategory();
-    if (category == 0) return;  // A
+    if (category == 0) return;  // seismic design category A has no limits
     const bool frame = building_.GetData().system == FrameSystem::BuildingFrame;
     for (int direction : {0, 1}) {
       const bool mixed = HasOtherMaterials(building_.structure, building_.settings, direction);

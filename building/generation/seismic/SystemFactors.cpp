@@ -20,7 +20,7 @@ struct WallMaterials {
   bool gypsum = false;      // Canada: gypsum board on any wall
   bool gypsumOnly = false;  // Canada: a wall with gypsum board alone
   bool mixed = false;       // Canada: a wall with gypsum board on one side and wood panels on the other
-  bool unsuited = false;    // Canada: gypsum board that resists forces, as it does except in force-transfer walls
+  bool unsuited = false;    // Canada: gypsum board on a wall that doesn't transfer forces around openings
 };
 
 // US: true if the design may not count this side in any segment of the wall, because the wood
@@ -121,7 +121,7 @@ std::vector<Rule> GetRules(const WStructure& structure, const LayoutDesignSettin
              {others.R, others.Cd},
              true}};
   }
-  // When the entered Rd and Ro should be changed to those of NBC table 4.1.8.9.
+  // Questions whether to change the entered Rd and Ro to the values of NBC table 4.1.8.9, and when they are asked.
   std::vector<Rule> rules{{RunQuestion::RaiseRd,
                            No,
                            [](const WallMaterials& walls, const Factors& own, bool) {
@@ -150,7 +150,8 @@ std::vector<Rule> GetRules(const WStructure& structure, const LayoutDesignSettin
                            },
                            {2, 0},
                            true}};
-  // NBC 4.1.8.11 from 2015: a wide roof deflects more between the walls than the walls themselves.
+  // NBC 4.1.8.11 from 2015: asks for a lower Rd if shear lines are more than 30 m apart. The roof
+  // between them then deflects more than the walls.
   const float widest = ToInternalLength(30, Metric, Scale::Metre);
   const float spacing = std::max(GetShearLineSpacing(structure, 0), GetShearLineSpacing(structure, 1));
   if (settings.IsNbcAtLeast(2015) && structure.GetLevelCount() == 1 && spacing > widest)
@@ -261,7 +262,7 @@ std::optional<float> FindLowerFactor(const WStructure& structure, const LayoutDe
                                      SeismicRun earthquake) {
   if (earthquake == SeismicRun::Frequent) return {};
   for (const Rule& rule : GetRules(structure, settings))
-    // Rules whose No changes no setting are left out: the engineer may have answered No on purpose.
+    // Leaves out rules for which the answer No changes no setting: the engineer may have answered No on purpose.
     if (rule.safe == RunAnswer::Yes && rule.woodOnly && !FindDirections(structure, settings, rule).empty())
       return rule.factors.R;
   return {};

@@ -24,7 +24,8 @@ RunFinding MakeFinding(FindingCode code, RunFinding::Severity severity, std::vec
   return finding;
 }
 
-// US: eave height if all roofs are flat or have gables; otherwise mean roof height.
+// Returns which height of the building is compared with the limits. US: the eave height if all roofs are flat or
+// have gables; otherwise the mean roof height.
 WindHeight GetHeightKind(const WStructure& structure, const LayoutDesignSettings& settings) {
   if (IsCanada()) return settings.heightForWind;
   constexpr float steep = 10;
@@ -82,8 +83,8 @@ std::string FindMissingOlderRoof(const WStructure& structure, const WindConditio
 }
 
 // Returns the faces with openings so large that wind enters through them and adds to the force on the building. Canada:
-// the engineer has entered that openings stand open in storms. If none are drawn, walls that are no shear walls count
-// as open. US: since windows and doors count for the enclosure too, a whole side has to be open (ASCE 7-16 26.2).
+// the engineer has entered that openings stand open in storms. If no openings are drawn, walls that aren't shear walls
+// count as open. US: a face counts only if nearly all of it is open (ASCE 7-16 26.2).
 std::vector<int> FindOpenFaces(const WStructure& structure, const WindConditions& wind) {
   const bool canada = wind.code == WindCode::Nbc;
   const float least = canada ? 0.1f : 0.8f;
@@ -107,13 +108,13 @@ std::vector<int> FindOpenFaces(const WStructure& structure, const WindConditions
   return open;
 }
 
-// Returns by how much the internal pressure on the wall opposite an open face exceeds the suction outside
-// that the loads already contain for the openings; 0 if it doesn't. Nothing balances this pressure on the
-// open side (NBC 4.1.7.7, ASCE 7-16 table 26.13-1).
+// Returns the pressure that generated wind loads lack if wind enters through an open face; 0 if they lack
+// none. The wind pushes from inside on the opposite wall, and no wall on the open face balances this
+// force (NBC 4.1.7.7, ASCE 7-16 table 26.13-1).
 float FindWindThroughOpenings(const WStructure& structure, const WindConditions& wind) {
   const bool canada = wind.code == WindCode::Nbc;
   constexpr int standOpen = 2, partiallyEnclosed = 1;
-  const auto isEntered = [](const WLoad* load) {  // then the user is responsible for the wind loads
+  const auto isEntered = [](const WLoad* load) {  // the user is responsible for entered wind loads
     return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Entered;
   };
   if (IsOlder(wind.code) || (canada ? wind.data.openings < standOpen : wind.data.openings != partiallyEnclosed) ||
@@ -141,7 +142,8 @@ float FindWindThroughOpenings(const WStructure& structure, const WindConditions&
   return units.FromPressure(most);
 }
 
-// `narrow`: severity of the finding if a building is too high only for its shorter side.
+// Checks the wind procedure. `narrow`: severity of the finding if the building is too
+// high only in relation to its shorter side.
 RunFindings Check(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks,
                   RunFinding::Severity narrow) {
   RunFindings findings;
@@ -184,9 +186,9 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
                       wind.IsEnvelope() ? FindingDetail::HeightToWidthOfLowRise : FindingDetail::HeightToWidth));
     return exceeds;
   };
-  // Compares the height with the mean widths of the storeys. Canada: loads are generated if the longer side permits it,
-  // but no design passes unless the shorter side does too (NBC 4.1.7.6); if only the narrowest storey exceeds the
-  // limit, the engineer gets a warning. US: the least dimension decides (ASCE 7 26.2).
+  // Compares the height of the building with its widths. Canada: too high for the longer side is a failure. Too high
+  // only for the shorter side has the severity `narrow`, since no design passes then (NBC 4.1.7.6). Too high only for
+  // the narrowest storey is a warning. US: the least width decides (ASCE 7 26.2).
   const bool halfAsHigh = wind.IsEnvelope() && IsCanada() && !settings.IsNbcAtLeast(2015);  // commentary I of 2010
   const auto compareSides = [&](float tall, float longer, float shorter, float narrowest) {
     if (shorter <= 0 || (IsUSA() && !wind.IsEnvelope())) return false;
@@ -208,7 +210,7 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
     }
   }
 
-  // The figures of NBC 4.1.7.5 show only box-shaped buildings.
+  // Warns if the building isn't a single box with a flat roof: the figures of NBC 4.1.7.5 show only such buildings.
   const auto doubt = [&](bool applies, FindingDetail detail) {
     if (applies) findings.push_back(MakeFinding(FindingCode::WindMethodDoubtful, Warning, {}, detail));
   };

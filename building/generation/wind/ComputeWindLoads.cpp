@@ -33,7 +33,8 @@ float GetSteepestPlane(const WBlock& block) {
   return steepest;
 }
 
-// Returns the roof slope that counts for a surface: that of the panel, or for a wall that of the roof above.
+// Returns the roof slope from which the wind pressure on this side is found. For
+// a wall it is the slope of the roof above.
 float GetRoofSlope(const WBlock& block, Side side) {
   if (block.IsFlatRoof()) return 0;
   const WRoofPanel& panel = block.panels[side];
@@ -49,9 +50,8 @@ void ToStoredUnits(WindPressureSteps& steps, const CodeUnits& units) {
   for (float& pressure : steps.pressure) pressure = units.FromPressure(pressure);
 }
 
-// Returns the minimum pressure: ASCE 7-16 27.1.5, 28.3.4. It acts on the projected area, half on the
-// windward and half on the leeward face. If a slope has a gable or another vertical end on its leeward side,
-// the leeward half is the minimum for walls.
+// Returns the minimum pressure by ASCE 7-16 27.1.5 and 28.3.4. One half acts on the windward face and the other half on
+// the leeward face. If a roof ends in a vertical face on its leeward side, this face has the minimum pressure of walls.
 WindPressureSteps GetMinimumPressure(const WindConditions& wind, const WBlockArray& blocks, const WWindLoad& load) {
   const WBlock& block = *blocks.GetAt(load.GetBlockIndex());
   const bool slopes = Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall);
@@ -119,8 +119,8 @@ Span GetWidthAcross(const WBlock& block, int direction) {
   return direction == 0 ? Span{low.x, low.x + block.GetWidthX()} : Span{low.y, low.y + block.GetDepthY()};
 }
 
-// Returns the force on the roof of a block between two places along its width.
-// Overhangs count at the ends of the block.
+// Returns the force on the roof of a block between two places along its width. A part that reaches the end
+// of the block includes the overhang there.
 double GetForceWithin(const WLoad& load, const Span& block, const Span& part) {
   if (part.start >= block.end || part.end <= block.start) return 0;
   const float start = part.start > block.start ? std::max(part.start, load.GetStart()) : load.GetStart();
@@ -145,8 +145,7 @@ RoofLoad GetRoofLoad(const WBlockArray& blocks, WWindLoad& load) {
           {GetRoofEnd(blocks, block, Opposite(high)), GetRoofEnd(blocks, block, high)}};
 }
 
-// A place along the width of a roof where the wind on all roofs together relieves the building: on this
-// roof and those in front of it and behind it.
+// A place along the width of a roof where the sum of the wind forces on all roofs relieves the building.
 struct Lightening {
   int roof = -1;  // the one that relieves the building most
   Span place;
@@ -177,9 +176,9 @@ std::optional<Lightening> FindLightening(const std::vector<RoofLoad>& roofs, con
   return {};
 }
 
-// Reduces the wind on a roof that relieves the building. If the roof does so as a whole, its wind loads are
-// removed. If it does so only in one place, only the loads that act there are reduced, until all roofs
-// together no longer relieve the building.
+// Reduces the wind on a roof that relieves the building. If the whole roof relieves the building, its wind
+// loads are removed. If only a part of the roof does, only the loads on this part are reduced, until the sum
+// over all roofs no longer relieves the building.
 void TakeAway(const Lightening& found, std::vector<RoofLoad>& roofs) {
   double whole = 0, relief = 0;
   std::vector<RoofLoad*> own, relieving;
@@ -201,12 +200,11 @@ struct LighteningRoofs {
   std::set<int> openLevels;     // levels on which a roof still relieves the building after all rounds of reduction
 };
 
-// Finds the roofs whose wind loads have to be reduced. ASCE 7-16 figures 27.3-1 and 28.3-1: the force perpendicular to
-// the ridge may not be less than without wind on the roof; the same rule is used for older US codes. Each roof on each
-// level is checked by itself, since the wind on another roof goes to other walls. The suction on a low roof may not
-// cancel the wind on a steep one in front of it or behind it either.
+// Finds the roofs whose wind loads have to be reduced. ASCE 7-16 figures 27.3-1 and 28.3-1: wind on a roof may not
+// reduce the force perpendicular to the ridge. The same rule is used for older US codes. Each roof on each level is
+// checked separately, since each passes its wind to other walls.
 LighteningRoofs FindLighteningRoofs(const WStructure& structure, int mostRounds) {
-  std::map<std::pair<WindCase, int>, std::vector<RoofLoad>> winds;  // by level
+  std::map<std::pair<WindCase, int>, std::vector<RoofLoad>> winds;  // key: wind and level
   for (WLoad* load : structure.loads) {
     auto* wind = dynamic_cast<WWindLoad*>(load);
     if (ActsAcrossRidge(wind) && IsRoof(*wind) && structure.blocks[wind->GetBlockIndex()])
@@ -215,9 +213,9 @@ LighteningRoofs FindLighteningRoofs(const WStructure& structure, int mostRounds)
   LighteningRoofs found;
   for (auto& [wind, roofs] : winds) {
     bool isOpen = true;
-    // In rounds, since another roof may relieve the building once one has been reduced.
+    // Repeats the check: after one roof was reduced, another one may relieve the building.
     for (int round = 0; isOpen && round < mostRounds; ++round) {
-      std::map<int, Lightening> lightened;  // by roof
+      std::map<int, Lightening> lightened;  // key: first block under the roof
       for (const RoofLoad& roof : roofs)
         if (const auto place = FindLightening(roofs, roof.width)) lightened.emplace(place->roof, *place);
       for (const auto& [roof, place] : lightened) TakeAway(place, roofs);
@@ -229,10 +227,11 @@ LighteningRoofs FindLighteningRoofs(const WStructure& structure, int mostRounds)
   return found;
 }
 
-// ASCE 7: if another block shelters a part of a low roof, the suction on the rest of that roof may not reduce the force
-// there below that on the walls. Returns the share that is kept of each such load, by index of the load.
+// ASCE 7: finds low roofs of which another block shelters a part. The suction on the open part may not
+// make the total force there less than the force on the walls alone. Returns the share that is kept of
+// each load on such a part, by index of the load.
 std::map<int, float> FindSuctionBesideShelter(const WStructure& structure) {
-  std::map<std::pair<WindCase, int>, std::vector<int>> winds;   // by level
+  std::map<std::pair<WindCase, int>, std::vector<int>> winds;   // key: wind and level
   std::map<std::pair<WindCase, int>, std::set<int>> sheltered;  // blocks with sheltered roofs
   const auto getWind = [&](int load) { return dynamic_cast<const WWindLoad*>(structure.loads[load]); };
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
@@ -281,16 +280,18 @@ bool MeetsHips(const WBlock& block, int direction) {
   return isHip || (block.HasHip() && ridge < ToInternalLength(1, Metric, Scale::Millimetre));
 }
 
-// Low-rise buildings: a block that ends before the building does has an end zone there too. The greater suction on a
-// low roof in this zone may relieve the building no more than the greater pressure on the walls below adds. Returns the
-// share that is kept of each load on such roofs, by index of the load.
+// Low-rise buildings: finds blocks that have an end zone although the building continues beyond them. The end zone
+// raises the suction on a low roof, which relieves the building. This may cancel the increase on the walls below, but
+// no more. Returns the share that is kept of each load on such roofs, by index of the load.
 std::map<int, float> FindSuctionAtInnerCorners(const WStructure& structure, const WindConditions& wind) {
   const CodeUnits units(wind.code);
   struct Corner {
-    double added = 0, relief = 0;  // force that the end zone adds (below 0: takes away), and force on the roof there
+    // `added`: force that the end zone adds, negative if it relieves the building.
+    // `relief`: force on the roof in the end zone.
+    double added = 0, relief = 0;
     std::vector<int> relieving;
   };
-  std::map<std::tuple<WindCase, int, int>, Corner> corners;  // by block and level
+  std::map<std::tuple<WindCase, int, int>, Corner> corners;  // key: wind, block and level
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
     const auto* load = dynamic_cast<const WWindLoad*>(structure.loads[i]);
     const WBlock* block = ActsAcrossRidge(load) ? structure.blocks[load->GetBlockIndex()] : nullptr;
@@ -508,9 +509,9 @@ WindConditions GetWindConditions(const WStructure& structure, const LayoutDesign
 namespace {
 using StepsOfLoads = std::map<const WLoad*, WindPressureSteps>;
 
-// Reduces new loads if the suction on several blocks would count twice, or if a roof would relieve the building.
-// Loads of earlier runs were reduced in their own run. Returns the levels on which a roof still relieves the
-// building after `mostRounds` rounds of reduction.
+// Reduces the new wind loads on roofs whose suction relieves the building more than the code permits. Loads of
+// earlier runs stay as they are, since their own run has reduced them. Returns the levels where a roof still
+// relieves the building after the last round.
 std::set<int> LessenNewLoads(WStructure& structure, const WindConditions& wind, const std::set<const WLoad*>& made,
                              StepsOfLoads& steps, int mostRounds) {
   const bool canada = wind.code == WindCode::Nbc;

@@ -20,5 +20,5 @@ struct DynamicGust {
   float rate = 0, peak = 0, factor = 0;  // v, gp, Cg
 };
 
-float GetDynamicExposure(int exposure, float height);  // Ce
+float GetDynamicExposure(int exposure, float height);  // returns Ce
 DynamicGust ComputeDynamicGust(const GustInput& input);

@@ -12,14 +12,16 @@ inline constexpr auto HipRoof = static_cast<WindTarget>(0x20000000);
 inline constexpr auto FarHalf = static_cast<WindTarget>(0x40000000);  // the half of a hip that counts as leeward
 // A low windward roof behind another block. The suction for leeward roofs holds there.
 inline constexpr auto BehindBlock = static_cast<WindTarget>(0x80000000);
-// A low windward roof behind the roof of another block, if the suction for the slope that it faces there counts.
+// A low windward roof that faces the sloped roof of another block. Its suction is
+// found from the slope of that other roof.
 inline constexpr auto BehindSlope = static_cast<WindTarget>(0x8000);
 // A low windward roof that faces a wall of a higher block. The suction on the roof is at most that on this wall.
 inline constexpr auto BehindWall = static_cast<WindTarget>(0x800);
 inline constexpr auto Sheltered = BehindBlock | BehindSlope | BehindWall;
 
-bool HasHipZones(const WStructure& structure);  // true if its wind loads have separate zones for hips
+bool HasHipZones(const WStructure& structure);  // true if wind loads of the building have separate zones for hips
 
-// For a roof side whose leeward end is vertical: a hip with a gable behind it, or the slope of a shed roof. Returns the
-// share of that vertical end which no other roof covers; 0 if there is no such end.
+// Returns which share of the vertical end behind a roof slope is free, not covered by other roofs. Such
+// ends are the gable behind a hip and the high side of a shed roof. Returns 0 if the roof has no
+// vertical end on the side opposite `side`.
 float GetShareBehindWall(const WBlockArray& blocks, const WBlock& block, Side side);

@@ -63,7 +63,7 @@ std::unique_ptr<WWindLoad> MakeLoad(const WStructure& structure, const WindStrip
                       strip.start, strip.end);
   load->target = strip.target | direction | GetRoofBit(block, strip.side);
   load->baseElevation = strip.GetBottom();
-  // The height of a strip on a flat roof is its depth.
+  // Converts heights to lengths up the slope. On a flat roof, `height` is already the horizontal depth of the strip.
   const float slope = GetPanelSlope(block, *load), upright = slope > 0 ? std::sin(DegreesToRadians(slope)) : 1;
   for (size_t end : {Start, End}) load->tributaryExtent[end] = strip.height[end] / upright;
   load->SetTributaryWidth(distribution == WDistribution::Area ? std::max(strip.height[0], strip.height[1]) : 0);
@@ -81,21 +81,22 @@ bool StandsBesideRoof(const WBlock& neighbour, const WBlock& block, Side side) {
   return reaches && (AreEqual(height, eave) || height > eave);
 }
 
-// Returns the side of the block at which a face starts (corner 0) or ends (corner 1).
+// Returns the side of the block that lies at the start (`corner` 0) or at the end (`corner` 1) of the face on `side`.
 Side GetEndSide(Side side, int corner) {
   return corner == 0 ? GetLowSide(Axis(side)) : GetHighSide(Axis(side));
 }
 
-// Returns how much further the other block reaches towards the wind that meets this side.
+// Returns how much further `other` reaches than `block` towards the wind, which blows on this side.
 float GetLead(const WBlock& other, const WBlock& block, Side side) {
   return Sign(side) * (other.GetSideCoordinate(side) - block.GetSideCoordinate(side));
 }
 
-// A stretch of a block's side that stands behind another block for wind that meets this side.
+// A part of a block's side that lies behind another block when the wind blows on this side.
 struct Shelter {
   float from, to;  // ends of the stretch, along the side
-  float wallTop;   // up to this elevation the roof faces a wall: of a higher block, or below a gable or shed roof
-  std::optional<float> slope;  // slope of the roof that the sheltered roof faces, in degrees
+  float wallTop;   // top of the wall that the roof faces: a wall of a higher block, a gable, or the high side of a shed
+                   // roof
+  std::optional<float> slope;  // slope of the other block's roof in degrees, if the sheltered roof faces it
 };
 std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block, Side side) {
   const float near = ToInternalLength(1, Imperial, Scale::Foot);
@@ -110,7 +111,7 @@ std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block,
     const WRoofPanel& facing = other->panels[far];
     const bool upright = !other->IsFlatRoof() && facing.IsVertical() && facing.type != WRoofPanelType::Joined;
     const bool slopes = !other->IsFlatRoof() && !facing.IsVertical() && facing.type != WRoofPanelType::Joined;
-    // A wall that ends above the middle of the roof counts as facing all of the roof.
+    // If the facing wall reaches above the middle of the roof, the whole roof counts as facing this wall.
     const float top = upright ? ridge : other->GetEaveElevation();
     found.push_back({other->GetSideCoordinate(GetEndSide(side, 0)), other->GetSideCoordinate(GetEndSide(side, 1)),
                      top > mean ? std::max(top, block.GetRidgeElevation()) : top,
@@ -119,9 +120,9 @@ std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block,
   return found;
 }
 
-// Returns the parts of a slope whose suction relieves its storey. Suction on the parts behind lower roofs is left out,
-// since these roofs carry it to a lower storey. They also hide some of the wall below the eave, but the wall isn't cut
-// for them. To make up for that, nothing is left out of the slope up to half the height of this wall.
+// Returns the parts of a roof slope whose suction relieves its own storey. Parts behind lower roofs are left out, since
+// there the suction acts on a lower storey. The lower roofs also hide some of the wall below the eave, but the loads on
+// this wall aren't reduced. To make up for that, the slope stays whole up to half the height of the wall.
 std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStructure& structure) {
   const WBlock& block = *structure.blocks.GetAt(strip.block);
   std::vector<FaceOutline> covers;
@@ -146,8 +147,8 @@ std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStruct
   return parts;
 }
 
-// Leaves out the parts of a slope behind roofs that project from the slope or end
-// at it: there is no suction on their ends.
+// Returns a roof slope without the parts that lie behind a wing, whose roof comes out of the
+// slope or ends at it: no suction acts there.
 std::vector<WindStrip> CutBehindRoofsWithin(const WindStrip& strip, const WStructure& structure) {
   const WBlock& block = *structure.blocks.GetAt(strip.block);
   const auto endsThere = [&](const WBlock& other) {
@@ -252,8 +253,8 @@ class Maker {
     }
   }
 
-  // Returns the parts of the strip that have a load. Suction on a low windward roof relieves the building, but not
-  // where the roof lies inside another block.
+  // Returns the parts of the strip that get a load. A low windward roof has suction, which relieves the building. Its
+  // parts inside other blocks get no load then.
   std::vector<WindStrip> CutHiddenRelief(const WindStrip& strip, WWindSide side, WindTarget direction) const {
     const bool slopes = Has(strip.target, WindTarget::Roof) && !Has(strip.target, WindTarget::AtticWall);
     if (conditions_.code != WindCode::Asce || side != WWindSide::Side1 || !slopes ||
@@ -309,12 +310,13 @@ class Maker {
     return std::abs(ComputeWindPressure(conditions_, shape).pressure[0]) * shape.area;
   }
 
-  // If a wall continues over several blocks, returns the block whose roof gives the greatest force on the wall.
+  // A wall may continue over several blocks. Returns the block whose roof gives the greatest force on the wall.
   const WBlock& FindWorstRoof(const WindStrip& wall, WWindSide side, WindTarget direction) const {
     const WBlock* worst = structure_.blocks[wall.block];
     const auto sample = MakeLoad(structure_, wall, side, direction, distribution_);
     const CodeUnits units(conditions_.code);
-    // The end zone is wider for wind perpendicular to the ridge.
+    // Returns the mean pressure on the wall if this block's roof decides. If the ridge is
+    // parallel to the wall, the end zone is wider.
     const auto getForce = [&](const WBlock& block) {
       WindSurfaceShape shape = GetSurfaceShape(structure_.blocks, *structure_.blocks.GetAt(wall.block), *sample, units);
       shape.pattern = IsAcrossRidge(block, wall.side) ? WLoadPattern::A1 : WLoadPattern::B2;
@@ -369,9 +371,8 @@ class Maker {
     add(strip, side == WWindSide::Side1 ? WindTarget::ParallelWindward : WindTarget::ParallelLeeward, WLoadPattern::B1);
   }
 
-  // Cuts a strip where other blocks shelter it, and returns with each part how it is sheltered. Only the suction behind
-  // the first eave that the wind meets relieves the building in full. Behind another block, the suction is at most that
-  // on the surface that the roof faces there; there is none if a lower storey carries the suction on that surface.
+  // Cuts a strip at the ends of blocks that shelter it. Returns each part with the kind of its shelter. Suction on a
+  // sheltered part is at most the suction on the surface that the roof faces there.
   std::vector<std::pair<WindStrip, WindTarget>> CutAtShelter(const WindStrip& strip, WWindSide side) const {
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
     const bool relieves = type_ == WLoadType::WindShear && side == WWindSide::Side1 &&
@@ -424,7 +425,8 @@ class Maker {
     return -ComputeWindPressure(conditions_, GetSurfaceShape(block, load, CodeUnits(conditions_.code))).pressure[0];
   }
 
-  // Behind another roof, the suction that relieves the building is at most that on the slope which this roof faces.
+  // Reduces the load on a roof that faces the slope of another block: its
+  // suction may not exceed that on the other slope.
   void LimitToFacedSlope(WWindLoad& load, float slope) const {
     WWindLoad faced = load;
     faced.target = load.target | BehindSlope;
@@ -434,8 +436,8 @@ class Maker {
     load.countedSlope = slope;
   }
 
-  // True if the roof has a ridge of some length between its hips. For a pyramid roof wind from all sides is
-  // the same: hips count as the other sides do.
+  // True if the roof has hips and a ridge of some length between them. A pyramid roof has no
+  // ridge: its hips count like its other sides.
   bool HasHipsBesideRidge(const WindStrip& strip, WWindSide side, WindTarget direction) const {
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
     const float ridge = block.panels[block.GetFirstPlane()].GetRidgeLength();
@@ -497,8 +499,9 @@ class Maker {
     return load;
   }
 
-  // Returns the elevation up to which the suction for windward roofs holds; above it that for leeward roofs does. ASCE
-  // 7-16 figure 28.3-1, NBC figure 4.1.7.6-A. In Canada this limit exists only for wide buildings.
+  // Returns an elevation on a low windward roof. Below it the roof has the suction of windward roofs, and above it the
+  // suction of leeward roofs. Returns nothing if the whole roof counts as windward. ASCE 7-16 figure 28.3-1, NBC figure
+  // 4.1.7.6-A; in Canada the rule is only for wide buildings.
   std::optional<float> GetSuctionLimit(const WindStrip& strip) const {
     if (!Has(strip.target, WindTarget::Roof) || Has(strip.target, WindTarget::AtticWall)) return {};
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
@@ -506,7 +509,7 @@ class Maker {
     if (!IsWindwardRoofSucked(conditions_.code, panel.slope)) return {};
     const float eave = block.GetEaveElevation();
     float depth = GetRoofLength(structure_.blocks, block, Next(strip.side));
-    // Two shed roofs back to back count as one roof.
+    // Adds the depth of a shed roof that stands back to back with this one: both count as one roof.
     const Side far = Opposite(strip.side);
     for (const WRoofPanel* behind : FindEndsAgainst(structure_.blocks, block.panels[far]))
       if (behind->type == WRoofPanelType::Plane)
@@ -541,11 +544,11 @@ class Maker {
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
     const float width = GetZoneWidth(strip, side, direction, pattern);
     const bool slopes = Has(strip.target, WindTarget::Roof) && !Has(strip.target, WindTarget::AtticWall);
-    // Suction that lifts a roof doesn't relieve the building.
+    // Only horizontal loads relieve the building by suction; uplift doesn't.
     const bool relieves = type_ == WLoadType::WindShear && slopes && pattern == WLoadPattern::A1 &&
                           side == WWindSide::Side1 &&
                           IsWindwardRoofSucked(conditions_.code, block.panels[strip.side].slope);
-    // Behind a wall there is no end zone: that of the wall may be narrower than that of the roof.
+    // A roof behind a wall has no end zone, since the end zone of that wall may be narrower than the roof's.
     const bool hasEndZone = !Has(direction, BehindWall);
     for (int corner : {0, 1}) {
       const float end = !hasEndZone                   ? GetEndless(corner)
@@ -568,8 +571,8 @@ class Maker {
     }
   }
 
-  // Returns the neighbours at one end of a block that continue the plane of the strip. `relieves`: for suction that
-  // relieves the building all neighbours count that leave the roof no free corner.
+  // Returns the neighbours at one end of a block whose wall or roof continues the plane of the strip. `relieves`: the
+  // suction on the strip relieves the building. Then each neighbour counts next to which the roof has no free corner.
   std::vector<const WBlock*> FindContinuations(const WindStrip& strip, const WBlock& block, int corner,
                                                bool relieves = false) const {
     const Side end = GetEndSide(strip.side, corner);
@@ -583,11 +586,12 @@ class Maker {
         return meets && StandsBesideRoof(*other, *structure_.blocks.GetAt(strip.block), strip.side);
       }
       if (!AreEqual(other->GetSideCoordinate(strip.side), strip.constant)) return false;
-      // The lower half of a wall belongs to the level below, where the neighbour may end.
+      // Compares the heights at the middle of the wall: its lower half belongs to the
+      // level below, and the neighbour may end there.
       if (Has(strip.target, WindTarget::GableEnd)) return other->GetTopStoreyIndex() >= strip.level;
       if (!Has(strip.target, WindTarget::Roof))
         return other->GetEaveElevation() > (strip.GetBottom() + strip.GetTop()) / 2;
-      // One side of a flat roof stands for the whole roof.
+      // On a flat roof, the strip on one side represents the whole roof. So the opposite sides must be in line, too.
       const Side far = Opposite(strip.side);
       if (block.IsFlatRoof() && !AreEqual(other->GetSideCoordinate(far), block.GetSideCoordinate(far))) return false;
       return AreEqual(other->GetEaveElevation(), block.GetEaveElevation()) &&
@@ -607,7 +611,8 @@ class Maker {
     return corner == 0 ? -endless : endless;
   }
 
-  // Returns the end of the whole building. A slope behind another roof has an end zone only there.
+  // Returns the coordinate of the end of the whole building. Roof slopes behind
+  // other roofs have an end zone only there.
   float GetEndOfBuilding(const WindStrip& strip, int corner) const {
     std::vector<const WBlock*> blocks;
     std::ranges::copy_if(structure_.blocks, std::back_inserter(blocks),
@@ -616,7 +621,8 @@ class Maker {
     return (corner == 0 ? low : high)[Axis(strip.side)];
   }
 
-  // Returns where the plane of the strip ends. This is beyond its block if neighbours continue the plane.
+  // Returns the coordinate at which the plane of the strip ends. If neighbours
+  // continue the plane, this is beyond the block.
   float GetCorner(const WindStrip& strip, const WBlock& block, int corner, bool relieves) const {
     const WRoofPanel& beside = block.panels[GetEndSide(strip.side, corner)];
     const WBlock::PlanExtent face = block.GetExtentAlong(strip.side);
@@ -625,7 +631,7 @@ class Maker {
       if (const WBlock* next = FindNextUnderRoof(structure_.blocks, block, beside.side))
         return GetCorner(strip, *next, corner, relieves);
       if (relieves) return GetEndless(corner);
-      // The roof extends into the blocks that it continues over, and so does the end zone of the building.
+      // The roof continues over neighbouring blocks. So the plane ends where the last of these blocks ends.
       for (const WBlock* over : structure_.blocks.GetSideNeighbours(block, beside.side)) {
         const float reach = over->GetSideCoordinate(beside.side);
         furthest = corner == 0 ? std::min(furthest, reach) : std::max(furthest, reach);

@@ -10,10 +10,10 @@
 #include "building/site/SiteRules.h"
 
 namespace {
-// A surface of the building: its WindSurface. Gable ends also have level, face and side of the wind,
-// since each gable end has loads of its own.
+// Identifies a surface of the building. The first number is the WindSurface: all walls count as one surface, and so do
+// all roofs. Each gable end is a surface by itself, with its level, its face and the side of the wind.
 using Surface = std::array<int, 4>;
-using Surfaces = std::map<Surface, double>;  // the sum of a surface's loads, from both sides and in all load cases
+using Surfaces = std::map<Surface, double>;  // the sum of the loads on each surface, over all winds and load cases
 
 Surfaces FindLoadedSurfaces(const WStructure& structure) {
   Surfaces loaded;
@@ -39,14 +39,15 @@ void MakeWindAnew(WStructure& structure, const LayoutDesignSettings& settings, b
   ComputeWindMagnitudes(structure, settings);
 }
 
-// Returns the surfaces for which generation makes wind loads. Flat roofs have none, and other roofs have
-// none if they would relieve the building.
+// Returns the surfaces for which generation makes wind loads. It makes none for flat roofs, and none for roofs
+// whose suction would relieve the building.
 Surfaces FindSurfacesInWind(WStructure structure, const LayoutDesignSettings& settings, bool uncoveredRoofs) {
   MakeWindAnew(structure, settings, uncoveredRoofs);
   return FindLoadedSurfaces(structure);
 }
 
-// The sum of wind forces by side, load case and load pattern: each sum acts at one time.
+// The sum of the wind forces that act at the same time. Key: side of the building that
+// the wind meets, load case, load pattern.
 using WindForces = std::map<std::tuple<int, WLateralCase, WLoadPattern>, double>;
 WindForces FindWindForces(const WLoadArray& loads) {
   WindForces forces;
@@ -106,7 +107,7 @@ MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSetti
       missing += force;
       allKinds &= isKindLoaded(surface);
     }
-    constexpr double negligible = 0.1;  // such as the wind on a canopy compared with that on the roof
+    constexpr double negligible = 0.1;  // missing wind loads of this size don't matter, such as those on a canopy
     if (missing <= 0 || entered > negligible * missing) return MissingWind::None;
     if (allKinds) least = MissingWind::OnSome;
   }
@@ -123,10 +124,10 @@ float GetRoofUplift(const WStructure& structure, const LayoutDesignSettings& set
   MakeRoofUplift(anew, all, settings, /*uncoveredRoofs=*/true);
   ComputeWindMagnitudes(anew, settings);
   std::map<std::tuple<WLateralCase, WLoadPattern, WWindSide>, float> winds;
-  for (const WLoad* load : anew.loads) {  // without load cases, the winds from both ends of the eaves are separate
+  for (const WLoad* load : anew.loads) {  // loads without a load case are added up for each wind direction
     if (ofBlock != AllBlocks && load->GetBlockIndex() != ofBlock) continue;
     const WBlock* block = structure.blocks[load->GetBlockIndex()];
-    // Either pair of faces of a flat roof has its whole uplift.
+    // A flat roof has its uplift twice, once for each pair of faces: only one pair counts.
     if (block && block->IsFlatRoof() && static_cast<int>(load->GetFace()) % 2 != 0) continue;
     const bool hasCase = load->GetCaseSlot() != WLateralCase::None;
     winds[{load->GetCaseSlot(), load->GetPattern(), hasCase ? WWindSide::Any : load->GetWindSide()}] +=

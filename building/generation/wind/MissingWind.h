@@ -4,8 +4,9 @@
 #include "building/structure/WStructure.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
-// Tells whether surfaces lack a wind load that generation makes for such a building: the user chose only other
-// surfaces, or deleted these loads. Entered loads may stand for those of any surface, unless they are far smaller.
+// Tells whether surfaces of the building have no wind load although generation would make one. The user may
+// have chosen other surfaces only, or deleted loads. If the user has entered wind loads, these count as the
+// missing ones, unless they are far smaller.
 enum class MissingWind : int {
   None,
   OnSome,        // only some gable ends lack wind, or lack it from one side
@@ -13,11 +14,11 @@ enum class MissingWind : int {
 };
 MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSettings& settings);
 
-// Compares the wind loads that were entered on the faces of the building with the wind at the site. Returns the entered
-// force over the force at the site, for the direction where this ratio is least. Returns nothing if any wind loads were
-// generated, or entered elsewhere, as on shear lines.
+// Returns the wind force that the user has entered divided by the wind force that the site requires, for the
+// direction with the least ratio. Returns nothing if the building has generated wind loads, or wind loads elsewhere
+// than on its faces, such as on shear lines.
 std::optional<float> FindShareOfEnteredWind(const WStructure& structure, const LayoutDesignSettings& settings);
 
-// Returns the uplift of all roofs, or of the roof of one block, for the wind that causes the greatest.
+// Returns the uplift of all roofs, or of the roof of one block, for the wind that causes the greatest uplift.
 constexpr int AllBlocks = -1;
 float GetRoofUplift(const WStructure& structure, const LayoutDesignSettings& settings, int block = AllBlocks);

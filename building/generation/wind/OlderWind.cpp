@@ -21,7 +21,7 @@ constexpr std::array<std::array<float, 13>, 3> combinedFactors{
      {1.06f, 1.13f, 1.19f, 1.23f, 1.31f, 1.43f, 1.53f, 1.61f, 1.67f, 1.79f, 1.87f, 2.05f, 2.19f},
      {1.39f, 1.45f, 1.50f, 1.54f, 1.62f, 1.73f, 1.81f, 1.88f, 1.93f, 2.02f, 2.10f, 2.23f, 2.34f}}};
 
-// Roof slopes in degrees: 2, 7 and 9 in 12, and 12 in 12.
+// Roof slopes in degrees: rises of 2, 7, 9 and 12 on a run of 12.
 constexpr float lowSlope = 9.462f, middleSlope = 30.256f, steepSlope = 36.869f, diagonal = 45;
 
 // Returns Cq for forces along the wind, table 16-H, method 1. Hips count like the long sides of a roof.
@@ -60,7 +60,7 @@ constexpr std::array<float, 22> heights{15,  20,  25,  30,  40,  50,  60,  70,  
                                         120, 140, 160, 180, 200, 250, 300, 350, 400, 450, 500};
 using ByHeight = std::array<float, heights.size()>;
 
-// Kz by exposure A to D and by height; the gust factors Gh have the same form.
+// Kz by exposure (A to D) and by height. The table of gust factors Gh below has the same rows and columns.
 constexpr std::array<ByHeight, 4> velocityFactors{
     {{0.12f, 0.15f, 0.17f, 0.19f, 0.23f, 0.27f, 0.30f, 0.33f, 0.37f, 0.40f, 0.42f,
       0.48f, 0.53f, 0.58f, 0.63f, 0.67f, 0.78f, 0.88f, 0.98f, 1.07f, 1.16f, 1.24f},
@@ -80,11 +80,12 @@ constexpr std::array<ByHeight, 4> gustFactors{
      {1.15f, 1.14f, 1.13f, 1.12f, 1.11f, 1.10f, 1.09f, 1.08f, 1.08f, 1.07f, 1.07f,
       1.06f, 1.05f, 1.05f, 1.04f, 1.04f, 1.03f, 1.02f, 1.02f, 1.01f, 1.01f, 1.00f}}};
 
-// Cp of windward roofs, by height to depth and by slope in degrees. Low buildings with slopes of 10 to 15 degrees have
-// both a pressure and a suction: each table has the value that governs for its use.
+// Cp of windward roofs, by the ratio of height to depth and by slope in degrees. Low buildings with slopes of 10 to 15
+// degrees have both a pressure and a suction. `pushes` has the pressure, which governs for horizontal forces;
+// `suctions` has the suction, which governs for uplift.
 constexpr std::array<float, 8> slopes{0, 10, 15, 20, 30, 40, 50, 60};
 constexpr std::array<float, 4> ratios{0.3f, 0.5f, 1, 1.5f};
-constexpr float steep = slopes.back();  // from this slope on a formula holds
+constexpr float steep = slopes.back();  // steeper roofs have a formula
 using RoofTable = std::array<std::array<float, slopes.size()>, ratios.size()>;
 constexpr RoofTable pushes{{{-0.7f, 0.2f, 0.2f, 0.2f, 0.3f, 0.4f, 0.5f, 0.6f},
                             {-0.7f, -0.9f, -0.825f, -0.75f, -0.2f, 0.3f, 0.5f, 0.6f},
@@ -114,15 +115,15 @@ float GetVelocityCoefficient(const WindSurfaceShape& surface) {
   return InterpolateTable(surface.depth / surface.width, shapes, values);
 }
 
-// Returns Cp for uplift, for the governing direction of the wind. The depth is that for wind along the eaves.
+// Returns Cp for uplift, for the direction of the wind that governs. `surface` has the depth for wind along the eaves.
 float GetVelocityLift(const WindSurfaceShape& surface) {
   const float ratio = surface.meanRoofHeight / surface.width;
   const bool slender = surface.meanRoofHeight > 2.5f * std::min(surface.width, surface.depth);
   return std::min(slender ? -0.8f : roofSuction, GetWindwardRoofCoefficient(suctions, surface.roofSlope, ratio));
 }
 
-// Returns the outward GCp, by area in ft2: first at the ends of the surface, then
-// between them. Steeper roofs have no value.
+// Returns the outward GCp, by area in ft2: first at the ends of the surface, then between them.
+// Roofs steeper than 45 degrees have no value.
 std::array<float, 2> GetVelocityComponents(const WindSurfaceShape& surface) {
   constexpr std::array<float, 2> wallAreas{10, 500}, roofAreas{10, 100};
   using Pair = std::array<float, 2>;
@@ -158,7 +159,7 @@ std::string FindMissingOlderValue(const WindConditions& wind) {
   if (wind.data.exposure < (byForces ? 1 : 0) || wind.data.exposure > 3) return "exposure";
   if (openings != 0 && openings != partiallyEnclosed && (openings != open || !byForces)) return "enclosure";
   if (GetOlderImportance(wind) <= 0) return "importance category";
-  if (!(wind.speed > 0)) return "wind speed";  // this way NaN is missing too
+  if (!(wind.speed > 0)) return "wind speed";  // written so that NaN counts as missing
   return byForces && wind.speed > speeds.back() ? "wind speeds above 130 mph" : "";
 }
 

@@ -4,8 +4,8 @@
 // walls too. Neither code considers hills.
 #include "building/generation/wind/WindPressure.h"
 
-// The first function returns which value of the site is missing, the second one why the tables have no value for a
-// roof. Both return an empty text if nothing is missing.
+// The first function returns the name of a site value that is missing. The second one returns for what the tables of
+// the code have no value, such as the wind on a very high building. Both return an empty text if nothing is missing.
 std::string FindMissingOlderValue(const WindConditions& wind);
 std::string FindMissingOlderValue(const WindConditions& wind, const WindSurfaceShape& roof);
 

@@ -12,8 +12,8 @@ float GetSlope(const WRoofPanel& panel) {
   return panel.IsVertical() ? WRoofPanel::Vertical : panel.slope;
 }
 
-// A panel on the opposite side of a roof, or a block in front of the roof. Where
-// several cover a place, the first one counts.
+// A roof panel on the side opposite a roof slope, or a block in front of that panel. If several cover the
+// same place, the first in the list counts.
 struct OppositeRoof {
   FaceOutline outline;
   const WRoofPanel* panel = nullptr;  // null for a block in front of the roof
@@ -65,8 +65,8 @@ std::vector<WindStrip> Pair(const WindStrip& strip, const std::vector<OppositeRo
   return pairs;
 }
 
-// Returns the pressure on the end zone of a panel for wind perpendicular to the ridge. Both panels of a pair have the
-// same projected area, so that their pressures can be compared.
+// Returns the pressure on the end zone of a roof panel for wind perpendicular to the ridge. The pressures on two
+// opposite panels can be added up, since both panels have the same projected area.
 float GetPressure(const WindConditions& wind, const WRoofPanel& panel, WindTarget direction, float slope) {
   const bool isGable = panel.type == WRoofPanelType::Gable;
   WWindLoad load;
@@ -86,7 +86,7 @@ std::vector<WindStrip> PairWithOppositeRoofs(const WStructure& structure, const 
     const WBlock& block = *structure.blocks.GetAt(strip.block);
     const WRoofPanel& own = block.panels[strip.side];
     std::vector<OppositeRoof> opposites;
-    // Gables have the same coefficient for all roof slopes.
+    // Only sloped panels are paired with the opposite side: the wind on gables doesn't depend on the roof slope.
     if (!block.IsFlatRoof() && (own.type == WRoofPanelType::Plane || own.type == WRoofPanelType::Hip))
       opposites = FindOpposites(structure, block, strip.side);
     const bool differs = std::ranges::any_of(opposites, [&](const OppositeRoof& opposite) {
@@ -101,8 +101,8 @@ std::vector<WindStrip> PairWithOppositeRoofs(const WStructure& structure, const 
 PairSlopes ComparePanelPair(const WindConditions& wind, const WRoofPanel& windward, const WRoofPanel& leeward) {
   const PairSlopes own{GetSlope(windward), GetSlope(leeward)};
   if (!wind.IsEnvelope() || AreEqual(own.windward, own.leeward)) return own;
-  // Returns the force along the wind. Suction on the windward side is subtracted, since the wind
-  // on the walls adds to the remaining force.
+  // Returns the wind force on both panels together, per projected area. Suction
+  // on the windward panel reduces this force.
   const auto getForce = [&](const PairSlopes& slopes) {
     return GetPressure(wind, windward, WindTarget::Windward, slopes.windward) -
            GetPressure(wind, leeward, WindTarget::Leeward, slopes.leeward);

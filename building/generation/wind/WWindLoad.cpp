@@ -12,8 +12,9 @@ RUNTIME_CLASS_IMPLEMENT(WWindLoad, WGeneratedLoad, 3);
 
 namespace {
 
-// Files hold references to the site of the building and to the face of a block. When a file is read, both must be
-// empty: a load has the index of its block and of its face, and every load has the site of its building.
+// Reads or writes a reference to the site of the building or to the face of a block. Files have room for
+// both, but a reference that isn't empty is an error: a load stores the indices of its block and face
+// instead, and uses the site of its building.
 void SerializeReference(CArchive& archive, CObject* object) {
   if (archive.IsStoring()) return archive.WriteObject(object);
   std::unique_ptr<CObject> stray;
@@ -42,7 +43,7 @@ void WWindLoad::Serialize(CArchive& archive) {
   if (archive.IsLoading() && !std::ranges::all_of(values, IsStoredNumber))
     throw ArchiveError(ArchiveError::Cause::BadValue, "A wind load in the file has no valid pressure or place.");
   if (schema < 3) return;
-  constexpr int ownSlope = -1;  // stored for a load without a slope of its own; these bits are no number
+  constexpr int ownSlope = -1;  // stored if `countedSlope` is empty; as a float these bits are NaN
   int slope = countedSlope ? std::bit_cast<int>(*countedSlope) : ownSlope;
   WWindMethod method = GetWindMethod();
   archive& slope& method;

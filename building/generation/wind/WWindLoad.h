@@ -41,8 +41,8 @@ constexpr bool Has(WindTarget target, WindTarget bits) {
   return (static_cast<uint32_t>(target) & static_cast<uint32_t>(bits)) != 0;
 }
 
-// The load acts on the WBuildingFace that its block and face number name. The
-// wind itself is that of the building's site.
+// A generated wind load. It acts on the face of a block, which is found by the block's index and the face number. The
+// site of the building has the wind speed.
 class WWindLoad : public WGeneratedLoad {
   RUNTIME_CLASS_OF(WWindLoad)
  public:

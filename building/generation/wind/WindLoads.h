@@ -12,14 +12,14 @@
 std::vector<std::array<DynamicGust, 2>> GetDynamicGusts(const WStructure& structure,
                                                         const LayoutDesignSettings& settings);
 WindCode GetWindCode(const LayoutDesignSettings& settings);
-// `block`: a flexible building may have another gust factor for each block.
+// Returns the wind and its method. `block`: in a flexible building each block may have another gust factor.
 WindConditions GetWindConditions(const WStructure& structure, const LayoutDesignSettings& settings, int block = 0);
 
 // Returns a Failure for each reason why the wind procedure doesn't hold for the building. The
 // faces of the building must be up to date.
 RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks);
-// Returns the warnings of CheckWindProcedure for a building that already has wind loads,
-// except those that CheckGeneratedLoads reports.
+// Returns warnings if the building has generated wind loads, but the wind procedure may not hold for it. Warnings that
+// CheckGeneratedLoads reports are left out.
 RunFindings DoubtGeneratedWind(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks);
 
 // Which roof surfaces have wind loads, and with which slopes and zones.
@@ -34,13 +34,13 @@ void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& sele
 // Makes uplift loads of roofs, which the main wind loads don't contain.
 void MakeRoofUplift(WStructure& structure, const WLoadGenerationHistory& selection,
                     const LayoutDesignSettings& settings, bool uncoveredRoofs = false);
-// Makes pressures on exterior walls, perpendicular to them. `area`: that of the loaded
-// component; 0: the smallest area in the code.
+// Makes wind loads on exterior walls, perpendicular to them, for the design of single components. `area`: the area of
+// the component; 0: the smallest area in the code.
 void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& selection, float area = 0);
 
-// Finds the magnitudes of generated wind loads that don't have them yet, and the calculation steps of all
-// generated wind loads. In the US suction on roofs may not relieve the building: such loads are reduced
-// or deleted, in rounds until none is left.
+// Finds the magnitudes of generated wind loads that have none yet, and the calculation steps of all
+// generated wind loads. US: suction on roofs may not relieve the building. Loads that do are
+// reduced or deleted, and the check is repeated.
 struct WindMagnitudes {
   std::vector<WindPressureSteps> steps;
   std::set<int> relievedLevels;  // levels on which roofs still relieve the building: their wind loads are too small

@@ -46,7 +46,7 @@ float GetSpeedUp(const WindConditions& wind, float height) {
   // Hills steeper than 1 in 2 count as 1 in 2; so do cliffs, for which no length is entered.
   const float length = std::max(wind.hillLength, 2 * wind.hillHeight), steepness = wind.hillHeight / length;
   const bool canada = wind.code == WindCode::Nbc;
-  constexpr float gentle = 0.2f;  // ASCE 7-16 26.8.1: hills of at least this slope count; NBC 4.1.7.4: steeper ones
+  constexpr float gentle = 0.2f;  // a hill this steep counts by ASCE 7-16 26.8.1; by NBC 4.1.7.4 only steeper ones do
   if (canada ? steepness <= gentle : steepness < gentle && !AreEqual(steepness, gentle)) return 0;
   const float reach = (data.upwindOfCrest ? hill.reachUpwind : hill.reachDownwind) * length;
   const float distance = std::abs(wind.crestDistance);
@@ -80,7 +80,7 @@ float AverageOverHeight(const WindSurfaceShape& surface, Factor factor) {
   return static_cast<float>(sum / weights);
 }
 
-// Returns the slope that decides whether a roof counts as flat. A single plane of the roof may be flat.
+// Returns the slope that decides whether a roof counts as flat: the steepest one, since a single plane may be flat.
 float GetSteepestSlope(const WindSurfaceShape& surface) {
   return std::max(surface.roofSlope, surface.steepestSlope);
 }
@@ -117,8 +117,8 @@ float GetAreaReduction(float area, float slope) {
   return 1 - share * (1 - InterpolateTable(area, areas, factors));
 }
 
-// Returns the mean suction coefficient for wind parallel to the ridge, between two distances from the windward edge.
-// The zones of the code depend on the height of the building.
+// Returns the mean suction coefficient between two distances from the windward edge of a roof, for wind parallel to the
+// ridge. The suction changes at distances that are multiples of the height of the building.
 float GetRoofSuction(float from, float to, float height, float depth, float reduction = 1) {
   constexpr std::array<float, 4> ends{0.5f, 1, 2, 1000}, low{-0.9f, -0.9f, -0.5f, -0.3f},
       high{-1.3f, -0.7f, -0.7f, -0.7f};
@@ -139,8 +139,8 @@ float GetFlatRoofCoefficient(const WindSurfaceShape& surface, float height) {
   return GetRoofSuction(std::max(surface.depth - surface.roofRun, 0.0f), surface.depth, height, surface.depth);
 }
 
-// ASCE 7-16 figure 27.3-1 for wind perpendicular to the ridge: tables by slope
-// from 10 degrees on, and by height to depth.
+// ASCE 7-16 figure 27.3-1 for wind perpendicular to the ridge. The tables have values by slope, from 10 degrees
+// on, and by the ratio of height to depth.
 constexpr float flatRoof = 10;
 constexpr std::array<float, 3> roofHeights{0.25f, 0.5f, 1};
 constexpr std::array<float, 8> roofSlopes{10, 15, 20, 25, 30, 35, 45, 60};
@@ -191,7 +191,8 @@ RoofLift GetAsceLift(const WindSurfaceShape& surface, float height) {
   return across < along ? RoofLift{across, true} : RoofLift{along};
 }
 
-// NBC figure A-4.1.7.5 (2), by height to depth. Roofs have the coefficients of walls.
+// Returns the pressure coefficient of NBC figure A-4.1.7.5 (2), which depends on the ratio of height to depth.
+// Roofs have the same coefficients as walls.
 float GetNbcCoefficient(const WindSurfaceShape& surface) {
   if (IsParallel(surface.target)) return -0.7f;
   const float ratio = surface.buildingHeight / surface.depth;
@@ -230,7 +231,8 @@ float GetEnvelopeCoefficient(const WindConditions& wind, const WindSurfaceShape&
   const bool end = Has(surface.target, WindTarget::EndZone), canada = wind.code == WindCode::Nbc;
   const EnvelopeTable& table = canada ? (end ? nbcEnd : nbcInterior) : (end ? asceEnd : asceInterior);
   const auto index = static_cast<size_t>(zone - 1);
-  // A hip roof slopes towards the wind from each direction.
+  // Hips have the coefficients for wind perpendicular to the ridge in each load
+  // case, since they slope towards any wind.
   const bool across = surface.pattern == WLoadPattern::A1 || Has(surface.target, HipRoof);
   if (!across || zone > 4) return table.along.at(index);
   const bool asWallBelow = zone == 4 && Has(surface.target, WindTarget::AtticWall);
@@ -252,8 +254,8 @@ int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface)
   if (leeward && isWall) return coefficient(4) < coefficient(leewardRoof) ? 4 : leewardRoof;
   constexpr int leewardWall = 6;
   if (Has(surface.target, BehindWall) && coefficient(windwardRoof) < coefficient(leewardWall)) return leewardWall;
-  // Canada: suction on a windward roof relieves the building, so the value for
-  // leeward roofs replaces only a greater suction.
+  // Canada: the suction of leeward roofs replaces that of a windward roof only if it is weaker, since suction
+  // on a windward roof relieves the building.
   const bool relieves = wind.code == WindCode::Nbc && surface.type != WLoadType::WindUplift;
   const float most = relieves ? coefficient(leewardRoof) : 0;
   const bool beyondSuction = (Has(surface.target, WindTarget::FarFromEave) && coefficient(windwardRoof) < most) ||
@@ -261,9 +263,9 @@ int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface)
   return leeward || beyondSuction || Has(surface.target, BehindSlope) ? leewardRoof : windwardRoof;
 }
 
-// ASCE 7-16 coefficients for walls, by area in ft2, in zones 4 and 5. This is the outward pressure; the inward
-// pressure on the windward side isn't greater.
-constexpr float highBuilding = 60;  // ft; figure 30.5-1 holds above this height, figure 30.3-1 up to it
+// Returns the ASCE 7-16 coefficient for components of walls in zones 4 and 5, by area in ft2. It is for outward
+// pressure, since inward pressure is never greater.
+constexpr float highBuilding = 60;  // ft; up to this height figure 30.3-1 holds, above it figure 30.5-1
 float GetAsceComponentCoefficient(const WindSurfaceShape& surface, float height, bool endZone) {
   if (height > highBuilding) {
     constexpr std::array<float, 2> areas{20, 500}, interior{-0.9f, -0.7f}, end{-1.8f, -1.0f};
@@ -337,7 +339,7 @@ float GetNbcUpliftCoefficient(const WindSurfaceShape& surface, float height) {
          (surface.upliftTo - surface.upliftFrom);
 }
 
-// Adds the internal pressure, which also lifts a roof.
+// Adds the pressure inside the building to the pressure on a surface.
 void AddPressureInside(const WindConditions& wind, const WindSurfaceShape& surface, WindPressureSteps& steps) {
   float inside = steps.internal;
   if (wind.code == WindCode::Nbc) {
@@ -363,7 +365,7 @@ void ComputeEnvelopePressure(const WindConditions& wind, const WindSurfaceShape&
 }  // namespace
 
 bool IsWindwardRoofSucked(WindCode code, float slope) {
-  const EnvelopeTable& table = code == WindCode::Nbc ? nbcEnd : asceEnd;  // has suction up to the steepest slope
+  const EnvelopeTable& table = code == WindCode::Nbc ? nbcEnd : asceEnd;  // the table of end zones
   constexpr size_t windwardRoof = 1;
   return InterpolateTable(slope, envelopeSlopes, table.across[windwardRoof]) < 0;
 }
@@ -391,7 +393,7 @@ std::string FindMissingWindValue(const WindConditions& wind) {
   if (!wind.IsEnvelope()) values.push_back({data.case2Share, "share of partial loads"});
   if (data.topography != Topography::None) values.push_back({wind.hillHeight, "height of the hill"});
   for (const auto& [value, name] : values)
-    if (!(value > 0)) return name;  // this way NaN is missing too
+    if (!(value > 0)) return name;  // written so that NaN counts as missing
   return "";
 }
 
@@ -433,7 +435,7 @@ float GetEdgeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surfa
   const float least = GetLeastDimension(surface), unit = wind.code == WindCode::Asce ? 3.0f : 1.0f;
   const float height = wind.code == WindCode::Asce ? GetReferenceHeight(wind, surface) : surface.meanRoofHeight;
   const float width = std::max({std::min(0.1f * least, 0.4f * height), 0.04f * least, unit});
-  // ASCE 7-16 figure 28.3-1, for large flat buildings.
+  // ASCE 7-16 figure 28.3-1 limits the zone width of large buildings with flat roofs to 0.8 times the height.
   constexpr float flat = 7, large = 300;
   const bool limited = wind.method == WWindMethod::AsceLowRise && GetSteepestSlope(surface) <= flat && least > large;
   return limited ? std::min(width, 0.8f * height) : width;
@@ -473,8 +475,8 @@ void SetHeightFactors(const WindConditions& wind, const WindSurfaceShape& surfac
   steps.exposure = getExposure(steps.height);
   steps.topography = GetTopographicFactor(wind, steps.height, surface.type == WLoadType::WindCladding);
 }
-// Sets the means of these factors over a surface, each part of which counts with its own
-// height. `height` becomes that of the centroid.
+// Sets the exposure and topographic factors to their means over the height of the surface.
+// `height` becomes the height of the centroid.
 void AverageHeightFactors(const WindConditions& wind, const WindSurfaceShape& surface, const SurfaceFactor& getExposure,
                           WindPressureSteps& steps) {
   steps.height = AverageOverHeight(surface, [](float height) { return height; });
@@ -581,8 +583,8 @@ WindPressureSteps ComputePressure(const WindConditions& wind, const WindSurfaceS
 
 WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurfaceShape& surface) {
   WindPressureSteps worst = ComputePressure(wind, surface);
-  // The envelope procedures have the same coefficients for all depths and widths, and the width of their
-  // zones always depends on the joined blocks.
+  // Stops here for envelope procedures and cladding: these pressures don't
+  // depend on the depth and width of the building.
   if (wind.IsEnvelope() || surface.type == WLoadType::WindCladding) return worst;
   const bool pushes = Has(surface.target, WindTarget::Windward) && surface.type != WLoadType::WindUplift;
   const auto getForce = [&](const WindPressureSteps& steps) { return pushes ? steps.pressure[0] : -steps.pressure[0]; };

@@ -70,8 +70,7 @@ struct Terrain {
   float leastEnvelopeHeight;  // low roofs and components below this height have the exposure factor of this height
 };
 const Terrain& GetTerrain(int exposure);  // 0 to 3: A to D
-// Where `leastEnvelopeHeight` doesn't apply, surfaces below this height, in ft,
-// have the exposure factor of this height.
+// Surfaces below this height, in ft, have the exposure factor of this height, except where `leastEnvelopeHeight` holds.
 inline constexpr float leastExposureHeight = 15;
 
 // Returns the name of a value of the wind that is needed and missing, or an empty text.
@@ -91,8 +90,9 @@ float GetEnvelopeZoneWidth(const WindConditions& wind, const WindSurfaceShape& s
 // True if there is suction on a low windward roof of this slope in degrees. On steeper roofs there is pressure.
 bool IsWindwardRoofSucked(WindCode code, float slope);
 
-// Returns the wind pressure on a surface, positive towards the surface, with all steps of the calculation. Main wind
-// loads have the same value twice in `pressure`; components have that of the end zones and that of the interior zones.
-// `zone` is empty if the code has no pressure for the surface. Drawing a house as several blocks may not reduce its
-// wind loads: depth and width are those of the block or of all joined blocks, whichever give the greatest force.
+// Returns the wind pressure on a surface, positive towards the surface, with all steps of the calculation.
+// For main wind loads both values in `pressure` are equal. For components the first value is for the end
+// zones, and the second one for the interior zones. `zone` is empty if the code has no pressure for the
+// surface. If a building is drawn as several blocks, its depth and width are those of one block or of all
+// joined blocks, whichever give the greatest force.
 WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurfaceShape& surface);

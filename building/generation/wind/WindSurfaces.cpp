@@ -58,8 +58,8 @@ bool StandsOver(const WBlock& block, const WindStrip& wall) {
   return getDistance(wall.side) <= near && getDistance(Opposite(wall.side)) > near;
 }
 
-// Returns other blocks whose roofs are above this wall. Such a block lies within the
-// block of the wall (`within`), or crosses it.
+// Returns the other blocks whose roofs are above this wall. `within`: returns blocks that lie inside the block of
+// the wall; otherwise those that cross it.
 std::vector<int> FindBlocksOnWall(const WBlockArray& blocks, const WindStrip& wall, bool within) {
   std::vector<int> found;
   const int along = Axis(wall.side);
@@ -74,7 +74,7 @@ std::vector<int> FindBlocksOnWall(const WBlockArray& blocks, const WindStrip& wa
   return found;
 }
 
-// Returns higher blocks that overlap the block of a wall in plan, along this wall.
+// Returns the higher blocks that stand behind this wall and overlap its block in plan.
 std::vector<int> FindHigherBlocksOnGround(const WBlockArray& blocks, const WindStrip& wall) {
   std::vector<int> found;
   const WBlock& own = *blocks.GetAt(wall.block);
@@ -107,7 +107,7 @@ std::vector<WindStrip> CutAtCrossingBlocks(const WBlockArray& blocks, const Wind
     part.start = borders[i - 1];
     part.end = borders[i];
     part.crossing = FindBlocksOnWall(blocks, part, false);
-    // Each part of the wall belongs to the highest block above it, whichever was drawn first.
+    // If several blocks cross above a part of the wall, the part belongs to the highest one.
     const auto highest =
         std::ranges::max_element(part.crossing, {}, [&](int block) { return blocks.GetAt(block)->GetEaveElevation(); });
     if (highest != part.crossing.end() &&
@@ -162,9 +162,10 @@ std::vector<WindStrip> FindWallStrips(const WStructure& structure) {
     const WBlock& block = *structure.blocks.GetAt(wall.block);
     const float eave = block.GetEaveElevation();
     if (block.GetTopStoreyIndex() == wall.level && eave > top) {
-      top = eave;  // the roof of a lower block may lie deeper than the next floor
+      top = eave;  // the wall reaches up to the eave if that is above the next floor
     } else if (block.GetTopStoreyIndex() == wall.level && eave > upper.base[Start] && eave < top) {
-      // Above the eave the wind meets the wall of a higher block that overlaps this one.
+      // Above the eave the wind meets the wall of a higher block that overlaps this
+      // block. This wall becomes a strip of its own.
       WindStrip above = upper;
       std::ranges::copy(FindHigherBlocksOnGround(structure.blocks, wall), std::back_inserter(above.wallBlocks));
       if (above.wallBlocks.size() > wall.wallBlocks.size()) {
