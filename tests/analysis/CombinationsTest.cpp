@@ -703,7 +703,7 @@ TEST(Patterns, OppositeLiveLoadsAlsoActSeparately) {
     // If one load acts upwards, the loads on the other span may be absent, too.
     EXPECT_NEAR(largest(TestMember({120, 120}, {pressed, Partial(10, 120, 240, L), Partial(-0.01f, 120, 240, L)})),
                 alone, alone * 0.002f);
-    // Snow that acts alone removes none of the combinations without snow.
+    // The combinations without snow are analysed too, although snow may also be the only variable load.
     EXPECT_NEAR(
         largest(TestMember({120, 120}, {Partial(10, 0, 120, L), Partial(-10, 0, 120, L), Patterned(Moment(1, 0, S))})),
         alone, 2);
@@ -872,7 +872,8 @@ TEST(Patterns, IncludeCombinationsThatAreNowhereTheWorst) {
                  at.name.ends_with(", whole)");
         }));
 
-    // Half of the snow remains on the overhang, but none at its tip.
+    // The span bends most if half of the uniform snow remains on the overhang, and the
+    // point load of snow at its tip is absent.
     TestMember overhang({120, 40},
                         {Patterned(Uniform(10, S)), Patterned(Point(1000, 160, S)), Patterned(Point(-1, 60, S))});
     overhang.beam.cantilevers = Cantilevers::Last;

@@ -1,7 +1,8 @@
 #pragma once
-// Draws and designs buildings without a window, with the same mouse actions and forms as a user. Lengths are in feet in
-// the US and in metres in Canada. Typed values are in the units that the form shows. Messages go to the error stream,
-// and questions get the answer with the larger force.
+// Draws and designs buildings without opening the window of the program, with the same mouse actions
+// and forms as a user. Lengths are in feet in the US and in metres in Canada. Typed values are in the
+// units that the form shows. Messages go to the error stream. If the program asks a question, the
+// answer is the one that leads to the larger force.
 #include <filesystem>
 
 #include "common/app/OXRApp.h"

@@ -1,7 +1,7 @@
 // Checks rules that apply to every house with ordinary houses that are drawn at random:
 //   house_laws us|canada FIRST LAST
 // Walls that are entered as they were designed must give the same result. A window that is moved slightly must give
-// nearly the same, and more wind or stronger earthquakes must never give a better one. Prints each violation.
+// nearly the same result, and more wind or stronger earthquakes must never give a better one. Prints each violation.
 #include "tests/houses/RandomHouse.h"
 
 namespace {

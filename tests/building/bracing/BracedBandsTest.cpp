@@ -155,8 +155,8 @@ TEST_F(BracedBands, NeedTheLengthsOfASeparateCalculation) {
   }
 }
 
-// Seismic forces act on the whole house. Masonry adds its full weight with heavy floors too, on a
-// basement, and after a storey was removed.
+// Masonry or stone increases the length that panels need in earthquakes, also with heavy floors and above a basement. A
+// veneer for the lower storeys of a higher house counts as a full one if it clads all storeys of this house.
 TEST_F(BracedBands, NeedMoreLengthForMasonryVeneer) {
   struct House {
     int storeys, veneer;
@@ -460,7 +460,8 @@ TEST_F(BracedBands, InABasementMustContinueAbove) {
   EXPECT_TRUE(isTold());
   AddInnerWall(2, {0, 8000}, {12000, 8000});
   EXPECT_FALSE(isTold());
-  // The message appears for walls in either direction, and only if the basement needs one more braced wall.
+  // The message about the basement appears for walls in either direction, and only if
+  // the basement needs one more braced wall.
   Make({.levels = 2, .length = 16000 / 25.4f, .width = 16000 / 25.4f});
   structure.bracingOption = 1;
   for (const int level : {1, 2}) AddInnerWall(level, {0, 8000}, {16000, 8000});
@@ -610,7 +611,8 @@ TEST_F(BracedBands, OfHeavyHousesAllowOneStoreyLess) {
   const RunFindings faults = FindBracingFaults(structure, settings);
   ASSERT_EQ(faults.size(), 1u);
   EXPECT_EQ(faults[0].subject, "The rules for braced walls permit 2 storeys here, for its weight and site.");
-  structure.site.general.bracedByLength = true;  // by length this applies only to earthquakes
+  // By length, only strong earthquakes reduce the number of storeys.
+  structure.site.general.bracedByLength = true;
   EXPECT_EQ(GetMostBracedLevels(structure, settings), 3);
   structure.site.seismic.acceleration[0] = 0.5f;
   EXPECT_EQ(GetMostBracedLevels(structure, settings), 2);
@@ -620,7 +622,8 @@ TEST_F(BracedBands, AreRefusedForMoreStoreysThanTheRulesCover) {
   Make({.levels = 5, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
   EXPECT_TRUE(Check().tooManyLevels);
   Make({.levels = 4, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
-  EXPECT_TRUE(Band(Check(), "A").insufficient);  // three storeys above: no value by length
+  // The rules by length have no values for a level with three storeys above it.
+  EXPECT_TRUE(Band(Check(), "A").insufficient);
 }
 
 TEST_F(BracedBands, HaveTheFactorsAndGradesOfTheTables) {

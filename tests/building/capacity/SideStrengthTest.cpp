@@ -491,7 +491,7 @@ TEST(Cladding, IsWeakerInWetService) {
     REGION region;
     SheathingMaterial material;
     bool osb;
-    float thickness, studs, dry, wet;  // kPa, psf
+    float thickness, studs, dry, wet;  // `dry`, `wet`: strength in kPa (US: psf)
   };
   constexpr REGION US = REGION::USA, Canada = REGION::Canada;
   constexpr Row rows[] = {{Canada, SoftwoodPlywood, false, 12.5f, 400, 11.98f, 9.584f},

@@ -63,11 +63,11 @@ TEST(EndDisplacement, IncludesTheElongationOfAHolddown) {
   EXPECT_NEAR(GetEndDisplacement(held, resting).shrinkage, 0.1, 1e-6);
 }
 
-// 48 lb/ft of dead load restrain either end with 720 lb, while an earthquake lifts one end with 2000 x 8 / 29.75 =
-// 538 lb, so the end doesn't lift. By the factors of the design, however, 0.7 x 538 = 377 lb exceed (0.6 - 0.084) x
-// 720 = 372 lb, so the wall has a hold-down, with all its slack. Under 49.5 lb/ft it has none, but a little more
-// force would lift it. As no force is known that exactly, the end counts as lifted. Under 51 lb/ft it doesn't, and a
-// warning reports how little reserve it has.
+// 48 lb/ft of dead load restrain either end with 720 lb, while an earthquake lifts one end with 2000 x 8 / 29.75 = 538
+// lb, so the end doesn't lift. By the factors of the design, however, 0.7 x 538 = 377 lb exceed (0.6 - 0.084) x 720 =
+// 372 lb, so the wall has a hold-down, with all its slack. Under 49.5 lb/ft the wall has no hold-down, but a little
+// more force would lift its end. As no force is known that exactly, the end counts as lifted. Under 51 lb/ft the end
+// doesn't count as lifted, and a warning reports how little reserve it has.
 TEST(EndDisplacement, IncludesSlackIfTheEndNeedsAHolddown) {
   const Country country(REGION::USA);
   for (const float plf : {48.0f, 49.5f, 51.0f, 60.0f}) {

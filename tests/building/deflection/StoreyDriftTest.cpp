@@ -568,7 +568,7 @@ TEST(Torsion, IsCheckedForTheFinalWalls) {
   const struct {
     REGION region;
     std::vector<float> found;  // larger drift over the average, cycle by cycle
-    bool designedFor;          // in the last cycle
+    bool designedFor;          // an irregularity in torsion, in the last cycle
   } cases[] = {{REGION::USA, {1.3f, 1.1f}, false},
                {REGION::USA, {1.1f, 1.21f}, false},  // if the ratio stays above 1.2, the building is designed again
                {REGION::USA, {1.1f, 1.3f}, true},

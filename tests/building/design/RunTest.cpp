@@ -627,8 +627,8 @@ TEST(BuildingRuns, ReportWallsThatOnlyRigidDiaphragmsRelieve) {
   }
 }
 
-// A storey of concrete below wood is such another structure. Generated loads contain
-// neither its response factor nor its weight.
+// Generated loads contain neither the response factor nor the weight of another structure,
+// such as a storey of concrete below wood.
 TEST(BuildingRuns, ReportThatGeneratedLoadsIgnoreOtherStructures) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;

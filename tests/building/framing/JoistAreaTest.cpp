@@ -138,7 +138,7 @@ TEST_P(Anywhere, MovingAnEdgeMovesTheAdjacentJoistArea) {
   WDiaphragmArray areas;
   WDiaphragm* left = areas.AddRectangularArea(At(0, 0), At(3000, 2000), WDiaphragm());
   WDiaphragm* right = areas.AddRectangularArea(At(3000, 0), At(5000, 2000), WDiaphragm());
-  // This area touches the edge between the other two only at its end.
+  // The third area touches the edge between the first two only at the end of this edge.
   WDiaphragm* apart = areas.AddRectangularArea(At(3000, 2000), At(5000, 4000), WDiaphragm());
   const auto neighbours = areas.FindSharingEdge(left->GetEdges()[1], 1);
   EXPECT_EQ(neighbours, (std::vector<WDiaphragm*>{left, right}));

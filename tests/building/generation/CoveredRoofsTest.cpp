@@ -51,6 +51,8 @@ class CoveredRoofs : public testing::Test {
     block.PlaceRidgeBySlopes(Side::North);
     block.BuildRoofPanels();
   }
+  // Returns the area that the wind meets on one side of a block's roof, in sq ft.
+  // `uncovered`: without the parts below other roofs.
   double GetArea(int block, Side side, bool uncovered) const {
     double area = 0;
     for (const WindStrip& strip : FindRoofStrips(house_, [=](const WRoofPanel&) { return uncovered; }))
@@ -83,7 +85,7 @@ TEST_F(CoveredRoofs, ExistOnlyWhereTheOtherRoofContinuesOverThem) {
       EXPECT_NEAR(GetArea(block, side, true), GetArea(block, side, false), 1) << static_cast<int>(side);
 }
 
-// Blocks end to end under one ridge: the gables between them have no wind, with or without the uncovered parts.
+// Blocks end to end under one ridge: the gables between them have no wind, whether covered parts are left out or not.
 TEST_F(CoveredRoofs, IncludeGablesBetweenBlocks) {
   MakeLonger();
   for (const bool uncovered : {false, true}) {
@@ -208,7 +210,8 @@ TEST_F(CoveredRoofs, LeaveTheSlopeBelowARoofThatHangsOverIt) {
     ASSERT_TRUE(house_.blocks.JoinRoofTo(block, *house_.blocks[0], true, true));
     ASSERT_LT(block.panels[3].GetVertex(1).x, 480 - block.panels[3].GetVertex(1).y);
     EXPECT_NEAR(GetArea(0, Side::South, true), GetArea(0, Side::South, false), 0.1);
-    EXPECT_LT(GetArea(0, Side::East, true), GetArea(0, Side::East, false) - 10);  // the hip below the block's roof
+    // The roof of the block covers a part of the house's eastern hip.
+    EXPECT_LT(GetArea(0, Side::East, true), GetArea(0, Side::East, false) - 10);
   }
 }
 

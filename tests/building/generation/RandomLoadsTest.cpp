@@ -152,7 +152,7 @@ WStructure Build(const Plan& plan, const View& view) {
 struct Cases {
   std::vector<double> forces, moments;
 };
-using LoadPlace = std::tuple<WLoadType, int, int, WWindSide>;  // face, level
+using LoadPlace = std::tuple<WLoadType, int, int, WWindSide>;  // the numbers: face and level
 
 std::map<LoadPlace, Cases> SumUp(const WStructure& structure, const View& view) {
   std::map<LoadPlace, std::map<std::tuple<WLateralCase, WLoadPattern, int>, std::array<double, 2>>> sums;
@@ -162,7 +162,8 @@ std::map<LoadPlace, Cases> SumUp(const WStructure& structure, const View& view) 
     const double start = load->GetStart(), length = load->GetEnd() - start, a = load->GetMagnitude(WLoadEnd::Start),
                  b = load->GetMagnitude(WLoadEnd::End);
     const double width = load->GetDistribution() == WDistribution::Area ? load->GetTributaryWidth() : 1;
-    const bool cladding = load->GetLoadType() == WLoadType::WindCladding;  // interior and end zone
+    // A load on cladding has two pressures: for the interior zone at its start, and for the end zone at its end.
+    const bool cladding = load->GetLoadType() == WLoadType::WindCladding;
     const double force = cladding ? a : (a + b) / 2 * length * width;
     double moment = cladding ? b : force * start + length * length * width * (a + 2 * b) / 6;
     // Converts back to the face as it was drawn.

@@ -243,7 +243,7 @@ TEST(SeismicLoadsOfCanada, HaveTheBaseShearOfTheirEdition) {
 }
 
 // From five storeys on, V is multiplied by 1.2 if the calculated period that was entered is longer than that of the
-// formula. The forces above cause less overturning of lower storeys.
+// formula. The factor Jx reduces the overturning moment that forces above cause in lower storeys.
 TEST(SeismicLoadsOfCanada, AreRaisedForALongEnteredPeriodFromFiveStoreysOn) {
   const RegionScope region(REGION::Canada);
   for (const int levels : {4, 5}) {

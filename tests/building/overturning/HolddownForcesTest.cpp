@@ -281,7 +281,7 @@ TEST_F(HolddownForces, ExcludeTheWeightOfWallWithinOpenings) {
     AddFaceLoad(house.structure,
                 {.type = WLoadType::WindShear, .end = Inches(480), .atStart = Plf(200), .atEnd = Plf(200)});
     MakeWallDeadLoads(house.structure, preferences);
-    WLoadArray copies;  // entered loads like those that the user can copy in the load list
+    WLoadArray copies;  // copies that count as entered, as if the user had made them in the load list
     for (const WLoad* load : house.structure.loads) copies.Add(std::make_unique<WLoad>(*load, WLoadOrigin::Entered));
     for (const bool copied : {false, true}) {
       if (copied) house.structure.loads = copies;
@@ -692,8 +692,9 @@ TEST_F(CanadianHolddowns, IfMissingAreReplacedByAnAnchorBoltNextToTheStuds) {
       // Two studs: the bolt is 5 in from one end of the wall, and the compression force 1.5 in from the other end. The
       // end forces are never further apart than the wall's length less 300 mm, and this limit decides here.
       {2, HolddownArrangement::WhereRequired, 2 * 1.5f + 2, 360 - 300 / 25.4f},
-      // Five studs: the bolt is 7.5 + 2 in from one end of the wall, and the compression force 3.75 in from the other
-      // end. That is more than 300 mm in all, so the limit doesn't decide.
+      // Five studs: the bolt is 7.5 + 2 in from one end of the wall, and the compression force 3.75
+      // in from the other end. So the end forces are closer to each other than the wall's length
+      // less 300 mm, and their real distance counts.
       {5, HolddownArrangement::WhereRequired, 5 * 1.5f + 2, 360 - 9.5f - 3.75f},
       {5, HolddownArrangement::AllSegments, 5 * 1.5f + 3, 360 - 10.5f - 3.75f}};
   for (const auto& each : cases) {

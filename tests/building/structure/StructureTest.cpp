@@ -134,7 +134,7 @@ TEST(Structure, ACopyRefersOnlyToItsOwnObjects) {
     EXPECT_EQ(each->columns[0]->GetSupportedMembers(), std::vector<WMember*>{each->beams[0]});
     EXPECT_EQ(each->blocks[0]->panels[1].block, each->blocks[0]);
     EXPECT_EQ(GetNames(*each)[6], "A-1-2");
-    each->walls[2]->SetTopElevation(200);  // moves the corners of adjoining walls, but not those of the other copy
+    each->walls[2]->SetTopElevation(200);  // moves the corners of adjoining walls in this copy only
   }
   copy.walls[2]->SetTopElevation(220);
   EXPECT_EQ(assigned.walls[1]->GetVertex(0).z, 200);

@@ -1,4 +1,4 @@
-// Tests how the user filters, enters and changes the loads of a building, without a window.
+// Tests how the user filters, enters and changes the loads of a building, without opening a window.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -122,7 +122,8 @@ TEST_P(LoadInput, NoLoadIsLeftWhenAllAreDeleted) {
   EXPECT_TRUE(Loads().IsEmpty());
 }
 
-// When the user leaves the list and returns, it contains what its fields state.
+// The fields for the first and the last level shown follow the number of levels, and the list has the
+// loads of the levels that the fields name.
 TEST_P(LoadInput, TheListFollowsTheLevelsOfTheBuilding) {
   const auto read = [&](int control) { return FindField(DescribeLoadList(input_, view_), control)->GetText(); };
   ApplyLoadList(input_, view_, {.control = LoadListForm::FirstLevel, .index = 1});
@@ -366,7 +367,7 @@ TEST_P(LoadInput, AWeightOnSeveralLevelsActsOnTheWallsOfEach) {
   }
 }
 
-// If the wind of a load changes, its partial case has to change too: otherwise it would keep the former wind.
+// If the user changes a wind load, its load for partial wind changes in proportion, unless that was entered separately.
 TEST_P(LoadInput, ThePartialWindLoadFollowsTheFullWindLoad) {
   if (IsUSA()) return;  // in the US, buildings of two levels have no partial case
   content_.settings.design.nbcEdition = 2020;

@@ -311,7 +311,7 @@ TEST(SiteInCanada, KeepsTypedAccelerationsIfTheUserSaysSo) {
   ASSERT_GT(byTable, 0);
   const struct {
     const char* typed;
-    std::vector<Answer> answers;  // when the site class changes to C, which has no table, and back
+    std::vector<Answer> answers;  // when the site class changes to one without a table, and back
     float ofOther, back;
   } cases[] = {{"", {}, 0, byTable},
                {"1.5", {Answer::Yes, Answer::Yes}, 1.5f, 1.5f},

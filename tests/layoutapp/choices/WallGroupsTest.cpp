@@ -91,7 +91,7 @@ TEST_P(WallGroupsTest, KeepTheSameConstructionAfterAnyEntry) {
         if (field.choices && !field.choices->texts.empty()) {
           entry.index = draw(field.choices->texts.size());
           entry.text = field.choices->texts[entry.index];
-        } else if (field.control == WallForm::Place) {  // to the line of another wall
+        } else if (field.control == WallForm::Place) {  // moves the wall to the line of another one
           const float place = walls[draw(walls.GetSize())]->GetPlaneCoordinate();
           entry.text =
               Format("%g", FromInternalLength(place, DisplayUnitSystem, IsMetric() ? Scale::Metre : Scale::Foot));
@@ -127,8 +127,8 @@ TEST_P(WallGroupsTest, HaveTheMaterialOfTheirShearLine) {
   EXPECT_EQ(drawing.FindFault(), "");
 }
 
-// Walls may have changed since, for example by an accepted design. Saving the library keeps
-// this unless it changes their standard wall.
+// A wall may differ from the standard wall of its group, for example after an accepted design. Saving the library keeps
+// this difference unless the construction of the standard wall was changed.
 TEST_P(WallGroupsTest, ChangeOnlyWithTheirStandardWall) {
   Drawing drawing(start);
   const auto enter = [&](int control, int index, const std::string& text) {
@@ -147,7 +147,8 @@ TEST_P(WallGroupsTest, ChangeOnlyWithTheirStandardWall) {
   EXPECT_GT(wall.sides[0].sheathing.thickness, 0);
 }
 
-// Undo also changes the library, and the copy that is being edited must not bring back what was undone.
+// After undo, the standard walls in the library follow their groups. Saving the copy of the library that is being
+// edited must not bring back what was undone.
 TEST_P(WallGroupsTest, KeepTheSameConstructionAfterUndoWhileTheLibraryIsEdited) {
   Drawing drawing(start);
   const auto enter = [&](int control, int index) {
@@ -187,7 +188,8 @@ TEST_P(WallGroupsTest, HaveSeparateTiesThroughTheFloorOnEachLevel) {
   }
 }
 
-// Undo doesn't change the library: the wall that now has the name of a group may have another construction.
+// Undo may return a wall to a group whose standard wall has another
+// construction by now. The wall then leaves the group.
 TEST_P(WallGroupsTest, LoseWallsWhenUndoFindsAnotherStandardWallOfTheSameName) {
   Drawing drawing(start);
   const auto group =

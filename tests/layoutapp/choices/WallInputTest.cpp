@@ -368,8 +368,8 @@ TEST_P(WallFormTest, PanelsGetNoRatingOrPliesThatTheUserDidNotChoose) {
   EXPECT_EQ(Read(control), own) << chosen << " doesn't come in this thickness";
 }
 
-// Studs of Standard grade aren't listed with a depth of 8 in, so this is the actual depth. Studs of the next grade are:
-// then the same text means the nominal size.
+// The lists have no studs of Standard grade with a depth of 8 in, so a typed 8 is the actual depth. They have such
+// studs of grade No.2, for which a typed 8 is the nominal size.
 TEST_P(WallFormTest, ATypedNominalSizeIsTheListedOne) {
   if (!IsUS()) return;
   editor.Select({.walls = {0}});

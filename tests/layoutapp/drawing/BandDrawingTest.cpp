@@ -35,7 +35,7 @@ TEST(BracedBandDrawing, PlanAndReportShowEveryBand) {
     EXPECT_NE(report.find(text), std::string::npos) << report;
 }
 
-// The fields are filled in as in the form next to the plan.
+// The test makes its entries in the form for braced walls, as a user does.
 TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
   const RegionScope canada(REGION::Canada);
   const SetRevert program(RunningProgram, ProgramId::Strutwell);

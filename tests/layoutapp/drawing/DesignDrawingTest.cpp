@@ -1008,7 +1008,8 @@ TEST_F(DesignDrawing, ArrowsOfDragStrutsHaveTheSameDirectionInPlanAndElevation) 
       EXPECT_NE(arrow, picture.arrows.end());
       return arrow != picture.arrows.end() && (up ? arrow->offsetTo.up : arrow->offsetTo.across) > 0;
     };
-    const bool expected = corner == LoadOption::FromSouthWest;  // in tension: in the direction of the line's force
+    // The drag strut is in tension, so its arrow points in the direction of the force on its line.
+    const bool expected = corner == LoadOption::FromSouthWest;
     EXPECT_EQ(pointsForwards(DescribePlan(Input()).picture, along == 1), expected);
     EXPECT_EQ(pointsForwards(DescribeElevation(Input()).picture, false), expected);
   }

@@ -114,7 +114,7 @@ TEST_F(PlanDrawing, ASecondBlockMeetsTheFirst) {
   Drag({40.4f, 6}, {60, 18});  // begins on a side, between its handles
   ASSERT_EQ(Building().blocks.GetSize(), 2);
   EXPECT_EQ(Building().blocks[1]->GetOrigin().x, 480);
-  Drag({50, 12}, {52, 12});  // the second block would leave the first one
+  Drag({50, 12}, {52, 12});  // would separate the second block from the first one
   EXPECT_EQ(user_.asked.size(), 2u);
   EXPECT_EQ(Building().blocks[1]->GetOrigin().x, 480);
 }
@@ -642,7 +642,8 @@ TEST_F(WallDrawing, LostOpeningsAreReported) {
       << told[0];
 }
 
-// A window as long as the remaining wall stays, also on the next level.
+// A wall is drawn over a window of the same length. The window stays in this
+// wall, and is also copied to the next level.
 TEST_F(WallDrawing, AWallDrawnOverAWindowLeavesTheWindow) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };

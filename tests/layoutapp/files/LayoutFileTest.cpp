@@ -240,7 +240,9 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   LayoutContent content = MakeContent();
   content.settings.holddowns.addJoistDepth = false;
   content.structure.holddowns.clear();
-  content.structure.blocks.RemoveAll();  // blocks and generated loads are referred to by numbers that the head shifts
+  // Files refer to blocks and generated loads by numbers that depend on the rows of
+  // the head, of which older files have fewer.
+  content.structure.blocks.RemoveAll();
   content.structure.loads.RemoveAll();
   content.structure.walls[2]->pinnedLine.reset();
   content.pictures.assign(8, {});
@@ -265,7 +267,7 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   }
 }
 
-// Saves the content to `own`, and to `older` as if its loads had been made by lower rules.
+// Saves the content to `own`, and to `older` as if its loads had been made by version `rules` of the rules for loads.
 void SaveWithOlderRules(LayoutContent content, const std::string& own, const std::string& older, int rules) {
   const auto save = [&](int enclosure) {
     content.structure.generation.enclosure = enclosure;

@@ -46,7 +46,7 @@ class PrintedTable {
   std::vector<std::string> rows_;
 };
 
-// Reads a table of the wind log, in which words are below words.
+// Reads a table of the wind log. The first word of each row belongs to the first heading, and so on.
 class WindTable {
  public:
   WindTable(const std::string& text, const std::string& title) {
@@ -210,7 +210,7 @@ TEST_F(GenerationLogs, ContainTheEnteredMinimumPressures) {
   EXPECT_NE(WriteWindLog(Generate()).find("Mag is at least 9.6 psf (0.46 kPa)"), std::string::npos);
 }
 
-// If either slope may count for both, the log states for which roofs.
+// If the two slopes of a roof differ, the angle of either may count for both. The log says where this applies.
 TEST_F(GenerationLogs, ReportTheWorstCaseOfUnequalRoofSlopes) {
   Start(REGION::Canada);
   input_.settings.design.windMethod = WWindMethod::LowRise;

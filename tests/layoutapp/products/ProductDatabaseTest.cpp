@@ -107,7 +107,8 @@ TEST_F(ProductFile, AForeignJournalDoesNotAffectTheProducts) {
   EXPECT_EQ(told_.size(), 1u);
 }
 
-// The user has no data folder: a file of that name in the working folder isn't his.
+// Without a data folder, the user has no product file. A file of the same name in
+// the working folder may be someone else's.
 TEST_F(ProductFile, WithoutAPathTheInstalledFileIsReadAndNotChanged) {
   ProductDatabase products("", installed_);
   EXPECT_EQ(products.Read([this](const std::string& text) { told_.push_back(text); }).holddowns.size(), 1u);

@@ -294,10 +294,9 @@ TEST(LoadReport, WarnsOfAWindSpeedFromAnotherMap) {
   }
 }
 
-// Spectral accelerations from older reports are those of NBC 2015, whether printed there or read from a curve.
-// The accelerations of Gatineau are from NBC 2020. A user who enters the accelerations of St. John's, but
-// doesn't choose that place, gets the wind pressure of Vancouver: 0.45 kPa instead of 0.78. "Of 10 %" marks
-// accelerations with a probability of 10 % in 50 years.
+// Spectral accelerations from older reports are those of NBC 2015, whether printed there or read from a curve. The
+// accelerations of Gatineau are from NBC 2020. A user who enters the accelerations of St. John's, but doesn't choose
+// that place, gets the wind pressure of Vancouver: 0.45 kPa instead of 0.78.
 TEST(LoadReport, WarnsOfAccelerationsFromAnOlderCodeOrAnotherPlace) {
   struct Case {
     int edition;
@@ -318,7 +317,8 @@ TEST(LoadReport, WarnsOfAccelerationsFromAnOlderCodeOrAnotherPlace) {
         Case{2020, "Vancouver (City Hall)", 0.45f, ofStJohns, false, true},
         Case{2020, "Vancouver (City Hall)", 0.78f, ofStJohns, false, false},
         Case{2020, "Vancouver (City Hall)", 0.45f, {1.15f, 1.2f, 0.85f, 0.517f, 0.155f}, false, false},
-        Case{2020, "Vancouver (City Hall)", 0.45f, {0.634f, 0.621f, 0.403f, 0.204f, 0.0477f}, false, true},  // of 10 %
+        // Accelerations with a probability of 10 % in 50 years.
+        Case{2020, "Vancouver (City Hall)", 0.45f, {0.634f, 0.621f, 0.403f, 0.204f, 0.0477f}, false, true},
         Case{2015, "Vancouver (City Hall)", 0.45f, ofStJohns, false, false}}) {
     SCOPED_TRACE(each.place);
     ReportHouse house(DrawPlainHouse());

@@ -475,7 +475,7 @@ TEST_P(FramingForms, NoEmptyListIsOfferedForSeveralMembers) {
     EXPECT_FALSE(field.IsOffered() && field.choices && field.choices->texts.empty()) << field.control;
 }
 
-// These members offer different lists of choices, so a chosen entry is found by its name, not by its position.
+// The selected members offer different lists of choices, so a chosen entry is found by its name, not by its position.
 TEST_P(FramingForms, AChoiceForSeveralMembersHoldsForEach) {
   for (int i = 0; i < 3; ++i) GetPart(content_.structure, kind_, i).GetGroup().clear();
   const auto choose = [&](int control, int index) {

@@ -540,8 +540,8 @@ TEST_P(LayoutRuns, OldWindSpeedsAreRaisedWithAnyAnswer) {
   }
 }
 
-// With the present load factor, these loads would let walls pass that are 40 % too weak. So no design passes until
-// they have been changed, also after saving.
+// Under old wind loads, the present load factor would let walls pass that are 40 % too weak. So no design passes until
+// the loads have been changed, also after saving.
 TEST_P(LayoutRuns, NoDesignPassesWithOldWindLoads) {
   if (IsCanada()) return;
   WLoad wind(WLoadOrigin::Entered);

@@ -118,8 +118,9 @@ TEST_P(ReportWindow, ABuildingIsNotSavedUnderTheNameOfALog) {
 
 // Details of unsaved loads must not stay next to the file, because they don't belong to the loads in it.
 TEST_P(ReportWindow, UnsavedLoadsDoNotChangeTheLogsOfTheFile) {
+  // Answers the program's questions about the site with yes.
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes,
-                            Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};  // about the site
+                            Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};
   Design();
   const std::string extension = IsCanada() ? ".qswc" : ".qswu", path = PathOf("house" + extension);
   ASSERT_TRUE(Doc().DoSave(path));
@@ -148,7 +149,7 @@ TEST_P(ReportWindow, UnsavedLoadsDoNotChangeTheLogsOfTheFile) {
 
 // After a crash, the logs may belong to loads that were never saved. They are newer than the file then.
 TEST_P(ReportWindow, LogsNewerThanTheFileAreIgnored) {
-  // The program asks questions about the site.
+  // Answers the program's questions about the site with yes.
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};
   Design();
   const std::string path = PathOf(IsCanada() ? "house.qswc" : "house.qswu");
@@ -160,7 +161,7 @@ TEST_P(ReportWindow, LogsNewerThanTheFileAreIgnored) {
 
 // A file of an older version has another extension, but its logs have the same names.
 TEST_P(ReportWindow, LogsOfAnotherFileWithTheSameNameAreNotShown) {
-  // The program asks questions about the site.
+  // Answers the program's questions about the site with yes.
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};
   Design();
   const std::string old = PathOf("house.qsw"), path = PathOf(IsCanada() ? "house.qswc" : "house.qswu");
@@ -176,8 +177,9 @@ TEST_P(ReportWindow, LogsOfAnotherFileWithTheSameNameAreNotShown) {
 
 // Details of an unsaved design must not stay next to the file, because they don't belong to the building in it.
 TEST_P(ReportWindow, UnsavedDesignsDoNotChangeTheLogsOfTheFile) {
+  // Answers the program's questions about the site with yes.
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes,
-                            Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};  // about the site
+                            Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};
   Design();
   const std::string path = PathOf(IsCanada() ? "house.qswc" : "house.qswu"), log = PathOf("house.tor");
   ASSERT_TRUE(Doc().DoSave(path));

@@ -285,7 +285,8 @@ TEST_F(ByHandCanada, CompositeActionOfAJoistOnItsSide) {
   joist.data.orientationAngle = 90;
   constexpr double joistEA = 9500.0 * 38 * 235, panelEA = 400.0 * 47000, alone = joistEA * 38 * 38 / 12;
   constexpr double together = 25.25 * 25.25 * joistEA * panelEA / (joistEA + panelEA);
-  EXPECT_NEAR(Design(joist).deflection.stiffnessFactor, 1 + 0.45 * together / alone, 0.02);  // plus the panel
+  // The tolerance covers the bending stiffness of the panel itself.
+  EXPECT_NEAR(Design(joist).deflection.stiffnessFactor, 1 + 0.45 * together / alone, 0.02);
 }
 
 TEST_F(ByHandCanada, Bearing) {

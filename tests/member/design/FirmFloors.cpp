@@ -52,7 +52,7 @@ struct CanadianFirmFloors : FirmFloors {
   CanadianFirmFloors() : FirmFloors(REGION::Canada) {}
 };
 
-// Gain = 1 + 0.45 (B + a2 EA C / (EA + C)) / EI, with a = (d + t) / 2. B is the bending stiffness of 16 in
+// Gain = 1 + 0.45 (B + a² EA C / (EA + C)) / EI, with a = (d + t) / 2. B is the bending stiffness of 16 in
 // of the panel, and C its axial stiffness.
 TEST_F(USFirmFloors, CompositeActionByTheRulesOfEachFirm) {
   const struct {
@@ -71,13 +71,13 @@ TEST_F(USFirmFloors, CompositeActionByTheRulesOfEachFirm) {
       {Pemrose, 1, Glued, 1, NoDeck, Usage::RoofJoist},
       {Zelterra, 0.59375f, Glued, 1.2187f},  // panel: EI 17 333, EA 6.0e6
       {Zelterra, 1, Glued, 1.2332f},         // panel as 3/4 in thick: EI 76 000
-      {Morvik, 0.625f, Nailed, 1.0547f},     // panel: EI 33 480, EA = 12 EI / t2 = 1.0285e6
+      {Morvik, 0.625f, Nailed, 1.0547f},     // panel: EI 33 480, EA = 12 EI / t² = 1.0285e6
       {Morvik, 0.75f, Glued, 1.0820f},       // panel: EI 74 400, EA 1.5872e6
       {Ostrevin, 1, Nailed, 1.2187f, Deck19},
       {Ostrevin, 1, Nailed, 1.2232f, Deck23},
       {Ostrevin, 1, Glued, 1},
       {Ostrevin, 1, Glued, 1, Deck23, Usage::RoofJoist},
-      // The gain is 0.6828 - 2.0570 + 2.1643 + 0.3837.
+      // This firm has a formula with four terms for the gain: 0.6828 - 2.0570 + 2.1643 + 0.3837.
       {Tarnfeld, 1, Glued, 1.1738f},
       {Tarnfeld, 1, Glued, 1.3065f, NoDeck, Usage::FloorJoist, 48},  // 48 in counts as 24 in
       {Tarnfeld, 1, Nailed, 1.013f},
@@ -92,7 +92,7 @@ TEST_F(USFirmFloors, CompositeActionByTheRulesOfEachFirm) {
     joist_.SetSpacing(each.spacing);
     const DeflectionResults found = Check().deflection;
     EXPECT_NEAR(found.stiffnessFactor, each.gain, 0.0002f);
-    // The deflection is 5 w L^4 / 384 EI from bending, and w L2 / K from shear.
+    // The deflection is 5 w L^4 / 384 EI from bending, and w L² / K from shear.
     EXPECT_NEAR(std::fabs(found.worst[LiveDeflection].value), 0.23593f / each.gain + 0.147456f / joist_.GetSection()->K,
                 0.001f);
   }
@@ -167,7 +167,8 @@ TEST_F(CanadianFirmFloors, CompositeActionWithTheSubfloorOfTheFloorAssembly) {
   EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
 }
 
-// 1 + 0.45 (B + a2 EA C / (EA + C)) / EI, with B 676 600 and C 26.27e6 of 400 mm of the lighter deck, a = 160.06.
+// Gain = 1 + 0.45 (B + a² EA C / (EA + C)) / EI. For 400 mm of the lighter deck, the bending stiffness B is 676 600,
+// the axial stiffness C is 26.27e6, and the distance a from the joist's axis is 160.06.
 TEST_F(CanadianFirmFloors, NailedPanelsWithoutGlueAddNoStiffness) {
   Begin(Ostrevin, {0, 4000});
   const double B = 40500 * 4.448222 * 645.16 * 400 / 304.8, C = 4.5e6 * 4.448222 * 400 / 304.8;
@@ -304,12 +305,11 @@ TEST_F(CanadianFirmFloors, VibrationOfOneMakersGlulamJoistsByTheOlderTable) {
   EXPECT_TRUE(CheckJoistVibration(run, glulam, found));
   EXPECT_NEAR(found.vibration.limit, 5135, 2);
   for (const auto& [construction, limit] : {std::pair{FloorConstruction::GypsumBoard, 5135.0f},
-                                            // Instead of 0.25 - 0.33 ln 1.311, a
-                                            // furred ceiling has 0.33 - 0.34 ln 1.311.
+                                            // Furred ceiling: 3957 exp(0.33 - 0.34 ln 1.311 + 0.1) mm.
                                             {FloorConstruction::FurredCeiling, 5547.0f},
-                                            // Bridging and a furred ceiling have 0.44 - 0.37 ln 1.311.
+                                            // Bridging and furred ceiling: 3957 exp(0.44 - 0.37 ln 1.311 + 0.1) mm.
                                             {FloorConstruction::BridgingAndFurredCeiling, 6142.0f},
-                                            // A concrete topping has 0.51 - 0.35 ln 1.311.
+                                            // Concrete topping: 3957 exp(0.51 - 0.35 ln 1.311 + 0.1) mm.
                                             {FloorConstruction::ConcreteTopping, 6623.0f}}) {
     joist.floorData.floorConstruction = construction;
     run.member.joist = std::make_shared<const DesignedJoist>(joist);

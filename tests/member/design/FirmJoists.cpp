@@ -56,7 +56,7 @@ using Reach = std::array<float, 2>;
 // --- open webs ---
 
 // 120 plf on 20 ft: M = 72 000 lb.in, V = 1200 lb, R = 1217.5 lb with the ends.
-// 5 w L^4 / 384 EI + w L2 / K = 0.834 + 0.093 in, against L/240.
+// Deflection: 5 w L^4 / 384 EI + w L² / K = 0.834 + 0.093 in, against L/240.
 TEST_F(FirmJoists, APinnedTrussAgreesWithHandCalculations) {
   Begin(Ostrevin, {0, 240}, 1);
   MakeOpenWeb(joist_, ProductCode::PinnedTruss);
@@ -70,8 +70,8 @@ TEST_F(FirmJoists, APinnedTrussAgreesWithHandCalculations) {
   EXPECT_FALSE(Check().bearing.passed) << "nearer than any that is listed";
 }
 
-// Two spans of 12 ft under 240 plf: M = -w L2 / 8 = -51 840 lb.in and R = 3600 lb, a little less with shear
-// deformation.
+// Two spans of 12 ft under 240 plf: M = -w L² / 8 = -51 840 lb.in and R = 3600
+// lb, a little less with shear deformation.
 TEST_F(FirmJoists, APinnedTrussOverAnInteriorSupport) {
   Begin(Ostrevin, {0, 144, 288}, 2);
   MakeOpenWeb(joist_, ProductCode::PinnedTruss);
@@ -269,7 +269,7 @@ TEST_F(FirmJoists, APointLoadNearASupportRequiresReinforcement) {
   EXPECT_FALSE(Check().shear.passed);
 }
 
-// The joist alone has a shear of 1440 lb. The load is 12 in from either end.
+// A load 12 in from one end of the joist causes a shear of 1440 lb there, which the joist has to resist alone.
 TEST_F(FirmJoists, AnEndWithoutACantileverGetsNoReinforcement) {
   for (const auto& [span, x] : {std::pair{60.0f, 12.0f}, {60, 48}, {40, 12}}) {
     Begin(Pemrose, {0, span}, 1);
@@ -298,7 +298,7 @@ TEST_F(FirmJoists, TheJoistAloneIsCheckedWhereItsReinforcementEnds) {
   EXPECT_NEAR(Check().bending.sign[1].ratio, 82950 / 83280.0f, 0.001f);
 }
 
-// The load is 12 in from the support. The shear changes there.
+// The reinforcement ends 12 in from the middle support, below a point load. The shear changes at this load.
 TEST_F(FirmJoists, ShearWhereReinforcementEndsAtAPointLoad) {
   Begin(Pemrose, {0, 180, 288}, 2);
   Uniform(80);
@@ -326,8 +326,8 @@ TEST_F(FirmJoists, FastenersGovernTheChoiceOfReinforcement) {
   EXPECT_EQ(Check().iJoist.supports[1].reinforcement, Kind::PanelOneSide24) << "by the shear alone";
 }
 
-// A second joist halves P a3 / 3 EI = 0.0089 in. It doesn't change the deflection from the rotation of
-// the back span, P a2 L / 3 EI = 0.0667 in.
+// A second joist halves P a³ / 3 EI = 0.0089 in. It doesn't change the deflection from the rotation of
+// the back span, P a² L / 3 EI = 0.0667 in.
 TEST_F(FirmJoists, AReinforcingJoistStiffensTheCantileverOnly) {
   Begin(Standard, {0, 24, 204}, 2, Cantilevers::First);
   Point(1000, 0);

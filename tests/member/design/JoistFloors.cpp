@@ -225,7 +225,8 @@ TEST(JoistFloors, LongestSpanOfASlenderIJoistWithAHole) {
   EXPECT_LT(floor.joist.GetSpanLength(0), 125);
 }
 
-// If the database lacks these values, the design leaves out the shear deflection or the own weight of the joist.
+// If the database lacks the shear constant or the weight of an I-joist, the design
+// leaves out its shear deflection or own weight.
 TEST(JoistFloors, AMissingShearConstantOrWeightOfAnIJoistIsReported) {
   const Country us(REGION::USA);
   const std::pair<float DBSection::*, const char*> values[] = {{&DBSection::K, "no shear constant K"},
@@ -323,7 +324,8 @@ TEST(JoistFloors, AHangerThatIsNoLongerListedIsReplacedAndReported) {
   }
 }
 
-// The whole support has this capacity, since the joist has no bearing length on a connection.
+// The capacity that is entered for a connection is that of the whole support: an
+// I-joist on a connection has no bearing length.
 TEST(JoistFloors, IJoistsHangFromConnectionsOfKnownCapacity) {
   const Country us(REGION::USA);
   for (const float capacity : {700.0f, 500.0f}) {

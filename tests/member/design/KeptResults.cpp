@@ -215,7 +215,7 @@ TEST_F(KeptCanada, TheDiagramOfAFireShowsTheShearThatWasChecked) {
   EXPECT_NEAR(largest, fire->shear.force, 1);
 }
 
-// KZbg = (130/b x 610/912 x 9100/12000)^0.1 with the width of the widest piece.
+// KZbg = (130/b x 610/912 x 9100/12000)^0.1, where b is the width of the widest piece in a lamination.
 TEST_F(KeptCanada, GlulamIsCheckedWithTheReportedLaminationWidth) {
   AddMadeMaterial("Split", DatabaseType::Beam, "Glulam", DatabaseType::Beam, [](MaterialDatabase& database) {
     ChangeEveryGrade(database, [](DatabaseGrade& grade) {

@@ -47,7 +47,7 @@ class PlainBearing {
       return grade.Fcpy;
     return laminated && grade.FcpComp > 0 && grade.Fcp > 0 ? std::min(grade.Fcp, grade.FcpComp) : grade.Fcp;
   }
-  float SizeFactor() const {  // Kzcp
+  float SizeFactor() const {  // KZcp of O86
     const DBSection& section = *drawn_.section.section;
     if (IsUSA() || (drawn_.turn > 0 && drawn_.turn < 90)) return 1;
     const float thickness = drawn_.Is(MaterialType::Glulam) ? 38 : section.d;

@@ -15,7 +15,7 @@ class SupportServices : public WholeMember {
                       const char* grade, const Service& service) {
     support.SetSupportType(type);
     ASSERT_TRUE(support.SetMaterial(material) && support.SetSpecies(species) && support.SetGrade(grade));
-    support.support.bearingAtEnd = type != SupportType::Column;  // no wood beside the bearing helps
+    support.support.bearingAtEnd = type != SupportType::Column;  // no wood beside the bearing increases its strength
     support.support.service = service;
   }
   BearingResults::Support Find(WMember& member) {
