@@ -8,7 +8,7 @@ TEST(EndForceOffset, IsAtTheBoltInTensionAndAtTheStudsInCompression) {
   RegionScope usa(REGION::USA);
   WOpeningSide end;
   WHolddown holddown;
-  holddown.anchor = HolddownAnchor::Bolt;  // no place was entered: 1 in from the studs
+  holddown.anchor = HolddownAnchor::Bolt;  // the user hasn't entered its place: it is 1 in from the studs
   HolddownSettings settings;
   float studWidth = 1.5f;
   const auto offset = [&](bool compressed, bool proprietary = false) {
@@ -33,7 +33,7 @@ TEST(EndForceOffset, IsAtTheBoltInTensionAndAtTheStudsInCompression) {
   EXPECT_FLOAT_EQ(withoutHolddown(false), 5);
   EXPECT_FLOAT_EQ(withoutHolddown(true), 1.5f);
 
-  // A rod in a bay of 6 in between three and two studs.
+  // A tie-down rod stands in a bay that is 6 in wide, with three studs on one side of the bay and two on the other.
   end.restraint = EndRestraint::Tiedown;
   end.tiedown.endStudCount = 3, end.tiedown.farStudCount = 2, end.tiedown.bayWidth = 6;
   EXPECT_FLOAT_EQ(offset(false), 7.5f);

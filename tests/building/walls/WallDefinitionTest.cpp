@@ -39,7 +39,8 @@ TEST(WallSegments, AreThePartsNextToAnOpening) {
   EXPECT_EQ(pieces[0].openingAfter, 0);
 }
 
-// `ratio`: the greatest height to length at which a piece of the wall counts.
+// Tests how high a segment of a wall may be in relation to its length. `ratio`:
+// the greatest height / length that counts.
 TEST(SegmentLimits, DependOnMaterialAndSettings) {
   using enum SheathingMaterial;
   struct Case {
@@ -95,7 +96,8 @@ TEST(SegmentLimits, ApplyAtEveryPosition) {
     WShearWall around(0, -1);
     around.type = WallType::ForceTransfer;
     around.SetFromCorners({place, 0, place}, {place + 96, 0, place + 96});
-    // There is 1 ft of wall above and below the opening, and the smallest width that is allowed next to it.
+    // Adds the largest opening that the rules allow: 1 ft of wall is left above and
+    // below it, and the least width next to it.
     ASSERT_TRUE(around.AddOpening({place + 24, 0, place + 84}, {place + 72, 0, place + 12},
                                   around.GetNewOpeningSides(noBolts)));
     EXPECT_NE(CheckForceTransfer(around, rules), ForceTransferFault::NearEdge);

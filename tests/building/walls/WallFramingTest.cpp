@@ -34,7 +34,8 @@ TEST(WallFraming, StudsAreAtTheirSpacingAndAtBothEnds) {
   }
 }
 
-// A window from 40 to 77 in, 30 in above the floor and 40 in high.
+// Tests the framing of a window that reaches from 40 to 77 in along the wall. It
+// is 30 in above the floor and 40 in high.
 TEST(WallFraming, AnOpeningHasItsOwnFraming) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
