@@ -81,6 +81,6 @@ class AnalysisEngine {
   AnalysisInput input;
 };
 
-// Beams have a support at each node except the free ends of cantilevers; the
+// Returns the type of support at each node. Beams have a support at each node except the free ends of cantilevers; the
 // supports of columns follow their end conditions.
 std::vector<NodeSupportType> BuildNodeSupportTypes(const BEAM& beam, Usage usage);

@@ -94,7 +94,7 @@ class LoadSorter {
 
   void Add(const LOAD& load, int source) { Add(load, source, KeyOf(load)); }
 
-  // A load on a bearing, or beyond the first or last support, goes to the closest support.
+  // Adds a load on a bearing, or beyond the first or last support, to the closest support.
   void AddBearingLoad(const LOAD& load, int source) {
     const double x = (load.start - input_.beam.locations[0]) / model_.Cosine();
     const int node = ClosestNode(x);

@@ -499,10 +499,10 @@ class DurationSearch::BentSize : public SizeFactor {
 
   const DurationSearch& search_;
   const size_t span_, stations_;
-  std::vector<size_t> rows_;            // by number of decided loads: the row of `sums_` with those that act
+  std::vector<size_t> rows_;            // by number of decided loads: the row of `sums_` for the decided loads that act
   Choice acts_;                         // in the order of the decisions
   std::vector<double> always_, loads_;  // shears at all stations, then moments; `loads_`: load by load
-  std::vector<double> sums_;            // moments, by row and station
+  std::vector<double> sums_;            // moments by station; a row for each choice of acting loads, see `rows_`
   std::vector<double> rest_;            // the most that the other loads can add, by number of decided loads and station
 };
 

@@ -57,9 +57,9 @@ class SizeFactor {
   virtual void Add(size_t /*decided*/) {}
   // Decides whether the next load acts. If so, `Add` has prepared the sum.
   virtual void Decide(size_t /*decided*/, bool /*acts*/) {}
-  // Returns an upper limit of the factor while each of the other loads may still act or not.
+  // Returns an upper limit of this factor on the demand, while each of the other loads may still act or not.
   virtual double Limit(size_t /*decided*/) const { return 1; }
-  // Returns the factor when all loads are decided.
+  // Returns this factor on the demand when all loads are decided.
   virtual double Get() const { return 1; }
 };
 

@@ -16,8 +16,8 @@ struct CharDepths {
 std::array<FireSide, 2> GetFacesOfPanel(bool slab);
 CharDepths ComputeCharDepths(const DesignRun& run, const Candidate& candidate);
 
-// Canada: char of cross-laminated timber whose laminations fall off when they have
-// charred through. CLT Handbook chapter 8.
+// Canada: return the char rate, and the char depth after some time, of cross-laminated timber whose laminations fall
+// off when they have charred through. CLT Handbook chapter 8.
 float GetCLTLaminationCharRate(float thickness);  // mm/min; thin laminations char faster
 struct LaminationChar {
   float depth = 0, rate = 0, zeroStrength = 0;  // rate: mean rate in mm/min

@@ -60,7 +60,7 @@ void KeepMembrane(WMember& member, const DBSection& section) {
   design.limitStatus = CheckLimits(framing, design);
 }
 
-// If the table has no hanger that fits, the support becomes one with a hanger that the engineer chooses.
+// Replaces hangers from the table where none fits: the support then has a hanger that the engineer chooses.
 void GiveUpMissingHangers(WMember& member, const BearingResults& bearing) {
   for (int i = 0; i < std::ssize(bearing.supports); ++i) {
     WSupportingMember* at = member.GetSupportAt(i);

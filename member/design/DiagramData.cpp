@@ -152,7 +152,8 @@ class DiagramMaker {
     return charred ? MakeCharredCandidate(run_, candidate_, fire) : candidate_;
   }
   int SpanCount() const { return static_cast<int>(run_.member.spans.size()); }
-  // Each span ends with a point of its own: no deflection at a support, and that of the last point at a free end.
+  // Returns the curve of deflections. An additional point ends each span: without deflection at a support, and
+  // with that of the last point at a free end.
   std::vector<MemberDiagramData::Deflection> MakeDeflections(int entry) const {
     std::vector<MemberDiagramData::Deflection> curve;
     for (int span = 0; span < SpanCount(); ++span) {

@@ -89,7 +89,7 @@ bool IsSameColumnData(const WColumnData& a, const WColumnData& b) {
          a.widthLengthFactor == b.widthLengthFactor && a.depthLengthFactor == b.depthLengthFactor;
 }
 
-// The distance to the neighbouring joist isn't a property of the joist.
+// True if both joists have the same data. The distance to the neighbouring joist isn't a property of the joist.
 bool IsSameJoistData(const WJoistData& a, WJoistData b) {
   b.secondSpacing = a.secondSpacing;
   return a == b;

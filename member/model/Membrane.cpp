@@ -50,7 +50,7 @@ float GetPlasterTime(const WFireDesign& membrane) {
               [std::min(Index(membrane.plasterFinish) / 2, 2)];
 }
 
-// Spacings of 16 and 24 in count as 400 and 600 mm.
+// True if the spacing is within the limit. Spacings of 16 and 24 in count as 400 and 600 mm.
 bool IsAtMost(float spacing, float limit) {
   return spacing <= limit * 25.4f / 25 + 0.5f;
 }

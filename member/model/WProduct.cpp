@@ -49,8 +49,8 @@ bool SameSection(const SectionEntry* a, const SectionEntry* b) {
   return a == b || (a && b && static_cast<const DBSection&>(*a) == static_cast<const DBSection&>(*b));
 }
 
-// Panels are cut to any depth. Such a section has the layers of the listed sections of its width, and
-// its values are in proportion to its depth.
+// Sets the values of a section that is cut from a panel to a depth that isn't listed. It has the layers of the listed
+// sections of its width, and its values are in proportion to its depth.
 void TakeLayersOf(const WidthEntry& width, DBSection& cut) {
   const DBSection &listed = width.sections.front(), &deepest = width.sections.back();
   cut.cltLayers = listed.cltLayers;

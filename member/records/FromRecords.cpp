@@ -156,7 +156,8 @@ void SetIJoistBearing(WSupportingMember& at, const WIJoist& joist, bool atEnd) {
   at.support.webStiffeners = joist.webStiffeners;
 }
 
-// Incising reduces no strength perpendicular to the grain in the US, so there it only counts for columns.
+// Returns the service conditions and the treatment of a support. In the US incising reduces no strength perpendicular
+// to the grain, so there it only counts for columns.
 WSupportService GetServiceOf(const DesignGroupRecord& group) {
   const bool retardant = IsUSA() || group.treatment == Treatment::FireRetardant;
   return {

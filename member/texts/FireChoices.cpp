@@ -70,7 +70,7 @@ std::vector<CodedText> GetThicknessChoices(const WMember& member) {
   return choices;
 }
 
-// Cement and lime plaster need metal lath.
+// Returns the choices of lath that fit the plaster: cement and lime plaster need metal lath.
 std::vector<CodedText> GetLathChoices(const WMember& member) {
   const PlasterFinish finish = member.data.fireDesign.plasterFinish;
   if (finish == PlasterFinish::CementSand || finish == PlasterFinish::LimeSand)

@@ -14,7 +14,7 @@ class IBoltCombined : public IBolt {
     return along_.CheckConnection();
   }
 
-  // If the load has only one component, only the rules of that direction apply.
+  // Returns the length that a row may have. If the load has only one component, only the rules of that direction apply.
   float GetAvailableInRowLength(const DowelLayout& layout) const final {
     if (task.IsParallelOnly()) return along_.GetAvailableInRowLength(layout);
     if (task.IsPerpendicularOnly()) return across_.GetAvailableInRowLength(layout);

@@ -74,7 +74,7 @@ std::vector<IBolt::Level> IBoltPerp::GetSearchOrder() const {
   return {Rows(), PerRow(), spread};
 }
 
-// A group that is too short for the required depth is placed further from the loaded edge.
+// Checks the member in shear. A group that is too short for the required depth is placed further from the loaded edge.
 std::optional<MemberShearCheck> IBoltPerp::CheckMemberShear(const DowelLayout& layout) const {
   const float lowest = GetLoadedEdgeDistance(layout.diameter) + layout.GetRowLength();
   const float highest = room.width - GetUnloadedEdgeDistance(layout.diameter);

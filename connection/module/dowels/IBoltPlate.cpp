@@ -162,7 +162,7 @@ void IBoltPlate::WriteMaterial(JointReport& report) const {
   report.Line(Indent, DowelText::LeadHoles);
 }
 
-// Sizes are always given in inches too, as fasteners are ordered by these.
+// Writes the sizes of the fasteners, always in inches too, as fasteners are ordered by these.
 void IBoltPlate::WriteSizes(JointReport& report) const {
   const ConnectorFormats inches = report.settings.formats.In(Imperial);
   const std::string diameter = inches.Length(layout.diameter, JointQuantity::Diameter);

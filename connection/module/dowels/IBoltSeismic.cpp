@@ -79,8 +79,9 @@ JointRefusal IBoltSeismic::LayOutWithoutLoad(const IBoltDetails& details) {
   return RefuseDetails();
 }
 
-// The plate is on the seat and begins at the end of the purlin. Its bolts are level with the face fasteners that are
-// pulled, as far as the purlin has room: otherwise those fasteners would have to resist a moment too.
+// Sets the size of a side plate, which stands on the seat and begins at the end of the purlin. Its bolts
+// are level with the face fasteners that are pulled, as far as the purlin has room: otherwise those
+// fasteners would have to resist a moment too.
 void IBoltSeismic::LayOutSidePlates(const IBoltPar& group, const DowelLayout& layout) {
   const float steel = GetSteelMinimumEdgeDistance(layout.diameter), edge = group.GetOuterEdgeDistance(layout);
   const float spare = group.room.leastPlateWidth - layout.GetRowSpread();
@@ -103,8 +104,8 @@ float IBoltSeismic::GetEndLength(const IBoltDetails& pattern) const {
   return MakeGroup(pattern, 1).GetAvailableEndDistance(ToLayout(pattern));
 }
 
-// The default length has room for one bolt of the largest size under a pull-out load, so that the
-// details still fit if that load is removed.
+// Returns the greatest length of the side plates: the user's, or a default. The default has room for one bolt of the
+// largest size under a pull-out load, so that the details still fit if that load is removed.
 float IBoltSeismic::GetMaxPlateLength() const {
   if (const float given = GetUserDetails().maxPlateLength; given > 0) return given;
   const float D = GetDowelDiameters(false).back().size;

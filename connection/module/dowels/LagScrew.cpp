@@ -37,7 +37,7 @@ float GetLagThreadPenetration(const DowelLayout& screw) {
   return screw.screwLength - outsideOrSmooth - GetDowelDimensions(screw.diameter).tipLength;
 }
 
-// The penetration is measured without the tip, TQR 12.1.4.
+// True if the penetration, without the tip, is less than TQR 12.1.4 requires.
 bool IsLagPenetrationTooShort(const DowelLayout& screw) {
   const float withoutTip = GetLagPenetrationDepth(screw) - GetDowelDimensions(screw.diameter).tipLength;
   return withoutTip + Rounding < 4 * screw.diameter;

@@ -86,7 +86,7 @@ JointRefusal IConnector::Design() {
   return FindDesign();
 }
 
-// If the side plates are too weak to keep the hanger upright, the face plates may do it.
+// Finds a design. If the side plates are too weak to keep the hanger upright, tries whether the face plates can do it.
 JointRefusal IConnector::FindDesign() {
   ChooseSeatMomentHolder();
   const JointRefusal refusal = DesignHanger();
@@ -110,8 +110,8 @@ JointRefusal IConnector::ExplainRefusal(const ModuleMessage& refusal) {
                 joint_.settings.formats.Length(joint_.seat.length / 2, JointQuantity::PlateSize));
 }
 
-// Wide face plates pull the side plates off the purlin. Thicker side plates resist that by themselves. If there are
-// none, the report asks for something that holds them.
+// Designs the hanger. Wide face plates pull the side plates off the purlin, which thicker side plates resist by
+// themselves. If no thicker ones pass, the report asks for something that holds the side plates.
 JointRefusal IConnector::DesignHanger() {
   const JointRefusal refusal = FindHanger();
   const bool mayBeThicker = IsNil(face_->GetDetails().plateThickness);
@@ -152,7 +152,7 @@ bool IConnector::PassesWithThisSize() {
   return IsNil(face_->GetDetails().plateThickness) ? PassesWithThickerPlates() : PassesWithMorePulled();
 }
 
-// Under a pull-out load the weld is long from the start.
+// True if the design passes with a longer weld. Under a pull-out load the weld is long from the start.
 bool IConnector::PassesWithLongWeld() {
   if (joint_.HasPullout() || !selectionAdequate_ || (holdsPull_ && !hanger_->IsWeakAtWeld())) return false;
   const SetRevert longer(longWeld_, true);
@@ -231,7 +231,8 @@ JointRefusal IConnector::DesignForSeat(int leastPulled) {
   return {};
 }
 
-// The weld may run along the whole part of the face plates that is next to the purlin.
+// Returns the conditions for the side plates. Assumes that the weld runs along the whole part of
+// the face plates that is next to the purlin.
 DesignPass IConnector::MakeSidePass() {
   IPlate& facePlate = face_->GetPlate();
   const float bottom = face_->outcome.plateOffset, top = bottom + facePlate.length;
@@ -290,7 +291,8 @@ bool IConnector::IsDesignChanged() const {
   return !std::ranges::equal(GetDetailsValues(), designedDetails_, IsSameSize);
 }
 
-// The steel grade doesn't count, since one is always chosen.
+// True if details are fixed, by the user or by an accepted design. The steel grade
+// doesn't count, since one is always chosen.
 bool IConnector::HasFixedDetails() const {
   const IConnector open(kind);
   for (const auto& [unknown, own] : {std::pair(&open.face_, &face_), std::pair(&open.side_, &side_)})

@@ -78,7 +78,8 @@ float IRivetSkewed::GetEdgeAtLengthLimit(const IRivetDetails& layout) const {
          GetOuterRowDistance(layout) * joint_.sine;
 }
 
-// The lowest rivet in the outer row of the uphill plate is nearest to the loaded edge.
+// Returns the largest free edge distance at which the rivets keep their distance from the loaded edge. The lowest rivet
+// in the outer row of the uphill plate is nearest to the loaded edge.
 float IRivetSkewed::GetRoomForEdge(const IRivetDetails& layout) const {
   const float room = joint_.girder.depth - RivetLoadedEdgeDistance - GetRowLength(layout) * joint_.cosine -
                      (2 * GetOuterRowDistance(layout) + joint_.purlin.breadth) * joint_.sine;

@@ -137,7 +137,7 @@ float GetMaterialFactorH(const IMember& member) {
   return 0;
 }
 
-// A thickness of 1/8 in counts as 3.2 mm.
+// Returns the factor JY for the thickness of the plate; 0 if it is too thin. A thickness of 1/8 in counts as 3.2 mm.
 float GetPlateThicknessFactorJY(float thickness) {
   return thickness < 3.1f ? 0 : thickness < 4.7f ? 0.8f : thickness < 6.3f ? 0.9f : 1;
 }

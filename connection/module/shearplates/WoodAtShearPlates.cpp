@@ -31,7 +31,7 @@ float GetCriticalSpacing(const ShearPlateLayout& layout, int inRow) {
   return inRow > 1 ? std::min(layout.endDistance, layout.spacing) : layout.endDistance;
 }
 
-// The mean stress on a shear plane is half the greatest stress.
+// Returns the mean stress at which a shear plane fails. It is half the greatest stress on the plane.
 float GetMeanShearStrength(const IMember& member) {
   return GetAdjustedShear(member) / 2;
 }

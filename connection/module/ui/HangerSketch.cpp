@@ -146,7 +146,7 @@ class HangerSketcher {
         breadth_(joint_.purlin.breadth),
         depth_(joint_.purlin.depth) {}
 
-  // x is measured from the purlin's downhill face.
+  // Returns the view along the purlin. x is measured from the purlin's downhill face.
   SketchView ViewAlongPurlin() const {
     SketchView view;
     const double beyond = gap_ + side_.thickness + face_.width + std::max(breadth_ / 2, 50.0);
@@ -162,7 +162,7 @@ class HangerSketcher {
     return view;
   }
 
-  // x is measured from the girder's face along the purlin.
+  // Returns the view along the girder. x is measured from the girder's face along the purlin.
   SketchView ViewAlongGirder() const {
     SketchView view;
     const double end = std::max(side_.length, seat_.length) + std::max(depth_ / 4, 60.0);
@@ -182,7 +182,7 @@ class HangerSketcher {
  private:
   double GirderBottom(double x) const { return x * joint_.tangent - joint_.depthBelowPurlin; }
   double GirderTop(double x) const { return GirderBottom(x) + joint_.GetVerticalDepth(); }
-  // Less of a steep girder is shown above and below the hanger.
+  // Returns how much of the girder is shown above and below the hanger: less if the girder is steep.
   double GetShownBeyond() const { return (joint_.tangent > 1 ? 0.4 : 1.5) * joint_.girder.depth; }
   double LowestShown() const { return std::min(faceBottom_, 0.0) - GetShownBeyond(); }
   double HighestShown() const { return std::max({faceTop_, depth_, GirderTop(0)}) + GetShownBeyond(); }

@@ -223,7 +223,7 @@ std::vector<MomentPlace> SpanBending::FindPlaces() const {
                   after = getLasting(i + 1) - ratio * parts[i + 1].standard;
       if (before * after >= 0) continue;
       float share = before / (before - after);
-      // Takes the side of the drop on which KD is lower.
+      // KD drops at this ratio: moves the place slightly to the side on which KD is lower.
       if (ratio == OpposingRatio)
         share = std::clamp(share + (after * getLasting(i + 1) > 0 ? 0.01f : -0.01f), 0.0f, 1.0f);
       const WeightedPoint between = InterpolateAt(moments, std::lerp(moments[i].x, moments[i + 1].x, share));

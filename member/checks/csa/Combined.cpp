@@ -90,9 +90,8 @@ float GetUnbracedLengthOfColumn(const CSACase& design, int span) {
   return std::min(member.spans[span].length, design.axis == SectionAxis::Strong ? lengths.width : lengths.depth);
 }
 
-// Returns the moment in a fire: the load stays in its place, while the centre of the section moves by
-// `shift`. `against`: uses the moment of the shift alone, which bends the member in the other
-// direction where the loads cause no moment.
+// Returns the moment in a fire, which moves the centre of the section by `shift`, while the axial load stays in its
+// place. `against`: leaves out `given`, and returns the moment that the shift causes in the opposite direction.
 CSAGoverningMoment AddShift(const CSACase& design, int span, const Axial& axial, float shift, bool against,
                             const CSAGoverningMoment& given) {
   const DesignedMember& member = design.run.member;

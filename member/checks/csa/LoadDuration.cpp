@@ -32,7 +32,7 @@ TermWeights WeightsOf(const DesignRun& run, int entry) {
   return weights;
 }
 
-// Isn't inlined into GetEffectByTerm, since it is rarely needed there.
+// Finds the parts for GetEffectByTerm. Isn't inlined there, since it is rarely needed.
 [[gnu::noinline]] EffectByTerm FindEffectByTerm(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode,
                                                 float x) {
   const TermPart found =
@@ -71,8 +71,8 @@ std::vector<TermPart> CollectParts(const DesignRun& run, int entry, LoadEffect e
   return parts;
 }
 
-// Returns the parts at the points of a curve. The curve of moments has points between the stations,
-// and lacks some stations that occur twice.
+// Returns the standard-term and long-term parts at the points of a curve. `parts`: those at the stations of the
+// analysis. The curve of moments has points between the stations, and lacks some stations that occur twice.
 std::vector<TermPart> PlaceOnCurve(const std::vector<WeightedPoint>& curve, const std::vector<TermPart>& parts,
                                    std::span<const double> stations) {
   std::vector<TermPart> placed;

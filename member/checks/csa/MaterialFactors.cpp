@@ -29,7 +29,8 @@ void SetTreatment(float strength, float modulus, int column, Factors& factors) {
   factors.KTModulus[column] = modulus;
 }
 
-// O86 6.4.3: fire-retardant treatment reduces the strength of every product by a factor that its maker states.
+// Sets the factor for fire-retardant treatment, O86 6.4.3. Its maker states a single
+// factor for the strength of every product.
 void SetFireRetardant(const ServiceConditions& service, Factors& factors) {
   if (service.treatment != Treatment::FireRetardant) return;
   const float factor = service.fireRetardantFactor < 0.001f ? 1 : service.fireRetardantFactor;

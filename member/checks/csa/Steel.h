@@ -27,7 +27,7 @@ class SteelTube {
   float ResistMoment(SectionAxis axis) const;
   // True if the tube is stiffer in the plane of bending than sideways. Only then it can buckle sideways as it bends.
   bool CanTurnOver(SectionAxis axis) const;
-  // Mr with lateral-torsional buckling between supports, S16 13.6.
+  // Returns Mr, reduced for lateral-torsional buckling between supports, S16 13.6.
   float ResistMoment(SectionAxis axis, float compression, float unsupported) const;
 
   float RadiusOfGyration(SectionAxis axis) const { return axis == SectionAxis::Weak ? section_.ry : section_.rx; }

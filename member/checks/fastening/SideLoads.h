@@ -24,10 +24,11 @@ struct SideLoadWindow {
 // is deep. Windows that overlap are joined.
 std::vector<SideLoadWindow> BuildSideLoadWindows(const WMember& member, float depth);
 
-// Returns the governing transfer. Without a window, only line loads along the member count. In a window its point
-// loads count too, each spread over its reach.
+// Returns the greatest load that the connectors have to transfer to the other plies. `window`: the part of the member
+// to check, including its point loads, each spread over `reach`; null: only line loads along the member count.
 SideTransfer GetSideLoadTransfer(const WMember& member, const DesignRun& run, const Candidate& candidate,
                                  const SideLoadWindow* window = nullptr);
 
-// Returns the load that has to leave the ply on which it acts, for the face where that is more.
+// Returns the part of the load on a face that the connectors transfer to other
+// plies, for the face with the greater part.
 float GetTransferredShare(int plies, float front, float back);

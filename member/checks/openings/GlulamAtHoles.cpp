@@ -32,8 +32,8 @@ GlulamAtHole::Value GlulamAtHole::BendingStrength(const WeightedPoint& moment) c
           duration};
 }
 
-// In the US the strength has the same factors as shear, like radial tension. In Canada kmod of DIN
-// 1052 takes the place of a resistance factor.
+// Returns the strength perpendicular to grain. In the US it has the same factors as shear, like radial tension. In
+// Canada kmod of DIN 1052 takes the place of a resistance factor.
 GlulamAtHole::Value GlulamAtHole::TensionStrength(const WeightedPoint& shear, const WeightedPoint& moment) const {
   constexpr float kmod = 0.7f;
   const float strength = candidate_.grade.Ftp;

@@ -372,7 +372,7 @@ bool IsShort(T t) {
 bool IsTooHighForABeam(T t) {
   return t.HasDepth() && Exceeds(t.hole.height, IsShort(t) ? Millimetres(SmallBeamHole) : 0.15f * t.site.depth);
 }
-// A beam over an interior support counts as two beams that end there.
+// True if the hole is too near an end of the beam. A beam over an interior support counts as two beams that end there.
 bool IsNearBeamEnd(T t) {
   const HoleSite& site = t.site;
   const auto isNearInterior = [&](const Support& at) { return t.IsNear(at.location, at.location, site.depth); };

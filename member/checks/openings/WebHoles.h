@@ -10,8 +10,8 @@
 class WMember;
 struct DBSection;
 
-// Openings are stored among the loads of a member. Their positions are those of the analysis, so the loads have to be
-// placed first (WMember::PlaceLoadsForAnalysis).
+// True for openings, which are stored among the loads of a member. The positions in the functions below are those of
+// the analysis, so the loads have to be placed first (WMember::PlaceLoadsForAnalysis).
 bool IsWebHole(const WLoad& load);
 std::vector<const WLoad*> GetWebHoles(const WMember& member);
 std::vector<size_t> OrderWebHoles(const WMember& member);  // indexes in that list, in the order along the member

@@ -43,7 +43,8 @@ ServiceConditions ConditionsOfSupport(const ServiceConditions& member, const Des
   return service;
 }
 
-// The edge of a wall panel is partly side grain. In the US the strength of side grain is used for all of it.
+// True if the member bears on end grain. The edge of a wall panel is partly side grain: in the US the
+// strength of side grain is used for all of it.
 bool BearsOnEndGrain(SupportType type) {
   return type == SupportType::Column || (type == SupportType::WallPanel && IsCanada());
 }

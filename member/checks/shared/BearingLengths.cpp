@@ -87,14 +87,15 @@ float CompressionPerpValue(const Candidate& candidate, float orientationAngle, b
   return grade.Fcp;
 }
 
-// Plates lie flat, in which position laminated products are weaker.
+// Returns the strength perpendicular to grain. Plates lie flat, and laminated products are weaker in that position.
 float CompressionPerpOfSupport(const DesignBearing& bearing) {
   const float onEdge = CompressionPerpValue(*bearing.wood, 0, false);
   const bool plate = bearing.type == SupportType::SillPlate || bearing.type == SupportType::Wall;
   return plate ? std::min(onEdge, CompressionPerpValue(*bearing.wood, 90, false)) : onEdge;
 }
 
-// Only the layers parallel to the load bear: five of nine in the thickest panel.
+// Returns the strength of end grain. In cross-laminated timber only the layers parallel to the load
+// resist it: five of nine in the thickest panel.
 float CompressionOnEndOfSupport(const Candidate& wood) {
   return wood.grade.Fc * (wood.Is(MaterialType::CLT) ? 5 / 9.0f : 1);
 }

@@ -79,7 +79,8 @@ class NotchCheck {
     }
   }
 
-  // Canada: the length of a notch includes the bearing. A seat is at least as long as the bearing that it needs.
+  // Returns the length of the notch at a support. In Canada that includes the bearing: so a seat is at
+  // least as long as the bearing that it needs.
   float LengthOf(int i) const {
     const DesignNotch& notch = NotchOf(i);
     const bool holdsBearing = IsCanada() && (notch.face == NotchKind::Bottom || notch.lengthIsBearing);

@@ -15,7 +15,8 @@ float GetWidestPiece(const ServiceConditions& service, const Candidate& candidat
 
 }  // namespace
 
-// The loads on a panel hold for a strip of one display unit, so its resistances need the same strip.
+// Returns the width of the strip by which panels are designed: 1 m or 1 ft, depending on the display units. The
+// loads on a panel are those on this strip.
 float StripWidth() {
   return IsMetric() ? ToInternalLength(1, Metric, Scale::Metre) : ToInternalLength(1, Imperial, Scale::Foot);
 }
@@ -50,7 +51,7 @@ bool LiesOnItsSide(const ServiceConditions& service) {
   return std::fabs(service.orientationAngle - 90) < 0.001f;
 }
 
-// Notches are cut into the face that looks down.
+// True if notches are cut into the wide face, because this face looks down.
 bool IsNotchedOnWideFace(const ServiceConditions& service) {
   return service.orientationAngle > 45.001f;
 }

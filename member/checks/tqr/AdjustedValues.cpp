@@ -87,7 +87,7 @@ float TQRCase::Modulus(SectionAxis axis) const {
   return trueModulus && grade.ETrue > 0 && grade.E > 0 ? E * grade.ETrue / grade.E : E;
 }
 
-// Glulam is in flat use if it bends parallel to the wide faces of its laminations.
+// Returns Cfu. Glulam is in flat use if it bends parallel to the wide faces of its laminations.
 float TQRCase::FlatUseFactor(SectionAxis axis) const {
   const bool flat = candidate.Is(MaterialType::Glulam) ? axis == SectionAxis::Weak : IsFlatwise(candidate, axis);
   return flat ? candidate.factors.FlatUseFactor : 1;

@@ -53,7 +53,8 @@ TQRSizeFactors FindWidthRatios(const GradeEntry* grade, float nominalWidth) {
   return next ? TQRSizeFactors{next->CFb, next->CFt, next->CFc} : TQRSizeFactors{};
 }
 
-// The tables use nominal sizes. An entered size that isn't a dressed size counts as its own nominal size.
+// Returns the nominal sizes, which the tables use. An entered size that isn't a
+// dressed size counts as its own nominal size.
 std::pair<float, float> NominalSizes(const Candidate& candidate) {
   const DBSection& section = candidate.section;
   if (!section.custom || !candidate.IsLumber()) return {section.nominalB, section.nominalD};

@@ -111,8 +111,8 @@ class TQRBearing : public BearingCheck {
   ModificationFactors SupportFactors(const ServiceConditions& service, const Candidate& wood) const override {
     return ComputeTQRAdjustmentFactors(service, wood, run_, true);
   }
-  // A sawn column is entered without a size: it counts as being as large as the bearing. A column of a timber
-  // grade has at least the size of a timber.
+  // Returns the wood of the support. A sawn column is entered without a size: it counts as being as large as the
+  // bearing. A column of a timber grade has at least the size of a timber.
   std::optional<Candidate> FitWood(int support, float width, float length) const override {
     if (!IsColumnWithoutSize(support)) return BearingCheck::FitWood(support, width, length);
     const DesignBearing& bearing = member_.supports[support].bearing;

@@ -125,7 +125,7 @@ std::string TextOfSlenderness(const TQRCase& design, const Compression& compress
 // The moment by lateral loads at the worst place for one sign, and the moment of the eccentric axial load there.
 struct SideMoment {
   float value = 0, x = 0;
-  float eccentric = 0;  // by the eccentric axial load at this place
+  float eccentric = 0;  // moment of the eccentric axial load at `x`
 
   // Returns the moment that counts: where both moments have opposite signs they reduce each other.
   float Bending(float atTop) const { return std::fabs(value * atTop < 0 ? value + eccentric : value); }
@@ -135,11 +135,11 @@ struct Moments {
   float eccentric = 0;
 };
 
-// The moment that the axial load adds to those of the lateral loads.
+// The moment of an eccentric axial load at the top of a column.
 struct TopMoment {
   float value = 0;
-  // A moment of the opposite sign, which decreases to 0 at the base while `value` is
-  // constant. It counts with the lateral loads.
+  // Only in a fire: a moment of the opposite sign, which decreases to 0 at the base, while `value` is constant along
+  // the column. CollectMoments adds `opposed` to the moments of the lateral loads.
   float opposed = 0;
 };
 

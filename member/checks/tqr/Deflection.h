@@ -7,7 +7,7 @@
 float TQRBendingStiffness(const TQRCase& design);
 float TQREffectiveStiffness(const TQRCase& design, const DesignSpan& span);
 
-// Long-term loads have the creep factor Kcr, TQR 3.5.2.
+// Returns the stiffness and the creep factor for deflections. Long-term loads have the creep factor Kcr, TQR 3.5.2.
 DeflectionRule TQRDeflectionRule(const DesignRun& run, const Candidate& candidate, int entry, int span);
 bool TQRCheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
                         MemberDesignData& results);

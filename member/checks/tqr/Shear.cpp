@@ -102,7 +102,7 @@ Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int s
   return end;
 }
 
-// The web of an I-joist carries all loads, even those near a support.
+// True if shear is checked along the whole span: the web of an I-joist resists all loads, even those near a support.
 bool IsCheckedAllAlong(const TQRCase& design) {
   return design.candidate.Is(MaterialType::IJoist) &&
          (!GetEdition().ijoistShearBesideSupport || design.run.member.changingDepth);

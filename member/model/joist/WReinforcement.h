@@ -21,7 +21,8 @@ struct WReinforcement {
 
   bool Differs(const WReinforcement& other) const;  // true if the user's choices differ
 
-  // What the form offers. A piece of I-joist is attached to one side and has no thickness to choose.
+  // Return the kinds and thicknesses that the form offers. A piece of I-joist is attached to
+  // one side and has no thickness to choose.
   std::vector<ReinforcementKind> GetOfferedKinds() const;
   std::vector<int> GetOfferedThicknesses() const;  // indices into WSSheathing::Thicknesses
   void TakeKind(ReinforcementKind chosen);         // the choice of sides doesn't matter for a piece of I-joist

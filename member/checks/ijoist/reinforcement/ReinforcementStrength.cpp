@@ -87,12 +87,12 @@ PanelStrength GetCloselyNailedPanel(Reinforced joint) {
 
 struct Plywood {
   int thicknessIndex;
-  float canadianShear, canadianRigidity;  // N/mm
+  float canadianShear, canadianRigidity;  // in N/mm
   float shearThickness, thickness;        // US, in
 };
 constexpr Plywood Plywoods[] = {
     {1, 30, 5700, 0.298f, 0.5f}, {3, 38, 7100, 0.319f, 0.625f}, {5, 46, 8600, 0.445f, 0.75f}};
-constexpr float PlywoodShear = 120, PlywoodRigidity = 68000;  // US, psi
+constexpr float PlywoodShear = 120, PlywoodRigidity = 68000;  // US: shear strength and shear rigidity, psi
 
 // Returns the plywood of this thickness. Each one has two indexes, as it is also made half a millimetre thinner.
 const Plywood& FindPlywood(int thicknessIndex) {
@@ -118,8 +118,8 @@ struct ChosenPanel {
   int speciesGroup;  // of GetSpecificGravity
   std::span<const float> strengths;
 };
-constexpr float SoftwoodPlywood[] = {0, 30, 0, 38, 0, 46, 51};  // N/mm
-constexpr float PlywoodSheathing[] = {1250, 1250, 1650};        // lb/ft
+constexpr float SoftwoodPlywood[] = {0, 30, 0, 38, 0, 46, 51};  // strengths in N/mm
+constexpr float PlywoodSheathing[] = {1250, 1250, 1650};        // strengths in lb/ft
 constexpr ChosenPanel CanadianPanels[] = {{0, 5, SoftwoodPlywood}}, AmericanPanels[] = {{0, 5, PlywoodSheathing}};
 
 const ChosenPanel* FindChosenPanel(const WSSheathing& panel) {
