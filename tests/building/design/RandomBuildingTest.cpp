@@ -125,7 +125,7 @@ struct Variant {
   // True if places along x, or y, are reversed.
   bool Turns(bool alongX) const { return alongX ? mirrorX : mirrorY; }
   WFaceIndex GetFace(WFaceIndex face) const {
-    const bool alongX = face == WFaceIndex::East || face == WFaceIndex::West;  // the place of this face is an x
+    const bool alongX = face == WFaceIndex::East || face == WFaceIndex::West;  // this face has a constant x
     int index = static_cast<int>(face);
     if (face != WFaceIndex::None && Turns(alongX)) index = (index + 2) % 4;
     if (face != WFaceIndex::None && swapped) index ^= 1;  // swaps north with east, and south with west
