@@ -1,6 +1,6 @@
 #pragma once
 // Makes a house with everything that a file contains: two storeys and a lower wing, a hip roof, openings, a joist area,
-// a beam on columns, and loads of each kind. In stored units of either country.
+// a beam on columns, and loads of each kind. All sizes are converted to the length unit that the current region stores.
 #include "building/generation/wind/WWindLoad.h"
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"

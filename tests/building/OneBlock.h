@@ -2,7 +2,8 @@
 #include "building/structure/UpdateShearLines.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
-// Replaces the blocks by one with the same extent, as if the user had moved the walls out of a single block.
+// Replaces all blocks of a building by one block with the same extents. The walls stay where they are, so some no
+// longer stand on the outline of the block.
 inline void DrawAsOneBlock(WStructure& structure) {
   const auto [low, high] = structure.blocks.GetExtents();
   WBlock& block = *structure.blocks[0];

@@ -1,6 +1,6 @@
 #pragma once
-// A block with equal storeys, and walls along its outline. The sizes are in inches; the
-// structure is in stored units of either country.
+// Makes a building of one block with equal storeys, and walls along its outline. `PlainHouse` has the sizes in inches;
+// `Build` converts them to the length unit that the current region stores.
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/UpdateShearLines.h"

@@ -1,6 +1,6 @@
 #pragma once
-// A one-storey building with four exterior walls, 480 x 360 in and 96 in high, whose low corner is at the origin. Use
-// it in a RegionScope of the US, or in Canada with the stored length of an inch as `inch`.
+// A one-storey building with four exterior walls, 480 x 360 in and 96 in high, whose low corner is at the origin. It
+// needs a RegionScope. In Canada, where lengths are stored in millimetres, pass 25.4 as `inch`.
 #include "building/structure/UpdateShearLines.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 

@@ -22,7 +22,7 @@ TEST(Holddown, HasTheCapacityOfTheNearestPostSize) {
   EXPECT_EQ(find(80, 38).row, &holddown.displacements[0]);  // the row is listed for a deeper post
   EXPECT_TRUE(find(80, 38).deeperPost);
   EXPECT_EQ(find(90, 30).row, nullptr);
-  for (WHolddownDisplacement& row : holddown.displacements) row.studWidth = 76.2f;  // from a catalogue in inches
+  for (WHolddownDisplacement& row : holddown.displacements) row.studWidth = 76.2f;  // a post that is 3 in wide
   EXPECT_NE(find(89, 76).row, nullptr);
 }
 
@@ -63,7 +63,7 @@ TEST(Holddown, CapacitiesOfOlderFilesAreRead) {
     WHolddownDisplacement same = Read<WHolddownDisplacement>(bytes, "WHolddownDisplacement", 3);
     return Store(same);
   }());
-  bytes.erase(bytes.begin() + 16, bytes.begin() + 20);  // removes one displacement
+  bytes.erase(bytes.begin() + 16, bytes.begin() + 20);  // version 2 stores one displacement instead of two
   const auto old = Read<WHolddownDisplacement>(bytes, "WHolddownDisplacement", 2);
   EXPECT_FLOAT_EQ(old.displacement, 0.125f);
   EXPECT_FLOAT_EQ(old.capacitySPF, 3500);  // a lower capacity in light lumber

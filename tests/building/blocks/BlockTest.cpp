@@ -187,7 +187,7 @@ TEST(BlockRoof, HasTheSlopeOfEachPanel) {
     EXPECT_NEAR(block.rise, rise, 0.05);
   }
 
-  // Hips that are too shallow to meet within the length become steeper.
+  // If two hips are so shallow that they wouldn't meet the ridge within the length of the block, they become steeper.
   block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Hip, 60, 0});
   block.panels[1].slope = 10, block.panels[3].slope = 10;  // the least slope is atan(1732 / 2000) = 40.9
   EXPECT_EQ(block.AdjustHipSlope(Side::East, false), 50);
@@ -212,7 +212,7 @@ TEST(BlockRoof, KeepsTheSlopesOfHipsThatMeet) {
   using enum WRoofPanelType;
   struct Case {
     float length, width;
-    std::array<float, 2> slopes;  // of the planes, and of the ends before they are adjusted
+    std::array<float, 2> slopes;  // degrees: of the planes, and of the sloped ends before FitRoof
     std::array<WRoofPanelType, 2> ends;
     float apex;  // where the sloped ends meet the ridge, as a share of the length
   };
@@ -304,7 +304,7 @@ TEST(Blocks, JoinTheBlockThatSurroundsThem) {
   };
   add({0, 0}, {1000, 1000}, 2);
   add({1000, 0}, {2000, 1000}, 1);
-  add({500, 0}, {1000, 500}, 2);  // next to the second block
+  add({500, 0}, {1000, 500}, 2);  // inside the first block, next to the second one
   const auto countJoined = [&](int block, int level) { return GetJoinedBlocks(blocks, *blocks[block], level).size(); };
   for (const int block : {0, 1, 2}) EXPECT_EQ(countJoined(block, 1), 3);
   for (const int block : {0, 2}) EXPECT_EQ(countJoined(block, 2), 2);
@@ -363,7 +363,7 @@ TEST(Blocks, ReadOlderFiles) {
     return found;
   };
   EXPECT_EQ(read(1, bytes.size() - 4).name, "Old");
-  const WBlock first = read(0, 4 + 2 + 4 * 12);  // only the outline
+  const WBlock first = read(0, 4 + 2 + 4 * 12);  // this version stores only the outline of a block
   EXPECT_EQ(first.GetWidthX(), 4000);
   EXPECT_EQ(first.panels[0].slope, 30);
 
@@ -411,7 +411,7 @@ TEST(Model, CopiesAreIndependent) {
   const Model copy = *model;
   model.reset();
   WPoint* corner = copy.walls[0]->GetPoint(3);
-  corner->x = -500;  // corner of the wall, the area with its load, and the block
+  corner->x = -500;  // this point is also a corner of the area, of its load, and of the block
   EXPECT_EQ(copy.areas[0]->GetVertex(3).x, -500);
   EXPECT_EQ(copy.areas[0]->loads[0]->GetVertex(3).x, -500);
   EXPECT_EQ(copy.blocks[0]->GetOrigin().x, -500);

@@ -175,8 +175,9 @@ TEST_F(BracedBands, NeedMoreLengthForMasonryVeneer) {
   EXPECT_NEAR(*getLength({1, 2, false, 0.5f}), 1.15f * plain, 2);
   EXPECT_NEAR(*getLength({1, 0, false, 1.4f}), 1.42f * plain, 2);
   EXPECT_NEAR(*getLength({1, 2, false, 1.4f}), 1.57f * plain, 2);
-  EXPECT_FALSE(getLength({1, 2, false, 1.6f}));  // too heavy even without veneer
-  // Stone on the lowest storey, or on the two lowest ones.
+  EXPECT_FALSE(getLength({1, 2, false, 1.6f}));  // floors of 1.6 kPa are too heavy even without veneer
+  // The stone veneer was entered for the lowest storey (23) or the two lowest storeys (25) of a higher building. If it
+  // covers the whole house, its full weight counts.
   EXPECT_NEAR(*getLength({1, 23, true, 0.5f}), 1.6f * plain, 2);
   EXPECT_NEAR(*getLength({2, 25, false, 0.5f}), *getLength({2, 15, false, 0.5f}), 1);
   // There are two sets of rules: panels need a certain length, or a certain share of the length of a band.
@@ -222,8 +223,8 @@ TEST_F(BracedBands, WithTooManyWindowsFail) {
   }
 }
 
-// Most of an exterior wall is glass. Next to it an interior wall ends the band, and the
-// rest of the band would have enough panels.
+// An interior wall ends the band 1.6 m from the corner, and up to there the exterior wall has enough panels. The
+// exterior wall still fails if the rest of it is glass.
 TEST_F(BracedBands, WithTooManyWindowsFailAlsoNextToAnInteriorWall) {
   for (const bool byLength : {true, false}) {
     for (const float from : {1500.0f, 7800.0f}) {
@@ -248,10 +249,10 @@ TEST_F(BracedBands, NeedMoreLengthForWindOnTheRoofOfAWing) {
   const WRoofDefaults steep{WRoofStyle::Gable, 45, 0};
   WBlock* wing = structure.blocks.AddNewBlock({10000, 0}, {16000, 6000}, structure.storeys, 1, steep);
   ASSERT_NE(wing, nullptr);
-  EXPECT_NEAR(getLength(), flat / 0.79f, 2);  // the wing's roof is 3 m high
+  EXPECT_NEAR(getLength(), flat / 0.79f, 2);  // factors for the height of the roof: 0.79 for the flat one, 1 for 3 m
 }
 
-// The exterior wall beyond the interior one still belongs to the band. So there are 2.5 m of panels on 10
+// The band of the exterior wall continues past a perpendicular interior wall. So the band has 2.5 m of panels on 10
 // m, a smaller share than the rules require.
 TEST_F(BracedBands, ContinuePastAPerpendicularInteriorWall) {
   for (const bool inside : {false, true}) {
@@ -267,8 +268,8 @@ TEST_F(BracedBands, ContinuePastAPerpendicularInteriorWall) {
   }
 }
 
-// Two panels are too far apart for one band. The first one also lacks the
-// perpendicular wall that it needs at its corner.
+// The two panels of line 2 are 6.6 m apart, too far for one band. The perpendicular wall at
+// the corner, on line A, isn't braced either.
 TEST_F(BracedBands, FailIfTheirPanelsAreTooFarApart) {
   Make({.length = 10000 / 25.4f, .width = 8500 / 25.4f});
   structure.site.general.bracedByLength = false;
@@ -309,8 +310,8 @@ TEST_F(BracedBands, AreNotAffectedByAWeakInteriorWall) {
   }
 }
 
-// Next to the wing, 0.65 m of exterior wall remain. Walls of one line may be further apart than
-// that, so this short step needs no panel.
+// On one side of the wing, the house has an exterior wall of only 0.65 m. Panels of one line may be further apart than
+// 0.65 m, so this short wall needs no panel.
 TEST_F(BracedBands, NeedNoPanelOnAShortStepOfAnExteriorWall) {
   structure = WStructure();
   ResetStoreys(structure, {2440, 254, 350});
@@ -422,7 +423,7 @@ TEST_F(BracedBands, FailIfTheyAreTooFarApart) {
   const BracedBandResults results = Check();
   EXPECT_FALSE(results.spacing[0].holds);  // the bands are 10.6 m apart
   EXPECT_FALSE(results.spacing[0].wideAreas.empty());
-  structure.bracingOption = 1;  // a basement permits 15 m
+  structure.bracingOption = 1;  // above a basement the bands may be 15 m apart
   EXPECT_TRUE(Check().spacing[0].holds);
 }
 
@@ -440,7 +441,7 @@ TEST_F(BracedBands, AreNotTooFarApartAcrossACourt) {
     add(15500, 5000, 20000, 10000);
     SetUpLevel(structure, 1, {});
     Finish();
-    EXPECT_FALSE(Check().spacing[0].holds);  // 20 m between the bands in the front part
+    EXPECT_FALSE(Check().spacing[0].holds);  // in the front part the bands are 20 m apart
     const auto at = [&](float x, float y) { return turned ? WPoint(y, x) : WPoint(x, y); };
     AddInnerWall(1, at(10000, 0), at(10000, 5000));
     EXPECT_TRUE(Check().spacing[0].holds);
@@ -484,7 +485,8 @@ TEST_F(BracedBands, AreTooFarApartAlsoBelowInteriorWallsOfTheUpperStorey) {
   EXPECT_TRUE(results.spacing[1].holds);
 }
 
-// The wall continues beyond an interior wall, behind a window.
+// An interior wall ends the band within a window of the exterior wall, so only the
+// first 3.7 m of that wall belong to the band.
 TEST_F(BracedBands, AreCheckedIfTheyContainOnlyAPartOfAWall) {
   Make({.length = 12100 / 25.4f, .width = 6200 / 25.4f});
   structure.site.general.bracedByLength = false;
@@ -501,7 +503,7 @@ TEST_F(BracedBands, ByShareNeedFewerPanelsWithLowOpenings) {
   structure.site.general.bracedByLength = false;
   Make({.levels = 3, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
   structure.site.general.bracedByLength = false;
-  EXPECT_NEAR(*Band(Check(), "A").requiredRatio, 0.4f, 1e-6);  // two storeys are above this level
+  EXPECT_NEAR(*Band(Check(), "A").requiredRatio, 0.4f, 1e-6);  // factor for a level with two storeys above
   EXPECT_NEAR(*Band(Check(), "A", 2).requiredRatio, 0.25f, 1e-6);
   EXPECT_NEAR(*Band(Check(), "A", 3).requiredRatio, 0.25f, 1e-6);
   CutOpening(structure.lines[FindLine("A")].walls.front(), 3000, 9000, 2000);
@@ -509,7 +511,7 @@ TEST_F(BracedBands, ByShareNeedFewerPanelsWithLowOpenings) {
   EXPECT_NEAR(braced.panelLength, 6000, 1);
   EXPECT_FALSE(braced.insufficient);
   settings.buildingDefaults.gravity.floor = Kilopascals(2);
-  EXPECT_TRUE(Band(Check(), "A").insufficient);  // the rules by share allow no floors of this weight
+  EXPECT_TRUE(Band(Check(), "A").insufficient);  // the rules by share permit no floors of 2 kPa
 }
 
 TEST_F(BracedBands, ByShareHaveTheGradeOfTheWeakestWallInALine) {
@@ -522,8 +524,8 @@ TEST_F(BracedBands, ByShareHaveTheGradeOfTheWeakestWallInALine) {
   EXPECT_NEAR(*Band(Check(), "A").requiredRatio, 0.5f, 1e-6);
 }
 
-// If the rules require a share of the band's length, they also require a certain grade of panels. Gypsum
-// board may replace it only on interior walls.
+// Rules that require panels on a certain share of the band also require a certain grade of panels. Gypsum board on the
+// inner side of an exterior wall doesn't raise the grade of that wall.
 TEST_F(BracedBands, DoNotGetAHigherGradeFromGypsumBoardInside) {
   Make({.levels = 2, .length = 10000 / 25.4f, .width = 7600 / 25.4f});
   structure.site.general.bracedByLength = false;
@@ -533,7 +535,7 @@ TEST_F(BracedBands, DoNotGetAHigherGradeFromGypsumBoardInside) {
     const int line = FindLine(name);
     return JudgeBand(results, structure, line, 1, Band(results, name), structure.lines[line].walls.front()).result;
   };
-  EXPECT_EQ(judge("A"), BandResult::Fail);  // has grade B, but needs C
+  EXPECT_EQ(judge("A"), BandResult::Fail);  // the wall has panels of grade B, but needs grade C
   for (WShearWall* wall : structure.walls) Sheathe(wall->sides[1], "GWB-A");
   EXPECT_EQ(judge("A"), BandResult::Fail);
   for (WShearWall* wall : structure.walls) Sheathe(wall->sides[0], "WSP-D");
@@ -548,7 +550,7 @@ TEST_F(BracedBands, DoNotGetAHigherGradeFromGypsumBoardInside) {
   EXPECT_EQ(judge("B"), BandResult::Pass);
 }
 
-// Next to a wing only one metre of wall remains.
+// A wing covers most of one side of the house, so that only 1.05 m of the house's own wall remain at one end.
 TEST_F(BracedBands, IncludeAShortSetBackWallOnEitherSide) {
   for (const bool mirrored : {false, true}) {
     structure = WStructure();
@@ -653,7 +655,7 @@ TEST_F(BracedBands, DoNotCountWallsWithUnknownSpacings) {
   nails.sides[0].fastening.edgeSpacing = 0;
   studs.spacing = 0;
   studs.sides[0].fastening.blocked = false;
-  // The nail spacing is unknown, and the panels have no blocking.
+  // This wall has panels without blocking, and an unknown spacing of the nails along their edges.
   WShearWall edges = whole;
   edges.sides[0].fastening.blocked = false, edges.sides[0].fastening.edgeSpacing = 0;
   for (const WShearWall* wall : {&nails, &studs, &edges}) {
@@ -662,7 +664,7 @@ TEST_F(BracedBands, DoNotCountWallsWithUnknownSpacings) {
   }
 }
 
-// The design of the program for braced walls needs no loads: a house passes or fails by the rules.
+// The design of a house by the rules for braced walls needs no loads: the house passes or fails by these rules alone.
 TEST_F(BracedBands, DecideWhetherTheHousePasses) {
   const auto design = [&] {
     DesignInput input;

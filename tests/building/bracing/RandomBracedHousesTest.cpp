@@ -98,7 +98,7 @@ class RandomBracedHouses : public testing::Test {
     structure.site.general.bracedByLength = house.byLength;
     structure.bracingOption = house.basement;
     for (WShearWall* wall : structure.walls) Sheathe(*wall, house.strong);
-    // Measures from the opposite corner if mirrored.
+    // Returns a point of the house. In the mirrored house, distances are measured from the opposite corner.
     const auto at = [&](bool alongX, float along, float plane, float z = 0) {
       const float x = alongX ? along : plane, y = alongX ? plane : along;
       return mirrored ? WPoint(house.length - x, house.width - y, z) : WPoint(x, y, z);

@@ -59,8 +59,9 @@ TEST(WallDesign, ChoosesPanelsThatAllowAnEnteredFieldSpacing) {
       << design.construction.studSpacing << " " << design.construction.sides[0].sheathing.thickness;
 }
 
-// A short and a long segment next to a door. If forces are shared by stiffness, the long one gets more than its share
-// by length. How much more depends on the hold-downs.
+// Tests the nail spacings that the design chooses. In the first test a door divides a wall into a short and
+// a long segment. If these share the force by stiffness, the long one gets more than its share by length;
+// how much more depends on the hold-downs.
 class NailSpacings : public testing::TestWithParam<REGION> {};
 INSTANTIATE_TEST_SUITE_P(Countries, NailSpacings, testing::Values(REGION::USA, REGION::Canada));
 
@@ -103,8 +104,8 @@ TEST(WallDesign, ReportsWallsThatDifferBetweenRigidAndFlexibleDiaphragms) {
   }
 }
 
-// The design assumes weaker nails over gypsum board, but they may be stronger in fact. So
-// the panels still count as buckling first.
+// The design assumes that nails through gypsum board are weaker, but in fact they may be as strong as without the
+// board. So a panel that buckles before its nails yield must count as buckling first over gypsum board, too.
 TEST(WallDesign, LetsPanelsOverGypsumBoardCountAsBucklingFirst) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -155,8 +156,8 @@ TEST_P(NailSpacings, OfTheSecondSideAreReducedOnlyIfTheFirstSideFails) {
   EXPECT_GT(closer, 0);
 }
 
-// The design has to find a combination of plywood on one side and OSB on the other. With the first panel and
-// nails in its lists for one side, no choice for the other side passes: the plywood needs other nails, and the
+// The design has to find a combination of plywood on one side and OSB on the other. If it kept the first
+// candidate for one side, no candidate for the other side would pass: the plywood needs other nails, and the
 // OSB a thickness whose stiffness is known.
 TEST(WallDesign, FindsAMatchingPairOfSides) {
   const Country country(REGION::Canada);
@@ -178,8 +179,9 @@ TEST(WallDesign, FindsAMatchingPairOfSides) {
   EXPECT_GE(design.construction.sides[1].sheathing.thickness, 12);
 }
 
-// If two sides share the force by stiffness, or neither has a strength in its lightest form, their constructions have
-// to match. For each load that a construction chosen by hand resists, the design has to find one, too.
+// The constructions of both sides have to match if the sides share the force by stiffness, or if the
+// lightest candidate of neither side has a strength. For each load that a construction chosen by hand
+// resists, the design has to find a construction, too.
 TEST(WallDesign, FindsAWallWheneverAManualChoicePasses) {
   struct Side {
     SheathingMaterial material;
@@ -283,7 +285,8 @@ TEST(WallDesign, DividesTheForceBetweenDifferentSidesByPublishedStiffness) {
     EXPECT_NEAR(design.unitCapacity * 12, 730 * 0.92 / 2.8 / 10 * 27, 0.5) << atFabrication;
   }
 
-  // Gypsum wallboard of two plies (500 lb/ft, Ga 11), and of one ply (250 lb/ft, Ga 6.5).
+  // The outer side has gypsum wallboard of two plies (strength 500 lb/ft, stiffness Ga 11), and the
+  // inner side has one ply (250 lb/ft, Ga 6.5).
   for (WShearWall* wall : house.structure.walls) {
     SheathingSide &outer = wall->sides[0], &inner = wall->sides[1] = MakeGypsumBoard();
     outer = inner;
@@ -394,8 +397,8 @@ TEST(WallDesign, CompletesNailsOfTypedLengthOrDiameter) {
   }
 }
 
-// Gives all walls 15/32 in Structural I on one side, with 8d nails at 6 in, on
-// D.Fir-L: 785 / 2.8 lb/ft against earthquakes.
+// Gives all walls 15/32 in Structural I on one side, with 8d nails at 6 in, on D.Fir-L. Their
+// strength against earthquakes is 785 / 2.8 lb/ft.
 void BuildAlike(DesignedHouse& house) {
   for (WShearWall* wall : house.structure.walls) {
     SheathingSide& side = wall->sides[0];
@@ -423,7 +426,8 @@ TEST(WallTypes, PerforatedWallsLoseStrengthByTheirOpenings) {
   EXPECT_NEAR(design.ratio, 200 * 20 * 0.7 / design.capacity, 1e-4);
 }
 
-// Panels with a nominal strength of 1540 lb/ft on both sides. The limits are for earthquakes and for wind.
+// Panels on both sides have a nominal strength of 1540 lb/ft each, but LTRP limits the unit shear of perforated walls:
+// to 870 lb/ft against earthquakes, and to 1217.5 lb/ft against wind.
 TEST(WallTypes, PerforatedWallsHaveAGreatestUnitShear) {
   const Country country(REGION::USA);
   for (const auto& [type, row, limit] :
@@ -508,7 +512,8 @@ TEST(WallTypes, NarrowSegmentsLoseMoreStrengthUnlessDeflectionsAreEqual) {
   }
 }
 
-// UBC 1997: against earthquakes panels count up to 2:1 in zone 4 (5 here), and up to 3.5:1 in other zones.
+// UBC 1997: against earthquakes, segments count if they are at most 2 times as high as wide in zone 4 (stored as
+// 5), and at most 3.5 times in other zones.
 TEST(WallTypes, NarrowSegmentsCountByTheSeismicZoneOfTheUbc) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -526,7 +531,8 @@ TEST(WallTypes, NarrowSegmentsCountByTheSeismicZoneOfTheUbc) {
   }
 }
 
-// In force-transfer walls the same ratio applies next to openings. Here these segments are 4 ft high and 18 in wide.
+// UBC 1997 limits the ratio of height to width also for the segments next to openings of force-transfer walls. Here
+// these segments are 4 ft high and 18 in wide.
 TEST(WallTypes, ForceTransferSegmentsCountByTheSeismicZoneOfTheUbc) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -542,8 +548,8 @@ TEST(WallTypes, ForceTransferSegmentsCountByTheSeismicZoneOfTheUbc) {
   }
 }
 
-// No part of this wall counts, but its line has a force. That is reported once,
-// even if several cases and cycles find it.
+// A force-transfer wall with unblocked panels has no strength, but its line has a force. The program reports this once,
+// even if several load cases and cycles of the design find it.
 TEST(WallTypes, ForceTransferNeedsBlockedPanels) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -659,7 +665,7 @@ TEST(WallLines, HaveEqualWallsIfTheSettingsAskForIt) {
   EXPECT_EQ(a.group, b.group);
 }
 
-// Files may contain groups whose walls were changed separately.
+// In a file, walls of one group may have different constructions, since each of them may have been changed separately.
 TEST(WallGroups, KeepWallsOfDifferentConstructionApart) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -741,7 +747,7 @@ TEST(Cladding, IsCheckedOnEveryExteriorWall) {
   EXPECT_TRUE(HasFinding(storm.findings, FindingCode::CladdingFailed));
   EXPECT_TRUE(HasFinding(storm.findings, FindingCode::NailsPulled));
 
-  // A check that can't be made is reported.
+  // Tests that the program reports cladding whose strength against wind it can't check.
   EXPECT_FALSE(HasFinding(mild.findings, FindingCode::CladdingUnchecked));
   WShearWall& wall = *house.structure.walls[East];
   std::swap(wall.sides[0], wall.sides[1]);
@@ -750,8 +756,9 @@ TEST(Cladding, IsCheckedOnEveryExteriorWall) {
   EXPECT_EQ(bare.walls[East].designs(DesignRow::WindSide1, Flexible).outOfPlane, CheckStatus::NotChecked);
 }
 
-// Siding has no published strength against wind, nor has upright plywood in Canada. That lets the wall fail, but the
-// design still chooses a construction for its shear, even if the walls of a line share that by stiffness.
+// Siding has no published strength against wind, nor has upright plywood in Canada. So the wall fails
+// the check of its cladding, but the design still chooses a construction for the shear, even if the
+// walls of a line share the shear by stiffness.
 TEST(Cladding, WithoutAStrengthDoesNotStopTheDesignForShear) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -788,8 +795,8 @@ TEST(Cladding, WithoutAStrengthDoesNotStopTheDesignForShear) {
   }
 }
 
-// Earthquakes need close nails, and the wind perpendicular to the wall thick panels. Designed separately, each would
-// need more than both together. With the chosen panel, nails one step further apart would fail.
+// Earthquakes require close nails, and wind perpendicular to the wall requires thick panels. The design has to consider
+// both together. Tests that with the chosen panel, nails one step further apart would fail.
 TEST(Cladding, AndShearTogetherGetTheWidestNailSpacing) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -882,7 +889,8 @@ TEST(Cladding, WithoutSuctionIsReported) {
   }
 }
 
-// If the user enters negative suction, it pulls at the nails on each side.
+// If the user enters a negative wind load for the cladding, it counts as suction, which pulls at the
+// nails. This applies to both wind directions.
 TEST(Cladding, TreatsNegativeWindAsSuction) {
   const Country country(REGION::Canada);
   for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1}) {
@@ -1010,7 +1018,7 @@ TEST(WallDesign, LimitsWallsWithoutHolddowns) {
   }
 }
 
-// The first forces of a design may need hold-downs that its last forces don't need.
+// In its first cycles the design may find forces that need hold-downs, although the final forces don't need them.
 TEST(WallDesign, AddsNoHolddownsIfTheWallPassesWithoutThem) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -1059,7 +1067,7 @@ TEST(WallLines, AreCheckedAsOneWallInSomePrograms) {
   EXPECT_EQ((*results.At(line, 1).design)(Seismic, Flexible).shear, CheckStatus::Passed);
 }
 
-// For the tables before 2014 the program knows only the row of the thinnest panel.
+// Of the strength tables in O86 before 2014, the program contains only the row of the thinnest panel.
 TEST(WallDesign, UsesTheThinnestPanelOfTheTablesBefore2014) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -1147,7 +1155,8 @@ TEST(GypsumBoard, ResistsALimitedShareOfTheForceInCanada) {
   EXPECT_TRUE(thin.walls[East].designs(Seismic, Flexible).sides[1].buckles);
   EXPECT_NEAR(thin.storeys[0].gypsum(Seismic, Flexible)[0].share, 100 * ofGypsum / piece.resistance, 0.1);
 
-  // Without ductility any share is permitted, except for gypsum board that doesn't resist.
+  // Without ductility (R = 1) gypsum board may resist any share of the force. It resists nothing if
+  // it is damp, or if the settings exclude it.
   using State = GypsumShare::Applicability;
   house.structure.site.seismic.R = {1, 1};
   const auto getState = [&] { return house.Design(50).storeys[0].gypsum(Seismic, Flexible)[0].state; };
@@ -1269,7 +1278,7 @@ TEST_P(RandomWalls, AreNotWeakerWithMoreNails) {
   for (WShearWall* wall : house.structure.walls) {
     wall->sides[0].sheathing.thickness = IsCanadian() ? 12 : 15 / 32.0f;
     wall->sides[0].fastening.size = IsCanadian() ? 10 : 8;
-    // Otherwise the design adds hold-downs to the weaker wall.
+    // With hold-downs at all segments from the start, the design can't strengthen a wall by adding some.
     wall->holddownArrangement = HolddownArrangement::AllSegments;
   }
   float before = 0;
@@ -1281,7 +1290,8 @@ TEST_P(RandomWalls, AreNotWeakerWithMoreNails) {
   }
 }
 
-// The same house from the other side, with its walls drawn in another order and their sides exchanged.
+// Compares a house with the same house seen from the other side: its walls are drawn in
+// another order, and their sides are exchanged.
 TEST_P(RandomWalls, HaveTheSameResultSeenFromTheOtherSide) {
   DesignedHouse house, turned;
   Draw(house);
@@ -1314,8 +1324,9 @@ TEST_P(RandomWalls, HaveTheSameResultSeenFromTheOtherSide) {
 }
 INSTANTIATE_TEST_SUITE_P(Houses, RandomWalls, ::testing::Range(0, 8));
 
-// The codes have R = 2 for light frames with materials other than wood panels, and Rd = 2 for gypsum board. Users who
-// enter seismic loads know the factor behind them, and the site contains it too.
+// The codes permit only R = 2 for light frames with materials other than wood panels, and Rd = 2 for gypsum
+// board. If the user enters seismic loads, they were divided by the factor of the site. The program reports
+// gypsum board if that factor is larger than 2.
 TEST(GypsumBoard, IsReportedUnderEnteredSeismicLoads) {
   struct Case {
     const char* what;

@@ -43,12 +43,12 @@ TEST(UsSides, HaveThePublishedUnitShear) {
       {MakeSide(StructuralSheathing, 3 / 8.0f, 6, 6, 6), 24, 560 / 2.8f, 560 / 2.0f},
       {MakeSide(StructuralSheathing, 7 / 16.0f, 8, 3, 12), 16, 1370 / 2.8f, 1370 / 2.0f},  // 7/16 in counts as 15/32 in
       {MakeSide(StructuralSheathing, 15 / 32.0f, 8, 5, 12), 16, 730 / 2.8f, 730 / 2.0f},  // nails at 5 in count as 6 in
-      {MakeSide(StructuralI, 15 / 32.0f, 6, 6, 12), 16, 560 / 2.8f, 560 / 2.0f},  // short nails: counts as 5/16 in
+      {MakeSide(StructuralI, 15 / 32.0f, 6, 6, 12), 16, 560 / 2.8f, 560 / 2.0f},  // with 6d nails it counts as 5/16 in
       {MakeSide(Fibreboard, 0.5f, 1, 4, 6, FastenerKind::RoofingNail), 16, 475 / 2.8f, 475 / 2.0f},
       {wallboard(7, 7), 16, 250 / 2.8f, 250 / 2.0f},
       {wallboard(7, 7), 24, 150 / 2.8f, 150 / 2.0f},
       {wallboard(4, 4), 16, 300 / 2.8f, 300 / 2.0f},
-      {wallboard(4, 4, 0.625f), 16, 300 / 2.8f, 300 / 2.0f},  // 5d nails are for the thinner board
+      {wallboard(4, 4, 0.625f), 16, 300 / 2.8f, 300 / 2.0f},  // with 5d nails it counts as 1/2 in
   };
   for (const Case& each : cases) {
     const std::optional<PublishedShear> found = FindUsUnitShear(each.side, each.studs);
@@ -81,7 +81,7 @@ TEST(UsSides, WithoutAPublishedValueHaveNoStrength) {
   EXPECT_FALSE(FindUsUnitShear(MakeSide(HorizontalLumber, 0.75f, 8, 2, 2), 16));
   EXPECT_FALSE(FindUsUnitShear(MakeSide(StructuralI, 15 / 32.0f, 8, 8, 12), 16));
   EXPECT_FALSE(FindUsUnitShear(MakeSide(GypsumWallboard, 0.5f, 5, 8, 8, FastenerKind::CoolerNail), 16));
-  // Thin panels on studs at 24 in have no published strength with so few nails in the field.
+  // Thin panels on studs at 24 in have no published strength if the nails in the field are 12 in apart.
   EXPECT_FALSE(FindUsUnitShear(MakeSide(StructuralI, 7 / 16.0f, 8, 6, 12), 24));
   EXPECT_TRUE(FindUsUnitShear(MakeSide(StructuralI, 7 / 16.0f, 8, 6, 12), 19.2f));
 
@@ -91,7 +91,7 @@ TEST(UsSides, WithoutAPublishedValueHaveNoStrength) {
   EXPECT_TRUE(design.noPublishedValue);
 }
 
-// A storey may become higher after its walls were drawn.
+// The design has to check the height of walls, since a storey may become higher after its walls were drawn.
 TEST(Sides, WithoutBlockingDoNotCountInHighWalls) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
@@ -111,7 +111,7 @@ TEST(Sides, WithoutBlockingDoNotCountInHighWalls) {
   }
 }
 
-// A file, or a drawing in another unit system, may contain any spacing.
+// A file, or a drawing in another unit system, may contain any stud spacing, even one that the tables don't cover.
 TEST(Sides, OnWidelySpacedStudsHaveNoStrength) {
   struct Case {
     REGION country;
@@ -160,7 +160,7 @@ TEST(UsSides, AreReducedForLightFramingAndMissingBlocking) {
   EXPECT_NEAR(GetSideStrength(MakeSide(StructuralI, 15 / 32.0f, 10, 4, 12), 16, conditions).capacity * 12,
               1430 / 2.8 * 0.92, 0.1)
       << "LTRP table 4.3A, note 10: 0.92 for nails of 10d";
-  LayoutDesignSettings ubc;  // any panel has 0.82 of the value of Structural I
+  LayoutDesignSettings ubc;  // UBC: other panels have 0.82 of the strength of Structural I
   ubc.designCode = LateralCode::UBC;
   const SideDesign sheathing =
       GetSideStrength(MakeSide(StructuralSheathing, 15 / 32.0f, 8, 6, 12), 16,
@@ -201,13 +201,13 @@ TEST(CanadianSides, HaveAStrengthCalculatedFromOneNail) {
   EXPECT_NEAR(GetSideStrength(close, 406, conditions).nail.spacingFactor, 0.990, 0.0005);
   close.fastening.edgeSpacing = 50;
   EXPECT_NEAR(GetSideStrength(close, 406, conditions).nail.spacingFactor, 0.818, 0.0005);
-  for (const float tooClose : {45.0f, 1e-42f}) {  // the standard has no value for these
+  for (const float tooClose : {45.0f, 1e-42f}) {  // the standard has no strength for such close nails
     close.fastening.edgeSpacing = tooClose;
     EXPECT_EQ(GetSideStrength(close, 406, conditions).capacity, 0);
     EXPECT_TRUE(GetSideStrength(close, 406, conditions).noPublishedValue);
   }
 
-  // For unblocked panels nails count as at least 150 mm apart, or as far apart as they are.
+  // For unblocked panels, a nail spacing below 150 mm counts as 150 mm. A wider spacing counts as it is.
   SheathingSide loose = side;
   loose.fastening.blocked = false;
   for (const auto& [edge, counted] : {std::pair{100.0f, 150.0f}, {150.0f, 150.0f}, {200.0f, 200.0f}}) {
@@ -312,7 +312,7 @@ TEST(CanadianSides, HaveTheBucklingStrengthOfTheirPanels) {
   EXPECT_NEAR(panel->coefficient, 1.296, 0.001);
   EXPECT_NEAR(FromInternalForcePerLength(panel->strength, Metric, Scale::Kilonewton, Scale::Metre), 20.48, 0.02);
   EXPECT_NEAR(panel->resistance, panel->strength * 0.8 * 1.15, 1e-3);
-  sheathing.thickness = 9.5f;  // its axial stiffness is unknown
+  sheathing.thickness = 9.5f;  // the axial stiffness of a panel this thin is unknown
   EXPECT_FALSE(GetPanelBuckling(sheathing, 6000, 2400, true));
 }
 
@@ -348,7 +348,7 @@ TEST(CanadianSides, LoseStrengthWithoutHolddowns) {
   EXPECT_NEAR(GetHolddownFactor({.holddown = true, .upliftRestraint = -4500}, 18000, 2400, 1800), 0.75, 1e-5);
 }
 
-// 0.5 kPa on studs at 600 mm, with nails at 300 mm: 90 N on a nail in the field.
+// A suction of 0.5 kPa, on studs at 600 mm with nails at 300 mm, pulls at each nail in the field with 90 N.
 TEST(Cladding, LoadsEachNailByItsArea) {
   const Country country(REGION::Canada);
   IProduct stud;
@@ -364,7 +364,8 @@ TEST(Cladding, LoadsEachNailByItsArea) {
   EXPECT_GT(design.capacity, pressure);
 }
 
-// Cedar of 3.6 kN/m3 green, which is a specific gravity of 0.33. Its species group is the default of a new species.
+// The user added a cedar that weighs 3.6 kN/m3 green, which corresponds to a specific gravity of 0.33. Its
+// species group is the default of a new species.
 TEST(CanadianSides, AreWeakerOnLightWoodThatAUserAdded) {
   const Country country(REGION::Canada);
   AddMadeMaterial("own", DatabaseType::Wall, "Lumber-soft", DatabaseType::Wall, [](MaterialDatabase& database) {
@@ -391,8 +392,8 @@ TEST(UsSides, OnCompositeLumberHaveItsEquivalentGravity) {
   EXPECT_FLOAT_EQ(GetFramingGravity(model.data.product), 0.5f);
 }
 
-// In dry spruce, in N/mm: O86-09 lists 5.7 for a common nail of 2 in, which equals 16.4 x 2.84^0.82 x 0.42^2.2. Shorter
-// and thinner power-driven nails have the value of this formula.
+// Withdrawal strength of nails in dry spruce: O86-09 lists 5.7 N/mm for a common nail of 2 in, which equals 16.4 x
+// 2.84^0.82 x 0.42^2.2. Shorter and thinner power-driven nails have the value of this formula.
 TEST(Cladding, HasTheNailWithdrawalOfTheEarlierEdition) {
   const Country country(REGION::Canada);
   WWallStud model;
@@ -414,10 +415,12 @@ TEST(Cladding, HasTheNailWithdrawalOfTheEarlierEdition) {
   }
 }
 
-// Two nails hold each board of 7 1/4 in. On studs at 16 in, a suction of 1 lb/sq in pulls at each nail with 16 x 3.625
-// = 58 lb. At 45 degrees a board covers 10 1/4 in of the stud. Upright boards are nailed to blocks 24 in apart. A nail
-// resists 1380 x 0.5^2.5 x 0.131 x 1.6 lb per inch in the stud; nails of the outer layer first pass through the inner
-// one. A single nail gets twice the force. If the tables have no number of nails, the design assumes one.
+// Tests the force on each nail, and its strength, by a hand calculation.
+// Force: two nails hold each board of 7 1/4 in. On studs at 16 in, a suction of 1 lb/sq in pulls at each nail with 16 x
+// 3.625 = 58 lb. A board at 45 degrees covers 10 1/4 in of the stud. Upright boards are nailed to blocks 24 in apart.
+// If the tables give one nail or no number, a single nail gets twice the force.
+// Strength: a nail resists 1380 x 0.5^2.5 x 0.131 x 1.6 lb per inch of its length in the stud. Nails of the outer
+// layer first pass through the inner layer.
 TEST(Cladding, OfBoardsLoadsTheNailsInEachBoard) {
   const Country country(REGION::USA);
   WWallStud model;
@@ -439,8 +442,8 @@ TEST(Cladding, OfBoardsLoadsTheNailsInEachBoard) {
   }
 }
 
-// Strengths of panels perpendicular to the studs, and parallel to them, where
-// they are as weak as plywood of three plies.
+// Tests the strength of panels against wind. Panels whose length is parallel to the studs count as plywood of
+// three plies, which is weak in that direction.
 TEST(Cladding, HasTheStrengthOfItsRatingThicknessAndMark) {
   constexpr float nothing = 0;
   struct Row {
@@ -457,11 +460,11 @@ TEST(Cladding, HasTheStrengthOfItsRatingThicknessAndMark) {
       {US, StructuralSheathing, true, 7 / 16.0f, -1, 0, false, 16, 305},
       {US, StructuralSheathing, true, 7 / 16.0f, -1, 0, true, 16, 60},
       {US, StructuralI, true, 7 / 16.0f, -1, 0, true, 24, 35},
-      {US, StructuralSheathing, true, 5 / 16.0f, -1, 0, false, 16, nothing},  // too thin for any rating
-      {US, StructuralSheathing, true, 5 / 16.0f, 0, 0, false, 16, nothing},   // even if a rating is entered
+      {US, StructuralSheathing, true, 5 / 16.0f, -1, 0, false, 16, nothing},  // too thin for any span rating
+      {US, StructuralSheathing, true, 5 / 16.0f, 0, 0, false, 16, nothing},   // too thin, even with an entered rating
       {US, StructuralSheathing, true, 1 / 2.0f, 0, 0, false, 16, 240},        // a thick panel with a low rating
       {US, StructuralSheathing, true, 15 / 32.0f, 3, 0, false, 16, 355},      // too thin for the entered rating
-      {US, StructuralSheathing, false, 3 / 8.0f, -1, 0, false, 16, nothing},  // plywood
+      {US, StructuralSheathing, false, 3 / 8.0f, -1, 0, false, 16, nothing},  // plywood: no strength is listed
       {US, PlywoodSiding, false, 3 / 8.0f, -1, 0, false, 16, nothing},
       {US, Fibreboard, false, 1 / 2.0f, -1, 0, false, 16, nothing},
       {US, VerticalLumber, false, 3 / 4.0f, -1, 0, false, 16, nothing},
@@ -485,7 +488,8 @@ TEST(Cladding, HasTheStrengthOfItsRatingThicknessAndMark) {
   }
 }
 
-// In wet service plywood keeps 0.8 of its strength in Canada and 0.75 in the US. OSB has no published strength there.
+// In wet service plywood keeps 0.8 of its strength in Canada and 0.75 in the US. OSB
+// has no published strength in wet service.
 TEST(Cladding, IsWeakerInWetService) {
   struct Row {
     REGION region;
@@ -545,10 +549,10 @@ TEST(Cladding, IsCheckedForPullThroughOfNailHeads) {
     bool head;
   };
   constexpr Row rows[] = {
-      {"S-P-F", 15 / 32.0f, 8, true, false, 67.1f, false},    // 1380 x 0.42^2.5 x 0.131 x 2.03 x 1.6
-      {"D.Fir-L", 3 / 8.0f, 8, true, false, 91.4f, true},     // 690 pi x 0.281 x 0.25 x 0.375 x 1.6
-      {"D.Fir-L", 3 / 8.0f, 10, false, false, 71.6f, true},   // plywood of 0.42: x 0.312 x 0.1764 x 0.375 x 1.6
-      {"D.Fir-L", 3 / 4.0f, 10, true, false, 130.0f, false},  // 1380 x 0.5^2.5 x 0.148 x 2.25 x 1.6
+      {"S-P-F", 15 / 32.0f, 8, true, false, 67.1f, false},    // withdrawal: 1380 x 0.42^2.5 x 0.131 x 2.03 x 1.6
+      {"D.Fir-L", 3 / 8.0f, 8, true, false, 91.4f, true},     // pull-through: 690 pi x 0.281 x 0.25 x 0.375 x 1.6
+      {"D.Fir-L", 3 / 8.0f, 10, false, false, 71.6f, true},   // pull-through: 690 pi x 0.312 x 0.1764 x 0.375 x 1.6
+      {"D.Fir-L", 3 / 4.0f, 10, true, false, 130.0f, false},  // withdrawal: 1380 x 0.5^2.5 x 0.148 x 2.25 x 1.6
       {"D.Fir-L", 3 / 8.0f, 8, true, true, 64.0f, true},      // wet in service and at fabrication: x 0.7
   };
   for (const Row& row : rows) {
