@@ -328,7 +328,7 @@ bool IMembrixBeam::BearsItsLoads(MErrorArray& log) const {
   return true;
 }
 
-// Prepares the loads for the analysis. Each area load of a joist keeps its own; the
+// Prepares the loads for the analysis. Each area load of a joist keeps its own tributary width. The
 // widest one becomes the spacing of the joists.
 void IMembrixBeam::PrepareLoads() {
   std::vector<std::pair<WLoad*, float>> widths;

@@ -86,7 +86,7 @@ struct DeflectionParts {
   }
 };
 
-// `first`: index in `parts` of the span's first point.
+// Returns the deflections at all points of a span. `first`: index in `parts` of the first point of this span.
 std::vector<WeightedDeflection> CollectDeflections(const WAnalysis& analysis, const WAnalysisResults& entry,
                                                    size_t span, const DeflectionParts& parts, size_t first) {
   const std::vector<CurvePoint>& total = entry.spans[span].deflections;

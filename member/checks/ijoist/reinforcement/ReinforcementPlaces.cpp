@@ -97,7 +97,8 @@ class PlaceFinder {
     return IsUpTo(distance, Millimetres(customer_.reinforcementReach));
   }
 
-  // Returns the lengths of the reinforcement on the side of its cause and on the other side of the support.
+  // Returns how far the reinforcement reaches from the support: towards the cantilever or point load that makes it
+  // necessary, and to the other side. `cause`: distance of that load, or length of the cantilever.
   std::pair<float, float> GetCantileverReinforcementLength(float cause) const {
     const WReinforcement& entered = member_.joist->reinforcement;
     const bool joist = kind_ == ReinforcementKind::IJoist;
