@@ -26,7 +26,8 @@ TEST(FaceOutlines, ExcludeTheAreaBehindOtherFaces) {
   EXPECT_NEAR(getArea(CutAway(wall)), 200, 0.01);
   EXPECT_EQ(CutAway(wall, {gable}).size(), 4);
   EXPECT_NEAR(getArea(CutAway(wall, {gable})), 175, 0.01);
-  // Areas under two covers are cut away once. Covers outside the polygon change nothing.
+  // Where two covering faces overlap, their common area is subtracted once. The part of a
+  // covering face beyond the wall isn't subtracted.
   EXPECT_NEAR(getArea(CutAway(wall, {gable, gable, {{10, 0}, {10, 20}, {30, 20}, {30, 0}}})), 87.5, 0.01);
   EXPECT_NEAR(getArea(CutAway(gable, {wall})), 0, 0.01);
 }
@@ -69,12 +70,13 @@ TEST_F(CoveredRoofs, AreTheAreasBehindTheGableOfAWing) {
   house_.blocks.JoinRoofTo(*house_.blocks[1], *house_.blocks[0], true, true);
   EXPECT_NEAR(GetArea(0, Side::South, false), 40 * 12, 1);
   EXPECT_NEAR(GetArea(0, Side::South, true), 40 * 12 - 16 * 8 / 2, 1);
-  EXPECT_NEAR(GetArea(0, Side::North, true), 40 * 12, 1);     // the opposite slope
-  EXPECT_NEAR(GetArea(1, Side::South, true), 16 * 8 / 2, 1);  // the gable itself
+  EXPECT_NEAR(GetArea(0, Side::North, true), 40 * 12, 1);     // the wing covers no part of the northern slope
+  EXPECT_NEAR(GetArea(1, Side::South, true), 16 * 8 / 2, 1);  // area of the wing's gable
   EXPECT_NEAR(GetArea(1, Side::East, true), GetArea(1, Side::East, false), 1);
 }
 
-// The wing ends at the wall of the house: its roof covers nothing, and its inner gable has wind above the eaves.
+// The roof of the wing ends at the wall of the house, so it covers no part of the house's roof. The gable of the wing
+// next to the house has wind on its whole area.
 TEST_F(CoveredRoofs, ExistOnlyWhereTheOtherRoofContinuesOverThem) {
   house_.blocks[1]->SetRidge(WRidge::AlongY);
   house_.blocks[1]->PlaceRidgeBySlopes(Side::East);
@@ -96,9 +98,10 @@ TEST_F(CoveredRoofs, IncludeGablesBetweenBlocks) {
   EXPECT_NEAR(GetArea(0, Side::South, true) + GetArea(1, Side::South, true), 60 * 12, 1);
 }
 
-// Two sheds of 40 x 24 ft with equal roofs. If the second one stands north of the first, on its high side, the high
-// wall of the first has wind. If it stands east of the first, one roof continues the other, and there is no wind
-// between them. If the second shed rises to the other side, half of the first one's end has wind.
+// Two sheds of 40 x 24 ft have equal roofs, the first one with its high side in the north. If the second shed stands
+// north of the first, wind acts on the high wall of the first. If the second shed stands east of the first and also has
+// its high side in the north, one roof continues the other, and no wind acts between them. With its high side in the
+// south, the second shed covers only half of the first one's end, and wind acts on the other half.
 TEST_F(CoveredRoofs, ExcludeExposedWallsBetweenRoofsOfEqualHeight) {
   const auto build = [&](int block, Side highSide) {
     WBlock& shed = *house_.blocks[block];
@@ -143,8 +146,9 @@ TEST_F(CoveredRoofs, AreUpdatedWhenTheRidgeOfTheNextBlockIsTurned) {
   EXPECT_NEAR(GetArea(0, Side::North, false) + GetArea(1, Side::North, false), 48 * 12, 1);
 }
 
-// A block is offset by half of its width, and its roof continues over the house. The half of its end beyond the house
-// is a gable, and so is the triangle above the slope of the house.
+// A block at the end of the house is offset by half of its width, and its roof continues over the
+// house. Wind acts on the half of the block's gable that lies beyond the house, and on the triangle of
+// this gable above the slope of the house.
 TEST_F(CoveredRoofs, LeaveTheGableOfABlockThatReachesPastTheHouse) {
   house_.blocks.DeleteAt(1);
   WBlock& block = *house_.blocks.AddNewBlock({480, 288}, {720, 576}, house_.storeys, 1, {WRoofStyle::Gable, 45});
@@ -153,13 +157,15 @@ TEST_F(CoveredRoofs, LeaveTheGableOfABlockThatReachesPastTheHouse) {
   EXPECT_NEAR(GetArea(1, Side::West, false), 24 * 12 / 4 + 12 * 6 / 2, 1);
   EXPECT_NEAR(GetArea(1, Side::West, true), 24 * 12 / 4 + 12 * 6 / 2, 1);
 
-  WLoadGenerationPreferences preferences;  // includes the weight of this gable, and of three whole gables
+  WLoadGenerationPreferences preferences;
   preferences.gravityIntensities.fill(1 / (ft * ft));
   MakeSurfaceLoads(house_, {preferences});
+  // The weight includes three whole gables, and 3/4 of the gable that is partly covered.
   EXPECT_NEAR(GetWeightFrom(house_, 1, WLoadSource::GableEnd), 3.75 * 24 * 12 / 2, 2);
 }
 
-// A wing of 16 x 24 ft, half of it inside a house of two storeys, where it has no roof.
+// Half of a wing of 16 x 24 ft lies inside a house of two storeys. Only the other half of the wing has a roof, so
+// only that half has the weight of a roof.
 TEST_F(CoveredRoofs, HaveNoWeightInsideATallerBlock) {
   house_.blocks.DeleteAt(1);
   ASSERT_TRUE(house_.blocks.AddNewBlock({144, 0}, {336, 288}, house_.storeys, 1, {WRoofStyle::Gable, 45}));
@@ -189,9 +195,10 @@ TEST_F(CoveredRoofs, LeaveTheGableAboveALowerRidge) {
   EXPECT_NEAR(GetArea(0, Side::East, false), 7 * 14 / 2, 1);
 }
 
-// The roof of a block next to a house of 40 x 40 ft continues over the house, past the edge between two slopes of its
-// hip roof. The first block is 10 ft wide and has a low and a steep slope; the second one is at a corner of the house.
-// The southern slope of the house, below the block's roof, keeps all its wind.
+// A house of 40 x 40 ft has a hip roof, and the roof of the block east of it continues over the house. This roof covers
+// a part of the eastern slope of the house and reaches past the edge between the eastern and the southern slope. The
+// southern slope, which is below the block's roof there, keeps all its wind. The first block is 10 ft wide and has a
+// low and a steep slope; the second one is at a corner of the house.
 TEST_F(CoveredRoofs, LeaveTheSlopeBelowARoofThatHangsOverIt) {
   struct Block {
     float width, depth;  // in
@@ -215,7 +222,8 @@ TEST_F(CoveredRoofs, LeaveTheSlopeBelowARoofThatHangsOverIt) {
   }
 }
 
-// A wing of 20 ft, drawn into the house from its end. Both gables are in one plane there, and count once.
+// A second block, 20 ft wide, overlaps the house. The northern gables of both are in one plane, and the smaller gable
+// lies within the larger one, so its area doesn't count again.
 TEST_F(CoveredRoofs, CountGablesInOnePlaneOnce) {
   house_.blocks.DeleteAt(1);
   ASSERT_TRUE(house_.blocks.AddNewBlock({240, 0}, {480, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45}));

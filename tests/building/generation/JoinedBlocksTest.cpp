@@ -24,7 +24,7 @@ struct Method {
   const char* name;
   REGION region;
   WWindMethod method;
-  LateralCode code = {};  // for the older methods
+  LateralCode code = {};  // for UBC and BOCA; {}: the default code
 };
 const Method Methods[] = {{"ASCE 7 chapter 27", REGION::USA, WWindMethod::AsceGeneral},
                           {"ASCE 7 chapter 28", REGION::USA, WWindMethod::AsceLowRise},
@@ -34,8 +34,8 @@ const Method Methods[] = {{"ASCE 7 chapter 27", REGION::USA, WWindMethod::AsceGe
                           {"NBC 4.1.7.6", REGION::Canada, WWindMethod::LowRise}};
 
 struct House {
-  std::vector<float> cuts;  // ft, from one end to the other
-  float width;              // ft
+  std::vector<float> cuts;  // positions along the house where blocks begin and end, ft
+  float width;              // of all blocks, ft
   bool alongX;              // the direction of the row of blocks, and of the ridge
   int levels;
   WRoofStyle roof = Flat;
@@ -65,7 +65,8 @@ WStructure Build(const House& house, const std::vector<int>& levels = {}) {
   return structure;
 }
 
-// `from`: the face on which the wind blows, from 1; 0: all.
+// Returns the house with its generated loads. `from`: 1 to 4 for wind on one face, 0 for wind on all faces.
+// `uncovered`: leaves out roof areas that are covered by other roofs.
 LoadGenerationResult Generate(WStructure structure, const Method& method, int from = 0, bool uncovered = false) {
   GenerationInput input;
   input.preferences.SetAll(true);
@@ -81,7 +82,8 @@ LoadGenerationResult Generate(WStructure structure, const Method& method, int fr
   return GenerateLoads(structure, input, progress);
 }
 
-// Returns forces by direction, side of the wind, level, and the corner from which low-rise winds come.
+// Returns the total wind force for each direction, side from which the wind comes, level, and corner of
+// the building (for the low-rise methods).
 std::map<std::array<int, 4>, double> SumUp(const LoadGenerationResult& made) {
   std::map<std::array<int, 4>, double> forces;
   for (const WLoad* load : made.structure->loads) {
@@ -116,7 +118,7 @@ TEST(JoinedBlocks, HaveTheSameWindAsAHouseDrawnAsOneBlock) {
         for (const auto& [place, force] : whole)
           EXPECT_NEAR(pieces.at(place) / force, 1, 0.001) << testing::PrintToString(place);
         WBlock& last =
-            *structure.blocks[structure.blocks.GetSize() - 1];  // a roof that was moved slightly off the others
+            *structure.blocks[structure.blocks.GetSize() - 1];  // moved by 1 in below: this must not reduce the wind
         const float inch = ToInternalLength(1, Imperial, Scale::Inch);
         last.MoveTo(last.GetOrigin().x + (house.alongX ? inch : 0), last.GetOrigin().y + (house.alongX ? 0 : inch));
         last.BuildRoofPanels();
@@ -128,7 +130,7 @@ TEST(JoinedBlocks, HaveTheSameWindAsAHouseDrawnAsOneBlock) {
   }
 }
 
-// Two roofs of the same height and width meet. A gable remains if one has a hip
+// Two roofs of the same height and width meet. The gable of one roof has wind if the other roof ends with a hip
 // there, or if the ridges are not in line.
 TEST(JoinedBlocks, KeepTheirGablesWhereTheRoofsDoNotContinueEachOther) {
   const RegionScope region(REGION::USA);
@@ -154,15 +156,15 @@ TEST(JoinedBlocks, KeepTheirGablesWhereTheRoofsDoNotContinueEachOther) {
   }
 }
 
-// Before version 17 of the rules, blocks whose roofs continue each other had too little wind and
-// weight, or loads on gables between them.
+// Before version 17 of the rules for generated loads, blocks whose roofs continue each other had too little wind and
+// weight, or loads on gables between them. Such loads have to be generated again.
 TEST(JoinedBlocks, WithAlignedRoofsNeedNewLoadsInOlderFiles) {
   const RegionScope region(REGION::USA);
   struct Case {
     const char* name;
     House house;
     bool older;
-    float raised = 0;  // of the second ridge, mm
+    float raised = 0;  // height of the second ridge above the first one, mm
     std::vector<int> levels{};
   };
   const Case cases[] = {{"one block", {{0, 70}, 30, true, 1, Gable, 30}, false},
@@ -180,8 +182,9 @@ TEST(JoinedBlocks, WithAlignedRoofsNeedNewLoadsInOlderFiles) {
   }
 }
 
-// ASCE 7-16 figure 28.3-1: the small suction on a hip of 27 degrees reaches up to half the depth of the building, which
-// is more than the length of its block of 14 ft. The higher suction beyond that would relieve the house.
+// ASCE 7-16 figure 28.3-1: on a hip of 27 degrees, the suction is small up to half the depth of the building, and
+// higher beyond. Half the depth of the whole building, 37 ft, is more than the length of the block with the hip, 14 ft.
+// So the whole hip has the small suction; the higher one would reduce the force on the house.
 TEST(JoinedBlocks, HaveSuctionUpToHalfTheDepthOfTheWholeBuilding) {
   const RegionScope region(REGION::USA);
   WStructure house = Build({{0, 60, 74}, 22, true, 1, Gable, 27});
@@ -202,9 +205,9 @@ TEST(JoinedBlocks, HaveSuctionUpToHalfTheDepthOfTheWholeBuilding) {
   EXPECT_LT(pull, 0);
 }
 
-// A house of 70 x 40 ft under one ridge, drawn as two blocks that meet 8 ft from its end. The first roof either ends at
-// the second one, or was made to continue over it. In both cases, there are only the two gables at the ends of the
-// house, with 20 x 20 ft x tan 30 degrees each.
+// A house of 70 x 40 ft under one ridge is drawn as two blocks that meet 8 ft from its end. The first roof either ends
+// at the second one, or was made to continue over it. In both cases, only the two ends of the house are gables, each
+// with an area of 20 x 20 ft x tan 30 degrees.
 TEST(JoinedBlocks, HaveNoGableWhereTheRoofContinuesOverTheNextBlock) {
   for (const Method& method : Methods)
     for (const bool joined : {false, true}) {
@@ -233,9 +236,10 @@ TEST(JoinedBlocks, HaveNoGableWhereTheRoofContinuesOverTheNextBlock) {
     }
 }
 
-// Houses under one roof are drawn as two blocks, and must have the same wind as if drawn as one. Some blocks meet
-// within the end zone of a roof, where suction is highest and reduces the force on the building. Others meet between
-// two hips, where suction does so along the ridge. Overhangs between the blocks stay as they were drawn.
+// Houses under one roof are drawn as two blocks, and must have the same wind as if drawn as one. Some
+// blocks meet within the end zone of a roof, where suction is highest and reduces the force on the
+// building. Others meet between two hips, where suction on the hips reduces the force along the ridge.
+// Overhangs between the blocks stay as they were drawn.
 TEST(JoinedBlocks, UnderOneRoofHaveTheWindOfOneBlock) {
   struct Case {
     House house;
@@ -270,9 +274,9 @@ TEST(JoinedBlocks, UnderOneRoofHaveTheWindOfOneBlock) {
     }
 }
 
-// The wall suction depends on the ratio of depth to width. Two blocks of 30 x 60 ft together are as wide as deep for
-// wind along their joint, so Cp is -0.5 (ASCE 7-16 figure 27.3-1, and BOCA). This also holds above the low block, where
-// the high one alone would be twice as deep and have less suction.
+// The suction on a leeward wall depends on the ratio of depth to width. Two blocks of 30 x 60 ft together are as wide
+// as deep for wind along their joint, so Cp is -0.5 (ASCE 7-16 figure 27.3-1, and BOCA). This also holds for the upper
+// storey of the high block, though this block alone is twice as deep as wide and would have less suction.
 TEST(JoinedBlocks, CountAsOneBuildingAlsoAboveTheLowerBlock) {
   const RegionScope region(REGION::USA);
   for (const Method& method : {Methods[0], Methods[3]}) {
@@ -291,8 +295,8 @@ TEST(JoinedBlocks, CountAsOneBuildingAlsoAboveTheLowerBlock) {
   }
 }
 
-// Wind acts up to the eaves, which are 30 in above the walls for both roofs. Next to the wing,
-// the floor of the house is only 10 in deep.
+// The eaves of both blocks are 30 in above the walls, and the wind acts up to the eaves. This also applies to the low
+// block, although the floor of the high block at the same level is only 10 in deep.
 TEST(JoinedBlocks, OfDifferentHeightsHaveWindUpToTheirOwnEaves) {
   const RegionScope region(REGION::USA);
   WStructure house = Build({{0, 40, 60}, 30, true, 2}, {2, 1});
@@ -309,14 +313,15 @@ TEST(JoinedBlocks, OfDifferentHeightsHaveWindUpToTheirOwnEaves) {
   }
 }
 
-// Suction on a low roof relieves the house, most of all in the end zone. There is no end zone where another block is
-// next to the slope. A house of 60 x 30 ft with its ridge along x, and a gabled block on its east side.
+// Suction on a low roof reduces the wind force on the house, most of all in the end zones. A slope has no
+// end zone where another block adjoins it. The house is 60 x 30 ft with its ridge along x, and a block
+// with a gable roof stands on its east side.
 TEST(JoinedBlocks, HaveNoRoofEndZoneWhereTheyMeet) {
   struct Case {
     const char* name;
-    float low, length;  // of the other block, ft: position of its south side, length along x
+    float low, length;  // of the eastern block, ft: position of its southern side, length along x
     std::array<int, 2> levels;
-    float missing;  // from the end zone next to the joint, ft
+    float missing;  // length by which the end zone at the joint is shorter, ft
   };
   constexpr float whole = 100;
   const Case cases[] = {{"in one plane", 0, 40, {1, 1}, whole},
@@ -330,7 +335,7 @@ TEST(JoinedBlocks, HaveNoRoofEndZoneWhereTheyMeet) {
     const RegionScope region(method.region);
     const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
     const float slope = method.region == REGION::USA ? 25 : 15;
-    const float zone = method.region == REGION::USA ? 6 : 6 / 0.3048f;  // the minimum
+    const float zone = method.region == REGION::USA ? 6 : 6 / 0.3048f;  // minimum width of an end zone, ft
     const StoreyDefaults storey{feet(8), feet(1), feet(1)};
     for (const Case& each : cases) {
       SCOPED_TRACE(testing::Message() << method.name << ", " << each.name);
@@ -371,8 +376,9 @@ TEST(JoinedBlocks, HaveNoRoofEndZoneWhereTheyMeet) {
   }
 }
 
-// On a low roof of 60 x 38 ft, suction acts against the wind. On the roof of the wing next to it, the force
-// acts with the wind, but goes to other walls.
+// A house with a low roof of 60 x 38 ft stands next to a wing with a steep roof. Suction on the low roof acts against
+// the wind, so it would reduce the force on the walls of the house. The force on the steep roof doesn't make up for
+// this, since it goes to the walls of the wing. So the suction on the low roof doesn't count.
 TEST(JoinedBlocks, CountNoRoofSuctionThatReducesTheForceOnTheirOwnWalls) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -389,7 +395,7 @@ TEST(JoinedBlocks, CountNoRoofSuctionThatReducesTheForceOnTheirOwnWalls) {
   for (const Method& method : {Methods[0], Methods[1]}) {
     SCOPED_TRACE(method.name);
     const LoadGenerationResult made = Generate(house, method);
-    std::array<std::map<std::pair<WWindSide, WLateralCase>, double>, 2> roofs;  // by block
+    std::array<std::map<std::pair<WWindSide, WLateralCase>, double>, 2> roofs;  // forces on the roof of each block
     for (WLoad* load : made.structure->loads) {
       const auto* wind = dynamic_cast<const WWindLoad*>(load);
       if (!wind || static_cast<int>(wind->GetFace()) % 2 == 1 || wind->GetPattern() == WLoadPattern::B1 ||
@@ -407,8 +413,8 @@ TEST(JoinedBlocks, CountNoRoofSuctionThatReducesTheForceOnTheirOwnWalls) {
   }
 }
 
-// Hips with their own wind zones have no end zone next to another block either. The house is 60 x 30 ft, and
-// half of its southern side meets a block.
+// If hips have their own wind zones, a hip has no end zone where another block adjoins the house. The house is 60 x 30
+// ft, and a block covers the western half of its southern side. So the western hip has an end zone in the north only.
 TEST(JoinedBlocks, HaveNoHipEndZoneWhereTheyMeet) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -429,7 +435,7 @@ TEST(JoinedBlocks, HaveNoHipEndZoneWhereTheyMeet) {
     input.settings.design.windMethod = house.site.wind.method = WWindMethod::AsceLowRise;
     WProgress progress;
     const LoadGenerationResult made = GenerateLoads(house, input, progress);
-    std::array<int, 2> ends{};  // numbers of end zones in the south and in the north
+    std::array<int, 2> ends{};  // how many end zones the western hip has in the south and in the north
     for (WLoad* load : made.structure->loads) {
       const auto* wind = dynamic_cast<const WWindLoad*>(load);
       if (wind && wind->GetBlockIndex() == 0 && wind->GetFace() == WFaceIndex::West &&
@@ -442,8 +448,9 @@ TEST(JoinedBlocks, HaveNoHipEndZoneWhereTheyMeet) {
   }
 }
 
-// Suction on a roof reduces the force on walls, so it is left out next to another block. But for uplift, the end of a
-// roof next to a higher block has the full suction of a free end.
+// Suction on a roof reduces the horizontal force on walls, so wind loads on walls leave out the higher
+// suction of an end zone next to another block. Uplift loads include it: the end of a roof next to a higher
+// block has the full suction of a free end.
 TEST(JoinedBlocks, HaveFullUpliftAtRoofEndsNextToAHigherBlock) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -491,9 +498,10 @@ WStructure BuildWithBlockInFront(float slope, WPoint low, WPoint high, const WRo
   return house;
 }
 
-// NBC figure 4.1.7.6-A: a windward roof of 15 degrees has CpCg = -1.3. Between 30 and 60 ft, another block stands in
-// front of it, so the wind comes over that block. There the roof has the -0.833 of a leeward roof, or less if the slope
-// of the block that faces it has less suction.
+// NBC figure 4.1.7.6-A: the windward roof of the house has a slope of 15 degrees, so its CpCg is -1.3.
+// Between 30 and 60 ft along the house, another block stands in front of this roof, and the wind comes over
+// that block. There the roof of the house has the CpCg of a leeward roof, -0.833, or that of the other
+// block's leeward slope if this has less suction.
 TEST(JoinedBlocks, ShelterTheSlopeBehindThemFromWindwardSuction) {
   const RegionScope region(REGION::Canada);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -525,18 +533,18 @@ TEST(JoinedBlocks, ShelterTheSlopeBehindThemFromWindwardSuction) {
         EXPECT_NEAR(wind->pressure, leeward * (behind ? expected : 1.3f) / 0.8333f, -0.002f * leeward);
         if (behind) length += wind->GetEnd() - wind->GetStart();
       }
-    EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));   // the sum for winds on both corners
-    for (const WLoad* load : made.structure->loads)  // wind from the other side: the house is longer than the block
+    EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));   // length of the block, for winds on two corners
+    for (const WLoad* load : made.structure->loads)  // the block has no end zone where the house shelters it
       if (const auto* wind = dynamic_cast<const WWindLoad*>(load);
           wind && wind->GetBlockIndex() == 1 && Has(wind->target, BehindBlock | BehindSlope))
         EXPECT_FALSE(Has(wind->target, WindTarget::EndZone));
   }
 }
 
-// A wing of one storey stands behind a house of two, with its ridge perpendicular to the wind and slopes of 20
-// degrees. The slope that faces the house has no more suction than the leeward wall of the house there (zone
-// 6). The other slope has the suction of zone 3, so the difference acts on the building. The same applies
-// behind the gable of a house of equal height.
+// A wing of one storey stands behind a house of two storeys. The ridge of the wing is perpendicular to the wind, and
+// its slopes have 20 degrees. The slope that faces the house has no more suction than the leeward wall of the house
+// (zone 6). The other slope has the higher suction of zone 3, so the difference between both slopes acts on the
+// building. The same applies behind the gable of a house of one storey.
 TEST(JoinedBlocks, LimitSuctionOnASlopeBehindAWallToThatOfTheWall) {
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   for (const auto& [method, wall, roof, storeys] : {std::tuple(Methods[1], 0.29f, 0.48f, 2),
@@ -597,7 +605,7 @@ TEST(JoinedBlocks, HaveNoLessWindNextToTheShelteredPart) {
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   const WStructure house = BuildWithBlockInFront(15, {0, -40}, {50, 0}, {Gable, 40, 0});
   const LoadGenerationResult made = Generate(house, Methods[1]);
-  std::map<WLateralCase, std::array<double, 2>> forces;  // behind the other block, next to it
+  std::map<WLateralCase, std::array<double, 2>> forces;  // on the sheltered part of the roof, and next to it
   for (const WLoad* load : made.structure->loads) {
     const auto* wind = dynamic_cast<const WWindLoad*>(load);
     const bool fromSouth = wind && (wind->GetWindSide() == WWindSide::Side1) == (wind->GetFace() == WFaceIndex::South);
@@ -616,8 +624,8 @@ TEST(JoinedBlocks, HaveNoLessWindNextToTheShelteredPart) {
   }
 }
 
-// A house with a hip at its west end. It is drawn as a house with two hips, and a block
-// whose roof continues over the eastern one.
+// A house with a hip at its west end only. It is drawn as a block with two hips, and a second block
+// whose roof continues over the eastern hip.
 TEST(JoinedBlocks, HaveTheWholeWindWhereARoofContinuesOverAHip) {
   for (const Method& method : Methods) {
     SCOPED_TRACE(method.name);
@@ -634,8 +642,8 @@ TEST(JoinedBlocks, HaveTheWholeWindWhereARoofContinuesOverAHip) {
   }
 }
 
-// A long house, drawn as two with hips, one of which ends vertically at the other. Wind along the
-// ridge causes no suction on the hip behind it.
+// A long house is drawn as two blocks with hip roofs. The western roof ends vertically where it meets the eastern one.
+// Wind along the ridge causes no suction on the hip of the eastern roof that is behind the western roof.
 TEST(JoinedBlocks, HaveNoSuctionOnAHipBehindAnotherRoof) {
   const RegionScope region(REGION::Canada);
   WStructure drawn = Build({{0, 60, 120}, 30, true, 1, WRoofStyle::Hip, 15});
@@ -646,8 +654,8 @@ TEST(JoinedBlocks, HaveNoSuctionOnAHipBehindAnotherRoof) {
     if (place[0] == 1) EXPECT_GT(forces.at(place), 0.999 * force) << testing::PrintToString(place);
 }
 
-// A block whose gable is next to the low slope of a house: first at its edge, then moved into it by 2 in. The wall
-// below the slope keeps its wide end zone.
+// A block next to a house with a low roof is moved into the house by 2 in. This hardly reduces the wind, since the wall
+// below the low slope keeps its wide end zone.
 TEST(JoinedBlocks, KeepTheirWindWhenABlockMovesByTwoInches) {
   const RegionScope region(REGION::Canada);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -669,8 +677,8 @@ TEST(JoinedBlocks, KeepTheirWindWhenABlockMovesByTwoInches) {
   for (const auto& [place, force] : before) EXPECT_GT(after.at(place), 0.98 * force) << testing::PrintToString(place);
 }
 
-// Expected values are from rays along the wind through houses of two blocks: only the
-// first and the last surface on each ray count.
+// The expected forces are from a separate calculation, which follows rays along the wind through houses of two blocks.
+// On each ray, only the wind on the first and on the last surface counts.
 TEST(JoinedBlocks, HaveNoLessWindOnAnyStoreyThanARayCalculation) {
   struct Block {
     float west, east, south, north;  // ft
@@ -685,7 +693,7 @@ TEST(JoinedBlocks, HaveNoLessWindOnAnyStoreyThanARayCalculation) {
     Block blocks[2];
     WFaceIndex from;  // where the wind comes from
     int level;        // the lowest storey whose wind counts
-    double least;     // lb or N
+    double least;     // the force must not be smaller, lb or N
   };
   constexpr auto AlongX = WRidge::AlongX, AlongY = WRidge::AlongY;
   const Case cases[] = {{"the pull on a steep roof in front replaced a smaller one",
@@ -762,13 +770,14 @@ TEST(JoinedBlocks, HaveNoLessWindOnAnyStoreyThanARayCalculation) {
           load->GetPattern() != WLoadPattern::B1 && load->GetCaseSlot() != WLateralCase::Minimum)
         forces[load->GetCaseSlot()] += load->GetTotal();
     }
-    ASSERT_EQ(forces.size(), 2);  // from both corners
+    ASSERT_EQ(forces.size(), 2);  // for winds on two corners
     for (const auto& [corner, force] : forces) EXPECT_GT(force, 0.985 * each.least);
   }
 }
 
-// A house of two storeys behind a roof of one storey that is higher than the house. Wind from that side reaches neither
-// its wall nor its slope. All the suction on its leeward side acts on the upper storey.
+// A house of two storeys stands behind a block of one storey whose roof is higher than the house. Wind over this block
+// reaches neither the wall nor the slope of the house behind it, so nothing reduces the suction on the leeward side of
+// the house. All this suction acts on the upper storey.
 TEST(JoinedBlocks, HaveTheFullLeewardSuctionOnAShelteredUpperStorey) {
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   for (const Method& method : {Methods[1], Methods[5]}) {
@@ -785,7 +794,7 @@ TEST(JoinedBlocks, HaveTheFullLeewardSuctionOnAShelteredUpperStorey) {
     house.site.wind.speed = 105 * 63360 / 3600.0f;
     house.site.wind.pressure = 0.5f;
     const LoadGenerationResult made = Generate(house, method);
-    std::map<WLateralCase, std::array<double, 2>> forces;  // by corner: the whole force, and its leeward part
+    std::map<WLateralCase, std::array<double, 2>> forces;  // for each corner: whole force, leeward part
     for (const WLoad* load : made.structure->loads) {
       const auto* wind = dynamic_cast<const WWindLoad*>(load);
       if (!wind || wind->GetLevel() != 2 || wind->GetPattern() != WLoadPattern::A1) continue;
@@ -799,13 +808,14 @@ TEST(JoinedBlocks, HaveTheFullLeewardSuctionOnAShelteredUpperStorey) {
   }
 }
 
-// A hipped roof of 24 degrees covers a part of a flat one, and is drawn as a block inside the other. The wall that both
-// share has the higher wind, that of the hipped roof: CpCg is 1.42 instead of 1.15 (NBC figure 4.1.7.6-A, zone 1E).
+// One part of a house with a flat roof has a hip roof of 24 degrees, and is drawn as a block inside the first block.
+// The wall that both blocks share has the higher of their wind pressures, that for the hip roof: CpCg is 1.42 instead
+// of 1.15 (NBC figure 4.1.7.6-A, zone 1E).
 TEST(JoinedBlocks, OneInsideTheOtherHaveTheHigherWindOnTheirCommonWall) {
   const RegionScope region(REGION::Canada);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   const StoreyDefaults storey{feet(8), feet(1), feet(1)};
-  std::map<float, float> most;  // by the roof's slope
+  std::map<float, float> most;  // greatest pressure on the southern walls, by slope of the hip roof
   for (const float slope : {0.0f, 24.0f}) {
     WStructure house;
     ResetStoreys(house, storey);
@@ -828,8 +838,8 @@ TEST(JoinedBlocks, OneInsideTheOtherHaveTheHigherWindOnTheirCommonWall) {
   EXPECT_NEAR(most[24] / most[0], 1.42f / 1.15f, 1e-3);
 }
 
-// The east wall is below a gable, and below a slope of 30 degrees that crosses the gable. So the coefficient
-// GCpf for this slope applies, 0.56 by ASCE 7-16 figure 28.3-1, not the 0.40 of gables. This also holds if the
+// The east wall is below a gable, and also below a slope of 30 degrees that crosses the gable. So the coefficient
+// GCpf of the slope applies: 0.56 by ASCE 7-16 figure 28.3-1, and not 0.40 as below gables. This also holds if the
 // roofs were moved slightly off their walls.
 TEST(JoinedBlocks, HaveTheWindOfASlopeThatEndsNearTheWall) {
   const RegionScope region(REGION::USA);
@@ -866,8 +876,8 @@ TEST(JoinedBlocks, HaveTheWindOfASlopeThatEndsNearTheWall) {
   }
 }
 
-// A house of 60 ft whose roof continues over a block of 12 ft. The end zone at the end of the building, 0.2 x 40 ft
-// or 6 m wide, includes a part of that roof.
+// The roof of a house 60 ft long continues over a block 12 ft long. The end zone at this end of the building is 0.2 x
+// 40 ft wide in the US, and 6 m in Canada. It includes a part of the roof of the house.
 TEST(JoinedBlocks, HaveAnEndZoneOnARoofThatContinuesOverThem) {
   for (const Method& method : {Methods[1], Methods[5]}) {
     SCOPED_TRACE(method.name);

@@ -91,8 +91,9 @@ TEST_F(RoofUplift, LiftsTheWallsOnBothSidesOfTheBuilding) {
   }
 }
 
-// By the low-rise method, the wind on gables acts together with that on slopes only if
-// there are slopes on which the wind presses.
+// Adds an uplift load on the side of the gable, which must not change the horizontal forces. By the
+// low-rise method, the horizontal wind on gables acts together with that on slopes only if wind presses
+// on a slope, and uplift isn't such a wind.
 TEST_F(RoofUplift, CausesNoHorizontalForceOnWalls) {
   input_.settings.design.windMethod = WWindMethod::AsceLowRise;
   WStructure house = *Generate(Make({}), input_).structure;
@@ -140,7 +141,8 @@ std::multiset<std::tuple<int, int, int, int, int, float>> ListLoads(const WStruc
   return list;
 }
 
-// Generates some of the loads again, which must change nothing: they replace the earlier ones, and the others stay.
+// Generates some of the loads again. This must change nothing: the new loads replace
+// equal earlier ones, and all other loads stay.
 TEST_F(RoofUplift, StaysWhenOtherLoadsAreGeneratedAgain) {
   const WStructure house = *Generate(Make({.levels = 2}), input_).structure;
   const auto all = ListLoads(house);
@@ -163,8 +165,8 @@ TEST_F(RoofUplift, StaysWhenOtherLoadsAreGeneratedAgain) {
   }
 }
 
-// ASCE 7-16 figure 27.3-1, for buildings that are at least as high as long: Cp is -1.3 next to the windward
-// edge, and less for large areas of low roofs.
+// ASCE 7-16 figure 27.3-1, for buildings that are at least as high as long: next to the windward edge, Cp is -1.3. On
+// roofs with a low slope, the suction is reduced if the area is large.
 TEST(RoofSuction, IsReducedOverLargeAreasOfHighBuildings) {
   const RegionScope region(REGION::USA);
   WindConditions wind;

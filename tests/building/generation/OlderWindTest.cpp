@@ -33,7 +33,7 @@ WindSurfaceShape MakeSurface(WindTarget target, float slope = 0, WLoadType type 
 }
 
 TEST(NormalForceMethod, HasTheCoefficientsOfItsTables) {
-  constexpr float base = 25.6f * 1.19f;  // qs Ce
+  constexpr float base = 25.6f * 1.19f;  // pressure qs in psf x exposure factor Ce
   struct Case {
     WindTarget target;
     float slope, coefficient, partiallyEnclosed;
@@ -67,7 +67,7 @@ TEST(NormalForceMethod, HasTheCoefficientsOfItsTables) {
 }
 
 TEST(VelocityPressureMethod, HasTheCoefficientsOfItsTables) {
-  constexpr float base = 25.6f * 0.93f, gust = 1.27f;  // Pv Kz, Gh
+  constexpr float base = 25.6f * 0.93f, gust = 1.27f;  // pressure Pv in psf x exposure factor Kz; gust factor Gh
   struct Case {
     WindTarget target;
     float slope, depth, coefficient;
@@ -76,9 +76,9 @@ TEST(VelocityPressureMethod, HasTheCoefficientsOfItsTables) {
                         {LeewardWall, 0, 40, -0.5f},
                         {LeewardWall, 0, 80, -0.3f},
                         {LeewardRoof, 20, 40, -0.7f},
-                        {WindwardRoof, 30, 50, -0.2f},  // h/L 0.5
+                        {WindwardRoof, 30, 50, -0.2f},  // ratio of height to length h/L = 0.5
                         {WindwardRoof, 25, 50, (-0.75f - 0.2f) / 2},
-                        {WindwardRoof, 12, 100, 0.2f},  // h/L 0.25
+                        {WindwardRoof, 12, 100, 0.2f},  // h/L = 0.25
                         {WindwardRoof, 55, 40, 0.55f},
                         {WindwardRoof, 60, 40, 0.6f}};
   const WindConditions wind = MakeWind(WindCode::VelocityPressure);
@@ -87,7 +87,8 @@ TEST(VelocityPressureMethod, HasTheCoefficientsOfItsTables) {
     surface.depth = each.depth;
     EXPECT_NEAR(ComputeWindPressure(wind, surface).pressure[0], base * gust * each.coefficient, 0.01f) << each.slope;
   }
-  // A roof of 12 degrees may also have suction on its windward side, and internal pressure lifts it.
+  // Uplift on a roof of 12 degrees: the coefficient for suction on its windward side
+  // is -0.9, and internal pressure adds -0.25.
   WindSurfaceShape roof = MakeSurface(LiftedRoof, 12, WLoadType::WindUplift);
   EXPECT_NEAR(ComputeWindPressure(wind, roof).pressure[0], base * (-0.9f * gust - 0.25f), 0.01f);
   // The coefficient of a flat roof on a narrow tower is -0.8.
@@ -103,7 +104,7 @@ TEST(OlderComponents, HaveTheCoefficientsOfTheirTables) {
     WindTarget target;
     float slope, area;
     int openings;
-    std::array<float, 2> coefficients;  // with internal pressure
+    std::array<float, 2> coefficients;  // in and between the end zones, with internal pressure
   };
   using enum WindCode;
   constexpr auto Wall = WindTarget::Wall, Roof = WindTarget::Roof;
@@ -131,7 +132,7 @@ TEST(OlderComponents, HaveTheCoefficientsOfTheirTables) {
   EXPECT_FLOAT_EQ(GetEdgeZoneWidth(MakeWind(NormalForce), wall), 4);
   wall.depth = wall.width = 200;
   EXPECT_FLOAT_EQ(GetEdgeZoneWidth(MakeWind(NormalForce), wall), 10);
-  EXPECT_FLOAT_EQ(GetEdgeZoneWidth(MakeWind(VelocityPressure), wall), 10);  // 0.4 h
+  EXPECT_FLOAT_EQ(GetEdgeZoneWidth(MakeWind(VelocityPressure), wall), 10);  // 0.4 x the height of 25 ft
 }
 
 class OlderWind : public testing::Test {
@@ -178,7 +179,7 @@ class OlderWind : public testing::Test {
 TEST_F(OlderWind, AddsUpToTheForceOnAWholeBuilding) {
   struct Case {
     LateralCode code;
-    double pressure, walls, roof;  // coefficients of both sides added
+    double pressure, walls, roof;  // velocity pressure in psf; sums of the windward and leeward coefficients
   };
   // Up to a height of 15 ft, Ce is 1.06, Kz 0.80 and Gh 1.32. The coefficient of the windward roof is interpolated
   // between those for h/L 0.3 and 0.5, at 26.6 degrees.
@@ -204,7 +205,7 @@ TEST_F(OlderWind, AddsUpToTheForceOnAWholeBuilding) {
   }
 }
 
-// Forces in pounds from a separate calculation, written only from the codes.
+// Compares forces in pounds with those of a separate calculation, which was written only from the texts of the codes.
 TEST_F(OlderWind, AgreesWithASecondCalculation) {
   struct Case {
     LateralCode code;
@@ -236,7 +237,7 @@ TEST_F(OlderWind, AgreesWithASecondCalculation) {
                          33535}};
   for (const Case& each : cases) {
     house_ = Build(each.house);
-    house_.generation.enclosureClassified = true;  // keeps the entered enclosure
+    house_.generation.enclosureClassified = true;  // keeps the enclosure class that is set below
     input_.answers[RunQuestion::Enclosure] = RunAnswer::No;
     house_.site.wind.speed = each.speed * 63360 / 3600;
     house_.site.wind.exposure = each.exposure;
@@ -256,7 +257,7 @@ TEST_F(OlderWind, AgreesWithASecondCalculation) {
   }
 }
 
-// It is better to have no load at all than one from a value that is in no table.
+// Outside the range of the codes' tables, the program generates no wind loads and reports the reason.
 TEST_F(OlderWind, IsRefusedOutsideTheRangeOfItsTables) {
   struct Case {
     LateralCode code;

@@ -29,7 +29,7 @@ struct Plan {
   int exposure = 1, openings = 0;
   float wind = 1, earthquake = 0.3f;
   bool lowRise = false;
-  bool forLoadsAlone = false;  // also uplift on roofs; in the US by the older codes
+  bool forLoadsAlone = false;  // true: with uplift on roofs, and in the US by codes before ASCE 7
   bool hipZones = false;       // hips have their own zones
 };
 
@@ -44,7 +44,7 @@ class RandomPlans {
       const float from = 12 * Pick(0, 6), wing = 12 * Pick(10, 24);
       plan.blocks.push_back({{length, from}, {length + wing, width - 12 * Pick(0, 3)}});
     }
-    if (Pick(0, 2) == 0)  // and one on the north side
+    if (Pick(0, 2) == 0)  // a wing on the north side
       plan.blocks.push_back({{12 * Pick(0, 6), width}, {length - 12 * Pick(1, 6), width + 12 * Pick(10, 24)}});
     for (PlannedBlock& block : plan.blocks) {
       block.ridgeAlongX = Pick(0, 1) == 1;
@@ -107,7 +107,7 @@ LoadGenerationResult Generate(WStructure structure, const Plan& plan, bool cladd
     input.settings.design.SetCode(code);
     structure.site.designCode = input.settings.design.designCode = code;
     input.settings.design.windMethod = WWindMethod::General;
-    structure.site.wind.openings = 0;  // a value that both codes have
+    structure.site.wind.openings = 0;  // enclosed: both codes have this class
     structure.generation.enclosureClassified = true;
     input.answers[RunQuestion::Enclosure] = RunAnswer::No;
   }
@@ -166,13 +166,13 @@ std::map<LoadPlace, Cases> SumUp(const WStructure& structure, const View& view) 
     const bool cladding = load->GetLoadType() == WLoadType::WindCladding;
     const double force = cladding ? a : (a + b) / 2 * length * width;
     double moment = cladding ? b : force * start + length * length * width * (a + 2 * b) / 6;
-    // Converts back to the face as it was drawn.
+    // Converts the moment to that about the corner of the original drawing.
     if (!cladding && face % 2 == 0 && view.mirrored != view.turned)
       moment = RandomPlans::Inches(PlanSize) * force - moment;
     int drawn = 0;
     while (view.MapFace(drawn) != face) ++drawn;
     if (load->GetLoadType() != WLoadType::WindShear && !cladding) drawn %= 2;  // opposite faces are equivalent
-    // Uplift on a roof comes from either end of its eave, and mirroring swaps them.
+    // There is one uplift load for wind from each end of the eave. Mirroring the plan swaps these two loads.
     const bool lifts = load->GetLoadType() == WLoadType::WindUplift;
     const WWindSide side = lifts ? WWindSide::Side0 : load->GetWindSide();
     auto& sum = sums[{load->GetLoadType(), drawn, load->GetLevel(), side}]
@@ -244,7 +244,7 @@ std::vector<float> GetSlopes(const LoadGenerationResult& made) {
   return slopes;
 }
 
-// Includes loads that the user has changed.
+// Only loads on components are generated again. All other loads must stay, also one that the user has changed.
 TEST_P(RandomLoads, AreKeptWhenOtherLoadsOfASavedBuildingAreGenerated) {
   for (int round = 0; round < 10; ++round) {
     SCOPED_TRACE(round);
@@ -253,7 +253,7 @@ TEST_P(RandomLoads, AreKeptWhenOtherLoadsOfASavedBuildingAreGenerated) {
     for (WBlock* block : house.blocks) {
       if (block->IsFlatRoof()) continue;
       const Side side = block->GetFirstPlane();
-      block->panels[side].slope += 12;  // different from the other side of the ridge
+      block->panels[side].slope += 12;  // steeper than the slope on the other side of the ridge
       block->PlaceRidgeBySlopes(side);
       block->BuildRoofPanels();
     }
@@ -280,7 +280,7 @@ TEST_P(RandomLoads, AreKeptWhenOtherLoadsOfASavedBuildingAreGenerated) {
   }
 }
 
-// The loads on all faces of a level add up to the seismic force there.
+// The seismic loads on all faces of a level add up to the seismic force of this level.
 TEST_P(RandomLoads, AddUpToTheForceOfALevel) {
   for (int round = 0; round < 10; ++round) {
     SCOPED_TRACE(round);

@@ -15,7 +15,8 @@ LayoutDesignSettings GetSettings(WWindMethod method) {
   return settings;
 }
 
-// Returns a house with a ridge from east to west, and these slopes to the north and to the south.
+// Returns a house whose ridge runs from east to west. `north` and `south`:
+// slopes on both sides of the ridge, in degrees.
 WStructure BuildHouse(float north, float south) {
   WStructure house = Build({.slope = north});
   WBlock& block = *house.blocks[0];
@@ -31,10 +32,10 @@ WStructure BuildHouse(float north, float south) {
   return house;
 }
 
-// If the two slopes of a roof differ, the figures of the low-rise methods are read for the pair of angles with
-// the largest force. Example of NBC figure 4.1.7.6-A, zones 2E and 3E: a windward slope of 20 degrees and a
-// leeward one of 30. The coefficients add up to -2.0 + 1.0 with their own angles, to -2.0 + 1.3 if both count as
-// 20, and to 0.5 + 1.0 if both count as 30.
+// If the two slopes of a roof differ, the low-rise methods use the pair of angles with the largest force. Example from
+// NBC figure 4.1.7.6-A, zones 2E and 3E: a windward slope of 20 degrees and a leeward one of 30 degrees. The sum of
+// both coefficients is -2.0 + 1.0 with the true angles, -2.0 + 1.3 if both slopes count as 20 degrees, and 0.5 + 1.0 if
+// both count as 30 degrees. So 30 degrees is used for both.
 TEST(RoofPairs, WithTwoSlopesTakeTheAngleWithTheLargerForce) {
   struct Row {
     float windward, leeward, countsWindward, countsLeeward;
@@ -106,7 +107,7 @@ TEST(RoofPairs, IncludeTheFarSlopeOfABlockBehind) {
     if (strip.opposite && strip.opposite->block != house.blocks[strip.block]) add(paired, strip);
   }
   for (const auto& [place, area] : areas) EXPECT_NEAR(whole[place], area, 0.001 * area + 1);
-  const double common = 240 * 120 * std::tan(20 * 3.14159265 / 180);  // the whole slope of the wing
+  const double common = 240 * 120 * std::tan(20 * 3.14159265 / 180);  // vertical area of the wing's slope
   EXPECT_EQ(paired.size(), 2);
   EXPECT_NEAR((paired[{0, Side::South}]), common, 0.01 * common);
   EXPECT_NEAR((paired[{1, Side::North}]), common, 0.01 * common);

@@ -73,7 +73,7 @@ LoadGenerationResult Generate(WStructure structure, WWindMethod method) {
   return GenerateLoads(structure, input, progress);
 }
 
-// Returns the greatest of all winds on the building, along y and along x.
+// Returns the greatest wind force on the building along y, and the greatest one along x.
 std::array<double, 2> FindGreatestWinds(const WStructure& structure, WWindMethod method) {
   std::map<std::tuple<int, bool, WLateralCase>, double> forces;
   const LoadGenerationResult made = Generate(structure, method);
@@ -94,14 +94,15 @@ std::array<double, 2> FindGreatestWinds(const WStructure& structure, WWindMethod
 double Weigh(WStructure house, WLoadSource source) {
   WLoadGenerationPreferences preferences;
   preferences.gravityKinds.fill(true);
-  preferences.gravityIntensities.fill(40 / (Feet(1) * Feet(1)));  // psf: high enough for snow to count
+  preferences.gravityIntensities.fill(40 / (Feet(1) * Feet(1)));  // 40 psf: high enough for snow to count as weight
   MakeSurfaceLoads(house, {preferences, 0.2f});
   return GetWeightFrom(house, 1, source);
 }
 
-// The leeward wall coefficient depends on length to width, L / B. The house is 46 x 24 ft and has two storeys, its wing
-// has one and is 16 ft deep. For wind along the house, L / B is 46 / 40 on both storeys, so Cp is -0.47 (ASCE 7-16
-// figure 27.3-1). The house alone would have 46 / 24 and -0.316 above the wing.
+// The coefficient Cp of a leeward wall depends on the ratio of length to width, L / B. The house is 46 x
+// 24 ft and has two storeys; its wing has one storey and is 16 ft deep. For wind along the house, L / B is
+// 46 / 40 on both storeys, so Cp is -0.47 (ASCE 7-16 figure 27.3-1). If the upper storey counted alone, L
+// / B would be 46 / 24 there, and Cp -0.316.
 TEST(RoofsTogether, CountAsOneBuildingAlsoAboveALowerWing) {
   const RegionScope region(REGION::USA);
   const WStructure house =
@@ -116,13 +117,13 @@ TEST(RoofsTogether, CountAsOneBuildingAlsoAboveALowerWing) {
     EXPECT_NEAR(steps.external[0], -0.47, 1e-4) << load.GetName();
     ++found;
   }
-  EXPECT_GE(found, 2);  // walls and gable
+  EXPECT_GE(found, 2);  // loads on the walls and on the gable
   for (const WLoadType kind : {WLoadType::WindShear, WLoadType::Seismic})
     EXPECT_EQ(AreOfOlderRules(*made.structure, kind, 17), kind == WLoadType::WindShear);
 }
 
-// Two roofs in one line. Of the gables between them, only the part that isn't covered by the other
-// has wind and weight, unless there is a gap.
+// Two roofs meet in one line. Of the gables between them, only the parts that the other roof doesn't cover have wind
+// and weight. If there is a gap between the roofs, both whole gables have wind.
 TEST(RoofsTogether, HaveGableLoadsOnlyOnUncoveredParts) {
   for (const Method& method : Methods) {
     const RegionScope region(method.region);
@@ -175,7 +176,8 @@ TEST(RoofsTogether, DrawnAsTwoShedsHaveTheWindOfOneGabledRoof) {
   }
 }
 
-// A wing whose roof continues over the house. Windward slopes have suction up to 27.7 degrees, and pressure above.
+// The roof of a wing continues over the house. Its windward slope has suction up to 27.7 degrees, and pressure above.
+// The part of this roof inside the house has no wind, so the force hardly changes with the slope.
 TEST(RoofsTogether, HaveNoSuctionInsideOneAnother) {
   for (const Method& method : {Methods[1], Methods[3]}) {
     const RegionScope region(method.region);
@@ -212,7 +214,8 @@ TEST(RoofsTogether, HaveTheSameWindInAnyDrawingOrder) {
   for (const Method& method : Methods) {
     const RegionScope region(method.region);
     for (const std::vector<Block>& house : houses) {
-      // By version 17 of the rules, a wall that both blocks share had the wind of the first block only.
+      // Up to version 17 of the rules for generated loads, a wall that both blocks
+      // share had the wind of the first block only.
       EXPECT_TRUE(AreOfOlderRules(Build(house), WLoadType::WindShear, 17));
       const auto winds = FindGreatestWinds(Build(house), method.method);
       const auto others = FindGreatestWinds(Build({house.rbegin(), house.rend()}), method.method);

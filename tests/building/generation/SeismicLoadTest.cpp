@@ -51,7 +51,7 @@ double GetForce(const WStructure& structure, int level, int direction) {
 // Gives all walls wood panels on the outside, and nothing on the inside.
 void SheatheWalls(WStructure& structure) {
   for (WShearWall* wall : structure.walls) {
-    wall->sides[0].sheathing.material = SheathingMaterial::StructuralSheathing;  // in Canada softwood plywood
+    wall->sides[0].sheathing.material = SheathingMaterial::StructuralSheathing;  // means softwood plywood in Canada
     wall->sides[1].sheathing.material = SheathingMaterial::NoSheathing;
   }
 }
@@ -116,7 +116,7 @@ TEST_F(SeismicLoads, CountNoSnowInCategoryA) {
 }
 
 // The seismic response coefficient by ASCE 7 12.8.1.1. The building is low and has a short
-// period, so the test enters the longer ones.
+// period, so the test sets longer periods.
 TEST_F(SeismicLoads, HaveTheCoefficientOfEachBranchOfTheSpectrum) {
   struct Case {
     const char* what;
@@ -148,7 +148,7 @@ TEST_F(SeismicLoads, HaveTheCoefficientOfEachBranchOfTheSpectrum) {
     WSeismicData& data = building.structure.site.seismic;
     data.siteClass = each.soil;
     data.acceleration = {each.ss, 0, each.s1, 0, 0};
-    data.Fv = 0.9f / each.s1;  // SD1 0.6
+    data.Fv = 0.9f / each.s1;  // so that SD1 is 0.6 g
     data.enteredFv = each.studied;
     const WSeismicSite site(building.structure.site, building.settings);
     SeismicBaseShear shear;
@@ -273,8 +273,8 @@ TEST(SeismicLoadsOfCanada, AreRaisedForALongEnteredPeriodFromFiveStoreysOn) {
   }
 }
 
-// The simplified method is allowed if Ie F(0.2) Sa(0.2) and Ie F(2.0) Sa(2.0) are low. F is 1.6 for soil class D
-// and 2.8 for E. By NBC 2010, S(0.2) decides.
+// The simplified method is allowed if Ie F(0.2) Sa(0.2) and Ie F(2.0) Sa(2.0) are low. F is 1.6 for soil class D and
+// 2.8 for E. By NBC 2010, only S(0.2) has to be low.
 TEST(SeismicLoadsOfCanada, AllowTheSimplifiedMethodForWeakEarthquakes) {
   const RegionScope region(REGION::Canada);
   struct Case {
@@ -372,8 +372,8 @@ TEST(SeismicLoadsOfCanada, FailAboveTheHeightLimitAlsoIfTheyWereEntered) {
   }
 }
 
-// NBC table 4.1.8.9 doesn't permit all systems for strong earthquakes. Only the program for loads has structures that
-// are not of wood, so the others ignore an entered steel system.
+// NBC table 4.1.8.9 doesn't permit all structural systems for strong earthquakes. Only the program for loads has
+// structures that are not of wood, so other programs ignore a steel system that was entered.
 TEST(SeismicLoadsOfCanada, AreRefusedForASystemThatIsNotPermitted) {
   const RegionScope region(REGION::Canada);
   constexpr int OtherSteel = 12;
@@ -420,8 +420,8 @@ TEST(SeismicLoadsOfWood, AreRefusedForAnRAboveThatOfWoodPanels) {
   }
 }
 
-// NBC 2015 4.1.8.11.(4): a hall of 90 m sways with its roof, with a period of 0.5 s. A
-// shear line in the middle makes it stiffer.
+// NBC 2015 4.1.8.11.(4): the period of a hall 90 m long depends on the sway of its roof, and is 0.5 s. A shear line in
+// the middle shortens the period and increases the loads, so the former loads are outdated.
 TEST(SeismicLoadsOfCanada, IncreaseWithAShearLineInTheMiddleOfAHall) {
   const RegionScope region(REGION::Canada);
   const auto metres = [](float length) { return ToInternalLength(length, Metric, Scale::Metre); };
@@ -451,7 +451,8 @@ TEST(SeismicLoadsOfCanada, IncreaseWithAShearLineInTheMiddleOfAHall) {
   EXPECT_TRUE(isOutdated());
 }
 
-// V is distributed to all levels, and the loads on the faces of a level add up to its share.
+// The base shear V is distributed to all levels. The loads on the faces of each
+// level add up to the force of this level.
 TEST(SeismicLoadsOfCanada, AddUpToTheBaseShear) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();
@@ -474,8 +475,8 @@ TEST(SeismicLoadsOfCanada, AddUpToTheBaseShear) {
   }
 }
 
-// Before the run, the program asks about the rules for the walls' materials.
-// Without an answer, it uses the larger force.
+// Before loads are generated, the program asks whether to change the reduction factor R to that of the walls'
+// materials. Without an answer, it uses the smaller R, which gives the larger force.
 TEST_F(SeismicLoads, UseTheLargerForceIfTheQuestionHasNoAnswer) {
   for (const bool gypsum : {false, true}) {
     SmallBuilding building;
@@ -497,7 +498,7 @@ TEST_F(SeismicLoads, UseTheLargerForceIfTheQuestionHasNoAnswer) {
   }
 }
 
-// Around openings, only wood panels transfer force, on whichever side they are.
+// Around openings in a force-transfer wall, only wood panels transfer force, on whichever side of the wall they are.
 TEST_F(SeismicLoads, UseTheFactorsOfWoodWhereGypsumTransfersNoForce) {
   for (const size_t gypsumSide : {0u, 1u})
     for (const WallType type : {WallType::Segmented, WallType::ForceTransfer}) {
@@ -513,7 +514,8 @@ TEST_F(SeismicLoads, UseTheFactorsOfWoodWhereGypsumTransfersNoForce) {
     }
 }
 
-// The Cd that was entered belongs to other walls, and would halve the calculated drifts.
+// The user has entered a Cd of 2, but the walls have wood panels with a Cd of 4. The
+// smaller Cd would halve the calculated drifts.
 TEST_F(SeismicLoads, UseTheCdOfTheWallsIfASmallerOneWasEntered) {
   SmallBuilding building;
   SetSite(building.structure);
@@ -527,8 +529,8 @@ TEST_F(SeismicLoads, UseTheCdOfTheWallsIfASmallerOneWasEntered) {
   EXPECT_NE(Describe(Generate(building.structure, input).findings).find("do not include Cd"), std::string::npos);
 }
 
-// ASCE 7 table 12.2-1 gives R and Cd together: the more forces are reduced, the more storeys sway. Cd 4 belongs to R
-// 6.5, and therefore 1.23 to R 2; gypsum has 2 and 2.
+// ASCE 7 table 12.2-1 gives R and Cd together: the more forces are reduced, the more storeys sway. Wood panels have R =
+// 6.5 and Cd = 4, so with R = 2 they need a Cd of at least 1.23. For gypsum board, R and Cd are both 2.
 TEST_F(SeismicLoads, AreRefusedIfCdIsTooLowForR) {
   struct Case {
     float R, Cd;
@@ -578,8 +580,8 @@ TEST_F(SeismicLoads, AreOutdatedAfterGypsumBoardIsAdded) {
   EXPECT_FALSE(isOutdated(true));
 }
 
-// If the settings say so, gypsum board doesn't count on segments 8 ft high and 3 ft long. If all walls are
-// like this, gypsum doesn't lower R either.
+// The user can choose that gypsum board doesn't count on narrow segments, such as those 8 ft high and 3 ft long. If the
+// walls have only such segments, gypsum board doesn't lower R either.
 TEST_F(SeismicLoads, UseTheFactorROfWoodWhereGypsumDoesNotCount) {
   for (const bool ignoresGypsum : {true, false}) {
     SmallBuilding building;
@@ -646,8 +648,8 @@ TEST_F(SeismicLoads, AboveTheHeightLimitOfGypsumNeedAnAnswer) {
   }
 }
 
-// The whole force reaches the lines, with a factor of 0.7 for allowable stress. A
-// symmetrical building distributes it evenly.
+// The whole seismic force reaches the shear lines, with a factor of 0.7 for allowable stress. In a symmetrical
+// building, each of the two lines gets half of the force.
 TEST_F(SeismicLoads, AreDistributedInFullToTheShearLines) {
   SmallBuilding building(2);
   SetSite(building.structure);
@@ -673,8 +675,9 @@ TEST_F(SeismicLoads, AreTheSameWhenGeneratedTwice) {
   for (int i = 0; i < first.GetSize(); ++i) EXPECT_TRUE(*first[i] == *second[i]) << i << first[i]->GetName();
 }
 
-// A partition 10 ft from the west shifts the force to that side, as one 10 ft from the east does to the other.
-// A light wall hardly changes the weight of a level, but changes the force on the lines next to it.
+// The user adds an interior wall near the west end, and deletes it later. The wall hardly changes the weight of a
+// level, but changes the seismic loads on the lines next to it. The loads are updated as if they were generated again,
+// but a load that the user has changed stays.
 TEST_F(SeismicLoads, AreShiftedTowardsInteriorWalls) {
   const auto describe = [](const WStructure& structure) {
     std::vector<std::array<float, 5>> loads;
@@ -704,7 +707,7 @@ TEST_F(SeismicLoads, AreShiftedTowardsInteriorWalls) {
     EXPECT_NE(describe(structure), former);
     EXPECT_EQ(describe(structure), describe(*Generate(structure, input).structure)) << outerWallsWeigh;
 
-    WStructure changed = structure;  // changed by hand
+    WStructure changed = structure;  // the user changes a load in this building
     WLoad* load = changed.loads.FindMatch([](const WLoad& each) { return each.GetLoadType() == WLoadType::Seismic; });
     load->Scale(2);
     const auto entered = describe(changed);
@@ -720,8 +723,8 @@ TEST_F(SeismicLoads, AreShiftedTowardsInteriorWalls) {
   }
 }
 
-// If the user has entered the weight of a wall as a line load, its mass stays the same, also if the weight
-// of exterior walls is no longer selected.
+// If the user has entered the weight of a wall as a line load, the seismic mass of the wall stays the same. This also
+// holds if the weight of exterior walls is no longer selected.
 TEST_F(SeismicLoads, IncludeTheWeightOfWallsThatWasEnteredAsALineLoad) {
   SmallBuilding building;
   WStructure& structure = building.structure;
@@ -759,7 +762,8 @@ TEST_F(SeismicLoads, OfOneDirectionDoNotReplaceThoseOfTheOther) {
   const LoadGenerationResult second = Generate(both, northSouth);
   EXPECT_NEAR(GetForce(*second.structure, 1, 0), 2 * before, 1e-3 * before);
   EXPECT_NEAR(GetForce(*second.structure, 1, 1), before, 1e-3 * before);
-  // Loads in the other direction are removed if they are for another earthquake.
+  // Only north-south loads are generated after the earthquake has changed. The east-west loads are for the
+  // earlier earthquake, so they are removed.
   both.site.seismic.acceleration[0] *= 2;
   const LoadGenerationResult third = Generate(both, northSouth);
   EXPECT_EQ(GetForce(*third.structure, 1, 1), 0);
@@ -786,7 +790,7 @@ TEST_F(SeismicLoads, OfMirroredBuildingsAreMirrored) {
   EXPECT_NEAR(centres[0] + centres[1], 480, 0.1);
 }
 
-// A roof has the same weight in both directions, and a wing has its own.
+// Floors and roofs have the same weight for earthquakes in both directions, also in a house with a wing.
 TEST_F(SeismicLoads, IncludeTheWholeWeightInEachDirection) {
   for (const bool simple : {true, false}) {
     WStructure house = MakeHouse();

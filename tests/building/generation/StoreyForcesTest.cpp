@@ -12,7 +12,7 @@ struct StoreyCase {
   PlainHouse house;
   SiteClass siteClass;
   WSeismicData::ByPeriod acceleration;
-  float weight, shear;  // lb, N
+  float weight, shear;  // seismic weight and base shear; lb in the US, N in Canada
   std::vector<float> forces;
 };
 constexpr auto Hip = WRoofStyle::Hip, Gable = WRoofStyle::Gable, Flat = WRoofStyle::Flat;

@@ -20,8 +20,8 @@ struct WindCase {
   WWindMethod method;
   PlainHouse house;
   int exposure;
-  float wind;  // mph, or kPa with the importance factor
-  // On the highest and on the lowest level, lb or kN.
+  float wind;  // speed in mph, or pressure in kPa with the importance factor
+  // Wind forces on the highest and on the lowest level, lb or kN.
   std::array<float, 2> northSouth, eastWest;
   bool hipsWithZones = false;
 };
@@ -99,7 +99,7 @@ TEST_P(WindForces, AgreeWithASeparateCalculation) {
   const bool lowRise = wanted.method == WWindMethod::LowRise || wanted.method == WWindMethod::AsceLowRise;
   const WLateralCase slot = lowRise ? WLateralCase::WindSide1 : WLateralCase::None;
   const auto getForce = [&](int direction, int level) {
-    double sum = 0, gable = 0;  // low-rise buildings: wind perpendicular to the ridge, and along it
+    double sum = 0, gable = 0;  // for wind perpendicular to the ridge; for wind along it (low-rise methods)
     for (const WLoad* load : result.structure->loads) {
       const bool turned = load->GetFace() == WFaceIndex::North || load->GetFace() == WFaceIndex::East;
       if (load->GetLoadType() != WLoadType::WindShear || load->GetLevel() != level || load->GetCaseSlot() != slot ||
@@ -123,16 +123,16 @@ INSTANTIATE_TEST_SUITE_P(ByHand, WindForces, ::testing::ValuesIn(Cases));
 struct WingCase {
   REGION region;
   int exposure;
-  float wind, wallHeight, floorDepth;  // mph or kPa; inches
+  float wind, wallHeight, floorDepth;  // speed in mph or pressure in kPa; lengths in inches
   struct Part {
-    float from, to, low, high;  // feet: along x, along y
+    float from, to, low, high;  // ends along x and along y, feet
     WRoofStyle roof;
     float slope;
     int levels;
     WRidge ridge;
   };
   Part parts[2];
-  float northSouth[2], eastWest[2];  // lb or N, by level
+  float northSouth[2], eastWest[2];  // wind forces by level, lb or N
 };
 const WingCase Wings[] = {
     {REGION::USA,
@@ -180,7 +180,9 @@ TEST(LowRiseWind, ActsOnTheHouseAndOnItsWing) {
     preferences.levels = {1, 7};
     MakeMainWindLoads(house, WLoadGenerationHistory(preferences), settings);
     ComputeWindMagnitudes(house, settings);
-    std::array<std::array<double, 2>, 2> sums{};  // by direction and level; along a ridge B1 acts on the other sides
+    // Sums of the wind forces by direction and level. Pattern B1 is left out, since it acts on the
+    // other sides if the wind blows along a ridge.
+    std::array<std::array<double, 2>, 2> sums{};
     for (const WLoad* load : house.loads)
       if (load->GetLoadType() == WLoadType::WindShear && load->GetCaseSlot() == WLateralCase::WindSide1 &&
           load->GetPattern() != WLoadPattern::B1)
@@ -214,7 +216,7 @@ TEST(LowRiseWind, OnAWallBelowTwoRoofsHasTheHigherCoefficient) {
     input.preferences.SetAll(true);
     WProgress progress;
     const LoadGenerationResult result = GenerateLoads(house, input, progress);
-    std::array<float, 2> forces{};  // per length, by block, without the ends
+    std::array<float, 2> forces{};  // per length of the wall below each block, without end zones
     for (const WLoad* load : result.structure->loads)
       if (load->GetFace() == WFaceIndex::South && load->GetWindSide() == WWindSide::Side1 &&
           load->GetCaseSlot() == WLateralCase::WindSide1 && load->GetPattern() != WLoadPattern::B1 &&
@@ -264,8 +266,8 @@ TEST(WindMagnitudes, OfAnEditedLoadAreNotCalculatedAgain) {
   EXPECT_EQ(load->GetTotal(), 0);
 }
 
-// 26 x 49 ft, slope 27 degrees, wind from the south-west: the western half of a hip has zones 2 and 2E, the eastern one
-// 3 and 3E. The end zones are 6 ft wide along the windward eave.
+// A hip roof of 26 x 49 ft has slopes of 27 degrees, and the wind comes from the south-west. The western half of each
+// hip has zones 2 and 2E, the eastern half zones 3 and 3E. The end zones are 6 ft wide along the windward eave.
 TEST(HipRoofs, MayHaveWindZonesOfTheirOwn) {
   const RegionScope region(REGION::USA);
   WStructure structure = Build({1, 91, 11, 312, 588, Hip, 27});
@@ -288,7 +290,8 @@ TEST(HipRoofs, MayHaveWindZonesOfTheirOwn) {
   EXPECT_NEAR(north, 756, 3);
 }
 
-// 30 x 25 ft, then extended to more than 30 ft in the other direction: now the other sides are the long ones.
+// A house of 30 x 25 ft is extended from 25 to 40 ft, so that its other sides become the long ones. The wind must be
+// the same as if the house had been drawn with the new dimensions.
 TEST(FlatRoofs, HaveWindForTheirPresentDimensions) {
   const RegionScope region(REGION::Canada);
   const auto generate = [](WStructure structure) {

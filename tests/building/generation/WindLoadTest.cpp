@@ -82,8 +82,8 @@ TEST(WindPressures, OnTheHighSideOfAShedAreThoseOfAWallByAsce) {
   }
 }
 
-// By the low-rise methods, the high side of a shed has the greater suction of two: that of a leeward wall, zones 4 and
-// 4E, for the slope of the roof, or that of zone 3 for a roof of 90 degrees.
+// By the low-rise methods, the high side of a shed has the greater of two suctions: that of a leeward wall (zones 4 and
+// 4E) for the slope of the roof, or that of zone 3 for a roof of 90 degrees.
 TEST(WindPressures, OnTheHighSideOfAShedAreNoLessThanOnTheWallByLowRiseMethods) {
   struct Row {
     bool canada, end;
@@ -110,8 +110,8 @@ TEST(WindPressures, OnTheHighSideOfAShedAreNoLessThanOnTheWallByLowRiseMethods) 
 }
 
 // Wind 6 m above the edge of a cliff 10 m high, by NBC 4.1.7.4. The speed-up S is 1.3 x 0.5 x e^(-2.5 x 6 / 20) =
-// 0.3070. The topographic factor Ct is (1 + S / Cg) (1 + S), with the Cg of the loaded part; before 2015 it was (1 +
-// S)^2. Behind the edge, the effect reaches 4 Lh.
+// 0.3070. The topographic factor Ct is (1 + S / Cg) (1 + S), where Cg is the gust factor of the building or component.
+// Before 2015, Ct was (1 + S)^2. The effect of the cliff ends 4 Lh = 80 m behind its edge.
 TEST(WindPressures, OfNbcIncreaseAboveCliffs) {
   const RegionScope region(REGION::Canada);
   struct Row {
@@ -189,7 +189,7 @@ TEST(WindPressures, OfNbcHaveTheSameSuctionOnAllStoreys) {
   wall.target = WindTarget::Wall | WindTarget::Windward;
   EXPECT_NEAR(ComputeWindPressure(wind, wall).exposure, 0.9f, 1e-4f);
   wall.target = WindTarget::Wall | WindTarget::Leeward;
-  EXPECT_NEAR(ComputeWindPressure(wind, wall).exposure, 1.1487f, 1e-4f);  // 2^0.2
+  EXPECT_NEAR(ComputeWindPressure(wind, wall).exposure, 1.1487f, 1e-4f);  // (20 m / 10 m)^0.2
 }
 
 // NBC 4.1.7.3: rough terrain reduces the wind only if it extends for 1 km or 20 times the height of the building,
@@ -287,8 +287,8 @@ TEST_F(WindLoads, OfAFlatBuildingAreThoseOfTheUpperHalfOfItsWalls) {
   }
 }
 
-// A gable in the east, 30 ft wide and 15 ft high, counts as a wall for wind from that side. For wind from the
-// side of the hip, half of it counts as roof.
+// A gable in the east is 30 ft wide and 15 ft high, so its area is 225 ft2. For wind on the gable, this area counts as
+// wall, with 16 psf. For wind on the hip at the other end, half of the area counts as roof, with 8 psf.
 TEST_F(WindLoads, WithMinimumPressureTreatAGableInFrontOfAHipAsWall) {
   SmallBuilding building;
   SetWind(building.structure);
@@ -398,7 +398,9 @@ TEST_F(WindLoads, OnComponentsAreOutdatedAfterALargeDoorIsAdded) {
   EXPECT_FALSE(isOutdated(*Generate(made, WWindMethod::AsceGeneral).structure));
 }
 
-// Openings that aren't drawn may let the wind in. If no question can be asked, the higher internal pressure is kept.
+// The drawing shows an enclosed building, but the user has chosen a partially enclosed one. Unless
+// the user answers otherwise, the program keeps this choice with its higher internal pressure, as
+// openings that aren't drawn may let the wind in.
 TEST_F(WindLoads, KeepTheInternalPressureOfAPartiallyEnclosedBuilding) {
   constexpr int enclosed = 0, partially = 1, partlyOpen = 2;
   SmallBuilding building;
@@ -411,8 +413,8 @@ TEST_F(WindLoads, KeepTheInternalPressureOfAPartiallyEnclosedBuilding) {
   }
 }
 
-// Wind acts on one face with pressure and on the opposite one with suction at the same time. One of them
-// alone is less than the force on the building.
+// Wind acts on one face with pressure and on the opposite face with suction at the same time. If there are loads on
+// only one of both faces, they are less than the force on the building, so the program reports this.
 TEST_F(WindLoads, OnOnlyOneOfTwoFacesAreReported) {
   constexpr int bothFaces = 0, windward = 1, leeward = 2;
   for (const int chosen : {bothFaces, windward, leeward}) {
@@ -430,7 +432,7 @@ TEST_F(WindLoads, OnOnlyOneOfTwoFacesAreReported) {
       return std::ranges::count(CheckGeneratedLoads(house, {}), FindingCode::WindOnOneFace, &RunFinding::code) > 0;
     };
     EXPECT_EQ(isTold(), chosen != bothFaces);
-    // A load that the user enters may be for the face without loads, so nothing is reported.
+    // A load that the user enters may be for the face without generated loads, so nothing is reported.
     AddFaceLoad(house, {.type = WLoadType::WindShear, .end = 12, .atStart = 1, .atEnd = 1});
     EXPECT_FALSE(isTold());
   }
@@ -450,15 +452,15 @@ TEST_F(WindLoads, OnGableEndsAreMissingUntilTheyExistForEveryWindDirection) {
     EXPECT_EQ(FindMissingWind(entered, input.settings.design), missing);
   }
   input.preferences.surfaces = {false, false, true};
-  for (const int from : {2, 4}) {  // the ridge runs east-west
+  for (const int from : {2, 4}) {  // wind on the gables in the east and in the west
     input.preferences.directionSelector = from;
     house = *GenerateLoads(house, input, progress).structure;
     EXPECT_EQ(FindMissingWind(house, input.settings.design), from == 2 ? MissingWind::OnSome : MissingWind::None);
   }
 }
 
-// Loads of an earlier wind are removed, even if only some are generated for the new
-// wind. Then the building lacks the others.
+// The wind speed changes, and the user generates only some of the loads again. All loads of the earlier wind are
+// removed, so those that weren't generated again are missing.
 TEST_F(WindLoads, AreMissingIfOnlySomeWereGeneratedForANewWind) {
   using Preferences = WLoadGenerationPreferences;
   void (*const choices[])(Preferences&) = {
@@ -501,7 +503,8 @@ TEST_F(WindLoads, AreMissingIfOnlySomeWereGeneratedForANewWind) {
   }
 }
 
-// Wind from one side lifts one end of each wall. The other ends would have no hold-downs.
+// If the user enters wind from one side only, the program reports this: such wind lifts only one end of each wall, and
+// the other ends would have no hold-downs.
 TEST_F(WindLoads, ThatWereEnteredMustActFromBothSides) {
   const SmallBuilding building(2);
   using enum WWindSide;
@@ -524,7 +527,8 @@ TEST_F(WindLoads, ThatWereEnteredMustActFromBothSides) {
   }
 }
 
-// The forces from above are only a part of those on a lower storey.
+// If the user enters wind on the upper storey only, the program reports this: the
+// walls of the lower storey have wind too.
 TEST_F(WindLoads, ThatWereEnteredMustActOnLowerLevelsToo) {
   const SmallBuilding building(2);
   for (const int only : {1, 2}) {
@@ -535,7 +539,8 @@ TEST_F(WindLoads, ThatWereEnteredMustActOnLowerLevelsToo) {
   }
 }
 
-// Blocks and their roofs don't move with the walls.
+// If the user moves an exterior wall, the block and its roof stay where they
+// are. The wind loads no longer fit the wall.
 TEST_F(WindLoads, AreOutdatedAfterExteriorWallsMove) {
   SmallBuilding building(2);
   SetWind(building.structure);
@@ -556,7 +561,8 @@ TEST_F(WindLoads, AreOutdatedAfterExteriorWallsMove) {
   place(moved, west, {36, 0}, {36, Width});
   EXPECT_TRUE(HasFinding(CheckGeneratedLoads(moved, building.settings), FindingCode::BuildingChanged));
 
-  // Between blocks, a wall may belong to the other block or to the opposite face, without moving.
+  // Where two blocks meet, a wall may be assigned to the other block or to the opposite face without
+  // moving. Its wind loads are then outdated too.
   building.structure.blocks.AddNewBlock({-100, 0}, {0, Width}, building.structure.storeys, 2, {});
   const WStructure joined = *Generate(building.structure, WWindMethod::AsceLowRise).structure;
   WStructure other = joined, turned = joined;
@@ -566,7 +572,8 @@ TEST_F(WindLoads, AreOutdatedAfterExteriorWallsMove) {
   EXPECT_TRUE(HasShapeChanged(turned));
 }
 
-// Coefficients of components also depend on the method, even if only their loads were generated.
+// Wind loads on components depend on the wind method too. So they are outdated after the method changes,
+// even if no other wind loads were generated.
 TEST_F(WindLoads, OnComponentsAreOutdatedAfterTheMethodChanges) {
   SmallBuilding building;
   SetWind(building.structure);
@@ -596,8 +603,9 @@ TEST_F(WindLoads, AreRefusedIfBlocksAreSmallerThanTheWalls) {
   }
 }
 
-// A U-shaped house, 40 x 30 ft. The roof over one of its wings is unchanged, moved inwards or deleted. The other
-// parts reach as far as the walls of that wing.
+// A U-shaped house of 40 x 30 ft is drawn as three blocks. The block of one wing is unchanged, moved inwards or
+// deleted, but the walls of this wing stay in place. The program must report this, although the other two blocks
+// together are as long and as wide as the walls.
 TEST_F(WindLoads, AreRefusedIfAWingIsNotUnderItsBlock) {
   const StoreyDefaults storey{96, 10, 13.75f};
   WStructure house;
@@ -629,7 +637,8 @@ TEST_F(WindLoads, AreRefusedIfAWingIsNotUnderItsBlock) {
   EXPECT_GT(findBeyond(house), 0);
 }
 
-// The low-rise method has no torsion in this program, and high buildings must not pass without it.
+// In this program, the low-rise method doesn't include torsion. Buildings of three
+// storeys need torsion, so their design fails.
 TEST_F(WindLoads, OfTheLowRiseMethodAreRefusedForThreeStoreys) {
   for (const int levels : {2, 3}) {
     for (const WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
@@ -648,7 +657,8 @@ TEST_F(WindLoads, OfTheLowRiseMethodAreRefusedForThreeStoreys) {
   }
 }
 
-// Depending on the setting, a tower next to a wide house is checked alone, or as a part of the whole.
+// A narrow tower stands next to a wide house. Depending on a setting, the limit for height to width applies to each
+// block, which the tower exceeds, or to the whole building.
 TEST_F(WindLoads, OfTheLowRiseMethodNeedBlocksAtLeastAsWideAsHigh) {
   SmallBuilding building;
   building.structure.blocks.AddNewBlock({480, 0}, {580, 80}, building.structure.storeys, 1, {});
@@ -662,8 +672,8 @@ TEST_F(WindLoads, OfTheLowRiseMethodNeedBlocksAtLeastAsWideAsHigh) {
   }
 }
 
-// A house of 50 x 30 ft whose upper storey is 16 ft wide and 20 ft high: by ASCE 7 26.2, it
-// may not be higher than its least dimension.
+// A part of the house is two storeys high, 20 ft, but only 16 ft wide. By ASCE 7 26.2, the low-rise method isn't
+// permitted if a building is higher than its least width.
 TEST_F(WindLoads, OfTheLowRiseMethodAreRefusedForNarrowUpperStoreys) {
   for (const float width : {16.0f, 24.0f}) {
     const StoreyDefaults storey{96, 10, 13.75f};
@@ -693,7 +703,8 @@ TEST_F(WindLoads, OfTheLowRiseMethodAreRefusedAbove60Feet) {
   }
 }
 
-// NBC 4.1.7.5 shows boxes with flat roofs. The low-rise figures of 2010 are for buildings up to half as high as wide.
+// The figures of NBC 4.1.7.5 show only buildings with flat roofs. The low-rise figures of NBC 2010 are
+// for buildings up to half as high as wide.
 TEST(WindLoadsOfCanada, ReportRoofsThatTheFiguresOfTheCodeDoNotShow) {
   const RegionScope region(REGION::Canada);
   struct Case {
@@ -721,12 +732,13 @@ TEST(WindLoadsOfCanada, ReportRoofsThatTheFiguresOfTheCodeDoNotShow) {
   }
 }
 
-// NBC 4.1.7.6 is for buildings at least as wide as high, from every side; 4.1.7.5 for those up to four times as high.
+// NBC 4.1.7.6 is for buildings that are at least as wide as high, seen from every side. NBC 4.1.7.5 is for
+// buildings up to four times as high as wide.
 TEST(WindLoadsOfCanada, AreRefusedForNarrowBuildings) {
   const RegionScope region(REGION::Canada);
   struct Case {
     WWindMethod method;
-    float width;  // in; about 33 ft high
+    float width;  // in; the house is about 33 ft high
     bool fails;
   };
   for (const Case& each : {Case{WWindMethod::LowRise, 480, false},
@@ -749,7 +761,7 @@ TEST(WindLoadsOfCanada, AreRefusedForNarrowBuildings) {
   }
 }
 
-// The whole wind force reaches the lines, with a factor of 0.6 for allowable stress.
+// The whole wind force reaches the shear lines, with a factor of 0.6 for allowable stress.
 TEST_F(WindLoads, AreDistributedInFullToTheShearLines) {
   SmallBuilding building;
   SetWind(building.structure);
@@ -770,8 +782,8 @@ TEST_F(WindLoads, AreDistributedInFullToTheShearLines) {
   }
 }
 
-// The velocity pressure is 24.43 psf. For a wall area of 10 ft2, GCp is -1.4 in end zones and -1.1 elsewhere, and 0.18
-// is added for internal pressure. If the roof is flat, GCp is reduced to 0.9 times that.
+// The velocity pressure is 24.43 psf. For a wall area of 10 ft2, GCp is -1.4 in end zones and -1.1 elsewhere, or 0.9
+// times these values if the roof is flat. Internal pressure adds 0.18.
 TEST_F(WindLoads, OnComponentsAreLargerInEndZones) {
   for (const auto& [steep, factor] : {std::pair(0.0f, 0.9), std::pair(40.0f, 1.0)}) {
     SmallBuilding building;
@@ -834,8 +846,8 @@ TEST_F(WindLoads, AreRefusedWithAReason) {
   }
 }
 
-// NBC figure 4.1.7.6-A: on wide low buildings, the suction of zone 2 reaches 2.5 times the eave height. The rest of the
-// slope has that of zone 3, unless its own suction relieves the building less.
+// NBC figure 4.1.7.6-A: on wide low buildings, the suction of zone 2 extends from the eave over 2.5 times the eave
+// height. The rest of the slope has the suction of zone 3, or that of zone 2 if this is smaller.
 TEST(LowRoofs, OnWideBuildingsHaveLessSuctionFarFromTheEave) {
   const RegionScope region(REGION::Canada);
   for (const auto& [slope, nearEave, farFromEave] :
@@ -892,8 +904,8 @@ TEST(SteepRoofs, HavePressureUpToTheRidge) {
   }
 }
 
-// NBC 4.1.7.8: a gust acts on the whole width of a narrow wing. The house is 40 ft
-// long and 30 ft deep, its wing 20 x 20 ft.
+// NBC 4.1.7.8: the gust factor is calculated for the whole building or for each block. A narrow wing alone has a larger
+// gust factor, since one gust acts on its whole width. The house is 40 ft long and 30 ft deep, its wing 20 x 20 ft.
 TEST(FlexibleBuildings, HaveTheGustFactorOfTheWholeOrOfEachBlock) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();
@@ -905,7 +917,7 @@ TEST(FlexibleBuildings, HaveTheGustFactorOfTheWholeOrOfEachBlock) {
   GenerationInput input;
   input.settings.design.windMethod = WWindMethod::General;
   input.settings.design.dynamicWind = true;
-  const auto getGust = [&](int block) {  // E-W
+  const auto getGust = [&](int block) {  // of the wind on the eastern wall
     WProgress progress;
     const LoadGenerationResult made = GenerateLoads(house, input, progress);
     for (const WindPressureSteps& steps : made.windSteps) {
@@ -929,7 +941,7 @@ TEST(FlexibleBuildings, HaveTheGustFactorOfTheWholeOrOfEachBlock) {
   EXPECT_NEAR(gusts[1][1].width, 20 * 0.3048, 0.01);
 }
 
-// NBC 4.1.7.2: from 1 Hz on, the static procedure applies. Below 0.25 Hz, no procedure does.
+// NBC 4.1.7.2: from a frequency of 1 Hz on, the static procedure applies. At 0.25 Hz or less, no procedure does.
 TEST(FlexibleBuildings, NeedTheDynamicProcedure) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();

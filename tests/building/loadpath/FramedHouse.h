@@ -9,7 +9,7 @@
 struct FramedHouse : SmallBuilding {
   explicit FramedHouse(int levels = 1) : SmallBuilding(levels) {}
 
-  // Adds a beam at the top of the level's walls.
+  // Adds a beam at the top of the walls of `level`.
   WMember& AddBeam(const char* name, const WPoint& from, const WPoint& to, int level = 1, int order = 0) {
     const float z = GetCeilingElevation(structure, level);
     WMember& beam = *structure.beams.Add(std::make_unique<WBeam>(WPoint(from.x, from.y, z), WPoint(to.x, to.y, z)));
@@ -26,7 +26,7 @@ struct FramedHouse : SmallBuilding {
     column.data.level = level;
     return column;
   }
-  // Adds an area whose joists run along the side from the first corner to the second.
+  // Adds a joist area with these corners. Its joists run along the side from the first corner to the second.
   WDiaphragm& AddArea(const char* name, const std::vector<WPoint>& corners, int level = 1) {
     WDiaphragm& area = *structure.joistAreas.AddNew();
     WPointArray points(corners.begin(), corners.end());

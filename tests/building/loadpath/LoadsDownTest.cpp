@@ -84,8 +84,8 @@ TEST(LoadsDown, DownwardWindAndUpliftAreSeparateLoads) {
   }
 }
 
-// It depends on rounding in which direction a joist runs. The next joist is 7 in
-// away on one side, and 16 in on the other.
+// Rounding decides which end of a joist is its first one. Reversing a joist must not change the strip of floor that it
+// supports. At the end of the floor, the next joist is 7 in away on one side, and 16 in on the other.
 TEST(LoadsDown, AJoistSupportsTheSameFloorInEitherDirection) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -93,7 +93,7 @@ TEST(LoadsDown, AJoistSupportsTheSameFloorInEitherDirection) {
   const WDiaphragm& area = house.AddArea("F1", {{0, 0}, {0, 180}, {471, 180}, {471, 0}});
   house.Update();
   for (WMember* joist : area.members) {
-    if (joist->data.specialKind == SpecialKind::JoistHeader) continue;  // a header carries no floor of its own
+    if (joist->data.specialKind == SpecialKind::JoistHeader) continue;  // a header supports no strip of the floor
     const auto getStrip = [&] {
       const std::vector<JoistStrip> strips = CutIntoStrips(area);
       return *std::ranges::find(strips, joist, &JoistStrip::joist);
@@ -208,7 +208,7 @@ TEST(LoadsDown, ASkewWallIsLoadedOverItsTrueLength) {
   EXPECT_NEAR(GetOpeningRange(changed, changed.openings[0]).end, 110, 0.01);
 }
 
-// When walls are cut in two or joined, their loads stay in the same place.
+// When a wall is cut in two, or two walls are joined, the loads on them stay in the same place.
 TEST(LoadsDown, LoadsKeepTheirPositionWhenWallsAreSplitOrJoined) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -257,7 +257,7 @@ TEST(LoadsDown, JoistsAreAddedBelowWallsAndBeamsThatEndOnAFloor) {
   house.AddBeam("header", {160, 180}, {248, 180});  // from a joist to the middle between two others
   house.AddColumn("c", {160, 180});
   house.AddColumn("c", {248, 180});
-  AddWall(house.structure, {300, 100}, {320, 100}, 2);  // one end between joists, the other on one
+  AddWall(house.structure, {300, 100}, {320, 100}, 2);  // one end is between two joists, the other on a joist
   for (int time : {1, 2}) {                             // the second time, nothing changes
     house.Update();
     const auto count = [&](SpecialKind kind) {
@@ -271,15 +271,15 @@ TEST(LoadsDown, JoistsAreAddedBelowWallsAndBeamsThatEndOnAFloor) {
   FramedHouse::AddAreaLoad(area, WMemberLoadType::Dead, Pressure);
   EXPECT_NEAR(SumOnFoundation(TakeDown(house)), Pressure * 480 * 360, 1);
 
-  // A wall that begins slightly next to a joist is supported by that and by the joist
-  // below its other end, over its whole length.
+  // A wall begins slightly next to a joist. This joist and the one below the other end of the wall support
+  // the load on the whole length of the wall.
   const int wall = AddWall(house.structure, {351.5f, 200}, {390, 200}, 2);
   AddUsualLoad(house.structure, {FramingKind::Wall, wall}, WMemberLoadType::Dead);
   EXPECT_NEAR(SumOnFoundation(TakeDown(house)), Pressure * 480 * 360 + 38.5 * 200 / 12, 0.1);
 }
 
-// A beam that spans between two walls in its line is supported by these, so no joists are added below its ends. None
-// are added below the ridge beam either, since that is above the floor.
+// A beam that spans between two walls in its line is supported by these walls, so no joists are added below its ends.
+// No joists are added below the ridge beam either, since this beam is above the floor.
 TEST(LoadsDown, NoJoistsAreAddedBelowASupportedBeam) {
   const RegionScope us(REGION::USA);
   for (const float bearing : {0.0f, 10.0f}) {
@@ -298,8 +298,8 @@ TEST(LoadsDown, NoJoistsAreAddedBelowASupportedBeam) {
   }
 }
 
-// Below the tip of a triangle, joists would be too short to reach two supports, so
-// the last joist before them carries the tip.
+// In the tip of a triangular floor, joists would be too short to reach two supports. So the last
+// joist before the tip supports the load there.
 TEST(LoadsDown, ATriangularFloorIsSupportedUpToItsTip) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -313,7 +313,7 @@ TEST(LoadsDown, ATriangularFloorIsSupportedUpToItsTip) {
   EXPECT_TRUE(FindUnsupportedParts(*loads.structure).empty());
   EXPECT_NEAR(SumOnFoundation(loads), applied, 1e-4 * applied);
 
-  // A crate in the corner between two joists, beyond the end of the closer one.
+  // Adds the load of a crate in the corner between two joists, beyond the end of the closer joist.
   FramedHouse::AddAreaLoad(area, WMemberLoadType::Dead, 100);
   area.loads[1]->SetPoints({{296.5f, 337}, {298.5f, 337}, {298.5f, 340}, {296.5f, 340}});
   loads = TakeDown(house);
@@ -321,7 +321,7 @@ TEST(LoadsDown, ATriangularFloorIsSupportedUpToItsTip) {
   EXPECT_NEAR(SumOnFoundation(loads), applied, 1e-4 * applied);
 }
 
-// The load decreases from joist to joist, to zero at the tip.
+// A triangular floor loads each of the three columns at its corners with a third of its load.
 TEST(LoadsDown, ATriangularFloorLoadsItsCornersEqually) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -374,8 +374,8 @@ TEST(LoadsDown, BeamsOnSeveralColumnsAgreeWithASeparateCalculation) {
   }
 }
 
-// A beam over an opening between two walls of one line, which lies on the first one for 100 in.
-// Loads on that part go directly into the wall.
+// A beam spans the opening between two walls of one line, and lies on the first wall for 100 in. Loads on this
+// part of the beam go directly into the wall.
 TEST(LoadsDown, LoadsOnABeamAboveAWallGoToTheWall) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -483,8 +483,8 @@ TEST(LoadsDown, SeismicMassesAreNoLoads) {
   EXPECT_NEAR(SumOnFoundation(TakeDown(house)), 4800, 0.1);
 }
 
-// Dead load on a wall of 160 in, which begins 300 in from the corner, is in the same place on its shear line. Live load
-// doesn't count against uplift, and vertical seismic load doesn't count as dead load.
+// Dead load on a wall 160 in long, which begins 300 in from the corner of the house, is passed on to the same place on
+// the shear line. Live load doesn't count against uplift, and vertical seismic load doesn't count as dead load.
 TEST(LoadsDown, DeadLoadOnAWallResistsUplift) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -543,8 +543,8 @@ TEST(LoadsDown, ARoofIsSupportedByItsWallsAndItsRidge) {
   EXPECT_NEAR(SumOnFoundation(loads), snow / std::cos(std::numbers::pi / 6), 1e-4 * snow);
 }
 
-// Wind bends each joist by the pressure on the whole surface up to the next one, with joists in both directions. The
-// vertical part, which goes to the supports, is the pressure on the plan.
+// The wind load on a joist is the pressure on the sloped area up to the next joist, for joists along and across the
+// slope. The vertical part of this load, which goes to the supports, is the pressure on the area in plan.
 TEST(LoadsDown, WindOnJoistsActsOnTheSlopedArea) {
   const RegionScope us(REGION::USA);
   for (const WJoistLayout layout : {WJoistLayout::Perpendicular, WJoistLayout::Parallel}) {
@@ -587,7 +587,8 @@ TEST(LoadsDown, WindOnJoistsActsOnTheSlopedArea) {
   }
 }
 
-// With every new member, all members get new numbers.
+// Adding a column changes the numbers of other columns. A load that is named after its column gets the new
+// name; a name that the user has entered stays.
 TEST(LoadsDown, ALoadKeepsTheNameOfItsColumn) {
   const RegionScope us(REGION::USA);
   FramedHouse house;

@@ -60,7 +60,7 @@ class RandomFraming {
     if (FindUnsupportedParts(*loads.structure).empty()) CheckOwnWeights(loads);
   }
 
-  // All loads on a wall are on its studs.
+  // Checks that the loads on each wall add up to the loads on its studs.
   static void CheckStuds(const FramingLoads& loads) {
     for (const auto& [position, onWall] : loads.walls) {
       const ForcesByType all = SumForces(onWall);
@@ -103,7 +103,7 @@ class RandomFraming {
     EXPECT_NEAR(found, members * perLength, 1e-3 * members * perLength);
   }
 
-  // The forces at the foundation have the same overturning moment as the loads.
+  // Checks that the forces at the foundation have the same overturning moment as the loads.
   void CheckPlaces(const FramingLoads& loads) {
     const WStructure& structure = *loads.structure;
     WPoint found;
@@ -202,7 +202,7 @@ class RandomFraming {
       const float pressure = Between(-0.2, 0.5);
       FramedHouse::AddAreaLoad(area, type, pressure);
       PlanPolygon corners = area.GetCorners();
-      if (Chance(40)) {  // on a part of the area, and beyond
+      if (Chance(40)) {  // a load on a part of the area, and beyond its edge
         const float x = Between(-50, 300), y = Between(0, 250);
         const PlanPolygon crate{{x, y}, {x + 150, y}, {x + 150, y + 100}, {x, y + 100}};
         area.loads[area.loads.GetSize() - 1]->SetPoints({crate.begin(), crate.end()});
@@ -240,7 +240,7 @@ class RandomFraming {
     Count(type, (end - start) * load.GetMagnitude(WLoadEnd::End) / 2, at(std::lerp(start, end, 2.0f / 3)));
   }
 
-  // Adds a line load of the building, which may extend over several walls, and beyond them.
+  // Adds a line load to the building. It may extend over several walls, and beyond their ends.
   void LoadLine() {
     const WShearWall& wall = *house_.structure.walls[static_cast<int>(random_() % house_.structure.walls.GetSize())];
     if (wall.GetOrientation() == WLineOrientation::Skew) return;
@@ -268,7 +268,7 @@ class RandomFraming {
   FramedHouse house_;
   std::array<float, 2> at_{};
   float skew_ = 0;
-  WPoint turning_;  // force times position
+  WPoint turning_;  // sum of each force times its position
   double gross_ = 0;
   ForcesByType put_{};
 };
@@ -279,7 +279,7 @@ TEST(LoadsDown, RandomBuildingsTransferOrReportEveryForce) {
   const RegionScope us(REGION::USA);
   std::vector<unsigned> seeds(40);
   std::iota(seeds.begin(), seeds.end(), 0);
-  for (const unsigned shortWalls : {18023, 29956}) seeds.push_back(shortWalls);  // slightly shorter than their loads
+  for (const unsigned shortWalls : {18023, 29956}) seeds.push_back(shortWalls);  // walls shorter than their loads
   for (const unsigned seed : seeds) {
     SCOPED_TRACE(seed);
     RandomFraming(seed).Check();
