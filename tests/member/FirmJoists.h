@@ -18,7 +18,8 @@ inline void UseEditionOf(JoistFirm firm) {
   InitEdition(static_cast<OXRCustomer>(firm), Region);
 }
 
-// The bearing resistances of Drumlett's I-joists are not known, so these joists can only be designed on hangers.
+// Hangs both ends of a joist from hangers that resist 5000 lb. Drumlett's I-joists can only be designed on hangers,
+// since their bearing resistances are not known.
 inline void HangFromStrongHangers(WMember& joist) {
   for (const auto& support : joist.data.supportingMembers) {
     support->SetSupportType(SupportType::Hanger);

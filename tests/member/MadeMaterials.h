@@ -10,7 +10,8 @@
 #include "common/units/UnitConversion.h"
 #include "tests/platform/core/TestFolder.h"
 
-// `change` gets the values in the units of the country.
+// Adds the material `name` to `list`: a copy of the material `installed` that `change` has altered. `change`
+// gets the values in the units of the country.
 inline void AddMadeMaterial(const char* name, DatabaseType list, const char* installed, DatabaseType installedList,
                             const std::function<void(MaterialDatabase&)>& change) {
   const std::string& file = GetMaterialData().GetMaterials(installedList)->at(installed)->fileName;
@@ -34,8 +35,8 @@ void ChangeEveryGrade(MaterialDatabase& database, Change change) {
     for (DatabaseGrade& grade : species.grades) change(grade);
 }
 
-// Adds "CLT cut": pieces 400 and 600 mm deep from the installed panels of 3 and 5 layers. As beams they have fv of 1.5
-// MPa or 175 psi along their outer layers, and 1.9 MPa or 235 psi across them.
+// Adds "CLT cut": pieces 400 and 600 mm deep from the installed panels of 3 and 5 layers. As beams they have a shear
+// strength of 1.5 MPa or 175 psi along their outer layers, and of 1.9 MPa or 235 psi across them.
 inline void AddCutPanels(DatabaseType list, const std::function<void(DBSection&)>& change = {}) {
   AddMadeMaterial("CLT cut", list, "CLT", DatabaseType::Slab, [&](MaterialDatabase& database) {
     ChangeEveryGrade(database, [&](DatabaseGrade& grade) {

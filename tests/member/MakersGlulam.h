@@ -1,6 +1,6 @@
 #pragma once
-// Only the glulam of one maker is designed with connectors between its plies,
-// and no database of this maker is installed.
+// Provides glulam for tests of the connectors between plies. Only the glulam of one maker is designed with such
+// connectors, and no database of this maker is installed.
 #include "common/base/SetRevert.h"
 #include "member/model/wmember/WMember.h"
 

@@ -60,8 +60,8 @@ TEST_F(TQRFire, TheThickestOfUnequalPliesHasTheGreatestStress) {
   EXPECT_NEAR(modulus(), 3 * 12 * 3.5f * 3.5f / 6, 0.01f);
 }
 
-// A lamination falls off when the heated layer of 7 mm ahead of the char reaches its glue line. One of 35 mm
-// chars at 0.65 mm/min and falls off after 28 / 0.65 = 43.08 min. The next one, of 17.5 mm, chars at 0.65^0.5 =
+// A lamination falls off when the heated layer of 7 mm ahead of the char reaches its glue line. A lamination of 35 mm
+// chars at 0.65 mm/min and falls off after 28 / 0.65 = 43.08 min. The next one, 17.5 mm thick, chars at 0.65^0.5 =
 // 0.8062 mm/min and falls off 13.02 min later.
 TEST(CanadianLaminations, FallOffOneAfterAnother) {
   const Country canada(REGION::Canada);
@@ -106,7 +106,7 @@ TEST_F(TQRFire, ResistanceByLoadRatio) {
   EXPECT_TRUE(check(1, 0));
   EXPECT_NEAR(results_.fire.resistance, 46.51f, 0.01f);
   EXPECT_EQ(results_.fire.governingKind, FireLoadKind::Bending);
-  EXPECT_TRUE(check(0.4f, 1));  // the larger ratio decides, even if the smaller one is 0
+  EXPECT_TRUE(check(0.4f, 1));  // the larger of the ratios for bending and axial force decides
   EXPECT_NEAR(results_.fire.resistance, 46.51f, 0.01f);
   EXPECT_EQ(results_.fire.governingKind, FireLoadKind::Axial);
   EXPECT_TRUE(check(0.4f, 0));
@@ -160,7 +160,7 @@ TEST(CSAFire, ResidualSection) {
   EXPECT_NEAR(left.b, 77, 0.001f);
   EXPECT_NEAR(left.d, 331, 0.001f);
   EXPECT_TRUE(fire.passed);
-  beam.section.b = 160;  // 62 mm are left, but 70 mm are needed between two exposed sides
+  beam.section.b = 160;  // the fire leaves a width of 62 mm, but 70 mm are needed between two exposed sides
   MakeCharredCandidate(run, beam, fire);
   EXPECT_FALSE(fire.passed);
   run.member.fire.minutes = 10;
@@ -185,7 +185,8 @@ TEST_F(CanadianDesign, CharredLumberGetsTheLowerSizeFactor) {
   }
 }
 
-// Fire rounds off the corners of a member that burns on more than one side. The higher charring rate allows for this.
+// Joists char at 0.8 mm/min like beams if they burn on more than one side. This rate is higher than that of a single
+// side because fire rounds off the corners.
 TEST(CSAFire, JoistsCharLikeBeams) {
   const RegionScope canada(REGION::Canada);
   DesignRun run;

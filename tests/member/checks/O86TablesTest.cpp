@@ -47,8 +47,9 @@ constexpr struct {
                {"7.4.3", Glulam, LoadSharing::Case1, {1.1, 1.1, 1}},
                {"15.3", SCL, LoadSharing::Case1, {1.04, 1, 1}}};
 
-// Table 6.4.5 in mm, by the larger dimension of the section: size factors KZb and KZv for a smaller dimension of 38 to
-// 64, of 89 to 102 and of 114 or more, then KZt.
+// Size factors of table 6.4.5 by the larger dimension of the section, `large`, in mm. KZb and KZv
+// also depend on the smaller dimension: `thin` is for 38 to 64 mm, `middle` for 89 to 102 mm,
+// `thick` for 114 mm or more. `tension` is KZt.
 constexpr struct {
   float large;
   double thin, middle, thick, tension;

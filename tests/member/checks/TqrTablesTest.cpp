@@ -19,11 +19,13 @@ constexpr struct {
            {"table 4D", MaterialType::Sawn, 6, 10, {1, 1, 1, 0.67, 0.91, 1}},
            {"table 5A", MaterialType::Glulam, 5, 12, {0.8, 0.8, 0.875, 0.53, 0.73, 0.833}}};
 
-// Temperature factor Ct up to 100, 125 and 150 F: of E and Ft, of other strengths of dry wood, and of wet wood.
+// Temperature factor Ct up to 100, 125 and 150 F. First row: E and Ft. Second row: other strengths of dry
+// wood. Third row: other strengths of wet wood.
 constexpr double Temperature[3][3] = {{1, 1, 1}, {0.9, 0.8, 0.7}, {0.9, 0.7, 0.5}};
 
-// Table 4A by nominal width: size factor CF of Fb (2 and 3 in thick, 4 in thick), Ft and Fc; flat use factor Cfu (up to
-// 3 in, 4 in thick); repetitive member factor Cr of studs in sheathed walls.
+// Factors of table 4A by nominal width. Size factor CF: `thinFb` for Fb of lumber 2 and 3 in thick, `thickFb` for Fb of
+// lumber 4 in thick, `ft` and `fc`. Flat use factor Cfu: `thinFlat` up to 3 in thick, `thickFlat` 4 in thick. `studs`:
+// repetitive member factor Cr of studs in sheathed walls.
 constexpr struct {
   float width;
   double thinFb, thickFb, ft, fc, thinFlat, thickFlat, studs;
@@ -101,7 +103,7 @@ TEST_F(Tqr, WetService) {
     if (material == MaterialType::Sawn) EXPECT_EQ(found.WetServiceEmin, found.WetServiceE) << clause;
   }
   wood_.material.materialType = MaterialType::Sawn;
-  SetSize(2, 12);  // has a CF of 1
+  SetSize(2, 12);  // a 2x12 has a size factor CF of 1
   for (const bool high : {false, true}) {
     wood_.grade.Fb = high ? 1151 : 1150;
     wood_.grade.Fc = high ? 751 : 750;

@@ -20,7 +20,8 @@ class CSABearing : public CanadianDesign {
   const BearingResults::Support& At(int support) const { return results_.bearing.supports[support]; }
 };
 
-// A reaction of 2900 N on a width of 38 mm, with a resistance of 0.8 x 5.3 x 38 = 161.1 N/mm.
+// A reaction of 2900 N on a member 38 mm wide, which resists 0.8 x 5.3 x 38 = 161.1 N per mm of
+// bearing length, needs a length of 18 mm.
 TEST_F(CSABearing, RequiredLength) {
   EXPECT_TRUE(Check());
   EXPECT_NEAR(At(0).requiredLength, 18, 0.01f);
@@ -29,7 +30,7 @@ TEST_F(CSABearing, RequiredLength) {
   EXPECT_FALSE(Check());
   EXPECT_NEAR(At(0).ratio, 1.2f, 0.001f);
   run_.member.supports[0].bearing.givenLength = 0;
-  run_.member.service.dryService = false;  // KScp 0.67
+  run_.member.service.dryService = false;  // wet service factor KScp 0.67
   Check();
   EXPECT_NEAR(At(0).requiredLength, 18 / 0.67f, 0.01f);
 }
@@ -73,15 +74,16 @@ TEST_F(CSABearing, NoLengthFactorForCombinationsWithHighMoments) {
     run_.member.mostBendingAtBearing = 0.5f;  // above the bending ratio of both loads
     EXPECT_EQ(Check(), wood);
     EXPECT_NEAR(At(1).ratio, withLive / strength / (wood ? 1 + 9.525f / given : 1), 0.001f);
-    // Mf/Mr is 0.13 to 0.16 with the full live load, and 0.19 to 0.24 with the full snow load.
+    // The limit of 0.18 for Mf/Mr lies between the ratios of the combinations: 0.13 to 0.16 with the full live load,
+    // and 0.19 to 0.24 with the full snow load.
     run_.member.mostBendingAtBearing = 0.18f;
     EXPECT_FALSE(Check());
     EXPECT_NEAR(At(1).ratio, (wood ? withSnow : withLive) / strength, 0.001f);
   }
 }
 
-// A load of 40 kN on three plies that bear on a plate of 5.3 MPa: KB is 1.072 for 114
-// mm, and KZcp depends on the bearing length.
+// A reaction of 40 kN from three plies acts on a wall plate with a bearing strength of 5.3 MPa. The length of bearing
+// factor KB is 1.072 for the plies' width of 114 mm. The size factor KZcp depends on the bearing length.
 TEST_F(CSABearing, PlateUnderTheMember) {
   SetSection(38, 235, 3);
   candidate_.grade.Fcp = 7;
@@ -94,7 +96,7 @@ TEST_F(CSABearing, PlateUnderTheMember) {
   bearing.wood->section.d = 140;
   Check();
   EXPECT_EQ(At(0).lengthGovernedBy, BearingGovernedBy::SupportingMember);
-  EXPECT_NEAR(At(0).requiredLength, 68.8f, 0.1f);  // 77.2 mm / KZcp, which is 0.85 + 0.15 x 68.8 / 38
+  EXPECT_NEAR(At(0).requiredLength, 68.8f, 0.1f);  // 77.2 mm / KZcp, where KZcp is 0.85 + 0.15 x 68.8 / 38
   EXPECT_NEAR(At(0).supportRatio, 1, 0.002f);
 }
 
@@ -107,8 +109,8 @@ TEST_F(CSABearing, LoadOnTopNearTheSupport) {
   Load({4000}, {Point(12000, 100, LoadCode::Live)});
   for (const Case& c : {
            Case{BearingLength::PointSame, 167.6f}, Case{BearingLength::PointHalf, 223.4f},
-           Case{BearingLength::PointContinuous, 111.7f}, Case{200, 135.2f},  // (135.2 + 200) / 2
-           Case{BearingLength::PointNone, 108.9f},  // no bearing on top: the reaction of 17.55 kN
+           Case{BearingLength::PointContinuous, 111.7f}, Case{200, 135.2f},  // mean length (135.2 + 200) / 2 = 167.6
+           Case{BearingLength::PointNone, 108.9f},  // no bearing on top: only the reaction of 17.55 kN counts
        }) {
     run_.member.supports[0].bearing.pointLoadLength = c.above;
     EXPECT_TRUE(Check());

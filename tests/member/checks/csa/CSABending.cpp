@@ -66,7 +66,8 @@ TEST_F(CSABending, LateralStability) {
   run_.gravity.CalculateKL = false;  // the user braces the beam by the rules for KL = 1
   Check();
   EXPECT_EQ(Positive().stabilityFactor, 1);
-  // The rules for KL = 1 do not apply to sections beyond 9:1, so that CB = sqrt(1.92 x 4000 x 349) / 38 = 43.1 counts.
+  // The rules for KL = 1 do not apply to sections deeper than 9 times their width, so the slenderness ratio CB =
+  // sqrt(1.92 x 4000 x 349) / 38 = 43.1 counts.
   SetSection(38, 349);
   Check();
   EXPECT_NEAR(Positive().slendernessRatio, 43.08f, 0.01f);
@@ -123,8 +124,8 @@ TEST_F(CSABending, TurnedBeamBendsAboutBothAxes) {
   }
 }
 
-// Glulam on the wide faces of its laminations, without listed strengths for this, counts as built-up lumber on edge:
-// No.1/No.2, 10 MPa, KH 1.1, pieces 130 mm deep.
+// Glulam that bends on the wide faces of its laminations, and has no listed strengths for this, counts as built-up
+// lumber on edge: No.1/No.2, 10 MPa, system factor KH 1.1, pieces 130 mm deep.
 TEST_F(CSABending, GlulamOnTheWideFacesOfItsLaminations) {
   const Country canada(REGION::Canada);
   run_.catalogue = &GetMaterialData();

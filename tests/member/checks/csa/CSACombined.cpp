@@ -26,7 +26,8 @@ class CSACombined : public CanadianDesign {
   }
 };
 
-// Compressive resistance with Cc 33.71, KZc 1.241 and KC 0.2939: Pr = 0.8 x 11.5 x 7921 x 1.241 x 0.2939 = 26.58 kN.
+// Compressive resistance with slenderness ratio Cc 33.71, size factor KZc 1.241 and slenderness factor KC 0.2939: Pr =
+// 0.8 x 11.5 x 7921 x 1.241 x 0.2939 = 26.58 kN.
 TEST_F(CSACombined, PostInCompression) {
   EXPECT_TRUE(Check());
   EXPECT_NEAR(results_.axial.resistance, 26580, 20);
@@ -40,7 +41,7 @@ TEST_F(CSACombined, PostInCompression) {
 }
 
 TEST_F(CSACombined, TooSlenderFails) {
-  run_.member.lateral.widthLengthFactor = 1.5f;  // Cc 50.6
+  run_.member.lateral.widthLengthFactor = 1.5f;  // slenderness ratio Cc 50.6
   EXPECT_FALSE(Check());
   EXPECT_NEAR(results_.axial.ratio, 10.05f, 0.001f);
   ASSERT_EQ(results_.messages.size(), 1u);
@@ -57,11 +58,11 @@ TEST_F(CSACombined, BuiltUpColumn) {
   // 11.5 x 15 960 x 1.2017 x 0.4746 = 50.24 kN
   EXPECT_EQ(results_.axial.governing, AxialMode::FullWidth);
   EXPECT_NEAR(results_.axial.resistance, 50240, 50);
-  run_.member.lateral.width = 600;  // Cc of one ply is 15.8: separate plies carry more
+  run_.member.lateral.width = 600;  // one ply has a slenderness ratio Cc of 15.8: separate plies resist more
   Check();
   EXPECT_EQ(results_.axial.governing, AxialMode::Depth);
   run_.member.service.fastener = BuiltUpFastener::NotConnected;
-  run_.member.lateral.width = LateralSupport::AtSupports;  // Cc of one ply is 79
+  run_.member.lateral.width = LateralSupport::AtSupports;  // one ply has a slenderness ratio Cc of 79
   EXPECT_FALSE(Check());
 }
 
@@ -74,7 +75,7 @@ TEST_F(CSACombined, AxialForceEnlargesTheMoment) {
   // Bending resistance Mr = 0.9 x 11.8 x 1.15 x 1.7 x 117 495 = 2.439 kNm; axial
   // resistance Pr = 27.65 kN, with KC 0.2658
   EXPECT_NEAR(results_.combined.ratio, 0.0327f + 0.63f * 1.155f / 2.439f, 0.002f);
-  EXPECT_EQ(results_.Critical(WithLive).axial, results_.combined.ratio);  // the fire check uses both forces
+  EXPECT_EQ(results_.Critical(WithLive).axial, results_.combined.ratio);  // the fire check uses this ratio
   run_.gravity.OmitSecondaryMoment = true;
   Check();
   EXPECT_NEAR(results_.combined.ratio, 0.0327f + 0.63f / 2.439f, 0.002f);

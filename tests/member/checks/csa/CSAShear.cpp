@@ -7,7 +7,7 @@ namespace {
 
 class CSAShear : public CanadianDesign {
  protected:
-  // D 0.2 and L 0.8 kN/m are 1.45 kN/m factored.
+  // Loads a span of 4 m with D 0.2 and L 0.8 kN/m, which are 1.45 kN/m factored.
   CSAShear() { Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)}); }
 
   void UseGlulam(float b, float d) {
@@ -16,7 +16,7 @@ class CSAShear : public CanadianDesign {
     SetSection(b, d);
   }
   void NotchLeftEnd(NotchKind face, float depth, float length) {
-    run_.member.supports[0].notch = {face, depth, length + 89};  // includes the bearing
+    run_.member.supports[0].notch = {face, depth, length + 89};  // the notch's length includes the bearing of 89 mm
     run_.member.supports[0].bearingLength = 89;
   }
   bool Check(int entry = WithLive) {

@@ -67,7 +67,8 @@ TEST_F(Fastening, PassesHalfTheLoadToTheOtherPly) {
   EXPECT_TRUE(found.regions.empty());
 }
 
-// Shear area and section modulus of 3 x 11.25 in less the bolt holes, calculated by hand.
+// Bolt holes reduce the shear area and the section modulus of two plies, 3 x 11.25 in together.
+// The expected values are calculated by hand.
 TEST_F(Fastening, BoltHolesWeakenTheSection) {
   Candidate candidate;
   candidate.plies = 2;
@@ -80,7 +81,7 @@ TEST_F(Fastening, BoltHolesWeakenTheSection) {
   bolts.base.rows = 2;
   bolts.regions = {{.centre = 50, .width = 10, .rows = 1}};
   const struct {
-    // `besideNotch`: the modulus with a notch 2 in deep in the worse face.
+    // `besideNotch`: the section modulus with a notch 2 in deep in the worse face.
     float diameter, place, area, modulus, besideNotch;
   } cases[] = {{0.5f, 20, 30.75f, 56.262f, 37.076f},
                {0.5f, 46, 32.25f, 57.874f, 38.368f},
@@ -93,7 +94,8 @@ TEST_F(Fastening, BoltHolesWeakenTheSection) {
   }
 }
 
-// Loads on both faces balance each other, but one face may lack its live load or half of its snow.
+// Equal dead loads on both faces balance each other. Live load may be absent on one of the faces, and so may half of
+// the snow, so that the rest passes between the plies.
 TEST_F(Fastening, OnlyPermanentLoadsBalanceThoseOfTheOtherFace) {
   const struct {
     WMemberLoadType type;
@@ -111,7 +113,7 @@ TEST_F(Fastening, OnlyPermanentLoadsBalanceThoseOfTheOtherFace) {
   }
 }
 
-// The heavy load needs 3 to 14 rows, with a spacing of 12 to 2 in. In two rows the connectors
+// 3 to 14 rows of connectors, with spacings from 2 to 12 in, suffice for the heavy load. In two rows the connectors
 // would be only 1 in apart, which is too close.
 TEST_F(Fastening, ChoosesTheMiddleOneOfThePatternsThatSuffice) {
   AddLoad(WLoadOrientation::Front, WDistribution::Line, 1);
@@ -247,8 +249,8 @@ class JoinedPlies : public WholeMember {
     float transfer, capacity;
     bool fromOneSide;
   };
-  // Puts `part` of dead load and three times as much live load on the front face,
-  // and twice as much dead load on the back.
+  // Designs a beam for each case and checks its connectors. The front face carries `part` as dead load and three times
+  // as much live load, the back face twice as much dead load.
   void ExpectCases(float part, std::initializer_list<Case> cases) {
     for (const Case& each : cases) {
       SCOPED_TRACE(testing::Message() << each.plies << " plies, " << GetConnectorTypeName(each.connector));
@@ -284,8 +286,8 @@ TEST_F(USPlies, AgreeWithAHandCalculation) {
                    {4, PlyConnector::Bolts, 2, 25, 225.4f, true}});      // bolts of 1/2 in, yield mode II
 }
 
-// The front face carries 5.75 N/mm, the back face 2.5 N/mm. For two plies 0.9 D
-// governs, with 5.4 and 1.8 N/mm. KD is 1.
+// Factored loads: 5.75 N/mm on the front face and 2.5 N/mm on the back face. For two plies 0.9 D + 1.5 L governs, with
+// 5.4 N/mm on the front face and 1.8 N/mm on the back face. The load duration factor KD is 1.
 TEST_F(CanadianPlies, AgreeWithAHandCalculation) {
   settings_.analysis.ManualSelfWeight = true;
   ExpectCases(1, {{2, PlyConnector::CommonNails, 3, 1.8f, 803, true},  // nails of 3 in, yield mode (g)

@@ -11,7 +11,7 @@
 
 namespace {
 
-// I-joists 302 mm deep at 400 mm, with flanges of 38 x 64.
+// Returns I-joists 302 mm deep and 400 mm apart, with flanges of 38 x 64 mm.
 FloorJoists TestJoists() {
   FloorJoists joists;
   joists.span = 5000;
@@ -52,9 +52,9 @@ TEST(Floor, APanelIsTheSameInBothUnitSystems) {
   }
 }
 
-// The panel spreads a load to other joists with a stiffness of 206.0 N/mm. Two 2x4 strongbacks add 226.5 (0.9755 +
-// 0.6459) = 367.3 N/mm: the factors follow from their distances of 2464 and 1936 mm to the nearer support. The loaded
-// joist has 8 N/mm, so its part of the stiffness is 8 / 581.3.
+// The part of a point load that the loaded joist carries follows from its part of the floor's stiffness, 8 / 581.3. The
+// joist itself has 8 N/mm, and the panel 206.0 N/mm. Two 2x4 strongbacks, 2464 and 1936 mm from the nearer support,
+// have 226.5 (0.9755 + 0.6459) = 367.3 N/mm.
 TEST(Floor, StrongbacksSpreadTheLoad) {
   const Country canada(REGION::Canada);
   GetCustomer().strongbacks = 1;

@@ -28,7 +28,7 @@ class Hangers : public TQRDesign {
 
   bool Select(float load, float duration = 1) {
     SetSection(1.5f, 9.25f);
-    LoadSimpleBeam(120, load);  // each end carries 60 times the load
+    LoadSimpleBeam(120, load);  // each end carries the load on 60 in
     analysis_.combinationCount = 2;
     analysis_.results[1].durationFactor = duration;
     for (DesignSupport& support : run_.member.supports) {

@@ -66,7 +66,7 @@ TEST_F(IJoistBearings, ResistanceGrowsWithTheLength) {
   EXPECT_FLOAT_EQ(GetBearingResistance(candidate_, BearingPlace::Interior, 3.5f, false), 2500);
   candidate_.plies = 2;
   EXPECT_FLOAT_EQ(atEnd(1.75f), 2400);
-  candidate_.grade.bearingLength[1][0] = 0;  // a user's database has only the greatest length
+  candidate_.grade.bearingLength[1][0] = 0;  // a user's database may list only the greatest bearing length
   EXPECT_FLOAT_EQ(atEnd(3), 0);
   EXPECT_FLOAT_EQ(atEnd(4), 2840);
 }
@@ -123,7 +123,8 @@ TEST_F(IJoistBearings, LongTermLoadsLowerTheResistance) {
 TEST_F(IJoistBearings, ASupportNextToAShortCantileverCountsAsAnEndSupport) {
   SetReactions({0, 1500, 1000});
   run_.member.spans[0] = {0, 3, true, false};
-  // Within half the depth (5.9375 in) of an end, the resistance is interpolated.
+  // Less than half the joist's depth (5.9375 in) from its end, the bearing resistance is interpolated between those
+  // of an end support and an interior support.
   const float interior = GetBearingResistance(candidate_, BearingPlace::Interior, 3.5f, false);
   const float end = GetBearingResistance(candidate_, BearingPlace::Exterior, 3.5f, false);
   Check(3.5f);

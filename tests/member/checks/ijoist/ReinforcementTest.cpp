@@ -76,13 +76,14 @@ TEST(Reinforcement, EachRuleSetAgreesWithHandCalculations) {
       {Tarnfeld, US, PanelOneSide, -1, 24, 48, 336 * 12, 736, 0, 8e7f},
       {Tarnfeld, US, PanelTwoSides, -1, 24, 48, 672 * 12, 736, 0, 16e7f},
       {Tarnfeld, CA, PanelOneSide, -1, 24, 48, 1023000, 7000, 0, 2.625e10f},
-      // Moment: 23/32 in x 23.50 in² x 260 psi, or 250 psi with two panels.
+      // Moment: panel thickness 23/32 in x 23.50 in² x bending strength 260 psi, or 250 psi with two panels.
       // Bearing: 4800 lb per foot of bearing length.
       {Drumlett, US, PanelOneSide, -1, 24, 48, 4392, 774, 1400, 0},
       {Drumlett, US, PanelTwoSides24, -1, 24, 48, 8446, 1524, 2800, 0},
       {Drumlett, US, IJoist, -1, 24, 48, 48000, 1500, 2000, 0},
-      // Shear: the least of the panel's bending strength, 23/32 x 600 x 23.50 / 24 in, and of its nails, 4 x 66 lb x
-      // 2/3. Bearing: 0.94 x 2000 lb x panel thickness / 3-1/2 in, with 23/32 in in the US and 3/4 in in Canada.
+      // Shear: the lesser of the panel's bending strength, 23/32 x 600 x 23.50 / 24 in, and the resistance of
+      // 4 nails, 4 x 66 lb x 2/3. Bearing: 0.94 x 2000 lb x panel thickness / 3-1/2 in, with a thickness of
+      // 23/32 in in the US and 3/4 in in Canada.
       {Pemrose, US, PanelOneSide, -1, 24, 48, 3600, 422.3f, 386.1f, 0},
       {Pemrose, US, PanelTwoSides, -1, 6, 12, 6960, 2 * 176, 772.1f, 0},
       {Pemrose, US, IJoist, -1, 24, 48, 10800, 1500, 2000, 5e8f},
@@ -91,13 +92,13 @@ TEST(Reinforcement, EachRuleSetAgreesWithHandCalculations) {
       // joist, 68 000 x 0.625 x 11.875 / (0.15 x 6.18e6). In Canada: 7259 N x 0.5194.
       {Morvik, US, PanelOneSide, 3, 24, 48, 0, 165.0f, 0, 0},
       {Morvik, CA, PanelTwoSides, 3, 24, 48, 0, 3770, 0, 0},
-      // Shear: 16 nails x 66 lb x 2/3 in the US; the panel's bending strength, 0.95 x 71
-      // N/mm x 15 163 mm² / 609.6 mm, in Canada.
+      // Shear in the US: 16 nails x 66 lb x 2/3. Shear in Canada: the panel's bending
+      // strength, 0.95 x 71 N/mm x 15 163 mm² / 609.6 mm.
       {Zelterra, US, PanelOneSide, -1, 12, 48, 4392, 704, 386.1f, 0},
       {Zelterra, CA, PanelOneSide, -1, 24, 48, 496230, 1677.7f, 335.7f, 0},
-      // Moment: 1250 lb/ft / 12 x 23.50 in². Shear: this moment / 24 in; with a lever arm of 5 in the
-      // panel's shear strength, 120 psi x 0.298 in x 11.875 in x 2/3. Panels of 3/4 in have the bending
-      // strength of 19/32 in, the thickest that is listed.
+      // Moment: 1250 lb/ft / 12 x 23.50 in². Shear with a lever arm of 24 in: the moment / 24 in. Shear with a lever
+      // arm of 5 in: the panel's shear strength, 120 psi x 0.298 in x 11.875 in x 2/3. Panels of 3/4 in have the
+      // bending strength of 19/32 in, the greatest thickness that is listed.
       {Standard, US, PanelOneSide, 1, 24, 48, 2448.2f, 102.0f, 264.3f, 0},
       {Standard, US, PanelTwoSides, 1, 5, 48, 4896.4f, 2 * 283.1f, 264.3f, 0},
       {Standard, US, PanelOneSide, 5, 24, 48, 3231.6f, 134.65f, 391.2f, 0},
@@ -129,7 +130,7 @@ TEST(Reinforcement, ChosenPanelsAndNailsChangeTheResistance) {
   entered.panel.structural1 = true;
   EXPECT_NEAR(GetReinforcementMoment(panels), 1.3f * 3231.6f, 1);
 
-  const ReinforcementShear fourNails = GetReinforcementShear(panels);  // 9 in long with nails at 6 in: one gap
+  const ReinforcementShear fourNails = GetReinforcementShear(panels);  // one nail spacing of 6 in fits on 9 in
   EXPECT_EQ(fourNails.mode, ReinforcementMode::Nailing);
   entered.nailSpacing = 4;
   EXPECT_NEAR(GetReinforcementShear(panels).resistance, 1.5f * fourNails.resistance, 0.1f);

@@ -36,7 +36,8 @@ class WithOpenings : public WholeMember {
   }
   static void SetFtp(WMember& member, float strength) { const_cast<float&>(member.GetGrade()->Ftp) = strength; }
 
-  // A girder over 20 ft with 240 plf dead and 480 plf live load. Fb is 2400 psi, Fv 265 psi.
+  // Returns a girder over 20 ft with 20 lb/in dead and 40 lb/in live load. Its bending strength Fb is 2400 psi, its
+  // shear strength Fv 265 psi. The hand calculations are in pounds and inches.
   template <class Member = WBeam>
   Member Girder(const char* species = "Western Species") {
     Member girder = Make<Member>("Glulam", "Western Species", "24F-V4", 5.125f, 21);
@@ -63,14 +64,15 @@ TEST_F(WithOpenings, ARoundOpeningInAGirder) {
   Cut(girder, 60, 3, 0, 10.5f);
   const HoleResult found = Found(girder).webHoles.holes.at(0);
   EXPECT_TRUE(girder.results.passed);
-  // Shear, with live load from the opening's left edge on: 20 x 61.5 + 40 x 181.5^2 /
-  // 480. Vr = 2/3 x 265 x 5.125 x 18 x 0.72.
+  // Shear at the left edge of the opening, from dead load and from live load to the right of this edge: 20 x 61.5 + 40
+  // x 181.5^2 / 480. Resistance: Vr = 2/3 x 265 x 5.125 x 18 x 0.72.
   ExpectAt(found.shear.places.at(0), 3975.2f, 11734);
   ExpectAt(found.shear.places.at(1), 3795.2f, 11734);
-  // Moment: 30 x 61.5 x 178.5 + 3510 / 2 x 1.5. S = 5.125 (21^3 - 3^3) / 126.
+  // Moment at the right edge of the opening, 30 x 61.5 x 178.5, plus that of the shear of 3510 lb within the opening,
+  // 3510 / 2 x 1.5. Section modulus: S = 5.125 (21^3 - 3^3) / 126.
   ExpectAt(found.moment.places.at(1), 331965, 2400 * 375.59f);
-  // Tension across the grain at 58.94 in: 3663.6 x 2.1 / 84 x 2.99 + 0.008 x 320147 / 9.45, on an area of
-  // 0.5 x 11.559 x 5.125 x (450 / 533.4)^0.5.
+  // Tension across the grain at 58.94 in, from a shear of 3663.6 lb and a moment of 320147 lb.in: 3663.6 x 2.1 / 84 x
+  // 2.99 + 0.008 x 320147 / 9.45. It acts on an area of 0.5 x 11.559 x 5.125 x (450 / 533.4)^0.5.
   ExpectAt(found.tension.places.at(0), 544.9f, 27.206f * 40);
 
   SetFtp(girder, 15);
@@ -79,7 +81,8 @@ TEST_F(WithOpenings, ARoundOpeningInAGirder) {
   EXPECT_FALSE(weak.tensionPassed || girder.results.passed);
 }
 
-// Snow replaces the live load, and a post of 2000 lb is at 160 in. The opening leaves 9.5 and 8.5 in of the depth.
+// Snow replaces the live load, and a post of 2000 lb is at 160 in. The opening leaves 9.5
+// in of wood above it and 8.5 in below it.
 TEST_F(WithOpenings, ARectangularOpeningUnderSnowAndAPost) {
   WBeam girder = Girder();
   SetFtp(girder, 40);
@@ -90,11 +93,13 @@ TEST_F(WithOpenings, ARectangularOpeningUnderSnowAndAPost) {
   Cut(girder, 80, 8, 3, 10);
   const HoleResult found = Found(girder).webHoles.holes.at(0);
   EXPECT_EQ(found.brokenRule, 0);
-  ExpectAt(found.shear.Governing(), 3788, 11734 * 1.15f);  // shear: 20 x 44 + 667 + 40 x 164^2 / 480
-  // Moment: 30 x 84 x 156 + 667 x 84 + 2827 x 8.5 / 18 x 4. I = 3939.2, with the bottom 10.583 in from the axis.
+  // Shear from dead load, the post, and snow to the right of the opening's left edge: 20 x 44 + 667 + 40 x 164^2 / 480.
+  ExpectAt(found.shear.Governing(), 3788, 11734 * 1.15f);
+  // Moment from line loads, the post, and the shear of 2827 lb within the opening: 30 x 84 x 156 + 667 x 84 + 2827 x
+  // 8.5 / 18 x 4. Moment of inertia: I = 3939.2, with the axis 10.583 in above the bottom.
   ExpectAt(found.moment.Governing(), 454459, 2400 * 1.15f * 372.21f);
-  // Tension across the grain: 3307 x 3 / 84 x 2.98 + 0.008 x 424587 / 8.5, on an area
-  // of 0.5 x 12 x 5.125 x (450 / 533.4)^0.5.
+  // Tension across the grain, from a shear of 3307 lb and a moment of 424587 lb.in: 3307 x 3 / 84 x 2.98 + 0.008 x
+  // 424587 / 8.5. It acts on an area of 0.5 x 12 x 5.125 x (450 / 533.4)^0.5.
   ExpectAt(found.tension.Governing(), 751.5f, 28.244f * 40 * 1.15f);
 }
 
@@ -106,10 +111,11 @@ TEST_F(WithOpenings, TwoSpansAreLoadedUpToEachOpening) {
   Cut(girder, 180, 3, 0, 10.5f);
   Cut(girder, 300, 3, 0, 10.5f);
   const std::vector<HoleResult> found = Found(girder).webHoles.holes;
-  // Shear with live load from 58.5 in to the middle support, where it causes a
-  // moment of 127397 lb.in: 630 + 2745.2 - 530.8.
+  // Shear from dead load, from live load between 58.5 in and the middle support, and from the moment of 127397 lb.in
+  // that this live load causes over the support: 630 + 2745.2 - 127397 / 240.
   ExpectAt(found.at(0).shear.Governing(), 2844.4f, 11734);
-  // Shear with live load up to 181.5 in and on the other span: 1830 + 2745.2 + (117611 + 144000) / 240.
+  // Shear from dead load, from live load up to 181.5 in, and from the moments over the middle support that live load on
+  // each span causes: 1830 + 2745.2 + (117611 + 144000) / 240.
   for (const size_t i : {1, 2}) ExpectAt(found.at(i).shear.Governing(), 5665.3f, 11734);
 }
 
@@ -213,7 +219,8 @@ TEST_F(WithOpenings, HolesInIndustrialGlulamStayAFootAwayFromANotch) {
   WBeam girder = Girder("Industrial");
   girder.SetEndNotches(1, 6, NotchedEnds::Both, NotchKind::Bottom);
   WLoad* hole = Cut(girder, 0, 4, 0, 10.5f);
-  // Least distance from the support: half the bearing, the notch, 12 in and half the hole.
+  // Least distance from the reaction point to the centre of the hole: half the
+  // bearing, the notch, 12 in and half the hole.
   for (const auto& [x, text] : {std::pair{21.8f, 1647}, {22.0f, 0}, {218.0f, 0}, {218.2f, 1647}}) {
     hole->SetInitialStart(x);
     girder.PlaceLoadsForAnalysis();
@@ -246,8 +253,8 @@ class WithOpeningsInCanada : public WithOpenings {
   WithOpeningsInCanada() : WithOpenings(REGION::Canada) {}
 };
 
-// A girder over 8 m under 1.25 x 4 + 1.5 x 10 kN/m, with fb 30.6 and fv 2.0 MPa. The
-// opening leaves 304 and 280 mm of the depth.
+// A girder over 8 m carries 1.25 x 4 + 1.5 x 10 = 20 kN/m. Its bending strength is 30.6 MPa, its shear strength 2.0
+// MPa. The opening leaves 304 mm of wood above it and 280 mm below it.
 TEST_F(WithOpeningsInCanada, ARectangularOpeningBelowTheAxis) {
   WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 175, 684);
   Carry(girder, 8000, 4, 10);
@@ -255,12 +262,14 @@ TEST_F(WithOpeningsInCanada, ARectangularOpeningBelowTheAxis) {
   Cut(girder, 2000, 250, 100, 330);
   const HoleResult found = Found(girder).webHoles.holes.at(0);
   EXPECT_EQ(found.brokenRule, 0);
-  // Shear: 5 x 2125 + 15 x 6125^2 / 16000. Vr = 0.9 x 2.0 x 2/3 x 175 x 584.
+  // Shear at the left edge of the opening, from dead load and from live load to the right of this edge: 5 x 2125 + 15 x
+  // 6125^2 / 16000. Resistance: Vr = 0.9 x 2.0 x 2/3 x 175 x 584.
   ExpectAt(found.shear.Governing(), 45796, 122640);
-  // Moment: 10 x 2125 x 5875 + 37500 x 280 / 584 x 125. I = 4649.3e6, with the bottom 344.06 mm from the axis.
+  // Moment at the right edge of the opening, 10 x 2125 x 5875, plus that of the shear of 37500 N within the opening,
+  // 37500 x 280 / 584 x 125. Moment of inertia: I = 4649.3e6, with the axis 344.06 mm above the bottom.
   ExpectAt(found.moment.Governing(), 127.09e6f, 0.9f * 30.6f * 13.513e6f);
-  // Tension across the grain: 42500 x 100 / 2736 x 2.9786 + 0.008 x 114.84e6 / 280, on an
-  // area of 0.5 x 392 x 175 x (450 / 684)^0.5.
+  // Tension across the grain, from a shear of 42500 N and a moment of 114.84e6 N.mm: 42500 x 100 / 2736 x 2.9786 +
+  // 0.008 x 114.84e6 / 280. It acts on an area of 0.5 x 392 x 175 x (450 / 684)^0.5.
   ExpectAt(found.tension.Governing(), 7908, 27821 * 0.7f * 0.83f);
 }
 
@@ -270,10 +279,12 @@ TEST_F(WithOpeningsInCanada, ARoundOpeningAtTheAxis) {
   SetFtp(girder, 0.83f);
   Cut(girder, 2500, 90, 0, 342);
   const HoleResult found = Found(girder).webHoles.holes.at(0);
-  ExpectAt(found.shear.Governing(), 36550, 124740);  // shear: 5 x 1545 + 15 x 5545^2 / 16000
+  // Shear at the left edge of the opening, from dead load and from live load to the right of
+  // this edge: 5 x 1545 + 15 x 5545^2 / 16000.
+  ExpectAt(found.shear.Governing(), 36550, 124740);
   ExpectAt(found.moment.Governing(), 139.48e6f, 0.9f * 30.6f * 13.615e6f);
-  // Tension across the grain at 2468.2 mm: 30636 x 63 / 2736 x 2.9915 + 0.008 x 136.54e6 / 310.5, on an area
-  // of 0.5 x 373.77 x 175 x (450 / 684)^0.5.
+  // Tension across the grain at 2468.2 mm, from a shear of 30636 N and a moment of 136.54e6 N.mm: 30636 x 63 / 2736 x
+  // 2.9915 + 0.008 x 136.54e6 / 310.5. It acts on an area of 0.5 x 373.77 x 175 x (450 / 684)^0.5.
   ExpectAt(found.tension.Governing(), 5628, 26527 * 0.7f * 0.83f);
 
   Load(girder, Wind, WDistribution::Line, -6);
@@ -300,7 +311,8 @@ TEST_F(WithOpenings, LargeHolesReduceTheStiffnessOfIndustrialGlulam) {
   hole->SetMagnitudes(8);
   const MemberDesignData& found = Found(girder);
   EXPECT_NEAR(found.deflection.ratio, whole / (1 - 1.6f * 8 / 240), 1e-3);
-  // Shear: 20 x 4 + 40 x 124^2 / 480. Resistance: (13 / 21)^2 x 0.72 of 19014 lb.
+  // Shear at the left edge of the hole, from dead load and from live load to the right of this edge: 20 x 4 + 40 x
+  // 124^2 / 480. Resistance: (13 / 21)^2 x 0.72 of 19014 lb.
   ExpectAt(found.webHoles.holes.at(0).shear.Governing(), 1361.3f, 5246.3f);
   EXPECT_TRUE(found.webHoles.holes[0].tension.places.empty());
 }

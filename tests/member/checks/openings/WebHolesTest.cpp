@@ -67,8 +67,8 @@ TEST_F(WebHoles, MessagesUseTheUnitsOfTheDisplay) {
 }
 
 TEST_F(WebHoles, FitIntoTheWeb) {
-  // The web leaves 11.875 - 2 x 1.5 less 1/8 in at each flange: 8.625 in. A hole with
-  // corners may have three quarters of this.
+  // A round hole may be as high as the web less 1/8 in at each flange: 11.875 - 2 x 1.5 - 2 x 1/8 = 8.625 in. A
+  // rectangular hole may have three quarters of this height.
   const struct {
     float length, height;
     int text;

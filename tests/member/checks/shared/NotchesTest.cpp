@@ -44,7 +44,8 @@ TEST_F(Notches, DepthLimitsAtAnEnd) {
   }
 }
 
-// If a member is turned by up to 45 degrees, its narrow face is the lower one. Beyond that, its wide face is.
+// The lower face of a member is its narrow one if the member is turned by up to 45 degrees,
+// and its wide one if it is turned further.
 TEST_F(Notches, InATurnedMemberAreCutFromItsLowerFace) {
   SetSection(3.5f, 11.25f);
   for (const auto& [angle, deepest] : {std::pair{40.0f, 2.81f}, {50.0f, 0.87f}, {90.0f, 0.87f}}) {
@@ -58,7 +59,7 @@ TEST_F(Notches, TaperCutsOfGlulamAreLimitedInDepthAndLength) {
   candidate_.material.materialType = MaterialType::Glulam;
   EXPECT_TRUE(Check(NotchKind::Top, 7.4f, 30, true));
   EXPECT_FALSE(Check(NotchKind::Top, 7.6f, 30, true));  // the limit is 2/3 d = 7.5 in
-  EXPECT_FALSE(Check(NotchKind::Top, 7.4f, 31, true));  // the notch and the bearing are longer than 3 d
+  EXPECT_FALSE(Check(NotchKind::Top, 7.4f, 31, true));  // the notch and the bearing together are longer than 3 d
 }
 
 TEST_F(Notches, ALongNotchCountsUpToAThirdOfTheSpan) {
@@ -96,7 +97,7 @@ TEST_F(Notches, InteriorNotchInThickLumber) {
   EXPECT_FALSE(CheckNotchesAndTaperCuts(run_, candidate_, results_));
   EXPECT_FALSE(results_.notch.interiorPassed);
 
-  SetSection(2 * 1.5f, 11.25f);  // built up of two plies, then of three
+  SetSection(2 * 1.5f, 11.25f);  // the section is built up of two plies, and below of three
   candidate_.plies = 2;
   EXPECT_TRUE(CheckNotchesAndTaperCuts(run_, candidate_, results_));
   SetSection(3 * 1.5f, 11.25f);

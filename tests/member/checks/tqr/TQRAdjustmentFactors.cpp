@@ -33,7 +33,7 @@ TEST_F(TQRAdjustmentFactors, CustomJoistInWetService) {
   service_.temperature = ServiceTemperature::UpTo150F;
   const ModificationFactors factors = ComputeTQRAdjustmentFactors(service_, Lumber(2, 10), run_);
   EXPECT_EQ(factors.SizeFactorFb, 1.1f);
-  EXPECT_EQ(factors.WetServiceFb, 1);  // because Fb CF = 900 x 1.1 is at most 1150
+  EXPECT_EQ(factors.WetServiceFb, 1);  // wet service doesn't reduce Fb if Fb x CF, here 990 psi, is at most 1150 psi
   EXPECT_EQ(factors.WetServiceFc, 0.8f);
   EXPECT_EQ(factors.TemperatureFactor, 0.5f);
   EXPECT_EQ(factors.TemperatureFactorE, 0.9f);

@@ -41,8 +41,9 @@ TEST_F(TQRBending, ReducedSectionAtTheInnerEndOfANotch) {
   EXPECT_NEAR(Positive().ratio, 46080 / 28476.6f, 0.001f);
 }
 
-// Braced every 96 in: le 190.2, RB 30.84, Emin 580 000, FbE 731.7, Fb* 900. With r = 0.813, CL
-// = 0.954 - sqrt(0.9105 - 0.8558) = 0.720.
+// With a brace every 96 in, the joist has an effective length of 190.2 in and a slenderness ratio RB of 30.84. The
+// buckling stress FbE is 731.7 psi, with Emin 580 000 psi, and Fb* is 900 psi. With r = FbE / Fb* = 0.813, the
+// stability factor is CL = 0.954 - sqrt(0.9105 - 0.8558) = 0.720.
 TEST_F(TQRBending, BucklesBetweenSupports) {
   run_.member.lateral.top = 96;
   Check();
@@ -158,11 +159,11 @@ TEST_F(TQRBending, GlulamGetsTheLesserOfVolumeAndStabilityFactor) {
   EXPECT_NEAR(Positive().resistance, 2400 * 492 * 0.8945f, 400);
 
   results_ = {};
-  run_.member.lateral.top = LateralSupport::AtSupports;  // le 1.84 x 384, RB 25.4
+  run_.member.lateral.top = LateralSupport::AtSupports;  // effective length 1.84 x 384 in, slenderness ratio 25.4
   Check();
   EXPECT_LT(Positive().stabilityFactor, Positive().volumeFactor);
   EXPECT_NEAR(Positive().resistance, 2400 * 492 * Positive().stabilityFactor, 400);
-  EXPECT_EQ(results_.bending.emin[1], 850000);  // about the weak axis
+  EXPECT_EQ(results_.bending.emin[1], 850000);  // Emin about the weak axis
 }
 
 TEST_F(TQRBending, MissingValuesNeverPass) {

@@ -45,7 +45,7 @@ TEST_F(TQRCombined, TheWeakerAxisGoverns) {
   candidate_.material.materialType = MaterialType::Glulam;
   candidate_.material.coeffVarE = 0.1f;
   candidate_.grade.E2 = 0.8e6f;
-  run_.member.lateral.width = 90;  // le is shorter across the width
+  run_.member.lateral.width = 90;  // the effective length is shorter across the width
   Check();
   EXPECT_EQ(results_.axial.governing, AxialMode::FullWidth);
 }
@@ -53,7 +53,7 @@ TEST_F(TQRCombined, TheWeakerAxisGoverns) {
 TEST_F(TQRCombined, SlendernessLimit) {
   SetSection(1.5f, 5.5f);
   Load(-1, 0);
-  EXPECT_FALSE(Check());  // le/d is 96 / 1.5 = 64
+  EXPECT_FALSE(Check());  // slenderness ratio le/d = 96 / 1.5 = 64
   EXPECT_EQ(results_.axial.stabilityFactor, InvalidSlenderness);
   ASSERT_EQ(results_.messages.size(), 1u);
   EXPECT_EQ(results_.messages[0].text,
@@ -62,7 +62,7 @@ TEST_F(TQRCombined, SlendernessLimit) {
   EXPECT_TRUE(Check());
 }
 
-// Three nailed 2 x 6 carry either as one column of the whole width with Kf 0.6, or as three
+// Three nailed 2 x 6 resist axial force either as one column of the whole width, with the factor Kf 0.6, or as three
 // slender pieces. The larger resistance counts.
 TEST_F(TQRCombined, BuiltUpColumn) {
   SetSection(4.5f, 5.5f);
@@ -79,17 +79,19 @@ TEST_F(TQRCombined, BuiltUpColumn) {
   EXPECT_NEAR(results_.axial.stabilityFactor, ply, 1e-5f);
 }
 
-// With fc/Fc' 0.7215, fc 408.2 and FcE 633.7, the ratio is 0.5206 + fb / (Fb' (1 - 0.644)).
+// The axial stress fc is 408.2 psi: fc/Fc' is 0.7215, and fc/FcE is 408.2 / 633.7 = 0.644. The ratio for axial force
+// and bending is 0.7215² + fb / (Fb' (1 - 0.644)).
 TEST_F(TQRCombined, AxialForceAmplifiesTheMoment) {
-  Load(-5000, 1);  // M = 1152, S = 7.146, fb = 161
+  Load(-5000, 1);  // moment 1152 lb.in, section modulus 7.146 in³, bending stress fb 161 psi
   EXPECT_TRUE(Check());
   EXPECT_NEAR(Combined().ratio, 0.5206f + 161.2f / (1350 * 0.3559f), 0.004f);
   EXPECT_NEAR(Combined().eulerRatio, 0.6441f, 0.001f);
   EXPECT_EQ(Combined().ratioEccentric, 0);
 }
 
-// 2 x 12, 6 ft, Fb 2700, with 1200 lb and 38 lb/in: FcE2 206.9, FbE 938.5, fc 71.1, fb 778.2. The first condition gives
-// 0.981 and passes. The second one, for buckling sideways, gives 0.344 + 0.829² and fails.
+// A 2 x 12 of 6 ft with Fb 2700 psi carries an axial force of 1200 lb and a side load of 38 lb/in. Stresses: fc 71.1
+// and fb 778.2 psi. Buckling stresses: FcE2 206.9 and FbE 938.5 psi. The condition for bending and axial force gives a
+// ratio of 0.981, and passes. The condition for buckling sideways gives 0.344 + 0.829², and fails.
 TEST_F(TQRCombined, BucklesSidewaysUnderAxialForceAndMoment) {
   candidate_.grade.Fb = 2700;
   SetSection(1.5f, 11.25f);
@@ -99,19 +101,19 @@ TEST_F(TQRCombined, BucklesSidewaysUnderAxialForceAndMoment) {
   EXPECT_FALSE(Check());
   EXPECT_NEAR(Combined().ratio, 1.0313f, 0.001f);
   EXPECT_EQ(Combined().amplification, 0);
-  run_.member.lateral.width = LateralSupport::Continuous;  // braced: only the first condition applies
+  run_.member.lateral.width = LateralSupport::Continuous;  // a braced member cannot buckle sideways
   EXPECT_TRUE(Check());
   EXPECT_GT(Combined().amplification, 1);
 }
 
 TEST_F(TQRCombined, EccentricLoad) {
-  Load(-3000, 0, 0.5f);  // fc 244.9, M 1500, fb 209.9
+  Load(-3000, 0, 0.5f);  // axial stress fc 244.9 psi, moment 1500 lb.in, bending stress fb 209.9 psi
   Check();
   const float axial = 3000 / 6930.0f, buckling = 244.9f / 633.7f;
   EXPECT_NEAR(Combined().ratioEccentric, axial * axial + 209.9f * (1 + 0.234f * buckling) / (1350 * (1 - buckling)),
               0.004f);
   const float alone = Combined().ratioEccentric;
-  // A side load against the eccentricity relieves the middle of the post, but not its top.
+  // A side load that acts against the moment of the eccentric load relieves the middle of the post, but not its top.
   Load(-3000, -1, 0.5f);
   Check();
   EXPECT_NEAR(Combined().ratioEccentric, alone, 0.001f);

@@ -24,7 +24,8 @@ TEST_F(TQRDeflection, LiveLoadOfASimpleBeam) {
   EXPECT_TRUE(Result().liveGoverns);
 }
 
-// The own weight of 2 lb/in counts with a creep factor of 1.5, unless the combination is short.
+// The deflection from the own weight of 2 lb/in counts 1.5 times because of creep, unless
+// the load combination has a short duration.
 TEST_F(TQRDeflection, CreepUnderLastingLoads) {
   candidate_.weight = 2;
   Check();
@@ -46,7 +47,7 @@ TEST_F(TQRDeflection, AbsoluteLimitAndCantilever) {
   run_.member.spans[0].freeEnd = true;
   Check();
   EXPECT_NEAR(Result().cantilever.ratio, 0.6213f * 180 / 192, 0.002f);
-  for (const float ofMember : {0.0f, 0.5f}) {  // the stricter limit governs
+  for (const float ofMember : {0.0f, 0.5f}) {  // the stricter of the limits for member and cantilever governs
     results_ = {};
     run_.member.deflection.absolute = ofMember;
     run_.member.deflection.cantileverAbsolute = 0.25f;

@@ -16,11 +16,11 @@ TEST(TQRStability, EffectiveLengthOfBeams) {
     float length;
   };
   for (const Case& c : {
-           Case{69.9f, 10, false, 143.994f},  // 2.06 lu below 7 d
-           Case{70, 10, false, 144.1f},       // 1.63 lu + 3 d
-           Case{143, 10, false, 263.12f},     // 1.84 lu from 14.3 d
-           Case{60, 10, true, 112.2f},        // 1.87 lu
-           Case{96, 11.25f, true, 171.99f},   // 1.44 lu + 3 d
+           Case{69.9f, 10, false, 143.994f},  // 2.06 lu if lu is below 7 d
+           Case{70, 10, false, 144.1f},       // 1.63 lu + 3 d from lu = 7 d on
+           Case{143, 10, false, 263.12f},     // 1.84 lu from lu = 14.3 d on
+           Case{60, 10, true, 112.2f},        // cantilever: 1.87 lu if lu is below 7 d
+           Case{96, 11.25f, true, 171.99f},   // cantilever: 1.44 lu + 3 d from lu = 7 d on
        })
     EXPECT_NEAR(TQREffectiveBendingLength(c.unsupported, c.depth, c.cantilever), c.length, 0.01f) << c.unsupported;
 }
@@ -106,7 +106,7 @@ TEST(TQRSizeFactors, TimbersAndWideFaces) {
   EXPECT_EQ(TQRBeamsAndStringersOnWideFace("Select Structural").Fb, 0.86f);
   EXPECT_EQ(TQRBeamsAndStringersOnWideFace("Dense No.1").E, 0.9f);
   EXPECT_EQ(TQRBeamsAndStringersOnWideFace("No.2").Fb, 1);
-  EXPECT_EQ(TQRBeamsAndStringersOnWideFace("Mill 1").Fb, 0.74f);  // a grade of a user's own
+  EXPECT_EQ(TQRBeamsAndStringersOnWideFace("Mill 1").Fb, 0.74f);  // a grade that only a user's database has
 }
 
 TEST(TQRSizeFactors, FlatUse) {

@@ -57,7 +57,7 @@ TEST_F(TQRShear, PointLoadsNearTheSupportOfAMemberOnItsSide) {
 
 TEST_F(TQRShear, NotchFactors) {
   EXPECT_NEAR(TQRNotchFactor(10, 8, 4, true), 0.512f, 0.0001f);
-  EXPECT_NEAR(TQRNotchFactor(10, 8, 4, false), 0.9f, 0.0001f);  // (10 - 2/8 x 4) / 10
+  EXPECT_NEAR(TQRNotchFactor(10, 8, 4, false), 0.9f, 0.0001f);  // notch factor (10 - 2/8 x 4) / 10
   EXPECT_NEAR(TQRNotchFactor(10, 8, 9, false), 0.8f, 0.0001f);
   EXPECT_EQ(TQRNotchFactor(10, -1, 9, true), 0);
 }
