@@ -1,4 +1,4 @@
-// Compares the deflection of a segment with sums worked out by hand.
+// Compares the deflection of a wall segment with results worked out by hand.
 #include <random>
 
 #include "building/deflection/DeflectionFormula.h"
@@ -21,8 +21,9 @@ SideBehaviour MakeSoftSide(float capacity, float panelStiffness, float slipPerSh
   return side;
 }
 
-// v = 400 lb/ft, h = 8 ft, b = 4 ft, E = 1.6e6 psi, A = 16.5 in2, Ga = 16 kips/in and da = 0.10 in give 8 v h^3 / (E A
-// b) = 0.016, v h / (1000 Ga) = 0.200 and h da / b = 0.200 in.
+// The segment is 8 ft high and 4 ft long, under a unit shear v of 400 lb/ft. With E = 1.6e6 psi, A = 16.5 in2, Ga = 16
+// kips/in and a hold-down displacement da of 0.10 in, it deflects by 8 v h^3 / (E A b) = 0.016 in from bending, v h /
+// (1000 Ga) = 0.200 in from shear, and h da / b = 0.200 in from the hold-down.
 TEST(Deflection, HasThreeTermsInTheUS) {
   const Country country(REGION::USA);
   BySide<SideBehaviour> sides;
@@ -35,7 +36,7 @@ TEST(Deflection, HasThreeTermsInTheUS) {
   EXPECT_NEAR(steps.shear[0], 0.2, 1e-5);
   EXPECT_NEAR(steps.holddown, 0.2, 1e-5);
   EXPECT_NEAR(steps.total, 0.4155, 1e-4);
-  AddHolddownTerm(steps, {.total = 0.1f}, 48, true);  // a wall of fibreboard, twice as high as long
+  AddHolddownTerm(steps, {.total = 0.1f}, 48, true);  // fibreboard, twice as high as long
   EXPECT_NEAR(steps.total, 0.4155 * std::sqrt(2.0), 1e-4);
 }
 
@@ -59,8 +60,9 @@ TEST(Deflection, HasFourTermsIfChosenInTheUS) {
   EXPECT_NEAR(steps.slip[0], 0.2012, 1e-4);
 }
 
-// The wall is 2400 mm high and 1800 mm long, with a unit shear of 6 N/mm. With E 9500, A 10640, Bv 7100, en 0.5 and da
-// 2, it deflects by 0.30 mm from bending, 2.03 mm from shear, 3.00 mm from nails and 2.67 mm from hold-downs.
+// The wall is 2400 mm high and 1800 mm long, with a unit shear of 6 N/mm. It deflects by 0.30 mm from bending
+// (E 9500 MPa, A 10640 mm2), 2.03 mm from shear (Bv 7100 N/mm), 3.00 mm from nails (slip en 0.5 mm) and 2.67
+// mm from hold-downs (displacement da 2 mm).
 TEST(Deflection, HasTheTermsOfTheCanadianStandard) {
   const Country country(REGION::Canada);
   BySide<SideBehaviour> sides;
@@ -82,14 +84,15 @@ TEST(Deflection, HasTheTermsOfTheCanadianStandard) {
   sides[0].unblockedFactor = 0.8f;
   steps = GetShearDeflection(which);
   AddHolddownTerm(steps, {.total = 2}, 1800, false);
-  EXPECT_NEAR(steps.total, 8.00 / 0.8, 0.005);  // O86 11.7.1.3: a wall without blocking
-  // The moment M of the storey above adds M h^2 / (2 E I) to the bending, with E I = E A b^2 / 2: 2e6 x
-  // 2400^2 / (9500 x 10640 x 1800^2) = 0.0352 mm.
+  EXPECT_NEAR(steps.total, 8.00 / 0.8, 0.005);  // O86 11.7.1.3: without blocking
+  // The storey above adds a moment M of 2e6 N mm, and this adds M h^2 / (2 E I) to the deflection from bending. With E
+  // I = E A b^2 / 2, this is 2e6 x 2400^2 / (9500 x 10640 x 1800^2) = 0.0352 mm.
   which.upperMoment = 2e6f;
   EXPECT_NEAR(GetShearDeflection(which).bending, 0.304 + 0.0352, 1e-3);
 }
 
-// Where the two sides of a wall differ, the stronger one counts, or twice the weaker one.
+// If the two sides of a wall differ, either the stronger side resists the force alone, or the wall counts as two sides
+// like the weaker one, whichever is stronger. If `add` is set, both sides resist as they are.
 TEST(Deflection, UsesTheStrongerSideOrTwiceTheWeaker) {
   const Country country(REGION::USA);
   struct Sides {
@@ -117,8 +120,9 @@ TEST(Deflection, UsesTheStrongerSideOrTwiceTheWeaker) {
   }
 }
 
-// A shear of 400 lb/ft bends a wall of 8 x 8 ft by 0.0139 in. The weaker side governs, and counts twice. If this side
-// has no blocking (Cub 0.6), the bending is divided by 0.6. Missing blocking on the stronger side changes nothing.
+// The weaker side governs the deflection from bending: 0.0139 in under 400 lb/ft on a wall of 8 x 8
+// ft. If this side has no blocking, the deflection is divided by the factor Cub of 0.6. Missing
+// blocking on the stronger side changes nothing.
 TEST(Deflection, HasTheBendingTermOfTheGoverningSide) {
   const Country country(REGION::USA);
   for (const int unblocked : {0, 1}) {

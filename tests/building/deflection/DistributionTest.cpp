@@ -7,7 +7,7 @@ namespace {
 constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
 constexpr DesignRow Seismic = DesignRow::SeismicSide1;
 
-// A line inside the house has walls of 10 and 20 ft; 200 lb/ft act on 40 ft of face.
+// A house of 40 x 30 ft with an inner shear line, on which a wall of 10 ft and one of 20 ft share the force.
 struct LineInside {
   LineInside() {
     house.input.defaultHolddown = MakeElasticHolddown();
@@ -46,9 +46,10 @@ TEST(SharingByStiffness, GivesAllSegmentsOfALineTheSameDeflection) {
   }
 }
 
-// Slack that the user enters for hold-downs occurs as soon as they are in tension. With 1 in, a wall of 10 ft drifts by
-// 0.8 in and one of 20 ft by half as much, so the longer wall resists the force instead of the short one. Before the
-// slack occurs, both walls resist as if hold-downs had none. Each wall is designed for the greater of its two forces.
+// The user may enter 1 in of slack for hold-downs, which occurs as soon as they are in tension. A wall of 10
+// ft then drifts by 0.8 in and one of 20 ft by half as much, so the longer wall resists the force instead of
+// the shorter one. Before the slack occurs, both walls resist as if hold-downs had none. Each wall is
+// designed for the greater of its two forces.
 TEST(SharingByStiffness, DesignsWallsWithAndWithoutEnteredHolddownMovement) {
   enum class Movement { None, OfAllHolddowns, OfTheProduct, OfFasteners };
   for (const REGION region : {REGION::USA, REGION::Canada})
@@ -105,8 +106,8 @@ TEST(SharingByStiffness, DesignsWallsWithAndWithoutEnteredHolddownMovement) {
     }
 }
 
-// A rod in tension and the studs in compression act as two springs in series, on the arm between them: EI is the square
-// of the arm over 1 / (Es Ar) + 1 / (E A).
+// The bending stiffness of the segment is EI = a^2 / (1 / (Es Ar) + 1 / (E A)). Es Ar is the axial stiffness of the rod
+// in tension, E A that of the studs in compression, and a the distance between rod and studs.
 TEST(Deflection, OfASegmentWithTiedownRodsInCanada) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -124,14 +125,14 @@ TEST(Deflection, OfASegmentWithTiedownRodsInCanada) {
   const BuildingDesignResults results = house.Design(300);
   const DeflectionSteps& steps = results.walls[1].segments[0].cases(Seismic, Flexible).deflection[0];
   ASSERT_GT(steps.bending, 0);
-  const double rod = 506.71 * 199948, studs = double{steps.modulus} * steps.chordArea;  // N
+  const double rod = 506.71 * 199948, studs = double{steps.modulus} * steps.chordArea;  // axial stiffness, N
   const double stiffness = steps.lever * steps.lever / (1 / rod + 1 / studs);
   const double force = double{steps.unitShear} * steps.length;
   EXPECT_NEAR(steps.bending, force * std::pow(steps.height, 3) / (3 * stiffness), 0.002 * steps.bending);
 }
 
-// Only the upper one of two storeys has tie-down rods, which pass through the lower storey. They elongate there as
-// well, and without a take-up device the shrinkage of both floors is slack.
+// Only the upper one of two storeys has tie-down rods. The rods pass through the lower storey, so their elongation
+// there counts as well. Without a take-up device, the shrinkage of both floors is slack.
 TEST(Deflection, IncludesTheRodThroughTheStoreyBelow) {
   const Country country(REGION::USA);
   SmallBuilding house(2);
@@ -152,16 +153,17 @@ TEST(Deflection, IncludesTheRodThroughTheStoreyBelow) {
   const BuildingDesignResults results = DesignBuilding(house.structure, input, progress);
   const EndDisplacement& lift = results.walls[5].segments[0].cases(Seismic, Flexible).deflection[0].endDisplacement;
   ASSERT_GT(lift.tension, 0);
-  const double length = 96 + 10 + 18 + 3.5 + 96 - 1.5 - 10;  // from below the foundation to 10 in below the top
+  // Length of the rod, from below the foundation to 10 in below the top of the upper wall.
+  const double length = 96 + 10 + 18 + 3.5 + 96 - 1.5 - 10;
   EXPECT_NEAR(lift.rod, lift.tension * length / (0.3068 * 29e6), 1e-3 * lift.rod);
   const auto& moisture = input.settings.design.moisture;
   const float loss = moisture[LayoutDesignSettings::AtFabrication] - moisture[LayoutDesignSettings::InService];
   EXPECT_NEAR(lift.shrinkage, 0.2f * loss * 20, 1e-5);
 }
 
-// LTRP 4.3.2.1: a perforated wall deflects like one segment with the unit shear vmax, as long as
-// all its segments together. The segment of 3 ft is 8 / 3 times as high as long, and only counts
-// as 2.25 ft. The other one is 23 ft long.
+// LTRP 4.3.2.1: a perforated wall deflects like a single segment under the unit shear vmax. This segment is
+// as long as all segments of the wall together. Here they are 3 and 23 ft long, but the short one is 8 / 3
+// times as high as long, and counts as 2.25 ft.
 TEST(Deflection, OfAPerforatedWallWithANarrowSegment) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -196,9 +198,10 @@ TEST(Deflection, ExcludesSidesThatAreTooSlenderToCount) {
   EXPECT_GT(getShare(1), 0.05f);
 }
 
-// Two moments from above bend the piers next to a window. The force of the upper wall enters at the gable, on average
-// 4.33 ft above that wall, and the force of the storey itself enters at the floor, 10 in above the lower wall. Both
-// piers rotate by the same angle, so each resists M b² / sum(b²).
+// Two moments from the storey above bend the piers next to a window. The force of the upper wall enters at
+// the gable, on average 4.33 ft above that wall, and the force of the storey itself enters at the floor, 10
+// in above the lower wall. Both piers rotate by the same angle, so each resists a share of the moment M by
+// the square of its length b: M b² / sum(b²).
 TEST(Deflection, OfPiersIncludesTheMomentFromTheStoreyAbove) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -232,15 +235,15 @@ TEST(Deflection, OfPiersIncludesTheMomentFromTheStoreyAbove) {
   EXPECT_NEAR(piers[0].upperMoment / piers[1].upperMoment, std::pow(piers[0].length / piers[1].length, 2), 1e-4);
 }
 
-// The lower wall has hold-downs at its ends and a window in its middle. Above and below this window, it resists the
-// couple V h / L of its own force. If upper segments end between the ends of the lower wall, their overturning forces
-// increase this couple. If an upper segment of 8 ft is above the window, the couple acts the other way: V h / L, less V
-// h over the 93 in between the hold-downs of that segment.
+// Tests the strap above a window in the middle of the lower wall, which has hold-downs at its ends. The lower wall's
+// own force V causes the couple V h / L there. If upper segments end above the edges of this window, the couple of the
+// upper wall is added. If an upper segment of 8 ft is above the window, the upper force V causes V h / L less V h / 93
+// in, where 93 in is the distance between the hold-downs of this segment.
 TEST(ForceTransfer, IncludesOverturningForcesOfWallsAboveOpenings) {
   const Country country(REGION::USA);
   const struct {
     std::vector<std::pair<float, float>> windows;  // of the upper wall; the lower wall has one in its middle
-    float load;                                    // on the lower level, pounds per foot
+    float load;                                    // load on the lower level, lb/ft
     float share;                                   // share of the upper wall's couple
     WallType above = WallType::Segmented;
   } cases[] = {{{}, 100, 0},
@@ -292,9 +295,9 @@ TEST(ForceTransfer, IncludesOverturningForcesOfWallsAboveOpenings) {
   }
 }
 
-// The force enters along roof slopes of 30 degrees, on average 4.33 ft above the wall of 30 ft. Next to a window
-// near the end, the gable is 2.31 ft high, and resists the force that enters up to there. A window in the middle
-// gets the couple of a wall without a gable.
+// The gable above a wall of 30 ft has slopes of 30 degrees, along which the force enters, on average 4.33 ft above the
+// wall. Next to a window near the end of the wall, the gable is 2.31 ft high, and resists the force that enters up to
+// this height. The strap at a window in the middle has the couple of a wall without a gable.
 TEST(ForceTransfer, IncludesTheForceOfAGableUpToTheOpening) {
   const Country country(REGION::USA);
   const struct {
@@ -318,7 +321,8 @@ TEST(ForceTransfer, IncludesTheForceOfAGableUpToTheOpening) {
   }
 }
 
-// A second wall on the line resists all of the line's own force, as the first wall has no strength left.
+// The lower wall has no strength left for the force of its own storey, so a second wall on the line resists this force.
+// The lower wall still fails if the overturning forces of the wall above are too large.
 TEST(ForceTransfer, FailsUnderTheForcesOfTheWallAboveAlone) {
   const Country country(REGION::USA);
   for (const float plf : {100, 700}) {
@@ -373,7 +377,8 @@ TEST(Deflection, IsLargerInWetAndHotService) {
   }
 }
 
-// 200 lb lift one end, which has 50 lb of dead load in reserve, and press on the other end with 300 lb in all.
+// One end of the wall is lifted with 200 lb, and has 50 lb of dead load in reserve. The other end is compressed with
+// 300 lb, of which 200 lb come from shear.
 TEST(SharingByStiffness, DeadLoadDelaysUpliftUnderShear) {
   const SegmentEndForces lifted{.shear = 200, .reserve = 50}, pressed{.compression = 300, .shear = -200};
   EXPECT_EQ(GetUnderShear(lifted, 1).reserve, 50);
@@ -386,7 +391,8 @@ TEST(SharingByStiffness, DeadLoadDelaysUpliftUnderShear) {
   EXPECT_NEAR(GetUnderShear(pressed, 1.5f).compression, 400, 1e-3);
 }
 
-// Under a rigid diaphragm the share of a line follows from the stiffness that its walls have under that force.
+// The share of a line in the force of a rigid diaphragm follows from the stiffness
+// that the line's walls have under this share.
 TEST(SharingByStiffness, GivesLinesTheStiffnessOfTheirWalls) {
   for (REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);

@@ -20,9 +20,9 @@ float Pounds(float force) {
   return FromInternalForce(force, Imperial, Scale::Pound);
 }
 
-// 2000 lb x 0.6 = 1200 lb on 30 ft are 40 lb/ft. A door reaches from 6 to 12 ft, so walls of 6 and 18 ft
-// resist 50 lb/ft. Up to the start of the door, the wall resists 300 lb, and the diaphragm has brought 240
-// lb. The strut has the difference of 60 lb.
+// The diaphragm brings 2000 lb x 0.6 = 1200 lb to a line of 30 ft, or 40 lb/ft. A door reaches from 6 to 12 ft, so
+// walls of 6 and 18 ft resist 50 lb/ft. Up to the start of the door, the wall resists 300 lb, and the diaphragm has
+// brought 240 lb. The strut has the difference of 60 lb.
 TEST(DragStruts, HaveTheDifferenceOfWallAndDiaphragmForces) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -78,7 +78,7 @@ TEST(DragStruts, OfForceTransferWallsAreTheStrapsAroundOpenings) {
   EXPECT_NEAR(shares[0] + shares[1], 295.4f, 0.5);
 }
 
-// 100 lb/ft act on a line with a gap between two walls.
+// A shear line has two walls with a gap between them, over which a strut transfers force.
 TEST(DragStruts, TransferTheForceAcrossGaps) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -164,8 +164,9 @@ TEST(DragStruts, CollectTheForceOfWallsAboveAtTheirPosition) {
   }
 }
 
-// The line has 15 ft of wall at its north end above, and 5 ft at its south end below. A rigid floor transfers most of
-// the upper wall's force to other lines, evenly along 30 ft. A sixth of it has left the line where the lower wall ends.
+// The line has 15 ft of wall at its north end above, and 5 ft at its south end below. A rigid floor transfers
+// most of the upper wall's force to other lines, evenly along 30 ft. Where the lower wall ends, a sixth of
+// this transferred force has left the line.
 TEST(DragStruts, BringForceToRigidFloorsForOtherLines) {
   const struct {
     REGION region;
@@ -237,13 +238,13 @@ TEST(DragStruts, TransferSeismicForcePastWallsOfGypsumBoard) {
   EXPECT_NEAR(Pounds(start->force[Seismic1]) / start->factor[Seismic1], 1400 - 933.3, 1);
 }
 
-// An inner wall that reaches neither side of the building gathers the force of the
-// diaphragm next to it: 1200 lb come in on 30 ft.
+// Struts connect an inner wall with both sides of the building. They collect the force that the
+// diaphragm brings to the line: 1200 lb on 30 ft.
 TEST(DragStruts, ExtendAcrossTheWholeBuilding) {
   const Country country(REGION::USA);
   const struct {
     const char* what;
-    float from, to;  // ft
+    float from, to;  // ends of the inner wall, ft
     float atStart, atEnd;
   } cases[] = {
       {"in the middle", 10, 20, -400, 400},
@@ -267,7 +268,7 @@ TEST(DragStruts, ExtendAcrossTheWholeBuilding) {
   }
 }
 
-// One of the segments of a perforated wall may have a unit shear of v / Co.
+// One segment of a perforated wall may have a unit shear of v / Co, where v is the mean of all segments.
 TEST(DragStruts, OfPerforatedWallsHaveTheForceOfTheirGreatestUnitShear) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -300,12 +301,12 @@ TEST(DragStruts, OfPerforatedWallsWithANarrowSegmentUseItsWholeLength) {
   EXPECT_NEAR(Pounds(design.trials[1].others) * 12, (1200 - largest * 23) / 3, 0.2);
   const DragStrutResult* before = Find(results, East, 0, WEndSide::Near);
   ASSERT_NE(before, nullptr);
-  // The strut has the larger of two forces: here the segment of 23 ft has the greatest unit shear.
+  // The strut has the larger of two forces. It occurs if the segment of 23 ft has the greatest unit shear.
   EXPECT_NEAR(Pounds(before->force[Wind1]), (1200 - largest * 23) - 120, 1);
 }
 
-// Segments of 3.5 ft count and those of 2 ft don't. The former resist all 1200 lb, of which the
-// diaphragm brings 140 lb along their length.
+// The wall has a segment of 3.5 ft, which counts, and one of 2 ft, which is too narrow. The wider segment resists all
+// 1200 lb, of which the diaphragm brings 140 lb along this segment. The strut has the rest.
 TEST(DragStruts, OfAPerforatedWallWithOneSegmentAreLimitedByTheAppliedForce) {
   const Country country(REGION::USA);
   for (const bool mirrored : {false, true}) {
@@ -319,8 +320,8 @@ TEST(DragStruts, OfAPerforatedWallWithOneSegmentAreLimitedByTheAppliedForce) {
   }
 }
 
-// The struts are to be as strong as the walls. If only the rigidity of a wall is entered, its strength is unknown, so
-// its struts are designed at least for the force that the diaphragm brings.
+// The user has chosen struts that are as strong as the walls. If only the rigidity of a wall is entered, its strength
+// is unknown, so the struts next to it are designed at least for the force that the diaphragm brings.
 TEST(DragStruts, HaveTheWholeForceNextToAWallOfUnknownStrength) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -359,8 +360,8 @@ TEST(DragStruts, HaveIncreasedSeismicForcesInCanada) {
   EXPECT_NEAR(Pounds(before->force[Seismic1]), 1.2 * Pounds(before->lineForce[Seismic1]) * (6 / 24.0 - 6 / 30.0), 2);
   EXPECT_NEAR(before->force[Seismic0], -before->force[Seismic1], 1);
   house.input.settings.design.dragStrutBasis = ForceBasis::WallCapacity;
-  // Gypsum board under the panels reduces the strength that the design counts to 0.75. But nails through it may resist
-  // more, so the struts are designed for the strength without this factor.
+  // The design multiplies the strength of panels over gypsum board by 0.75. But nails through the gypsum board may
+  // resist more, so the struts are designed for the strength without this factor.
   for (const float gypsum : {0.0f, 12.7f}) {
     house.structure.walls[East]->sides[0].sheathing.underlayThickness = gypsum;
     const BuildingDesignResults strong = house.Design(100);
@@ -371,8 +372,8 @@ TEST(DragStruts, HaveIncreasedSeismicForcesInCanada) {
   }
 }
 
-// A wall of the upper level ends above a wall that is too narrow to count. Its force reaches the outer lines with
-// overstrength, just as if there were no wall below.
+// A wall of the upper level ends above a wall that is too narrow to count. The force of the upper wall reaches the
+// outer lines with the overstrength factor, just as if there were no wall below.
 TEST(DragStruts, OfOtherLinesCollectTheForceAboveANarrowWall) {
   const Country country(REGION::USA);
   const auto findCollected = [](bool narrowBelow) {
@@ -395,8 +396,9 @@ TEST(DragStruts, OfOtherLinesCollectTheForceAboveANarrowWall) {
   EXPECT_NEAR(Pounds(findCollected(true)), Pounds(findCollected(false)), 1);
 }
 
-// An upper front overhangs the last wall below by 40 in, and this lever arm increases its force on that wall. All of
-// this force has the overstrength factor of 2.5, and 25 % more because the walls of the front end there.
+// An upper front overhangs the last wall of the lower level by 40 in, and this lever arm increases the force on the
+// lower wall. The collector force is this force times the overstrength factor of 2.5, and 25 % more because the
+// walls of the front end above the lower level.
 TEST(DragStruts, IncludeTheLeverActionOfAnOverhangingWall) {
   const Country country(REGION::USA);
   SmallBuilding house(2);
@@ -415,7 +417,7 @@ TEST(DragStruts, IncludeTheLeverActionOfAnOverhangingWall) {
               2.5f * 1.25f, 0.001f);
 }
 
-// Returns a house of two storeys where SDS = Fa.
+// Returns a house of two storeys with generated seismic loads, whose SDS equals `Fa`.
 WStructure MakeShakenHouse(float Fa) {
   SmallBuilding house(2);
   for (WShearWall* wall : house.structure.walls) {
@@ -436,9 +438,9 @@ WStructure MakeShakenHouse(float Fa) {
   return *GenerateLoads(house.structure, generation, progress).structure;
 }
 
-// On the lower of two storeys the least diaphragm force, 0.2 SDS wpx, is greater than the force of the
-// masses there. A machine that the user has added shakes as well: its 4000 lb in the middle add 0.7 x
-// 2000 lb to what each of two lines collects.
+// On the lower of two storeys the least diaphragm force, 0.2 SDS wpx, is greater than the seismic force of the
+// storey's masses. The user has also entered 4000 lb in the middle, as for a machine. This adds 0.7 x 2000 lb to
+// the force that each of two lines collects.
 TEST(DragStruts, AddEnteredForcesToTheDiaphragmForce) {
   const Country country(REGION::USA);
   const auto collect = [](float machine) {
@@ -457,9 +459,9 @@ TEST(DragStruts, AddEnteredForcesToTheDiaphragmForce) {
                 diaphragm == Flexible ? 1 : 30);
 }
 
-// ASCE 7 12.10.1.1: forces from above count 1.3 times if the building depends on few walls, whatever
-// its diaphragms are. In a house that doesn't rotate, the ratio of collector force to line force is
-// then the same for both kinds of diaphragm.
+// ASCE 7 12.10.1.1: collectors resist forces from above times the redundancy factor, here 1.3, under
+// flexible and rigid diaphragms. In a house that doesn't rotate, the ratio of collector force to line force
+// is then the same for both kinds of diaphragm.
 TEST(DragStruts, HaveForcesFromAboveTimesTheRedundancyFactor) {
   const Country country(REGION::USA);
   WStructure house = MakeShakenHouse(1);
@@ -475,7 +477,7 @@ TEST(DragStruts, HaveForcesFromAboveTimesTheRedundancyFactor) {
   EXPECT_NEAR(getRatio(WDiaphragmMode::Rigid), getRatio(Flexible), 0.001f);
 }
 
-// ASCE 7 12.8.1.3 limits SDS for Cs and Ev only.
+// ASCE 7 12.8.1.3 limits SDS for Cs and Ev only, so the least diaphragm force has the full SDS.
 TEST(DiaphragmForce, UsesSdsWithoutItsLimit) {
   const Country country(REGION::USA);
   WProgress progress;

@@ -26,7 +26,7 @@ TEST(EndDisplacement, IncludesTheElongationOfAHolddown) {
   const EndDisplacement lifted = GetEndDisplacement(held, conditions);
   EXPECT_NEAR(lifted.device, 0.03, 1e-6);
   EXPECT_NEAR(lifted.rod, 2000 * 10 / (0.30680 * 29e6), 1e-6);
-  EXPECT_NEAR(lifted.anchorSlip, 0.0075 + 0.0625, 1e-4);  // 1000 lb / (270000 D^1.5), and the bolt's hole
+  EXPECT_NEAR(lifted.anchorSlip, 0.0075 + 0.0625, 1e-4);  // slip 1000 lb / (270000 D^1.5), and play in the hole
   EXPECT_NEAR(lifted.shrinkage, 0.002 * 14 * 9, 1e-5);
   EXPECT_NEAR(lifted.crushing, 0.5 / 0.73 * 0.02, 1e-5);
   EXPECT_NEAR(lifted.total,
@@ -63,11 +63,11 @@ TEST(EndDisplacement, IncludesTheElongationOfAHolddown) {
   EXPECT_NEAR(GetEndDisplacement(held, resting).shrinkage, 0.1, 1e-6);
 }
 
-// 48 lb/ft of dead load restrain either end with 720 lb, while an earthquake lifts one end with 2000 x 8 / 29.75 = 538
-// lb, so the end doesn't lift. By the factors of the design, however, 0.7 x 538 = 377 lb exceed (0.6 - 0.084) x 720 =
-// 372 lb, so the wall has a hold-down, with all its slack. Under 49.5 lb/ft the wall has no hold-down, but a little
-// more force would lift its end. As no force is known that exactly, the end counts as lifted. Under 51 lb/ft the end
-// doesn't count as lifted, and a warning reports how little reserve it has.
+// An earthquake lifts one end of the wall with 2000 x 8 / 29.75 = 538 lb. A dead load of 48 lb/ft restrains this end
+// with 720 lb, so the end doesn't lift. But by the factors of the design, the uplift of 0.7 x 538 = 377 lb exceeds the
+// restraint of (0.6 - 0.084) x 720 = 372 lb. So the wall has a hold-down, and the drift includes the slack of this
+// hold-down. Under 49.5 lb/ft the wall has no hold-down, but a little more force would lift the end, so the end counts
+// as lifted. Under 51 lb/ft the end doesn't count as lifted, but a warning reports that little force is missing.
 TEST(EndDisplacement, IncludesSlackIfTheEndNeedsAHolddown) {
   const Country country(REGION::USA);
   for (const float plf : {48.0f, 49.5f, 51.0f, 60.0f}) {
@@ -75,7 +75,7 @@ TEST(EndDisplacement, IncludesSlackIfTheEndNeedsAHolddown) {
     DesignedHouse house;
     house.structure.rigidAnalysis = false;
     for (int wall : {1, 3}) house.HoldDown(wall, plf);
-    house.input.settings.holddowns.shrinkage = 10;  // 10 x 8 / 30 = 2.7 in, where 2.4 are allowed
+    house.input.settings.holddowns.shrinkage = 10;  // causes a drift of 10 x 8 / 30 = 2.7 in; 2.4 in are allowed
     const BuildingDesignResults results = house.Design(100);
     const SegmentCase& piece = results.walls[1].segments[0].cases(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
     EXPECT_EQ(piece.deflectionEnds[0].tension, 0);
@@ -127,7 +127,7 @@ TEST(EndDisplacement, IncludesTheElongationOfATiedownRod) {
   EXPECT_NEAR(lifted.slack, 0.01, 1e-6);
 }
 
-// O86 11.7.1.2: the end lifts by 2.5 d Km ((v H - P) s / (L nu))^1.7.
+// O86 11.7.1.2: without a hold-down, nails let the end lift by 2.5 d Km ((v H - P) s / (L nu))^1.7.
 TEST(EndDisplacement, WithoutAHolddownIsTheSlipOfNails) {
   const Country country(REGION::Canada);
   HeldByNails held{
@@ -137,8 +137,8 @@ TEST(EndDisplacement, WithoutAHolddownIsTheSlipOfNails) {
   EXPECT_EQ(GetEndDisplacement(held), 0);
 }
 
-// The nails of both sides resist the force that dead load leaves, and the dead load counts once. So a wall with twice
-// the panels, force and dead load lifts equally far.
+// Dead load resists a part of the uplift, and the nails of both sides resist the rest. The dead load counts once, not
+// for each side. So a wall with twice the panels, force and dead load lifts equally far.
 TEST(EndDisplacement, WithPanelsOnBothSidesCountsDeadLoadOnce) {
   const Country country(REGION::Canada);
   constexpr int East = 1;
@@ -183,7 +183,7 @@ TEST(StudBearing, HasTheStrengthOfThePlate) {
   house.AddOpening(1, 120, 168, 24, 72);
   WProgress progress;
   house.input.settings.design.moisture = {0.1f, 0.15f};
-  // The wood under a window next to the studs helps bearings shorter than 6 in (TQR 3.10.4).
+  // TQR 3.10.4: studs next to a window bear on more than their own length of plate, if this is shorter than 6 in.
   for (const auto& [studs, help] : {std::pair(2, 3.375f / 3), std::pair(3, 4.875f / 4.5f), std::pair(4, 1.0f)}) {
     house.structure.walls.GetAt(1)->openings[0].sides[0].endStuds = studs;
     LateralRun run(house.structure, house.input, progress);

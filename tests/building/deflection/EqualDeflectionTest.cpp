@@ -7,7 +7,7 @@
 #include "building/deflection/EqualDeflection.h"
 
 namespace {
-// A segment moves by force^exponent / stiffness, and jumps once the force lifts it off.
+// A wall segment that deflects by force^exponent / stiffness, and by `jump` more if the force is above `liftsAt`.
 struct Piece {
   double stiffness = 1, exponent = 1, liftsAt = 1e9, jump = 0;
   double Move(double force) const { return std::pow(force, exponent) / stiffness + (force > liftsAt ? jump : 0); }
@@ -26,8 +26,8 @@ TEST(EqualDeflection, GivesStifferSegmentsMoreForce) {
   EXPECT_EQ(ShareByEqualDeflection(900, {5}, {}, 1).forces[0], 900);  // a single segment resists all
 }
 
-// Nails slip with the third power of their load. Sharing the force repeatedly by force
-// over movement would oscillate without end.
+// Nails slip with the third power of their load. Here a search that shares the force by the last stiffness, force /
+// deflection, would oscillate without end.
 TEST(EqualDeflection, IsFoundForSlippingNails) {
   const EqualDeflection shared = Share(900, {{.stiffness = 8, .exponent = 3}, {.stiffness = 1, .exponent = 3}});
   EXPECT_NEAR(shared.forces[0], 600, 1);
@@ -55,7 +55,7 @@ TEST(EqualDeflection, HoldsForRandomSegments) {
     }
     const EqualDeflection shared = Share(1000, pieces);
     EXPECT_NEAR(std::accumulate(shared.forces.begin(), shared.forces.end(), 0.0), 1000, 0.01);
-    // No segment moves further than another one would under a little more force.
+    // Checks that all deflections are equal: no segment moves further than another one would under a little more force.
     for (size_t a = 0; a < pieces.size(); ++a)
       for (size_t b = 0; b < pieces.size(); ++b)
         if (shared.forces[a] > 2)

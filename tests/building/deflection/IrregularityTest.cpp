@@ -31,7 +31,7 @@ TEST(VerticalStiffness, FindsExtremeSoftStoreys) {
                            {{61, 100, 100}, {2, 1, 1}, 1},
                            {{30, 100, 100}, {1.29f, 1, 1}, 1},         // the drift is less than 1.3 times that above
                            {{30, 100}, {4, 1}, 1},                     // drifts of the top two storeys aren't compared
-                           {{50, 50, 100, 150}, {2, 1, 1, 1}, 1.4f}})  // compared with the mean of three storeys
+                           {{50, 50, 100, 150}, {2, 1, 1, 1}, 1.4f}})  // the lowest against the mean of three
     EXPECT_NEAR(FindSoftStoreys(each.stiffnesses, each.drifts, ExtremelySoft).front(), each.lacking, 1e-4)
         << each.lacking;
 }
@@ -98,7 +98,7 @@ TEST(Irregularities, AreForbiddenByTheCode) {
   }
 }
 
-// The weights that cause entered loads are unknown.
+// If loads are entered, the weights of the storeys are unknown, so a weight irregularity can't be checked.
 TEST(Irregularities, ThatCannotBeCheckedAreReportedForStrongEarthquakes) {
   for (const bool strong : {true, false}) {
     FoundIrregularity found{.kind = Weight, .found = IrregularityStatus::MustCheck};
@@ -153,7 +153,7 @@ TEST(Irregularities, OfWeightAndStrengthAreFoundByLevel) {
   EXPECT_EQ(tower.GetLevels(WeakStorey, 1), std::vector{2});
 }
 
-// If no wall of a direction resists a force, the torsion of the storey is unknown.
+// The second storey rotates too much. The torsion of the other storeys is unknown, since no wall there resists a force.
 TEST(Irregularities, OfTorsionFailAlsoIfOtherStoreysAreUnknown) {
   const Country country(REGION::Canada);
   Tower tower([](WStructure& structure) { structure.site.seismic.acceleration.fill(1); });
@@ -171,7 +171,7 @@ TEST(Irregularities, OfTorsionFailAlsoIfOtherStoreysAreUnknown) {
   }));
 }
 
-// Dead load holds some walls down against forces from one side only.
+// Dead load holds some walls down against forces from one side only, so a storey may be weak from one side only.
 TEST(Irregularities, OfStrengthAreFoundForForcesFromEitherSide) {
   const Country country(REGION::Canada);
   for (const DesignRow weak : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
@@ -268,7 +268,8 @@ TEST(Irregularities, OfStiffnessAreFoundForAlignedSegments) {
     }
 }
 
-// NBC 4.1.8.10.(2)(e): slightly less stiffness is no irregularity, but is still too little for a hospital.
+// NBC 4.1.8.10.(2)(e): a storey that is slightly less stiff than the one above isn't
+// irregular, but is still not allowed in a hospital.
 TEST(Irregularities, OfStiffnessAreStricterForHospitals) {
   const Country country(REGION::Canada);
   for (const Importance importance : {Importance::Normal, Importance::PostDisaster}) {
@@ -288,8 +289,8 @@ TEST(Irregularities, OfStiffnessAreStricterForHospitals) {
   }
 }
 
-// LTRP 4.1.8: a storey has a strength of 9 kips, and the one above 10 kips. A force of 7 kips is 0.778 of 9 kips, and
-// less than 0.9; one of 8.5 kips is 0.944.
+// LTRP 4.1.8: the lowest storey has a strength of 9 kips, which is 0.9 of the 10 kips above. This is allowed if force /
+// strength is less than 0.9, too. A force of 7 kips is 0.778 of the strength, and one of 8.5 kips is 0.944.
 TEST(WeakStorey, IsAllowedIfItsForceIsSmall) {
   const Country country(REGION::USA);
   for (const float force : {7.0f, 8.5f}) {
@@ -313,9 +314,9 @@ TEST(WeakStorey, IsAllowedIfItsForceIsSmall) {
   }
 }
 
-// ASCE 7 12.3.3: less than 65 % of the strength above is forbidden in category D, and less than 80
-// % in E, however small the force is. In category C a building of three storeys may have a weaker
-// one if that resists 2.5 times its force.
+// ASCE 7 12.3.3: a storey with less than 65 % of the strength above is forbidden in category D, and one with less
+// than 80 % in E, however small its force is. In category C a building of three storeys may have such a weak
+// storey if this resists 2.5 times its force.
 TEST(WeakStorey, IsForbiddenIfItIsFarWeakerThanTheOneAbove) {
   const Country country(REGION::USA);
   struct Case {
@@ -350,8 +351,8 @@ TEST(WeakStorey, IsForbiddenIfItIsFarWeakerThanTheOneAbove) {
   }
 }
 
-// ASCE 7 12.8.6: the drift of a storey is that of its centre of mass. A single line above
-// that moves far doesn't hide a soft storey.
+// ASCE 7 12.8.6: the drift of a storey is that of its centre of mass. So a soft storey is found even if a
+// single line of the storey above moves as far.
 TEST(VerticalStiffness, UsesTheDriftOfTheCentreOfMass) {
   const Country country(REGION::USA);
   struct Case {
@@ -406,8 +407,8 @@ TEST(HeavyStorey, HasOver150PercentOfTheNextStoreysWeight) {
   }
 }
 
-// The limit on loads for regular buildings doesn't hold for a building with a heavy storey, unless the
-// drifts of all storeys are similar (12.3.2.2).
+// ASCE 7 12.8.1.3 limits SDS, and so the loads, for regular buildings only. A building with a heavy storey is
+// irregular, unless the drifts of all storeys are similar (12.3.2.2).
 TEST(HeavyStorey, RemovesTheLoadLimitOfRegularBuildings) {
   const Country country(REGION::USA);
   for (const float lowestDrift : {1.2f, 1.4f}) {

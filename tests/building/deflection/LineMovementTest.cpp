@@ -36,8 +36,8 @@ TEST(LineMovement, OfALooseWallEqualsThatOfTheDiaphragm) {
   EXPECT_LT(GetPiece(results, inside, Rigid).designShear * 144, 0.03f * 2800);
 }
 
-// The panels of the wall are not blocked, which a force-transfer wall needs. So
-// 0.7 x 4000 lb go to the other two lines.
+// The inner wall is a force-transfer wall, but its panels aren't blocked, so the wall doesn't count. The whole force of
+// 0.7 x 4000 lb goes to the other two lines.
 TEST(LineMovement, GivesNoForceToAWallThatDoesNotCount) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -73,8 +73,8 @@ TEST(LineMovement, UnderServiceWindIncludesTheSlipOfNails) {
   EXPECT_NEAR(getDrift(Rigid).total, flexible.total, 0.01f * flexible.total);
 }
 
-// Unblocked panels increase the tension with which a hold-down elongates. This has to begin with the smallest
-// uplift, so that the deflection doesn't jump.
+// If panels are unblocked, the elongation of a hold-down is computed for an increased tension. The increase has to
+// apply from the smallest uplift on, so that the deflection doesn't jump.
 TEST(LineMovement, OfAnUnblockedWallGrowsSteadilyOnceItLifts) {
   const Country country(REGION::USA);
   float before = 0;
@@ -96,8 +96,8 @@ TEST(LineMovement, OfAnUnblockedWallGrowsSteadilyOnceItLifts) {
   EXPECT_GT(lifted, 30);
 }
 
-// Some makers only list how far a hold-down elongates under its allowable force. In an
-// earthquake, this is 0.7 of the full force.
+// Some makers only list how far a hold-down elongates under its allowable force. In an earthquake, the allowable force
+// is 0.7 of the full force, so the hold-down elongates by 1 / 0.7 times the listed value.
 TEST(LineMovement, UsesTheAllowableMovementOfHolddownsWithoutAStrengthValue) {
   const Country country(REGION::USA);
   const auto lift = [](float atStrength) {
@@ -112,8 +112,8 @@ TEST(LineMovement, UsesTheAllowableMovementOfHolddownsWithoutAStrengthValue) {
 }
 
 // With 51 lb/ft of dead load, the ends of the walls hardly stay down. An end that lifts elongates its hold-down by 2.5
-// in at once. This is amplified like every other effect of the force: 4 x 2.5 x 8 / 29.75 = 2.69 in. With the
-// deflection of the panels, the drift would be more than the 2.4 in that are allowed.
+// in at once. The drift includes this elongation times Cd = 4: 4 x 2.5 x 8 / 29.75 = 2.69 in. This is more than the 2.4
+// in that are allowed, so a warning reports the drift.
 TEST(LineMovement, OfALiftedEndIsAmplifiedInTheDrift) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -129,8 +129,8 @@ TEST(LineMovement, OfALiftedEndIsAmplifiedInTheDrift) {
   EXPECT_NEAR(told->values[0], 2.69 + 4 * GetPiece(results, East, Flexible).deflection[1].total, 0.05);
 }
 
-// The east wall and an inner wall have no slack, but the west wall has. So the house rotates, though
-// no wall deflects much under its own force.
+// The hold-downs of the west wall have slack that occurs, while dead load holds down the east wall and an inner wall.
+// So the house rotates, though no wall deflects much under its own force.
 TEST(LineMovement, OfALooseExteriorWallCausesTorsion) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const ForceSharing sharing : {ForceSharing::ByStiffness, ForceSharing::ByCapacity}) {

@@ -78,9 +78,9 @@ TEST(Redundancy, IgnoresLevelsWithLittleBaseShear) {
   EXPECT_NEAR(getFactor(100), 1.3, 1e-5);
 }
 
-// With some walls that the design tries in earlier cycles, this house would rotate so much that it needed a factor of
-// 1.3; with the final walls it doesn't. If a segment of the east wall is higher than long, rho is found without this
-// segment, and then the house rotates as much again.
+// The redundancy factor rho follows from the final walls. With some walls that the design tries in earlier cycles, this
+// house would rotate so much that rho would be 1.3. If a segment of the east wall is higher than long, rho is found for
+// the house without this segment. This house also rotates too much, so rho is 1.3.
 TEST(Redundancy, IsThatOfTheFinalWalls) {
   const Country country(REGION::USA);
   struct Case {
@@ -111,12 +111,13 @@ TEST(Redundancy, IsThatOfTheFinalWalls) {
   }
 }
 
-// ASCE 7 table 12.3-3 removes one segment, and allows a factor of 1 if the house then rotates little enough. The only
-// west wall has segments of 92 and 48 in, 96 in high. By hand, with 1.5e6 psi, 16.5 in2 and Ga of 16.3 kips/in, the
-// longer segment deflects by 0.0474 in under 569 lb, and the shorter one under 237 lb. So without the longer segment,
-// the line loses 0.71 of its rigidity, but only 0.66 of its strength. If the east wall is 122 in long, the far end of
-// the house then moves 1.41 times as far as the mean, which is too much. By the lost strength it would be 1.39 times.
-// If the east wall is 100 in long, it is 1.35 times.
+// ASCE 7 table 12.3-3 allows a redundancy factor of 1 if the house rotates little enough without any one segment. The
+// only west wall has segments of 92 and 48 in, 96 in high. Without the longer segment, the line loses 0.71 of its
+// rigidity: by hand, with E = 1.5e6 psi, A = 16.5 in2 and Ga = 16.3 kips/in, the longer segment deflects by 0.0474 in
+// under 569 lb, and the shorter one under 237 lb.
+// If the east wall is 122 in long, the far end of the house then moves 1.41 times as far as the mean, which is too
+// much. If the east wall is 100 in long, the far end moves 1.35 times as far. The line only loses 0.66 of its strength:
+// by this share, the movement for 122 in would be 1.39 times the mean, and would be allowed.
 TEST(Redundancy, RemovesTheRigidityOfOneSegment) {
   const Country country(REGION::USA);
   for (const auto& [east, expected] : {std::pair(100.0f, 1.0f), {122, 1.3f}}) {
@@ -138,8 +139,9 @@ TEST(Redundancy, RemovesTheRigidityOfOneSegment) {
   }
 }
 
-// An earthquake from the south rotates a house that is stiffer in the east. Its north and south walls resist this with
-// the redundancy factor of that earthquake, not with that of one from the west.
+// An earthquake from the south rotates a house that is stiffer in the east, and the north and
+// south walls resist the rotation. Their forces have the redundancy factor of earthquakes from the
+// south, not that of earthquakes from the west.
 TEST(Redundancy, OfAnEarthquakeAppliesToPerpendicularWallsToo) {
   const Country country(REGION::USA);
   const auto getForce = [](std::array<float, 2> redundancy) {

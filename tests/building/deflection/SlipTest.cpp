@@ -18,10 +18,10 @@ struct UsSlip {
 // The slips follow LTRP table C4.2.2D.
 TEST(NailSlip, HasTheValuesOfTheUsFormula) {
   const UsSlip cases[] = {
-      {8, 200, true, true, 0.03354},         // (200/616)^3.018
-      {8, 200, true, false, 0.04025},        // other panels slip 1.2 times as much
-      {6, 100, false, true, 0.03348},        // (100/434)^2.314
-      {10, 260, true, true, 0.02865},        // (260/769)^3.276
+      {8, 200, true, true, 0.03354},         // (200 lb / 616)^3.018 in
+      {8, 200, true, false, 0.04025},        // other panels than Structural I: 1.2 times the slip
+      {6, 100, false, true, 0.03348},        // (100 lb / 434)^2.314 in
+      {10, 260, true, true, 0.02865},        // (260 lb / 769)^3.276 in
       {12, 261, true, true, 0.02901, true},  // the table ends at 260 lb
       {8, 221, true, true, 0.04533, true},
   };
@@ -64,9 +64,9 @@ struct CanadianSlip {
 
 TEST(NailSlip, HasTheValuesOfTheCanadianEditions) {
   const CanadianSlip cases[] = {
-      {3, 500, true, 2019, 0.5216},   // (0.013 x 500 / 9)^2
-      {3, 500, false, 2014, 1.0432},  // green lumber: twice as much
-      {3, 450, true, 2009, 0.49},     // as for nails of 2.84 mm: between 0.38 and 0.60
+      {3, 500, true, 2019, 0.5216},   // (0.013 x 500 N / (3 mm)^2)^2 mm
+      {3, 500, false, 2014, 1.0432},  // green lumber: twice the slip
+      {3, 450, true, 2009, 0.49},     // interpolated for 2.84 mm nails: from 0.38 to 0.60 mm
       {3.66f, 850, true, 2009, 0.655},      {3.25f, 950, true, 2009, 1.17, true},
       {2.84f, 800, true, 2009, 1.49, true}, {3.66f, 1200, true, 2009, 0.98, true},
   };
@@ -77,8 +77,9 @@ TEST(NailSlip, HasTheValuesOfTheCanadianEditions) {
   }
 }
 
-// Gypsum board slips by 0.76 mm at its strength without load and importance factors, here 0.98 N/mm under earthquakes
-// and 0.98 x 0.75 / 1.4 = 0.525 under wind. Without hold-downs the wall keeps only the part Jhd of that strength.
+// Gypsum board slips by 0.76 mm under its strength. This strength counts without load and importance factors:
+// it is 0.98 N/mm under earthquakes and 0.98 x 0.75 / 1.4 = 0.525 N/mm under wind. Without hold-downs, the
+// strength is multiplied by the factor Jhd.
 TEST(GypsumBoard, SlipsInProportionToItsLoadInCanada) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -102,7 +103,7 @@ TEST(GypsumBoard, SlipsInProportionToItsLoadInCanada) {
   }
 }
 
-// LTRP table 4.3A lists Ga next to the strengths from which it was computed.
+// LTRP table 4.3A lists the apparent stiffness Ga next to the shear strengths from which it was computed.
 TEST(ApparentStiffness, HasTheValuesOfThePublishedTable) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -132,7 +133,7 @@ TEST(ApparentStiffness, HasTheValuesOfThePublishedTable) {
         for (float lightFraming : {1.0f, 0.92f}) {
           design.sides[0].capacity *= lightFraming;
           const float Ga = GetSideApparentStiffness(run, 0, design, 0, DesignRow::SeismicSide1) / 1000;
-          // Over gypsum board the standard has one value for panels of 3/8 to 15/32 in.
+          // Over gypsum board the standard has one value for all panels of 3/8 to 15/32 in, so the tolerance is larger.
           EXPECT_NEAR(Ga, published, published * (side.sheathing.underlayThickness > 0 ? 0.08 : 0.05))
               << row.Get("name") << " " << row.Get("thickness in") << " " << panel << at;
         }

@@ -31,7 +31,7 @@ struct HandMadeDrift {
     run->results.rigidPossible = {};
     BuildSegments(*run);
   }
-  // Wall 1 is the east one, wall 3 the west one.
+  // Sets the deflection of a wall. Wall 1 is the east wall, and wall 3 the west wall.
   void SetDeflection(int wall, DesignRow row, WDiaphragmMode diaphragm, float total, float shrinkage = 0) {
     DeflectionSteps& steps = run->results.walls[wall].segments[0].cases(row, diaphragm).deflection[1];
     steps.unitShear = 1;
@@ -44,7 +44,8 @@ struct HandMadeDrift {
   std::optional<LateralRun> run;
 };
 
-// ASCE 7 12.8-15: the drift is 0.05 + (0.30 - 0.05) x 4 = 1.05 in, of 0.025 x 96 = 2.4 in.
+// ASCE 7 12.8-15: the wall deflects by 0.30 in, of which 0.05 in are shrinkage. Only the rest is multiplied by Cd = 4,
+// so the drift is 0.05 + (0.30 - 0.05) x 4 = 1.05 in. The allowed drift is 0.025 x 96 = 2.4 in.
 TEST(StoreyDrift, DoesNotAmplifyShrinkageAndSlack) {
   const Country country(REGION::USA);
   HandMadeDrift drift;
@@ -64,9 +65,9 @@ TEST(StoreyDrift, DoesNotAmplifyShrinkageAndSlack) {
   EXPECT_TRUE(HasFinding(drift.run->results.findings, FindingCode::DriftFailed));
 }
 
-// ASCE 7 12.8-16: the stability coefficient is P dx Ie / (V h Cd) = 120000 x 0.5 / (5000 x 96) = 0.125. It multiplies
-// forces by 1 / (1 - 0.125). So a wall with a design ratio of 0.88 gets a ratio of 1.006, and a hold-down force of 1000
-// lb less 500 lb of dead load becomes 643 lb.
+// ASCE 7 12.8-16: the stability coefficient is P dx Ie / (V h Cd) = 120000 x 0.5 / (5000 x 96) = 0.125. So the weight
+// above multiplies forces by 1 / (1 - 0.125). A wall with a design ratio of 0.88 then has a ratio of 1.006, and a
+// hold-down force of 1000 lb less 500 lb of dead load becomes 643 lb.
 TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInTheUS) {
   const Country country(REGION::USA);
   struct Case {
@@ -79,8 +80,8 @@ TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInTheUS) {
         {120000, 10000, 0.87f, 645, FindingCode::None, {}},
         {120000, 10000, 0.88f, 645, FindingCode::StoreyLeans, {0.125f, 1 / 0.875f}},
         {120000, 10000, 0.87f, 640, FindingCode::StoreyLeans, {0.125f, 1 / 0.875f}},
-        {144000, 5000, 0.5f, 1000, FindingCode::StoreyTopples, {0.15f, 0.125f}},     // at most 0.5 / (1.0 x 4)
-        {249600, 50000, 0.1f, 5000, FindingCode::StoreyTopples, {0.26f, 0.25f}}}) {  // 12.8-17: at most 0.25
+        {144000, 5000, 0.5f, 1000, FindingCode::StoreyTopples, {0.15f, 0.125f}},     // limit: 0.5 / (1.0 x 4) = 0.125
+        {249600, 50000, 0.1f, 5000, FindingCode::StoreyTopples, {0.26f, 0.25f}}}) {  // limit of 12.8-17: 0.25
     HandMadeDrift drift;
     const_cast<WStructure&>(drift.run->structure).site.seismic.Cd = {4, 4};
     StoreySeismicForces forces{.weight = each.weight};
@@ -105,8 +106,8 @@ TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInTheUS) {
   }
 }
 
-// NBC commentary J: the weight above multiplies forces by 1 + W dmx / (Ro V h) = 1 + 400 x 51 / (1.7 x 30 x 2438) =
-// 1.164. The deflection dmx is 10 mm x Rd Ro = 51 mm.
+// NBC commentary J: the weight above multiplies forces by 1 + W dmx / (Ro V h). With W = 400 kN, dmx = 10 mm x Rd Ro =
+// 51 mm, Ro = 1.7, V = 30 kN and h = 2438 mm, this factor is 1.164.
 TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInCanada) {
   const Country country(REGION::Canada);
   HandMadeDrift drift;
@@ -123,7 +124,7 @@ TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInCanada) {
   EXPECT_NEAR(found->values.at(1), 1 + 400 * 51 / (1.7 * 30 * 2438), 1e-3);
 }
 
-// Only the wall whose stiffness is unknown is named, not the wall of the other line.
+// The finding names only the wall whose stiffness is unknown, not the wall of the other line.
 TEST(StoreyDrift, NamesTheWallOfUnknownStiffness) {
   const Country country(REGION::USA);
   for (const int unknown : {1, 3}) {
@@ -144,7 +145,8 @@ TEST(StoreyDrift, NamesTheWallOfUnknownStiffness) {
   }
 }
 
-// The wall drifts as far as its loosest hold-down allows, on whichever segment that is.
+// A loose hold-down on the second segment causes the drift. If this hold-down has no capacity, the
+// finding says that there are too few studs.
 TEST(StoreyDrift, NamesTheLooseHolddownThatCausesIt) {
   const Country country(REGION::USA);
   for (const float capacity : {0.0f, 5000.0f}) {
@@ -193,8 +195,8 @@ TEST(StoreyDrift, IsReducedByCloserNails) {
   EXPECT_GT(mended, 0);
 }
 
-// ASCE 7 table 12.12-1, footnote c: in a building of one storey, interior walls and cladding must follow its
-// drift; otherwise the drift has to be less.
+// ASCE 7 table 12.12-1, footnote c: a building of one storey needs no drift limit if its interior walls and cladding
+// can follow the drift. So a drift above the limit is only a warning.
 TEST(StoreyDrift, OfOneStoreyAboveTheLimitIsAWarning) {
   const Country country(REGION::USA);
   int found = 0;
@@ -214,8 +216,9 @@ TEST(StoreyDrift, OfOneStoreyAboveTheLimitIsAWarning) {
   EXPECT_GT(found, 0);
 }
 
-// The stability coefficient P dx Ie / (V h Cd) = 120000 x 0.7 / (5000 x 96) = 0.175 is greater than the allowed 0.125.
-// The drift is 0.7 x 4 = 2.8 in, and 2.4 in are allowed.
+// The drift of 0.7 x 4 = 2.8 in is more than the allowed 2.4 in, which alone is a warning. A heavy
+// storey is also unstable: its stability coefficient P dx Ie / (V h Cd) = 120000 x 0.7 / (5000 x 96) =
+// 0.175 is greater than the allowed 0.125.
 TEST(StoreyDrift, OfOneStoreyFailsIfItIsUnstable) {
   const Country country(REGION::USA);
   for (const bool heavy : {false, true}) {
@@ -238,7 +241,8 @@ TEST(StoreyDrift, OfOneStoreyFailsIfItIsUnstable) {
   }
 }
 
-// In a force-transfer wall the constant part is the mean of three piers, one of which lifts by 0.06 in.
+// One of the three piers of a force-transfer wall lifts by 0.06 in from shrinkage. The part of the wall's deflection
+// that comes from shrinkage is the mean of the three piers.
 TEST(StoreyDrift, IncludesTheShrinkageUnderTheLiftedPier) {
   DeflectionSteps steps;
   steps.height = 96;
@@ -253,7 +257,7 @@ TEST(StoreyDrift, HasALimitByRiskCategoryInTheUS) {
   const Country country(REGION::USA);
   struct Case {
     Importance importance;
-    float low, high;  // allowed drift / height up to four storeys, and for more
+    float low, high;  // allowed drift / height: up to four storeys, and above
   };
   for (const Case& each : {Case{Importance::Low, 0.025f, 0.02f},
                            {Importance::Normal, 0.025f, 0.02f},
@@ -271,7 +275,8 @@ TEST(StoreyDrift, HasALimitByRiskCategoryInTheUS) {
     }
 }
 
-// The house rotates: one end moves 1.3 times as far as the middle. SDS of 0.3, 0.4 and 0.6 is category B, C and D.
+// The house rotates: one end moves 1.3 times as far as the middle. With SDS of 0.3, 0.4 and 0.6, the building
+// is in seismic design category B, C and D.
 TEST(Torsion, AddsToTheDriftFromCategoryCOn) {
   const Country country(REGION::USA);
   for (const auto& [Ss, atEdges] : {std::pair{0.45f, false}, {0.6f, true}, {0.9f, true}}) {
@@ -288,8 +293,8 @@ TEST(Torsion, AddsToTheDriftFromCategoryCOn) {
   }
 }
 
-// An earthquake load of 100 lb/ft brings 2000 lb to each wall of 30 ft. The wall needs strength for 0.7 of that,
-// but its drift is that of the whole force.
+// An earthquake load of 100 lb/ft brings 2000 lb to each wall of 30 ft. The wall needs strength for 0.7 of this force,
+// but its drift is computed for the whole force.
 TEST(StoreyDrift, IsFoundForTheFullSeismicForce) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -300,8 +305,8 @@ TEST(StoreyDrift, IsFoundForTheFullSeismicForce) {
   EXPECT_NEAR(std::abs(piece.driftShear) * 12, 2000 / 30.0, 0.1) << "ASCE 7 12.8.6";
 }
 
-// NBC 4.1.8.13: the drift is Rd Ro / Ie times 20 mm, of 2.5 % of the height; 1
-// % is allowed for post-disaster buildings.
+// NBC 4.1.8.13: the drift is 10 mm x Rd Ro / Ie = 34 mm. The allowed drift is 2.5 % of the storey height, 2 % for
+// buildings of high importance, and 1 % for post-disaster buildings.
 TEST(StoreyDrift, HasALimitByImportanceInCanada) {
   const Country country(REGION::Canada);
   const struct {
@@ -335,8 +340,8 @@ TEST(StoreyDrift, HasAFifthOfTheLimitForFrequentEarthquakes) {
   EXPECT_NEAR(found->limit, 0.005 * Inches(96), 0.01) << "NBC 2020 4.1.8.23: 0.005 h";
 }
 
-// O86 11.8: gypsum board that counts limits the drift of its storey to one per cent. The former construction of a
-// wall that is now proprietary doesn't count.
+// O86 11.8: if gypsum board counts in the strength of a storey, the drift is limited to 1 % of the storey height.
+// Gypsum board that a wall had before it became proprietary doesn't count.
 TEST(StoreyDrift, HasALowerLimitIfGypsumBoardCounts) {
   const Country country(REGION::Canada);
   for (const bool proprietary : {false, true}) {
@@ -455,17 +460,18 @@ TEST(Torsion, IsSmallForHousesWithEqualWalls) {
   for (const TorsionCase& each : torsion.foundCases)
     EXPECT_NEAR(each.low.force + each.high.force, 4000, 1);  // 100 lb/ft on 40 ft
   const TorsionCase &plus = torsion.foundCases[0], &minus = torsion.foundCases[1];
-  EXPECT_NEAR(plus.low.drift, minus.high.drift, plus.low.drift * 0.01);  // mirrored
+  EXPECT_NEAR(plus.low.drift, minus.high.drift, plus.low.drift * 0.01);  // opposite eccentricity: mirrored drifts
 
   house.AddOpening(3, 60, 300, 0, 84);  // the west wall keeps 10 of 30 ft
   const BuildingDesignResults uneven = house.Design(100);
   EXPECT_GT(uneven.storeys[0].torsion[0].found, torsion.found);
 }
 
-// One 30 ft wall near the west end holds a house of 40 x 30 ft against N-S forces, and two E-W walls of 40 ft keep it
-// from turning. Walls are as stiff as they are long, so J = 2 x 40 a^2, where a is their distance from the middle. For
-// each unit of force the wall moves by 1/30, and a place next to it by e / J more for each foot of distance. e leads
-// from the wall to the force: 20 ft from the end, more or less 2 ft.
+// A house of 40 x 30 ft has one N-S wall of 30 ft near its west end, and two E-W walls of 40 ft that limit the
+// rotation. Walls are as stiff as they are long, so the torsional stiffness is J = 2 x 40 a^2, where a is the
+// distance of the E-W walls from the middle. Under a unit force, the N-S wall moves by 1/30, and a place at a
+// distance d from this wall by e d / J more. e is the distance from the wall to the force, which acts 20 ft from the
+// west end, with an accidental eccentricity of 2 ft.
 TEST(Torsion, IncludesTheMovementOfAnOpenEnd) {
   const Country country(REGION::USA);
   const struct {

@@ -1,5 +1,5 @@
-// Tests what holds for every building, on random ones whose walls are drawn with all their construction. To try other
-// buildings: SUITE_SEED=2 test_building --gtest_filter='*RandomBuildings*'
+// Tests rules that hold for every building, on random buildings whose walls have many constructions.
+// To try other buildings: SUITE_SEED=2 test_building --gtest_filter='*RandomBuildings*'
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -111,7 +111,7 @@ class RandomPlans {
   std::mt19937 random_;
 };
 
-// How a plan is built: mirrored, with its walls drawn in another order, under more load, or with one wall nailed less.
+// How a plan is built: mirrored, with its walls drawn in another order, under more load, or with a wall of fewer nails.
 struct Variant {
   bool mirrorX = false, mirrorY = false;
   bool swapped = false;  // x and y: mirrored along the diagonal
@@ -122,10 +122,10 @@ struct Variant {
   float slack = 0;  // of hold-downs, in inches; used up as soon as they are pulled
   float nailSpacing = 0;
 
-  // True if places along x, or y, are reversed.
+  // True if the variant reverses the order of places along x (or along y, if `alongX` is false).
   bool Turns(bool alongX) const { return alongX ? mirrorX : mirrorY; }
   WFaceIndex GetFace(WFaceIndex face) const {
-    const bool alongX = face == WFaceIndex::East || face == WFaceIndex::West;  // this face has a constant x
+    const bool alongX = face == WFaceIndex::East || face == WFaceIndex::West;  // these faces are at a constant x
     int index = static_cast<int>(face);
     if (face != WFaceIndex::None && Turns(alongX)) index = (index + 2) % 4;
     if (face != WFaceIndex::None && swapped) index ^= 1;  // swaps north with east, and south with west
@@ -478,8 +478,8 @@ TEST_P(RandomBuildings, HaveLineForcesProportionalToTheLoadAndBalancedTorsion) {
   EXPECT_GT(balanced, 0u);
 }
 
-// Stiff walls pass their force to others as soon as their hold-downs elongate. This lowers the tension in the
-// hold-downs, so the walls would get their force back.
+// Tests that the search for wall forces converges. Stiff walls pass their force to others as soon as their hold-downs
+// elongate. This lowers the tension in the hold-downs, so the walls would get their force back.
 TEST_P(RandomBuildings, HaveForcesThatConverge) {
   for (int round = 0; round < 12; ++round) {
     const Plan plan = plans_.Draw();

@@ -5,7 +5,8 @@
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
 
-// The search ends with the force of its last pass. In the pass before, the wall had another force.
+// The force of a wall alternates between `before` and `last`, with which the search ends. If these forces differ much,
+// a finding reports it. The finding is a failure if the wall is too weak for the greater force.
 TEST(RigiditySearch, ReportsForcesThatDidNotConverge) {
   const struct {
     float before, last, ratio;

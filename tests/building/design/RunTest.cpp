@@ -54,15 +54,16 @@ TEST(BuildingRuns, PerforatedWallsAreRefusedForTheUbc) {
                    .structure->walls.FindMatch(WallWhere::OfType(WallType::Perforated)));
 }
 
-// The analysis shares forces among the walls of separate towers on a common storey, as if a roof joined them. The roofs
-// are flat and equally high, so each tower by itself has the same wind per foot. In the case of a wide tower, 12 of 52
-// ft of wall get 12 / 52 of the force, but the wind on their own tower is half of it. In the case of one line, 14 of 47
-// ft of wall get the wind on 7.5 + 16 ft, although the wind on 16 ft acts on their own tower.
+// Tests towers that stand on a common storey. The analysis shares forces among the walls of all towers, as if a roof
+// joined them. The roofs are flat and equally high, so each tower by itself has the same wind per foot.
+// In the case of a wide tower, the narrow tower has 12 of 52 ft of wall and resists 12 / 52 of the force, but half of
+// the force acts on it. In the case of one line, 14 of 47 ft of wall resist a part of the wind on 7.5 + 16 ft, although
+// the wind on 16 ft acts on their own tower.
 TEST(BuildingRuns, ReportSeparateTowersOnACommonStorey) {
   const RegionScope region(REGION::USA);
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
   struct Tower {
-    WPoint low, high;  // ft
+    WPoint low, high;  // corners in plan, ft
     int levels;
   };
   struct Case {
@@ -120,10 +121,10 @@ TEST(BuildingRuns, ReportSeparateTowersOnACommonStorey) {
   }
 }
 
-// A load of 1 lb/in for rigid diaphragms acts on two towers 12 and 40 ft wide, with a gap of 38 ft. Each tower
-// has to resist the load on its own face and half of the load on the gap: the near wall of the wide tower 20 + 19
-// ft. The analysis gives this wall a quarter of 90 ft and a little torsion: the load is 7 ft from the centre of
-// the walls, and this wall is 12 ft from it.
+// A load of 1 lb/in for rigid diaphragms acts on two towers 12 and 40 ft wide, with a gap of 38 ft. Each tower has to
+// resist the load on its own face and half of the load on the gap. So the wall of the wide tower next to the gap has to
+// resist the load on 20 + 19 ft. The analysis gives this wall a quarter of the load on 90 ft and a little torsion: the
+// load is 7 ft from the centre of the walls, and this wall is 12 ft from it.
 TEST(BuildingRuns, CheckSeparateTowersWithLoadsForRigidDiaphragms) {
   const RegionScope region(REGION::USA);
   const StoreyDefaults storey{96, 10, 13.75f};
@@ -147,14 +148,14 @@ TEST(BuildingRuns, CheckSeparateTowersWithLoadsForRigidDiaphragms) {
   EXPECT_NEAR(found->values.at(0), 90 * (0.25f + 7 * 12 / 4968.0f) / 39, 0.01f);
 }
 
-// The front of a garage is set back from that of the house. In the analysis the shear line of the garage continues
-// through the house, 28 ft deep, and resists a force that acts on the front wall of the house. Collectors may allow
-// that, but none is built within 4 ft of a wall.
+// The front of a garage is set back from the front of the house. In the analysis the shear line of the garage continues
+// through the house, 28 ft deep, and resists a force that acts on the front wall of the house. A collector could
+// transfer this force, but nobody builds one within 4 ft of a wall.
 TEST(BuildingRuns, ReportWallsThatTakeTheForceOfAnotherBlock) {
   const RegionScope region(REGION::USA);
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
   struct Case {
-    float back;  // ft
+    float back;  // how far the garage is set back, ft
     bool rigid, flexible;
     float tolerance;  // in, of walls on a line
     std::optional<RunFinding::Severity> told;
@@ -195,8 +196,8 @@ TEST(BuildingRuns, ReportWallsThatTakeTheForceOfAnotherBlock) {
   }
 }
 
-// A garage resists a part of the force on the back wall of its house. This matters if the wall is too weak for the
-// whole force: in light winds it isn't, and in strong ones it fails anyway.
+// A garage resists a part of the force on the back wall of its house. This is reported if the wall is too weak for the
+// whole force. In light winds the wall is strong enough, and in strong winds it fails even with the garage.
 TEST(BuildingRuns, ReportWallsThatPassOnlyBecauseAnotherBlockHelps) {
   const Country usa(REGION::USA);
   for (const auto& [speed, told] : {std::pair(130.0f, false), {170.0f, true}, {220.0f, false}}) {
@@ -225,7 +226,7 @@ TEST(BuildingRuns, ReportWallsThatPassOnlyBecauseAnotherBlockHelps) {
   }
 }
 
-// The weight of the wall between two blocks doesn't belong to the first block alone.
+// The weight of the wall between two blocks mustn't count for the first drawn block alone.
 TEST(BuildingRuns, GiveTheSameResultForAnyDrawingOrderOfBlocks) {
   const RegionScope region(REGION::USA);
   std::vector<float> shares;
@@ -254,10 +255,11 @@ TEST(BuildingRuns, GiveTheSameResultForAnyDrawingOrderOfBlocks) {
   EXPECT_NEAR(shares[0], shares[1], 1e-4f);
 }
 
-// Two wings are side by side, 20 ft long and 14 ft wide, of which the second may be shorter. The line of its end wall
-// continues through the first wing, but no collector crosses the court between them. A load of 1 lb/in along the west
-// face is entered. Both wings share it where they are side by side, so the end wall of the first one has to resist the
-// load on 8 ft / 2 x 16 / 20 + 4 ft x 18 / 20. The analysis gives it the load on 2 ft.
+// Two wings are side by side, with a court between them. The first one is 20 ft long, and the second one 16 or 20 ft.
+// The line of the shorter wing's end wall continues through the first wing, but no collector crosses the court. In
+// some cases the user has entered a load of 1 lb/in along the west face. Both wings share this load where they are
+// side by side, so the end wall of the first wing has to resist the load on 8 ft / 2 x 16 / 20 + 4 ft x 18 / 20. The
+// analysis gives this wall the load on 2 ft.
 TEST(BuildingRuns, ReportForcesThatWouldCrossACourt) {
   const RegionScope region(REGION::USA);
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
@@ -292,7 +294,7 @@ TEST(BuildingRuns, ReportForcesThatWouldCrossACourt) {
       for (const WFaceIndex face : {WFaceIndex::South, WFaceIndex::West})
         AddFaceLoad(loaded, {.type = WLoadType::WindShear, .face = face, .end = 480, .atStart = 1, .atEnd = 1});
     }
-    // Adds forces on two lines, which don't show from which wing they come.
+    // Adds forces on two lines. Such a force doesn't show on which wing it acts.
     for (const float line : {0, 480})
       AddLineForce(loaded, WLoadType::WindShear, WLineOrientation::ConstantY, line, 0.01f);
     const BuildingDesignResults results = DesignBuilding(loaded, DesignInput(), progress);
@@ -302,7 +304,7 @@ TEST(BuildingRuns, ReportForcesThatWouldCrossACourt) {
     });
     EXPECT_EQ(std::ranges::count(results.findings, FindingCode::PartsApart, &RunFinding::code), each.second == 20);
     ASSERT_EQ(found != results.findings.end(), each.told.has_value());
-    // Each end wall resists the force that enters above it.
+    // If both wings are equally long, each end wall resists the force that enters above it, without a strut.
     if (each.second == 20)
       EXPECT_TRUE(
           std::ranges::none_of(results.dragStruts, [](const DragStrutResult& strut) { return strut.y == 480; }));
@@ -312,7 +314,8 @@ TEST(BuildingRuns, ReportForcesThatWouldCrossACourt) {
   }
 }
 
-// LTRP 4.2 allows 35 ft. A shop of 40 x 30 ft has no shear wall at one end, then none at one side.
+// LTRP 4.2 allows diaphragms to cantilever by 35 ft. A shop of 40 x 30 ft has no shear wall on its east side, so the
+// diaphragm cantilevers by 40 ft. Without a shear wall on the north side, it cantilevers by 30 ft.
 TEST(BuildingRuns, RefuseDiaphragmsThatCantileverTooFar) {
   const Country usa(REGION::USA);
   constexpr int north = 0, east = 1;
@@ -330,8 +333,8 @@ TEST(BuildingRuns, RefuseDiaphragmsThatCantileverTooFar) {
   }
 }
 
-// The house of 40 x 30 ft has no shear wall in the east: the last one is 15 ft from the west
-// end. 0.67 x 30 ft = 20.1 ft are allowed.
+// The house of 40 x 30 ft has no shear wall in the east. Its last shear wall is 15 ft from the west end, so the
+// diaphragm cantilevers by 25 ft. Only 0.67 x 30 ft = 20.1 ft are allowed.
 TEST(BuildingRuns, RefuseLongCantileversOfTwoStoreysWithTorsion) {
   const Country usa(REGION::USA);
   SmallBuilding house(2);
@@ -358,9 +361,9 @@ TEST(BuildingRuns, RefuseLongCantileversOfTwoStoreysWithTorsion) {
 TEST(BuildingRuns, RefuseDiaphragmsThatSpanMoreThanFourTimesTheirWidth) {
   const Country usa(REGION::USA);
   struct Case {
-    float length, wing = 0, inner = 0;  // ft
+    float length, wing = 0, inner = 0;  // length of house and wing, place of an inner wall, ft
     FindingCode told = FindingCode::None;
-    bool dragged = false;  // drawn out of one block
+    bool dragged = false;  // true: house and wing are one block
   };
   using enum FindingCode;
   for (const Case& each : {Case{72},
@@ -460,8 +463,9 @@ TEST(BuildingRuns, ReportDiaphragmSpansThatAreLongerForSeismicLoads) {
   }
 }
 
-// The house is 40 ft long with lines at x = 0 and 14 ft. The second line resists the wind on 40^2 / (2 x 14) = 57.1 ft
-// instead of 26 + 14 / 2; only rigid diaphragms distribute this to the perpendicular walls.
+// The house is 40 ft long with shear lines at x = 0 and 14 ft, so the diaphragm cantilevers by 26 ft. By lever action
+// the second line resists the wind on 40^2 / (2 x 14) = 57.1 ft instead of 26 + 14 / 2 = 33 ft. Only rigid diaphragms
+// distribute this increase to the perpendicular walls.
 TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatCantileverPastTheLastLine) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const auto& [flexible, rigid] : {std::pair(true, false), {true, true}, {false, true}}) {
@@ -483,8 +487,9 @@ TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatCantileverPastTheLastLine) {
     }
 }
 
-// The last line is 5 ft from the end, and the next one 10 or 25 ft further in. With 10 ft, the lever arm adds the wind
-// on 5^2 / (2 x 10) = 1.25 ft to the 10 ft of the last line.
+// The last shear line is 5 ft from the end of the house, and the next line is 10 or 25 ft further in. If
+// it is 10 ft further in, the last line resists the wind on 10 ft, and the lever action of the cantilever
+// adds the wind on 5^2 / (2 x 10) = 1.25 ft.
 TEST(BuildingRuns, AddTheLeverActionOfShortCantilevers) {
   const Country usa(REGION::USA);
   for (const bool rigid : {false, true})
@@ -501,8 +506,9 @@ TEST(BuildingRuns, AddTheLeverActionOfShortCantilevers) {
     }
 }
 
-// An entrance 10 ft wide and 2 ft deep is set into a wall of 30 ft. Its own wall resists the wind on 19 + 1 ft. The
-// wall next to it resists that on 1 ft, although its share by length is 14 ft.
+// An entrance 10 ft wide and 2 ft deep is set into a wall of 30 ft. In the analysis, the wall of the
+// entrance resists the wind on 19 + 1 ft. The rest of the 30 ft wall resists the wind on 1 ft only,
+// although its share by length would be 14 ft.
 TEST(BuildingRuns, RefuseWallsThatARecessedEntranceRelievesTooMuch) {
   const Country usa(REGION::USA);
   struct Case {
@@ -528,9 +534,9 @@ TEST(BuildingRuns, RefuseWallsThatARecessedEntranceRelievesTooMuch) {
   }
 }
 
-// A wing of 8 x 10 ft is dragged out of the corner of a house 30 ft wide. The roof is extended with
-// it, and covers 20 ft next to the wing. If the wing has a roof of its own, it gets its own walls, on
-// which the wind at the ends of that roof acts.
+// The user drags a wing of 8 x 10 ft out of the corner of a house 30 ft wide. This also extends the roof, which
+// then covers 20 ft of open ground next to the wing. If the wing is a block with its own roof, no roof covers
+// open ground, and the wing has its own walls.
 TEST(BuildingRuns, AskWhetherARoofCoversTheGroundNextToAWing) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -561,15 +567,15 @@ TEST(BuildingRuns, AskWhetherARoofCoversTheGroundNextToAWing) {
             2);  // the front and one side of the wing; its other side belongs to a wall of the house
 }
 
-// A wing 16 ft long, open at its end, is next to a house of 40 ft. Its own width and the load on it count,
-// not the width of a court between two wings.
+// A wing 16 ft long, open at its end, is next to a house of 40 ft. Its diaphragm is checked with the width of the wing
+// and the load on it, not with the width of a court between two wings.
 TEST(BuildingRuns, CheckOpenWingsByTheirOwnWidthAndLoad) {
   const Country usa(REGION::USA);
   struct Case {
-    float width, load;  // ft, share of the house's load
+    float width, load;  // width in ft; load as a share of the house's
     FindingCode told;   // None: the load is as light as that of a porch
     std::vector<float> values;
-    bool court = false, dragged = false;  // drawn out of one block
+    bool court = false, dragged = false;  // `dragged`: house and wings are one block
   };
   using enum FindingCode;
   constexpr std::array all{LineBeyondFace, CantileverForbidden, CantileverLevers, CantileverBends, CantileverPermitted};
@@ -609,7 +615,8 @@ TEST(BuildingRuns, CheckOpenWingsByTheirOwnWidthAndLoad) {
   }
 }
 
-// A short wall between two long ones resists half of the wind under a flexible roof, but far less under a rigid one.
+// A short wall between two long ones resists half of the wind under a flexible roof, but far less under a rigid one. If
+// only rigid diaphragms are analysed, a finding reports this.
 TEST(BuildingRuns, ReportWallsThatOnlyRigidDiaphragmsRelieve) {
   const Country usa(REGION::USA);
   for (const bool flexible : {false, true}) {
@@ -627,8 +634,8 @@ TEST(BuildingRuns, ReportWallsThatOnlyRigidDiaphragmsRelieve) {
   }
 }
 
-// Generated loads contain neither the response factor nor the weight of another structure,
-// such as a storey of concrete below wood.
+// A proprietary wall stands for another structure, such as a storey of concrete below the wood. Generated loads contain
+// neither its response factor nor its weight.
 TEST(BuildingRuns, ReportThatGeneratedLoadsIgnoreOtherStructures) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;
@@ -645,7 +652,8 @@ TEST(BuildingRuns, ReportThatGeneratedLoadsIgnoreOtherStructures) {
   EXPECT_FALSE(tells());
 }
 
-// Veneer adds to the seismic mass, but rests on the foundation: 40 lb/sq ft of brick next to 10 of a wooden wall.
+// Masonry veneer adds to the seismic mass, but rests on the foundation, so its weight mustn't hold walls down. Brick
+// weighs 40 lb/sq ft, and a wooden wall 10 lb/sq ft.
 TEST(BuildingRuns, DoNotCountMasonryVeneerAgainstUplift) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;
@@ -676,8 +684,9 @@ TEST(BuildingRuns, ACancelledGenerationReturnsNoStructure) {
   EXPECT_EQ(result.structure, nullptr);
 }
 
-// Each side has 30 ft of wall with 15/32 in panels of Structural I and 8d nails at 6 in: nominal 560 lb/ft against
-// earthquakes, 280 allowable, on Douglas fir. The force on each line is half the load times 0.7.
+// Designs a house with 30 ft of wall on each side: 15/32 in panels of Structural I, with 8d nails at 6 in, on
+// Douglas fir studs. The nominal strength against earthquakes is 560 lb/ft, of which 280 lb/ft are allowable. The
+// force on each line is half the load times 0.7.
 class DesignedWalls : public ::testing::Test {
  protected:
   static BuildingDesignResults Design(float load) {

@@ -3,8 +3,8 @@
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
-// Of two storeys of 40 x 30 ft the lower one is open on its east side. The 2000 lb that the east line would get of 100
-// lb/ft on the face above go to the west wall, with 0.6 for wind.
+// The house has two storeys of 40 x 30 ft, and the lower one is open on its east side. From a load of 100 lb/ft, the
+// east line of the upper storey resists 2000 lb, times 0.6 for wind. Below, this force goes to the middle line.
 TEST(EndingLines, AreReportedWithTheLineThatResistsTheirForce) {
   const Country country(REGION::USA);
   for (const bool open : {false, true}) {
@@ -37,9 +37,9 @@ TEST(EndingLines, AreReportedWithTheLineThatResistsTheirForce) {
   }
 }
 
-// The house has one storey of 40 x 30 ft. The middle line has two walls of 15 ft and half of 8000
-// lb, with 0.6 for wind: 2400 lb. In a wall with a door of 13 ft no segment counts. The other wall
-// then gets half of the force through a strut.
+// The house has one storey of 40 x 30 ft. The middle line has two walls of 15 ft, and resists half of 8000 lb, times
+// 0.6 for wind: 2400 lb. A wall with a door of 13 ft has no segment that counts. The other wall then resists the whole
+// force, and half of this force reaches it through a strut.
 TEST(EndingLines, WallsWithoutAnEffectiveSegmentAreReported) {
   const Country country(REGION::USA);
   for (const int doors : {0, 1, 2}) {

@@ -28,7 +28,9 @@ void ExpectNear(const std::vector<double>& actual, const std::vector<double>& ex
   for (size_t i = 0; i < actual.size(); ++i) EXPECT_NEAR(actual[i], expected[i], 1e-3) << i;
 }
 
-// The upper wall is too far from the lower one to belong to its line, but a partition beyond both belongs to that line.
+// An upper wall is too far from a lower wall to be on the same shear line. A partition further out belongs
+// to the line of the lower wall, so this line extends past the upper wall. A force above the upper wall
+// still belongs to the upper wall's own line.
 TEST(LoadsOnLines, AreAssignedToTheLineOfTheirWall) {
   const RegionScope usa(REGION::USA);
   SmallBuilding building(2);
@@ -76,7 +78,8 @@ int FindLine(const WStructure& structure, const char* name) {
   return -1;
 }
 
-// 100 lb/ft act on 40 ft: half of 4000 lb goes to either line, at allowable stress 0.7 of it: 1400 lb on 30 ft.
+// A load of 100 lb/ft acts on 40 ft, and either line resists half of the 4000 lb. At allowable stress, 0.7 of this
+// force counts: 1400 lb on a wall of 30 ft.
 TEST_F(LineForces, OfAUniformLoadAreHalfOfItForEachLine) {
   SmallBuilding building;
   AddFaceLoad(building.structure, {.end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f});
@@ -95,7 +98,8 @@ TEST_F(LineForces, OfAUniformLoadAreHalfOfItForEachLine) {
   EXPECT_NEAR(wall.segments.at(0).cases(DesignRow::SeismicSide1, Flexible).designShear * 12, 46.67, 0.01);
 }
 
-// The lines have equal rigidity K, and the load acts 2 ft from their centre: J = K (2 x 20^2 + 2 x 15^2) = 1250 K.
+// The lines have equal rigidity K, and the load acts 2 ft from their centre. The torsional rigidity
+// is J = K (2 x 20^2 + 2 x 15^2) = 1250 K.
 TEST_F(LineForces, OfARigidDiaphragmHaveAccidentalTorsion) {
   SmallBuilding building;
   for (WFaceIndex face : {WFaceIndex::North, WFaceIndex::South}) {  // makes these walls as long as the others
@@ -159,7 +163,7 @@ TEST_F(LineForces, WithoutAShearWallAreAFailure) {
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::ForceWithoutWalls));
 }
 
-// Without its east wall the building rotates about the west one; only rigid diaphragms prevent that.
+// Without its east wall the building rotates about the west wall. Only rigid diaphragms prevent this rotation.
 TEST_F(LineForces, OnTheOnlyLineOfAFlexibleDiaphragmAreAFailure) {
   SmallBuilding building;
   building.GetWall(WFaceIndex::East).type = WallType::NotShearWall;
@@ -198,7 +202,8 @@ TEST_F(LineForces, OfALoadThatBelongsToNoLoadCaseAreAFailure) {
   EXPECT_TRUE(HasFinding(Run(building).findings, FindingCode::LoadWithoutCase));
 }
 
-// Loads for the other kind of diaphragm state the same load a second time.
+// The user may enter the same load twice, for flexible and for rigid diaphragms. A load for rigid diaphragms alone is
+// lost if only flexible ones are analysed.
 TEST_F(LineForces, OfLoadsOnlyForTheOtherKindOfDiaphragmAreAFailure) {
   SmallBuilding building;
   const auto add = [&](WDiaphragmMode diaphragm) {
@@ -247,7 +252,7 @@ TEST_F(LineForces, AddUpToTheLoadsAtEveryLevel) {
       }
     }
     building.Update();
-    std::vector<std::array<double, 2>> sums(static_cast<size_t>(levels));  // seismic, wind of side 1
+    std::vector<std::array<double, 2>> sums(static_cast<size_t>(levels));  // by level: seismic forces, wind of side 1
     for (int level = 1; level <= levels; ++level) {
       for (WLoadType type : {WLoadType::Seismic, WLoadType::WindShear}) {
         for (WLateralCase slot : {WLateralCase::None, WLateralCase::WindSide1}) {
@@ -439,8 +444,9 @@ TEST_F(LineForces, OfAnUpperLineWithNoWallBelowGoToTheNextLines) {
   EXPECT_NEAR(get("3", 1), 175, 0.1);
 }
 
-// An upper front is 480 in from the back wall, and a first shear line is behind it. In some cases there is another line
-// between these. The front brings 1000 lb there, and a load on the upper floor brings 600 lb to either end line.
+// An upper front is 480 in from the back wall. On the lower level, the first shear line is behind the front, and in
+// some cases there is a second line between the first one and the back wall. The front brings 1000 lb to the first
+// line, which the lever arm increases. Loads on the lower level add 600 lb to each line.
 TEST_F(LineForces, OfAnUpperFrontAddToTheLineBehindItByLeverAction) {
   struct Case {
     float first, second;  // positions of the lines behind the front; 0: no such line
@@ -466,14 +472,14 @@ TEST_F(LineForces, OfAnUpperFrontAddToTheLineBehindItByLeverAction) {
       return results.At(FindLine(building.structure, name), 1).force(DesignRow::SeismicSide1, Flexible) / 0.7;
     };
     SCOPED_TRACE(testing::Message() << c.first << ' ' << c.second);
-    const double own = c.second > 0 ? 600 : 1200;  // a load at 0 goes to the first line
+    const double own = c.second > 0 ? 600 : 1200;  // without a second line, its load goes to the first
     EXPECT_NEAR(get(c.first > 0 ? "2" : "1"), own + c.behind, 0.1);
     EXPECT_NEAR(get(c.second == 240 ? "3" : c.second > 0 ? "4" : c.first > 0 ? "3" : "2"), 600, 0.1);
   }
 }
 
 // Two lines at a distance B share a force F with the accidental eccentricity e B: one line gets (0.5 + e) F. This also
-// holds if the force was entered against the direction.
+// holds if the user entered the force with a negative sign.
 TEST_F(LineForces, OfFlexibleDiaphragmsIncludeAccidentalEccentricity) {
   for (const float sign : {1.0f, -1.0f}) {
     {
@@ -538,8 +544,8 @@ TEST_F(LineForces, OfPartialWindHaveTheEccentricityOfTheirOwnLevel) {
   }
 }
 
-// The wall under an entered weight was deleted. On another line the weight would hold down the wrong
-// wall. A mass only adds to the seismic force.
+// The user entered a weight on a wall, and then deleted the wall. A finding reports this weight, since it would hold
+// down the wall of another line. A mass isn't reported, since it only adds to the seismic force.
 TEST_F(LineForces, OfEnteredWeightsNeedTheWallBelowThem) {
   const struct {
     WLoadType type;
@@ -556,7 +562,7 @@ TEST_F(LineForces, OfEnteredWeightsNeedTheWallBelowThem) {
   }
 }
 
-// Entered wind that has its own load for the partial case doesn't also act in full there.
+// If the user enters a wind load for the partial case, the full wind load doesn't act in this case as well.
 TEST_F(LineForces, OfEnteredWindUseItsOwnPartialLoadCase) {
   SmallBuilding building;
   building.settings.windMethod = WWindMethod::AsceGeneral;
@@ -577,7 +583,8 @@ TEST_F(LineForces, OfEnteredWindUseItsOwnPartialLoadCase) {
   EXPECT_NEAR(analysis->ownForce, 7.5 * 480, 0.1);
 }
 
-// A house with a wing, openings and walls of many kinds is tested for the sum over its lines, and for twice the load.
+// Tests a house with a wing, openings and walls of many kinds. The forces of its lines add
+// up to the load, and double with the load.
 TEST_F(LineForces, OfAHouseDoubleWithItsLoads) {
   const auto run = [&](float intensity) {
     WStructure house = MakeHouse();

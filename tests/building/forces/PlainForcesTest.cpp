@@ -20,7 +20,7 @@ struct DrawnWall {
   int direction = 0;  // direction of the forces that it resists
   int line = 0, level = 1;
   double place = 0, start = 0, end = 0;
-  double gapStart = 0, gapEnd = 0;  // a door
+  double gapStart = 0, gapEnd = 0;  // ends of a door
   bool resists = true;
   float nailSpacing = 6;
 
@@ -47,7 +47,8 @@ struct Line {
   double place = 0, length = 0;  // length of the segments that count
 };
 
-// Adds a point force on the beams between the lines. The outermost lines resist the forces beyond them.
+// Shares a point force between the two lines next to it, like the supports of a simple beam. A force
+// beyond the outermost line goes to this line.
 void AddToLines(std::map<int, double>& forces, const std::map<int, Line>& lines, double place, double force) {
   const std::pair<const int, Line>*before = nullptr, *after = nullptr;
   for (const auto& each : lines) {
@@ -63,9 +64,10 @@ void AddToLines(std::map<int, double>& forces, const std::map<int, Line>& lines,
   forces[after->first] += force * share;
 }
 
-// Adds the force of an upper line that is outside the last line of this level. Its lever arm increases the force on
-// this last line. The forces on the next lines, from the floor and from the walls `above`, limit the increase, and
-// don't change. Lines up to 6 ft apart are one.
+// Adds lever action to the last line of a level if an upper line is further out. The `force` of the upper line would
+// rotate the diaphragm about the last line, and the next lines prevent this. Each of them can resist at most its own
+// force, from the floor and from the walls `above`. The last line has to resist this force in addition. Lines up to 6
+// ft from the last line don't prevent the rotation.
 void AddLever(std::map<int, double>& forces, const std::map<int, Line>& lines, const std::map<int, double>& above,
               double place, double force) {
   const auto [first, last] = std::ranges::minmax_element(lines, {}, [](const auto& line) { return line.second.place; });
@@ -338,9 +340,9 @@ TEST_P(PlainForces, OfSegmentsAreProportionalToTheirStrength) {
           }
   }
 }
-// US: the force on a storey is the sum of its own loads and of those above, whatever the diaphragm adds to single
-// lines. The strength is that of the segments of its walls. A storey may be weaker than the one above only if force /
-// strength is less than its strength / the strength above.
+// The force on a storey is the sum of its own loads and of those above, whatever the diaphragm adds to single lines.
+// The strength of a storey is that of the segments of its walls. In the US, a storey may be weaker than the one above
+// only if its force / strength is less than its strength / the strength above.
 TEST(WeakStoreys, AreFoundFromStoreyForcesAndStrengthOfSegments) {
   const Country country(REGION::USA);
   const char* seed = getenv("SUITE_SEED");

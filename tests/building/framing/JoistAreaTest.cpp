@@ -138,7 +138,7 @@ TEST_P(Anywhere, MovingAnEdgeMovesTheAdjacentJoistArea) {
   WDiaphragmArray areas;
   WDiaphragm* left = areas.AddRectangularArea(At(0, 0), At(3000, 2000), WDiaphragm());
   WDiaphragm* right = areas.AddRectangularArea(At(3000, 0), At(5000, 2000), WDiaphragm());
-  // The third area touches the edge between the first two only at the end of this edge.
+  // This third area touches the edge between `left` and `right` only at the end of the edge.
   WDiaphragm* apart = areas.AddRectangularArea(At(3000, 2000), At(5000, 4000), WDiaphragm());
   const auto neighbours = areas.FindSharingEdge(left->GetEdges()[1], 1);
   EXPECT_EQ(neighbours, (std::vector<WDiaphragm*>{left, right}));
@@ -165,7 +165,7 @@ TEST_P(Anywhere, JoistAreasOfImpossibleShapeAreRefused) {
   const Case cases[] = {
       {{At(0, 0), At(0, 1000), At(1500, 1000), At(1500, 0)}, true, true},
       {{At(0, 0), At(1500, 1000), At(1500, 0), At(0, 1000)}, true, true},  // a bow tie
-      {{At(0, 0), At(700, 0), At(1500, 0), At(0, 1000)}, false, false},    // three in line
+      {{At(0, 0), At(700, 0), At(1500, 0), At(0, 1000)}, false, false},    // three corners in line
       {{At(0, 0), At(700, 0), At(1500, 900)}, true, true},
       {{At(0, 0), At(700, 0)}, false, false},
   };
@@ -187,7 +187,8 @@ TEST_P(Anywhere, AMovedCornerOfAJoistAreaStaysInItsPlane) {
   ExpectNear(area.GetVertex(2), At(2100, 1200, 600), 0.1f);
 }
 
-// The house surrounds a courtyard that is open to the north: 12000 x 8000 less 4000 x 5000.
+// The house surrounds a courtyard that is open to the north. So the joist areas
+// cover 12000 x 8000 less 4000 x 5000 mm2.
 TEST_P(Anywhere, JoistAreasCoverTheHouse) {
   WWallArray walls;
   const auto add = [&](float x1, float y1, float x2, float y2, WFaceIndex face) {
@@ -218,7 +219,7 @@ TEST_P(Anywhere, JoistAreasCoverTheHouse) {
   EXPECT_EQ(across.GetSize(), 3);
   EXPECT_NEAR(across.GetTotalArea(), 76e6, 5000);
 
-  walls.DeleteAt(0);  // no wall in the west to rest on
+  walls.DeleteAt(0);  // now joists have no wall in the west to rest on
   WDiaphragmArray rest;
   GenerateJoistAreas(walls, 1, WLineOrientation::ConstantX, 2500, WDiaphragm(FloorArea), rest);
   EXPECT_EQ(rest.GetSize(), 1);
@@ -294,8 +295,8 @@ TEST(JoistAreaArchive, ReadsATriangleThatRepeatsItsFirstCorner) {
   EXPECT_FALSE(read.members.IsEmpty());
 }
 
-// Stores an area as older programs did: with a member model in the frame, later
-// with the frame's members, then with neither.
+// Stores an area as older programs did. The oldest files contain a member model in the frame, later ones the members
+// of the frame, and the latest ones neither.
 std::vector<uint8_t> StoreOld(WDiaphragm& area, int frameSchema, int areaSchema) {
   std::vector<uint8_t> bytes;
   CArchive archive(bytes);

@@ -102,7 +102,7 @@ TEST(Sheathing, PanelsOfAnotherGradeDiffer) {
                         {REGION::Canada, GypsumBoardTypeX, &ISheathing::plies, 0, 1, true},
                         {REGION::USA, StructuralI, &ISheathing::spanRating, 1, 2, false},
                         {REGION::USA, StructuralI, &ISheathing::spanRating, -1, 2, true},  // no rating counts as 32/16
-                        {REGION::USA, StructuralI, &ISheathing::spanRating, 77, 2, true},  // so does an invalid one
+                        {REGION::USA, StructuralI, &ISheathing::spanRating, 77, 2, true},  // an invalid rating: 32/16
                         {REGION::USA, GypsumWallboard, &ISheathing::spanRating, -1, 2, true}};
   for (const Case& c : cases) {
     RegionScope region(c.region);
@@ -129,7 +129,7 @@ TEST(Sheathing, ReadsOlderFiles) {
       {REGION::Canada, 5, {2, 12.5f, 0, 2, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 3, 0},
       {REGION::Canada, 5, {2, 9.5f, 0, 2, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 11, 3, 0},
       {REGION::Canada, 5, {2, 12.5f, 0, -1, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 0, 0},  // no panel mark
-      {REGION::Canada, 5, {2, 0, 0, 0, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 0, 1, 0},  // thickness by design
+      {REGION::Canada, 5, {2, 0, 0, 0, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 0, 1, 0},  // thickness: by the design
       {REGION::Canada, 5, {3, 12.5f, 0, -1, 0, 4, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 5, 0},
       {REGION::USA, 5, {0, 0.5f, 0, -1, 7, -1, -1, 0, 0}, SheathingMaterial::StructuralI, 0.5f, -1, 1},
       // Structural I of OSB.

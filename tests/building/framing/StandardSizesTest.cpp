@@ -48,7 +48,7 @@ TEST(StandardSizes, DimensionTextsFollowTheCountry) {
   EXPECT_EQ(FormatRoundedDimensionText(510, false), "20");
 }
 
-// Metric spacings are named after the nominal spacings in inches; others are shown as they are.
+// Metric spacings are named after the nominal spacings in inches. Any other spacing is converted to inches.
 TEST(StandardSizes, MetricSpacingsAreNamedInInches) {
   RegionScope canada(REGION::Canada);
   SetRevert display(DisplayUnitSystem, Imperial);
