@@ -84,7 +84,7 @@ TEST(LoadRules, WallPanelsResistShearInTheirPlane) {
   EXPECT_FLOAT_EQ(found.inPlane.ratio, 30 / 32.0f);
   candidate.section.cltInPlaneVr = 0;
   EXPECT_FALSE(CheckInPlaneShear(run, candidate, found));
-  EXPECT_FALSE(found.messages.empty());  // gives the reason
+  EXPECT_FALSE(found.messages.empty());  // the messages say why it can't be checked
   EXPECT_FLOAT_EQ(found.inPlane.ratio, NoResistance);
 }
 
@@ -101,7 +101,7 @@ TEST(LoadRules, CanadianPanelsResistFactoredShear) {
   EXPECT_FLOAT_EQ(force(Wind), 14);
   EXPECT_FLOAT_EQ(force(Seismic), 10);
   EXPECT_FLOAT_EQ(force(Hydrostatic), 15);
-  // Soil pressure acts together with wind: 14 + 15 N/mm, compared with a resistance of 1.15 x 20 N/mm.
+  // Soil pressure and wind act together: 15 + 14 N/mm. The resistance is 1.15 x 20 N/mm.
   DesignRun run;
   run.settings.DurationFactors[0] = 0.65f;
   run.settings.DurationFactors[3] = 1.15f;

@@ -178,7 +178,7 @@ TEST(MemberArchive, NailedSubfloorsOfOldFilesHaveNoCompositeAction) {
       CArchive archive(bytes);
       stored.Serialize(archive);
     }
-    constexpr size_t newestForm = 18 * sizeof(int32_t);  // fields of the joist that were added last
+    constexpr size_t newestForm = 18 * sizeof(int32_t);  // size of the joist's newest fields, which old files lack
     bytes.resize(bytes.size() - newestForm);
     {
       CArchive archive(bytes);
@@ -236,7 +236,7 @@ TEST(MemberArchive, RestoresTypedMillimetresExactly) {
   }
 }
 
-// Documents of the first schema store the names of material, species and grade, and two codes.
+// Documents of the first schema store the names of material, species and grade, followed by two code numbers.
 TEST(MemberArchive, ReadsTheFirstSchema) {
   const Country us(REGION::USA);
   std::vector<uint8_t> bytes;

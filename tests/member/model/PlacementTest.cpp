@@ -50,7 +50,8 @@ TEST_F(Placement, LoadsAreMeasuredFromTheFirstReactionPoint) {
   EXPECT_EQ(RangeOf(partial), std::pair(950.0f, 1950.0f)) << "as often as the design asks";
 }
 
-// A force next to a bearing returns to its place when the bearing, at first assumed to be longer, becomes shorter.
+// The design first assumes a bearing 100 mm long, which the force is on, and then one of 10 mm. The
+// force must then be next to the bearing again.
 TEST_F(Placement, AForceNextToABearingReturnsToItsPosition) {
   for (const ProgramId program : {ProgramId::Membrix, ProgramId::ShearWalls}) {
     const SetRevert<ProgramId> running(RunningProgram, program);
@@ -65,7 +66,7 @@ TEST_F(Placement, AForceNextToABearingReturnsToItsPosition) {
   }
 }
 
-// Bearings between clear spans count as 5.5 in long until the design has found their lengths. The loads must
+// In clear spans, inner bearings count as 5.5 in long until the design has found their lengths. The loads must
 // then stay at midspan or on their support.
 TEST_F(Placement, LoadsKeepTheirPlaceInAClearSpanOnceBearingsAreKnown) {
   constexpr float span = 1000, unknown = 139.7f, found = 40;
@@ -116,7 +117,8 @@ TEST_F(Placement, LoadsAtTheTipOfAnOverhangStayThere) {
   EXPECT_EQ(RangeOf(line), std::pair(3000.0f, 4000.0f));
 }
 
-// A span may be short for a while, for example if the user has typed 400 instead of 4000.
+// If the user types a span of 400 mm instead of 4000 mm and corrects it, the
+// concentrated load must be 750 mm long again.
 TEST_F(Placement, AConcentratedLoadRegainsItsLengthWhenAShortSpanGrows) {
   WLoad* load = AddLoad(WDistribution::Line, 0, 0);
   load->SetMemberLoadType(WMemberLoadType::ConcentratedLive);
@@ -129,7 +131,7 @@ TEST_F(Placement, AConcentratedLoadRegainsItsLengthWhenAShortSpanGrows) {
     EXPECT_NEAR((records[0].end - records[0].start) * records[0].startMagnitude, 9000, 0.1);
   }
   EXPECT_EQ(RangeOf(load), std::pair(0.0f, 750.0f));
-  load->SetEnd(400), load->SetLocations(0, 400);  // as in files of earlier versions
+  load->SetEnd(400), load->SetLocations(0, 400);  // files of earlier versions store the shortened load
   beam.PrepareLoads();
   EXPECT_FLOAT_EQ(load->MakeRecord().end, 750);
 }
@@ -149,7 +151,7 @@ TEST_F(Placement, APerpendicularWallLoadsAPanelByItsStripWidth) {
   EXPECT_EQ(post->GetMagnitude(WLoadEnd::Start), 2);
 }
 
-// Separates the loads beyond the reaction points from the others, since they act on the supports directly.
+// Cuts off the loads beyond the reaction points, since these loads act on the supports directly.
 TEST_F(Placement, LoadsAreCutAtTheReactionPoints) {
   LOAD load;
   load.distribution = LoadCode::Trapezoid;
@@ -190,7 +192,7 @@ TEST_F(Placement, PointsOfInterestMarkTheEndsOfNotches) {
   EXPECT_FLOAT_EQ(beam.GetNotchLoadOffset(1, 0), beam.GetSpanLength(0)) << "at the face of the support";
 }
 
-// For all types of span, the notch ends 150 mm from the end of the member. The reaction point is 50 mm from that end.
+// For all types of span, the notch ends 150 mm from the end of the member. This is 100 mm from the reaction point.
 TEST_F(Placement, NotchesEndAtTheSamePositionForEverySpanType) {
   for (const SpanType type : {SpanType::Clear, SpanType::Design, SpanType::Full}) {
     beam.data.spanType = type;

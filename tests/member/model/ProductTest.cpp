@@ -15,7 +15,7 @@ TEST(Product, IsChosenByNameAndSize) {
   EXPECT_FLOAT_EQ(beam.data.product.GetDepth(), 10);
   EXPECT_FALSE(beam.GetSection()->custom);
 
-  // Another species has the same sizes.
+  // The beam keeps its size and grade if another species has them.
   ASSERT_TRUE(beam.SetSpecies("Hem-Fir"));
   EXPECT_FLOAT_EQ(beam.GetSection()->d, 9.25f);
   EXPECT_EQ(beam.GetGrade()->name, "No.2");

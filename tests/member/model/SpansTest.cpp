@@ -99,14 +99,14 @@ TEST(Bearing, ComesFromTheUserThenTheDesignThenTheDefault) {
 
 TEST(Spans, SearchFindsTheLongestSpanThatPasses) {
   const Country canada(REGION::Canada);
-  for (const float rounding : {0.0f, 0.2f}) {  // mm by which a span has to be shorter to pass again
+  for (const float rounding : {0.0f, 0.2f}) {  // reduction in mm that a span needs to pass a second time
     std::set<float> tried;
     WBeam beam = MakeBeam({0, 2000, 2500}, 2, SpanType::Design, {}, Cantilevers::Last);
     std::vector<float> fail, pass;
     bool done = false;
     int steps = 0;
     for (; !done && steps < 100; ++steps) {
-      // The bending ratio is 1 at a span of 3160 mm.
+      // At a span of 3160 mm, the bending ratio is 1, so this is the longest span that passes.
       const float span = beam.GetSpanLength(0), longest = 3160 - (tried.insert(span).second ? 0 : rounding);
       const float ratio = span * span / (3160.0f * 3160.0f);
       beam.data.product.designs.clear();

@@ -6,7 +6,7 @@ namespace {
 
 class ConceptGroup : public testing::Test {
  protected:
-  // Returns a checked member with this depth and these ratios.
+  // Returns a checked member with this depth, and with these ratios for bending and for combined stress.
   WBeam Design(float depth, float bending, float combined = 0) {
     WBeam beam;
     beam.SetWidth(1.5f, SizeForm::Actual);

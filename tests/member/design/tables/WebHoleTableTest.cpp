@@ -37,10 +37,10 @@ TEST(WebHoleTable, LargerHolesStayFurtherFromSupports) {
         EXPECT_EQ(distance, -1) << "the flanges stay whole";
         continue;
       }
-      // A web with a hole of diameter D keeps 1 - D / d of its shear resistance. The distance s is that from the
-      // far support to the place where the shear equals this resistance. The shear there is 5 s² / 360 from a live
-      // load that acts between that place and the far support only, plus g (s - 90) from the self-weight g. There
-      // is no hole in the 6 in next to a support.
+      // A web of depth d with a hole of diameter D keeps 1 - D / d of its shear resistance. The hole may begin where
+      // the shear is no more than this remaining resistance, at a distance s from the far support. The shear there is 5
+      // s² / 360 from live load, which acts only between this place and the far support, plus g (s - 90) from the
+      // self-weight g. There is no hole in the 6 in next to a support.
       const float left = section.Vr * (1 - sizes[i] / section.d), g = section.weightPerLength, a = 5 / 360.0f;
       const float s = (std::sqrt(g * g + 4 * a * (left + 90 * g)) - g) / (2 * a);
       const float byShear = 180 - s + sizes[i] / 2 - halfBearing;
