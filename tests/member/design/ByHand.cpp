@@ -147,8 +147,8 @@ TEST_F(ByHandCanada, LoadDuration) {
             Part(column, Live, 3.49f, 270, 1070);
             return Design(column).bending.sign[0].ratio;
           }},
-         // At 1720 mm the dead and the live load cause opposite moments of 3.44 kN-m each. The ratio is (1.5 - 0.9) x
-         // 3.44 / KD 0.65 over 0.9 x 15 MPa x 290 733 mm3.
+         // At 1720 mm the dead and the live load cause opposite moments of 3.44 kN-m each. The ratio is the moment (1.5
+         // - 0.9) x 3.44 kN-m, divided by KD 0.65 and by the resistance 0.9 x 15 MPa x 290 733 mm3.
          {"where the lasting moment outweighs one that opposes it", 0.809f,
           [&] {
             const SetRevert manual(settings_.analysis.ManualSelfWeight, true);
@@ -171,9 +171,10 @@ TEST_F(ByHandCanada, LoadDuration) {
             Part(beam, Live, 15, 0, 10000);
             return Design(beam).shear.ratio;
           }},
-         // Live load on the first span only. The shears at the ends of the four spans are 28.3, 39.2 | 15.9, 6.6 | 9.4,
-         // 13.1 | 13.9, 8.6 kN, so the total load Wf / CV is 15.41 kN. With PL / PS = 72 / 28.5, KD is 0.799: Wr / CV =
-         // 0.9 x 2 x 0.799 x 0.48 x 34 580 x 0.415^-0.18 = 27.96 kN.
+         // The live load acts on the first span only. The shears at the ends of the four spans are 28.3, 39.2
+         // | 15.9, 6.6 | 9.4, 13.1 | 13.9, 8.6 kN, so the total load Wf / CV is 15.41 kN. The long-term load
+         // over the standard-term load is 72 / 28.5, so KD is 0.799. The resistance is Wr / CV = 0.9 x 2 x
+         // 0.799 x 0.48 x 34 580 x 0.415^-0.18 = 27.96 kN.
          {"the whole load, where one loaded span of four is the worst", 0.551f,
           [&] {
             const SetRevert manual(settings_.analysis.ManualSelfWeight, true);
@@ -209,9 +210,10 @@ TEST_F(ByHandCanada, LoadDuration) {
           }}});
 }
 
-// 175 x 1064 mm on bearings of 89 mm, 28 kN/m, KD 0.65. Vf is 118.8 of 145.2 kN: 0.818. Wf is 299.6 of 0.9 x 2 x 0.65 x
-// 0.48 x 186 200 x 3.565 x Z^-0.18 = 329 kN: 0.910. From 2 m3 on, only the second ratio counts. The volumes are 1.992
-// and 1.983 m3 between the reactions, and 2.009 and 1.9995 m3 from end to end.
+// Tests beams whose volume is close to 2 m3: smaller ones are checked for the shear force, larger ones for the total
+// load. The beam is 175 x 1064 mm, with 28 kN/m and bearings of 89 mm. The shear force is 118.8 of 145.2 kN, a ratio of
+// 0.818. The total load is 299.6 of 329 kN, a ratio of 0.910. The volumes are 2.009 and 1.9995 m3 from end to end.
+// Between the reactions, both would be less than 2 m3.
 TEST_F(ByHandCanada, TheVolumeOfAGlulamBeamIsThatOfItsFullLength) {
   settings_.analysis.ManualSelfWeight = true;
   const auto getRatio = [&](float span) {
@@ -223,9 +225,9 @@ TEST_F(ByHandCanada, TheVolumeOfAGlulamBeamIsThatOfItsFullLength) {
       {{"2.009 m3", 0.910f, [&] { return getRatio(10700); }}, {"1.9995 m3", 0.812f, [&] { return getRatio(10650); }}});
 }
 
-// A post of 241 x 241 mm carries 200 kN. In 45 min the fire takes 43 mm from each exposed side. Three
-// exposed sides leave 155 x 198 mm: Pr = 704 kN, Mr = 28.9 kN-m. The load is then 21.5 mm from the
-// middle, so the ratio is 0.284² + 4.3 / 28.9.
+// A post of 241 x 241 mm carries 200 kN. In 45 min the fire takes 43 mm from each exposed side. Three exposed sides
+// leave 155 x 198 mm, which resist an axial force of 704 kN and a moment of 28.9 kN-m. The load is then 21.5 mm from
+// the middle, and causes a moment of 4.3 kN-m. So the ratio is (200 / 704)² + 4.3 / 28.9.
 TEST_F(ByHandCanada, FireOnOneSideMakesTheLoadOnAPostEccentric) {
   settings_.gravity.FireMethod = 1;
   settings_.analysis.ManualSelfWeight = true;
@@ -245,8 +247,8 @@ TEST_F(ByHandCanada, FireMovesTheEdgeOfANotchIntoTheSpan) {
   Check({{"from below", 20 / 69.1f, [&] { return ShearWhenBurnt(beam, 40000, 60, {true, false, false, false}); }}});
 }
 
-// The floor carries 3.0 kPa dead and 1.9 kPa live load, and its own weight. For the
-// deflection, permanent loads count twice.
+// Tests the deflection of a floor under 3.0 kPa of dead load, 1.9 kPa of live load and its own weight. Permanent
+// loads count twice, since the panel creeps.
 TEST_F(ByHandCanada, Panels) {
   Check(
       {{"CLT creeps by 2", 1.19f, [&] {
@@ -276,8 +278,8 @@ TEST_F(ByHandCanada, ARoofJoistHasNoSubfloor) {
   }
 }
 
-// A joist of 38 x 235 mm on its side. Its middle is 25.25 mm below that of the 12.5 mm
-// plywood. EA: 9500 x 8930 and 400 x 47 000 N.
+// A joist of 38 x 235 mm lies on its side. Its middle is 25.25 mm below the middle of the 12.5 mm plywood. The axial
+// stiffness EA is 9500 x 8930 N for the joist, and 400 x 47 000 N for the plywood.
 TEST_F(ByHandCanada, CompositeActionOfAJoistOnItsSide) {
   WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235);
   Span(joist, {0, 1500}, 1);
@@ -326,7 +328,8 @@ TEST_F(ByHandInTheUS, Shear) {
             Point(column, Live, 5000, 0.29f * 12);
             return Design(column).shear.ratio;
           }},
-         // The shear is 2.5 - 160 + 1500 lb, and the column resists 2740 lb.
+         // The head of the column has a reaction of only 2.5 lb. Below the load that relieves it, the shear is 2.5 -
+         // 160 + 1500 lb. The column resists 2740 lb.
          {"below a load that relieves a column's head", 0.4899f,
           [&] {
             WColumn column = Column("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 7.25f, 96);
@@ -341,7 +344,8 @@ TEST_F(ByHandInTheUS, Shear) {
             Point(beam, Live, 6000, 1.2f * 12);
             return Design(beam).shear.ratio;
           }},
-         // The shear is 1500 - 80 lb, and the beam resists 4725 lb.
+         // A load lifts the tip with 1500 lb, and the dead load next to it takes off 80
+         // lb. The beam resists a shear of 4725 lb.
          {"near a tip that is lifted", 0.3005f,
           [&] {
             WBeam beam = FourByTwelve({0, 36, 156}, 2);
@@ -359,8 +363,9 @@ TEST_F(ByHandInTheUS, Shear) {
           }}});
 }
 
-// Bearing on the inner support at 45 degrees, with 1350 psi along the grain. Across the grain, 3.5 in resist 625 x
-// 3.875 / 3.5 psi and 1.5 in resist 781 psi. At that angle: 990 psi, 5196 lb.
+// The beam has a slope of 45 degrees on its inner support. Along the grain the bearing strength is 1350
+// psi. Across the grain it is 625 x 3.875 / 3.5 psi on a length of 3.5 in, and 781 psi on 1.5 in. At 45
+// degrees, 1.5 in have 990 psi and resist 5196 lb.
 TEST_F(ByHandInTheUS, Bearing) {
   const auto find = [&] {
     WBeam beam = FourByTwelve({0, 96, 192}, 2);
@@ -383,8 +388,9 @@ TEST_F(ByHandInTheUS, Patterns) {
           }}});
 }
 
-// A side load of 9 lb/in relieves the post of an axial load of 5000 lb at an eccentricity of 2 in. The largest moment
-// is 11 586 lb-in at 50.7 in, and is amplified by 1 / 0.835. The resistance is 33 275 lb-in.
+// An axial load of 5000 lb bends the post, since it has an eccentricity of 2 in. A side load of 9
+// lb/in bends the post the other way. The largest moment is 11 586 lb-in at 50.7 in, and is amplified
+// by 1 / 0.835. The resistance is 33 275 lb-in.
 TEST_F(ByHandInTheUS, Columns) {
   const auto stringer = [&](LoadedFace face) {
     WColumn post = Column("Timber-soft", "S-P-F", "No.1", 9.5f, 13.5f, 363);
@@ -406,9 +412,10 @@ TEST_F(ByHandInTheUS, Columns) {
           }}});
 }
 
-// A post of 11.5 x 11.5 in carries 40 000 lb. In an hour the fire takes 1.8 in from each exposed side: Fc' = 2580,
-// Fb' = 3420 psi. With three exposed sides fc = 522 psi, and the load is 0.9 in from the middle of the remaining 9.7
-// in, so the ratio is 0.202² + 291 / 3420.
+// A post of 11.5 x 11.5 in carries 40 000 lb. In an hour the fire takes 1.8 in from each exposed side. The
+// strengths are 2580 psi in compression and 3420 psi in bending. With three exposed sides, the load is 0.9 in
+// from the middle of the remaining 9.7 in. The stresses are 522 psi from compression and 291 psi from bending, so
+// the ratio is (522 / 2580)² + 291 / 3420.
 TEST_F(ByHandInTheUS, FireOnOneSideMakesTheLoadOnAPostEccentric) {
   Burn(Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 96), 40000, 60,
        {{"three sides", {true, false, true, true}, 0, 0.1259f},
@@ -418,9 +425,10 @@ TEST_F(ByHandInTheUS, FireOnOneSideMakesTheLoadOnAPostEccentric) {
         {"on the other side", {true, false, false, false}, -1, 0.1425f}});
 }
 
-// A building plan doesn't say which side of a post isn't exposed to the fire. With the load 2 in
-// from the axis, the ratio is higher if the fire takes 3.6 in across that direction: 0.202² + (793 +
-// 291) / 3420 instead of 0.202² + 936 / 3420.
+// A building plan doesn't say which side of a post isn't exposed to the fire. The load is 2 in from the axis. If the
+// fire takes 3.6 in off the post in the direction of this eccentricity, the bending stresses are 793 psi in this
+// direction and 291 psi in the other one. If it takes only 1.8 in there, the bending stress is 936 psi. The first
+// case governs: 0.202² + (793 + 291) / 3420.
 TEST_F(ByHandInTheUS, InABuildingPlanFireActsOnTheWorstSidesOfAPost) {
   const WColumn post = Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 96);
   Burn(post, 40000, 60, {{"as entered", {true, false, true, true}, 2, 0.3147f}});
@@ -486,7 +494,8 @@ TEST_F(ByHandInTheUS, ReactionsToOpposingLoadsAreReportedSeparately) {
   EXPECT_NEAR(up, -3000, 1);
 }
 
-// E is 1.44e6 psi when wet. Each load causes 0.078 in on 12 ft, and L/240 is 0.6 in.
+// The live load and the dead load cause a deflection of 0.078 in each, on a span of 12 ft with wet wood (E
+// = 1.44e6 psi). The limit L/240 is 0.6 in.
 TEST_F(ByHandInTheUS, Deflection) {
   Check({{"wet wood creeps by 2", 0.390f,
           [&] {
@@ -525,9 +534,9 @@ TEST_F(ByHandInTheUS, Panels) {
         }}});
 }
 
-// After an hour the upper layer is left, 1.378 in of 1200 psi: 3.798 in³ x 0.85 x 1200 x 2.85 = 11 040
-// lb-in. It has almost no shear deformation, so that the moment at the support is w L² / 8 = 9600 lb-in.
-// With the whole panel it would be a tenth less.
+// After an hour of fire only the upper layer of the panel is left. It is 1.378 in thick, with a strength of 1200 psi,
+// and resists 3.798 in³ x 0.85 x 1200 x 2.85 = 11 040 lb-in. It has almost no shear deformation, so the moment at the
+// support is w L² / 8 = 9600 lb-in. The whole panel would have a tenth less moment there.
 TEST_F(ByHandInTheUS, FireIncreasesTheMomentOverASupportOfAPanel) {
   constexpr float width = 12, depth = 105 / 25.4f;
   WBeam floor;
@@ -556,8 +565,8 @@ TEST_F(ByHandInTheUS, TypedTimberSizesAreClassifiedByNominalSize) {
   EXPECT_NEAR(Design(beam).bending.sign[0].resistance, 1200 * 40.33, 20);
 }
 
-// The seat of a hanger has a fixed length, whatever the joist needs. So the design
-// finds the lengths of clear spans at once.
+// The seat of a hanger has a fixed length. So the design knows the bearing lengths of a joist on hangers from
+// the start, and with them its clear span.
 TEST_F(ByHandInTheUS, ClearSpansOfJoistsOnHangersAreDesigned) {
   for (const auto& [depth, span, load] :
        {std::tuple{9.5f, 110.0f, 18.7628f}, {9.5f, 125, 16.6043f}, {14, 200, 14.694f}}) {
@@ -583,15 +592,16 @@ TEST_F(ByHandInTheUS, LateralStabilityOfIJoistFlanges) {
   ASSERT_FALSE(messages.empty());
   EXPECT_TRUE(messages[0].text.starts_with("TQR 7.3.5 ")) << messages[0].text;
   joist.beam->topLateralSupport = 48;
-  // le/b is 19.2. The flange has 1093 psi at the moment resistance, and FcE = 0.822 x 1.55e6 x 0.5184 / 368.6.
+  // Finds the stability factor of the flange. Its stress at the moment resistance is 1093 psi, le/b is 19.2, and the
+  // buckling stress is FcE = 0.822 x 1.55e6 x 0.5184 / 368.6.
   EXPECT_NEAR(Design(joist).bending.sign[0].stabilityFactor, 0.830f, 0.001f);
   joist.data.dryService[0] = false;
   MErrorArray log;
   EXPECT_EQ(DesignMember(joist, settings_, log), DesignOutcome::Refused);
 }
 
-// Where wind lifts the joist between supports, nothing supports its lower flange: 103 in of it, 1.5 in wide, are
-// compressed. The moment over the support is greater, but the flange is supported there.
+// Wind lifts the joist between its supports. This compresses 103 in of the lower flange, which is 1.5 in wide and has
+// no lateral support there. The moment over the support is greater, but the flange is supported there.
 TEST_F(ByHandInTheUS, LowerFlangesOfIJoistsMayBuckleUnderUplift) {
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-20", 1.5f, 9.5f);
   Span(joist, {0, 192, 384}, 2);

@@ -1,5 +1,5 @@
 #pragma once
-// A Canadian member with its load combinations, which the analysis engine calculates; mm, N, MPa.
+// A Canadian member with load combinations, whose effects the analysis engine calculates. Units: mm, N, MPa.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -9,7 +9,7 @@
 
 class CanadianDesign : public testing::Test {
  protected:
-  static constexpr int DeadAlone = 1, WithLive = 2;  // 1.4 D; 1.25 D + 1.5 L
+  static constexpr int DeadAlone = 1, WithLive = 2;  // numbers of the load combinations 1.4 D and 1.25 D + 1.5 L
 
   // The member is of S-P-F No.1/No.2.
   CanadianDesign() {

@@ -9,7 +9,7 @@
 
 class TQRDesign : public testing::Test {
  protected:
-  static constexpr int Points = 40;  // per span
+  static constexpr int Points = 40;  // in each span, where effects of loads are known
 
   TQRDesign() {
     analysis_.results.resize(2);
@@ -19,7 +19,8 @@ class TQRDesign : public testing::Test {
     candidate_.material.coeffVarE = 0.25f;
   }
 
-  // Sets up a simple span. Combination 0 has one pound per inch, combination 1 has `load` pounds per inch.
+  // Sets up a simple span with two load combinations: combination 0 has a line load of 1
+  // lb/in, and combination 1 has `load` in lb/in.
   void LoadSimpleBeam(float length, float load) {
     run_.member.spans = {{0, length}};
     run_.member.supports = {{0}, {length}};

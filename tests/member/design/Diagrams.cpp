@@ -8,7 +8,8 @@
 
 namespace {
 
-// 4 x 14, 12 ft with a cantilever of 3 ft, 25 lb/in live load, own weight 0.918 lb/in.
+// A beam of 4 x 14 in has a span of 12 ft and a cantilever of 3 ft. It carries 25
+// lb/in of live load, and weighs 0.918 lb/in.
 class Diagrams : public testing::Test {
  protected:
   Diagrams() {

@@ -49,7 +49,8 @@ class Overrated : public WholeMember {
     Axial(wall, Dead, 8000);
     return wall;
   }
-  // Without a modulus across the outer layers, panels would have no shear deflection.
+  // Checks that a panel isn't stiffer if the database lacks its modulus across the outer layers. The design could take
+  // the missing value for a panel without shear deflection.
   void ExpectOpenModuliToStiffenNoPanel() {
     const bool canada = IsCanada();
     const float depth = canada ? 175 : 6.89f, width = canada ? 1000 : 12;
@@ -81,8 +82,8 @@ class Overrated : public WholeMember {
       EXPECT_GE(ratios[1][i], 0.999f * ratios[0][i]) << i;
     }
   }
-  // Expects the same ratio for a fire on either face of a wall. The usual eccentricity may also be on the side to which
-  // the fire moves the load, and side loads may act on either face.
+  // Checks that a fire on either face of a wall gives the same ratio. `pushed`: with a side load, which may act on
+  // either face. Otherwise with the usual eccentricity, which may also be towards either face.
   void ExpectWallToBurnAlikeFromEitherFace() {
     for (const bool pushed : {false, true}) {
       SCOPED_TRACE(pushed);
@@ -133,15 +134,15 @@ struct OverratedInCanada : Overrated {
   OverratedInCanada() : Overrated(REGION::Canada, 89) {}
 };
 
-// The volume factor is that of the size before the fire: (21/40 x 12/36 x 5.125/8.75)^0.1.
+// The volume factor is that of the section before the fire, (21/40 x 12/36 x 5.125/8.75)^0.1.
 TEST_F(OverratedInTheUS, InAFireTheVolumeFactorIsThatOfTheOriginalSize) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 8.75f, 36), 480);
   Line(girder, Dead, 20);
   EXPECT_NEAR(Burn(girder, 3, 120).bending.sign[0].volumeFactor, 0.796f, 0.001f);
 }
 
-// The fire leaves 131 x 288 mm of the beam: Mr = 15.8 x 1.5 x 1.15 x 1.811e6 x KZb, with KZb 1.0. For the
-// column, KZcg = 0.68 (0.315 x 0.38 x 4)^-0.13.
+// The fire leaves 131 x 288 mm of the beam. Its moment resistance is 15.8 x 1.5 x 1.15 x 1.811e6 N-mm, with a size
+// factor of 1.0. The size factor of the column is KZcg = 0.68 (0.315 x 0.38 x 4)^-0.13.
 TEST_F(OverratedInCanada, InAFireTheSizeFactorsAreThoseOfTheOriginalSize) {
   WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 241, 343), 5000);
   Line(beam, Dead, 5);
@@ -155,8 +156,9 @@ TEST_F(OverratedInCanada, InAFireTheSizeFactorsAreThoseOfTheOriginalSize) {
   EXPECT_NEAR(Burn(column, 4, 60).axial.sizeFactor, 0.7483f, 0.001f);
 }
 
-// Lumber of 191 x 394 needs no lateral support by the rules of O86 6.5.3.2. A fire of an hour leaves 81 x 339, which
-// does need it. So KL counts there, also if the user relies on these rules: CB = (1.92 x 8000 x 339)^0.5 / 81 = 28.2.
+// By the rules of O86 6.5.3.2, timber of 191 x 394 mm needs no lateral support. But an hour of fire leaves 81 x 339 mm,
+// which needs it. So the stability factor KL counts in a fire even if the user has chosen these rules. The slenderness
+// is CB = (1.92 x 8000 x 339)^0.5 / 81 = 28.2.
 TEST_F(OverratedInCanada, RulesForBracingDontCoverTheSectionAfterAFire) {
   WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 191, 394), 8000);
   Line(beam, Live, 2);
@@ -171,8 +173,8 @@ TEST_F(OverratedInCanada, RulesForBracingDontCoverTheSectionAfterAFire) {
   EXPECT_EQ(getKL(false, LateralSupport::Continuous), 1);
 }
 
-// The first moment is that of 300 lb/ft over 20 ft. With 200 lb/ft of live load
-// from a floor, 100 + 0.75 x 400 lb/ft count.
+// Dead load and roof live load are 300 lb/ft together, over 20 ft. With 200 lb/ft of live load from a floor, the
+// load in a fire is 100 + 0.75 x 400 lb/ft.
 TEST_F(OverratedInTheUS, RoofLiveLoadActsInAFire) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
   Line(girder, Dead, 100 / 12.0f);
@@ -182,7 +184,7 @@ TEST_F(OverratedInTheUS, RoofLiveLoadActsInAFire) {
   EXPECT_NEAR(Burn(girder, 3, 60).bending.sign[0].moment, 240000, 100);
 }
 
-// TQR 2.3.2: for impact, treated wood has a factor of 1.6 instead of 2. M' = 2400 x 1.6 x 0.85 x S
+// TQR 2.3.2: the load duration factor for impact is 1.6 for treated wood, instead of 2. M' = 2400 x 1.6 x 0.85 x S.
 TEST_F(OverratedInTheUS, AFireRetardantLimitsTheFactorForImpact) {
   for (const bool said : {true, false}) {
     WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 5.125f, 12), 120);
@@ -280,12 +282,12 @@ TEST_F(OverratedInCanada, TheIncreasedVibrationSpanNeedsTwoSpansAndEndsAt8m) {
   EXPECT_FLOAT_EQ(limit(315, 10, {0, 5, 10}), 8000);
 }
 
-// The database contains the shear constant K in millions of newtons: 21.97 are 4.94e6 lb.
+// The database contains the shear constant K in millions of newtons. A K of 21.97 is 4.94e6 lb.
 TEST_F(OverratedInCanada, TheShearConstantOfIJoistsIsInNewtons) {
   EXPECT_NEAR(Make<WJoist>("I-joist generic", "Generic", "Generic 20", 38.1f, 241.3f).GetSection()->K, 21.97f, 0.01f);
 }
 
-// Values from the steel handbook, in kN.m by unbraced length.
+// `Mr`: moment resistance from the steel handbook in kN.m, for a beam with the unbraced length `unbraced`.
 TEST_F(OverratedInCanada, SteelBeamsAgreeWithTheHandbook) {
   struct Case {
     float depth, mass, unbraced, Mr;
@@ -321,7 +323,8 @@ TEST_F(OverratedInTheUS, FireOnAWallPanelAddsToTheEccentricityOfItsLoad) {
   EXPECT_NEAR(Burn(wall, 1, 60).combined.eccentricMoment - centred, 8000 * 2, 1);
 }
 
-// After an hour three of the five layers are left. Their centroid is 35 mm from the middle.
+// After an hour of fire, three of the five layers of the wall are left. Their
+// centroid is 35 mm from the middle of the wall.
 TEST_F(OverratedInCanada, FireOnAWallPanelMakesACentredLoadEccentric) {
   WColumn wall = PanelWall(PanelOrientation::AlongSpan);
   settings_.analysis.ManualSelfWeight = true;
@@ -360,7 +363,8 @@ TEST_F(OverratedInTheUS, APlateHasTheSpeciesOfTheStudThatASearchTries) {
   EXPECT_EQ(DesignMember(stud, settings_, log_), DesignOutcome::NoSection);
 }
 
-// KB = (38 + 9.525) / 38 in the beam under a joist, unless the beam ends there.
+// The bearing factor of the beam below a joist is KB = (38 + 9.525) / 38 = 1.25.
+// It is 1 if that beam ends under the joist.
 TEST_F(OverratedInCanada, NoBearingFactorAtTheEndOfASupportingBeam) {
   WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3000);
   Line(beam, Live, 1);
@@ -395,7 +399,8 @@ TEST_F(OverratedInTheUS, TheBearingFactorOfAPlateFollowsTheColumnSideAlongItsGra
   }
 }
 
-// Timber has its listed values, x 0.91 if wet. Lumber has 1350 psi, x 1.15 as a 4x4 and x 1.05 as a 4x8.
+// The compressive strength of a timber column is the listed one, multiplied by 0.91 if wet. Lumber has 1350 psi,
+// multiplied by a size factor: 1.15 for a 4x4 and 1.05 for a 4x8.
 TEST_F(OverratedInTheUS, ASupportingColumnHasTheSizeFactorsOfItsOwnSection) {
   const struct {
     const char *material, *grade;
@@ -416,7 +421,7 @@ TEST_F(OverratedInTheUS, ASupportingColumnHasTheSizeFactorsOfItsOwnSection) {
   }
 }
 
-// Across the grain: the panel has 425 psi. LVL has 750 psi on its edge and 480 psi on its face.
+// Strengths across the grain: a CLT panel has 425 psi. LVL has 750 psi on its edge and 480 psi on its face.
 TEST_F(OverratedInTheUS, WallPanelsAndPlatesBearOnTheirWeakerSide) {
   const struct {
     SupportType type;
@@ -433,7 +438,8 @@ TEST_F(OverratedInTheUS, WallPanelsAndPlatesBearOnTheirWeakerSide) {
   }
 }
 
-// The top is only supported across the depth. Across the width, the next brace is a storey higher: le/b = 192 / 5.5.
+// Braces at the top of this column prevent buckling in one direction only. In the other direction, the next
+// brace is a storey higher: le/b = 192 / 5.5.
 TEST_F(OverratedInTheUS, BracesMayBeFartherApartThanAColumnIsHigh) {
   WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
   Span(post, {0, 96}, 1);
@@ -442,8 +448,8 @@ TEST_F(OverratedInTheUS, BracesMayBeFartherApartThanAColumnIsHigh) {
   EXPECT_NEAR(Design(post).axial.stabilityFactor, 0.354f, 0.002f);  // FcE = 0.822 x 584 500 / 34.9² = 394 psi
 }
 
-// In a dry column, short plies resist more axial force if they buckle separately, but they also bend more than the
-// column does as one piece. That once gave a dry column a worse ratio than a wet one.
+// Short plies that buckle separately resist more axial force than the whole column does, but they bend more. A dry
+// column with such plies once had a worse ratio than a wet one.
 TEST_F(OverratedInTheUS, ABuiltUpColumnIsNoStrongerWhenWet) {
   const auto ratio = [&](bool dry) {
     WColumn post = Make<WColumn>("Built-up", "Hem-Fir", "Utility", 1.5f, 2.5f, 3);
@@ -459,7 +465,7 @@ TEST_F(OverratedInTheUS, ABuiltUpColumnIsNoStrongerWhenWet) {
   EXPECT_GE(ratio(false), ratio(true));
 }
 
-// Only plies that are fastened together count with their full width against lateral buckling.
+// Only plies that are fastened together resist lateral buckling as one wide section.
 TEST_F(OverratedInTheUS, UnconnectedPliesBuckleSidewaysSeparately) {
   const auto bend = [&](BuiltUpFastener fastener, bool onePly) {
     settings_.gravity.BuiltupSinglePlyKL = onePly;
@@ -500,8 +506,8 @@ TEST_F(OverratedInTheUS, LoadsOnTheSideNearASupportAreNotReduced) {
   }
 }
 
-// On its side, the plank is 3.5 in high, not 11.25 in: 180 x 0.9 x 2/3 x 39.375 x (2.7 / 3.5)³. A notch
-// may take up to a quarter of that height.
+// A plank on its side is 3.5 in high, not 11.25 in. With a notch of 0.8 in it resists a shear of 180 x 0.9 x 2/3 x
+// 39.375 x (2.7 / 3.5)³ lb. A notch may take up to a quarter of the height.
 TEST_F(OverratedInTheUS, NotchesInAPlankOnItsSide) {
   const auto notched = [&](float depth) {
     WBeam plank = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 96);
@@ -514,8 +520,8 @@ TEST_F(OverratedInTheUS, NotchesInAPlankOnItsSide) {
   EXPECT_FALSE(notched(1).notch.accepted);
 }
 
-// A load at the distance x from the support counts with x / d. If the cantilever is shorter than the zone in which this
-// applies, the reduction is slightly smaller.
+// A load near a support counts with x / d for shear, where x is its distance from the support. On a cantilever that is
+// shorter than d, the design reduces the load slightly less.
 TEST_F(OverratedInTheUS, ALoadOnAShortCantileverCountsByItsDistanceFromTheSupport) {
   const auto shear = [&](float cantilever) {
     WBeam beam = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 11.5f);
@@ -531,8 +537,9 @@ TEST_F(OverratedInTheUS, ALoadOnAShortCantileverCountsByItsDistanceFromTheSuppor
   EXPECT_NEAR(onShort.supportForce, 3000, 1);
 }
 
-// 1 ft of a wall 5.125 in thick: fc = 325 psi, FcE = 0.822 x 845 600 / 23.41² = 1268 psi, Fc' = 1950 x 0.576; M' = 1800
-// x 1.099 x 52.53 against 18 000 lb-in: 0.290² + 0.173 / (1 - 0.256)
+// Checks 1 ft of a wall that is 5.125 in thick. Compression: fc = 325 psi, FcE = 0.822 x 845 600 /
+// 23.41² = 1268 psi, Fc' = 1950 x 0.576 psi. Bending: 18 000 lb-in against M' = 1800 x 1.099 x 52.53
+// lb-in. The ratio is 0.290² + 0.173 / (1 - 0.256).
 TEST_F(OverratedInTheUS, AGlulamWallBendsAcrossItsThickness) {
   WColumn wall = Make<WColumn>("Glulam axial", "Western Species", "2 DF", 5.125f, 15);
   wall.data.usage = Usage::WallPanel;
@@ -557,7 +564,8 @@ TEST_F(OverratedInCanada, FireOnEitherFaceOfAWallPanelHasTheSameRatio) {
   }
 }
 
-// Fby is 1600 psi with three laminations and 1300 psi with two. No listed section has only two.
+// The bending strength Fby is 1600 psi for three laminations and 1300 psi for two. The user has to type the size for
+// two laminations, since no listed section has so few.
 TEST_F(OverratedInTheUS, AGlulamPostOfTwoLaminationsHasALowerStrength) {
   std::vector<float> strengths;
   for (const float depth : {4.5f, 3.0f}) {
@@ -590,7 +598,7 @@ TEST_F(OverratedInTheUS, ImpactCausesTheSameDeflectionInBothDesignProcedures) {
   }
 }
 
-// The post resists 425 psi x 1.67, less than the 650 psi of the girder.
+// The strength of this bearing in a fire is that of the post, 425 psi x 1.67. The girder has more, 650 psi x 1.67.
 TEST_F(OverratedInTheUS, InAFireABearingOnAPostHasThePerpendicularStrength) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
   Line(girder, Dead, 10);
@@ -613,7 +621,7 @@ TEST_F(OverratedInTheUS, ABeamThatIsUpsideDownIsRefused) {
   }
 }
 
-// 0.8 x KD 0.65 x 9.4 MPa for LVL on its edge, and 6 MPa on its face.
+// The bearing strength is 9.4 MPa for LVL on its edge, and 6 MPa on its face.
 TEST_F(OverratedInCanada, WallPlatesBearOnTheirWeakerSide) {
   const auto stress = [&](SupportType type, const char* material, const char* species, const char* grade) {
     WBeam girder = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 175, 304), 3000);
@@ -626,7 +634,7 @@ TEST_F(OverratedInCanada, WallPlatesBearOnTheirWeakerSide) {
   EXPECT_NEAR(stress(SupportType::Wall, "LVL generic", "LVL", "1.9E generic"), 6, 0.01f);
 }
 
-// The wall panel resists 0.8 x 19.3 MPa on five of its nine layers.
+// Only five of the nine layers of the wall panel are vertical. They have a bearing resistance of 0.8 x 19.3 MPa.
 TEST_F(OverratedInCanada, OnlyTheVerticalLayersOfAWallPanelResistBearing) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 175, 380), 3000);
   Line(girder, Live, 10);
@@ -661,8 +669,8 @@ TEST_F(OverratedInCanada, BoardsAddNoFireResistanceIfAnExposedTopHasNone) {
   EXPECT_FLOAT_EQ(Design(girder).fire.resistance, bare);
 }
 
-// 80 x 228 mm needs lateral support since d/b > 2.5. What the fire leaves needs it too: a
-// smaller depth may not make the beam stronger.
+// A beam of 80 x 228 mm needs lateral support, since d/b is above 2.5. The section that a fire from below leaves has a
+// lower d/b. It still counts as needing support, so that the fire doesn't make the beam stronger.
 TEST_F(OverratedInCanada, AfterAFireFromBelowABeamStillNeedsLateralSupport) {
   WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 80, 228);
   Span(beam, {0, 8000}, 1);
@@ -676,8 +684,9 @@ TEST_F(OverratedInCanada, AfterAFireFromBelowABeamStillNeedsLateralSupport) {
   }
 }
 
-// An hour leaves 40 x 137 mm of 89 x 235 mm. CB is (1.92 x 5000 x 137)^0.5 / 40 = 28.7. 0.65 E / CB² = 10.4 MPa with S
-// = 125 cm³ gives 1.3 kN.m. With lateral support, the beam resists 6.1 kN.m.
+// An hour of fire leaves 40 x 137 mm of a beam of 89 x 235 mm. Its slenderness is CB = (1.92 x 5000 x 137)^0.5
+// / 40 = 28.7. So it buckles at a stress of 0.65 E / CB² = 10.4 MPa, which is a moment of 1.3 kN.m. With
+// lateral support, the beam resists 6.1 kN.m.
 TEST_F(OverratedInCanada, TheSectionAfterAFireMayBuckleSideways) {
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 89, 235);
   Span(beam, {0, 5000}, 1);
@@ -689,8 +698,8 @@ TEST_F(OverratedInCanada, TheSectionAfterAFireMayBuckleSideways) {
   EXPECT_NEAR(Burn(beam, 3, 60).bending.sign[0].resistance, 6.09e6f, 0.02e6f);
 }
 
-// 20f-E resists 25.6 MPa with one face in tension and 19.2 MPa with the other. The usual
-// eccentricity may be towards either face.
+// Glulam of 20f-E resists 25.6 MPa if one face is in tension, and 19.2 MPa if the other one is. The usual eccentricity
+// may be towards either face, so the design has to use the lower strength.
 TEST_F(OverratedInCanada, TheUsualEccentricityBendsAGlulamColumnTowardsItsWeakerFace) {
   const auto findRatio = [&](float eccentricity, bool automatic) {
     WColumn column = Make<WColumn>("Glulam", "Spruce-Pine", "20f-E", 175, 266);
@@ -708,8 +717,8 @@ TEST_F(OverratedInCanada, TheUsualEccentricityBendsAGlulamColumnTowardsItsWeaker
   EXPECT_NEAR(findRatio(0, true), weaker, 0.001f);
 }
 
-// The ratio for axial force and bending together determines the time that the column resists a fire. With four exposed
-// sides it is 0.1 f B (3 - B / D) minutes, f = 0.7 + 0.3 / ratio.
+// The time that a column resists a fire depends on its ratio for axial force and bending together. With four exposed
+// sides the time is 0.1 f B (3 - B / D) minutes, where f = 0.7 + 0.3 / ratio.
 TEST_F(OverratedInCanada, BendingReducesTheFireResistanceOfAColumn) {
   settings_.gravity.FireMethod = 0;
   WColumn column = Make<WColumn>("Glulam", "D.Fir-L", "16c-E", 175, 190);
@@ -776,7 +785,7 @@ TEST_F(OverratedInTheUS, NoBuiltUpSectionIsOfferedForAFire) {
   for (const WProduct& offered : beam.results.candidates) EXPECT_EQ(offered.plies, 1) << offered.GetSection()->d;
 }
 
-// The reactions are 600 lb, on bearings of 3.5 x 3.5 in except on the wide column.
+// The beam has reactions of 600 lb. Its bearings are 3.5 x 3.5 in, but 9.25 x 3.5 in on the wide column.
 TEST_F(OverratedInTheUS, BearingResistanceFollowsKindAndSizeOfTheSupport) {
   settings_.analysis.ManualSelfWeight = true;
   WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 120);
@@ -812,7 +821,8 @@ TEST_F(OverratedInTheUS, BearingResistanceFollowsKindAndSizeOfTheSupport) {
   EXPECT_NEAR(onPanel.supportCapacity, at.GetGrade()->Fcp * 9.25f * (3.5f + 0.375f), 1);
 }
 
-// The load of 1000 lb spreads over twice the depth of the beam. Half of it goes into the other ply.
+// The load of 1000 lb spreads over twice the depth of the beam, 22.5 in. The
+// connectors transfer half of it to the other ply.
 TEST_F(OverratedInTheUS, ASmallLoadNearALargeOneDoesNotReduceItsConnectors) {
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 1.5f, 11.25f, 2), 144);
   const auto maker = MakeMakersGlulam(beam);
@@ -825,8 +835,8 @@ TEST_F(OverratedInTheUS, ASmallLoadNearALargeOneDoesNotReduceItsConnectors) {
   EXPECT_NEAR(Design(beam).fastening.regions.at(0).transfer, 1001 / 22.5 / 2, 0.01);
 }
 
-// The screw goes 4.5 - 3.125 = 1.375 in into the second ply. This is less than ten diameters of 0.227 in,
-// and without the tip only 1.148 in count.
+// The screw reaches 4.5 - 3.125 = 1.375 in into the second ply, and 1.148 in without its tip. Its full
+// capacity would need ten diameters of 0.227 in.
 TEST_F(OverratedInTheUS, TheTipOfAScrewDoesNotCountAsPenetration) {
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 3.125f, 12, 2), 144);
   const auto maker = MakeMakersGlulam(beam);
@@ -862,8 +872,8 @@ TEST_F(OverratedInCanada, LongTermLoadsLowerTheResistanceOfNailsBetweenPlies) {
   EXPECT_NEAR(Design(beam).fastening.base.durationFactor, 0.7614f, 0.001f);
 }
 
-// The live moment at 97 in causes a larger deflection without the one at 53 in, even if
-// it lifts the beam against the dead load.
+// The beam has two live moments, at 97 in and at 53 in. The deflection is largest under the first one alone, even if
+// that lifts the beam against the dead load.
 TEST_F(OverratedInTheUS, LiveDeflectionIsTheLargestOfAnyLiveLoads) {
   for (const float moment : {20000.0f, -20000.0f}) {
     WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f), 120);
@@ -874,9 +884,9 @@ TEST_F(OverratedInTheUS, LiveDeflectionIsTheLargestOfAnyLiveLoads) {
   }
 }
 
-// KD depends on the lasting loads, D + Ls, divided by the L and S of the same combination.
-// 1.25 D + 1.5 S + 1.0 L + 1.0 Lt = 12.95: 7.2 / (0.5 x 3.5 + 0.5) gives 0.7474.
-// 1.25 D + 1.5 Ls + 1.0 S = 20.8, without the other live load: 11.5 / (0.5 x 4.4) gives the smallest KD.
+// Tests KD, which depends on the long-term loads D + Ls divided by the loads L and S of the same combination.
+// First case: 1.25 D + 1.5 S + 1.0 L + 1.0 Lt = 12.95 N/mm governs. KD is 0.7474, from 7.2 / (0.5 x 3.5 + 0.5).
+// Second case: 1.25 D + 1.5 Ls + 1.0 S = 20.8 N/mm governs. KD has its smallest value, from 11.5 / (0.5 x 4.4).
 TEST_F(OverratedInCanada, StorageCountsAsLongTermLoadNextToSnow) {
   struct Case {
     SustainedLiveSource stored;
@@ -897,8 +907,8 @@ TEST_F(OverratedInCanada, StorageCountsAsLongTermLoadNextToSnow) {
   }
 }
 
-// A notch for a seat on a slope is as deep as the bearing needs, even if its entered depth is that of the
-// triangle that the form makes of it, 10 tan 30.
+// The notch for the seat of a sloped beam is as deep as its bearing needs. The depth that the user has entered doesn't
+// matter, whether 10 mm or the 10 tan 30 mm that the form makes of it.
 TEST_F(OverratedInCanada, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
   for (const float depth : {10.0f, 5.77f}) {
     WBeam rafter = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 286);
@@ -970,7 +980,7 @@ TEST_F(OverratedInTheUS, KeywordJoistsHaveNominalSizesSpacingsPatternsAndBraces)
   EXPECT_LT(design(12, 0, false).stabilityFactor, 0.6f);
 }
 
-// The moment is 1.5 x 2 kPa x the spacing x 4² / 8.
+// The moment is 1.5 x 2 kPa x 4² / 8, multiplied by the spacing of the joists.
 TEST_F(OverratedInCanada, KeywordJoistsHaveTheirSpacing) {
   for (const float spacing : {400.0f, 600.0f}) {
     IMembrixBeam joist;
@@ -1010,7 +1020,8 @@ TEST_F(OverratedInTheUS, NoHangerIsNamedWhereNoneFits) {
   EXPECT_EQ(beam.GetSupportAt(0)->support.type, SupportType::Hanger);
 }
 
-// The table has no hanger for the lightest section. The hangers of the other sections still have to be checked.
+// The search looks for a hanger for each section. If the table has none for the lightest section, the
+// hangers of the others still have to be checked.
 TEST_F(OverratedInTheUS, ASearchStillChecksHangersIfTheLightestSectionHasNone) {
   WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 11.5f, 15.5f), 120);
   beam.data.depth = {};
@@ -1080,13 +1091,14 @@ TEST_F(OverratedInCanada, OpposingLoadsCauseShearInGlulam) {
     load->SetStart(x);
     load->SetEnd(x);
   }
-  // V = 1.4 x 266.7 kN over 1 m and 1.4 x 33.3 over 8: Wf / CV = (6 x 373.3^5 / 9)^0.2 / 1.825 = 188.6 kN
-  // Wr / CV = 0.9 x 2 x 0.65 x 0.48 x 287 280 x 2.586^-0.18 = 136.0 kN
+  // The shear is 1.4 x 266.7 kN over 1 m, and 1.4 x 33.3 kN over 8 m. This makes a total load of Wf / CV =
+  // (6 x 373.3^5 / 9)^0.2 / 1.825 = 188.6 kN.
+  // The resistance is Wr / CV = 0.9 x 2 x 0.65 x 0.48 x 287 280 x 2.586^-0.18 = 136.0 kN.
   EXPECT_NEAR(Design(beam).shear.ratio, 1.387f, 0.01f);
 }
 
-// The notch reaches e = 90 / 2 mm from the middle of the support, and α = 0.9. The notch factor is KN = (0.006 x 286 x
-// (1.6 x 0.1111 + 0.1573² x 0.3717))^-0.5.
+// A notch above an inner support is 90 mm long, so it ends e = 45 mm from the middle of the support. The notch leaves α
+// = 0.9 of the depth. The notch factor is KN = (0.006 x 286 x (1.6 x 0.1111 + 0.1573² x 0.3717))^-0.5.
 TEST_F(OverratedInCanada, AnInteriorNotchExtendsHalfItsLengthToEachSide) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286);
   Span(beam, {0, 3000, 6000}, 2);
@@ -1097,8 +1109,8 @@ TEST_F(OverratedInCanada, AnInteriorNotchExtendsHalfItsLengthToEachSide) {
   EXPECT_NEAR(Design(beam).shear.notchRule.notchFactor, 1.7654f, 0.002f);
 }
 
-// The notch gets the length of the bearing that the design finds. If this is more than 95 mm, a
-// third of the depth, a warning is reported.
+// The design makes the notch as long as the bearing that it finds. It reports a warning if this
+// is more than a third of the depth, 95 mm.
 TEST_F(OverratedInCanada, AnInteriorNotchIsAtLeastAsLongAsItsBearing) {
   WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 286);
   Span(beam, {0, 3000, 6000}, 2);
@@ -1123,7 +1135,7 @@ TEST_F(OverratedInTheUS, AMomentAtTheEndOfAColumnBendsIt) {
   }
 }
 
-// The database of a user may lack the modulus for buckling.
+// A user's own database may lack the modulus for buckling, E05. The design may not find the member more stable then.
 TEST_F(OverratedInCanada, LumberWithoutABucklingModulusIsNoMoreStable) {
   const struct {
     const char *material, *own, *species, *grade;
@@ -1156,8 +1168,8 @@ TEST_F(OverratedInCanada, PanelsWithoutCrossModuliAreNoStiffer) {
   ExpectOpenModuliToStiffenNoPanel();
 }
 
-// 24F-V4 has 1850 psi instead of 2400 in negative bending, and an Ey of 1.6 instead of 1.8
-// million. LVL resists less bearing on its face.
+// Glulam of 24F-V4 has a lower strength in negative bending, 1850 instead of 2400 psi, and a lower modulus Ey, 1.6
+// instead of 1.8 million psi. LVL has a lower bearing strength on its face.
 TEST_F(OverratedInTheUS, ReplacementsForMissingStrengthsAreReported) {
   const struct {
     const char *material, *species, *grade;
@@ -1184,8 +1196,8 @@ TEST_F(OverratedInTheUS, ReplacementsForMissingStrengthsAreReported) {
     }
 }
 
-// The tables have a size factor of 1.7 for 38 x 89 mm, but 1 for light framing. In the database of
-// a user, light framing may have any name.
+// The size factor of the tables is 1.7 for 38 x 89 mm, but only 1 for light framing. A user's own database may have
+// light framing under any name, so its lower factor counts.
 TEST_F(OverratedInCanada, ALowerSizeFactorInAUsersDatabaseCounts) {
   AddMadeMaterial("own", DatabaseType::Beam, "Lumber-soft", DatabaseType::Beam, [](MaterialDatabase& database) {
     ChangeEveryGrade(database, [](DatabaseGrade& grade) {
@@ -1203,7 +1215,7 @@ TEST_F(OverratedInCanada, ALowerSizeFactorInAUsersDatabaseCounts) {
   EXPECT_NEAR(results[1].shear.ratio / results[0].shear.ratio, 1.7f, 0.01f);
 }
 
-// By its formula, the size factor would be (12 / 18)^(1/9) = 0.956.
+// The database has a size factor of 1 for a section that has 0.956 by the formula, (12 / 18)^(1/9).
 TEST_F(OverratedInTheUS, ASizeFactorOfOneInAUsersDatabaseIsReported) {
   struct Case {
     const char *installed, *species, *grade;
@@ -1244,7 +1256,8 @@ TEST_F(OverratedInCanada, LayersThatDoNotAddUpToThePanelAreReported) {
   }
 }
 
-// S16 13.8.5: only the moment of an eccentric load certainly decreases along the column.
+// S16 13.8.5: a moment may only be reduced if it decreases along the column.
+// This is certain for an eccentric load only.
 TEST_F(OverratedInCanada, AMomentCountsOverTheFullHeightOfASteelColumn) {
   WColumn column = Make<WColumn>("Hollow steel", "350W", "Rectangular", 76.2f, 127);
   Span(column, {0, 3000}, 1);
@@ -1271,9 +1284,9 @@ TEST_F(OverratedInCanada, HollowSteelIsReadBackWithItsWallThickness) {
       }
 }
 
-// Hangs both ends of a beam from fasteners, which begin 0.4 d above its bottom and end 0.2 d below its top. Against
-// loads from above, the depth above the lowest fastener counts; against uplift, the depth below the highest one. TQR
-// 3.4.3.3: near the end of a beam, the factor (de / d)³ applies.
+// Hangs both ends of a beam from fasteners. The lowest fastener is 0.4 d above the bottom of the beam, and the highest
+// one 0.2 d below the top. For loads from above, only the depth above the lowest fastener resists shear; for uplift,
+// only the depth below the highest one. TQR 3.4.3.3: near the end of a beam, the factor (de / d)³ applies.
 void HangBetweenFasteners(WBeam& beam, float d) {
   for (int i : {0, 1}) {
     beam.GetSupportAt(i)->SetSupportType(SupportType::Connection);

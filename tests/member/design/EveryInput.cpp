@@ -1,5 +1,6 @@
-// Checks that each stored input of a member changes the design of some member, or is listed here with the reason why it
-// doesn't. The test fails for a new field until it has its line here.
+// Checks each stored input of a member: a change of the input has to change the design of some
+// member. Inputs that don't affect the design are listed here with the reason. The test fails for a
+// new field until this file has a line for it.
 #include <set>
 #include <utility>
 
@@ -14,8 +15,8 @@ using enum WMemberLoadType;
 using Names = std::initializer_list<const char*>;
 
 constexpr Names OnlyPrinted = {"Description", "AchievedMinutes"};
-// The forms convert these inputs into others, such as the choices offered, the lamination width, the fraction of the
-// area load, the section among those of one depth, or the depths of a tapered joist.
+// The design doesn't read these inputs: the forms convert them into others, such as the width of a
+// lamination or the depths of a tapered joist.
 constexpr Names ReadByForms = {"DatabaseType", "ExteriorWall",      "HasLaminationWidth", "SpanCase",
                                "SpanRatio",    "SectionOccurrence", "TaperSlope",         "SecondSlope"};
 // The design determines these inputs itself.
@@ -123,8 +124,8 @@ const std::vector<Input> CanadianInputs = {
     {Floor, {"MetalLathStrips", 1}, Plaster},
 };
 
-// Changes of the records of beams, joists, columns, studs, supports and loads.
-// Other tests cover floor assemblies, and values that only the editions of firms read.
+// A change to one field of a beam, joist, column, stud, support or load. Other tests cover floor assemblies, and
+// fields that only the editions of firms read.
 struct RecordInput {
   Subject subject;
   const char* name;
@@ -188,7 +189,7 @@ void Reinforce(WMember& member) {
   member.iJoist.reinforcement.onlyIfNeeded = false;
   member.iJoist.reinforcement.panel.SetThicknessIndex(3);
 }
-// The cantilever is so short that the shear or the nails of the panel govern.
+// Reinforces a cantilever with nailed panels. The cantilever is so short that shear or the nails govern.
 void NailPanel(WMember& member, float nailSpacing) {
   Reinforce(member);
   member.BuildSupportList({0, 120, 128}, 2, Cantilevers::Last);
@@ -329,8 +330,8 @@ const std::vector<RecordInput> CanadianRecordInputs = {
      [](WMember& m) { m.SetEndNotches(40, 200, NotchedEnds::First, NotchKind::Bottom); }},
 };
 
-// Records have no list of their fields. A new field stops this from compiling until it has its line
-// in the tables above, or its reason here.
+// Names every field of each record. This doesn't compile after a field was added: the new field needs a line in the
+// tables above, or a reason here why it has none.
 [[maybe_unused]] void NameEveryField(const WMember& member, const WNotch& notch, const WSupportingMemberData& support) {
   // `beamOrder` is only used in buildings. `beamOption` is stored, but has no effect.
   [[maybe_unused]] const auto& [notches, cantilevers, topSupport, bottomSupport, beamOrder, beamOption] = *member.beam;
@@ -415,7 +416,7 @@ const std::vector<DesignOption> CanadianOptions = {
 };
 
 void Set(WMemberData& data, const Setting& setting) {
-  // If a field has a value for each side, only the first value is set.
+  // Sets only the first value if a field has one for each side.
   bool done = false;
   VisitMemberFields(data, [&]<class T>(std::string_view name, T&& field, FieldInfo = {}) {
     using Value = std::remove_reference_t<T>;

@@ -52,8 +52,8 @@ struct CanadianFirmFloors : FirmFloors {
   CanadianFirmFloors() : FirmFloors(REGION::Canada) {}
 };
 
-// Gain = 1 + 0.45 (B + a² EA C / (EA + C)) / EI, with a = (d + t) / 2. B is the bending stiffness of 16 in
-// of the panel, and C its axial stiffness.
+// Tests by how much the panels stiffen the joists: gain = 1 + 0.45 (B + a² EA C / (EA + C)) / EI, with a = (d + t) / 2.
+// B is the bending stiffness of 16 in of the panel, and C its axial stiffness.
 TEST_F(USFirmFloors, CompositeActionByTheRulesOfEachFirm) {
   const struct {
     JoistFirm firm;
@@ -70,7 +70,7 @@ TEST_F(USFirmFloors, CompositeActionByTheRulesOfEachFirm) {
       {Pemrose, 1, Nailed, 1},
       {Pemrose, 1, Glued, 1, NoDeck, Usage::RoofJoist},
       {Zelterra, 0.59375f, Glued, 1.2187f},  // panel: EI 17 333, EA 6.0e6
-      {Zelterra, 1, Glued, 1.2332f},         // panel as 3/4 in thick: EI 76 000
+      {Zelterra, 1, Glued, 1.2332f},         // the panel counts as 3/4 in thick: EI 76 000
       {Morvik, 0.625f, Nailed, 1.0547f},     // panel: EI 33 480, EA = 12 EI / t² = 1.0285e6
       {Morvik, 0.75f, Glued, 1.0820f},       // panel: EI 74 400, EA 1.5872e6
       {Ostrevin, 1, Nailed, 1.2187f, Deck19},
@@ -79,7 +79,7 @@ TEST_F(USFirmFloors, CompositeActionByTheRulesOfEachFirm) {
       {Ostrevin, 1, Glued, 1, Deck23, Usage::RoofJoist},
       // This firm has a formula with four terms for the gain: 0.6828 - 2.0570 + 2.1643 + 0.3837.
       {Tarnfeld, 1, Glued, 1.1738f},
-      {Tarnfeld, 1, Glued, 1.3065f, NoDeck, Usage::FloorJoist, 48},  // 48 in counts as 24 in
+      {Tarnfeld, 1, Glued, 1.3065f, NoDeck, Usage::FloorJoist, 48},  // a spacing of 48 in counts as 24 in
       {Tarnfeld, 1, Nailed, 1.013f},
       {Ulvenar, 1, Glued, 1},
   };
@@ -98,9 +98,9 @@ TEST_F(USFirmFloors, CompositeActionByTheRulesOfEachFirm) {
   }
 }
 
-// The joist is 9-1/2 in deep at one end and 16 in at the other, with EI = 50e6 (d - 6), EA 10e6 and almost no shear
-// deflection. `byHand` integrates its curvature; every section has the gain of its own depth. The panel has a bending
-// stiffness of 107 333 and an axial stiffness of 6.0e6.
+// The joist is 9-1/2 in deep at one end and 16 in at the other. Its stiffness is EI = 50e6 (d - 6) and EA = 10e6, with
+// almost no shear deflection. `byHand` finds the deflection from the curvature; the panel stiffens each section
+// according to its own depth. The panel has a bending stiffness of 107 333 and an axial stiffness of 6.0e6.
 TEST_F(USFirmFloors, CompositeActionOfATaperedJoist) {
   Begin(Ostrevin, {0, 192});
   for (SectionEntry& section : const_cast<WidthEntry*>(joist_.GetWidthRecord())->sections)
@@ -158,8 +158,8 @@ TEST_F(USFirmFloors, AJoistWithoutItsTableOfCompositeStiffnessIsRefused) {
   EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
 }
 
-// The panel has a bending stiffness B of 400 x 1.811e6 and an axial stiffness C of 400 x 79 990. Its
-// distance a from the joist's axis is 160.06.
+// The panel makes the joist 1.2503 times as stiff. The panel has a bending stiffness of 400 x 1.811e6 and an axial
+// stiffness of 400 x 79 990. Its middle is 160.06 mm from the joist's axis.
 TEST_F(CanadianFirmFloors, CompositeActionWithTheSubfloorOfTheFloorAssembly) {
   Begin(Pemrose, {0, 4000});
   EXPECT_NEAR(Check().deflection.stiffnessFactor, 1.2503f, 0.0002f);
@@ -178,8 +178,8 @@ TEST_F(CanadianFirmFloors, NailedPanelsWithoutGlueAddNoStiffness) {
   EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
 }
 
-// The table of composite stiffness is only needed if the deflection limit of the floor is stricter than the limit of
-// the bare joist. This doesn't concern roof joists.
+// A floor joist needs the table of composite stiffness if its deflection limit is stricter than the limit for the joist
+// without the floor. A roof joist never needs the table.
 TEST_F(CanadianFirmFloors, ARoofJoistNeedsNoTableOfCompositeStiffness) {
   Begin(Drumlett, {0, 4000});
   HangFromStrongHangers(joist_);
@@ -192,7 +192,7 @@ TEST_F(CanadianFirmFloors, ARoofJoistNeedsNoTableOfCompositeStiffness) {
   EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
 }
 
-// The form and the report show the composite action that GetCompositeFloor returns.
+// Tests GetCompositeFloor, from which the form and the report take the composite action that they show.
 TEST_F(CanadianFirmFloors, MembersWithoutCompositeAction) {
   Begin(Pemrose, {0, 4000});
   ASSERT_GT(GetCompositeFloor(joist_, settings_.gravity).share, 0);
@@ -207,7 +207,8 @@ TEST_F(CanadianFirmFloors, MembersWithoutCompositeAction) {
   EXPECT_EQ(GetCompositeFloor(joist_, settings_.gravity).share, 0);
 }
 
-// The bare joist deflects by 5 x 0.8 x 6000^4 / (384 x 900e9) = 15 mm from bending, and by 28.8 / K = 2 mm from shear.
+// Without the stiffness of the floor, the joist deflects by 5 x 0.8 x 6000^4 / (384 x 900e9) = 15 mm from
+// bending, and by 28.8 / K = 2 mm from shear.
 TEST_F(CanadianFirmFloors, TheBareJoistHasADeflectionLimitOfItsOwn) {
   Begin(Drumlett, {0, 6000});
   HangFromStrongHangers(joist_);
@@ -223,8 +224,8 @@ TEST_F(CanadianFirmFloors, TheBareJoistHasADeflectionLimitOfItsOwn) {
   EXPECT_EQ(Check().deflection.totalLimitUsed, 240);
 }
 
-// The allowed span is 1 in longer than the span at which the deflection reaches its limit. So a floor just
-// within the allowed span deflects too much.
+// The span that vibration allows is 1 in longer than the span at which a load of 1 kN causes the greatest deflection
+// allowed. So a floor whose span is just allowed deflects too much.
 TEST_F(CanadianFirmFloors, OneEditionAlsoChecksTheDeflectionUnderOneKilonewton) {
   Begin(Standard, {0, 4000});
   Span(joist_, {0, Check().vibration.limit - 1}, 1);
@@ -250,7 +251,8 @@ TEST_F(CanadianFirmFloors, StrongbacksImproveTheVibrationOfTheSpanWithTheWindow)
   EXPECT_EQ(limit(5000, 2), limit(5000, 0));
 }
 
-// 130 mm of 500 kg/m3: m = 65 kg/m2, EI = 12 800 x 130^3 / 12 = 2.343e6 N.m2/m, 0.11 EI^0.29 / m^0.12 = 4.689 m.
+// Finds the span that vibration allows for a slab 130 mm thick, of 500 kg/m3. The mass is m = 65 kg/m2 and the
+// stiffness EI = 12 800 x 130^3 / 12 = 2.343e6 N.m2/m, so the span is 0.11 EI^0.29 / m^0.12 = 4.689 m.
 TEST_F(CanadianFirmFloors, AGlulamSlabHasTheVibrationSpanOfAPanel) {
   WBeam slab = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 130, 456);
   slab.data.usage = Usage::FloorPanel;
@@ -281,9 +283,9 @@ TEST_F(CanadianFirmFloors, AGlulamSlabHasTheSizeFactorOfItsLargerDimension) {
   EXPECT_NEAR(Check(slab).bending.sizeFactorWeak, 1.44f, 0.002f);
 }
 
-// Joists of 44.45 x 241.3 mm with E 12 400 MPa, under 15.5 mm of glued panels and with strapping at
-// 400 mm. The longest span is 3957 exp(0.25 - 0.33 ln 1.311 + 0.1) = 5135 mm. Other constructions
-// have other numbers instead of 0.25 and 0.33.
+// Joists of 44.45 x 241.3 mm, with E 12 400 MPa, carry 15.5 mm of glued panels and have strapping 400 mm apart.
+// The longest span is 3957 exp(0.25 - 0.33 ln 1.311 + 0.1) = 5135 mm. The numbers 0.25 and 0.33 are for floors
+// with strapping or a gypsum board ceiling.
 TEST_F(CanadianFirmFloors, VibrationOfOneMakersGlulamJoistsByTheOlderTable) {
   DesignedJoist joist;
   joist.floorData.spacing = 400;

@@ -14,8 +14,9 @@ using enum JoistFirm;
 using enum WMemberLoadType;
 using Kind = ReinforcementKind;
 
-// PRI-80 of 11-7/8 in: Mr 83 280 lb.in, Vr 1420 lb, EI 518e6. Its ends resist 1280 lb on 1-3/4 in and 1420 lb on 4 in,
-// an inner support 2760 lb. No own weight; all supports are 3-1/2 in long.
+// Joists PRI-80 of 11-7/8 in. They resist a moment of 83 280 lb.in and a shear of 1420 lb, and have EI 518e6. An
+// end bearing resists 1280 lb on 1-3/4 in and 1420 lb on 4 in, and an inner support 2760 lb. Own weight is left
+// out, and all supports are 3-1/2 in long.
 class FirmJoists : public WholeMember {
  protected:
   FirmJoists() : WholeMember(REGION::USA, 3.5f) { settings_.analysis.ManualSelfWeight = true; }
@@ -53,10 +54,11 @@ class FirmJoists : public WholeMember {
 };
 using Reach = std::array<float, 2>;
 
-// --- open webs ---
+// --- joists with open webs ---
 
-// 120 plf on 20 ft: M = 72 000 lb.in, V = 1200 lb, R = 1217.5 lb with the ends.
-// Deflection: 5 w L^4 / 384 EI + w L² / K = 0.834 + 0.093 in, against L/240.
+// A truss with a span of 20 ft carries 120 plf. The moment is 72 000 lb.in, the shear 1200 lb, and the
+// reaction 1217.5 lb, since the truss extends beyond its reaction points. The deflection is 5 w L^4 / 384 EI +
+// w L² / K = 0.834 + 0.093 in; L/240 is allowed.
 TEST_F(FirmJoists, APinnedTrussAgreesWithHandCalculations) {
   Begin(Ostrevin, {0, 240}, 1);
   MakeOpenWeb(joist_, ProductCode::PinnedTruss);
@@ -70,8 +72,8 @@ TEST_F(FirmJoists, APinnedTrussAgreesWithHandCalculations) {
   EXPECT_FALSE(Check().bearing.passed) << "nearer than any that is listed";
 }
 
-// Two spans of 12 ft under 240 plf: M = -w L² / 8 = -51 840 lb.in and R = 3600
-// lb, a little less with shear deformation.
+// The truss has two spans of 12 ft under 240 plf. Over the middle support the moment is -w L² / 8 = -51 840 lb.in and
+// the reaction 3600 lb. Shear deformation makes these values a little smaller.
 TEST_F(FirmJoists, APinnedTrussOverAnInteriorSupport) {
   Begin(Ostrevin, {0, 144, 288}, 2);
   MakeOpenWeb(joist_, ProductCode::PinnedTruss);
@@ -143,7 +145,7 @@ TEST_F(FirmJoists, BearingTablesOfTheFirms) {
   EXPECT_NEAR(Check().bearing.supports[1].capacity, 1450, 0.1f);
 }
 
-// By the formula, an end resists 1444 lb on 1-3/4 in, 1494 lb on 2 in and 1541 lb on 2-1/4 in.
+// By the formula, an end bearing resists 1444 lb on 1-3/4 in, 1494 lb on 2 in and 1541 lb on 2-1/4 in.
 TEST_F(FirmJoists, OptionalBearingRulesOfMakers) {
   const auto under = [&](const JoistBearingRules& rules, int support) {
     const SetRevert chosen(GetJoistBearingRules(), rules);
@@ -179,8 +181,8 @@ TEST_F(FirmJoists, ASectionThatIsListedWithWebStiffenersGetsThem) {
   EXPECT_TRUE(Check().iJoist.supports[0].webStiffeners);
 }
 
-// Two panels add 2 x 400 lb per inch to the 2760 lb of the joist on its 3-1/2
-// in. Another 400 lb would need 1/2 in more.
+// The joist resists 2760 lb on a bearing of 3-1/2 in. Two reinforcing panels add 400 lb per inch each, so 2800 lb. The
+// load is 400 lb more than that, and would need 1/2 in more of bearing.
 TEST_F(FirmJoists, ReinforcingPanelsMayRequireALongerBearing) {
   Begin(Standard, {0, 20, 200}, 2, Cantilevers::First);
   GetCustomer().cantileverRuleSet = -1;
@@ -290,7 +292,8 @@ TEST_F(FirmJoists, ReinforcementDoesNotCoverAnOpening) {
   EXPECT_EQ(ReachAt(1), (Reach{0, 0}));
 }
 
-// 2100 lb on 40 in: 84 000 lb.in at the support. 12 in behind it, 84 000 x (1 - 12 / 960) act on the joist alone.
+// A load of 2100 lb at the end of a cantilever of 40 in causes a moment of 84 000 lb.in at the support. The
+// reinforcement ends 12 in behind the support. There, the joist alone resists 84 000 x (1 - 12 / 960) lb.in.
 TEST_F(FirmJoists, TheJoistAloneIsCheckedWhereItsReinforcementEnds) {
   Begin(Tarnfeld, {0, 40, 1000}, 2, Cantilevers::First);
   Entered().kind = Kind::PanelTwoSides;
@@ -310,8 +313,8 @@ TEST_F(FirmJoists, ShearWhereReinforcementEndsAtAPointLoad) {
   EXPECT_NEAR(Check().shear.ratio, alone / 2, 0.002f);
 }
 
-// 1720 lb is 300 lb more than the joist resists. The fasteners hold 251 lb with a panel
-// on one side, and 451 lb with an I-joist.
+// The shear of 1720 lb is 300 lb more than the joist resists. The fasteners have to transfer these 300 lb to the
+// reinforcement. They resist 251 lb for a panel on one side, and 451 lb for a second I-joist.
 TEST_F(FirmJoists, FastenersGovernTheChoiceOfReinforcement) {
   Begin(Drumlett, {0, 20, 200}, 2, Cantilevers::First);
   HangFromStrongHangers(joist_);
@@ -326,8 +329,9 @@ TEST_F(FirmJoists, FastenersGovernTheChoiceOfReinforcement) {
   EXPECT_EQ(Check().iJoist.supports[1].reinforcement, Kind::PanelOneSide24) << "by the shear alone";
 }
 
-// A second joist halves P a³ / 3 EI = 0.0089 in. It doesn't change the deflection from the rotation of
-// the back span, P a² L / 3 EI = 0.0667 in.
+// Without reinforcement, the bending of the cantilever itself moves its tip by P a³ / 3 EI = 0.0089
+// in. A second joist halves this. The rotation of the span behind it moves the tip by another P a² L
+// / 3 EI = 0.0667 in, which stays the same.
 TEST_F(FirmJoists, AReinforcingJoistStiffensTheCantileverOnly) {
   Begin(Standard, {0, 24, 204}, 2, Cantilevers::First);
   Point(1000, 0);

@@ -52,7 +52,8 @@ TEST(InstalledFiles, HaveTheSameValuesInEveryEdition) {
   using enum DatabaseType;
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
-    std::vector<std::string> seen;  // several lists have the same materials
+    // Names of the materials that were already compared: several lists contain the same ones.
+    std::vector<std::string> seen;
     for (const DatabaseType list : {Beam, Joist, Column, Slab})
       for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(list))
         if (std::ranges::count(seen, material->name) == 0) {
@@ -93,8 +94,8 @@ struct InstalledJoists : WholeMember {
   InstalledJoists() : WholeMember(REGION::USA, 3.5f) {}
 };
 
-// PRI-20 of 9-1/2 in: an end resists 830 lb on 1-3/4 in and 1120 lb on 4 in, an inner support 1700 lb. The formula of
-// two firms would give 1539 and 2210 lb, and the greatest length of a third one 1120 lb on 3-1/2 in.
+// Joists PRI-20 of 9-1/2 in: an end bearing resists 830 lb on 1-3/4 in and 1120 lb on 4 in, and an inner support
+// resists 1700 lb. These listed values have to count in every edition, not the values of some firms' own rules.
 TEST_F(InstalledJoists, HaveTheListedBearingResistanceInEveryEdition) {
   using enum JoistFirm;
   for (const JoistFirm firm : {Standard, Tarnfeld, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}) {
@@ -145,7 +146,8 @@ struct CanadianWoodInEditions : WoodInEditions {
   CanadianWoodInEditions() : WoodInEditions(REGION::Canada, 90) {}
 };
 
-// Only the glulam of one maker has a single modulus.
+// One firm's edition uses a single modulus for its own glulam. Other glulam has to
+// keep its lower modulus for the weak axis.
 TEST_F(USWoodInEditions, GlulamBucklesSidewaysWithItsWeakAxisModulus) {
   const auto ratio = [&](bool ownRule) {
     WBeam beam = Make<WBeam>("Glulam", "Western Species", "24F-1.8E", 3.125f, 19.5f);

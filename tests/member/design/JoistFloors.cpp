@@ -74,9 +74,10 @@ TEST(JoistFloors, AmericanIJoists) {
   floor.SetSection("Perf. rated", "PRI-40", 2.5f, 11.875f);
   floor.AddRoundHole(48, 4);
   const MemberDesignData& found = floor.Design();
-  // w = (50 x 16/12 + 2.8) / 12 = 5.789 lb/in: V = 555.7, M = 26 676; Mr = 3545 x 12, Vr = 1420.
-  // The joist extends 1.75 in beyond its reaction points: R = 565.9. The hole begins 44.25 in from a reaction point.
-  // The shear at this edge is greatest if the live load of 4.444 lb/in acts only from there to the far support.
+  // The load is w = (50 x 16/12 + 2.8) / 12 = 5.789 lb/in. So the shear is V = 555.7 lb of 1420 lb, and the moment M =
+  // 26 676 lb-in of 3545 x 12 lb-in. The joist extends 1.75 in beyond its reaction points, so the reaction is 565.9 lb.
+  // The hole begins 44.25 in from a reaction point. The shear at this edge is greatest if the live load of 4.444 lb/in
+  // acts only from there to the far support.
   EXPECT_NEAR(found.bending.sign[0].ratio, 26676 / 42540.0f, 0.002f);
   EXPECT_NEAR(found.shear.ratio, 555.7f / 1420, 0.002f);
   EXPECT_NEAR(found.bearing.supports[0].ratio, 565.9f / (1200 + 220 * 1.75f / 2.25f), 0.001f);
@@ -87,8 +88,8 @@ TEST(JoistFloors, AmericanIJoists) {
   EXPECT_TRUE(found.webHoles.shearPassed && found.bearing.passed && found.vibration.passed);
 }
 
-// 23/32 in panels, glued: EI = 313 + 0.45 (0.11 + 6.29² x 11.55 x 4.4 / 15.95) = 369.8 million, the reaction points 230
-// in apart. 5 w L^4 / 384 EI + w L² / K = 0.476 in of L/480.
+// Panels of 23/32 in are glued to the joists: EI = 313 + 0.45 (0.11 + 6.29² x 11.55 x 4.4 / 15.95) = 369.8 million. The
+// reaction points are 230 in apart. The deflection is 5 w L^4 / 384 EI + w L² / K = 0.476 in; L/480 is allowed.
 TEST(JoistFloors, GluedFloorsStiffenIJoists) {
   const Country us(REGION::USA);
   JoistFloor floor("I-joists PRI", 230, 16, 10, 40);
@@ -102,8 +103,8 @@ TEST(JoistFloors, GluedFloorsStiffenIJoists) {
   EXPECT_NEAR(floor.Design().deflection.worst[LiveDeflection].ratio, 0.9933f, 0.002f);
 }
 
-// Spans from the tables of building codes for D.Fir-L No. 2 at 16 in, 40 lb/ft2 live and 10
-// lb/ft2 dead, L/360. One more inch is too long.
+// `span`: the longest span that the tables of building codes allow for D.Fir-L No. 2 at 16 in, with 40 lb/ft2 live
+// load, 10 lb/ft2 dead load and a deflection limit of L/360. A span that is 1 in longer has to fail.
 TEST(JoistFloors, AmericanLumberHasTheSpansOfTheBuildingCode) {
   const Country us(REGION::USA);
   const struct { float depth, span; } listed[] = {{7.25f, 12 * 12 + 9}, {9.25f, 15 * 12 + 7}, {11.25f, 18 * 12 + 1}};
@@ -113,7 +114,7 @@ TEST(JoistFloors, AmericanLumberHasTheSpansOfTheBuildingCode) {
       floor.SetSection("D.Fir-L", "No.2", 1.5f, each.depth);
       floor.joist.data.loadSharing = LoadSharing::Case2;
       floor.joist.data.totalDeflectionLimit = 180;
-      floor.settings.analysis.ManualSelfWeight = true;  // included in the dead load
+      floor.settings.analysis.ManualSelfWeight = true;  // the dead load includes the own weight
       const MemberDesignData& found = floor.Design();
       const float ratio = std::max(found.bending.sign[0].ratio, found.deflection.ratio);
       EXPECT_NEAR(ratio, 1, 0.015f) << each.depth;
@@ -153,10 +154,13 @@ TEST(JoistFloors, ReinforcedCantilever) {
   EXPECT_LT(reinforced.bending.sign[1].ratio, alone.bending.sign[1].ratio);
 }
 
-// 1.25 x 0.5 + 1.5 x 1.9 = 3.475 kPa on 400 mm and 1.25 x 0.041 N/mm of own weight: 1.441 N/mm over 5 m.
-//   M = 4.503 kN.m, Mr = 7350 lb.ft = 9.965 kN.m; V = 3.603 kN, Vr = 2130 lb = 9.475 kN
-//   R = 3.667 kN with the ends beyond the supports; 1800 + 330 x 39.45 / 57.15 lb on 88.9 mm
-// The live load, 1.14 N/mm, is worst for the hole from its left edge on, 1105.5 mm from the support.
+// The load is 1.25 x 0.5 + 1.5 x 1.9 = 3.475 kPa on a width of 400 mm, and 1.25 x 0.041 N/mm of own
+// weight. This makes 1.441 N/mm, over 5 m.
+// The moment is 4.503 kN.m of 7350 lb.ft = 9.965 kN.m. The shear is 3.603 kN of 2130 lb = 9.475 kN.
+// The reaction is 3.667 kN with the ends beyond the supports. The bearing resists
+// 1800 + 330 x 39.45 / 57.15 lb on 88.9 mm.
+// The shear at the hole is greatest if the live load of 1.14 N/mm begins at the left edge
+// of the hole, 1105.5 mm from the support.
 TEST(JoistFloors, CanadianIJoists) {
   const Country canada(REGION::Canada);
   GetFloorAssemblies().assign(1, WFloor());
@@ -173,12 +177,12 @@ TEST(JoistFloors, CanadianIJoists) {
   ASSERT_EQ(found.webHoles.holes.size(), 1u);
   const float atHole = 0.301f * (2500 - 1105.5f) + 1.14f * (5000 - 1105.5f) * (5000 - 1105.5f) / (2 * 5000);
   EXPECT_NEAR(found.webHoles.holes[0].shear.Governing().ratio, atHole / (9475 * (1 - 100 / 301.6f)), 0.002f);
-  // The limit of SpansAgreeWithHandCalculations for joists at 400 mm.
+  // The allowed span is that of the test SpansAgreeWithHandCalculations, for joists 400 mm apart.
   EXPECT_NEAR(found.vibration.limit, 5527 + 25.4f, 8);
   EXPECT_TRUE(found.vibration.passed);
 }
 
-// Nails slip too much for the panel to help: O86 A.5.4.5.1.1.
+// Panels that are only nailed don't stiffen the joist, since the nails slip too much: O86 A.5.4.5.1.1.
 TEST(JoistFloors, CanadianIJoistsAreStiffenedByAGluedFloorOnly) {
   const Country canada(REGION::Canada);
   const auto gain = [](PanelAttachment fastening, float factor) {
@@ -212,8 +216,8 @@ TEST(JoistFloors, AnIJoistWithoutAxialStiffnessIsReportedAsNotCheckedForVibratio
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "vibration design has been disabled", floor.log[0]->GetErrorText());
 }
 
-// Without support, the flange of 2.5 in may be at most 50 times as long as wide. With a tenth of the
-// entered span, there is no room for the hole.
+// The flange without lateral support may be at most 50 times as long as wide, which is 125 in. The search for the
+// longest span also tries a tenth of the entered span, which has no room for the hole.
 TEST(JoistFloors, LongestSpanOfASlenderIJoistWithAHole) {
   const Country us(REGION::USA);
   JoistFloor floor("I-joists PRI", 192, 16, 10, 40);
@@ -241,8 +245,9 @@ TEST(JoistFloors, AMissingShearConstantOrWeightOfAnIJoistIsReported) {
   }
 }
 
-// 38 x 235 S-P-F No. 2 at 400 mm under 15.5 mm of nailed plywood: EIeff = 401 500 N.m2, mL = 7.7 kg/m, Ktss = 0.369, so
-// lv = 4.03 m. Strapping below or a ceiling: 5 % more.
+// Finds the span lv that vibration allows for joists of 38 x 235 mm, S-P-F No. 2 at 400 mm, under 15.5 mm of nailed
+// plywood. The stiffness EIeff is 401 500 N.m2, the mass mL 7.7 kg/m and the factor Ktss 0.369, so lv = 4.03 m.
+// Strapping below the joists or a ceiling adds 5 %.
 TEST(JoistFloors, CanadianLumberUnderVibration) {
   const Country canada(REGION::Canada);
   const auto design = [](float span, bool ceiling) {
@@ -284,7 +289,8 @@ TEST(JoistFloors, TheLightestIJoistIsFound) {
   }
 }
 
-// 80 + 320 lb at each end of a 2 x 8: the lightest hanger carries 1100 lb.
+// Each end of a 2 x 8 joist has a reaction of 80 lb from dead load and 320 lb from live
+// load. The lightest hanger resists 1100 lb.
 TEST(JoistFloors, JoistsHangFromABeam) {
   const Country us(REGION::USA);
   JoistFloor floor("Lumber-soft", 144, 16, 10, 40);
@@ -324,8 +330,7 @@ TEST(JoistFloors, AHangerThatIsNoLongerListedIsReplacedAndReported) {
   }
 }
 
-// The capacity that is entered for a connection is that of the whole support: an
-// I-joist on a connection has no bearing length.
+// An I-joist on a connection has no bearing length. So the entered capacity counts for the whole support.
 TEST(JoistFloors, IJoistsHangFromConnectionsOfKnownCapacity) {
   const Country us(REGION::USA);
   for (const float capacity : {700.0f, 500.0f}) {

@@ -55,7 +55,7 @@ TEST_F(KeptUS, ALengthBeyondTheStockAndASizeBeyondLumberAreReported) {
   EXPECT_EQ(Design(typed).sizeClass, CustomSizeClass::TooLargeForLumber);
 }
 
-// The stock length is 20 ft. Between its reaction points, this beam is shorter.
+// The stock length of 20 ft is compared with the full length of the beam, not with the distance of its reaction points.
 TEST_F(KeptUS, TheStockLengthIsComparedWithTheFullLength) {
   for (const float length : {240.0f, 240.25f}) {
     WBeam beam = Lumber(1.5f, 9.25f, length);
@@ -166,7 +166,8 @@ TEST_F(KeptUS, NotchedGlulamKeepsItsShearReduction) {
   EXPECT_FLOAT_EQ(Design(beam).shear.glulamFactor, 0.72f);
 }
 
-// A notch 2 in deep leaves 11.25 - 2 = 9.25 in of the depth.
+// A notch 2 in deep leaves 11.25 - 2 = 9.25 in of the depth. Notches longer than this
+// reach past the place where shear is checked.
 TEST_F(KeptUS, ShearAtANotchLongerThanTheRemainingDepth) {
   for (const float length : {9.0f, 9.5f}) {
     WBeam beam = Lumber(3.5f, 11.25f);
@@ -215,7 +216,8 @@ TEST_F(KeptCanada, TheDiagramOfAFireShowsTheShearThatWasChecked) {
   EXPECT_NEAR(largest, fire->shear.force, 1);
 }
 
-// KZbg = (130/b x 610/912 x 9100/12000)^0.1, where b is the width of the widest piece in a lamination.
+// The size factor is KZbg = (130/b x 610/912 x 9100/12000)^0.1, where b is the
+// width of the widest piece in a lamination.
 TEST_F(KeptCanada, GlulamIsCheckedWithTheReportedLaminationWidth) {
   AddMadeMaterial("Split", DatabaseType::Beam, "Glulam", DatabaseType::Beam, [](MaterialDatabase& database) {
     ChangeEveryGrade(database, [](DatabaseGrade& grade) {
@@ -271,7 +273,7 @@ TEST_F(KeptCanada, GlulamShearReportsItsClauseAndBothResistances) {
   }
 }
 
-// 1.5 x 5 N/mm over 3.1 m and the own weight cause a reaction of 24.4 kN, a load of standard term.
+// The reaction is 24.4 kN, from 1.5 x 5 N/mm over 3.1 m and the own weight. It is a standard-term load.
 TEST_F(KeptCanada, AConnectionHasTheCapacityThatWasEnteredForTheLoadDuration) {
   WBeam beam = Glulam();
   WSupportingMember& support = *beam.GetSupportAt(0);

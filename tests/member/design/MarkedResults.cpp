@@ -51,7 +51,7 @@ TEST_P(MarkedResults, DiagramsMarkTheResultsOfTheChecks) {
     if (DesignMember(member, random.settings, log) != DesignOutcome::Designed) continue;
     Compare(*member.GetDesignResults(WDesignResults::Governing), *member.results.diagrams, random.turn != 0);
 
-    // The diagrams measure places like the input, in plan, also if the member slopes.
+    // The diagrams measure places in plan, as the user enters them. This holds for sloped members, too.
     const float length = member.results.diagrams->curves.length, inPlan = member.GetDesignSpanLength(0);
     if (member.GetSpanCount() == 1 && !random.IsUpright()) EXPECT_NEAR(length, inPlan, 1e-4f * length);
   }

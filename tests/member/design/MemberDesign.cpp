@@ -24,11 +24,12 @@ void OpenSizes(WMember& member) {
   member.data.width = member.data.depth = {};
 }
 
-// 12 ft, 100 lb/ft dead and 300 lb/ft live, D.Fir-L No.2, braced: 4 x 14 weighs 0.918 lb/in.
-//   M = 34.251 x 144² / 8 = 88 780; S = 102.4, CF 1.0, Fb' = 900: M' = 92 170
-//   V = 34.251 x (72 - 13.25 - 1.75) = 1952; V' = 180 x 3.5 x 13.25 / 1.5 = 5565
+// A braced beam of D.Fir-L No.2 has a span of 12 ft, 100 lb/ft of dead load and 300 lb/ft of live load. The lightest
+// section that passes is 4 x 14, which weighs 0.918 lb/in:
+//   moment: M = 34.251 x 144² / 8 = 88 780; S = 102.4, CF 1.0, Fb' = 900: M' = 92 170
+//   shear: V = 34.251 x (72 - 13.25 - 1.75) = 1952; V' = 180 x 3.5 x 13.25 / 1.5 = 5565
 //   total deflection = 5 (1.5 x 9.251 + 25) 144^4 / (384 x 1.6e6 x 678.5) = 0.2005 against 0.6
-// 4 x 12 and 3 x 16 fail in bending.
+// The lighter sections 4 x 12 and 3 x 16 fail in bending.
 TEST(MemberDesign, FindsTheLightestFloorBeam) {
   const Country us(REGION::USA);
   WBeam beam;
@@ -65,7 +66,8 @@ std::vector<uint8_t> Store(const WMember& member) {
   return bytes;
 }
 
-// Species, grade, plies and size are open. The search may leave out sections, but never the lightest.
+// The user has left species, grade, plies and size open. The search for a section takes shortcuts,
+// but may never leave out the lightest one.
 TEST(MemberDesign, NothingLighterPasses) {
   const Country us(REGION::USA);
   for (float load : {10.0f, 60.0f}) {
@@ -80,7 +82,7 @@ TEST(MemberDesign, NothingLighterPasses) {
     beam.CreateSupportingMembers();
     beam.beam->topLateralSupport = LateralSupport::Continuous;
     AddLineLoad(beam, WMemberLoadType::Live, load);
-    beam.data.product.designKey = 0;  // only says that there is a design
+    beam.data.product.designKey = 0;  // this key only says that there is a design
     const std::vector<uint8_t> before = Store(beam);
     const WBeam undesigned = beam;
     MErrorArray log;
@@ -94,7 +96,7 @@ TEST(MemberDesign, NothingLighterPasses) {
         for (const GradeEntry& grade : species.grades)
           for (const WidthEntry& width : grade.GetWidths())
             for (const SectionEntry& section : width.sections) {
-              if (grade.name != "SS") continue;  // the strongest, and as heavy as the others
+              if (grade.name != "SS") continue;  // SS is the strongest grade, and weighs as much as the others
               const WProduct product(IProduct(beam.GetMaterial(), &species, &grade, &width, &section, plies));
               const float weight = product.GetWeightPerLength();
               if (weight >= std::min(best, lightest) || weight < 0.8f * lightest) continue;
@@ -110,7 +112,7 @@ TEST(MemberDesign, NothingLighterPasses) {
   }
 }
 
-// The beam carries joists on one face. Some of the bolts that join its plies are where it bends most.
+// The beam carries joists on one face. Bolts join its plies, and some of them are where the moment is greatest.
 TEST(MemberDesign, BoltHolesWeakenTheSection) {
   const Country us(REGION::USA);
   const auto bendingRatio = [](PlyConnector connector, int size) {

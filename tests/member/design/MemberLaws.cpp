@@ -25,7 +25,7 @@ namespace {
 
 using enum WMemberLoadType;
 using Load = RandomMember::Load;
-using Ratios = std::map<std::string, float>;  // by check; empty if there is no design
+using Ratios = std::map<std::string, float>;  // key: name of the check; no ratios if there is no design
 
 void AddRatios(const MemberDesignData& found, const std::string& when, Ratios& ratios) {
   const auto add = [&](const char* check, float ratio) {
@@ -72,15 +72,14 @@ RandomMember Draw(unsigned seed) {
   return member;
 }
 
-// --- Conditions of the laws. They may change the member, and return false if the law doesn't apply to it.
+// --- Preparation for the laws: these functions return false if a law doesn't apply to the member. They may change it.
 
 bool Any(RandomMember&) {
   return true;
 }
 
-// Fixes the details that the design would choose, since they may make up for harder conditions. A
-// longer bearing shortens the span and supports the loads next to it, web stiffeners carry more,
-// and fewer rows of bolts leave fewer holes.
+// Enters the details that the design would otherwise choose. It would choose better ones under harder conditions, which
+// could lower a ratio: longer bearings, web stiffeners, or fewer rows of bolts.
 bool HoldDetails(RandomMember& member) {
   member.spare.onFront = false;
   for (Load& load : member.loads) load.onFront = false;
@@ -97,8 +96,8 @@ bool HoldDetails(RandomMember& member) {
   return true;
 }
 
-// False if the mirrored member would have another length between points of zero moment: this length includes the
-// unloaded tip of a cantilever only at the start of a member.
+// False if the mirrored member would have other distances between points of zero moment. The design counts an unloaded
+// tip of a cantilever as a part of such a distance only if it is at the start of the member.
 bool CanBeMirrored(RandomMember& member) {
   const bool zerosCount = member.settings.gravity.LuZeroMoment || member.Is(MaterialType::Glulam);
   const bool tipsLoaded =
@@ -106,8 +105,8 @@ bool CanBeMirrored(RandomMember& member) {
   return !member.IsUpright() && (!zerosCount || tipsLoaded || (!member.startFree && !member.endFree));
 }
 
-// True if the member has no load of the same kind as its spare load. Loads of one type act together, and so do all live
-// loads. So only a load of a new kind leaves the existing combinations unchanged.
+// True if the member has no load of the same kind as `spare`, the load that a law adds. Only a load of a new kind
+// leaves the existing load combinations as they are, since loads of one kind act together.
 bool LacksSpareType(RandomMember& member) {
   const auto kind = [&](const Load& load) {
     const bool storage = load.type == (IsUSA() ? StorageLiveUS : StorageLiveCanada);
@@ -191,8 +190,8 @@ Ratios WithAreaLoads(RandomMember member) {
   return Design(member);
 }
 
-// Adds points of interest, at which the checks are made, too. They must not find a higher ratio, since no check may
-// miss its worst place. But another KD may be found.
+// Returns the ratios after points of interest were added along the member. The checks are made there, too, but may not
+// find a higher ratio: the usual places have to include the worst one. KD may differ slightly.
 Ratios WithPointsOfInterest(RandomMember member) {
   for (float part = 0.013f; part < 1; part += 0.017f) {
     const float place = part * member.GetLength();
@@ -201,8 +200,8 @@ Ratios WithPointsOfInterest(RandomMember member) {
   return Design(member);
 }
 
-// False if the own weight isn't included. Switches off the use of the points of zero moment: loads change
-// their places, but the own weight doesn't.
+// False if the own weight isn't included. Switches off the use of the points of zero moment, which may move
+// under a load but not under the own weight.
 bool CountsOwnWeight(RandomMember& member) {
   member.settings.gravity.LuZeroMoment = false;
   return !member.settings.analysis.ManualSelfWeight && HoldDetails(member);
@@ -297,7 +296,7 @@ Ratios WithMovingLoad(RandomMember member) {
   return Design(member);
 }
 
-// True if loads of this type oppose each other. Then any of them may be absent.
+// True if some loads of this type act downwards and others upwards. The design then also considers each of them alone.
 bool Oppose(const RandomMember& member, WMemberLoadType type) {
   const auto presses = [](const Load& load) { return load.distribution != WDistribution::Moment && load.first > 0; };
   const auto lifts = [](const Load& load) { return load.distribution != WDistribution::Moment && load.first < 0; };
@@ -306,7 +305,8 @@ bool Oppose(const RandomMember& member, WMemberLoadType type) {
   return !loads.empty() && !std::ranges::all_of(loads, presses) && !std::ranges::all_of(loads, lifts);
 }
 
-// False if loads oppose each other: these count separately, and so would the parts of a cut load.
+// False if a load relieves another one of its type. The design considers such loads one by one, and so
+// would the parts of a load that is cut in two.
 bool CanBeCut(RandomMember& member) {
   return std::ranges::none_of(member.loads,
                               [&](const Load& load) { return load.type != Dead && Oppose(member, load.type); });
@@ -327,7 +327,8 @@ Ratios Wet(RandomMember member) {
   return Design(member);
 }
 
-// Switches off the fire, in which notched members aren't checked for shear. The report says so.
+// Returns false if the member can't have a notch at its end. Switches off the fire: notched
+// members aren't checked for shear in a fire.
 bool TakesEndNotch(RandomMember& member) {
   member.fireSides = 0;
   return member.CanBeNotched() && !member.endFree && member.turn == 0 && HoldDetails(member);
@@ -389,7 +390,7 @@ struct Law {
   bool (*prepare)(RandomMember&);
   Ratios (*design)(RandomMember);
   Outcome outcome = Outcome::Same;
-  float tolerance = 0.002f;  // share of the ratio
+  float tolerance = 0.002f;  // greatest difference, divided by the ratio
 };
 
 const Law Laws[] = {
@@ -421,7 +422,7 @@ const Law Laws[] = {
     {"longer fire", Burns, BurningLonger, Outcome::NoLower},
 };
 
-// --- Laws for few members. `prepare` gives a member what the law is about.
+// --- Laws that only few members meet. `prepare` gives the member what the law is about, such as a hole.
 
 bool IsLevelBeam(const RandomMember& member) {
   return !member.IsUpright() && member.slope == 0 && member.turn == 0;
@@ -444,7 +445,7 @@ bool TakesRoundHole(RandomMember& member) {
   return true;
 }
 
-// Puts a hole near the middle of a single span, where a load on the whole span causes the least shear.
+// Puts a hole near the middle of a single span, where a load on the whole span causes almost no shear.
 bool TakesHoleInTheMiddle(RandomMember& member) {
   member.startFree = member.endFree = false;
   member.spans.resize(1), member.supports.resize(2);
@@ -488,8 +489,9 @@ Ratios WithPostOnTheOtherSide(RandomMember member) {
   return Design(member);
 }
 
-// Sets the duration of a fire. With three exposed sides, the section that is left would normally need lateral support;
-// with four sides, it wouldn't. Lumber is left out: its size factor rises in steps as the fire reduces its depth.
+// Exposes three sides of the member to a fire. The fire is so long that the remaining section just needs
+// lateral support. With a fourth exposed side it wouldn't need any. Lumber is left out, since its size
+// factor rises in steps as its depth decreases.
 bool CanBurnOnThreeSides(RandomMember& member) {
   const bool isGlulam = member.Is(MaterialType::Glulam);
   if (!IsLevelBeam(member) || member.section.plies > 1 || !(isGlulam || member.Is(MaterialType::SCL))) return false;
@@ -516,7 +518,7 @@ bool BurnsThroughLayer(RandomMember& member) {
   return HoldDetails(member);
 }
 
-// True for a level floor joist. Removes its notches, since a notch on a slope ends at the lower end of its seat.
+// True for a level floor joist. Removes its notches, since a slope would change their length.
 bool IsLevelFloorJoist(RandomMember& member) {
   for (RandomMember::Support& support : member.supports) support.notch = {};
   return member.usage == Usage::FloorJoist && IsLevelBeam(member) && HoldDetails(member);
@@ -592,7 +594,7 @@ std::optional<std::string> FindBreaches(const Law& law, RandomMember member) {
   return breaches;
 }
 
-// Removes everything that isn't needed to break the law.
+// Returns the simplest member that still breaks the law.
 RandomMember Simplify(const Law& law, RandomMember member) {
   const auto attempt = [&](auto change) {
     RandomMember simpler = member;
@@ -666,7 +668,7 @@ TEST_P(MemberLaws, HoldForRareMembers) {
   }
 }
 
-// Returns nothing if an I-joist is too weak even on the greatest length.
+// Returns the bearings of the member, or nothing if an I-joist is too weak even on the greatest bearing length.
 std::vector<BearingResults::Support> FindBearings(const RandomMember& member) {
   WMember built = member.Build();
   MErrorArray log;
@@ -677,8 +679,9 @@ std::vector<BearingResults::Support> FindBearings(const RandomMember& member) {
   return results.bearing.supports;
 }
 
-// Enters the required bearing lengths as they are displayed. One member first gets those that were too short, and then
-// those that were open. Another one gets both at once.
+// Checks that bearings pass with the lengths that the design has found, rounded as they are
+// displayed. One member gets the lengths for the bearings that were too short first, and those for
+// the open ones later. Another member gets all at once.
 TEST_P(MemberLaws, BearingsPassWithTheirRequiredLengths) {
   unsigned tried = 0;
   for (unsigned seed = first_; seed < first_ + rounds_; ++seed) {
@@ -701,7 +704,8 @@ TEST_P(MemberLaws, BearingsPassWithTheirRequiredLengths) {
     };
     float longest = 0;
     for (const BearingResults::Support& at : FindBearings(member)) longest = std::max(longest, at.requiredLength);
-    // From about 6 in on, the wood next to a bearing no longer helps.
+    // Scales the loads so that the longest bearing is between 2 and 8 in. Beyond 6 in,
+    // the wood next to a bearing no longer helps.
     const float wanted = ToInternalLength(2 + 0.2f * static_cast<float>(seed % 30), Imperial, Scale::Inch);
     if (longest > 0) member.ScaleLoads(wanted / longest);
     const std::vector<BearingResults::Support> known = FindBearings(member);
@@ -712,7 +716,7 @@ TEST_P(MemberLaws, BearingsPassWithTheirRequiredLengths) {
   EXPECT_GE(tried, rounds_ / 4);
 }
 
-// A floor may have the span that its vibration allows, rounded down to the precision of reports.
+// Checks that a floor passes if it has the span that its vibration allows, rounded down to the precision of reports.
 TEST_P(MemberLaws, FloorsPassWithTheSpanThatVibrationAllows) {
   const float step =
       IsCanada() ? ToInternalLength(0.001f, Metric, Scale::Metre) : ToInternalLength(0.001f, Imperial, Scale::Foot);
@@ -739,7 +743,8 @@ TEST_P(MemberLaws, FloorsPassWithTheSpanThatVibrationAllows) {
   EXPECT_GT(tried, 0);
 }
 
-// The members are level and have design spans, so that the entered loads are those that act.
+// Checks that the reactions add up to the entered loads. The members are level and have
+// design spans, so that no load is converted.
 TEST_P(MemberLaws, ReactionsSumToTheLoads) {
   for (unsigned seed = first_; seed < first_ + rounds_; ++seed) {
     RandomMember member = RandomMember::Draw(seed);
@@ -769,7 +774,7 @@ TEST_P(MemberLaws, ReactionsSumToTheLoads) {
       for (const SupportReactions& at : analysis.supports)
         sum += at.byLoadType[type].maximum + at.byLoadType[type].second;
       EXPECT_NEAR(sum, across[type], slack) << "seed " << seed << ", type " << type << "\n" << member.Describe();
-      const float force = analysis.axial.byLoadType[type];  // of opposing loads, one may act alone
+      const float force = analysis.axial.byLoadType[type];  // of loads in opposite directions, one may act alone
       const float larger = -lifting[type] > along[type] ? lifting[type] : along[type];
       EXPECT_TRUE(std::fabs(force - along[type] - lifting[type]) < slack || std::fabs(force - larger) < slack)
           << force << ", seed " << seed << ", type " << type;

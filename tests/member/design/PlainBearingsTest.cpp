@@ -59,7 +59,7 @@ class PlainBearing {
   float Reaction(const WAnalysisResults& entry) const {
     return entry.supports[support_].reaction + entry.supports[support_].uplift;
   }
-  float OwnWeight() const {  // without a load factor
+  float OwnWeight() const {  // the reaction to the own weight, without a load factor
     const WAnalysisResults& unit = analysis_.results[0];
     return Reaction(unit) / DeadFactor(unit) * member_.results.analysisSelfWeight;
   }

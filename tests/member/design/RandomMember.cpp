@@ -123,7 +123,8 @@ class Lottery {
       const bool interior = i > 0 && i < count;
       if (OneIn(3)) support.type = OneOf({SupportType::SillPlate, SupportType::Beam, SupportType::Column});
       if (!interior && OneIn(10)) support.type = SupportType::Hanger;
-      // Between clear spans, a bearing that the design determines would move the loads behind it.
+      // Gives the bearing a length. Between clear spans every inner bearing needs one: a length that the
+      // design finds would move the loads behind it.
       if (OneIn(2) || (interior && made_.spanType == SpanType::Clear)) support.bearing = Inches(Between(2, 6));
       support.braces = !interior || !OneIn(5);
       if (!notched || OneIn(2)) continue;
@@ -147,7 +148,7 @@ class Lottery {
     return IsUSA() ? OneOf({RoofLive, RoofLive, StorageLiveUS, Impact}) : StorageLiveCanada;
   }
 
-  // Returns a load of about one force unit on the whole member.
+  // Returns a load whose total on the member is about one unit of force.
   RandomMember::Load DrawLoad(WMemberLoadType type) {
     const float length = made_.GetLength();
     RandomMember::Load load{.type = type, .end = length};
@@ -168,7 +169,8 @@ class Lottery {
       size /= length;
     } else {
       load.distribution = OneIn(5) ? WDistribution::Moment : WDistribution::Point;
-      // Exactly at the face of a support, rounding would decide whether a load is on it.
+      // Puts the load at the very end of the member, but not if that is the face of a support: there, rounding would
+      // decide whether the load is on the support.
       const bool atEnd = made_.spanType != SpanType::Clear && OneIn(8);
       load.start = load.end = length * (atEnd ? OneOf({0.0f, 1.0f}) : Between(0.01f, 0.99f));
       size *= load.distribution == WDistribution::Moment ? length / 20 : 0.4f;

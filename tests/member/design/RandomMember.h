@@ -7,14 +7,14 @@
 
 std::vector<std::pair<Usage, const MaterialEntry*>> ListKinds();  // every material with each of its uses
 WMember MakeEmpty(Usage usage);
-unsigned GetSetting(const char* name, unsigned usual);  // from the environment: the seed, the number of rounds
+unsigned GetSetting(const char* name, unsigned usual);  // value of an environment variable, or `usual`
 
 struct RandomMember {
   struct Load {
     WMemberLoadType type = WMemberLoadType::Dead;
     WDistribution distribution = WDistribution::Line;
     bool axial = false, fullLength = false, patterned = false;
-    float start = 0, end = 0;   // as entered: from the start of the spans
+    float start = 0, end = 0;   // measured from the start of the spans, as entered
     float first = 0, last = 0;  // magnitudes; for area loads multiplied by the width
     float eccentricity = 0;
     bool onFront = false;  // the load is on the front of a built-up member
@@ -35,7 +35,7 @@ struct RandomMember {
   std::vector<Support> supports;  // includes free ends
   bool startFree = false, endFree = false;
   float slope = 0, turn = 0;
-  std::array<float, 2> bracing{};  // top and bottom; columns: across b and d
+  std::array<float, 2> bracing{};  // of top and bottom; for columns: across width and depth
   EndConditions ends = EndConditions::Pinned;
   LoadedFace face = LoadedFace::Width;
   bool wet = false, sharesLoad = false, reinforced = false;
@@ -43,7 +43,7 @@ struct RandomMember {
   int fireSides = 0;
   float fireMinutes = 0;
   std::vector<Load> loads;
-  std::vector<Load> holes;  // with their sizes as magnitudes
+  std::vector<Load> holes;  // the magnitudes are the sizes of the holes
   Load spare;               // a transient load that is not on the member
 
   // Returns a member for the current country, always the same for the same seed. Successive seeds go

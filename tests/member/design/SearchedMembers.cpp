@@ -1,8 +1,8 @@
-// Compares the search, which takes shortcuts, with the design of given sections, which get
-// every check. Both must have the same result.
+// Compares the search for a section, which takes shortcuts, with the design of each section
+// by itself. Both must have the same result.
 // For a long run: SUITE_ROUNDS=500 test_member --gtest_filter='*SearchedMembers*'. SUITE_SEED selects the first member.
-// For about one member in 2500, the search leaves out a section, because it fails
-// slightly on the bearings of the lightest one.
+// For about one member in 2500, the search wrongly leaves out a section: it tries the section with the bearing lengths
+// of the lightest one, on which the section fails slightly.
 #include <cstdlib>
 #include <ctime>
 #include <random>
@@ -68,7 +68,8 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
   static float Pounds(float value) { return IsUSA() ? value : 4.448f * value; }
   static float PoundsPerFoot(float value) { return Pounds(value) / Inches(12); }
 
-  int mostChoices_ = getenv("SUITE_ROUNDS") ? 80 : 24;  // each is designed separately
+  // The most sections among which a member may have to choose: the test designs each of them separately.
+  int mostChoices_ = getenv("SUITE_ROUNDS") ? 80 : 24;
 
  private:
   size_t Pick(size_t count) { return random_() % count; }
@@ -181,7 +182,8 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
   }
 
   std::mt19937 random_;
-  std::optional<SetRevert<ProductCode>> maker_;  // a maker whose glulam has connectors between its plies
+  // Set if the member is one maker's glulam, whose plies are joined with connectors.
+  std::optional<SetRevert<ProductCode>> maker_;
 };
 
 std::string Name(const WProduct& product) {
@@ -203,9 +205,9 @@ std::array<float, 6> ListedRatios(const WProduct& product) {
           found.vibration.ratio};
 }
 
-// True if the list of found sections may lack this one. The list leaves out sections that are deeper than a listed
-// section of the same grade (for steel beams: heavier than a section of the same depth). It ends after 30 sections, or
-// after 5 sections of each species if the species is open.
+// True if the section may be missing in the list of found sections. The list leaves out a section if it has a shallower
+// one of the same grade (for steel beams: a lighter one of the same depth). It ends after 30 sections, or after 5
+// sections of each species if the species is open.
 bool IsStoodFor(const WMember& open, const CatalogueChoice& choice, const std::vector<WProduct>& list) {
   const auto isOfSpecies = [&](const WProduct& listed) {
     return listed.plies == choice.plies && listed.GetSpecies() == choice.species;
@@ -231,18 +233,20 @@ TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
     const WProduct* best = FindLightestProduct(list);
     found += best != nullptr;
     ForEachChoice(*open, settings_, [&](const CatalogueChoice& choice) {
-      // With so many plies a section is checked, but never offered.
+      // Skips sections with more plies than the maker offers.
       if (IsBarredByMaker(*open, choice)) return CatalogueStep::Next;
       const WProduct product = choice.MakeProduct();
       const auto listed = std::ranges::find_if(list, [&](const WProduct& one) { return one.IsSameSelection(product); });
       const bool lighter = !best || choice.GetWeightPerLength() < best->GetWeightPerLength();
       if (listed == list.end() && !lighter && IsStoodFor(*open, choice, list)) return CatalogueStep::Next;
-      if (choice.plies > 1 && open->data.fireDesign.exposedSides > 0) {  // built-up: never offered for a fire
+      // Built-up sections are never offered for a fire.
+      if (choice.plies > 1 && open->data.fireDesign.exposedSides > 0) {
         EXPECT_TRUE(listed == list.end()) << Name(product);
         return CatalogueStep::Next;
       }
       const WMember alone = DesignAlone(*open, choice);
-      if (listed == list.end() && !alone.data.product.GetCurrentDesign()) return CatalogueStep::Next;  // refused
+      // Skips sections that the design refuses.
+      if (listed == list.end() && !alone.data.product.GetCurrentDesign()) return CatalogueStep::Next;
       EXPECT_EQ(alone.results.passed, listed != list.end())
           << Name(product) << (lighter ? ", lighter than the lightest" : "");
       if (listed == list.end() || !alone.results.passed) return CatalogueStep::Next;
@@ -255,8 +259,8 @@ TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
   EXPECT_GE(found, rounds / 2);
 }
 
-// A design begins with provisional bearing lengths. With clear spans, these make the design span
-// longer than the section's own bearings do.
+// The design begins with provisional bearing lengths. For a clear span, longer bearings mean a longer design span. The
+// section is only strong enough with its own bearings, which are shorter.
 TEST_P(SearchedMembers, FindTheSectionThatIsJustStrongEnoughWithItsOwnBearings) {
   WBeam beam = MakeClearSpan(120, 100);
   ASSERT_TRUE(FindMaximumSpans(beam, settings_));
@@ -275,8 +279,8 @@ TEST_P(SearchedMembers, FindNothingBelowTheMinimumDepth) {
   for (const WProduct& listed : beam.results.candidates) EXPECT_GE(listed.GetSection()->d, Inches(7.75f));
 }
 
-// The lightest section is wider than the one that the search tries first. So its
-// bearings are shorter, and so is its span.
+// The lightest section is wider than the section that the search tries first. So it
+// has shorter bearings and a shorter span.
 TEST_P(SearchedMembers, FindTheLightestSectionWithItsOwnBearings) {
   WBeam beam = IsUSA() ? MakeClearSpan(92.04f, 558.2f) : MakeClearSpan(136.32f, 322.8f);
   beam.SetMaterial(IsUSA() ? "Glulam" : "Lumber-soft");
@@ -327,7 +331,7 @@ TEST_P(SearchedMembers, FindAnIJoistOfAnySeriesWithItsListedBearings) {
   }
 }
 
-// Under this load the bearings would have to be longer than the member.
+// No section passes: the bearings would have to be longer than the member.
 TEST_P(SearchedMembers, ShowTheStrongestSectionUnderALoadThatNoneCarries) {
   WBeam beam = MakeClearSpan(40, 1e6f);
   beam.data.spanType = SpanType::Full;
@@ -358,7 +362,8 @@ TEST_P(SearchedMembers, EndSoonIfABearingWouldBeAsLongAsTheSpan) {
   EXPECT_LT((std::clock() - begun) / CLOCKS_PER_SEC, 20);
 }
 
-// Thin sections of soft wood need longer bearings than the lightest section, and so have a longer span.
+// Thin sections of soft wood need longer bearings than the lightest section does. With clear
+// spans this also makes their span longer.
 TEST_P(SearchedMembers, ListNothingThatFailsWithItsOwnBearings) {
   for (const float load : {1500.0f, 1700.0f, 1900.0f}) {
     WBeam open = MakeClearSpan(40, load);
@@ -379,7 +384,8 @@ INSTANTIATE_TEST_SUITE_P(, SearchedMembers, testing::Values(REGION::USA, REGION:
 
 class SearchedCanadianMembers : public SearchedMembers {};
 
-// All lighter sections that are strong enough need a bearing at the limit between two rounded lengths.
+// Many lighter sections are strong enough, but their bearing length changes between two rounded values with each
+// attempt. The search has to continue past them.
 TEST_P(SearchedCanadianMembers, ContinuePastManySectionsWhoseBearingLengthsAlternate) {
   mostChoices_ = 80;
   const std::unique_ptr<WMember> beam = MakeMember(25495);

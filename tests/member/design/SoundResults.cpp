@@ -20,8 +20,8 @@ class SoundResults : public WholeMember {
   MErrorArray log_;
 };
 
-// The top is braced, and no load bends the joist upwards. Rounding at its ends
-// must not ask for support of its lower edge.
+// No load bends this joist upwards, so its lower edge needs no lateral support. Rounding errors at the ends of the
+// joist must not cause a check of the lower edge.
 TEST_F(SoundResults, DeepJoistNeedsNoSupportOfItsLowerEdge) {
   for (float span = 5000; span < 9000; span += 133.3f) {
     WJoist joist = Make<WJoist>("LVL generic", "LVL", "1.9E generic", 44.45f, 457.2f);
@@ -112,7 +112,7 @@ TEST_F(SoundResults, SolidBeamIsFoundForAFire) {
   EXPECT_EQ(FindLightestProduct(beam.results.candidates)->plies, 1);
 }
 
-// A moment on the last support bends the span before it. The points of zero moment are 6 m apart.
+// A moment on the last support bends the whole span before it, 6 m. So the unsupported length is 6 m.
 TEST_F(SoundResults, AMomentOnTheLastSupportBendsTheSpanBeforeIt) {
   settings_.gravity.LuZeroMoment = true;
   WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 80, 570);
@@ -129,7 +129,8 @@ TEST_F(SoundResults, AMomentOnTheLastSupportBendsTheSpanBeforeIt) {
   }
 }
 
-// 100 kN of live load in the middle of 6 m: 150 kN.m. The snow on the cantilever would reduce that by 20 kN.m.
+// A live load of 100 kN in the middle of a span of 6 m causes a moment of 150 kN.m. Snow on the cantilever would
+// reduce this by 20 kN.m, but may be absent.
 TEST_F(SoundResults, SnowOnACantileverDoesNotRelieveTheSpanInAFire) {
   settings_.analysis.ManualSelfWeight = true;
   WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 265, 798);
@@ -142,7 +143,8 @@ TEST_F(SoundResults, SnowOnACantileverDoesNotRelieveTheSpanInAFire) {
   EXPECT_NEAR(beam.GetDesignResults(WDesignResults::Fire)->bending.sign[0].moment, 150e6f, 1e5f);
 }
 
-// The inner end of a notch at the last support is checked with the remaining section, however its place is rounded.
+// Tests that bending at the inner end of a notch is checked with the remaining section,
+// however the place of this end is rounded.
 TEST_F(SoundResults, ALongNotchHasTheSameBendingRatioAtEitherEnd) {
   for (float span = 2100; span < 3000; span += 133.3f) {
     float ratios[2];
@@ -157,7 +159,7 @@ TEST_F(SoundResults, ALongNotchHasTheSameBendingRatioAtEitherEnd) {
   }
 }
 
-// Here, the bearing that the design finds moves no load, but it determines how far the notch reaches.
+// The design finds the length of this bearing. The length determines how far the notch extends beyond the bearing.
 TEST_F(SoundResults, ANotchExtendsBeyondTheBearingLengthThatIsFound) {
   WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 184);
   Span(beam, {0, 3000}, 1);

@@ -38,8 +38,9 @@ struct Case {
   float stress;
 };
 
-// Tabulated strengths: 625 psi for D.Fir-L, 650 psi for the glulam, and 1000 psi on the end of the timber. If wet, they
-// are multiplied by 0.67, 0.53 and 0.91. Incising reduces only the strength on the end, by 0.8.
+// The support has a bearing strength of 625 psi if it is D.Fir-L, 650 psi if glulam, and 1000 psi on the
+// end grain of the timber. If wet, it has 0.67, 0.53 and 0.91 of this. Incising reduces only the
+// strength on the end grain, by a factor of 0.8.
 TEST_F(SupportServicesInTheUS, DetermineTheBearingStrengthBelowAGirder) {
   using enum SupportType;
   constexpr const char *lumber = "Lumber-soft", *fir = "D.Fir-L";
@@ -66,8 +67,8 @@ TEST_F(SupportServicesInTheUS, DetermineTheBearingStrengthBelowAGirder) {
   }
 }
 
-// D.Fir-L has 7 MPa, S-P-F 5.3 MPa. Wet wood has 0.67 of it, lumber with preservative 0.75 if dry and 0.85 x 0.67 if
-// wet: O86 tables 6.4.2 and 6.4.3.
+// The support has a bearing strength of 7 MPa if it is D.Fir-L, and 5.3 MPa if S-P-F. By O86 tables 6.4.2 and 6.4.3,
+// wet wood has 0.67 of this. Lumber with preservative has 0.75 if dry, and 0.85 x 0.67 if wet.
 TEST_F(SupportServicesInCanada, DetermineTheBearingStrengthBelowAGirder) {
   using enum SupportType;
   const WSupportService dry, wet{.dry = false};
@@ -132,13 +133,13 @@ TEST_F(SupportServicesInTheUS, CountInAFire) {
   EXPECT_NEAR(capacity(false, true) / dry, 0.53f, 0.001f);
 }
 
-// A beam of 175 mm lies with 89 mm on a beam of D.Fir-L, near the support of that beam. O86 6.5.6.3 takes 2/3 of the
-// strength, 2/3 x 0.8 x 7 MPa, and the means of both bearings. The mean along the grain is at most 1.5 times the
-// lesser.
+// A beam 175 mm wide has a bearing of 89 mm on a beam of D.Fir-L, near the lower support of that beam. By O86
+// 6.5.6.3, the strength is then 2/3 x 0.8 x 7 MPa, on the mean length and width of both bearings. The mean along the
+// grain is at most 1.5 times the shorter one.
 TEST_F(SupportServicesInCanada, TheMeanBearingCountsNearTheSupportOfTheBeamBelow) {
   const struct {
     std::optional<WLowerSupport> lower;
-    float area;  // the strength of the whole bearing counts as 3/2
+    float area;  // area for 2/3 of the strength; 1.5 times as large if the full strength counts
   } cases[] = {{{}, 175 * 89 * 1.5f},
                {WLowerSupport{}, 175 * 89},
                {WLowerSupport{140, 89}, 157.5f * 89},  // (175 + 140) / 2
@@ -180,8 +181,8 @@ TEST_F(SupportServicesInTheUS, AColumnIsAsLargeAsTheBearingThatIsFound) {
   }
 }
 
-// A post of 191 x 191 compresses a beam of D.Fir-L against the column below. O86 6.5.6.3 takes the means of both
-// bearing lengths and widths, with 2/3 x 0.8 x 7 = 3.733 MPa. The mean length is at most 1.5 times the shorter one.
+// A post of 191 x 191 compresses a beam of D.Fir-L against the column below. By O86 6.5.6.3, the strength is 2/3 x 0.8
+// x 7 = 3.733 MPa, on the mean length and width of both bearings. The mean length is at most 1.5 times the shorter one.
 TEST_F(SupportServicesInCanada, ABeamBetweenTwoColumnsHasTheMeanBearingArea) {
   constexpr float same = BearingLength::PointSame;
   const struct {

@@ -1,5 +1,5 @@
-// Compares joists whose depth changes with statics and the unit-load integral. The properties
-// of their sections are linear in the depth.
+// Tests joists whose depth changes along the span. Their results are compared with statics, and with deflections from
+// unit loads. The properties of their sections are linear in the depth.
 #include <cmath>
 
 #include "member/checks/openings/WebHoles.h"
@@ -28,7 +28,7 @@ double Weight(double d) {
 constexpr double Length = 240, Dead = 3, Live = 7;
 
 struct Shape {
-  float left, ridge, ridgeAt, right;  // ridge 0: tapered
+  float left, ridge, ridgeAt, right;  // `ridge` 0: the depth changes evenly from left to right
 
   double At(double x) const {
     if (ridge == 0) return left + (right - left) * x / Length;
@@ -40,7 +40,7 @@ struct Shape {
 struct ByHand {
   double bending = 0, shear = 0, liveDeflection = 0, leftReaction = 0, listedMr = 0;
 
-  // Calculates the forces in a simple span, with these factors on the loads.
+  // Calculates the forces in a simple span. `onDead` and `onLive` are the load factors.
   ByHand(const Shape& shape, double onDead, double onLive) {
     constexpr int parts = 480;
     constexpr double h = Length / parts;
@@ -135,8 +135,9 @@ TEST_F(CanadianTaperedJoists, EveryPointIsCheckedWithItsOwnSection) {
   ExpectAsByHand(1.25, 1.5);
 }
 
-// Calculated with the force method; the reaction in the middle is the unknown. Bearings have the maker's formula,
-// 45.876 d sqrt(3.5) + 723.4, and inner ones 1.7 times the value of half the length. d = 9.5, 12.39 and 16.
+// The expected moments were calculated with the force method. An end bearing resists 45.876 d sqrt(3.5) +
+// 723.4 lb. The inner bearing resists 1.7 times what an end would resist on half the length. The depths d
+// at the supports are 9.5, 12.39 and 16 in.
 TEST_F(TaperedJoists, MomentsOfTwoSpansFollowTheirStiffness) {
   UseEditionOf(JoistFirm::Ostrevin);
   WJoist joist = MakeJoist({9.5f, 0, 0, 16}, 360);
@@ -162,7 +163,8 @@ TEST_F(TaperedJoists, MomentsOfTwoSpansFollowTheirStiffness) {
   EXPECT_NEAR(Check(truss).deflection.worst[LiveDeflection].value, -0.1794f, 0.0005f);
 }
 
-// 900 lb at 150 in of a span of 200 in, with a cantilever of 40 in. Calculated with unit loads.
+// The joist has a span of 200 in, with a load of 900 lb at 150 in, and a cantilever of 40 in. The
+// expected values were calculated with unit loads.
 TEST_F(TaperedJoists, TwoPliesWithACantileverAndAPointLoad) {
   UseEditionOf(JoistFirm::Ostrevin);
   WJoist joist = MakeJoist({11, 16, 84, 9.5f});
@@ -179,7 +181,8 @@ TEST_F(TaperedJoists, TwoPliesWithACantileverAndAPointLoad) {
   EXPECT_NEAR(found.deflection.cantilever.kind[LiveDeflection].value, 0.1910f, 0.0005f);
 }
 
-// A hole of 4 in, 60 in from the shallow end. At its nearer edge d = 11.071: Vr (1 - 4 / (d - 1.75)) = 821.6 lb.
+// A hole of 4 in is 60 in from the shallow end of the joist. At the edge that is nearer to this end, the depth d is
+// 11.071 in, and the shear resistance is Vr (1 - 4 / (d - 1.75)) = 821.6 lb.
 TEST_F(TaperedJoists, AHoleIsCheckedAtItsShallowerEdge) {
   UseEditionOf(JoistFirm::Ostrevin);
   for (const auto& [shape, x] : {std::pair(Shape{9.5f, 0, 0, 16}, 60.0f), {Shape{16, 0, 0, 9.5f}, 180}}) {
@@ -227,7 +230,7 @@ TEST_F(TaperedJoists, TheRulesForOpeningsUseTheShallowerEdge) {
     return found ? found->webHoles.holes.at(0) : HoleResult();
   };
 
-  // 1.5 in have to stay free next to each flange. The form and the design have the same limit.
+  // Next to each flange, 1.5 in of the web have to stay free. The form and the design have to use the same limit.
   const float least = 4 + 3 + 2 * joist.GetWidthRecord()->sections.front().flangeThickness;
   const float edge = (least - shape.left) / (shape.right - shape.left) * static_cast<float>(Length);
   for (const auto& [x, text] : {std::pair{edge + 1.5f, 4652}, {edge + 2.5f, 0}}) {
