@@ -8,7 +8,7 @@ namespace {
 struct Studs {
   float height, depth;  // inches
   int count = 2;
-  float strength = 0;  // lb or kN; calculated by hand
+  float strength = 0;  // column strength in lb or kN, calculated by hand
   float moisture = 0.1f;
   int temperatureRange = 0;
   bool sheathed = true;
@@ -34,7 +34,7 @@ void Check(std::initializer_list<Studs> rows, const char* grade, float unit) {
   }
 }
 
-// TQR 3.7.1 with Fc 1150 psi, Emin 510 000 psi, CF 1.15 and CD 1.6.
+// The expected strengths follow from TQR 3.7.1 with Fc 1150 psi, Emin 510 000 psi, CF 1.15 and CD 1.6.
 TEST(EndStuds, HaveTheColumnStrengthOfTheUsStandard) {
   const Country country(REGION::USA);
   Check({{96, 4, 2, 5490},
@@ -42,11 +42,11 @@ TEST(EndStuds, HaveTheColumnStrengthOfTheUsStandard) {
          {120, 4, 3, 4840, 0.25f},          // wet wood: CM is 0.8 for Fc, 0.9 for Emin
          {120, 4, 2, 3227, 0.1f, 1},        // hot wood: Ct is 0.8 for Fc, 0.9 for Emin
          {96, 4, 2, 2467, 0.1f, 0, false},  // without sheathing: nailed studs buckle in the plane of the wall, Kf 0.6
-         {180, 4, 2, 0}},                   // le/d is more than 50
+         {180, 4, 2, 0}},                   // too slender to resist anything: le/d is more than 50
         "No.2", 1);
 }
 
-// O86 6.5.5 with fc 11.5 MPa, E05 6500 MPa and KD 1.15.
+// The expected strengths follow from O86 6.5.5 with fc 11.5 MPa, E05 6500 MPa and KD 1.15.
 TEST(EndStuds, HaveTheColumnStrengthOfTheCanadianStandard) {
   const Country country(REGION::Canada);
   Check({{120, 4, 2, 22.77f}, {120, 6, 2, 77.31f}, {120, 4, 2, 19.59f, 0.25f}}, "No.1/No.2", 1000);

@@ -21,8 +21,8 @@ float Plf(float load) {
   return ToInternalForcePerLength(load, Imperial, Scale::Pound, Scale::Foot);
 }
 
-// A house of 40 x 30 x 8 ft with a wind or seismic load on its south face. Each side wall of 30 ft takes half of it.
-// The hold-downs are 1.5 in from the ends of a wall, so 29.75 ft apart.
+// A house of 40 x 30 x 8 ft with a wind or seismic load on its south face. Each side wall of 30 ft resists half of this
+// load. The hold-downs are 1.5 in from the ends of a wall, so 29.75 ft apart.
 class HolddownForces : public ::testing::Test {
  protected:
   explicit HolddownForces(REGION region = REGION::USA) : country(region) {
@@ -106,8 +106,9 @@ class CanadianHolddowns : public HolddownForces {
 
 constexpr int East = 1, West = 3;
 
-// The overturning force is 1400 lb x 8 / 29.75 = 376.5 lb. With 100 lb/ft of dead load on the wall, 0.6
-// x 1500 lb = 900 lb resist it at each end.
+// Each side wall resists a seismic force of 0.7 x 100 lb/ft x 20 ft = 1400 lb. The force acts 8 ft high, and the
+// hold-downs are 29.75 ft apart, so the overturning force at each end is 1400 lb x 8 / 29.75 = 376.5 lb. Half of the
+// dead load on the wall reduces the tension.
 TEST_F(HolddownForces, BalanceTheOverturningOfAWall) {
   for (const float dead : {0.0f, 10.0f, 100.0f}) {
     SCOPED_TRACE(dead);
@@ -121,7 +122,8 @@ TEST_F(HolddownForces, BalanceTheOverturningOfAWall) {
       const HolddownResult* compression = Find(results, East, north ? WEndSide::Far : WEndSide::Near, row);
       ASSERT_TRUE(tension && compression);
       EXPECT_NEAR(InPounds(tension->shear), overturning, 0.5);
-      // Category D, SDS 2/3 x 0.75 x 1.2 = 0.6: vertical shaking lifts 0.2 x 0.6 x 0.7 of the dead load.
+      // In seismic category D, with SDS = 2/3 x 0.75 x 1.2 = 0.6, vertical shaking reduces the dead load
+      // by 0.2 x 0.6 x 0.7 = 0.084 of its value.
       const float ev = 0.084f;
       EXPECT_NEAR(InPounds(tension->total), std::max(0.0f, overturning - (0.6f - ev) * weight), 0.5);
     }
@@ -157,8 +159,8 @@ TEST_F(HolddownForces, IncludeTheHeightOfAGable) {
   const HolddownResult* high = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
   ASSERT_TRUE(high);
   EXPECT_NEAR(InPounds(high->shear), 1400 * (8 + 23.09f) / 29.75f, 0.5);
-  // The roof reaches 2 ft beyond the wall, as above a bay. The height at the wall
-  // counts, not that at the edge of the roof.
+  // Moves the edge of the roof 2 ft beyond the wall, as above a bay. The height of the roof at the wall
+  // counts, not the height at the edge of the roof.
   shed.MoveSideTo(Side::East, Inches(504));
   shed.PlaceRidgeBySlopes(Side::West);
   shed.BuildRoofPanels();
@@ -172,13 +174,15 @@ TEST_F(HolddownForces, IncludeTheHeightOfAGable) {
   EXPECT_NEAR(getTension(WRoofStyle::Gable) / getTension(WRoofStyle::Hip), (8 + 2.165f) / 8, 0.002);
 }
 
-// A wall between a house of 40 x 30 ft and a garage of 22 x 24 ft stands below the gables of both. These are 4.33 and
-// 3.46 ft high on average, or 4.07 ft if weighted by the area of the roofs. Only 3.01 ft count if the garage has its
-// eave at the wall, or is higher than the house. If one roof continues over both blocks, there is no gable. If the
-// garage is shifted by 4 ft, there are two gables again.
+// Tests a wall between a house of 40 x 30 ft and a garage of 22 x 24 ft. Gables raise the height at which the roof
+// force acts on the wall. The gable of the house is 4.33 ft high on average, and that of the garage 3.46 ft. The
+// mean, weighted by the roof areas, is 4.07 ft.
+// Only the gable of the house counts, with 3.01 ft, if the garage is higher or has its eave at the wall. No gable
+// counts if one roof continues over both blocks.
 TEST_F(HolddownForces, IncludeTheGablesOfTwoJoinedBlocks) {
-  // The case with a flat garage roof has wind instead of an earthquake. Hardly any wind acts on that roof, so the
-  // heights are weighted by 1200 sq ft x (4 + 8.66) ft for the house, and by 528 sq ft x 4 ft for the garage.
+  // `inset`: how much narrower the garage is at each side, in inches. `height`: expected height of the gables in ft.
+  // `flatInWind`: wind acts instead of an earthquake, and the garage has a flat roof. The gables are then weighted by
+  // roof area x exposed height: 1200 sq ft x (4 + 8.66) ft for the house, and 528 sq ft x 4 ft for the garage.
   struct Case {
     WRidge ridge;
     int levels;
@@ -204,7 +208,7 @@ TEST_F(HolddownForces, IncludeTheGablesOfTwoJoinedBlocks) {
       block->BuildRoofPanels();
     }
     if (each.flatInWind) structure.blocks.GetAt(1)->ApplyDefaultRoof({WRoofStyle::Flat});
-    structure.walls[East]->type = WallType::NotShearWall;  // replaced by a wall 6 in to the west
+    structure.walls[East]->type = WallType::NotShearWall;  // a wall 6 in to the west replaces this one
     const int inner = AddWall(structure, {Inches(474), 0}, {Inches(474), Inches(360)});
     structure.walls[inner]->interior = WFrameInterior::Interior;
     Sheathe(*structure.walls[inner], 6);
@@ -219,14 +223,16 @@ TEST_F(HolddownForces, IncludeTheGablesOfTwoJoinedBlocks) {
   }
 }
 
-// With a rigid diaphragm, a net uplift of less than a hundredth of the dead load counts as none.
+// With a rigid diaphragm, a net uplift of less than a hundredth of the dead load counts as zero.
 TEST_F(HolddownForces, IgnoreAVerySmallNetUplift) {
   for (const bool rigid : {true, false}) {
     house.structure.rigidAnalysis = rigid, house.structure.flexibleAnalysis = !rigid;
     for (int wall : {East, West}) house.structure.walls[wall]->loads = {};
     const BuildingDesignResults free = house.Design(100);
     const float shear = InPounds(Find(free, East, WEndSide::Near, DesignRow::SeismicSide1)->shear);
-    for (const float beyond : {0.005f, 0.03f}) {  // net uplift / dead load; 0.6 - 0.084 of the dead load resists
+    // `beyond`: ratio of the net uplift to the dead load that counts. Of the dead load on the wall, 0.6
+    // counts, less 0.084 for vertical shaking.
+    for (const float beyond : {0.005f, 0.03f}) {
       SCOPED_TRACE(beyond);
       for (int wall : {East, West}) house.structure.walls[wall]->loads = {};
       for (int wall : {East, West}) AddDead(wall, shear / (0.516f + 0.6f * beyond) / 15);
@@ -238,11 +244,12 @@ TEST_F(HolddownForces, IgnoreAVerySmallNetUplift) {
   }
 }
 
-// The wall of 30 ft has 10 lb/ft of dead load. The rule for dead load at one end
-// doesn't change the force at the other end.
+// Tests how much of the dead load counts at each end of a wall of 30 ft with 10 lb/ft. The rule for the lifted end
+// doesn't change the dead load at the compressed end, and the reverse.
 TEST_F(HolddownForces, UseTheDeadLoadRuleOfTheSettings) {
   using enum HolddownSettings::DeadLoadRule;
-  const HolddownSettings::DeadLoad none{None}, half{HalfPiece}, nearEnd{OfHeight, 0.5f};  // half of the height: 4 ft
+  // `nearEnd`: only the dead load on the last 4 ft of the wall counts, which is half of the height of the wall.
+  const HolddownSettings::DeadLoad none{None}, half{HalfPiece}, nearEnd{OfHeight, 0.5f};
   const struct {
     HolddownSettings::DeadLoad tension, compression;
     float held, pressed;
@@ -281,7 +288,8 @@ TEST_F(HolddownForces, ExcludeTheWeightOfWallWithinOpenings) {
     AddFaceLoad(house.structure,
                 {.type = WLoadType::WindShear, .end = Inches(480), .atStart = Plf(200), .atEnd = Plf(200)});
     MakeWallDeadLoads(house.structure, preferences);
-    WLoadArray copies;  // copies that count as entered, as if the user had made them in the load list
+    // Copies the generated loads as entered ones, as the user can in the load list.
+    WLoadArray copies;
     for (const WLoad* load : house.structure.loads) copies.Add(std::make_unique<WLoad>(*load, WLoadOrigin::Entered));
     for (const bool copied : {false, true}) {
       if (copied) house.structure.loads = copies;
@@ -294,8 +302,8 @@ TEST_F(HolddownForces, ExcludeTheWeightOfWallWithinOpenings) {
   }
 }
 
-// The uplift is 0.6 x 100 lb/ft on 30 ft. Hold-downs resist all of it, though the segment
-// next to the door is too slender for shear.
+// Tests that hold-downs resist the whole uplift of 0.6 x 100 lb/ft x 30 ft = 1800 lb, though the segment next to
+// the door is too slender to resist shear.
 TEST_F(HolddownForces, ResistAllUpliftOnTheWall) {
   house.AddOpening(East, 12, 84, 0, 80);
   AddDead(East, 100, WLoadType::WindUplift);
@@ -313,11 +321,11 @@ TEST_F(HolddownForces, ResistAllUpliftOnTheWall) {
   load.SetEnd(load.GetEnd() + Inches(120));
   const BuildingDesignResults results = house.Design(1, WLoadType::WindShear);
   EXPECT_NEAR(getUplift(results), 1800, 1);
-  // The upper part of the load has no wall below, so the finding must say that a wall is missing, not a hold-down.
+  // No wall stands below a part of the load, so the finding must say that a wall is missing, not a hold-down.
   const auto missing = std::ranges::find(results.findings, FindingCode::HolddownMissing, &RunFinding::code);
   ASSERT_NE(missing, results.findings.end());
   EXPECT_EQ(missing->detail, FindingDetail::NoWall);
-  // The design also reports trusses without an uplift load, or with one at only one of their ends.
+  // The design also reports roof trusses that have no uplift load at one end, or at both.
   const auto lacksUplift = [](const RunFindings& findings) {
     return std::ranges::count(findings, FindingCode::UpliftMissing, &RunFinding::code) > 0;
   };
@@ -329,7 +337,7 @@ TEST_F(HolddownForces, ResistAllUpliftOnTheWall) {
   AddDead(West, 100, WLoadType::WindUplift);
   EXPECT_FALSE(lacksUplift(house.Design(1, WLoadType::WindShear).findings));
   EXPECT_EQ(std::ranges::count(results.findings, FindingCode::UpliftNegative, &RunFinding::code), 0);
-  load.SetMagnitudes(-load.GetMagnitude(WLoadEnd::Start));  // a negative value would hold the wall down
+  load.SetMagnitudes(-load.GetMagnitude(WLoadEnd::Start));  // a negative uplift would hold the wall down
   EXPECT_EQ(std::ranges::count(house.Design(1, WLoadType::WindShear).findings, FindingCode::UpliftNegative,
                                &RunFinding::code),
             1);
@@ -349,7 +357,7 @@ TEST_F(HolddownForces, ServiceWindAboveTheDesignWindIsReported) {
   EXPECT_FALSE(isTold(WLoadType::Seismic));
 }
 
-// Older codes allowed a third more strength under wind.
+// The design reports a strength factor above 1 for wind. Older codes allowed a third more strength under wind.
 TEST_F(HolddownForces, AStrengthFactorAboveOneIsReported) {
   const auto countTold = [&](float wind, WLoadType type) {
     house.input.settings.design.capacityFactor.wind = wind;
@@ -360,9 +368,9 @@ TEST_F(HolddownForces, AStrengthFactorAboveOneIsReported) {
   EXPECT_EQ(countTold(0.75f, WLoadType::WindShear), 0);
 }
 
-// The loads-only program generates uplift for winds on the corners of a building, too. Such a load names the
-// side of the wind perpendicular to the eave. The shear line along the eave is lifted by the winds from both of
-// its ends, each with a load factor of 0.6.
+// The loads-only program generates a roof uplift for the wind on each corner of a building. The wind on the south-west
+// corner and that on the north-west corner both lift the west wall. Each uplift counts with wind along the wall from
+// the same corner, with a load factor of 0.6.
 TEST_F(HolddownForces, IncludeUpliftOfWindOnEachCorner) {
   using enum WLateralCase;
   const auto addUplift = [&](float plf, float from, float to, WLateralCase corner, WLoadPattern pattern) {
@@ -385,13 +393,13 @@ TEST_F(HolddownForces, IncludeUpliftOfWindOnEachCorner) {
     EXPECT_NEAR(InPounds(ends[1]->uplift), far, 5);
     EXPECT_NEAR(InPounds(ends[2]->uplift), farFromNorth, 5);
   };
-  // At each corner, the load is twice as high in an end zone of 10 ft.
+  // Near the corner that the wind meets, the uplift is twice as high, in an end zone of 10 ft.
   addUplift(200, 0, 120, WindSide1, WLoadPattern::B1);
   addUplift(100, 120, 360, WindSide1, WLoadPattern::B1);
   addUplift(100, 0, 240, FromNorthWest, WLoadPattern::B1);
   addUplift(200, 240, 360, FromNorthWest, WLoadPattern::B1);
   expectUplift(1402, 998, 1402);
-  // Two roofs whose ridges cross have separate load patterns.
+  // Tests two roofs whose ridges cross: each has its own load pattern, B1 or B2.
   house.structure.walls[West]->loads = {};
   addUplift(100, 0, 180, WindSide1, WLoadPattern::B1);
   addUplift(100, 180, 360, WindSide1, WLoadPattern::B2);
@@ -399,9 +407,9 @@ TEST_F(HolddownForces, IncludeUpliftOfWindOnEachCorner) {
   expectUplift(900, 900, 450);
 }
 
-// Wind on the house lifts the near end by 322.7 lb, and compresses the far end by as much. Suction of 600 lb on the far
-// third of the wall adds 98.3 lb of uplift at the near end, and 501.7 lb at the far end. The dead load on the near
-// third acts at the near end by 5/6, and at the far end by 1/6.
+// Wind on the house lifts the near end of the wall by 322.7 lb, and compresses the far end by as much. Suction of 600
+// lb on the far third of the wall adds 98.3 lb of uplift at the near end, and 501.7 lb at the far end. Of the dead load
+// on the near third, 5/6 act at the near end, and 1/6 at the far end.
 TEST_F(HolddownForces, AreZeroWhereDeadLoadExceedsUplift) {
   constexpr float lift = 501.7f - 322.7f;
   const auto addOnThird = [&](float plf, WLoadType type, float from) {
@@ -424,8 +432,8 @@ TEST_F(HolddownForces, AreZeroWhereDeadLoadExceedsUplift) {
   }
 }
 
-// The hold-downs resist 1200 lb of wind x 8 / 29.75 = 322.7 lb. A product is checked with its published capacity. The
-// check fails for a product without a capacity for these studs, and for an end without a product.
+// Each hold-down resists 1200 lb of wind x 8 / 29.75 = 322.7 lb, which is compared with the published capacity of the
+// product. The design reports a product without a capacity for these studs, and an end without a product.
 TEST_F(HolddownForces, AreComparedWithThePublishedCapacity) {
   const auto design = [&](const WHolddown& product) {
     house.input.defaultHolddown = product;
@@ -442,7 +450,7 @@ TEST_F(HolddownForces, AreComparedWithThePublishedCapacity) {
 
   EXPECT_TRUE(HasFinding(design(MakeHolddown(Pounds(300))).findings, FindingCode::HolddownFailed));
   WHolddown forDouglasFir = MakeHolddown(Pounds(400)), forWideStuds = forDouglasFir, forDeepStuds = forDouglasFir;
-  forDouglasFir.displacements[0].capacitySPF = 0;  // the studs are of S-P-F
+  forDouglasFir.displacements[0].capacitySPF = 0;  // no capacity for S-P-F, the species of the studs
   forWideStuds.displacements[0].studWidth = Inches(6);
   forDeepStuds.displacements[0].studDepth = Inches(7.25f);
   for (const auto& [product, reason] : {std::pair(MakeHolddown(0), FindingDetail::None),
@@ -460,7 +468,8 @@ TEST_F(HolddownForces, AreComparedWithThePublishedCapacity) {
   EXPECT_EQ(missing->detail, FindingDetail::None);
 }
 
-// Segments of 8 x 8 ft next to a door have 3200 lb x 8 / 7.75 = 3303 lb at each end.
+// Each segment of 8 x 8 ft next to the door resists 3200 lb of wind. The force at each of
+// its ends is 3200 lb x 8 / 7.75 = 3303 lb.
 TEST_F(HolddownForces, ActAtEverySegmentOfASegmentedWall) {
   for (int wall : {East, West}) house.AddOpening(wall, 96, 264, 0, 80);
   const BuildingDesignResults results = house.Design(6400 * 2 / 0.6f / 40, WLoadType::WindShear);
@@ -472,9 +481,9 @@ TEST_F(HolddownForces, ActAtEverySegmentOfASegmentedWall) {
   }
 }
 
-// The hold-downs are designed for the time before the wood shrinks, too. A segment of 5 ft stands next to one of 19 ft.
-// After shrinkage, the short segment rotates so far that the long one resists nearly everything, and needs a stronger
-// hold-down. Before shrinkage, the short segment resists as much as with hold-downs that compensate for shrinkage.
+// Tests a wall with a segment of 5 ft and one of 19 ft. Before the wood shrinks, the hold-down of the short segment
+// resists as much as one that compensates for shrinkage. After shrinkage, the short segment rotates so far that the
+// long one resists nearly everything, and needs a stronger hold-down.
 TEST_F(HolddownForces, OfShortSegmentsAreAlsoDesignedForTheTimeBeforeShrinkage) {
   for (int wall : {East, West}) house.AddOpening(wall, 60, 132, 0, 80);
   house.structure.storeys[0].shrinkageLength = Inches(12);
@@ -492,7 +501,7 @@ TEST_F(HolddownForces, OfShortSegmentsAreAlsoDesignedForTheTimeBeforeShrinkage) 
   EXPECT_GT(getTension(false, 0), 1.1f * getTension(true, 0));
 }
 
-// Before the wood shrinks, short upper segments resist more, so that they also pull more at the segments below.
+// Before the wood shrinks, short upper segments resist more shear, and so they pull harder at the segments below.
 TEST_F(HolddownForces, BelowShortSegmentsAreAlsoDesignedForTheTimeBeforeShrinkage) {
   for (int wall : {East, West}) house.AddOpening(wall, 60, 132, 0, 80);
   AddStorey();
@@ -510,9 +519,9 @@ TEST_F(HolddownForces, BelowShortSegmentsAreAlsoDesignedForTheTimeBeforeShrinkag
   EXPECT_NEAR(getTension(false), tight, 0.02f * tight);
 }
 
-// After shrinkage, short segments on one side of a house rotate so far that a rigid diaphragm transfers
-// their force to the long wall on the other side. Before shrinkage, they resist as much as with
-// hold-downs that compensate for shrinkage.
+// Tests a house with short segments in one side wall. After the wood shrinks, these segments rotate so far that
+// a rigid diaphragm transfers their force to the opposite wall. Before shrinkage, their hold-downs resist as
+// much as those that compensate for shrinkage.
 TEST_F(HolddownForces, UnderRigidDiaphragmsAreAlsoDesignedForTheTimeBeforeShrinkage) {
   house.structure.rigidAnalysis = true;
   house.structure.flexibleAnalysis = false;
@@ -547,9 +556,9 @@ TEST_F(HolddownForces, AreForNoMoreEndStudsThanFitIntoASegment) {
     }
 }
 
-// The offset is the distance of an end force from the end of its segment. If it is more than half of the
-// segment, the lever between the end forces is negative, and the design fails. A smaller offset instead of the
-// entered one would make the forces too small.
+// The offset is the distance of an end force from the end of its segment. If the entered offset is more than half of
+// the segment, the lever between the end forces is negative, and the design fails. It must not use a smaller offset
+// instead: the end forces would be too small.
 TEST_F(HolddownForces, FailIfTheEnteredOffsetIsTooLarge) {
   for (int wall : {East, West}) house.AddOpening(wall, 28, 332, 0, 80);
   for (const float offset : {13.0f, 15.0f}) {
@@ -558,8 +567,8 @@ TEST_F(HolddownForces, FailIfTheEnteredOffsetIsTooLarge) {
   }
 }
 
-// 0.9 x half of the dead load of 100 lb/ft x 30 ft acts at the lifted end. The nails of
-// the panels resist the rest of the uplift.
+// At the lifted end of the wall, dead load resists 0.9 x 100 lb/ft x 15 ft = 1350 lb of the uplift. The nails of the
+// panels resist the rest, so no hold-down is needed.
 TEST_F(CanadianHolddowns, AreNotNeededIfDeadLoadAndNailsSuffice) {
   for (int wall : {East, West}) AddDead(wall, 100);
   const BuildingDesignResults results = house.Design(60, WLoadType::WindShear);
@@ -578,9 +587,9 @@ TEST_F(CanadianHolddowns, AreNotNeededIfDeadLoadAndNailsSuffice) {
   EXPECT_TRUE(Find(held, East, WEndSide::Near, DesignRow::WindSide1)->held);
 }
 
-// The strength factor for missing hold-downs, Jhd, is (1 + (h / L)^2)^1/2 - h / L without dead load. This holds for a
-// wall of 30 ft, and for its segments of 10 ft next to an opening. Below a gable, the roof force acts 4.33 ft higher on
-// the whole wall, and 2.89 ft higher on these segments.
+// Tests the strength factor for missing hold-downs, Jhd. Without dead load, Jhd is (1 + (h / L)^2)^1/2 - h / L for a
+// segment of length L on which the force acts at the height h. Below a gable, h is 4.33 ft greater for the whole wall
+// of 30 ft, and 2.89 ft greater for a segment of 10 ft next to an opening.
 TEST_F(CanadianHolddowns, IfMissingBelowAGableReduceTheStrengthOfWallsMore) {
   const struct {
     WRoofStyle style;
@@ -602,7 +611,7 @@ TEST_F(CanadianHolddowns, IfMissingBelowAGableReduceTheStrengthOfWallsMore) {
     const SegmentCase& piece = results.walls[East].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
     const float slenderness = each.height / each.length;
     EXPECT_NEAR(piece.holddownFactor, std::sqrt(1 + slenderness * slenderness) - slenderness, 0.001);
-    // The nails at the lifted end slip by a distance that grows with (v h / L)^1.7.
+    // The slip of the nails at the lifted end is proportional to (v h / L)^1.7, with the unit shear v.
     const DeflectionSteps& moved = piece.deflection[0];
     ASSERT_TRUE(moved.endDisplacement.nailed);
     const double lift = moved.endDisplacement.total / std::pow(moved.unitShear * slenderness, 1.7);
@@ -611,8 +620,8 @@ TEST_F(CanadianHolddowns, IfMissingBelowAGableReduceTheStrengthOfWallsMore) {
   }
 }
 
-// 60 lb/ft x 20 ft x 1.4 = 1680 lb of wind act on the second storey only. They lift the edge of the wall below by 1680
-// lb x 8 / 30. The dead load of each storey resists 0.9 x 1500 lb.
+// A wind force of 60 lb/ft x 20 ft x 1.4 = 1680 lb acts on the upper wall only. The upper wall is 8 ft high and 30 ft
+// long, so it lifts the end of the lower wall by 1680 lb x 8 / 30. The dead load of each storey resists 0.9 x 1500 lb.
 TEST_F(CanadianHolddowns, IncludeTheUpliftOfTheSegmentAbove) {
   AddStorey();
   for (int wall : {East, West, East + 4, West + 4}) AddDead(wall, 100);
@@ -622,8 +631,8 @@ TEST_F(CanadianHolddowns, IncludeTheUpliftOfTheSegmentAbove) {
 }
 
 // The wind force is 200 lb/ft x 20 ft x 1.4 = 5600 lb. If the upper hold-down is bolted through the floor, it pulls at
-// the studs that the lower one holds. Otherwise it pulls at the plate, and so at the nails of the wall below. The lower
-// hold-down resists the force in both cases.
+// the end studs of the lower wall. Otherwise it pulls at the plate between the walls, and so at the nails of the lower
+// wall. The lower hold-down resists the force in both cases.
 TEST_F(CanadianHolddowns, WithoutABoltThroughTheFloorLoadTheNailsBelow) {
   AddStorey();
   for (const bool bolted : {false, true}) {
@@ -641,9 +650,9 @@ TEST_F(CanadianHolddowns, WithoutABoltThroughTheFloorLoadTheNailsBelow) {
   }
 }
 
-// Bolts through the floor pull at the studs of the lower wall, not at its nails. The upper wall has a
-// segment of 10 ft at each end. All other forces from the upper wall compress the lifted end of the lower
-// wall, so no nail there has to resist more.
+// The upper wall has a segment of 10 ft at each end. Its hold-downs are bolted through the floor, so they pull at the
+// studs of the lower wall, not at its nails. All other forces from the upper wall compress the lifted end of the lower
+// wall. So the nails of the lower wall resist no uplift.
 TEST_F(CanadianHolddowns, WithABoltThroughTheFloorDoNotLoadTheNailsBelow) {
   AddStorey();
   for (const int wall : {East + 4, West + 4}) house.AddOpening(wall, 120, 240, 0, 80);
@@ -657,8 +666,9 @@ TEST_F(CanadianHolddowns, WithABoltThroughTheFloorDoNotLoadTheNailsBelow) {
   EXPECT_EQ(piece.holddownFactor, 1);
 }
 
-// The stiffest machine-graded spruce is as dense as Douglas fir (0.50). Northern species have a density of 0.35 instead
-// of 0.42. The capacity of the hold-down follows the density.
+// The capacity of a hold-down depends on the density of the studs. The stiffest machine-graded S-P-F is as dense
+// as Douglas fir, so the capacity for Douglas fir counts. Northern species have a density of 0.35 instead of
+// 0.42, and reduce the capacity by this ratio.
 TEST_F(CanadianHolddowns, HaveTheCapacityForTheDensityOfTheStuds) {
   house.input.defaultHolddown.displacements[0].capacitySPF = Pounds(3500);
   for (WShearWall* wall : house.structure.walls) wall->holddownArrangement = HolddownArrangement::AllSegments;
@@ -676,8 +686,8 @@ TEST_F(CanadianHolddowns, HaveTheCapacityForTheDensityOfTheStuds) {
   EXPECT_NEAR(getCapacity("No.1/No.2", "Lumber-soft", "Northern") / light, 0.35f / 0.42f, 0.001f);
 }
 
-// 60 x 20 x 1.4 = 1680 lb of wind act on a wall of 360 x 96 in. If dead load alone holds the lifted end, the anchor
-// bolt is 2 in beside the studs. The bolt of a hold-down is 3 in beside them.
+// A wind force of 60 lb/ft x 20 ft x 1.4 = 1680 lb acts on a wall of 360 x 96 in. If dead load alone holds the lifted
+// end, an anchor bolt is assumed 2 in from the end studs. The bolt of a hold-down is 3 in from the end studs.
 TEST_F(CanadianHolddowns, IfMissingAreReplacedByAnAnchorBoltNextToTheStuds) {
   house.input.settings.holddowns.autoOffset = true;
   house.input.defaultHolddown.anchor = HolddownAnchor::Bolt;
@@ -689,12 +699,12 @@ TEST_F(CanadianHolddowns, IfMissingAreReplacedByAnAnchorBoltNextToTheStuds) {
     // In inches: distance of the bolt from the end of the wall, and distance between the two end forces.
     float place, lever;
   } cases[] = {
-      // Two studs: the bolt is 5 in from one end of the wall, and the compression force 1.5 in from the other end. The
-      // end forces are never further apart than the wall's length less 300 mm, and this limit decides here.
+      // With two studs, the bolt is 5 in from one end of the wall, and the compression force 1.5 in from the other end.
+      // That would leave more than the greatest distance allowed between the end forces, which is the length of the
+      // wall less 300 mm. So the greatest distance counts.
       {2, HolddownArrangement::WhereRequired, 2 * 1.5f + 2, 360 - 300 / 25.4f},
-      // Five studs: the bolt is 7.5 + 2 in from one end of the wall, and the compression force 3.75
-      // in from the other end. So the end forces are closer to each other than the wall's length
-      // less 300 mm, and their real distance counts.
+      // With five studs, the bolt is 9.5 in from one end of the wall, and the compression force 3.75 in from the other
+      // end. The distance between the end forces is then below the greatest one allowed, and counts.
       {5, HolddownArrangement::WhereRequired, 5 * 1.5f + 2, 360 - 9.5f - 3.75f},
       {5, HolddownArrangement::AllSegments, 5 * 1.5f + 3, 360 - 10.5f - 3.75f}};
   for (const auto& each : cases) {
@@ -756,16 +766,16 @@ TEST_F(CanadianHolddowns, LoadTheFramingBelowWithTheStrengthOfTheWall) {
   }
   struct Case {
     WLoadType type;
-    // Load in lb/ft, nail spacing in mm, ratio to a high seismic hazard, and end force in kN.
+    // Lateral load in lb/ft, nail spacing in mm, seismic hazard relative to a high one, and expected end force in kN.
     float plf, nails, hazard, expected;
-    float gypsum = 0;  // mm, between panels and studs; doesn't reduce the strength here
+    float gypsum = 0;  // thickness in mm of gypsum board below the panels; doesn't reduce the strength here
   };
   const float perPound = 0.0044482f * 8 / 29.75f;
   const Case cases[] = {
       {WLoadType::Seismic, 60, 150, 1, 12.51f},
       {WLoadType::Seismic, 60, 150, 1, 12.51f, 12.7f},
       {WLoadType::Seismic, 60, 100, 1, 18.57f},
-      {WLoadType::Seismic, 500, 150, 1, 1.2f * 11000 * perPound},  // more than the wall can resist
+      {WLoadType::Seismic, 500, 150, 1, 1.2f * 11000 * perPound},  // the load exceeds the strength of the wall
       {WLoadType::Seismic, 60, 150, 0.1f, 1320 * perPound},        // includes a tenth more for accidental torsion
       {WLoadType::WindShear, 60, 150, 1, 1200 * perPound},
   };
@@ -789,9 +799,9 @@ TEST_F(CanadianHolddowns, LoadTheFramingBelowWithTheStrengthOfTheWall) {
   }
 }
 
-// The upper wall stands above a partition. Its end forces are 1.9 kN under the seismic load, and 12.51 kN
-// at the strength of the wall. A dead load of 6.67 kN at each end exceeds the first value, but not the
-// second one. So the studs below are lifted.
+// The upper wall stands above a partition. The seismic load causes end forces of 1.9 kN in the upper wall, but at the
+// strength of the wall they are 12.51 kN. A dead load of 6.67 kN at each end exceeds the smaller force, but not the
+// greater one, so the studs of the partition are lifted.
 TEST_F(CanadianHolddowns, LiftStudsBelowIfTheWallsStrengthExceedsDeadLoad) {
   AddStorey();
   WStructure& structure = house.structure;
@@ -885,8 +895,9 @@ TEST_F(CanadianHolddowns, ElongateUnderTheStrengthOfTheWall) {
   EXPECT_EQ(pieces, 3);
 }
 
-// The first upper segment compresses the place where the second lower segment is lifted. That relief counts only with
-// the seismic load, not with the full strength of the upper segment, which closer nails increase.
+// The first upper segment compresses the lifted end of the second lower segment, and so relieves the hold-down
+// there. Only the compression under the seismic load counts. The full strength of the upper segment, which closer
+// nails increase, doesn't count as relief.
 TEST_F(CanadianHolddowns, AreNotRelievedByTheStrengthOfTheWallAbove) {
   AddStorey();
   DesignHolddownsByWallCapacity();
@@ -913,8 +924,8 @@ TEST_F(CanadianHolddowns, AreNotRelievedByTheStrengthOfTheWallAbove) {
   EXPECT_GE(getCarried(2), 1.2f * relief);  // closer nails change how the segments share the force
 }
 
-// The wall of 30 ft has a window that is 4 ft high and w ft wide. Co is 240 / (3 x 4 w + 8 (30 - w)), and the end
-// force is 1200 x 8 / (Co (30 - w - 0.25)) lb.
+// The wall of 30 ft has a window that is 4 ft high and w ft wide. The strength factor Co of the wall is 240 / (3 x 4 w
+// + 8 (30 - w)). Under 1200 lb of wind, the end force is 1200 x 8 / (Co (30 - w - 0.25)) lb.
 TEST_F(HolddownForces, OfAPerforatedWallIncreaseWithItsOpenings) {
   for (int wall : {East, West}) house.structure.walls[wall]->type = WallType::Perforated;
   for (const auto& [from, to, expected] : {std::tuple(156.0f, 204.0f, 397.7f), std::tuple(96.0f, 312.0f, 1062.1f)}) {
@@ -976,8 +987,8 @@ class TwoStoreys : public ::testing::Test {
   DesignInput input;
 };
 
-// The force in the upper hold-down is 1200 lb x 96 / 357 = 322.7 lb. In the lower one, below a floor of 10 in, the
-// force is greater by 2400 lb x 106 / 357.
+// The force in the upper hold-down is 1200 lb of wind x 96 in of height / 357 in between the hold-downs = 322.7 lb. The
+// lower storey, 106 in high with its floor, adds 2400 lb x 106 / 357 = 712.6 lb in the lower hold-down.
 TEST_F(TwoStoreys, AddUpTheirHolddownForces) {
   const BuildingDesignResults results = Run();
   for (const auto& [y, sign] : {std::pair(1.5f, 1), std::pair(358.5f, -1)}) {
@@ -991,9 +1002,9 @@ TEST_F(TwoStoreys, AddUpTheirHolddownForces) {
   EXPECT_TRUE(results.posts.empty());
 }
 
-// Wind along the ridge causes suction on both slopes. Its resultant of 150 lb/ft acts against the wind,
-// on the upper level only, so it pushes the shear lines like wind from the other side. It lifts the same
-// ends as that wind, by 1800 lb x 8 / 29.75.
+// Suction on the roof has a resultant of 150 lb/ft against the wind, on the upper level only. So it
+// loads the shear lines like wind from the other side, and lifts the same ends of the walls as that
+// wind would, by 1800 lb x 8 / 29.75 = 484 lb.
 TEST_F(TwoStoreys, AddUpTheirHolddownForcesUnderRoofSuction) {
   building.structure.loads = {};
   for (const auto& [side, slot] :
@@ -1040,8 +1051,9 @@ TEST_F(TwoStoreys, WithManyEndStudsNeedNoExtraPost) {
   }
 }
 
-// The upper hold-down also stands on the end studs of a lower segment that is too slender to resist shear. With wider
-// studs, its bolt is further from the end.
+// The bolt of an upper hold-down is aligned with the end studs below, even if they belong to a segment that
+// is too slender to resist shear. With studs 2.5 in wide, the bolt is 6.25 in from the end of the wall
+// behind two studs, and 8.75 in behind three.
 TEST_F(TwoStoreys, AreAlignedAlsoAtSlenderSegments) {
   input.settings.holddowns.autoOffset = true;
   input.defaultHolddown = MakeElasticHolddown();
@@ -1064,8 +1076,9 @@ TEST_F(TwoStoreys, AreAlignedAlsoAtSlenderSegments) {
   }
 }
 
-// The perforated wall pulls at the storey below with V / Co = 1280 lb, distributed over its length. Half of this pull
-// acts at the lifted end. The pull doesn't reduce the compression at the other end.
+// The perforated wall lifts the storey below by its wind force V divided by its strength factor Co, 1280 lb,
+// distributed over its length. Half of this uplift acts at the lifted end of the lower wall. The uplift doesn't
+// reduce the compression at the other end.
 TEST_F(TwoStoreys, LoadTheLowerWallByThePullOfAPerforatedWall) {
   WShearWall& upper = building.GetWall(WFaceIndex::East, 2);
   AddOpening(upper, 156, 204, 36, 84);
@@ -1075,8 +1088,8 @@ TEST_F(TwoStoreys, LoadTheLowerWallByThePullOfAPerforatedWall) {
   EXPECT_NEAR(Find(results, 1, 480, 358.5f)->carried, -397.7, 0.5);
 }
 
-// If the user has moved only the lower wall, it may stand just beside the upper hold-down. Then the design
-// reports that wall instead of a missing one.
+// If the user has moved only the lower wall, it may stand just beside the upper hold-down. The design then reports that
+// a wall stands beside the hold-down, not that a wall is missing.
 TEST_F(TwoStoreys, ReportHolddownsWithoutAWallBelow) {
   input.extent = RunExtent::Design;
   const WShearWall* lower = &building.GetWall(WFaceIndex::East, 1);
@@ -1108,9 +1121,9 @@ TEST_F(TwoStoreys, TreatAPerforatedWallWithOneSegmentAsSegmented) {
   }
 }
 
-// A perforated wall may pull at the long wall below with 945 lb. Half of that acts at the far end of the lower
-// wall, and is more than the compression there. But this pull doesn't always act, so the compression is reported,
-// too: 900 lb x (8 / (Co x 35.75) + 8.83 / 39.75).
+// The upper perforated wall may lift the lower wall by 945 lb, distributed over its length. Half of this uplift acts at
+// the far end of the lower wall, and exceeds the compression there. But the uplift doesn't always act, so the design
+// also reports the compression: 900 lb of wind x (8 / (Co x 35.75) + 8.83 / 39.75) = 411.5 lb.
 TEST_F(TwoStoreys, IncludeCompressionBelowAPerforatedWall) {
   building.structure.loads = {};
   AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
@@ -1134,8 +1147,8 @@ TEST_F(TwoStoreys, IncludeCompressionBelowAPerforatedWall) {
 }
 
 // An upper perforated wall of 20 ft ends above the middle of a lower wall. If wind lifts the near end of the lower
-// wall, the upper wall compresses that end by half of its end force of 1200 lb x 96 / 237, which isn't divided by Co.
-// The pull at the bottom plate of the perforated wall lifts the same end by 825 lb x 178.5 / 237.
+// wall, the upper wall compresses this end by half of 1200 lb x 96 / 237, its end force without the strength factor Co.
+// The uplift along the bottom plate of the upper wall lifts the same end by 825 lb x 178.5 / 237.
 TEST_F(TwoStoreys, CountOnlyTheStaticReliefOfAPerforatedWall) {
   for (int level : {1, 2}) building.GetWall(WFaceIndex::West, level).type = WallType::NotShearWall;
   AddWall(building.structure, {0, 120}, {0, 360}, 1);
@@ -1201,8 +1214,8 @@ TEST_F(TwoStoreys, ReportTheFinalForcesOfPosts) {
   EXPECT_EQ(toldPull, pull);
 }
 
-// ASCE 7 12.3.3.3: bearing walls have an overstrength factor of 3, or 2.5 with flexible
-// diaphragms. It replaces the redundancy factor.
+// ASCE 7 12.3.3.3: bearing walls have an overstrength factor of 3, or 2.5 with flexible diaphragms. The
+// overstrength factor replaces the redundancy factor.
 TEST_F(TwoStoreys, LoadLintelsWithOverstrength) {
   PutWallAboveDoor();
   for (int level : {1, 2})
@@ -1231,7 +1244,8 @@ TEST_F(TwoStoreys, LoadLintelsWithOverstrength) {
   EXPECT_NEAR(std::abs(results.posts.back().force), most, 0.5);
 }
 
-// A partition below a shear wall doesn't continue it, so the studs of the partition carry the overstrength.
+// A partition below a shear wall doesn't continue the shear wall, so the end forces on its studs
+// are multiplied by the overstrength factor.
 TEST_F(TwoStoreys, LoadPartitionsWithOverstrength) {
   building.GetWall(WFaceIndex::East).type = WallType::NotShearWall;
   AddWall(building.structure, {400, 0}, {400, 360});
@@ -1277,7 +1291,8 @@ TEST_F(TwoStoreys, LiftPartitionsIfOverstrengthExceedsDeadLoad) {
       if (force.level != 1 || force.carried <= 0 || !IsSeismic(force.row) || (force.x != 480 && force.x != 240) ||
           force.diaphragm != WDiaphragmMode::Flexible)
         continue;
-      // SDS is 1.2, so the dead load on half of the wall counts by 0.6 - 0.14 x 1.2.
+      // The dead load on half of the wall resists the uplift. It counts with the factor
+      // 0.6 - 0.14 SDS = 0.432, since SDS is 1.2.
       const float lift = std::max(2.5f * force.carried - 0.432f * dead * 15, 0.0f);
       EXPECT_NEAR(force.tension.demand, lift, 0.5) << force.x;
       EXPECT_EQ(force.tension.status, lift > 0 ? CheckStatus::Failed : CheckStatus::NotChecked) << force.x;
@@ -1288,8 +1303,8 @@ TEST_F(TwoStoreys, LiftPartitionsIfOverstrengthExceedsDeadLoad) {
   }
 }
 
-// The near end of an upper wall stands on the studs of a wall that is too narrow
-// to count. Its far end stands on nothing.
+// The near end of an upper wall stands on the studs of a lower wall that is too short to resist
+// shear. Below the far end, there is no wall.
 TEST_F(TwoStoreys, LoadTheStudsOfWallsThatAreTooNarrowToCount) {
   AddWall(building.structure, {240, 0}, {240, 20}, 1);
   AddWall(building.structure, {240, 0}, {240, 200}, 2);
@@ -1305,9 +1320,10 @@ TEST_F(TwoStoreys, LoadTheStudsOfWallsThatAreTooNarrowToCount) {
   EXPECT_TRUE(found[0] > 0 && found[1] > 0);
 }
 
-// The east wall has a rod at its north end on both levels. The rod is 9 in from the end: 4.5 in of studs, and half of
-// the bay. Pushed south, the upper storey pulls at it with 1200 x 96 / (360 - 9 - 1.5) = 329.6 lb, and the lower one
-// with 2400 x 106 / 349.5. The lower part of the rod carries both forces; each plate carries that of its own storey.
+// The east wall has a tie-down rod at its north end, through both levels. The rod is 9 in from the end of the wall:
+// behind 4.5 in of studs, and in the middle of its bay. Wind to the south pulls at the rod with 1200 lb x 96 / (360 - 9
+// - 1.5) = 329.6 lb from the upper storey, and with 2400 lb x 106 / 349.5 = 727.9 lb from the lower one. The lower part
+// of the rod carries both forces, but each bearing plate only that of its own storey.
 TEST_F(TwoStoreys, WithOneTiedownRodAddUpItsForces) {
   input.settings.holddowns.autoOffset = true;
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
@@ -1343,8 +1359,8 @@ TEST_F(TwoStoreys, WithOneTiedownRodAddUpItsForces) {
   EXPECT_NEAR(Run().rods.at(0).plate.capacity, 268, 0.1);
 }
 
-// Perpendicular to the grain, LVL resists 480 psi on its face, and southern spruce 335 psi. Published loads
-// are for wood of 625, 565, 425 and 405 psi.
+// Plates have published loads for wood that resists 625, 565, 425 and 405 psi perpendicular to the grain. For LVL with
+// 480 psi, the load for 425 psi counts. For southern spruce with 335 psi, the published load is reduced.
 TEST_F(TwoStoreys, CheckTheBearingOfTiedownPlates) {
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
   products.id = 3;
@@ -1369,8 +1385,8 @@ TEST_F(TwoStoreys, CheckTheBearingOfTiedownPlates) {
   }
 }
 
-// 600 lb/ft on the lower wall compress its foot more than its own overturning lifts it. The rod carries the pull of the
-// upper storey all the way down, and the lower plate carries nothing.
+// A dead load of 600 lb/ft on the lower wall exceeds the uplift from the lower storey. So the rod carries only the pull
+// of the upper storey, all the way down, and the lower plate carries nothing.
 TEST_F(TwoStoreys, WithAHeavyLowerWallCarryThePullInTheRod) {
   input.extent = RunExtent::Design;
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
@@ -1435,8 +1451,8 @@ TEST_F(TwoStoreys, WithARodInsideAWallDoNotLoadTheEndsOfThatWall) {
 }
 
 // Checks the force that anchors a wall against seismic loads perpendicular to the wall, by ASCE 7 12.11. Half a storey
-// of the wall weighs 40 lb/ft, and the wall is 30 ft long. SDS is 1.2 x 1.5 / 1.5 = 1.2, and the category is D. The
-// lower SDS of the base shear doesn't count here.
+// of the wall weighs 40 lb/ft, and the wall is 30 ft long. SDS is Fa x Ss / 1.5 = 1.2 x 1.5 / 1.5 = 1.2, and the
+// seismic category is D. The reduced SDS of 1, used for the base shear, doesn't count here.
 TEST_F(TwoStoreys, HaveAnchorageForcesForWallsOutOfPlane) {
   building.structure.site.seismic.acceleration[0] = 1.5f;
   building.structure.site.seismic.Fa = 1.2f;
@@ -1453,8 +1469,8 @@ TEST_F(TwoStoreys, HaveAnchorageForcesForWallsOutOfPlane) {
   EXPECT_NEAR(line.anchorageForce(DesignRow::SeismicSide0, WDiaphragmMode::Rigid), 0.4 * 1.2 * 1.3 * 40 * 0.7, 0.01);
 }
 
-// Vertical seismic load uses the SDS with which the base shear was generated. If that base shear was for another site,
-// the user has entered the present loads, and the SDS of the present site counts.
+// The vertical seismic load uses the SDS with which the program generated the base shear. If the loads were generated
+// for another site, the SDS of the present site counts instead.
 TEST_F(TwoStoreys, UseTheSameSdsForVerticalSeismicLoad) {
   building.structure.site.seismic.acceleration[0] = 1.5f;
   building.structure.site.seismic.Fa = 1.2f;

@@ -13,7 +13,7 @@
 namespace {
 constexpr int Levels = 3;
 
-// Builds three storeys with short walls at random places of one line. Walls of more than 130 in have a
+// Builds three storeys with short walls at random places of one shear line. Walls of more than 130 in have a
 // door, and each wall has its own dead load.
 class VerticalBalance : public ::testing::TestWithParam<int> {
  protected:
@@ -121,15 +121,16 @@ TEST_P(VerticalBalance, HoldsAtTheFoundation) {
         EXPECT_NEAR(heldMoment, weightMoment, (farFromEdge ? 12 : 3) * weight) << "level " << level;
         EXPECT_NEAR(shear, 0, 1e-3 * size + 0.01);
         const double expected = GetSide(row) == WWindSide::Side1 ? -overturning : overturning;
-        EXPECT_NEAR(moment, expected, 0.5 * size + 1) << "level " << level;  // tolerance: posts may stand 5.5 in off
+        // The tolerance is for forces that a post carries: it may stand up to 5.5 in from the force.
+        EXPECT_NEAR(moment, expected, 0.5 * size + 1) << "level " << level;
         if (IsSeismic(row)) EXPECT_GT(size, 0);
       }
     }
   }
 }
 
-// The rule for dead load at lifted ends doesn't change the force at compressed ends on any level. The rule for
-// compressed ends doesn't change the force at lifted ends, either.
+// There is a rule for how much dead load counts at lifted ends, and one for compressed ends. Neither rule changes the
+// force at the other kind of end, on any level.
 TEST_P(VerticalBalance, KeepsTheDeadLoadRulesOfBothEndsSeparate) {
   using enum HolddownSettings::DeadLoadRule;
   const WStructure structure = Build();

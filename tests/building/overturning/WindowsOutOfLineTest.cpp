@@ -2,8 +2,9 @@
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
-// Canada, with hold-downs where required. Upper windows that are a few millimetres out of line with those below hardly
-// change the design: an end that is held by dead load alone adds no force to a hold-down below.
+// Tests a Canadian house that has hold-downs only where they are required. Its upper windows are a few millimetres
+// out of line with the lower ones. This must hardly change the design: where dead load alone holds an upper segment
+// down, no force is added to a hold-down below.
 TEST(HolddownsWhereRequired, HardlyChangeIfWindowsAreSlightlyOutOfLine) {
   const Country country(REGION::Canada);
   std::vector<float> ratios;

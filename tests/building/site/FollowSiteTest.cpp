@@ -95,7 +95,8 @@ TEST(SiteData, IsAppliedToABuildingInCanada) {
   draft.site.general.importance = Importance::Normal;
   EXPECT_EQ(draft.Change(SiteEntry::Importance).seismic.chosenRun, SeismicRun::Design);
 
-  // The frequent earthquake that a hospital is designed for is rarer than that for a school, and so it is stronger.
+  // If the entered frequent earthquake was for a school, a hospital doesn't keep its accelerations: the one
+  // for a hospital is rarer, and so stronger.
   seismic.frequentAcceleration = {0.3f, 0.3f, 0.2f, 0.1f, 0.04f};
   for (const Importance importance : {Importance::High, Importance::PostDisaster}) {
     const WBuildingSite before = draft.site;
@@ -110,7 +111,7 @@ TEST(SiteData, IsAppliedToABuildingInCanada) {
   seismic.frequentAcceleration = {0.1f, 0.1f, 0.05f, 0.02f, 0.01f};
   EXPECT_EQ(WSeismicSite(draft.site, draft.settings, SeismicRun::Frequent).GetDesignCategory(), 4);
 
-  seismic.siteClass = SiteClass::C;  // the program lacks the code's values for this class
+  seismic.siteClass = SiteClass::C;  // the program has no accelerations for this soil class
   EXPECT_EQ(draft.Change(SiteEntry::SiteClass).seismic.acceleration[0], 0);
   draft.location = FindLocation("Sherbrooke");
   EXPECT_FLOAT_EQ(draft.Change(SiteEntry::Location).seismic.acceleration[1], 0.272f);

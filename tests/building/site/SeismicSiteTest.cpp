@@ -63,7 +63,7 @@ TEST(SeismicSite, HasTheDesignCategoriesOfTheUS) {
 
 TEST(SeismicSite, HasSiteCoefficientsWithTheirExceptions) {
   RegionScope us(REGION::USA);
-  EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::E, 1, {}), 1.2f);  // class E has the coefficient of class C here
+  EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::E, 1, {}), 1.2f);  // from Ss 1 on, class E has the coefficient of class C
   EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::D, 1.5f, {.classD = true}), 1.2f);
   EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::D, 1.5f, {}), 1);
   EXPECT_FLOAT_EQ(*GetSiteFv(SiteClass::B, 0.3f, {.classB = true}), 1);
@@ -110,9 +110,10 @@ TEST(SeismicSite, HigherModesAreInterpolatedBetweenPeriods) {
   const WBuildingSite site = MakeSite(SiteClass::C, {1, 0.8f, 0.4f, 0.2f, 0.025f});  // S(0.2) / S(5.0) = 40
   const LayoutDesignSettings settings = OfEdition(2020);
   const WSeismicSite seismic(site, settings);
-  // Mv of walls is 1.25 at 1 s and 1.85 at 2 s, and S(1.5) is 0.3.
+  // Between two periods, Mv x S is interpolated. Mv of walls is 1.25 at 1 s and 1.85 at 2 s. S is
+  // 0.4 at 1 s, 0.3 at 1.5 s and 0.2 at 2 s.
   EXPECT_NEAR(seismic.GetMv(1.5f, 3), (0.4 * 1.25 + 0.2 * 1.85) / 2 / 0.3, 1e-4);
-  EXPECT_FLOAT_EQ(seismic.GetMv(3, 4), 1.85f);  // other systems: the value at 2 s
+  EXPECT_FLOAT_EQ(seismic.GetMv(3, 4), 1.85f);  // systems other than walls keep the value of 2 s
   EXPECT_FLOAT_EQ(seismic.GetMv(0.3f, 3), 1);
   EXPECT_NEAR(seismic.GetJ(1, 3), 0.59, 1e-5);
 }
@@ -189,7 +190,7 @@ TEST(SeismicSite, HasTheNearSourceFactorsOfTheUbc) {
   site.seismic.siteClass = SiteClass::F;
   site.seismic.Ca = 0.5f;
   site.seismic.Cv = 0;
-  EXPECT_EQ(WSeismicSite(site, settings).GetCa(), 0.5f);  // the entered value, whatever the distance from the fault
+  EXPECT_EQ(WSeismicSite(site, settings).GetCa(), 0.5f);  // the entered Ca counts, whatever the distance from the fault
   EXPECT_EQ(WSeismicSite(site, settings).GetCv(), std::nullopt);
 }
 

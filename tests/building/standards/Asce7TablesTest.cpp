@@ -90,7 +90,8 @@ constexpr double WindwardPressure[3][8] = {{-0.18, 0, 0.2, 0.3, 0.3, 0.4, 0.4, 0
 // Figure 27.3-1: coefficients of flat roofs, and of all roofs under wind along the ridge. Columns: distance from the
 // windward edge of up to h/2, h and 2h, and beyond. Rows: h/L up to 0.5, and from 1.
 constexpr double FlatRoofs[2][4] = {{-0.9, -0.9, -0.5, -0.3}, {-1.3, -0.7, -0.7, -0.7}};
-constexpr double LargeRoofs[][2] = {{100, 1}, {250, 0.9}, {1000, 0.8}};  // area in ft2; factor on the -1.3 at the edge
+// Figure 27.3-1: area of the roof in ft2, and the factor that reduces the coefficient -1.3 at the windward edge.
+constexpr double LargeRoofs[][2] = {{100, 1}, {250, 0.9}, {1000, 0.8}};
 
 // Figure 28.3-1, wind perpendicular to the ridge: coefficients of zones 1 to 4 at
 // slopes of 5, 20, 30 to 45 and 90 degrees.
@@ -146,7 +147,7 @@ double Between(double x, double y, const std::array<float, columns>& xs, const s
   return InterpolateTable(static_cast<float>(y), ys, at);
 }
 
-// Also checks the values halfway between the columns.
+// Checks the site coefficients in each column of the tables, and halfway between the columns.
 TEST_F(Asce7, SiteCoefficients) {
   for (int soil = 0; soil < 5; ++soil)
     for (int i = 0; i < 6; ++i)
@@ -252,7 +253,7 @@ TEST_F(Asce7, WindFactorsOfElevationTerrainAndHeight) {
     EXPECT_FLOAT_EQ(GetExposureFactor(wind_, 5, false), GetExposureFactor(wind_, 15, false)) << "table 26.10-1";
     const float lowest = i == 0 ? 30 : 15;
     EXPECT_FLOAT_EQ(GetExposureFactor(wind_, 5, true), GetExposureFactor(wind_, lowest, false)) << "table 26.10-1";
-    // 26.11.4: buildings that are so wide that their gust factor is below 0.85.
+    // 26.11.4: checks buildings that are so wide that their gust factor is below 0.85.
     for (const double height : {5.0, 100.0}) {
       const double width = 2000, z = std::max(0.6 * height, zmin), I = c * std::pow(33 / z, 1 / 6.),
                    L = l * std::pow(z / 33, epsilon),
@@ -267,7 +268,8 @@ TEST_F(Asce7, WindFactorsOfElevationTerrainAndHeight) {
       << "26.10.2, Kd of table 26.6-1";
 }
 
-// The hill rises 100 ft over a length of 400 ft. The place is 60 ft above the ground, and 100 ft from the crest.
+// The hill rises 100 ft over a length of 400 ft. The wind is computed 60 ft
+// above the ground, and 100 ft from the crest.
 TEST_F(Asce7, WindFactorsOfHills) {
   wind_.hillHeight = 100;
   wind_.hillLength = 400;
@@ -296,7 +298,8 @@ TEST_F(Asce7, GeneralWindOnWalls) {
   }
 }
 
-// Also checks slopes between those of the table. The uplift is always that of the side of the ridge with more suction.
+// Checks the coefficients for slopes in the table, and between them. The uplift is that of
+// the side of the ridge with more suction.
 TEST_F(Asce7, GeneralWindOnRoofs) {
   constexpr std::array<float, 8> slopes{10, 15, 20, 25, 30, 35, 45, 60};
   constexpr std::array<float, 3> leewardSlopes{10, 15, 20}, ratios{0.25f, 0.5f, 1};
@@ -314,7 +317,9 @@ TEST_F(Asce7, GeneralWindOnRoofs) {
       EXPECT_NEAR(GetCoefficient(WindTarget::Roof | WindTarget::Windward),
                   Between(slope, ratio, slopes, ratios, WindwardPressure), 1e-4);
       surface_.type =
-          WLoadType::WindUplift;  // far from the end of a long building: there, wind along the ridge lifts by 0.3
+          // The uplift is computed far from the ends of a long building, where wind
+          // along the ridge has the coefficient -0.3.
+          WLoadType::WindUplift;
       surface_.depth = 10000;
       surface_.upliftFrom = 5000;
       surface_.upliftTo = 6000;
@@ -352,7 +357,7 @@ TEST_F(Asce7, WindOnFlatAndVerticalRoofs) {
   }
 }
 
-// In feet: the shorter side of the building, the height of the roof, and the width a.
+// Each case has the shorter side of the building, the height of the roof, and the expected width a, all in feet.
 TEST_F(Asce7, WidthsOfEndZones) {
   wind_.method = WWindMethod::AsceLowRise;
   for (const auto& [least, height, a] :

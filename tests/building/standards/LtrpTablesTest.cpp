@@ -147,7 +147,8 @@ SheathingSide MakeSide(SheathingMaterial material, double thickness, FastenerKin
 
 void ExpectPanel(const Panel& row, SheathingSide side, const char* table) {
   constexpr float spacings[] = {6, 4, 3, 2};
-  const float studs = row.material == Fibreboard ? 16 : 24;  // thin panels on closer studs count as thicker ones
+  // With studs at up to 16 in, thin panels count as thicker ones, so the studs of wood panels are 24 in apart.
+  const float studs = row.material == Fibreboard ? 16 : 24;
   for (const bool osb : {false, true})
     for (int i = 0; i < 4; ++i) {
       if (row.strength[i] == 0 || (osb && row.gaOsb[i] == 0)) continue;
@@ -185,7 +186,8 @@ TEST_F(Ltrp, StrengthOfWoodPanels) {
   }
 }
 
-// With fewer fasteners or studs than a row asks for, the strength is lower.
+// Checks the strength in each row of the table. With fewer fasteners or studs than
+// the row asks for, the strength is lower.
 TEST_F(Ltrp, StrengthOfOtherBoards) {
   for (const auto& row : Boards) {
     SCOPED_TRACE(testing::Message() << "table 4.3C, row " << &row - Boards + 1);
@@ -285,13 +287,14 @@ TEST_F(Ltrp, NailSlip) {
     }
 }
 
-// Returns the allowed lb/ft2 over two spans of `span` inches. The nominal value is 2.56 times as much.
+// Returns the allowed wind pressure in lb/ft2 on a panel over two spans of `span` inches.
+// The nominal value is 2.56 times as much.
 double GetAllowed(double bending, double shear, double span) {
   return std::min(96 * bending / (span * span), 19.2 * shear / (span - 1.5));
 }
 
-// Returns the nominal lb/ft2 with studs at 12, 16, 19.2 and 24 in. The table has no column for 19.2 in. That value
-// follows from the columns next to it, by the square of the span.
+// Returns the nominal wind pressure in lb/ft2 on a panel with studs at 12, 16, 19.2 and 24 in. The table has no column
+// for 19.2 in. The value for 19.2 in follows from the columns for 16 and 24 in, by the square of the span.
 std::array<double, 4> GetNominal(const double (&table)[3], double bending, double shear) {
   const auto limit = [&](double value, double span) {
     return std::min(value, 2.56 * GetAllowed(bending, shear, span));

@@ -102,12 +102,12 @@ constexpr double LowRiseEnds[4][4] = {
     {1.15, 1.5, 1.3, 1.3}, {-2.0, -2.0, 0.5, 1.3}, {-1.0, -1.3, -1.0, -0.9}, {-0.8, -1.2, -0.9, -0.9}};
 constexpr double LowRiseMiddle[4][4] = {
     {0.75, 1.0, 1.05, 1.05}, {-1.3, -1.3, 0.4, 1.05}, {-0.7, -0.9, -0.8, -0.7}, {-0.55, -0.8, -0.7, -0.7}};
-// Figure 4.1.7.6.-A, wind along the ridge: zones 1 to 6, at the end and in the middle of the building.
+// Figure 4.1.7.6.-A, wind along the ridge: CpCg of zones 1 to 6, at the end and in the middle of the building.
 constexpr double LowRiseAlong[6][2] = {{-0.9, -0.85}, {-2.0, -1.3}, {-1.0, -0.7},
                                        {-0.9, -0.85}, {1.15, 0.75}, {-0.8, -0.55}};
 
 // Figure 4.1.7.6.-B, parts of walls: CpCg at 1 and 50 m2.
-constexpr double WallSuction[2][2] = {{-2.1, -1.5}, {-1.8, -1.5}};  // at the ends, in the middle
+constexpr double WallSuction[2][2] = {{-2.1, -1.5}, {-1.8, -1.5}};  // at the ends of a wall, in its middle
 constexpr double WallPressure[] = {1.75, 1.3};
 
 // 4.1.7.5: height / depth of the building, then Cp of windward walls and of leeward walls.
@@ -144,7 +144,7 @@ class Nbc : public testing::Test {
   WindSurfaceShape surface_;
 };
 
-// Also checks the values halfway between the columns.
+// Checks the site coefficients in each column of the tables, and halfway between the columns.
 TEST_F(Nbc, SiteCoefficients) {
   for (int soil = 0; soil < 5; ++soil)
     for (int i = 0; i < 5; ++i)
@@ -162,8 +162,8 @@ TEST_F(Nbc, SiteCoefficients) {
       }
 }
 
-// S(T) of 2010 with Fa 1.2 and Fv 1.4. Mv of walls is 1 up to 1 s. For longer
-// periods, it is greater if the spectrum is steep.
+// Checks the spectrum S(T) of 2010 with Fa 1.2 and Fv 1.4, and the factor Mv of walls. Mv is 1 for periods up to 1 s.
+// For longer periods, Mv is greater if the spectrum is steep.
 TEST_F(Nbc, SpectrumOf2010) {
   settings_.nbcEdition = 2010;
   WBuildingSite site;
@@ -232,8 +232,7 @@ TEST_F(Nbc, SeismicCategories) {
     }
 }
 
-// Before 2020, the limits depend on IE Fa Sa(0.2), and on IE Fv Sa(1.0) above
-// 0.3. In metres, for walls with wood panels.
+// Checks the height limits in metres. They depend on IE Fa Sa(0.2), and on whether IE Fv Sa(1.0) is above 0.3.
 TEST_F(Nbc, HeightLimitsOfWoodPanelWallsBefore2020) {
   settings_.nbcEdition = 2015;
   const SeismicSystem& panels =
@@ -275,7 +274,7 @@ TEST_F(Nbc, WindFactorsOfTerrainHeightAndHills) {
       EXPECT_NEAR(GetExposureFactor(wind_, static_cast<float>(z), false), factor * std::pow(z / height, power), 1e-4)
           << "4.1.7.3 (5), terrain " << exposure << ", " << z << " m";
   }
-  // The hill rises 30 m over a length of 120 m. The place is 18 m above the ground, and 30 m from the crest.
+  // The hill rises 30 m over a length of 120 m. The wind is computed 18 m above the ground, and 30 m from the crest.
   wind_.hillHeight = 30;
   wind_.hillLength = 120;
   wind_.crestDistance = 30;
@@ -313,7 +312,8 @@ TEST_F(Nbc, GeneralWind) {
   }
 }
 
-// In metres: the shorter side of the building, the height of the roof, and the widths z and y.
+// Each case has the shorter side of the building, the height of the roof, and
+// the expected widths z and y, all in metres.
 TEST_F(Nbc, WidthsOfEndZones) {
   wind_.method = WWindMethod::LowRise;
   for (const auto& [least, height, z, y] :
@@ -359,7 +359,8 @@ TEST_F(Nbc, LowRiseWindOnPartsOfWalls) {
     }
   }
   for (int openings = 0; openings < 3; ++openings)
-    for (const size_t pulls : {0u, 1u}) {  // 1: suction on the outside, with pressure inside
+    // `pulls`: 1 for suction on the outside of the wall, with pressure inside the building.
+    for (const size_t pulls : {0u, 1u}) {
       wind_.data.openings = openings;
       surface_.target = WindTarget::Wall | (pulls ? WindTarget::Leeward : WindTarget::Windward);
       EXPECT_NEAR(ComputeWindPressure(wind_, surface_).internal, InternalPressure[openings][pulls], 1e-5)

@@ -18,7 +18,7 @@ using enum SheathingMaterial;
 constexpr struct {
   SheathingMaterial material;
   double thickness;  // mm
-  int plies;         // for OSB, the row of its panel mark
+  int plies;         // number of plies; for OSB, the row of its panel mark
   double along, across, shear;
 } Stiffness[] = {{DouglasFirPlywood, 7.5, 3, 70000, 24000, 4600},
                  {DouglasFirPlywood, 9.5, 3, 0, 0, 5500},
@@ -99,8 +99,8 @@ constexpr struct {
   double lateral, withdrawal;
 } Service[] = {{false, false, 0.67, 0.4}, {false, true, 0.8, 0.4}, {true, false, 0.67, 0.67}, {true, true, 1, 1}};
 
-// The most that gypsum board may resist, in percent of the storey's force, from the lowest storey up.
-// Each row is for another number of storeys.
+// The most that gypsum board may resist, in percent of the force on the storey, from the lowest storey up. Each row is
+// for a number of storeys in the building, from 1 to 6.
 constexpr double GypsumShares[6][6] = {
     {80}, {60, 80}, {40, 60, 80}, {40, 40, 60, 80}, {25, 25, 40, 40, 60}, {25, 25, 40, 40, 60, 60}};
 
@@ -161,7 +161,7 @@ TEST_F(O86Walls, TabulatedStrength) {
   }
 }
 
-// Power-driven nails may be thinner than common ones, down to 0.8 of their diameter.
+// Power-driven nails may be thinner than common nails, down to 0.8 of the diameter of a common nail.
 TEST_F(O86Walls, LeastDiameterOfPowerDrivenNailsBefore2014) {
   for (const float diameter : {2.2f, 2.3f}) {
     SheathingSide side = MakeSide(SoftwoodPlywood, 7.5f, 150);
@@ -172,7 +172,7 @@ TEST_F(O86Walls, LeastDiameterOfPowerDrivenNailsBefore2014) {
   }
 }
 
-// A panel has to be 2.5 times as thick as its nails; before 2019, it had to be three times as thick.
+// A panel has to be at least 2.5 times as thick as the diameter of its nails. Before 2019, the factor was 3.
 TEST_F(O86Walls, LeastThicknessOfPanelsForTheirNails) {
   for (const auto& [edition, least] : {std::pair{2014, 3.0f}, {2019, 2.5f}}) {
     settings_.o86Edition = edition;

@@ -10,11 +10,12 @@
 
 namespace {
 
-// The foundation lies at 24 in. The middle of the roof lies at 130 in plus half of its rise.
+// The height for the period reaches from the foundation, at 24 in, to the middle of the roof. That is at
+// 130 in plus half of the rise of the roof.
 TEST(BuildingPeriods, DependOnTheHeight) {
   RegionScope us(REGION::USA);
   SmallBuilding house;
-  house.structure.blocks[0]->rise = 2 * (30 * 12 + 24 - 130);  // hn is 30 ft
+  house.structure.blocks[0]->rise = 2 * (30 * 12 + 24 - 130);  // makes the height hn 30 ft
   EXPECT_NEAR(GetHeightAboveBase(house.structure), 360, 0.01);
   EXPECT_NEAR(GetApproximatePeriod(house.structure, 0, house.structure.site, house.settings), 0.256, 0.001);
   const SiteFacts facts = GetSiteFacts(house.structure, house.structure.site, house.settings);
@@ -24,7 +25,8 @@ TEST(BuildingPeriods, DependOnTheHeight) {
   EXPECT_EQ(facts.enclosure, 0);
 
   house.settings.seismicStandard = LoadStandard::UBC;
-  house.structure.site.seismic.acceleration[2] = 0.05f;  // the UBC doesn't use this acceleration
+  // The upper limit of the period by the UBC doesn't depend on this acceleration.
+  house.structure.site.seismic.acceleration[2] = 0.05f;
   for (const int zone : {4, 5}) {
     house.structure.site.seismic.zone = zone;
     EXPECT_NEAR(GetPeriodUpperLimit(house.structure, 0, house.structure.site, house.settings),
@@ -32,8 +34,8 @@ TEST(BuildingPeriods, DependOnTheHeight) {
   }
 }
 
-// A wing of 160 x 100 in stands at the end of the house. Its south wall is 40 in from that of the
-// house, but the two don't face each other.
+// A wing of 160 x 100 in stands at the end of a house. The south walls of house and wing are 40 in out of line, but
+// they don't face each other, so this distance doesn't count.
 TEST(BuildingPeriods, UseTheDistanceBetweenLinesThatFaceEachOther) {
   const RegionScope us(REGION::USA);
   const StoreyDefaults storey{96, 10, 13.75f};
@@ -60,7 +62,8 @@ TEST(BuildingPeriods, InCanadaIncludeTheRoofHeightOfOneStorey) {
   }
 }
 
-// Structural systems that only the loads-only program offers: NBC 4.1.8.11.(3) and (4), with hn 10 m.
+// Tests structural systems that only the loads-only program offers. The periods follow from NBC
+// 4.1.8.11.(3) and (4), for a height hn of 10 m.
 TEST(BuildingPeriods, DependOnTheStructuralSystem) {
   RegionScope canada(REGION::Canada);
   struct Case {
@@ -72,7 +75,7 @@ TEST(BuildingPeriods, DependOnTheStructuralSystem) {
       {Steel, Frames, 1, 2, 0.478, 0.717},       {Concrete, Frames, 0, 2, 0.422, 0.633},
       {Timber, Frames, 2, 2, 0.2, 0.3},          {Steel, BracedFrames, 3, 2, 0.25, 0.5},
       {Concrete, Walls, 6, 2, 0.281, 0.562},     {Timber, OtherStructure, 4, 2, 0.281, 0.281},
-      {Steel, BracedFrames, 3, 1, 0.352, 0.528},  // 0.035 hn + 0.004 L
+      {Steel, BracedFrames, 3, 1, 0.352, 0.528},  // period: 0.035 hn + 0.004 L
       {Concrete, Walls, 6, 1, 0.281, 0.562},
   };
   for (const ProgramId program : {ProgramId::Pavrel, ProgramId::Tolvane})
@@ -88,8 +91,9 @@ TEST(BuildingPeriods, DependOnTheStructuralSystem) {
       seismic.structuralSystem.fill(each.kind);
       seismic.systemRow = each.row;
       const WBuildingSite& site = house.structure.site;
-      const bool chosen = program == ProgramId::Pavrel;                        // other programs design only wood walls
-      EXPECT_EQ(HasSiteChanged(house.structure, WLoadType::Seismic), chosen);  // the loads are of another period
+      const bool chosen = program == ProgramId::Pavrel;  // other programs design only wood walls
+      // The generated loads are for another period, so the loads-only program reports that the site has changed.
+      EXPECT_EQ(HasSiteChanged(house.structure, WLoadType::Seismic), chosen);
       const double roof = each.levels == 1 ? 0.002 : 0;
       EXPECT_NEAR(GetApproximatePeriod(house.structure, 0, site, house.settings), chosen ? each.period : 0.281 + roof,
                   0.001);

@@ -66,7 +66,8 @@ TEST(BuildingQueries, WallsFurtherApartThan40Feet) {
   EXPECT_FALSE(IsShearLineSpacingWithinLimit(house.structure));
 }
 
-// ASCE 7: an opening of more than 4 ft2 that exceeds all others makes a building partially enclosed.
+// ASCE 7: a building is partially enclosed if the openings in one wall exceed 4
+// ft2 and the openings in all other walls.
 TEST(BuildingQueries, EnclosureDependsOnOpeningsInExteriorWalls) {
   RegionScope us(REGION::USA);
   struct Opening {
@@ -93,12 +94,13 @@ TEST(BuildingQueries, EnclosureDependsOnOpeningsInExteriorWalls) {
   EXPECT_EQ(classify({}), 0);
   EXPECT_EQ(classify({{WFaceIndex::North, 9}}), 0);  // 3 ft2, less than 1 % of the wall
   EXPECT_EQ(classify({{WFaceIndex::North, 40}}), 1);
-  EXPECT_EQ(classify({{WFaceIndex::North, 440, 94}}), 1);  // nearly a whole side
+  EXPECT_EQ(classify({{WFaceIndex::North, 440, 94}}), 1);  // an opening along nearly the whole wall
   EXPECT_EQ(classify({{WFaceIndex::North, 40}, {WFaceIndex::South, 40}}), 2);
   EXPECT_EQ(ClassifyEnclosure(WStructure()), std::nullopt);
 }
 
-// ASCE 7 table 12.3-1: a corner counts if both parts of the plan beyond it are longer than 15 % of the plan.
+// ASCE 7 table 12.3-1: a reentrant corner counts if both parts of the plan that project
+// beyond it are longer than 15 % of the plan.
 TEST(BuildingQueries, ReentrantCornersOfThePlan) {
   const RegionScope us(REGION::USA);
   struct Wing {
@@ -117,7 +119,8 @@ TEST(BuildingQueries, ReentrantCornersOfThePlan) {
   }
 }
 
-// ASCE 7 table 12.3-2: the upper storey is 480 in long. The lower one also has a wing.
+// ASCE 7 table 12.3-2: the upper storey is 480 in long. The lower storey is longer by a wing, which
+// counts as a setback if it is long enough.
 TEST(BuildingQueries, SetbacksOfUpperLevels) {
   const RegionScope us(REGION::USA);
   for (const auto& [wing, expected] : {std::pair(120, false), {160, true}}) {
@@ -129,8 +132,8 @@ TEST(BuildingQueries, SetbacksOfUpperLevels) {
   }
 }
 
-// ASCE 7 table 12.3-1: an upper wall stands above a room, with no wall below it.
-// Gypsum board counts if it resists earthquakes.
+// ASCE 7 table 12.3-1: the shear line of an upper wall ends above the ground if no wall stands below it. A wall of
+// gypsum board counts only if gypsum board resists earthquakes.
 TEST(BuildingQueries, ShearLinesThatEndAboveTheGround) {
   const RegionScope us(REGION::USA);
   struct Case {

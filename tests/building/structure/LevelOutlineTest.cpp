@@ -20,7 +20,7 @@ struct Drawing {
     bool coversOpenGround = false;
   };
   std::vector<Block> blocks;
-  std::vector<Corners> walls = {};  // exterior, from corner to corner
+  std::vector<Corners> walls = {};  // exterior walls, as lines from corner to corner
   std::vector<Corners> upperWalls = {};
 };
 
@@ -59,7 +59,8 @@ const std::vector<Rect> PartsOfEll{{0, 0, 20, 40}, {0, 0, 40, 20}};
 const Corners RecessedEntry{{0, 0}, {16, 0}, {16, 8}, {24, 8}, {24, 0}, {40, 0}, {40, 40}, {0, 40}, {0, 0}};
 const std::vector<Rect> PartsBesideEntry{{0, 0, 16, 40}, {0, 8, 40, 40}, {24, 0, 40, 40}};
 
-// A block is always a rectangle. If the user has moved some of its exterior walls, these may enclose a smaller area.
+// A block is always a rectangle. If the user has moved some of the exterior walls, the walls
+// may enclose a smaller area than the block.
 TEST(LevelOutline, IsTheAreaThatExteriorWallsEnclose) {
   const RegionScope us(REGION::USA);
   struct Case {
@@ -131,14 +132,14 @@ TEST(LevelOutline, IncludesTheGroundBelowUpperLevels) {
   EXPECT_EQ(GetParts(lower, 1), (std::vector<Rect>{plan, {0, 0, 60, 20}}));
   EXPECT_EQ(GetParts(lower, 2), std::vector{plan});
 
-  // If the upper level lacks exterior walls, nobody knows what it covers. Then its block counts as its
-  // outline, but not as a cover for the level below.
+  // Exterior walls are missing on the upper level, so nobody knows how far it extends. Its outline is then that of its
+  // block, but the lower level isn't taken to be covered.
   const WStructure open = Build({{{plan, 2}}, {Ell}, {{Ell.begin(), Ell.end() - 1}}});
   EXPECT_EQ(GetParts(open, 1), PartsOfEll);
   EXPECT_EQ(GetParts(open, 2), std::vector{plan});
 }
 
-// Irregularities and floor areas follow from the area within the exterior walls, not from that of the blocks.
+// Irregularities and floor areas are those of the area within the exterior walls, not those of the blocks.
 TEST(LevelOutline, DecidesOnIrregularitiesAndFloorAreas) {
   const RegionScope us(REGION::USA);
   const Rect plan{0, 0, 40, 40};
@@ -155,7 +156,7 @@ TEST(LevelOutline, DecidesOnIrregularitiesAndFloorAreas) {
   EXPECT_FALSE(HasSetback(Build({{{plan, 2}}, {Square}, {Square}})));
 }
 
-// 10 psf act on floors only. The floor above a level is as large as the storey that stands on it.
+// The floor above a level is as large as the storey that stands on it. Its dead load is computed for this area.
 TEST(LevelOutline, FloorsHaveWeightOnlyBelowAStorey) {
   const RegionScope us(REGION::USA);
   const Corners half{{0, 0}, {20, 0}, {20, 40}, {0, 40}, {0, 0}};
@@ -169,8 +170,8 @@ TEST(LevelOutline, FloorsHaveWeightOnlyBelowAStorey) {
   }
 }
 
-// Before version 16 of the rules, a floor was as large as its block. If the storey on it is
-// smaller, the program asks for new seismic loads.
+// Before version 16 of the rules, the weight of a floor was computed for its whole block. If the storey on the floor is
+// smaller than the block, the program asks for new seismic loads.
 TEST(LevelOutline, OfASmallerStoreyNeedsNewSeismicLoadsInOlderFiles) {
   const RegionScope us(REGION::USA);
   const Rect plan{0, 0, 40, 40};

@@ -26,7 +26,8 @@ std::array<WOpeningSide, 2> Sides() {
   return {WOpeningSide(1), WOpeningSide(1)};
 }
 
-// Blocks are given in feet. Their levels have walls of 96 in on floors of 10 in, and start at elevation 0.
+// Tests use blocks with sizes in feet. Each level has walls of 96 in on a floor of 10
+// in, and the foundation is at elevation 0.
 class Levels : public testing::Test {
  protected:
   Levels() {
@@ -96,9 +97,9 @@ TEST_F(Levels, AStandardTopStoreyAboveProprietaryWallsHasHolddowns) {
 
 struct PlanCase {
   const char* about;
-  WPoint low, high;    // of the second block; the first one is 40 x 24 ft
+  WPoint low, high;    // corners of the second block; the first one is 40 x 24 ft
   float outline;       // length of the walls around both blocks, in ft
-  float upperOutline;  // the same on the upper level, if the second block has only one
+  float upperOutline;  // length of the walls around the upper level, in ft; the second block doesn't reach it
 };
 
 TEST_F(Levels, BlocksGetTheDefaultStoreysIfAFileHasNone) {
@@ -133,7 +134,8 @@ TEST_F(Levels, TwoBlocksHaveOneOutline) {
   }
 }
 
-// One lower wall runs along both blocks. The wall above ends with the higher block, and so does an opening in it.
+// One lower wall runs along a high and a low block. The wall copied up ends with the
+// high block, and so does an opening in it.
 TEST_F(Levels, AnOpeningCopiedUpEndsWhereTheWallAboveEnds) {
   for (const float at : {30.f, 38.f, 44.f}) {
     structure = WStructure();
@@ -152,7 +154,7 @@ TEST_F(Levels, AnOpeningCopiedUpEndsWhereTheWallAboveEnds) {
     const UnfitOpenings unfit = CopyLevelUp(structure, 1, 2, models);
     EXPECT_TRUE(unfit.lost.empty());
     EXPECT_EQ(unfit.narrowed, at == 38 ? "opening 1 of wall A-1 on level 2" : "") << at;
-    float cut = 0;  // width of openings in the wall above, which is 40 ft long
+    float cut = 0;  // total width of the openings in the upper wall, which is 40 ft long
     for (const WShearWall* upper : structure.walls)
       if (upper->level == 2)
         for (const WOpening& opening : upper->openings) cut += opening.GetEnd() - opening.GetStart();
@@ -160,7 +162,7 @@ TEST_F(Levels, AnOpeningCopiedUpEndsWhereTheWallAboveEnds) {
   }
 }
 
-// A house next to a garage that has only one level.
+// A house of two levels stands next to a garage of one level.
 TEST_F(Levels, InteriorWallsAreCopiedUpOnlyBelowTheNextLevel) {
   AddBlock({0, 0}, {40, 24}, 2);
   AddBlock({40, 0}, {60, 24}, 1);
@@ -171,7 +173,7 @@ TEST_F(Levels, InteriorWallsAreCopiedUpOnlyBelowTheNextLevel) {
     return structure.walls[made];
   };
   draw({20, 0}, {20, 24});
-  draw({40, 0}, {40, 24});  // between house and garage: an exterior wall stands above it
+  draw({40, 0}, {40, 24});  // between house and garage: an exterior wall of the upper level stands above this wall
   draw({50, 0}, {50, 24});
   ASSERT_TRUE(draw({10, 12}, {60, 12})->AddOpening({38 * Foot, 144, 10}, {42 * Foot, 144, 90}, Sides()));
   draw({36, 4}, {44, 8});  // a wall that is neither parallel to x nor to y
@@ -206,7 +208,8 @@ TEST_F(Levels, WallsBelowAnotherStoreyHaveHolddownsAtAllSegments) {
             (std::vector{None, AllSegments, AllSegments, AllSegments, None, AllSegments, WallEnds, WhereRequired}));
 }
 
-// Two houses of 20 x 24 ft with two levels each. Between them is a low block that is narrower, as wide, or wider.
+// Two houses of 20 x 24 ft have two levels each. The low block between them is
+// narrower than the houses, as wide, or wider.
 TEST_F(Levels, UpperWallsEncloseTwoHousesWithALowBlockBetween) {
   for (const auto& [low, high] : {std::pair(6.f, 18.f), std::pair(0.f, 24.f), std::pair(-4.f, 30.f)}) {
     SCOPED_TRACE(high);
@@ -224,8 +227,8 @@ TEST_F(Levels, UpperWallsEncloseTwoHousesWithALowBlockBetween) {
   }
 }
 
-// Blocks may lie within one another, touch at a corner, or have any height. On each level, the walls stand around the
-// blocks that reach it. This is checked for every foot.
+// Builds random blocks that may lie within one another, touch at a corner, or have any height. Checks for every square
+// foot that the walls of each level stand around the blocks that reach this level.
 TEST_F(Levels, WallsEncloseTheBlocksThatReachTheirLevel) {
   std::mt19937 random(5);
   const auto pick = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
@@ -266,8 +269,8 @@ TEST_F(Levels, WallsEncloseTheBlocksThatReachTheirLevel) {
   }
 }
 
-// Some lower walls and blocks are moved before the level is copied up. No upper wall stands outside the lower ones, and
-// the upper walls enclose all that lies both within the lower walls and within a higher block.
+// Moves some lower walls and blocks before the level is copied up. No upper wall may stand outside the lower walls. The
+// upper walls have to enclose every place that lies within the lower walls and within a block of two levels.
 TEST_F(Levels, UpperWallsStandOnLowerWallsThatWereMoved) {
   std::mt19937 random(7);
   const auto pick = [&](int least, int most) {
@@ -285,7 +288,7 @@ TEST_F(Levels, UpperWallsStandOnLowerWallsThatWereMoved) {
     structure = WStructure();
     ResetStoreys(structure, defaults);
     AddBlock({20, 20}, {40, 36}, 2);
-    const WPoint low(40, pick(14, 22));  // corner of the east wing; `left`: of the north wing
+    const WPoint low(40, pick(14, 22));  // `low`: corner of the east wing; `left`: corner of the north wing
     AddBlock(low, low + WPoint(pick(8, 20), pick(8, 13)), 1);
     const WPoint left(pick(14, 30), 36);
     AddBlock(left, left + WPoint(pick(8, 20), pick(8, 20)), 2);
@@ -357,7 +360,8 @@ TEST_F(Levels, AWingOfAnotherHeightNeedsNewWalls) {
   }
 }
 
-// The opening is as high as its wall. Only a lower wall reduces its height, not the rounding of elevations.
+// Tests an opening that is as high as its wall. The opening becomes lower only if the wall does,
+// not by rounding errors in the elevations.
 TEST_F(Levels, OpeningsKeepTheirHeightIfTheWallIsHighEnough) {
   AddBlock({0, 0}, {40, 24}, 1);
   SetUpLevel(structure, 1, models);
@@ -366,7 +370,8 @@ TEST_F(Levels, OpeningsKeepTheirHeightIfTheWallIsHighEnough) {
   WPoint from = base.GetPointAtPlanDistance(60), to = base.GetPointAtPlanDistance(100);
   to.z += 96;
   ASSERT_TRUE(wall.AddOpening(from, to, Sides()));
-  for (const float ground : {40.f, 1e4f / 3, 77.7f}) {  // elevations in inches, some with rounding errors
+  // Elevations of the foundation in inches, some with rounding errors.
+  for (const float ground : {40.f, 1e4f / 3, 77.7f}) {
     SetFoundationElevation(structure, ground);
     ASSERT_EQ(wall.openings.size(), 1u) << ground;
     EXPECT_NEAR(wall.openings[0].GetHeight(WHeightOf::Lower), 96, 0.01);
@@ -393,7 +398,7 @@ TEST_F(Levels, TheRoofOfALowerWingRestsOnItsWalls) {
     SetFloorDepth(structure, 2, 14);
     EXPECT_EQ(wing.GetEaveElevation(), 106);
     EXPECT_EQ(house.GetEaveElevation(), 106 + 14 + 96);
-    SetFloorDepth(structure, 3, 2);  // the depth of the ceilings below all roofs
+    SetFloorDepth(structure, 3, 2);  // sets the depth of the ceilings below all roofs
     EXPECT_EQ(wing.GetEaveElevation(), 108);
     EXPECT_EQ(house.GetEaveElevation(), 106 + 14 + 96 + 2);
     SetLevelCount(structure, 1, 2, defaults);
@@ -431,7 +436,7 @@ TEST_F(Levels, DeletingTheHighestBlockLowersTheBuilding) {
   EXPECT_EQ(structure.GetLevelCount(), 1);
   EXPECT_EQ(structure.storeys.back().elevation, structure.blocks[0]->GetEaveElevation());
 
-  structure = drawn;  // here only the roof is deleted, and the walls stay
+  structure = drawn;  // tests walls that stay when only their roof is deleted
   SetUpLevel(structure, 1, models);
   CopyLevelUp(structure, 1, 2, models);
   for (WShearWall* wall : structure.walls) wall->blockIndex = -1;
@@ -441,7 +446,8 @@ TEST_F(Levels, DeletingTheHighestBlockLowersTheBuilding) {
   EXPECT_GT(CountWalls(2), 0);
 }
 
-// Files of the first version have no storeys, neither for the building nor for its blocks.
+// Files of the first version have no storeys, neither for the building nor for its
+// blocks. Both then get the default storeys.
 TEST_F(Levels, BlocksWithoutStoreysGetThem) {
   AddBlock({0, 0}, {40, 24}, 1);
   structure.storeys.clear();
@@ -459,7 +465,7 @@ TEST_F(Levels, AResizedBlockStaysNextToItsNeighbours) {
   EXPECT_EQ(wing.GetOrigin(), WPoint(40, 6) * Foot);
   EXPECT_TRUE(SetBlockOutline(structure.blocks, wing, WPoint(40, 4) * Foot, WPoint(64, 18) * Foot));
   EXPECT_EQ(wing.GetWidthX(), 24 * Foot);
-  // The roof of the wing continues over the house. Each overhang stays as it was entered.
+  // Makes the roof of the wing continue over the house. Each overhang stays as it was entered.
   structure.blocks.ChangePanelType(wing, Side::East, WRoofPanelType::Hip, false);
   structure.blocks.JoinRoofTo(wing, *structure.blocks[0], true, false);
   for (int side = 0; side < 4; ++side) wing.panels[side].overhang = 10.0f + side;
@@ -523,7 +529,7 @@ TEST_F(DrawnWalls, ReplaceThePartOfTheWallOnWhichTheyLie) {
   // Joins the parts of the divided wall again.
   std::vector<int> pieces =
       structure.walls.MatchIndices([](const WShearWall& w) { return w.faceIndex == WFaceIndex::South; });
-  constexpr int strong = 7;  // hold-down at the end of the building, which the joined wall has to keep
+  constexpr int strong = 7;  // product at the end of the building, which the joined wall has to keep
   for (const int piece : pieces)
     if (structure.walls[piece]->GetEnd() == 480) structure.walls[piece]->ends[1].holddown = strong;
   const int joined = JoinWalls(structure, pieces);
@@ -545,8 +551,9 @@ TEST_F(DrawnWalls, DeletingAnExteriorWallLeavesNoGap) {
   EXPECT_EQ(GetLength(1), 128);
 }
 
-// A house of 40 x 24 ft has hips of 30 degrees. If it becomes only 16 ft long, such hips would meet below the ridge, so
-// they become steeper. If it also becomes narrower, its ridge is lower, and 30 degrees suffice again.
+// A house of 40 x 24 ft has a roof with hips of 30 degrees. If the house becomes only 16 ft long, such hips would
+// meet below the ridge, so the program makes them steeper. If the house also becomes narrower, its ridge is lower,
+// and hips of 30 degrees are possible again.
 TEST_F(DrawnWalls, HipsAndJoinedRoofsFollowMovedWalls) {
   WBlock& house = *structure.blocks[0];
   house.ApplyDefaultRoof({WRoofStyle::Hip, 30, 0});
@@ -571,7 +578,7 @@ TEST_F(DrawnWalls, HipsAndJoinedRoofsFollowMovedWalls) {
   for (const int side : {1, 3}) EXPECT_EQ(house.panels[side].slope, 30) << "at least atan(6 tan 30 / 8) = 23.4";
 }
 
-// The roof reaches 4 ft beyond the east wall.
+// The roof reaches 4 ft beyond the east wall. It keeps this distance when the north wall moves.
 TEST_F(DrawnWalls, RoofsKeepTheirDistanceBeyondMovedWalls) {
   WBlock& house = *structure.blocks[0];
   UpdateFaces(structure);
@@ -584,8 +591,8 @@ TEST_F(DrawnWalls, RoofsKeepTheirDistanceBeyondMovedWalls) {
   EXPECT_EQ(house.GetWidthX(), 40 * Foot);
 }
 
-// The side of the block doesn't lie at its wall, and the wall is moved beyond the far side of the block. The block has
-// to keep an area: no file can hold one without.
+// The block is smaller than the area within the walls, and the south wall moves past the north side of the block. The
+// block must not shrink to nothing: a file can't hold a block without an area.
 TEST_F(DrawnWalls, AWallMovedPastItsBlockLeavesTheBlockAnArea) {
   WBlock& house = *structure.blocks[0];
   UpdateFaces(structure);

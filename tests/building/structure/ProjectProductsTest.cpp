@@ -14,7 +14,8 @@ WHolddown MakeHolddown(int id, const char* name, float capacity) {
   return holddown;
 }
 
-// Users number their products independently. Each building keeps the data that it was designed with.
+// Products of different users may have the same number, so only their names identify them. Each building keeps
+// the product data that it was designed with.
 TEST(ProjectProducts, AreIdentifiedByTheirName) {
   WStructure structure;
   EXPECT_EQ(AdoptProduct(structure.holddowns, MakeHolddown(3, "A", 1000)), 3);
@@ -42,7 +43,7 @@ TEST(ProjectProducts, AreIdentifiedByTheirName) {
   EXPECT_EQ(structure.holddowns[0].id, 3);
   EXPECT_EQ(structure.holddowns[1].displacements[0].capacity, 2000);
 
-  // Products that no wall uses are updated at once, the others only if the user wants it.
+  // Products that no wall uses are updated at once. Products that a wall uses are updated only if the user wants it.
   TakeCatalogueData(structure, edited, FollowingProducts::Unused);
   EXPECT_EQ(structure.holddowns[1].displacements[0].capacity, 2000);
   wall.ends[1].holddown = DefaultRestraint;
@@ -51,7 +52,7 @@ TEST(ProjectProducts, AreIdentifiedByTheirName) {
   EXPECT_EQ(structure.holddowns[1].id, 4);
 }
 
-// The building has a product that is stronger than the listed one with a name that looks the same.
+// The building has a product whose name looks like one in the list, but whose capacity is higher.
 TEST(ProjectProducts, DifferingFromTheListAreReportedAlsoForNamesThatLookAlike) {
   HolddownProducts catalogue;
   catalogue.holddowns = {MakeHolddown(1, "Strap 4.5K", 4500)};
@@ -70,7 +71,7 @@ TEST(ProjectProducts, DifferingFromTheListAreReportedAlsoForNamesThatLookAlike) 
   EXPECT_EQ(FindForeignProducts(structure, catalogue).differing, "");
 }
 
-// Two products exchange their names in the list. A third one gets the name of a product that only the building has.
+// In the list, two products exchange their names. A third one gets the name of a product that only the building has.
 TEST(ProjectProducts, StayDistinctWhenNamesInTheListAreExchanged) {
   WStructure structure;
   structure.holddowns = {MakeHolddown(1, "A", 1000), MakeHolddown(2, "B", 2000), MakeHolddown(3, "C", 3000),
@@ -85,7 +86,8 @@ TEST(ProjectProducts, StayDistinctWhenNamesInTheListAreExchanged) {
   EXPECT_EQ(structure.holddowns[2].displacements[0].capacity, 3500);
 }
 
-// The default hold-down is that of the user. On upper storeys, its anchor bolt goes through the floor.
+// A building gets the default hold-down of its user. On upper storeys, the anchor bolt
+// of this hold-down goes through the floor.
 TEST(ProjectProducts, TheDefaultHolddownIsThatOfTheUser) {
   WStructure structure;
   const WHolddown first = MakeHolddown(1, "A", 1000);
@@ -100,7 +102,8 @@ TEST(ProjectProducts, TheDefaultHolddownIsThatOfTheUser) {
     wall.ends[1].holddown = 1;
   }
   EXPECT_EQ(FindOtherDefault(structure, first), "");
-  // The name is the same, so the user is asked whose data count.
+  // The name of the default hold-down is the same, so no other default is reported.
+  // The program asks the user whose data count.
   EXPECT_EQ(FindOtherDefault(structure, MakeHolddown(7, "A", 900)), "");
   EXPECT_EQ(FindHolddown(structure, DefaultRestraint)->displacements[0].capacity, 1000);
   EXPECT_EQ(FindOtherDefault(structure, second), "A");
@@ -112,7 +115,7 @@ TEST(ProjectProducts, TheDefaultHolddownIsThatOfTheUser) {
   for (const auto& [wall, end, code] : {std::array{0, 0, 1}, {0, 1, 1}, {1, 0, 2}, {1, 1, 1}})
     EXPECT_EQ(structure.walls[wall]->ends[end].attachmentCode, code) << wall << end;
 
-  // If a product gets an anchor bolt in the list, the bolt goes through the floor too.
+  // If a product gets an anchor bolt in the list, the bolt goes through the floor on upper storeys.
   HolddownProducts list, edited;
   list.holddowns = edited.holddowns = {first};
   edited.holddowns[0].anchor = HolddownAnchor::Bolt;

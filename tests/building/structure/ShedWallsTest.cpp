@@ -1,4 +1,4 @@
-// Walls below the high, vertical side of a shed roof reach up to that roof.
+// Tests walls below the high, vertical side of a shed roof. They extend up to the roof.
 #include "building/structure/GableHeight.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -7,7 +7,7 @@ namespace {
 constexpr int North = 0, East = 1, South = 2, West = 3;
 constexpr float Storey = 96, Rise = 93.6f;  // inches
 
-// Gives the building of 40 x 30 ft a roof that rises by 7.8 ft to the north, over its whole depth.
+// Gives the building of 40 x 30 ft a shed roof that rises to the north by 7.8 ft.
 void AddShedRoof(WStructure& structure) {
   WBlock& shed = *structure.blocks[0];
   shed.SetFlatRoof(false);
@@ -28,12 +28,12 @@ TEST(ShedWalls, ExtendUpToTheRoof) {
     DesignedHouse house;
     AddShedRoof(house.structure);
     const PieceRules rules = GetPieceRules(house.structure, house.input.settings.design, 3, -1, 1);
-    for (const int face : {North, East, South}) {  // the gable stands on the plate of the east wall
+    for (const int face : {North, East, South}) {  // the east wall ends below the gable, so it isn't higher
       WShearWall& wall = *house.structure.walls[face];
       Sheathe(wall, 6);
       const float height = face == North ? Storey + Rise : Storey;
       EXPECT_NEAR(GetResistingHeight(wall, rules), Inches(height), Inches(0.01f)) << face;
-      // A segment of 42 in is 2.3 times as high as long, or 4.5 times below the high side of the roof.
+      // The height of a segment of 42 in is 2.3 times its length, or 4.5 times below the high side of the roof.
       EXPECT_EQ(IsSegmentExcluded(wall, Inches(42), WForceGroup::Wind, rules), face == North) << face;
       EXPECT_FALSE(IsSegmentExcluded(wall, Inches(60), WForceGroup::Wind, rules)) << face;
     }
@@ -49,7 +49,8 @@ TEST(ShedWalls, HaveTheStoreyHeightBelowAnotherStorey) {
   EXPECT_EQ(GetRiseToShedRoof(house.structure, *house.structure.walls[North]), 0);
 }
 
-// The drift limit is for the height over which the wall drifts: ASCE 7 table 12.12-1, 0.025 hsx.
+// ASCE 7 table 12.12-1: the drift limit is 0.025 hsx. For a wall that extends up to the
+// roof, hsx is the whole height of the wall.
 TEST(ShedWalls, HaveTheDriftLimitOfTheirWholeHeight) {
   const Country country(REGION::USA);
   DesignedHouse house;

@@ -69,8 +69,8 @@ TEST(StructureArchive, WritesTheSameFileAfterReadingIt) {
   }
 }
 
-// Writes a building without objects in the form of an older schema. Stored files of old versions
-// show which schema has added which value.
+// Returns a building without objects as a file of an older schema stores it. Each
+// condition shows which schema has added the value.
 std::vector<uint8_t> WriteOld(int schema) {
   std::vector<uint8_t> bytes;
   CArchive archive(bytes);
@@ -101,7 +101,7 @@ std::vector<uint8_t> WriteOld(int schema) {
   if (schema >= 1) lists(1);  // storeys
   if (schema >= 1) word(1);
   if (schema >= 2) site(Importance::High);
-  if (schema >= 14) site(Importance::Low);  // the site that loads were generated for
+  if (schema >= 14) site(Importance::Low);  // the site for which the loads were generated
   if (schema >= 5) word(0);
   if (schema >= 6) word(0);
   if (schema >= 8) word(0), word(1);
@@ -118,7 +118,7 @@ TEST(StructureArchive, OlderFilesGetTheMinimumWindPressuresOfTheCode) {
   EXPECT_EQ(read.minimumRoofPressure, 12);
 }
 
-// A building with an invalid height must not be designed.
+// Files with an invalid height are refused, so that no such building is designed.
 TEST(StructureArchive, StoreysAndRoofsWithInvalidNumbersAreRefused) {
   const RegionScope scope(REGION::USA);
   SmallBuilding house(2);
@@ -132,7 +132,7 @@ TEST(StructureArchive, StoreysAndRoofsWithInvalidNumbersAreRefused) {
   EXPECT_EQ(Read(Store(house.structure))->GetLevelCount(), 2);
 }
 
-// With a wrong corner, the plan would show one opening or wall, and the design would use another.
+// If a file gave a wall or an opening a wrong corner, the plan would show another shape than the design uses.
 TEST(StructureArchive, WallsAndOpeningsWithAWrongCornerAreRefused) {
   const RegionScope scope(REGION::USA);
   SmallBuilding house;
@@ -165,7 +165,8 @@ TEST(StructureArchive, WallsAndOpeningsWithAWrongCornerAreRefused) {
   EXPECT_TRUE(isRefused(wall, {{1, low}})) << "a top corner that no plan shows";
 }
 
-// With another corner in the file, the plan would show one roof, and the design would use the gable of another.
+// The program computes the corners of a roof panel anew, whatever the file says. Otherwise the plan could show one
+// roof, and the design use the gable of another.
 TEST(StructureArchive, RoofPanelsGetTheCornersOfTheirBlock) {
   const RegionScope scope(REGION::USA);
   SmallBuilding house(1, 1, {WRoofStyle::Gable, 30, 0});
@@ -181,7 +182,8 @@ TEST(StructureArchive, RoofPanelsGetTheCornersOfTheirBlock) {
     EXPECT_EQ(read->blocks[0]->panels[Side::East].GetVertex(corner), corners[static_cast<size_t>(corner)]) << corner;
 }
 
-// Each of these values could make a building pass that fails, and no form accepts it.
+// Files with a value that no form accepts are refused. Each of these values
+// could make a building pass that should fail.
 TEST(StructureArchive, ValuesBeyondTheirFieldsAreRefused) {
   struct Row {
     const char* fault;
@@ -261,7 +263,8 @@ TEST(StructureArchive, EveryOlderVersionIsRead) {
   }
 }
 
-// If there were no wood to shrink, walls would drift too little.
+// Older files don't say how much wood shrinks between storeys, so the program computes it. Without
+// shrinkage, walls would drift too little.
 TEST(StructureArchive, OlderFilesGetWoodThatShrinksBetweenStoreys) {
   RegionScope us(REGION::USA);
   std::vector<uint8_t> bytes;
@@ -313,7 +316,8 @@ TEST(StructureArchive, BlocksOfOlderFilesGetTheStoreysOfTheBuilding) {
   EXPECT_FALSE(read.generation.enclosureClassified);
 }
 
-// The far end of the load was typed first, and its level is 0. Without a correction, it would count in no design.
+// In these files, the level of a load is 0, and its far end may be stored first. The program corrects both:
+// otherwise the load would count in no design.
 TEST(StructureArchive, LoadsOfOlderFilesGetALevelAndTheirEndsInOrder) {
   RegionScope us(REGION::USA);
   WLine typed;
@@ -334,7 +338,8 @@ TEST(StructureArchive, LoadsOfOlderFilesGetALevelAndTheirEndsInOrder) {
   }
 }
 
-// A load that is taken for a working copy, or has no direction, would be missing in every design.
+// Loads of the first version have no origin and no direction. The program adds both, since
+// every design would omit the loads otherwise.
 TEST(StructureArchive, LoadsOfTheFirstVersionCountAsEntered) {
   RegionScope us(REGION::USA);
   std::vector<uint8_t> bytes;
@@ -368,7 +373,7 @@ TEST(StructureArchive, LoadsOfTheFirstVersionCountAsEntered) {
   EXPECT_EQ(read.loads[1]->GetLength(), 6);
   EXPECT_EQ(read.loads[1]->GetFace(), WFaceIndex::South);
   EXPECT_EQ(read.loads[2]->GetDistribution(), WDistribution::Line);
-  EXPECT_EQ(read.loads[2]->GetFace(), WFaceIndex::South);  // along x, like the load
+  EXPECT_EQ(read.loads[2]->GetFace(), WFaceIndex::South);  // the load runs along x, like the south face
 }
 
 }  // namespace

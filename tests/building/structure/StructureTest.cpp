@@ -27,7 +27,7 @@ TEST(ShearLines, AreNamedByDirectionAndOrder) {
   EXPECT_EQ(MakeLineName(WLineOrientation::ConstantY, 703), "AAA");
 }
 
-// Walls along x, given by their y. They are interior walls of the small building, far from its faces.
+// `walls`: interior walls along x in the small building, each given by its y. They are far from the exterior walls.
 struct LineCase {
   const char* about;
   struct Wall {
@@ -37,7 +37,8 @@ struct LineCase {
     std::optional<float> pinned = {};
   };
   std::vector<Wall> walls;
-  std::vector<std::vector<int>> lines;  // expected walls of each shear line, without the lines of exterior walls
+  // The expected shear lines of these walls. Each has the positions of its walls in `walls`.
+  std::vector<std::vector<int>> lines;
 };
 
 TEST(ShearLines, NearbyWallsShareALine) {

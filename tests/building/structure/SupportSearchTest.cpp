@@ -29,7 +29,7 @@ TEST_F(Supports, ColumnsExtendFromTheirSupportToTheBeamAbove) {
   house_.AddColumn("c4", {0, 180});
   house_.AddBeam("b1", {0, 180}, {240, 180});
   house_.Update();
-  EXPECT_EQ(lower.GetPoint1().z, 24);  // the foundation, below the floor at 34
+  EXPECT_EQ(lower.GetPoint1().z, 24);  // the column begins at the foundation, below the floor at 34
   EXPECT_EQ(lower.GetPoint2().z, 130);
   for (const WMember* column : {&onColumn, &onBeam}) {
     EXPECT_EQ(column->GetPoint1().z, 130);
@@ -43,7 +43,7 @@ TEST_F(Supports, ColumnsBelongToAllLevelsBetweenTheirEnds) {
   const WStructure& structure = tall.structure;
   WMember& turned = tall.AddColumn("c1", {240, 180});
   const float top = turned.GetPoint2().z;
-  turned.SetPoint1({240, 180, GetCeilingElevation(structure, 2)});  // the lower end was entered above the top
+  turned.SetPoint1({240, 180, GetCeilingElevation(structure, 2)});  // enters the lower end of the column above its top
   tall.AddBeam("b1", {0, 180}, {480, 180}, 2);
   const WMember& tallest = tall.AddColumn("c2", {100, 100}, 3);
   for (const char* framing : {"first", "again"}) {
@@ -71,7 +71,7 @@ TEST_F(Supports, BeamsRestOnColumnsAndOnEarlierBeams) {
   EXPECT_EQ(joined.GetCantilevers(), Cantilevers::First);
   EXPECT_EQ(joined.GetSupportLocation(1), 40);
 
-  joined.beam->beamOrder = 0;  // now neither beam carries the other
+  joined.beam->beamOrder = 0;  // both beams now have the same order, so neither carries the other
   house_.Update();
   EXPECT_EQ(Of(joined), SupportState::TooFew);
   ASSERT_EQ(FindUnsupportedParts(house_.structure).size(), 1u);
@@ -79,14 +79,15 @@ TEST_F(Supports, BeamsRestOnColumnsAndOnEarlierBeams) {
       << "the first from the left";
 }
 
-// The house has exterior walls, and in this test also an interior wall of 100 in.
+// Beams rest on the exterior walls, and on an interior wall of 100 in that this test adds.
 TEST_F(Supports, BeamsAndColumnsRestOnWalls) {
   struct Row {
     const char* name;
     WPoint from, to;
     std::vector<float> bearings;
     Cantilevers freeEnds = Cantilevers::None;
-    float lift = 0, rise = 0;  // `lift`: height above the walls; `rise`: of the second end above the first
+    // `lift`: height of the beam above the walls. `rise`: height of its second end above its first.
+    float lift = 0, rise = 0;
   };
   const Row rows[] = {
       {"from wall to wall, over one between them", {0, 200}, {480, 200}, {0, 240, 480}},
@@ -118,7 +119,7 @@ TEST_F(Supports, BeamsAndColumnsRestOnWalls) {
   EXPECT_EQ(onWall.GetPoint1().z, 130);
   EXPECT_EQ(Of(onWall), SupportState::Supported);
 
-  WMember& column = house_.AddColumn("c2", {0, 200});  // inside the wall, below the first beam
+  WMember& column = house_.AddColumn("c2", {0, 200});  // the column stands inside the wall, below the first beam
   house_.Update();
   EXPECT_EQ(house_.structure.beams[0]->carryingMembers.front(), &column);
   EXPECT_EQ(house_.structure.beams[0]->carryingMembers.size(), 3u);
@@ -132,7 +133,8 @@ TEST_F(Supports, AWallNeedsSupportAlongItsWholeLength) {
   AddWall(house_.structure, {100, 100}, {200, 100}, 1);
   house_.Update();
   EXPECT_EQ(GetSupportState(house_.structure, wall), SupportState::Partly);
-  house_.AddArea("F1", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});  // its joists run below the rest of the wall
+  // Adds a floor whose joists run below the rest of the wall.
+  house_.AddArea("F1", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});
   house_.Update();
   EXPECT_EQ(GetSupportState(house_.structure, wall), SupportState::Supported);
 }
@@ -167,12 +169,13 @@ TEST_F(Supports, FloorsAreCopiedUpOnlyWhereAllBlocksHaveTheLevel) {
   CopyJoistAreasUp(structure, 1, 2);
   ASSERT_EQ(structure.joistAreas.GetSize(), 2);
   const WDiaphragm& upper = *structure.joistAreas[1];
-  EXPECT_NE(upper.name, "lower");  // reports identify joist areas and their joists by name
+  EXPECT_NE(upper.name, "lower");  // names must differ: reports identify joist areas and their joists by name
   EXPECT_EQ(upper.label, upper.name);
   EXPECT_EQ(upper.loads[0]->GetName(), upper.name);
 }
 
-// Floors that were copied up share their corners with each other, and with the walls on them.
+// Joist areas that were copied up share corner points with each other, and with the walls on them.
+// Moving one area must not move the others.
 TEST(JoistAreas, AreMovedWithoutNeighboursAndWalls) {
   const RegionScope us(REGION::USA);
   SmallBuilding house(3);
@@ -187,7 +190,7 @@ TEST(JoistAreas, AreMovedWithoutNeighboursAndWalls) {
 
   ASSERT_FALSE(MoveJoistArea(structure, 3, {0, 50}));
   EXPECT_TRUE(structure.joistAreas[2]->GetPoints().IsEqual(lower));
-  ASSERT_FALSE(ReshapeJoistArea(structure, 2, {3, 2}, {17, 18}, 5));  // picked 3 in from the corner
+  ASSERT_FALSE(ReshapeJoistArea(structure, 2, {3, 2}, {17, 18}, 5));  // the picked point is 3 in from the corner
   EXPECT_TRUE(structure.joistAreas[2]->HasCornerAt({20, 20}, 0.001f));
   ASSERT_FALSE(ReshapeJoistArea(structure, 2, {480, 50}, {-30, 0}, 1));
   ASSERT_FALSE(MoveJoistArea(structure, 2, {0, 10}));

@@ -21,7 +21,8 @@ class TiedownRuns : public testing::Test {
   void SetFloors(float depth) {
     for (WStorey& storey : house.structure.storeys) storey.floorDepth = depth;
   }
-  // Puts a rod at the right end of the second storey, where the wall ends before the one below.
+  // Puts a rod at the right end of the second-storey wall, and shortens this wall, so
+  // that the lower wall extends beyond the rod.
   void HangRodAboveLongerWall() {
     const int upper = static_cast<int>(WFaceIndex::South) + 4;
     End(2, 1).restraint = EndRestraint::Tiedown;
@@ -53,7 +54,8 @@ TEST_F(TiedownRuns, ARodHoldsThreeFloors) {
   EXPECT_EQ(runs.size(), 1u);  // the new run has replaced the old one
 }
 
-// Each floor has 96 in of wall and 12 in of joists. The lowest part of the rod also reaches into the foundation.
+// A rod elongates from the level that it holds down to the next such level below, or to the foundation. Each floor has
+// 96 in of wall and 12 in of joists, and the lowest part of the rod also reaches into the foundation.
 TEST_F(TiedownRuns, TheElongationOfARodIncludesTheFloorsBelow) {
   SetFloors(12);
   const auto hold = [&](int level, EndRestraint restraint) {
@@ -99,7 +101,7 @@ TEST_F(TiedownRuns, TheUsersDefaultProductIsThatOfNewBuildings) {
   EXPECT_EQ(FindOtherDefault(house.structure, usual), "");
 }
 
-// If the rod passes through the middle part of a wall, the configuration at the nearer end of that wall counts.
+// If a rod passes through the middle part of a wall, the tie-down configuration at the nearer end of that wall counts.
 TEST_F(TiedownRuns, ARodThroughALongerWallHasTheConfigurationOfItsNearerEnd) {
   const int south = static_cast<int>(WFaceIndex::South);
   ASSERT_NO_FATAL_FAILURE(HangRodAboveLongerWall());
@@ -110,7 +112,7 @@ TEST_F(TiedownRuns, ARodThroughALongerWallHasTheConfigurationOfItsNearerEnd) {
 TEST_F(TiedownRuns, AHolddownSeparatesTwoRuns) {
   for (int level : {1, 3}) End(level, 1).restraint = EndRestraint::Tiedown;
   house.Update();
-  ASSERT_EQ(runs.size(), 2u);  // the hold-down of the second level separates them
+  ASSERT_EQ(runs.size(), 2u);  // the hold-down on the second level separates the rods
   EXPECT_EQ(runs[1].bottomFloor, 3);
   End(2, 1).holddown = NoRestraint;
   house.Update();
@@ -120,8 +122,8 @@ TEST_F(TiedownRuns, AHolddownSeparatesTwoRuns) {
   End(1, 1).holddown = NoRestraint;
   house.Update();
   ASSERT_EQ(runs.size(), 1u);
-  EXPECT_EQ(runs[0].bottomFloor, 1);  // nothing stops the rod
-  End(1, 1).holddown = 1;             // a hold-down ends the run above it
+  EXPECT_EQ(runs[0].bottomFloor, 1);  // nothing stops the rod above level 1
+  End(1, 1).holddown = 1;             // a hold-down ends the rod above it
   house.Update();
   EXPECT_EQ(runs.at(0).bottomFloor, 3);
 }
@@ -129,7 +131,8 @@ TEST_F(TiedownRuns, AHolddownSeparatesTwoRuns) {
 TEST_F(TiedownRuns, TheStudsAndTheRodNextToAnOpeningMustFitIntoTheSegment) {
   WShearWall& wall = house.GetWall(WFaceIndex::South);
   ASSERT_TRUE(wall.AddOpening({100, 0, 120}, {136, 0, 40}, wall.GetNewOpeningSides([](int) { return false; })));
-  WOpeningSide& side = wall.openings[0].sides[0];  // holds the end of the segment before the opening
+  // The tie-down holds the end of the segment before the opening.
+  WOpeningSide& side = wall.openings[0].sides[0];
   side.restraint = EndRestraint::Tiedown;
   side.tiedown.offset = 1;
   side.tiedown.endStudCount = 2;
@@ -142,12 +145,14 @@ TEST_F(TiedownRuns, TheStudsAndTheRodNextToAnOpeningMustFitIntoTheSegment) {
   EXPECT_FLOAT_EQ(place.farStud, 100 - 4 - 9 - 4.5f);
   const PieceRules rules =
       GetPieceRules(house.structure, house.settings, GetWallCategory(house.structure.site, house.settings), -1, 1);
-  EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));  // the tie-down needs 17.5 in of 50 in
+  // The tie-down needs 17.5 in of the segment of 50 in.
+  EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
   side.tiedown.bayWidth = 41.50001f;  // the tie-down now needs all 50 in, with a rounding error
   EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
   side.tiedown.bayWidth = 41.6f;
   EXPECT_FALSE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
-  // A perforated wall is held only at its ends, unless just one of its segments counts.
+  // A perforated wall has tie-downs only at its ends, so next to the opening any size fits. If only one segment is long
+  // enough to resist shear, the wall is a segmented one, and the tie-down has to fit.
   wall.type = WallType::Perforated;
   side.tiedown.bayWidth = 60;
   EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
@@ -167,8 +172,8 @@ TEST_F(TiedownRuns, APerforatedWallIsHeldAtItsFirstFullHeightSegment) {
   EXPECT_EQ(beside.tiedown.system, runs[0].id);
 }
 
-// Doors stand above one another, but a hundredth of an inch out of line, because
-// they were measured from different corners.
+// The doors of two storeys are a hundredth of an inch out of line, because the user measured them from different
+// corners. A rod next to them still passes through both storeys.
 TEST_F(TiedownRuns, ARodPassesDoorsThatAreSlightlyOutOfLine) {
   for (int level : {1, 2}) {
     WShearWall& wall = house.GetWall(WFaceIndex::South, level);
@@ -181,7 +186,7 @@ TEST_F(TiedownRuns, ARodPassesDoorsThatAreSlightlyOutOfLine) {
   for (const WTiedownSystem& run : runs) EXPECT_EQ(run.topFloor, 2);
 }
 
-// The lower wall ends 4 in before the upper one. The ends of both walls have a rod.
+// The lower shear wall ends 4 in before the upper one. Each of the two ends has its own rod.
 TEST_F(TiedownRuns, EveryHeldEndHasARod) {
   for (int level : {1, 2}) End(level, 1).restraint = EndRestraint::Tiedown;
   const int south = static_cast<int>(WFaceIndex::South);
@@ -224,7 +229,7 @@ TEST_F(TiedownEdits, AreCopiedToOtherFloorsExceptForTheEndsOfTheRod) {
   EXPECT_EQ(End(1, 0).tiedown.bottomExtension, 20);
   EXPECT_EQ(End(2, 0).tiedown.bayWidth, 12);
   EXPECT_EQ(End(2, 0).tiedown.bottomExtension, 3);
-  // Leaves no room for the rod on the second floor.
+  // Adds an opening that leaves no room for the rod on the second floor.
   ASSERT_TRUE(
       house.GetWall(WFaceIndex::South, 2).AddOpening({20, 0, 220}, {400, 0, 150}, {WOpeningSide(1), WOpeningSide(1)}));
   house.Update();
@@ -240,7 +245,7 @@ TEST_F(TiedownEdits, AlignTheStudsOfAllFloors) {
   held.floorOption = WTiedownConfiguration::FloorOption::AlignFloors;
   held.offset = 4;
   End(2, 0).tiedown.endStudCount = 3;
-  End(3, 0).tiedown.endStudCount = 6;  // six studs have no room so near to the end of the wall
+  End(3, 0).tiedown.endStudCount = 6;  // six studs don't fit so near to the end of the wall
   EXPECT_EQ(Edit(held), std::vector<std::string>{"Failed to align the following floors: 3"});
   EXPECT_NEAR(End(2, 0).tiedown.offset, 2.5f, 1e-4);
   EXPECT_EQ(End(3, 0).tiedown.offset, 1);
@@ -252,7 +257,8 @@ TEST_F(TiedownEdits, AlignTheStudsOfAllFloors) {
 TEST_F(TiedownEdits, TheRodLeansByOneDegreeAtMost) {
   WTiedownConfiguration held = End(1, 0).tiedown;
   held.adjustOption = WTiedownConfiguration::AdjustOption::Adjust;
-  End(2, 0).tiedown.offset = 5;  // its bay begins at 8 in, and the rod is at 8.5 in
+  // On the second floor, the bay now begins at 8 in, and the rod is at 8.5 in.
+  End(2, 0).tiedown.offset = 5;
   EXPECT_TRUE(Edit(held).empty());
   EXPECT_NEAR(End(1, 0).tiedown.rodShift, 0.75f, 1e-4);
   End(1, 0).tiedown.rodShift = 0;
@@ -264,7 +270,8 @@ TEST_F(TiedownEdits, TheRodLeansByOneDegreeAtMost) {
   EXPECT_EQ(End(1, 0).tiedown.rodShift, 0);
 }
 
-// At the right end of a wall, the rod moves to the left, away from the end.
+// If the rod is outside its bay, the program moves it away from the end of the
+// wall. At the right end, that is to the left.
 TEST_F(TiedownEdits, TheRodIsMovedIntoTheBayAtEitherEnd) {
   for (int level : {1, 2, 3}) {
     End(level, 0).restraint = EndRestraint::Holddown;

@@ -13,7 +13,7 @@ namespace {
 
 const WallMoveRules rules{6, 6};
 
-// Returns x and y of the low end, then of the high end.
+// Returns x and y of the low end of a wall, then x and y of its high end.
 std::vector<float> GetEnds(const WShearWall& wall) {
   return {wall.GetLowEnd().x, wall.GetLowEnd().y, wall.GetHighEnd().x, wall.GetHighEnd().y};
 }
@@ -35,7 +35,8 @@ TEST_F(WallMoves, AdjoiningExteriorWallsFollow) {
   EXPECT_EQ(structure.walls.GetSize(), 8);
   EXPECT_EQ(structure.walls[0]->GetHeight(WHeightOf::Lower), 96);
 
-  ASSERT_FALSE(MoveEnd(structure, 0, WallEnd::End, 500, rules));  // this moves the east wall
+  // Moving the end of the north wall moves the east wall.
+  ASSERT_FALSE(MoveEnd(structure, 0, WallEnd::End, 500, rules));
   EXPECT_EQ(GetEnds(*structure.walls[1]), (Ends{500, 0, 500, 400}));
   EXPECT_EQ(GetEnds(*structure.walls[2]), (Ends{0, 0, 500, 0}));
 }
@@ -73,7 +74,8 @@ TEST_F(WallMoves, AnExtendedWallIsConnectedByNewWalls) {
   EXPECT_EQ(structure.walls[0]->standardWall, 4);
 }
 
-// The parts of a divided proprietary wall share its capacity. Otherwise it would count twice.
+// Tests that the parts of a divided proprietary wall share its capacity, and that new walls get none.
+// Otherwise the capacity would count twice.
 TEST_F(WallMoves, NoNewWallHasTheCapacityOfAProprietaryOne) {
   WShearWall& north = *structure.walls[0];
   north.type = WallType::Proprietary;
@@ -109,7 +111,7 @@ TEST_F(WallMoves, AdjoiningInteriorWallsFollow) {
   ASSERT_FALSE(MoveAcross(structure, 2, 60, rules));
   EXPECT_EQ(GetEnds(*structure.walls[across]), (Ends{240, 60, 240, 360}));
   EXPECT_FALSE(CheckJoinedWalls(structure, across));
-  // The start of this wall may move away from the south wall, but not beyond the wall that ends at it.
+  // The start of the wall `across` may move away from the south wall, but not beyond the start of `beside`.
   EXPECT_TRUE(MoveEnd(structure, across, WallEnd::Start, 110, rules));
   ASSERT_FALSE(MoveEnd(structure, across, WallEnd::Start, 90, rules));
   EXPECT_TRUE(MoveEnd(structure, beside, WallEnd::Start, 478, rules));  // the wall would be only 2 in long
@@ -117,7 +119,7 @@ TEST_F(WallMoves, AdjoiningInteriorWallsFollow) {
 
 TEST_F(WallMoves, AMovedExteriorWallLeavesNoGap) {
   AddWall(structure, {0, 240}, {200, 240});
-  // The north part of the west wall is set back by 100 in. It begins at the interior wall.
+  // Sets the north part of the west wall back by 100 in. This part begins at the interior wall.
   WShearWall end = *structure.walls[3];
   structure.walls[3]->SetFromCorners({0, 0, 34}, {0, 240, 130}, structure.points);
   end.SetFromCorners({100, 240, 34}, {100, 360, 130}, structure.points);
@@ -130,13 +132,13 @@ TEST_F(WallMoves, AMovedExteriorWallLeavesNoGap) {
 TEST_F(WallMoves, AnInteriorWallCannotLeaveTheBuilding) {
   const int inside = AddWall(structure, {0, 120}, {300, 120});
   EXPECT_TRUE(MoveEnd(structure, inside, WallEnd::End, 600, rules));
-  SplitWall(structure, 1, 120);  // now two exterior walls meet at its end
+  SplitWall(structure, 1, 120);  // two exterior walls now meet at the end of the interior wall's line
   EXPECT_TRUE(MoveEnd(structure, inside, WallEnd::End, 600, rules));
   EXPECT_FALSE(MoveEnd(structure, inside, WallEnd::End, 480, rules));
 }
 
-// Half of an exterior wall is moved inwards along an interior wall, which then has the outdoors on one side. That part
-// of it becomes an exterior wall, with wind and weight, until the moved wall comes back.
+// Half of the south wall is moved inwards along an interior wall. A part of the interior wall then has the outdoors on
+// one side, and becomes an exterior wall. When the moved wall comes back, this part becomes interior again.
 TEST_F(WallMoves, AnInteriorWallBecomesExteriorNextToAWallMovedInwards) {
   const int inside = AddWall(structure, {200, 0}, {200, 360});
   const int south = SplitWall(structure, 2, 200);  // the east half of the south wall
@@ -150,7 +152,8 @@ TEST_F(WallMoves, AnInteriorWallBecomesExteriorNextToAWallMovedInwards) {
   EXPECT_EQ(GetEnds(rest), (Ends{200, 100, 200, 360}));
   EXPECT_TRUE(rest.IsInterior());
   const int walls = structure.walls.GetSize();
-  // The end of the interior wall is now a corner of the building, which moves with it.
+  // The end of the remaining interior wall is now at a corner of the building. If
+  // the end moves, the corner moves with it.
   for (const float to : {150.0f, 100.0f}) {
     ASSERT_FALSE(MoveEnd(structure, walls - 1, WallEnd::Start, to, rules));
     EXPECT_EQ(GetEnds(outer), (Ends{200, 0, 200, to}));
@@ -162,7 +165,8 @@ TEST_F(WallMoves, AnInteriorWallBecomesExteriorNextToAWallMovedInwards) {
   EXPECT_TRUE(structure.walls[walls - 2]->IsInterior());
 }
 
-// If two walls don't meet exactly because of a rounding error, the gap stays as small, however far a wall moves.
+// If two walls don't meet exactly because of a rounding error, the gap between
+// them doesn't grow, however far a wall moves.
 TEST_F(WallMoves, RoundingErrorsDontGrow) {
   WShearWall& west = *structure.walls[3];
   west.SetPoints({{0, 0, 34}, {0.0005f, 12, 34}, {0.0005f, 12, 130}, {0, 0, 130}}, structure.points);
@@ -176,7 +180,7 @@ TEST_F(WallMoves, RoundingErrorsDontGrow) {
 TEST_F(WallMoves, SkewWallsMovePerpendicularToThemselves) {
   const int skew = AddWall(structure, {100, 60}, {180, 120});
   const int beside = AddWall(structure, {180, 120}, {300, 120});
-  const WPoint to(100, 80);  // 20 in along y are 16 in perpendicular to the wall
+  const WPoint to(100, 80);  // moving by 20 in along y moves the wall by 16 in perpendicular to itself
   ASSERT_FALSE(MoveAcross(structure, skew, 0, rules, to));
   EXPECT_NEAR(structure.walls[skew]->GetBaseLine().GetPlanLength(), 78.667f, 0.01f);
   EXPECT_NEAR(structure.walls[beside]->GetStart(), 153.333f, 0.01f);  // the adjoining wall stays on its line
@@ -185,7 +189,7 @@ TEST_F(WallMoves, SkewWallsMovePerpendicularToThemselves) {
   ASSERT_FALSE(MoveEndToPoint(structure, skew, WallEnd::Start, {40, 40}, rules));
   EXPECT_EQ(structure.walls[skew]->GetLowEnd().x, 40);
   EXPECT_TRUE(MoveEndToPoint(structure, beside, WallEnd::Start, {40, 40}, rules));
-  EXPECT_TRUE(MoveEndToPoint(structure, skew, WallEnd::Start, {600, 40}, rules));  // beyond the exterior wall
+  EXPECT_TRUE(MoveEndToPoint(structure, skew, WallEnd::Start, {600, 40}, rules));  // this point is outside the building
 }
 
 TEST_F(WallMoves, AWallAtTheEndOfABlockBelongsToTheNextBlock) {
@@ -214,10 +218,11 @@ TEST_F(WallMoves, OpeningsGoWithTheirWall) {
   EXPECT_EQ(structure.walls[0]->openings[0].GetVertex(0).y, 340);
   EXPECT_EQ(structure.walls[1]->openings.size(), 1u);
   ASSERT_FALSE(MoveAcross(structure, 0, 320, rules));
-  EXPECT_TRUE(structure.walls[1]->openings.empty());  // the corner has reached the opening
+  EXPECT_TRUE(structure.walls[1]->openings.empty());  // the moved corner has reached the opening, which is removed
 }
 
-// The west wall becomes longer in the north and shorter in the south. Loads on its middle stay where they are.
+// The west wall becomes longer in the north and shorter in the south. Loads on the
+// wall stay where they are in the building.
 TEST_F(WallMoves, LoadsOnALengthenedWallKeepTheirPosition) {
   const SetRevert program(RunningProgram, ProgramId::ShearWalls);
   WShearWall& west = *structure.walls[3];
@@ -250,7 +255,7 @@ TEST_F(WallMoves, JoistAreasFollowTheirWall) {
   EXPECT_EQ(structure.joistAreas.GetSize(), 1);
 }
 
-// Half of the south wall moves out. The floor behind the other half still ends at that half.
+// Half of the south wall moves outwards. The floor behind the other half keeps its size.
 TEST_F(WallMoves, AFloorStaysAtTheHalfOfAWallThatDidNotMove) {
   SplitWall(structure, 2, 240);
   structure.joistAreas.AddRectangularArea({0, 0, 34}, {240, 360, 34}, WDiaphragm(FloorArea));
@@ -263,7 +268,7 @@ TEST_F(WallMoves, AFloorStaysAtTheHalfOfAWallThatDidNotMove) {
   EXPECT_FLOAT_EQ(structure.joistAreas[1]->GetPlanArea(), 240 * 360);
 }
 
-// The north edge of the area is short. When the west wall moves, this edge is cut off, and three edges are left.
+// The floor area has a short north edge. When the west wall moves, this edge is cut off, and three edges are left.
 TEST_F(WallMoves, JoistsKeepTheirDirectionWhenTheirAreaLosesACorner) {
   structure.joistAreas.AddRectangularArea({0, 0, 34}, {480, 360, 34}, WDiaphragm(FloorArea));
   WDiaphragm& area = *structure.joistAreas[0];
@@ -279,7 +284,8 @@ TEST_F(WallMoves, JoistsKeepTheirDirectionWhenTheirAreaLosesACorner) {
   EXPECT_NEAR(std::sin(area.GetJoistAngle(false) - joists), 0, 1e-5);
 }
 
-// The wall between two parallel ones disappears when they meet, and other walls take its position in the list.
+// Moves a wall until it is flush with the next one. The short wall between the two then disappears, and
+// other walls take its position in the list.
 TEST_F(WallMoves, AFloorFollowsAWallThatBecomesFlushWithAnother) {
   const SetRevert program(RunningProgram, ProgramId::Tolvane);
   const int upper = SplitWall(structure, 1, 120);
