@@ -154,8 +154,9 @@ void LayOnPlate(WMember& member) {
   ASSERT_TRUE(plate.SetMaterial("Lumber-soft") && plate.SetSpecies("S-P-F") && plate.SetGrade("No.2"));
 }
 void LayOnBeam(WMember& member) {
-  LayOnPlate(member);
-  member.GetSupportAt(0)->SetSupportType(SupportType::Beam);
+  WSupportingMember& beam = *member.GetSupportAt(0);
+  beam.SetSupportType(SupportType::Beam);
+  ASSERT_TRUE(beam.SetMaterial("Lumber-soft") && beam.SetSpecies("S-P-F") && beam.SetGrade("No.1/No.2"));
 }
 void PressOnTop(WMember& member) {
   WLoad& load = *member.data.loads[0];
