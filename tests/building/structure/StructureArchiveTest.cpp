@@ -172,14 +172,13 @@ TEST(StructureArchive, RoofPanelsGetTheCornersOfTheirBlock) {
   SmallBuilding house(1, 1, {WRoofStyle::Gable, 30, 0});
   WStructure& structure = house.structure;
   WRoofPanel& gable = structure.blocks[0]->panels[Side::East];
-  std::vector<WPoint> corners;
-  for (int corner = 0; corner < gable.GetVertexCount(); ++corner) corners.push_back(gable.GetVertex(corner));
-  std::vector<int> changed = gable.GetIndices();
-  changed[1] = structure.points.FindOrAdd({480, 10, 131});
-  gable.SetIndices(changed, structure.points);
+  const WPointArray corners = gable.GetPoints();
+  WPointArray changed = corners;
+  changed[1] = WPoint(480, 10, 131);
+  gable.SetPoints(changed);
   const auto read = Read(Store(structure));
   for (int corner = 0; corner < gable.GetVertexCount(); ++corner)
-    EXPECT_EQ(read->blocks[0]->panels[Side::East].GetVertex(corner), corners[static_cast<size_t>(corner)]) << corner;
+    EXPECT_EQ(read->blocks[0]->panels[Side::East].GetVertex(corner), corners[corner]) << corner;
 }
 
 // Files with a value that no form accepts are refused. Each of these values
