@@ -29,7 +29,7 @@ struct ListedPanel {
   }
 };
 
-// Index: WSubfloor::GetStandardThicknessIndex, for 19/32, 5/8, 23/32, 3/4, 7/8 and 1 in.
+// Panels by WSubfloor::GetStandardThicknessIndex: 19/32, 5/8, 23/32, 3/4, 7/8 and 1 in thick.
 constexpr ListedPanel SixSubfloors[] = {{13000, 4.5e6f}, {13000, 4.5e6f}, {26000, 4.5e6f},
                                         {26000, 4.5e6f}, {75000, 7.3e6f}, {75000, 7.3e6f}};
 constexpr ListedPanel FourSubfloors[] = {{13000, 4.5e6f}, {13000, 4.5e6f}, {57000, 4.5e6f}, {57000, 4.5e6f}};
@@ -39,8 +39,8 @@ constexpr struct {
   ListedPanel panel;
 } Decks[] = {{0.59375f, {40500, 4.5e6f}}, {0.71875f, {80500, 4.5e6f}}};
 
-// Returns the listed panel for a subfloor. One that is thicker than all listed panels counts as the
-// last, and one that is thinner doesn't count.
+// Returns the stiffness that the table lists for a subfloor. If the subfloor is thicker than all listed panels, it has
+// the stiffness of the last one. If it is thinner, it has none.
 PanelAlongJoists FindListed(std::span<const ListedPanel> table, const WSubfloor& subfloor) {
   const int index = subfloor.GetStandardThicknessIndex();
   return index < 0 ? PanelAlongJoists() : table[std::min<size_t>(index, table.size() - 1)].InStoredUnits();
@@ -69,7 +69,7 @@ bool MayActWithFloor(const WMember& member) {
          (type == Sawn || type == MSR || type == Glulam || type == SCL || type == IJoist);
 }
 
-// True if the edition's table of stiffnesses applies to the joist. It lists two products with flanges of two kinds of
+// True if the edition's table lists a stiffness for the joist. The table has two products, with flanges of two kinds of
 // lumber. In Canada it applies only if the live load deflection limit is stricter than that of the bare joist.
 bool HasListedStiffness(const WMember& member, const WFloor* floor) {
   const ProductCode product = member.GetProductCode();

@@ -21,7 +21,7 @@ struct CompositeFloor {
   };
   Source source = Source::None;
   bool glued = false;
-  float share = 0;  // of full composite action; 0 if a table replaces it
+  float share = 0;  // share of full composite action; 0 if a maker's table replaces the calculation
   float thickness = 0;
   PanelAlongJoists panel{};
 };
@@ -29,7 +29,8 @@ CompositeFloor GetCompositeFloor(const WMember& member, const WGravityDesignSett
 
 // True if the vibration check of I-joists uses their whole floor assembly.
 bool DesignsByFloorAssembly(const WGravityDesignSettings& gravity);
-// True for an I-joist of a Canadian floor that is checked by this method: its floor assembly comes from the library.
+// True for an I-joist of a Canadian floor whose vibration check uses the whole floor
+// assembly. This assembly comes from the library.
 bool UsesLibraryFloor(const WMember& member, const WGravityDesignSettings& gravity);
 // Returns the share of full composite action that the fasteners of a library floor allow.
 float GetCompositeShare(const WFloor& floor);

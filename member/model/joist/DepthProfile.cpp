@@ -18,7 +18,7 @@ constexpr float DBSection::*ValuesByDepth[] = {&DBSection::d,           &DBSecti
                                                &DBSection::interiorMr,  &DBSection::pinShear,
                                                &DBSection::chordBearing};
 
-// Interpolates a value between two sections. It is 0 (unknown) if one of them doesn't list it.
+// Interpolates between the values of two sections. The result is 0 (unknown) if a section doesn't list the value.
 void Blend(float& value, float other, float part) {
   value = value > 0 && other > 0 ? std::lerp(value, other, part) : 0;
 }
@@ -27,7 +27,7 @@ void Blend(std::array<Value, Count>& values, const std::array<Value, Count>& oth
   for (size_t i = 0; i < Count; ++i) Blend(values[i], others[i], part);
 }
 
-// Returns the width that was chosen. If the grade has only one width, no choice is needed.
+// Returns the catalogue's entry for the chosen width, or the grade's only width if none was chosen.
 const WidthEntry* FindListedWidth(const WMember& member) {
   if (const WidthEntry* chosen = member.GetWidthRecord()) return chosen;
   const GradeEntry* grade = member.GetGrade();

@@ -55,7 +55,7 @@ std::vector<uint8_t> WriteFloors(const WFloorArray& floors) {
   return content;
 }
 
-// Compares all that is stored, including the loads and limits of a firm's floors, which IsEqual ignores.
+// True if both floors would be stored alike, including the loads and limits of a firm's floors, which IsEqual ignores.
 bool AreSame(const WFloor* one, const WFloor* other) {
   return one && other && WriteFloors({*one}) == WriteFloors({*other});
 }

@@ -12,8 +12,8 @@
 
 namespace {
 
-// Returns the index of the thickest listed panel that is no thicker than `thickness`, or -1 if all are thicker. Of the
-// sizes in both unit systems the smaller one counts.
+// Returns the index of the thickest listed panel that is no thicker than `thickness`, or -1 if all are thicker. Each
+// panel is listed in inches and in millimetres, and the smaller of the two sizes counts.
 int FindPanel(float thickness, std::span<const float> inches, std::span<const float> millimetres) {
   int found = -1;
   for (size_t i = 0; i < inches.size(); ++i) {
@@ -108,14 +108,14 @@ float StrappingStiffness(const WStrapping& strapping, const FloorJoists& joists)
   return middle > d ? sum + RowStiffness(EI, joists, middle) : 0;
 }
 
-// Returns the stiffness of the strongbacks next to an opening. They stand at its uprights, nearest to midspan first.
+// Returns the stiffness of the strongbacks next to an opening. They stand at the uprights of the opening. The upright
+// nearest to midspan has the first strongback.
 float StrongbackStiffness(const WStrapping& strapping, const FloorJoists& joists) {
   if (!joists.opening) return 0;
   const FloorJoists::Opening& opening = *joists.opening;
   const float w = opening.uprightSpacing, e = opening.uprightWidth, half = joists.span / 2;
   const float places[] = {-w / 2, -(w / 2 + e), w / 2 - e, w / 2};
-  // The order in which strongbacks take the entries of `places`: first for an
-  // opening before midspan, then for one behind it.
+  // The index in `places` of each strongback: first for an opening before midspan, then for one behind midspan.
   constexpr int order[2][4] = {{2, 1, 3, 0}, {1, 2, 0, 3}};
   const bool behind = half <= opening.position + DefaultTolerance;
   const float depth = Inches(strapping.strongback2x6 ? 5.5f : 3.5f);

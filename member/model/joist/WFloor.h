@@ -25,7 +25,7 @@ struct WSubfloor {
   float thickness = 0;
   PanelAttachment fastening = PanelAttachment::Nailed;
 
-  int GetThicknessIndex() const;          // index in the list of its kind; -1: thinner than all
+  int GetThicknessIndex() const;          // index in the list of panels of this kind; -1: thinner than all
   int GetStandardThicknessIndex() const;  // index among 19/32 to 1 in, in the firms' tables; -1: thinner than all
   bool IsThickerThanFiveEighths() const;
   LayerStiffness GetStiffness() const;
@@ -48,7 +48,7 @@ struct WBracing {
 struct WConcrete {
   float strength = 0, thickness = 0;  // thickness 0: no topping
 
-  float GetModulus() const;  // MPa; 0 if weaker than all that are listed
+  float GetModulus() const;  // MPa; 0 if the concrete is weaker than all listed
   float GetEI() const;
   float GetEA() const;
   std::string Describe() const;

@@ -1,6 +1,7 @@
 #pragma once
-// The depth of an I-joist that rises from both ends to a crest. Its five values depend on one another: when one is set,
-// another is adjusted so that both slopes meet at the crest. If possible, this is one that wasn't set recently.
+// The depth of an I-joist that rises from both ends to a crest. Its five values depend on one another:
+// when one is set, another is adjusted so that both slopes meet at the crest. If possible, the adjusted
+// value is one that the user hasn't set recently.
 #include <array>
 #include <optional>
 #include <span>

@@ -2,8 +2,9 @@
 
 class WMember;
 
-// If a member is entered by clear spans, longer bearings move everything beyond them. Such lengths are found by the
-// design, after loads were typed. Both functions return how far a position has moved since then. Positions are measured
-// from the face of the first support: `typed` as it was entered, `place` as it is now.
+// The user may enter a member by clear spans, and type positions of loads before the design finds the
+// bearing lengths. Longer bearings then move everything beyond them. Both functions return how far a
+// position has moved since it was typed. Positions are measured from the face of the first support: `typed`
+// as the user entered it, `place` as it is now.
 float GetMoveSinceTyped(const WMember& member, float typed);
 float GetMoveOfPlace(const WMember& member, float place);

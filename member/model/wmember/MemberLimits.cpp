@@ -11,14 +11,14 @@
 
 namespace MemberLimits {
 
-// Requests once accepted a stronger reduction than forms do.
+// The factor by which treatment reduces the strength. Earlier versions accepted down to 0.01 in requests.
 constinit const ValueRange StrengthReduction{.least = 0.1f, .most = 1, .orZero = true, .formerLeast = 0.01f};
 constinit const ValueRange DeflectionRatio{.least = 1, .orZero = true, .formerLeast = 0};
 constinit const ValueRange BendingRatio{.least = 0, .most = 1};
 constinit const ValueRange Percentage{.least = 0, .most = 100};
 constinit const ValueRange RatioOfSpans{.least = 0.01f, .most = 100};
 constinit const ValueRange ShareOfAreaLoads{.least = 0.1f};
-// Ke is 0.5 between two fixed ends.
+// The effective length factor Ke of a column. It is 0.5 between two fixed ends.
 constinit const ValueRange LengthFactor{.least = 0.5f, .most = 1000, .formerLeast = 0.1f};
 
 }  // namespace MemberLimits

@@ -116,7 +116,7 @@ class WMember : public WLine {
   const SectionEntry* GetSection() const { return data.product.GetSection(); }
   float GetWidthValue() const { return GetWidthRecord() ? GetWidthRecord()->actual : 0; }
   float GetDepthValue() const { return GetSection() ? GetSection()->d : 0; }
-  float GetSectionColumnValue() const { return GetSection() ? GetSection()->listedT : 0; }  // wall of hollow steel
+  float GetSectionColumnValue() const { return GetSection() ? GetSection()->listedT : 0; }  // hollow steel: thickness
   MaterialType GetMaterialType() const { return GetMaterial() ? GetMaterial()->materialType : MaterialType::None; }
   ProductCode GetProductCode() const { return GetMaterial() ? GetMaterial()->productCode : ProductCode::None; }
   bool IsSteel() const { return GetMaterialType() == MaterialType::Steel; }
@@ -132,7 +132,7 @@ class WMember : public WLine {
   void SetDefaultDeflectionLimits(bool withCeiling = false);
 
   bool IsSmallSection(float size) const;
-  float GetGradeModulus() const;  // E, or that of small sections
+  float GetGradeModulus() const;  // E of the grade, which is lower for small sections
   bool IsOldIJoistMaterial() const;
   int GetMinimumPlies() const;                // 1 or 2
   int GetDefaultMaxPlies() const;             // for the smallest width that the member may have

@@ -20,9 +20,9 @@
 
 namespace {
 
-constexpr int mostTwinSections = 99;        // that share one width and depth
+constexpr int mostTwinSections = 99;        // greatest number of sections that share one width and depth
 constexpr float usualPermanentLimit = 360;  // O86 5.4.3
-// The file has no field for this value. A bit of the spare word doesn't disturb older programs.
+// Bits of a spare word of the file, which store values without a field of their own. Older programs ignore these bits.
 constexpr int bearingExposedBit = 1 << 30;
 constexpr int supportsByAxisBit = 1 << 29;  // for columns, see TakeLongerSupports
 constexpr int edgeBondingBit = 1 << 28;     // see DoubtEdgeBonding
@@ -51,7 +51,8 @@ void SerializeLoads(CArchive& archive, WLoadArray& loads, bool enteredOnly) {
   WLoadArray entered;
   if (archive.IsStoring() && enteredOnly) entered = loads.FindByOrigin(WLoadOrigin::Entered);
   (archive.IsStoring() && enteredOnly ? entered : loads).Serialize(archive);
-  // In older files a load has only one type. Without this conversion, live loads would be read as wind on cladding.
+  // Older files store only the type that a load has on a member, and not its type in a building. Without this
+  // conversion, live loads would be read as wind on cladding.
   constexpr int TypesOfBuildings = 4;
   if (archive.IsLoading() && archive.GetSchema(WLoad::Class()) < TypesOfBuildings)
     for (WLoad* load : loads) load->SetLoadType(LoadTypeOf(load->GetMemberLoadType()));
@@ -225,8 +226,8 @@ std::pair<const SpeciesEntry*, const GradeEntry*> FindWeakestInBearing(const Mat
   return weakest;
 }
 
-// If the species or grade of a support no longer exists, the support gets the weakest one available,
-// since the strength of its own is unknown.
+// Finds the catalogue entries for the material of a support. If its species or grade no longer exists, its strength is
+// unknown, so the support gets the weakest grade available.
 void ResolveSupport(const CArchive& archive, WSupportingMember& support) {
   if (!support.IsDesignableSupport() && support.support.type != SupportType::TableHanger) return;
   ResolveProduct(archive, support);
@@ -267,7 +268,8 @@ struct OldNotches {
   }
 };
 
-// Set in new files. Older programs assumed that I-joists are supported laterally all along, whatever their files say.
+// This bit is set in new files. Older programs assumed that I-joists are supported
+// laterally all along, whatever their files say.
 constexpr int bracedIJoistBit = 1 << 8;
 
 void SerializeBeam(CArchive& archive, WBeamData& beam, bool isIJoist) {

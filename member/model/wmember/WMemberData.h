@@ -58,7 +58,7 @@ struct WMemberChoices {
   PanelOrientation outerLayerOrientation = PanelOrientation::AcrossSpan;
   bool vibrationIncrease = false;  // CLT floors of two spans and more
   bool vibrationDesign = false;
-  float laminationWidth = 1;  // glulam; up to 1.00001: that of the catalogue
+  float laminationWidth = 1;  // of glulam; up to 1.00001: the width in the catalogue
   bool hasLaminationWidth = false, useMemberWidth = false;
   PlyConnector connector = PlyConnector::None;
   int connectorSize = 0;

@@ -212,8 +212,8 @@ void WMember::PrepareLoads(const LoadPreparation& how) {
   }
 }
 
-// Returns how far a place moves when bearing lengths change. It keeps its distance from the support before
-// it, or its relative position on a bearing.
+// Returns how far a position on the member moves when bearing lengths change. A position within a span keeps its
+// distance from the support before it. A position on a bearing moves in proportion to the bearing length.
 static float GetMove(const WMember& member, float place, bool asTyped) {
   if (member.data.spanType != SpanType::Clear) return 0;
   const PerSupport faces = member.ComputeSupportLocations(), now = member.GetBearingLengths();

@@ -104,13 +104,14 @@ void WMember::UpdateColumnLoads(bool useSection, const WGravityDesignSettings& s
   const float eccentricity = automatic ? ComputeEccentricity(useSection, settings) : 0;
   for (WLoad* load : data.loads) {
     if (load->GetShapeCode() != WLoadShape::Axial || !load->HasAutoEccentricity()) continue;
-    // The user may set the default eccentricity to 0 for a time only, so loads then keep their flag.
+    // If the default eccentricity is 0, loads keep their flag, since the user may change the default back later.
     if (!IsNearZero(settings.DefaultEccentricity)) load->SetAutoEccentricity(automatic);
     load->SetEccentricity(eccentricity);
   }
 }
 
-// Returns a share of the column's size in the direction of its lateral loads, or 0 while that size isn't fixed.
+// Returns a share of the column's size in the direction of its lateral loads, or 0
+// while the design may still change this size.
 float WMember::ComputeEccentricity(bool useSection, const WGravityDesignSettings& settings) const {
   if (!UsesAutoEccentricity(settings)) return 0;
   // The thickness of a glulam wall is the width of its section, whichever face is loaded.

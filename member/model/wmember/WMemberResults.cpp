@@ -85,14 +85,14 @@ void WMember::UpdateRatioSummary() {
                                                                              : 0);
 }
 
-// Searches the maximum length of each ordinary span between the longest that passed and the shortest that failed.
+// Tries the next length of each ordinary span, between the longest that passed and the shortest that failed.
 bool WMember::StepMaximumSpans(bool passed, std::vector<float>& fail, std::vector<float>& pass) {
   const MemberDesignData* design = GetDesignResults(WDesignResults::Governing);
   if (!design && passed) return false;
   const float step = ToInternalLength(1, Metric, Scale::Millimetre);
   const float ratio = design ? WorstRatio(*design) : INFINITY;
-  // I-joists need smaller steps: if a flange is too slender, the ratio doesn't show by how much, and on very short
-  // spans holes are too near to the supports.
+  // I-joists are shortened in smaller steps, to at least 0.7 of the span. If a flange is too slender, the design ratio
+  // doesn't show how much shorter the span has to be. On very short spans, holes are too near to the supports.
   const float least = GetMaterialType() == MaterialType::IJoist ? 0.7f : 0.01f;
   float scale = std::clamp(ratio > 0 ? 1 / ratio : 100.0f, least, 100.0f);
   if (passed && scale < 0.99999f)

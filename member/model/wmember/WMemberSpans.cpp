@@ -140,7 +140,7 @@ float WMember::GetClearSpan(int span) const {
   const float length = GetSpanLength(span);
   if (length < 0 || data.spanType == SpanType::Clear || (data.spanType == SpanType::Full && cachedLocations_))
     return length;
-  // The parts of both supports that lie within the span.
+  // Subtracts the parts of both supports that lie within the span.
   const PerSupport bearing = GetBearingLengths();
   const bool full = data.spanType == SpanType::Full;
   const float atStart = span > 0 ? bearing[span] / 2 : bearing[0] - (full ? 0 : GetStartExtension());
@@ -224,8 +224,8 @@ float WMember::GetSlopeCosine() const {
   return AreEqual(cosine, 1, DefaultTolerance) ? 1 : cosine;
 }
 
-// Takes the slope from the member's line, unless that is level: outside a building it
-// always is, whatever slope the user entered.
+// Takes the slope from the member's line, unless this line is level. Outside a building the line is always level,
+// so the slope that the user entered stays.
 void WMember::UpdateSlopeFromLine() {
   if (const float slope = GetLineSlope(); !IsNearZero(slope)) data.slopeAngle = RadiansToDegrees(slope);
 }
