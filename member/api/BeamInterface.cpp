@@ -69,7 +69,7 @@ int StartBeamInterface(const char* country) {
       Tell("There is no country \"" + wanted + "\". There are: USA, Canada.");
       return 0;
     }
-    // The country can't change any more, since existing beams refer to its materials.
+    // After the first call the country can't change any more, since existing beams refer to its materials.
     if (HaveUnitsStarted() && canada != IsCanada()) {
       Tell("This process already designs for the other country. Start another process for " + wanted + ".");
       return 0;

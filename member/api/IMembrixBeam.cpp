@@ -16,7 +16,7 @@
 namespace {
 
 constexpr const char* builtUp = "Built-up";
-constexpr float roofBeamLimit = 240;  // L/240 for live and permanent loads
+constexpr float roofBeamLimit = 240;  // x in L/x, for live and for permanent loads
 
 struct KindRow {
   DatabaseType list;
@@ -172,7 +172,8 @@ void IMembrixBeam::SetWidth(float width) {
     member_->SetWidth(ShortLength(width), SizeForm::Actual);
   member_->data.width = {member_->GetWidthValue(), member_->GetWidthValue()};
 
-  // If the depth was set before the width, only now is it known to be nominal.
+  // Width and depth may be set in either order. Whether an entered depth is a nominal size is known only when the
+  // width is set, so the depth is set again here.
   const WMemberData::Range given = member_->data.depth;
   const float depth = FromInternalLength(given.to, Imperial, Scale::Inch);
   const WidthEntry* listed = member_->GetWidthRecord();
@@ -200,7 +201,7 @@ void IMembrixBeam::SetSupports(float totalLength, const std::vector<float>& posi
   if (positions.empty()) return SetSpans({}, 0, Cantilevers::None);
   std::vector<float> nodes = positions;
   std::ranges::sort(nodes);
-  if (!(nodes.front() >= 0)) return SetSpans({}, 0, Cantilevers::None);  // a support outside the member
+  if (!(nodes.front() >= 0)) return SetSpans({}, 0, Cantilevers::None);  // a support lies outside the member
   const bool atStart = nodes.front() > 0.001f, atEnd = !AreEqual(nodes.back(), totalLength);
   if (atStart) nodes.insert(nodes.begin(), 0);
   if (atEnd) nodes.push_back(totalLength);
@@ -304,7 +305,8 @@ std::optional<DesignRefusal> IMembrixBeam::FindGap() const {
   for (const float number : {member_->data.fireDesign.requiredMinutes, liveLimit_, totalLimit_, totalFactor_})
     if (!std::isfinite(number)) return DesignRefusal::NoNumber;
   if (!member_->GetSpecies() || !member_->GetGrade()) return DesignRefusal::WoodNotInstalled;
-  // The mass alone doesn't name a steel shape. If only this number is given, it is probably a depth.
+  // A steel shape is named by its depth and its mass. If the depth is missing,
+  // the user probably entered it as the mass.
   if (member_->IsSteel() && IsNearZero(shape_[0]) && !IsNearZero(shape_[1])) return DesignRefusal::NoSuchSize;
   const int spans = member_->GetSpanCount();
   for (int i = 0; i < spans; ++i)

@@ -1,5 +1,6 @@
 #pragma once
-// Designs a beam, joist or panel without any window. Keywords and a few numbers describe the member.
+// Designs a beam, joist or panel for other programs, without opening any window.
+// Keywords and a few numbers describe the member.
 #include <array>
 #include <optional>
 #include <string>

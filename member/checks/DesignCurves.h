@@ -1,7 +1,7 @@
 #pragma once
-// The results of the analysis in the form that the checks read. The member's own weight isn't a load of the
-// analysis, since each candidate has another one. Instead, combination 0 holds the effects of a weight of one
-// unit of force per length. Here these effects stand next to those of the loads: at the same places, and with
+// The results of the analysis in the form that the checks read. The member's own weight isn't a load of the analysis,
+// since it differs from candidate to candidate. Instead, combination 0 holds the effects of a weight of one unit of
+// force per length. The curves below give these effects at the same places as the effects of the loads, multiplied by
 // the dead load factor of the combination.
 #include <vector>
 
@@ -10,7 +10,7 @@
 struct WeightedPoint {
   float x = 0;  // from the left node of the span
   float loads = 0;
-  float ownWeight = 0;  // effect of one unit of weight
+  float ownWeight = 0;  // effect of an own weight of 1 per length
 
   float Total(float weight) const { return loads + weight * ownWeight; }
 };
@@ -20,7 +20,7 @@ struct WeightedDeflection {
   float x = 0;
   float total = 0, live = 0, permanent = 0;  // a load may be both live and permanent
   float occupancy = 0;                       // of occupancy live load alone
-  float ownWeight = 0;                       // for one unit of weight
+  float ownWeight = 0;                       // for an own weight of 1 per length
   float stiffness = 0;                       // EI that the analysis used at this place
 };
 

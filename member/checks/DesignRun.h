@@ -41,8 +41,8 @@ struct Candidate {
   std::shared_ptr<const Candidate> unburnt;  // after a fire: the candidate before it; otherwise null
   float flatwiseShare = 1;  // flatwise strength of plies that a fire left unequal, as a share of that of equal ones
 
-  // Returns the candidate as it was before a fire. Size and volume factors are for this one, since the flaws of
-  // a large piece stay in what is left of it.
+  // Returns the candidate as it was before a fire. Size and volume factors are computed for the section before the
+  // fire, since the flaws of a large piece stay in what is left of it.
   const Candidate& AsBuilt() const { return unburnt ? *unburnt : *this; }
   float PlyWidth() const { return section.b / static_cast<float>(plies); }
   // True for products whose makers state resistances. Glulam, sawn and machine-graded
@@ -119,9 +119,9 @@ struct DesignBearing {
   float pointLoadLength = BearingLength::PointSame, pointLoadWidth = 0;
   std::optional<Candidate> wood{};           // below the member; DesignRules::PrepareSupports sets its factors
   std::optional<WSupportService> service{};  // conditions of the supporting wood; nothing: those of the member
-  std::optional<WLowerSupport> lower{};      // of the beam below a beam or joist; nothing: it is far away
+  std::optional<WLowerSupport> lower{};      // support of the beam on which the member bears; nothing: far away
   bool sameWoodAsMember = false;             // true for the plate under a stud
-  bool widthAlongGrain = false;  // under a column: its width, and not its depth, lies along the grain of the support
+  bool widthAlongGrain = false;              // under a column: the column's width, not its depth, lies along the grain
   // True if the member bears on the end of its support, or on a highly stressed place. Wood next to the
   // bearing then doesn't increase its strength.
   bool atEndOfSupport = false;
@@ -249,8 +249,8 @@ struct DeflectionRule {
   bool limitsPermanent = false;  // Canada: permanent loads have a limit of their own
 };
 
-// Limits the bearing check to one support or one entry; -1: all of them. With one entry, the check fails
-// only if it would also fail with all entries.
+// Limits the bearing check to one support or to one entry, which is a combination; -1: all of them. With one entry, the
+// check fails only if it would also fail with all entries.
 struct BearingScope {
   int support = -1, entry = -1;
 };

@@ -178,7 +178,7 @@ LoadRatio FindLoadRatio(const MemberDesignData& results, int entry) {
                                 : LoadRatio{bending, FireLoadKind::Bending};
 }
 
-// Returns f of NBC D-2.11.2.
+// Returns the factor f of NBC D-2.11.2, by which a member with a low load ratio resists a fire for longer.
 float FireLoadFactor(float ratio, bool stockyColumn) {
   const float least = stockyColumn ? 0.9f : 0.7f;
   return ratio >= 0.5f ? least + 0.3f / ratio : least + 0.6f;
@@ -345,7 +345,8 @@ std::array<float, 2> GetAxisShift(const DesignRun& run, const Candidate& candida
 std::array<float, 2> GetEccentricitiesInFire(const DesignRun& run, int entry, float shift) {
   const WAnalysisResults& combination = run.Combination(entry);
   const float given = combination.eccentricity;
-  // It isn't known on which face of a wall or column the side loads act.
+  // The side loads may act on either face of a wall. So the eccentricity is computed for both faces, and
+  // the largest and the smallest value count.
   const float other = run.member.service.IsPanel() ? given - 2 * combination.onEitherSide : given;
   return {std::max(given, other) + shift, std::min(given, other) - shift};
 }

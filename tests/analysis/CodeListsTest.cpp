@@ -78,7 +78,8 @@ std::vector<Factors> ListStrength(int edition) {
   return list;
 }
 
-// Returns KD of O86, or CD and the time effect factor of the TQR.
+// Returns the factor for the duration of the loads that act: KD of O86, or in the US
+// CD (ASD) or the time effect factor (LRFD).
 double DurationOf(const Code& code, const Factors& acting) {
   const auto has = [&](int type) { return acting.contains(type); };
   if (code.region == REGION::Canada) return has(W) || has(E) ? 1.15 : has(L) || has(S) ? 1 : 0.65;

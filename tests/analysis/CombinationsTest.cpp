@@ -103,7 +103,8 @@ TEST_F(US, AllowableStressCombinations) {
   newer.options.asceEdition = 2022;
   EXPECT_EQ(NamesOf(newer), (Names{"D+.7S", "D+.75(.7E)+.1S", "D+.7E", ".6D+.7E"}));
 
-  // Fire combinations. In deflections, wind loads on components are multiplied by 0.7.
+  // Combinations for a fire have no deflections. In the deflections of the others, wind
+  // loads on components are multiplied by 0.7.
   TestMember fire = WithLoads({D, L, W});
   fire.options.fireCombinations = true;
   fire.componentsAndCladding = true;
@@ -233,7 +234,7 @@ TEST_F(Canada, StrengthAndServiceCombinationsHaveTheirNames) {
 }
 
 TEST_F(Canada, CombinationsOfStorageSoilEarthPressureAndFire) {
-  // Soil is included if it adds load, but not where dead loads relieve the member.
+  // Soil is left out of the combinations with 0.9 D, in which dead loads relieve the member.
   EXPECT_EQ(NamesOf(Canadian({D, Ls, L}, 2015)), (Names{"1.25D + 1.5Ds + 1.5L", "0.9D + 1.5L"}));
   EXPECT_EQ(NamesOf(Canadian({D, L, Lr}, 2015)),
             (Names{"1.25D + 1.5L", "1.25D + 1.5Ls", "1.25D + 1.5L + 1.5Ls", "0.9D + 1.5Ls", "0.9D + 1.5L + 1.5Ls"}));
@@ -272,8 +273,8 @@ TEST_F(Canada, FireCombinationsIncludeEveryLoad) {
       if (results.isFire) largest = std::max(largest, results.supports[0].reaction);
     return largest;
   };
-  // Soil, together with a live load that may act on any spans. With an overhang of 3 m, the first support carries 2.25
-  // m of the soil and dead load on the whole beam. It carries 3 m of the live load, which acts on the span alone.
+  // Dead load and soil of 5 N/mm act on the whole beam, whose overhang of 3 m relieves the first support: it carries
+  // 2.25 m of them. The live load of 5 N/mm may act on the span alone, so the first support carries 3 m of it.
   EXPECT_NEAR(largestInFire({{6000, 3000}, {Uniform(1), Uniform(4, Ls), Patterned(Uniform(5, L))}}),
               5 * 2250 + 5 * 3000, 1);
   // Storage or soil governs without any dead load.
@@ -615,7 +616,7 @@ TEST_F(US, TheConcentratedLiveLoadActsBetweenItsStepsWhereThatIsWorse) {
   EXPECT_NEAR(atDepth, 2000 * 17.75 / 44, 2000 * 17.75 / 44 / 100);
 }
 
-// A typing error in a load may lead to a required bearing of 3000 miles between clear spans.
+// A typing error may make a span 3000 miles long. Tests that the moving load then doesn't get millions of positions.
 TEST_F(US, TheConcentratedLiveLoadHasALimitedNumberOfPositions) {
   TestMember member({100, 2e8f}, {Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});
   member.settings.designForConcentratedLoad = true;
@@ -703,7 +704,7 @@ TEST(Patterns, OppositeLiveLoadsAlsoActSeparately) {
     // If one load acts upwards, the loads on the other span may be absent, too.
     EXPECT_NEAR(largest(TestMember({120, 120}, {pressed, Partial(10, 120, 240, L), Partial(-0.01f, 120, 240, L)})),
                 alone, alone * 0.002f);
-    // The combinations without snow are analysed too, although snow may also be the only variable load.
+    // Snow may be the only variable load of a combination. Tests that the combinations without snow are analysed, too.
     EXPECT_NEAR(
         largest(TestMember({120, 120}, {Partial(10, 0, 120, L), Partial(-10, 0, 120, L), Patterned(Moment(1, 0, S))})),
         alone, 2);
@@ -884,8 +885,8 @@ TEST(Patterns, IncludeCombinationsThatAreNowhereTheWorst) {
   }
 }
 
-// Pressure and suction come from two different winds, unless they act on adjacent places: then one wind may cause
-// both. An earthquake always causes both there.
+// Pressure and suction come from two different winds, unless they act on adjacent places: then one wind may cause both.
+// An earthquake always causes the loads on adjacent places together.
 TEST(Patterns, PressureAndSuctionAlsoActSeparately) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
@@ -1072,7 +1073,7 @@ TEST(Patterns, EachOfManyLoadsActsOrIsAbsentWhereThatIsWorse) {
       return effects;
     };
     std::vector<std::array<float, 2>> truth(19), found(19);
-    std::vector<float> reactions(7);  // in the table of reactions by load, without remaining snow
+    std::vector<float> reactions(7);  // expected maxima by support, without remaining snow
     for (size_t k = 0; k < alone.size(); ++k) {
       const std::vector<float> effects = listEffects(TestMember(spans, {alone[k]}).Analyze().results[DeadOnly]);
       const float stays = k < spans.size() ? left : 0;
@@ -1193,7 +1194,7 @@ TEST(Patterns, AnEccentricLoadActsOnTheWorseSideOfTheColumn) {
   member.loads.erase(member.loads.begin());
   const size_t alike = member.Analyze().results.size();
   member.sidesDiffer = true;
-  EXPECT_EQ(member.Analyze().results.size(), 2 * alike - 1);  // own weight is combined only once
+  EXPECT_EQ(member.Analyze().results.size(), 2 * alike - 1);  // the combination of the own weight alone occurs once
 }
 
 TEST_F(Canada, LoadsAboveSupportsOnlyAddToReactions) {
@@ -1215,7 +1216,7 @@ TEST_F(Canada, LoadsAboveSupportsOnlyAddToReactions) {
   member.bearingLoads[0].tributaryWidth = 2;
   member.areaLoadFactor = 1.25f;
   EXPECT_EQ(member.Analyze().supports[0].byLoadType[0].maximum, 1250);
-  member.beam.slopeAngle = 60;  // at 60 degrees, a load along the slope counts twice
+  member.beam.slopeAngle = 60;  // at 60 degrees, the member is twice as long as its plan
   EXPECT_NEAR(member.Analyze().supports[0].byLoadType[0].maximum, 2500, 0.1);
 }
 
@@ -1255,7 +1256,7 @@ TEST_F(Canada, ShearAtOpeningsIncludesLoadsOnEitherSide) {
   EXPECT_EQ(member.Analyze().patternResultCount, 0);
   member.options.partialLoadingAtHoles = true;
   const WAnalysis analysis = member.Analyze();
-  ASSERT_EQ(analysis.patternResultCount, 16);  // 4 patterns with 1.25 D and with 0.9 D
+  ASSERT_EQ(analysis.patternResultCount, 16);  // 4 patterns at each of 2 edges, with 1.25 D and 0.9 D
   const WAnalysisResults& left = analysis.results[analysis.combinationCount];
   EXPECT_EQ(left.pattern, "_L_");
   EXPECT_EQ(left.opening, 2);

@@ -144,7 +144,7 @@ Demands TryAllChoices(const TestMember& member) {
     }
   }
   struct Rule {
-    std::map<int, std::pair<double, double>> factors;  // by type: factors of the load, and of its part in PS
+    std::map<int, std::pair<double, double>> factors;  // by type: load factor, and factor of the part in PS
   };
   const std::vector<Rule> rules = {{{{L, {1.5, 1}}, {Ls, {1.5, 0}}}},
                                    {{{S, {1.5, 1}}}},
@@ -243,7 +243,8 @@ TEST(DurationPatterns, OfGlulamIncludeTheSizeFactorOverSupports) {
   }
 }
 
-// Tries all choices of ten random loads. The loads that always act may oppose the others.
+// Compares the worst choice of ten random loads with a trial of all choices. The dead load,
+// which always acts, may oppose these loads.
 TEST(DurationPatterns, TheWorstChoiceIsThatOfATrialOfAll) {
   std::mt19937 random(1);
   const auto draw = [&](double most) { return most * (static_cast<double>(random() % 2001) / 1000 - 1); };

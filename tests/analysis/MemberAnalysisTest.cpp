@@ -123,7 +123,8 @@ TEST_F(Member, ShearDeformationAddsToTheDeflection) {
   member.shearStiffness = static_cast<float>(GA);
   const double truth = -5 * w * std::pow(L, 4) / 384 / stiffness - w * L * L / 8 / GA;
   const WAnalysis simple = member.Analyze();
-  // Deflections are given for the reference stiffness. The section's own EI converts them.
+  // The analysis computes deflections with a reference stiffness. They are converted to
+  // the bending stiffness EI of this section.
   ExpectClose(MiddleDeflection(simple.results[DeadOnly]) * simple.spanStiffness[0][12] / stiffness, truth, "simple");
 
   // Two equal spans: shear deformation reduces the reaction of the middle support.
@@ -141,7 +142,7 @@ TEST_F(Member, SlopedMembersHaveEachLoadInItsDirection) {
   const struct {
     const char* name;
     LOAD load;
-    double across;  // load per length perpendicular to the member, or such a force
+    double across;  // component perpendicular to the member: load per length, or force
     double reaction;
   } cases[] = {
       {"dead loads go with the slope", Uniform(10), w * c, w * along / 2},
@@ -203,13 +204,14 @@ TEST_F(Member, TaperedMembersHaveTheStiffnessOfEachSection) {
   TestMember member({6000}, {Uniform(10)});
   member.taper = {{0, 1}, {0.25f, 5}, {1, 2}};
   const auto stiffness = [&](double x) { return EI * (x < 1500 ? 1 + 4 * x / 1500 : 5 - 3 * (x - 1500) / 4500); };
-  // Deflection in the middle, from the moments of a unit force there.
+  // Expected deflection in the middle, by the method of virtual work: from the moments of the load
+  // and those of a unit force in the middle.
   const double truth =
       Simpson([&](double x) { return w * x * (L - x) / 2 * std::min(x, L - x) / 2 / stiffness(x); }, 0, L);
   const WAnalysis simple = member.Analyze();
   ExpectClose(MiddleDeflection(simple.results[DeadOnly]), -truth, "simple beam");
 
-  // With two spans, the middle support prevents this deflection.
+  // With two spans, the reaction of the middle support is the force that reverses this deflection.
   member.beam.spanCount = 2;
   member.beam.locations[1] = 3000;
   member.beam.locations[2] = 6000;

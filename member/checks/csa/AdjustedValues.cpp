@@ -117,7 +117,7 @@ bool CSACase::HasOwnWeakValues() const {
   if (candidate.Is(MaterialType::Glulam)) return HasWeakAxisProperties(&candidate.material);
   const bool offered =
       GetEdition().weakAxisOfSCLInCanada || candidate.material.productCode == ProductCode::TessalineLVL;
-  const bool listed = candidate.grade.Fby > 0 && candidate.grade.Fvy > 0;  // even if no form offers the weak axis
+  const bool listed = candidate.grade.Fby > 0 && candidate.grade.Fvy > 0;  // even if no form offers this axis
   return candidate.Is(MaterialType::SCL) && (offered || listed);
 }
 
@@ -134,7 +134,7 @@ float CSACase::ShearStrength() const {
 
 float CSACase::Modulus() const {
   const DBGrade& grade = candidate.grade;
-  return HasOwnWeakValues() && grade.E2 > 0.001f ? grade.E2 : grade.E;  // not every product has E2
+  return HasOwnWeakValues() && grade.E2 > 0.001f ? grade.E2 : grade.E;  // not every product lists E2
 }
 
 float CSACase::DeflectionModulus() const {

@@ -19,8 +19,8 @@ constexpr float Lamination = 38;          // mm, thickness of glulam laminations
 constexpr float ThickestPlate = 89.5f;    // mm: 89, and the rounding of entered sizes
 constexpr float BetweenFaces = 2 / 3.0f;  // share of the strength, for wood between two bearings
 
-// Returns the bearing length of a load on top of the member. Some codes mean a
-// multiple of the support's bearing length.
+// Returns the bearing length of a load on top of the member. Negative values of `pointLoadLength` stand for a multiple
+// of `below`, the bearing length at the support.
 float LengthAbove(const DesignBearing& bearing, float below) {
   const float given = bearing.pointLoadLength;
   if (given >= 0) return given;

@@ -25,11 +25,12 @@ namespace {
 using Factors = ModificationFactors;
 constexpr float Nothing = 0.001f;  // moments and lengths below this are rounding
 constexpr float LeastDuration = 0.65f;
-// Ratios of long-term to standard-term loads at which KD reaches its least value: 1 - log(r) / 2 is 0.65, or
-// both loads oppose one another and cancel.
+// Ratios of long-term to standard-term loads at which KD reaches its least value. At the first one, 1 - log(r) / 2 is
+// 0.65. At the second one, both loads oppose one another and cancel.
 constexpr float LongestTermRatio = 5.0119f, OpposingRatio = -1;
-// Ratios d/b. Up to the first two, a beam needs no lateral support between its ends, O86 6.5.3.2 and 7.5.6.3. Above the
-// last one, it always needs lateral support. Above `HeldEdgeRatio`, the rules hold the compression edge all along.
+// Ratios d/b of a beam, O86 6.5.3.2 and 7.5.6.3. Up to `FreeRatio`, or `FreeRatioOfOnePiece` for glulam and built-up
+// beams, it needs no lateral support between its ends. Above `HeldEdgeRatio`, the bracing rules require that its
+// compression edge is held all along. Above `LargestRatioByRule`, these rules don't apply.
 constexpr float FreeRatio = 4, FreeRatioOfOnePiece = 2.5f, HeldEdgeRatio = 5, LargestRatioByRule = 9;
 
 bool IsBuiltUp(const CSACase& design) {
@@ -43,14 +44,14 @@ struct Shape {
 
 Shape ShapeAgainstTurning(const CSACase& design, const Candidate& candidate) {
   const DBSection& section = candidate.section;
-  if (design.axis == SectionAxis::Weak) return {candidate.PlyWidth(), section.d};  // each ply bends by itself
+  if (design.axis == SectionAxis::Weak) return {candidate.PlyWidth(), section.d};  // each ply bends on its own
   const float breadth = GetBendingBreadth(design.run.member.service, candidate);
   return {section.d, design.run.gravity.BuiltupSinglePlyKL ? breadth / static_cast<float>(candidate.plies) : breadth};
 }
 
-// True if the user chose the bracing rules of O86 6.5.3.2 instead of KL, and they cover this beam. What a fire leaves
-// may be far narrower than the section for which the beam was braced. So the rules only cover it if they require the
-// compression edge to be held all along.
+// True if the user chose the bracing rules of O86 6.5.3.2 instead of KL, and these rules cover this beam. After a fire
+// they cover it only if they required the compression edge to be held all along before the fire: the rest of the
+// section may be far narrower than the section for which the beam was braced.
 bool IsBracedByRule(const CSACase& design, const Shape& shape) {
   if (design.IsFire() && ShapeAgainstTurning(design, design.candidate.AsBuilt()).Ratio() <= HeldEdgeRatio) return false;
   const bool solid = !design.candidate.Is(MaterialType::Glulam) && !design.candidate.Is(MaterialType::CLT);
@@ -67,7 +68,7 @@ void SetStability(const CSACase& design, float strength, float unsupported, CSAM
   resistance.unsupportedLength = unsupported;
   resistance.effectiveLength = CSAEffectiveBendingLength(unsupported);
   resistance.slenderness = CSABendingSlenderness(resistance.effectiveLength, shape.depth, shape.breadth);
-  // The ratio before the fire counts too: a fire that takes depth alone doesn't free a
+  // The ratio d/b before the fire counts too: a fire that reduces only the depth doesn't free a
   // beam from the lateral support that it needs.
   const float ratio = std::max(shape.Ratio(), ShapeAgainstTurning(design, design.candidate.AsBuilt()).Ratio());
   resistance.stabilityNotRequired = ratio <= (onePiece ? FreeRatioOfOnePiece : FreeRatio);
@@ -104,13 +105,14 @@ float BendingSizeFactor(const CSACase& design) {
                                              FindDepthExponent(design.run.catalogue, candidate))
               : section.CFbCanada;
       return design.axis == SectionAxis::Weak ? std::min(1.0f, onEdge)
-                                              : onEdge;  // bending flatwise has no gain from the depth
+                                              : onEdge;  // no gain from the depth if it bends flatwise
     }
     default: return 1;
   }
 }
 
-// Returns KZbg. For one maker the width of the ply counts, whatever the width of the pieces in its laminations.
+// Returns KZbg. For the products of one maker it depends on the width of the ply, whatever
+// the width of the pieces in the laminations.
 float GlulamSizeFactor(const CSACase& design, float interval) {
   const Candidate& built = design.candidate.AsBuilt();
   const int edition = design.run.gravity.O86Version;
@@ -124,7 +126,7 @@ float GlulamSizeFactor(const CSACase& design, float interval) {
 // Reduces the moment resistance of an I-joist by KL, which is KC of its compressed flange. KC is found for the flange
 // strength that the moment resistance of the joist requires.
 void HoldFlange(const CSACase& design, const CompressedFlange& flange, CSAMomentResistance& resistance) {
-  constexpr float fifthPercentile = 0.82f;  // of E, of lumber
+  constexpr float fifthPercentile = 0.82f;  // of E: the fifth percentile of lumber, as a share of its mean
   if (flange.IsHeld() || !(resistance.value > 0)) return;
   resistance.stabilityNotRequired = false;
   resistance.slenderness = flange.slenderness;
@@ -175,7 +177,7 @@ class SpanBending {
 
   std::optional<CSACase> across_;  // for members turned about their length: bending about the weak axis
   const int span_;
-  const MemberDesignData& known_;  // the results so far: gives notches and fasteners
+  const MemberDesignData& known_;  // results of earlier checks, with notches and fasteners
 };
 
 LoadDuration SpanBending::DurationAt(const WeightedPoint& point) const {
@@ -332,8 +334,9 @@ CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool 
   CSAMomentResistance resistance;
   const float sizeFactor = candidate.HasProductResistance() ? 1 : BendingSizeFactor(design);
   resistance.KZb = sizeFactor * design.WideFaceFactor(false);
-  // KL is based on the strength without its size factor. That is safe up to 1.2, the highest factor of listed sizes
-  // that can buckle laterally, but not for a thin board.
+  // KL is computed from the bending strength without its size factor. That is safe for size factors
+  // up to 1.2, the highest one of listed sizes that can buckle laterally. Thin boards have higher
+  // ones, so their strength is increased here.
   const float gain = candidate.IsLumber() ? std::max(1.0f, sizeFactor / 1.2f) : 1;
   if (!candidate.HasProductResistance() || isBeamOfPanels)
     SetStability(design, strength * gain, unsupported, resistance);
@@ -345,7 +348,7 @@ CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool 
 
   const float whole = design.ResistanceFactor(0.9f) * strength * modulus;
   resistance.value = whole * resistance.KZb * resistance.KL;
-  if (candidate.Is(MaterialType::Glulam) && !design.IsGlulamAsLumber()) {  // lower of two values, O86 7.5.6.5
+  if (candidate.Is(MaterialType::Glulam) && !design.IsGlulamAsLumber()) {  // the lower of KZbg and KL, 7.5.6.5
     resistance.KZbg = GlulamSizeFactor(design, interval);
     resistance.value = std::min(resistance.value, whole * resistance.KZbg);
   }

@@ -90,8 +90,9 @@ float GetUnbracedLengthOfColumn(const CSACase& design, int span) {
   return std::min(member.spans[span].length, design.axis == SectionAxis::Strong ? lengths.width : lengths.depth);
 }
 
-// Returns the moment in a fire, which moves the centre of the section by `shift`, while the axial load stays in its
-// place. `against`: leaves out `given`, and returns the moment that the shift causes in the opposite direction.
+// Returns the moment in a fire, which moves the centre of the section by `shift`, while the axial load stays in
+// its place. `given`: the moment of the loads. `against`: true to leave out `given`, and to return the moment that
+// the shift causes in the opposite direction.
 CSAGoverningMoment AddShift(const CSACase& design, int span, const Axial& axial, float shift, bool against,
                             const CSAGoverningMoment& given) {
   const DesignedMember& member = design.run.member;
@@ -126,8 +127,8 @@ float MagnifyMoment(const CSACase& design, int span, float moment, float compres
                          : GetMagnifiedPanelMoment(design, span, moment, compression, euler);
 }
 
-// Returns the moment that the shift causes perpendicular to the plane of bending. In a
-// panel it acts in the plane of its layers.
+// Returns the moment that a shift of the section's centre causes perpendicular to the plane of bending. In a panel
+// this moment acts in the plane of the layers.
 AcrossPlane ShiftAcross(const CSACase& design, const Candidate& candidate, int span, const Axial& axial, float shift) {
   if (!(shift > 0)) return {};
   const float force = std::fabs(axial.force), moment = force * shift, height = design.run.member.spans[span].length;

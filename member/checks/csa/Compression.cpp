@@ -22,8 +22,8 @@ float StabilityModulus(const CSACase& design) {
   return design.StabilityModulus() * design.ServiceFactor(Factors::Modulus);
 }
 
-// Returns the buckling length that magnifies the moments of a panel. These are computed for the whole height without
-// its braces, so the whole height counts here too.
+// Returns the buckling length by which the moments of a panel are magnified. It is at least the whole height, since
+// these moments are computed for a panel without braces.
 float EulerLengthOfPanel(const DesignedMember& member, int span) {
   return std::max(GetPanelBucklingLength(member, span), member.lateral.depthLengthFactor * member.spans[span].length);
 }
@@ -44,7 +44,8 @@ class Buckling {
   CSACompression::Direction AcrossDepth() const {
     if (!candidate_.Is(MaterialType::CLT))
       return Towards(&ColumnLengths::depth, candidate_.section.d, candidate_.AsBuilt().section.d);
-    // A narrow column may buckle in the plane of its layers.
+    // A column cut from a panel may be so narrow that it buckles in the plane of its layers. So the
+    // smaller one of thickness and width counts.
     const float inPlane = IsPanelColumn(design_.run.member.service, candidate_) ? candidate_.section.d : INFINITY;
     return Towards(&ColumnLengths::depth, std::min(ThicknessOf(candidate_), inPlane), ThicknessForSize());
   }
@@ -90,7 +91,7 @@ class Buckling {
   }
 
   CSACompression::Direction Towards(float ColumnLengths::*across, float dimension, float asBuilt) const {
-    // A Ke below 1 brings no advantage for panels.
+    // An effective length factor Ke below 1 doesn't reduce the buckling length of panels.
     const float length = std::max(lengths_.*across, candidate_.Is(MaterialType::CLT) ? unbraced_.*across : 0);
     CSACompression::Direction direction;
     direction.slenderness = length <= 0 ? 0 : dimension > 0 ? length / dimension : INFINITY;

@@ -109,7 +109,7 @@ LoadDuration CSADurationOfParts(const DesignRun& run, const TermPart& loads, flo
   const float permanent = run.settings.DurationFactors[0], standardTerm = run.settings.DurationFactors[1];
   if (std::fabs(loads.standard) < Nothing) return {permanent};
   const float ratio = (loads.lasting + ownWeight) / loads.standard;
-  if (ratio <= -1) return {permanent, -ratio};  // opposing loads, the long-term one is larger
+  if (ratio <= -1) return {permanent, -ratio};  // the loads oppose one another, and the long-term one is larger
   if (ratio <= 1) return {standardTerm, std::fabs(ratio)};
   return {CSALongTermDurationFactor(ratio), ratio, true};
 }

@@ -38,10 +38,10 @@ void SetFireRetardant(const ServiceConditions& service, Factors& factors) {
 }
 
 struct Sharing {
-  bool repeated;  // joists and studs
-  bool wide;      // spaced too far apart to share load
+  bool repeated;  // true for joists and studs
+  bool wide;      // true if they are too far apart to share load
   bool builtUp;
-  bool onePiece;  // of a material that is never built up
+  bool onePiece;  // true for a material that is never built up
 
   bool InSystem() const { return repeated && !wide; }
   bool IsSingleBeamOrColumn() const { return !repeated && onePiece; }
@@ -144,7 +144,7 @@ float CSAFireStrengthFactor(const Candidate& candidate, const WGravityDesignSett
     case MaterialType::Glulam: return 1.35f;
     case MaterialType::SCL: return 1.25f;
     case MaterialType::CLT: {
-      const std::string name = ToUpper(candidate.grade.name);  // V1 and V2 are made of visually graded lumber
+      const std::string name = ToUpper(candidate.grade.name);  // laminations of V1 and V2 are visually graded
       return HasO86FireDesign(gravity) && (name == "V1" || name == "V2") ? 1.5f : 1.25f;
     }
     default: return 1;

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float Crookedness = 1.0f / 500;  // share of the height
+constexpr float Crookedness = 1.0f / 500;  // deflection of an unloaded panel, as a share of its height
 
 float Larger(float a, float b) {
   return std::fabs(a) >= std::fabs(b) ? a : b;
@@ -66,7 +66,8 @@ float GetMagnifiedPanelMomentInFire(const CSACase& design, int span, const FireR
   float largest = 0;
   const float shift = GetAxisShift(design.run, design.candidate, fire)[0];
   for (const float eccentricity : GetEccentricitiesInFire(design.run, design.entry, shift)) {
-    // The analysis includes the eccentricity of the loads, but not what the fire adds to it.
+    // The analysis includes the eccentricity that the loads have before the fire. `added` is the moment
+    // from the eccentricity that the fire adds.
     const float added = compression * (eccentricity - design.combination.eccentricity);
     const float deflection = DeflectionUnderTopMoment(design, span, added) - analysed;
     for (const float bow : {crooked, -crooked})

@@ -62,8 +62,8 @@ const WholeBeamShear& GetWholeBeamShear(const DesignRun& run, int entry, float w
   for (const SpanCurves& span : curves.spans)
     if (!span.shears.empty()) load += span.shears.front().Total(weight) - span.shears.back().Total(weight);
   load = std::fabs(load);
-  // Wf / Wr doesn't depend on Wf, since CV is proportional to it. So if the loads cancel each
-  // other, the largest shear can replace Wf.
+  // `load` is Wf, the total load on the beam, and CV is proportional to it. So Wf / Wr doesn't depend on Wf, and if the
+  // loads cancel each other, the largest shear can replace it.
   if (load < Rounding)
     for (const SpanCurves& span : curves.spans)
       for (const WeightedPoint& point : span.shears) load = std::max(load, std::fabs(point.Total(weight)));
@@ -94,8 +94,8 @@ struct Verdict {
   float notchFactor = 1;
   GlulamShearRule rule = GlulamShearRule::None;
   float ratioWeak = 0, resistanceWeak = 0;
-  std::optional<LoadDuration> duration{};  // KD, if it isn't that of the section
-  bool splits = false;                     // true: by Fr, at the corner of a notch
+  std::optional<LoadDuration> duration{};  // KD, if it differs from that of the section
+  bool splits = false;                     // true: the ratio is that of Fr, at the corner of a notch
 
   float Total() const { return ratio + ratioWeak; }
 };
@@ -157,7 +157,7 @@ class ShearCheck {
 
 float ShearCheck::NetArea(const CSAShearSection& section) const {
   const float area = GetGrossArea(service_, candidate_) * PartWithinFasteners(section);
-  if (service_.IsPanel()) return area;  // of a strip, whatever its planks' width
+  if (service_.IsPanel()) return area;  // area of a strip, whatever the width of its planks
   const float x = run_.curves[design_.entry].spans[span_].shears[section.point].x;
   return std::min(area, GetNetShearArea(candidate_, results_.fastening, run_.member.spans[span_].start + x));
 }
@@ -315,7 +315,7 @@ void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) 
   shear.sizeFactorWeak = across_ ? SizeFactor(*across_) : 1;
   shear.notchFactor = verdict.notchFactor;
   const float whole = Resistance(design_, section);
-  const float left = verdict.rule == GlulamShearRule::TotalLoad ? verdict.notchFactor  // factor of Wr
+  const float left = verdict.rule == GlulamShearRule::TotalLoad ? verdict.notchFactor  // notch factor of Wr
                      : whole > 0                                ? verdict.resistance / whole
                                                                 : 1;
   shear.netSectionFactor = left * PartWithinFasteners(section);
@@ -356,7 +356,7 @@ bool ShearCheck::Check(const std::array<CSAShearSection, 3>& sections) {
 struct Piece {
   float from = 0, to = 0, length = 0;
 
-  double FifthPowers() const {  // O86 7.5.7.6
+  double FifthPowers() const {  // integral of V^5, O86 7.5.7.6
     const double a = std::fabs(from), b = std::fabs(from + to) / 2, c = std::fabs(to);
     const auto fifth = [](double v) { return v * v * v * v * v; };
     return (fifth(a) + 4 * fifth(b) + fifth(c)) * length;
@@ -366,7 +366,7 @@ struct Piece {
 }  // namespace
 
 float CSAShearLoadCoefficient(const std::vector<SpanCurves>& spans, float weight, float totalLoad, float length) {
-  constexpr float uniform = 3.69f;  // simple beam with a uniform load
+  constexpr float uniform = 3.69f;  // CV of a simple beam with a uniform load
   constexpr float sameSlope = 0.001f;
   if (totalLoad < Rounding) return uniform;
   double sum = 0;
@@ -380,7 +380,7 @@ float CSAShearLoadCoefficient(const std::vector<SpanCurves>& spans, float weight
       const float from = span.shears[i - 1].Total(weight), to = span.shears[i].Total(weight);
       const float step = span.shears[i].x - span.shears[i - 1].x;
       if (i == 1) piece = {from, from, 0};
-      if (step <= 0) {  // a jump
+      if (step <= 0) {  // the shear jumps at a point load or support
         close();
         piece = {to, to, 0};
         continue;
@@ -410,7 +410,7 @@ float CSAGlulamNotchReduction(float depth, float notch, float extent, bool onTen
   const float part = remaining / depth;
   if (onTensionFace) {
     if (edition < 2014) return part * part;
-    return extent >= depth + 1 ? part : 1;  // the fracture rule covers short notches
+    return extent >= depth + 1 ? part : 1;  // a shorter notch is checked by Fr
   }
   return extent < ShortNotchReach(depth, notch, edition) ? 1 - notch * extent / (remaining * depth) : part;
 }

@@ -20,7 +20,7 @@ int ClassOf(float ratio, const std::array<float, 3>& limits) {
 
 bool IsSteelOfClassH(const DBSpecies& species) {
   const std::string name = ToUpper(species.name);
-  const size_t afterGrade = name.find_first_not_of("0123456789AQRTW");  // 350W, 350WT, 350AT ...
+  const size_t afterGrade = name.find_first_not_of("0123456789AQRTW");  // the grade is 350W, 350WT, 350AT ...
   return afterGrade != std::string::npos && name[0] >= '1' && name[0] <= '9' && name.substr(afterGrade) == " CLASS H";
 }
 
@@ -90,7 +90,7 @@ float SteelTube::ResistMoment(SectionAxis axis) const {
 }
 
 bool SteelTube::CanTurnOver(SectionAxis axis) const {
-  constexpr float rounding = 1.001f;  // of listed values
+  constexpr float rounding = 1.001f;  // tolerance for the rounding of listed values
   return shape_ == SteelShape::Rectangular && axis == SectionAxis::Strong && section_.I > rounding * section_.Iy;
 }
 
@@ -108,11 +108,11 @@ float ResistMomentOfSteelBeam(const DBSection& section, float unsupported) {
   constexpr float rounding = 0.00001f;
   if (unsupported <= section.luMin + rounding) return section.Mr;
   const auto& listed = section.mrAtLu;
-  const int above = static_cast<int>(std::ceil(unsupported / step - rounding));  // the entry at or beyond the length
+  const int above = static_cast<int>(std::ceil(unsupported / step - rounding));  // first entry that isn't shorter
   if (above > std::ssize(listed) || !(listed[above - 1] > 0)) return 0;
   const float to = step * static_cast<float>(above), from = std::max(to - step, section.luMin);
   const bool followsEntry = from > section.luMin && above > 1, isListed = followsEntry && listed[above - 2] > 0;
-  if (followsEntry && !isListed) return listed[above - 1];  // no entry to interpolate from
+  if (followsEntry && !isListed) return listed[above - 1];  // the entry before it is missing
   const float before = isListed ? listed[above - 2] : section.Mr;
   const float start = isListed ? from : section.luMin;
   return before + (listed[above - 1] - before) * (unsupported - start) / (to - start);

@@ -28,11 +28,12 @@ class SteelColumnCheck {
         force_(run.curves[entry].axialForce.Total(candidate.weight)) {
     for (const WeightedPoint& point : run.curves[entry].spans[span].moments)
       if (std::fabs(point.Total(candidate.weight)) > std::fabs(moment_)) moment_ = point.Total(candidate.weight);
-    // If eccentric axial loads alone cause the moment, it decreases along a column whose top is held.
+    // If only eccentric axial loads cause the moment, and the top of the column is held, the moment
+    // decreases along the column. Then omega is 0.6.
     const bool topHeld = run.member.endConditions != EndConditions::FixedBaseFreeTop;
     const SpanResults& at = run.Combination(entry).spans[span];
     if (topHeld && at.loads.empty() && at.loadsOnSupports.empty()) omega_ = 0.6f;
-    // Resistances are computed for K of at least 1.
+    // For the resistances, an effective length factor K below 1 counts as 1.
     const ColumnLengths effective = GetColumnLengths(run.member, span);
     const ColumnLengths unbraced = GetUnbracedColumnLengths(run.member, span);
     lengths_ = {std::max(effective.depth, unbraced.depth), std::max(effective.width, unbraced.width)};
