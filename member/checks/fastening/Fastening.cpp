@@ -23,8 +23,8 @@ constexpr int FirstFaultText = 64430;
 struct Connector {
   PlyConnector type;
   ConnectorSize size;
-  float capacity = 0;                           // one connector, one shear plane, normal duration; stored force
-  float edge = 0, rowSpacing = 0, spacing = 0;  // least distances
+  float capacity = 0;                           // of one connector in one shear plane, normal duration, stored units
+  float edge = 0, rowSpacing = 0, spacing = 0;  // least distances to the edge, between rows and within a row
   float loadedEdge = 0;
 };
 
@@ -54,7 +54,7 @@ class FasteningDesign {
     if (results_.status == FasteningStatus::Good) results_.status = status;
   }
 
-  // Returns the length of a connector that passes through these plies and far enough into the next one.
+  // Returns the length of a connector that passes through the given number of plies and far enough into the next ply.
   // TQR 12.1.5, 12.1.6; O86 12.9.2, 12.11.2.
   float LengthThrough(int plies, const ConnectorSize& size) const {
     return static_cast<float>(plies) * ply_ + (IsCanada() ? 5 : 6) * size.diameter;
@@ -86,8 +86,8 @@ class FasteningDesign {
     return {};
   }
 
-  // Returns the specific gravity that determines the capacity of connectors:
-  // that of the wood, but at most the usual one.
+  // Returns the specific gravity that determines the capacity of connectors: that of the wood,
+  // but at most the usual value for the grade.
   float GetGravity() const {
     const auto isGrade = [&](const char* name) { return EqualNoCase(candidate_.grade.name, name); };
     const bool light = isGrade("20F-ES-CPG") || (IsCanada() && isGrade("24F-1.9E"));
@@ -96,13 +96,13 @@ class FasteningDesign {
     return own > 0 ? std::min(usual, own) : IsCanada() ? 0.35f : 0.36f;
   }
 
-  // Returns the penetration beyond the last joint that the connector has to hold. Connectors that are driven from both
-  // sides leave the farthest joint to those from the other side.
+  // Returns how far a connector penetrates into the wood beyond the last joint that it has to hold. If connectors are
+  // driven from both sides, each one leaves the farthest joint to the connectors from the other side.
   float GetPenetration() const {
     if (connector_.type == PlyConnector::Bolts) return ply_;
     const int passed = std::max(1, candidate_.plies - (results_.fromOneSide ? 1 : 2));
     const float beyond = connector_.size.length - static_cast<float>(passed) * ply_, d = connector_.size.diameter;
-    const float halfTip = IsUSA() && beyond < 10 * d ? d : 0;  // a short penetration counts without the tip
+    const float halfTip = IsUSA() && beyond < 10 * d ? d : 0;  // half of the tip doesn't count in a short penetration
     return std::clamp(beyond - halfTip, 0.0f, ply_);
   }
 
@@ -113,7 +113,7 @@ class FasteningDesign {
     if (IsCanada()) {
       CSADowel dowel =
           MakeNail(InMillimetres(diameter), InMillimetres(ply_), InMillimetres(penetration), gravity, gravity);
-      if (bolt) {  // loads bolts perpendicular to grain
+      if (bolt) {  // bolts are loaded perpendicular to grain
         dowel.steelYield = 310;
         dowel.sideStrength = dowel.mainStrength = dowel.mainPerpendicular =
             CSAEmbeddingPerpendicular(gravity, dowel.diameter);
@@ -136,8 +136,8 @@ class FasteningDesign {
     const float d = connector_.size.diameter;
     Connector& c = connector_;
     if (c.type == PlyConnector::Bolts) {
-      // Under a side load, bolts are pressed towards the top edge of the loaded ply,
-      // and towards the bottom edge of the others.
+      // Under a side load, both edges need the distance of a loaded edge: bolts are pressed towards the top edge of the
+      // loaded ply, and towards the bottom edge of the other plies.
       c.edge = EdgeDistanceRule(d, IsSideLoaded());
       c.loadedEdge = EdgeDistanceRule(d, true);
       // The load is perpendicular to grain, so the rule for rows applies along the member. TQR table 12.5.1D.
@@ -149,7 +149,7 @@ class FasteningDesign {
     }
     const float n = static_cast<float>(candidate_.plies);
     results_.protruding = IsScrew(c.type) && c.size.length > n * ply_ - Inches(0.25f);
-    if (!results_.fromOneSide) {  // connectors from the other face stand between these
+    if (!results_.fromOneSide) {  // connectors from both faces alternate, so those from one face need twice the spacing
       c.spacing *= 2;
       if (member_.data.staggeredRows) c.rowSpacing *= 2;
     }
@@ -204,15 +204,15 @@ class FasteningDesign {
            static_cast<float>(rows) * connector_.size.diameter > candidate_.section.d / 6 + 0.00001f;
   }
 
-  // Returns the fewest rows whose connectors carry the transferred load; 0 if there is no such number.
+  // Returns the fewest rows whose connectors carry the transferred load; 0 if no number of rows suffices.
   int FindFewestRows(const FasteningResults::Region& region) const {
     for (int rows = std::min(LeastRows, GetMostRows()); rows <= GetMostRows(); ++rows)
       if (GetSpacing(region, rows) >= connector_.spacing) return rows;
     return 0;
   }
-  // Returns the number of rows, 0 if no number suffices. Avoids both a few crowded rows and many sparse ones: it
-  // takes the middle one of the patterns whose spacing lies between 2 in and the widest one. Of two in the
-  // middle it takes that with fewer connectors.
+  // Returns the number of rows; 0 if no number suffices. Avoids both a few crowded rows and many sparse ones: considers
+  // the numbers of rows with a spacing between 2 in and the largest permitted one, and takes the middle one of these
+  // numbers. If there are two in the middle, takes the one with fewer connectors.
   int ChooseRows(const FasteningResults::Region& region) const {
     const int fewest = FindFewestRows(region);
     if (fewest == 0) return 0;
@@ -250,7 +250,7 @@ class FasteningDesign {
     });
     forEach([&](FasteningResults::Region& region) {
       region.rows = rows;
-      region.rowSpacing = connector_.rowSpacing;  // least distance
+      region.rowSpacing = connector_.rowSpacing;  // least distance between rows
       region.spacing = std::max(connector_.spacing, RoundDown(GetSpacing(region, rows)));
       region.capacity = connector_.capacity * region.durationFactor;
       region.resistance = region.capacity * PerSpacing(rows) / region.spacing;

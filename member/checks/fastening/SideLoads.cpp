@@ -60,8 +60,8 @@ class CombinationLoads {
       for (const MemberLoad& load : combination.spans[span].loads) Add(load, run.member.spans[span].start);
   }
 
-  // Returns the intensity at `x` of all loads that act on the stretch. Without the stretch, a load that ends at `x` and
-  // the next one that begins there would add up.
+  // Returns the intensity at `x` of all loads that act on `stretch`. At the border between two stretches, a load that
+  // ends there and the next load that begins there are not added up.
   FaceIntensity At(float x, const Stretch& stretch, MemberFace face) const {
     FaceIntensity sum;
     for (const FaceLoad& load : face == MemberFace::Front ? front_ : back_) {
@@ -90,7 +90,8 @@ class CombinationLoads {
     if (side != WLoadOrientation::Front && side != WLoadOrientation::Back) return;
     FaceLoad onFace{spanStart + load.start, spanStart + load.end, load.startMagnitude, load.endMagnitude};
     if (IsPoint(load)) {
-      // A load on the tip of a cantilever stands exactly at the end of its window, hence the tolerance.
+      // Ignores point loads outside the window. A load on the tip of a cantilever is exactly at
+      // the end of its window, hence the tolerance.
       if (!window_ || onFace.start < window_->start - rounding_ || onFace.start > window_->end + rounding_) return;
       const float from = std::max(window_->start, onFace.start - window_->reach);
       const float to = std::min(window_->end, onFace.start + window_->reach);
@@ -112,8 +113,8 @@ class CombinationLoads {
   std::set<float> places_;
 };
 
-// Returns the duration factor at a place. In Canada it is KD at that end of the span which has the
-// larger shear. Long-term loads reduce it.
+// Returns the load duration factor at a place. In Canada it is the factor KD for shear at the end of the span that has
+// the larger shear. Long-term loads reduce it.
 float DurationAt(const DesignRun& run, const Candidate& candidate, int entry, float place) {
   const float ofCombination = run.Combination(entry).durationFactor;
   if (!IsCanada()) return ofCombination > 0 ? LimitConnectionDuration(run, ofCombination) : 1;

@@ -30,8 +30,8 @@ JoistStiffness StiffnessOf(const DesignRun& run, const Candidate& candidate) {
   return {E * b * d * d * d / 12, E * b * d, d};
 }
 
-// Returns how many times stiffer the joist is together with its strip of the
-// panel. Only a share of the increase counts.
+// Returns how many times stiffer the joist is together with its strip of the panel. `floor.share`
+// is the part of the increase that counts.
 float CalculateGain(const CompositeFloor& floor, const JoistStiffness& joist, float spacing) {
   const float panelEA = floor.panel.EA * spacing;
   if (floor.share <= 0 || joist.EI <= 0 || joist.EA <= 0 || panelEA <= 0) return 1;

@@ -39,7 +39,7 @@ struct Topping {
   }
 };
 
-float LongestSpan(const DesignedMember& member) {  // mm
+float LongestSpan(const DesignedMember& member) {  // returns millimetres
   float longest = 0;
   for (const DesignSpan& span : member.spans)
     if (!span.IsCantilever()) longest = std::max(longest, span.length);
@@ -63,7 +63,7 @@ class FloorModel {
     SetJoist(candidate, LongestSpan(run.member));
   }
 
-  CompositeJoist For(float span) const {  // m
+  CompositeJoist For(float span) const {  // span in metres
     CompositeJoist joist = joist_;
     const bool topped = topping_.thickness > 0,
                slips = topped || floor_.sheathing.attachment == PanelAttachment::Nailed;
@@ -132,10 +132,10 @@ class FloorModel {
   CompositeJoist joist_;
 };
 
-// The older method, NBC A-9.23.4.2.(2): constants by the construction of the floor.
+// Constants of the older method, NBC A-9.23.4.2.(2), for one construction of the floor.
 struct ConstantsOfFloor {
   FloorConstruction construction;
-  float h;                                            // exponent of the depth
+  float h;                                            // exponent of the joist's depth
   std::array<float, 3> fOnThinSubfloor, fOnSubfloor;  // subfloor up to 12.5 mm, thicker; joists at 300, 400, 600 mm
 };
 constexpr ConstantsOfFloor FloorTable[] = {
@@ -157,7 +157,7 @@ const ConstantsOfFloor& FindConstants(FloorConstruction construction) {
 float TabulatedSpan(const DesignRun& run, const Candidate& candidate) {
   const WJoistData& floor = run.member.joist->floorData;
   const ConstantsOfFloor& constants = FindConstants(floor.floorConstruction);
-  const bool isThin = floor.sheathing.thicknessIndex < 5;  // index 5 is 15.5 mm
+  const bool isThin = floor.sheathing.thicknessIndex < 5;  // index 5 is a subfloor of 15.5 mm
   const size_t spacing = floor.spacing < 305 ? 0 : floor.spacing < 410 ? 1 : 2;
   const bool glued = floor.sheathing.attachment == PanelAttachment::NailedAndGlued;
 

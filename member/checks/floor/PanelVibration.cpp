@@ -22,9 +22,9 @@ bool HasLimit(const DesignRun& run, const Candidate& candidate) {
          run.gravity.GetVibrationCheck(usage, material.materialType, material.productCode);
 }
 
-// Returns the allowed span in metres, O86 A.8.5.3. If there are several spans and non-structural elements, the
-// span by the formula increases by 20 %, up to a limit. Otherwise the user's adjustment of the span applies,
-// but not to the glulam slabs of one maker.
+// Returns the allowed span in metres, O86 A.8.5.3. If there are several spans and non-structural elements, the span
+// by the formula increases by 20 %, up to 8 m. Otherwise the span is changed by the adjustment that the user entered,
+// but not for the glulam slabs of one maker.
 float AllowedSpan(const DesignRun& run, const Candidate& candidate, float byFormula) {
   constexpr float overSeveralSpans = 1.2f;
   const float adjusted = byFormula * (1 + run.gravity.SpanAdjustment / 100);
@@ -43,7 +43,7 @@ float GetPanelVibrationSpan(float EI, float mass) {
 
 bool CheckPanelVibration(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
   if (!HasLimit(run, candidate)) return true;
-  // The formula is metric in both countries.
+  // The formula is metric in both countries, so all values are converted to metres and newtons.
   const DBSection& section = candidate.section;
   const float metre = FromInternalLength(1, Metric, Scale::Metre), newton = IsMetricBasis() ? 1 : 4.4482216f;
   const float weight = GetUnitWeight(candidate.species, &candidate.grade, candidate.material.materialType);

@@ -7,5 +7,5 @@ inline constexpr float LongestIncreasedPanelSpan = 8;  // m; non-structural elem
 // Returns the longest span in metres. `EI` in N m2 and `mass` in kg are those of a strip 1 m wide.
 float GetPanelVibrationSpan(float EI, float mass);
 
-// True if the member passes, or if no such limit applies to it.
+// True if the span of the member is within the vibration limit, or if no such limit applies to the member.
 bool CheckPanelVibration(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

@@ -80,7 +80,7 @@ class HangerTable : public HangerCatalogue {
       Hanger& hanger = found.emplace_back(listed.hanger);
       const float factor = listed.GetWoodFactor(request.gravity) * request.serviceFactor;
       const float inFace = listed.GetHeaderFactor(request.headerWidth);
-      const float down = factor * (listed.HasTopFlange() ? 1 : inFace);  // a top flange rests on the header
+      const float down = factor * (listed.HasTopFlange() ? 1 : inFace);  // a top flange doesn't need nails in the face
       hanger.download *= down;
       hanger.largestDownload *= down;
       hanger.uplift *= factor * inFace;

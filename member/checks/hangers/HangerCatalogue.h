@@ -18,9 +18,9 @@ struct HangerNails {
 
 struct Hanger {
   std::string model, details;
-  float download = 0;         // under loads of normal duration
-  float largestDownload = 0;  // limit for any duration; 0: none
-  float uplift = 0;           // under wind and earthquake
+  float download = 0;         // capacity under loads of normal duration
+  float largestDownload = 0;  // greatest capacity for any load duration; 0: no limit
+  float uplift = 0;           // capacity under wind and earthquake
   float bearingLength = 0;
   bool needsBackBlock = false, needsWebStiffeners = false;
   float costIndex = 0;
@@ -49,8 +49,8 @@ class HangerSelection : public std::vector<Hanger> {
 
   std::vector<std::string> GetDisplayNames() const;
   std::vector<std::string> GetNailTexts(const std::string& model, HangerNails::Place place) const;
-  // Returns the first hanger of that name with these nails, or with any nails if the text is empty. Null if there is
-  // none. GetCostIndex and GetBearingLength then return 0.
+  // Returns the first hanger with the given name and nails, or with any nails if the text for the nails is empty. Null
+  // if there is no such hanger. GetCostIndex and GetBearingLength then return 0.
   const Hanger* FindCandidate(const std::string& model, const std::string& nails = {},
                               HangerNails::Place place = HangerNails::Anywhere) const;
   float GetCostIndex(const std::string& model, const std::string& nails,

@@ -19,8 +19,9 @@ namespace {
 
 constexpr int NoHangerText = 7600, ShortSeatText = 7610;
 
-// Capacities of hangers depend on the duration of the load. In Canada they never exceed the listed ones. In the US the
-// listed capacities are for allowable loads: factored loads are compared with the nominal resistance, TQR 11.3.1.
+// Factor from the listed capacity of a hanger's steel to its nominal resistance. In the US the listed capacities are
+// for allowable loads, so factored loads are compared with the nominal resistance, TQR 11.3.1. Capacities depend on the
+// load duration, but never exceed the listed ones in Canada.
 constexpr float NominalOfSteel = 1.5f;
 
 float DownloadCapacity(const DesignRun& run, const Hanger& hanger, float duration) {
@@ -136,7 +137,7 @@ bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const Ha
     result.reaction = demands.down.force;
     result.capacity = result.hangerCapacity = demands.down.capacity;
     if (result.ratio > demands.down.ratio)
-      result.capacity = result.reaction / result.ratio;  // resistance of the member on the short seat
+      result.capacity = result.reaction / result.ratio;  // resistance of the member on the short seat of the hanger
     result.durationFactor = demands.down.duration;
     result.entry = demands.down.entry;
     result.upliftRatio = demands.up.ratio;

@@ -19,7 +19,7 @@ struct SeriesBearing {
   JoistSeries series;
   int depthIndex;
   bool stiffeners;
-  float least, greatest;  // lb
+  float least, greatest;  // resistances on the least and on the greatest bearing length, lb
 };
 constexpr SeriesBearing SeriesBearings[] = {{BearingPlace::Interior, JoistSeries::Plain, 0, false, 3168, 3485}};
 
@@ -96,8 +96,8 @@ std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, floa
 float GetEndValue(const Candidate& candidate, BearingPlace place, BearingLimit limit) {
   const CustomerOptions& customer = GetEdition();
   const bool exterior = place == BearingPlace::Exterior;
-  // The firm's longest bearing applies only to its own files. Other makers list the resistance of a longer bearing,
-  // which isn't reached on the firm's length.
+  // The greatest bearing length that the edition sets applies only to the files of its own firm. Other makers list the
+  // resistance on a greater length, which would never be reached.
   const bool ownFile = candidate.material.edition == static_cast<int>(customer.edition);
   if (limit == BearingLimit::Maximum && exterior && customer.ownLongestEndBearing && ownFile)
     return Millimetres(customer.longestEndBearing);

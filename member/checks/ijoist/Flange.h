@@ -5,7 +5,7 @@
 
 struct CompressedFlange {
   float slenderness = 0;  // 0: restrained along its whole length
-  float modulus = 0;      // E
+  float modulus = 0;      // modulus of elasticity E
   float stress = 0;       // under a unit moment
 
   bool IsHeld() const { return slenderness <= 0; }

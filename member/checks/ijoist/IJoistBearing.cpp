@@ -99,7 +99,8 @@ class IJoistBearing {
     result.durationFactor = listed_.duration.factor;
     result.entry = entry_;
   }
-  // Records KD of every combination, which the results of a given joist list.
+  // Records the load duration factor KD of every combination. The results of a joist
+  // that the user has chosen list these factors.
   void RecordDurations(MemberDesignData& results) const {
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
       RecordDuration(run_, entry, support_, KdFactors::Bearing,
@@ -140,7 +141,7 @@ class IJoistBearing {
     return widthShare_ * (endsOnBearing ? atEnd : atEnd + *share_ * (0.9f * resistance - atEnd));
   }
   float Addition(float length, float resistance) const {
-    if (!joist_ || widthShare_ < 1) return 0;  // reinforcement beside the joist misses a narrow bearing
+    if (!joist_ || widthShare_ < 1) return 0;  // a narrow bearing doesn't support reinforcement beside the joist
     return GetReinforcementBearingAddition({candidate_, *joist_, piece_}, std::min(length, GreatestLength()),
                                            resistance);
   }
@@ -168,8 +169,8 @@ class IJoistBearing {
     return std::max(required, GetRequiredBearingLength(candidate_, BearingPlace::Exterior, force, stiffeners));
   }
 
-  // Returns the bearing length that panels beside the joist need in addition to the greatest listed length.
-  // The joist itself gains no resistance there.
+  // Returns the bearing length that panels beside the joist need in addition to the greatest listed length. The
+  // resistance of the joist itself doesn't increase on this additional length.
   float ExtensionOnPanels(bool stiffeners) const {
     const bool panels =
         piece_.kind == ReinforcementKind::PanelOneSide || piece_.kind == ReinforcementKind::PanelTwoSides;
@@ -189,7 +190,7 @@ class IJoistBearing {
   const std::optional<float> share_;
   const float widthShare_ = GetWidthShare(run_.member.supports[support_].bearing, candidate_.section);
   const ReinforcementPiece piece_;
-  float force_ = 0;  // governing reaction over the factor on listed resistances
+  float force_ = 0;  // governing reaction, divided by the factor on listed resistances
   ListedFactor listed_;
   int entry_ = -1;
 };

@@ -6,7 +6,8 @@
 // True if the section needs web stiffeners, whatever the user chose.
 bool NeedsWebStiffeners(const DBSection& section);
 
-// True if the joist with that reinforcement can bear on the given length, or on the greatest one if none is given.
+// True if the joist with the reinforcement `fitted` can bear on the given length,
+// or on the greatest one if none is given.
 bool CanBearReaction(const DesignRun& run, const Candidate& candidate, int support,
                      const IJoistResults::Support& fitted);
 

@@ -9,8 +9,8 @@ bool UsesIJoistVibrationCheck(const DesignRun& run, const Candidate& candidate);
 // constant, so that their EI isn't reduced.
 float GetApparentStiffness(const DBSection& section, float span);
 
-// Returns the span at which the criterion is just met; 0 if the floor of the joist isn't in the library. `span`: index
-// of the member's span, since strongbacks stiffen only a span with a window through which they pass.
+// Returns the span at which the vibration criterion is just met; 0 if the floor of the joist isn't in the library.
+// `span`: index of the member's span, since strongbacks stiffen only a span with a window through which they pass.
 float FindVibrationSpan(const DesignRun& run, const Candidate& candidate, int span = 0);
 float GetPointLoadDeflection(const DesignRun& run, const Candidate& candidate, float length,
                              int span = 0);  // returns the deflection under 1 kN at midspan

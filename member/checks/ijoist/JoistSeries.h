@@ -4,7 +4,7 @@
 #include <string_view>
 
 // Returns the index of the depth among 9-1/2, 11-7/8, 14 and 16 in, or with `longList` among 9-1/4, 9-1/2, 11-7/8, 14,
-// 16 and 18 in. Any other depth gets index 0, but nothing if it is less than the first one.
+// 16 and 18 in. Returns nothing for a depth below the first one in the list, and 0 for any other depth.
 std::optional<int> GetDepthIndex(float depth, bool longList);
 
 // The series of one maker. The names of its grades have two characters, and a third one for heavier series.

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr float WidestSharingSpacing = 611;  // mm
+constexpr float WidestSharingSpacing = 611;  // mm; joists farther apart don't share loads
 
 // System factors by species group of the flanges.
 using FlangeFactors = std::array<float, 4>;

@@ -1,6 +1,6 @@
 #pragma once
-// Returns the strengths of glulam at one opening under one combination, by the standard of the country. They are those
-// of the section alone: size, volume and lateral stability are checked for the whole beam.
+// Returns the strengths of glulam at one opening under one combination, by the standard of the country. The strengths
+// don't include factors for size, volume and lateral stability, which are checked for the whole beam.
 #include "member/checks/DesignRun.h"
 
 class GlulamAtHole {

@@ -59,8 +59,8 @@ class HoleCheck {
     return hole_.IsRound() && !site_.isBeam && !GetEdition().edgesOfRoundHoles ? 0 : hole_.length / 2;
   }
 
-  // True if the combination counts for this opening. The last combinations load a span only up to
-  // one opening, and count for that one alone.
+  // True if the combination counts for this opening. Each of the last combinations loads a span only up to one
+  // opening, and counts for that opening alone.
   bool Counts(int entry) const {
     const WAnalysisResults& combination = run_.Combination(entry);
     return !combination.isFire && (entry < run_.analysis->combinationCount || combination.opening == hole_.load);
@@ -94,7 +94,8 @@ class HoleCheck {
     return {ratio, demand, resistance, duration, entry, x - centre_};
   }
 
-  // Returns the shear resistance of a joist at the opening. Short load duration doesn't increase that of a window.
+  // Returns the shear resistance of a joist at the opening. At a window, short load
+  // duration doesn't increase the resistance.
   float ResistShearOfJoist(float listedFactor) const {
     const DBSection& section = candidate_.section;
     const float whole = section.Vr * listedFactor;

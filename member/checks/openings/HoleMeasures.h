@@ -16,6 +16,6 @@ inline float HoleSlack() {  // tolerance of distances, and of the size of small 
   return Millimetres(0.1f);
 }
 inline constexpr float WindowClearance = 18;  // in; least distance between a reinforced window and any other opening
-inline constexpr float SmallBeamHole = 50;    // mm
-// Ostrevin: a hole reduces the effective depth by its size divided by these shares.
+inline constexpr float SmallBeamHole = 50;    // mm; greatest size of a small hole in a beam
+// Ostrevin: a hole reduces the effective depth by its size divided by the share for its shape.
 inline constexpr ByHoleShape OstrevinShares{1, 0.75f, 0.6667f};

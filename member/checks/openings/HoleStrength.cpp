@@ -23,8 +23,8 @@ float ResistanceOf(const ChaseLine& line, const DesignedHole& chase) {
   return ToInternalForce(line.pounds - line.perInch * InInches(chase.length), Imperial, Scale::Pound);
 }
 
-// Returns the part of the shear resistance that is left at a chase. It increases with the number of plies and with
-// short load duration, like the whole resistance.
+// Returns the part of the shear resistance that is left at a chase. The remaining resistance increases with the number
+// of plies and with short load duration, like the whole resistance.
 float PartBesidePemroseChase(const Candidate& joist, const DesignedHole& chase) {
   constexpr ChaseLine us[] = {LightChase, UsualChase, HeavyChase};
   constexpr ChaseLine canada[] = {{473.3f, 13.4f}, {677.7f, 18.2f}, {812.9f, 18.9f}};
@@ -33,7 +33,7 @@ float PartBesidePemroseChase(const Candidate& joist, const DesignedHole& chase) 
   return ResistanceOf(line, chase) * static_cast<float>(joist.plies) / joist.section.Vr;
 }
 
-// Returns the part of the shear resistance that is left at a chase. The force that is left doesn't depend on
+// Returns the part of the shear resistance that is left at a chase. The remaining resistance doesn't depend on
 // the number of plies and on load duration.
 float PartBesideChase(const Candidate& joist, const DesignedHole& chase, float listedFactor) {
   constexpr float toFactored = 1.578f;

@@ -10,7 +10,8 @@ class WMember;
 std::optional<float> GetShearReductionFactor(const HoleSite& site, const Candidate& candidate, const DesignedHole& hole,
                                              float listedFactor = 1);
 
-// Returns the section modulus of both chords at an opening about their common axis, for the top or the bottom face.
+// Returns the section modulus of the parts of a beam above and below an opening, about their common axis. `top`: for
+// the top face instead of the bottom face.
 float GetHoleSectionModulus(const HoleSite& site, float width, const DesignedHole& hole, bool top);
 
 // Tension perpendicular to grain at the corner of an opening, DIN 1052:2008-12, 11.3:

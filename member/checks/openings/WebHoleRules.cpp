@@ -174,7 +174,7 @@ struct HoleRule {
   HoleText metricText = text;
 };
 
-// --- what several makers ask ---
+// --- conditions of several makers ---
 
 constexpr float EighthInch = 3.175f, QuarterInch = 6.349f, HalfInch = 12.699f;  // mm, between hole and flange
 constexpr float ShareWithCorners = 0.75f;                                       // share of the largest round hole
@@ -229,7 +229,7 @@ constexpr HoleRule Standard[] = {
 // --- Tarnfeld ---
 
 float LongestOfTarnfeld(T t) {
-  constexpr float rectangles[] = {16, 18, 20, 24};  // by depth
+  constexpr float rectangles[] = {16, 18, 20, 24};  // greatest lengths by the depth of the joist, in
   const int depth = GetDepthIndex(t.site.depth, false).value_or(0);
   return Inches(OfShape(t.hole, {12, 12, rectangles[depth]}));
 }
@@ -284,7 +284,7 @@ constexpr HoleRule Pemrose[] = {
     {FourthInSpan, [](T t) { return t.CountOthersInSpan() >= 3; }},
     {TooNearPointLoad, [](T t) { return t.IsNearPointLoad(GetPointLoadClearance(t.site.rules)); }}};
 
-// --- Morvik: a window takes the whole web, and may stand beside a support ---
+// --- Morvik: a window is as high as the web, and may be next to a support ---
 
 float GapOfMorvik(T t, Other other) {
   if (t.hole.IsWindow() || other.IsWindow()) return Inches(WindowClearance);
@@ -325,7 +325,7 @@ constexpr HoleRule Zelterra[] = {
      [](T t) { return !IsDrilled(t) && t.IsNearSupportFace(std::min(Inches(12), 3 * t.hole.length)); }},
     {WithinTwoSizesOfHole, IsWithinTwiceTheLarger}};
 
-// --- Ostrevin: a hole is as large as its longer side ---
+// --- Ostrevin: the longer side of a hole counts as its size ---
 
 bool LeavesNoEffectiveDepth(T t) {
   const float size = t.hole.Longest(), left = t.site.depth - Inches(1.75f) - size / OfShape(t.hole, OstrevinShares);

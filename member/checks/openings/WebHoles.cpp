@@ -70,8 +70,8 @@ void AssumeFlange(std::string_view gradeName, HoleSite& site) {
     site.flange = Millimetres(64);
 }
 
-// Returns the section at the opening; in tapered and pitched joists that at the shallower
-// edge. Nothing while the section isn't known.
+// Returns the section at the opening, or in tapered and pitched joists the section at the shallower edge of the
+// opening. Nothing while the section isn't known.
 std::optional<DBSection> FindSectionAt(const WMember& member, const DesignedHole& hole) {
   if (!HasChangingDepth(member))
     return member.GetSection() ? std::optional<DBSection>(*member.GetSection()) : std::nullopt;

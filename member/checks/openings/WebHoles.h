@@ -14,7 +14,7 @@ struct DBSection;
 // the analysis, so the loads have to be placed first (WMember::PlaceLoadsForAnalysis).
 bool IsWebHole(const WLoad& load);
 std::vector<const WLoad*> GetWebHoles(const WMember& member);
-std::vector<size_t> OrderWebHoles(const WMember& member);  // indexes in that list, in the order along the member
+std::vector<size_t> OrderWebHoles(const WMember& member);  // indexes in GetWebHoles, ordered along the member
 
 DesignedHole DescribeWebHole(const WLoad& load);  // positions in plan
 std::vector<DesignedHole> DescribeWebHoles(const WMember& member);
@@ -42,8 +42,8 @@ float GetPointLoadClearance(HoleRuleSet rules);
 
 struct HoleOptions {
   bool ignoreSpacing = false;  // doesn't check the distance to other holes
-  // true: bearing lengths that no run has found yet count as 0. Otherwise they count as long. A hole that was placed by
-  // the shorter lengths of an earlier run would then seem too near.
+  // true: bearing lengths that the design hasn't found yet count as 0. Otherwise they count as long, so that a hole
+  // next to the shorter bearings of an earlier run would seem too near.
   bool shortestBearings = false;
 };
 // Returns 0 if the hole may be there, otherwise the number of the text that explains the first broken rule.

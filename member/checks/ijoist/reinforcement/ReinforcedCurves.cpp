@@ -32,9 +32,9 @@ struct ReinforcedSpan {
   }
 };
 
-// Reduces a curve to the part that the joist itself carries. Just beyond the reinforcement the joist carries
-// all, but the analysis has no point there. So the next point that is checked (beyond `unchecked` from the
-// support) gets that force, if it is larger.
+// Reduces a curve to the part of the force that the joist itself carries. Just beyond the reinforcement the joist
+// carries the whole force, but the analysis has no point there. So the next point that is checked (farther than
+// `unchecked` from the support) gets the force from just beyond the reinforcement, if this is larger.
 void ShareCurve(const ReinforcedSpan& span, float own, float Fitted::*added, float unchecked, float weight,
                 std::vector<WeightedPoint>& curve) {
   const std::vector<WeightedPoint> whole = curve;

@@ -134,7 +134,8 @@ class SupportReinforcement {
   }
 
   bool Suffices(const Fitted& fitted) const {
-    // With one option the program reinforces for shear alone. Against bending the user has to choose the reinforcement.
+    // If the user chose panels but not on how many sides, some editions choose the reinforcement for shear alone.
+    // Against bending the user has to choose the reinforcement.
     const bool byShearAlone =
         GetEdition().reinforcesByShearWhereAsked && joist_.reinforcement.kind == Kind::PanelSidesUnknown;
     const DBSection& section = candidate_.section;

@@ -98,7 +98,7 @@ class PlaceFinder {
   }
 
   // Returns how far the reinforcement reaches from the support: towards the cantilever or point load that makes it
-  // necessary, and to the other side. `cause`: distance of that load, or length of the cantilever.
+  // necessary, and to the other side. `cause`: length of the cantilever, or distance of the point load.
   std::pair<float, float> GetCantileverReinforcementLength(float cause) const {
     const WReinforcement& entered = member_.joist->reinforcement;
     const bool joist = kind_ == ReinforcementKind::IJoist;
@@ -124,7 +124,7 @@ class PlaceFinder {
     return covers ? std::nullopt : std::optional(piece);
   }
 
-  // Joins the reinforcements for both sides of a support. One of fixed length is centred on the support.
+  // Joins the reinforcements for both sides of a support. A reinforcement of fixed length is centred on the support.
   static std::array<float, 2> Join(const std::array<float, 2>& left, const std::array<float, 2>& right) {
     if (GetCantileverRules().layout != CantileverRules::ThreeFeetOut) return {left[Left], right[Right]};
     const float half = (left[Left] + left[Right]) / 2;

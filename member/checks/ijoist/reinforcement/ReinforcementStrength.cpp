@@ -76,7 +76,7 @@ PanelStrength GetRegionalPanel(Reinforced) {
   return {RatedPanel * 600, 220, 16 * 66};
 }
 
-// Returns the strength of a panel with nails at 3 in, at most 16.
+// Returns the strength of a panel that is fixed with at most 16 nails, 3 in apart.
 PanelStrength GetCloselyNailedPanel(Reinforced joint) {
   const float nails = std::clamp(std::floor(joint.piece.length / Inches(3) + 0.001f), 4.0f, 16.0f);
   if (IsCanada()) return {PoundsPerInch(RatedPanel * 1000.7606f), PoundsPerInch(206.131f), Pounds(nails * 80)};
@@ -88,7 +88,7 @@ PanelStrength GetCloselyNailedPanel(Reinforced joint) {
 struct Plywood {
   int thicknessIndex;
   float canadianShear, canadianRigidity;  // in N/mm
-  float shearThickness, thickness;        // US, in
+  float shearThickness, thickness;        // US values, in
 };
 constexpr Plywood Plywoods[] = {
     {1, 30, 5700, 0.298f, 0.5f}, {3, 38, 7100, 0.319f, 0.625f}, {5, 46, 8600, 0.445f, 0.75f}};
@@ -111,8 +111,8 @@ ReinforcementShear GetShearByRigidity(Reinforced joint) {
 
 // --- the panel that the user chose ---
 
-// A panel that the user can choose, with its strengths by thickness. 0: not made. Thicknesses beyond
-// the last one have the strength of that one.
+// A panel that the user can choose, with its strengths by thickness; 0: the panel isn't made in this thickness.
+// Thicknesses beyond the end of the list have the last strength.
 struct ChosenPanel {
   int material;      // WSSheathing::kind
   int speciesGroup;  // of GetSpecificGravity
@@ -151,7 +151,7 @@ PanelStrength GetChosenPanel(Reinforced joint) {
   const float nails =
       std::max(4.0f, 2 * (gaps + 1)) * GetNailResistance(entered.nailDiameter, Thickness(joint), chosen->speciesGroup);
   if (IsCanada()) return {phi * listed, phi * listed, nails};
-  // A panel on edge bends by tension in its plane, and more plies increase that strength.
+  // A panel on edge bends by tension in its plane. Its tensile strength increases with the number of plies.
   // Structural 1 panels are stronger only in shear.
   constexpr float byPlies[] = {1, 1, 1.3f}, structural1 = 1.5f;  // 3 plies, 4 plies, 5 and more
   const float shear = PlywoodShear * FindPlywood(joint.piece.thicknessIndex).shearThickness;
@@ -186,7 +186,8 @@ float GetMomentOfChosenPanels(Reinforced joint) {
 
 // --- shear and stiffness ---
 
-// Returns the shear resistance by depth. It is the same for panels on one side and on both.
+// Returns the shear resistance that panels add, by the depth of the joist. It is the same
+// for panels on one side and on both sides.
 ReinforcementShear GetShearByDepth(Reinforced joint) {
   return {IsCanada() ? ByDepth(joint, {5800, 7000, 7000, 7000}) : ByDepth(joint, {633, 736, 736, 736})};
 }
