@@ -14,7 +14,7 @@ namespace {
 constexpr int MostSteps = 50;
 constexpr float Rounding = 0.0001f;
 
-// Returns the width on which squash blocks bear.
+// Returns the width of the bearing area under squash blocks.
 float BlockWidth() {
   return ToInternalLength(2.25f, Imperial, Scale::Inch);
 }
@@ -126,13 +126,13 @@ bool BearingCheck::Check(const BearingScope& scope) {
   return passed;
 }
 
-// Returns the bearing length that is just enough. Its length factor depends on the length itself.
-// `needed`: the length without such a factor.
+// Returns the smallest bearing length that is enough. It is found in steps, since the factor on the strength depends on
+// the length. `needed`: the length for a factor of 1. `length`: the first guess.
 template <class GetFactor>
 float BearingCheck::FindLength(float needed, float length, GetFactor&& getFactor) {
   for (int step = 0; step < MostSteps && std::isfinite(length); ++step) {
     const float next = needed / getFactor(length);
-    const bool settled = std::fabs(next - length) < 0.000001f * needed;  // an error up to 5 times this can remain
+    const bool settled = std::fabs(next - length) < 0.000001f * needed;  // the error may be 5 times as large
     length = next;
     if (settled) break;
   }
@@ -201,17 +201,18 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
     if (passedThrough > 0) underBlocks.Raise(passedThrough, strength, entry);
   });
 
-  // Whether the bearing area factor applies can depend on the combination. If only one
-  // combination is checked, it is assumed to apply.
+  // Returns whether the bearing area factor applies, which can depend on the combination. If only one combination is
+  // checked, the factor depends only on the position of the bearing.
   const auto isHelped = [&](float length) {
     return checksOwn_ && (onlyEntry_ < 0 ? IsHelped(i, own.entry, length) : HasWoodBesideBearing(member_, i, length));
   };
   const float needed = own.demand / width;
-  // A bearing near an end may be entered shorter than needed. There is then unloaded wood next to it,
-  // although there wouldn't be at the needed length.
+  // Finds the governing combination without the bearing area factor. An entered bearing near an end of the member may
+  // be shorter than needed, and then has unloaded wood next to it, which a bearing of the needed length wouldn't have.
   const Side unhelped = mayBeHelped && isHelped(0) ? FindUnhelped(i, std::move(ownByEntry), width) : Side();
   const auto areaFactor = [&](float x) { return isHelped(x) ? BearingAreaFactor(x) : 1; };
-  // On a slope the factor increases only the strength perpendicular to grain.
+  // Returns the increase of the member's strength by the bearing area factor. On a slope, the factor increases
+  // only the strength perpendicular to grain.
   const auto help = [&](float x) {
     const float factor = areaFactor(x);
     return IsSloped() && factor > 1 && own.strength > 0 ? OwnStrength(own.entry, i, factor) / own.strength : factor;
@@ -224,9 +225,9 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
   const float neededBelow = std::max(support.demand / width, underBlocks.demand / BlockWidth());
   const float supportLength = FindLength(neededBelow, neededBelow, [&](float x) { return SupportLengthFactor(i, x); });
   const float otherLength = std::max(supportLength, FurtherLength(i, widths));
-  // A bearing that is rounded up, or longer for another reason, may be too long for the bearing area factor. Then it
-  // needs the full length without this factor. The same holds for an entered length that is too short, even if a
-  // shorter one would be enough with the factor.
+  // A bearing that is rounded up, or longer for another reason, may be too long to get the bearing area factor.
+  // Then the member needs the full length without this factor. The same applies if the entered length is too long
+  // to get the factor, and too short without it.
   const auto suffices = [&](float length) { return needed <= length * help(length) * (1 + Rounding); };
   const float asBuilt = RoundUpToBuild(std::max({ownLength, otherLength, bearing.minimumLength}));
   if (ownLength < needed &&
@@ -248,7 +249,7 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
     SetGoverning(i, checksOwn_ ? own : support);
   else
     RecordReaction(i);
-  if (checksOwn_) {  // I-joists have listed reactions instead
+  if (checksOwn_) {  // not for I-joists, which have listed reactions
     result.areaFactor = areaFactor(length);
     result.areaFactorMinimum = areaFactor(result.requiredLength);
     result.ratio = Ratio(own.demand, result.area * help(length));
@@ -291,8 +292,8 @@ void BearingCheck::SetLengths(int i, float required, BearingResults::Support& re
   }
   if (!std::isfinite(required)) required = 0;  // without strength no length is enough: the ratios show the failure
   const float least = bearing.minimumLength;
-  // If the settings exclude the minimum length from the design span, it isn't reported
-  // as required, but the bearing still has it.
+  // If the settings exclude the minimum length from the design span, the minimum length isn't reported as required,
+  // but the bearing is still at least as long.
   result.minimumApplied =
       least > required && (run_.gravity.MinBearingLengthInDesignSpan || GetEdition().leastBearingAlways);
   if (least > required) {

@@ -11,16 +11,16 @@ class BearingCheck {
   bool Check(const BearingScope& scope);
 
  protected:
-  // Return the bearing strength per area under one combination: that of the member, to whose strength perpendicular to
-  // grain `areaFactor` applies, and that of the wood on which the member bears.
+  // Return the bearing strength per area under one combination: the first function for the member, the second for the
+  // wood on which the member bears. `areaFactor`: factor on the member's strength perpendicular to grain.
   virtual float OwnStrength(int entry, int support, float areaFactor = 1) const = 0;
   virtual float SupportStrength(int entry, int support) const = 0;
   virtual float DurationFactor(int entry, int support) const = 0;
   virtual float OwnDurationFactor(int entry, int support) const { return DurationFactor(entry, support); }
-  // Returns the factors of supporting wood in these conditions.
+  // Returns the adjustment factors for the wood of a support under these service conditions.
   virtual ModificationFactors SupportFactors(const ServiceConditions& service, const Candidate& wood) const = 0;
-  // Returns the wood of a support if it depends on the candidate, which bears on it with this width and length;
-  // otherwise nothing. Length 0: not known yet.
+  // Returns the wood of a support if it depends on the candidate, otherwise nothing. `width`, `length`: dimensions of
+  // the bearing; a length of 0 isn't known yet.
   virtual std::optional<Candidate> FitWood(int support, float width, float length) const;
   // True if the design finds the bearing length, and the wood of the support depends on it.
   virtual bool GrowsWithBearing(int) const { return false; }
@@ -31,14 +31,15 @@ class BearingCheck {
   virtual float SupportLengthFactor(int support, float length) const;
   // Returns SupportLengthFactor for the chosen bearing, for its dimension perpendicular to the grain of the support.
   float SupportSizeFactor(int support, const BearingResults::Support& result) const;
-  // Returns the capacity of a hanger or another connection, as entered for it.
+  // Returns the capacity of a hanger or another connection, from the values that were entered for it.
   virtual float ConnectionCapacity(const DesignBearing::Hanger& hanger, float duration) const;
   virtual int SizeColumnOf(const Candidate&) const { return 0; }
 
   struct Widths {
     float member = 0, bearing = 0;
   };
-  // Further rules of a standard: the bearing length that they require, and whether the chosen length satisfies them.
+  // Return the bearing length that further rules of a standard require, and whether
+  // the chosen length satisfies these rules.
   virtual float FurtherLength(int support, const Widths& widths);
   virtual bool CheckFurther(int support, const Widths& widths, BearingResults::Support& result);
 
@@ -59,7 +60,7 @@ class BearingCheck {
   // The strength per area of one side of a bearing, the member or its support,
   // under the combination that governs there.
   struct Side {
-    float strength = 0, demand = 0;  // demand: force / strength, an area
+    float strength = 0, demand = 0;  // demand: the area that is needed, force / strength
     float force = 0;
     int entry = -1;
 

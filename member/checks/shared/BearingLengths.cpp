@@ -21,8 +21,8 @@ float LengthOfHelp() {
   return ToInternalLength(0.375f, Imperial, Scale::Inch);
 }
 
-// Canada: KB falls from 1.10 at 100 mm to 1.00 at 150 mm by O86 table 6.5.6.6. In this range that is less than the
-// other rule gives, by which the bearing counts as 3/8 in longer.
+// Canada: KB falls from 1.10 at 100 mm to 1.00 at 150 mm by O86 table 6.5.6.6. The rule for shorter bearings, which
+// adds 3/8 in to the length, would give more in this range.
 constexpr float TableFrom = 100, AtNoLength = 1.3f, Fall = 500;
 bool IsInTable(float length) {
   return IsCanada() && FromInternalLength(length, Metric, Scale::Millimetre) > TableFrom;
@@ -30,7 +30,7 @@ bool IsInTable(float length) {
 float FactorOfTable(float length) {
   return AtNoLength - FromInternalLength(length, Metric, Scale::Millimetre) / Fall;
 }
-// Returns the length whose product with its factor is `needed`.
+// Returns the bearing length that gives `needed` when it is multiplied by its KB from the table.
 float LengthOfTable(float needed) {
   const float millimetres = FromInternalLength(needed, Metric, Scale::Millimetre);
   const float root = std::sqrt(std::max(0.0f, AtNoLength * AtNoLength - 4 * millimetres / Fall));

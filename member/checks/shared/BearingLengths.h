@@ -5,7 +5,7 @@
 // Returns Cb or KB: in a bearing shorter than 6 in or 150 mm the unloaded fibres
 // next to it help. TQR 3.10.4, O86 6.5.6.5.
 float BearingAreaFactor(float length);
-// Returns the bearing length that is enough with this factor. `needed`: the length without it.
+// Returns the bearing length that is enough with the bearing area factor. `needed`: the length without this factor.
 float ReducedBearingLength(float needed);
 // Rounds up to the next sixteenth of an inch or millimetre, the precision in which lengths are built and entered.
 float RoundUpToBuild(float length);
@@ -13,10 +13,10 @@ float RoundUpToBuild(float length);
 // at least 3 in from the ends of the member.
 bool HasWoodBesideBearing(const DesignedMember& member, int support, float length);
 
-// Returns the strength in compression perpendicular to grain: first for the given face of
-// a member, then for the top of a support.
+// Return the strength in compression perpendicular to grain: the first function for the top or bottom face of a
+// member, the second for the top of a support.
 float CompressionPerpValue(const Candidate& candidate, float orientationAngle, bool bottomFace);
-float CompressionPerpOfSupport(const DesignBearing& bearing);  // the support must have wood
+float CompressionPerpOfSupport(const DesignBearing& bearing);  // `bearing.wood` must be set
 float CompressionOnEndOfSupport(const Candidate& wood);
 
 // Returns the sum of the factored point loads above a support.

@@ -7,21 +7,21 @@ struct ColumnLengths {
   float depth = 0, width = 0;  // for buckling in the direction of d and in that of b
 };
 ColumnLengths GetColumnLengths(const DesignedMember& member, int span);
-ColumnLengths GetUnbracedColumnLengths(const DesignedMember& member, int span);  // without Ke
+ColumnLengths GetUnbracedColumnLengths(const DesignedMember& member, int span);  // without the factor Ke
 // True for a glulam wall. Its section lies on its side: b is the thickness of the wall.
 bool IsGlulamWall(const ServiceConditions& service);
 // Returns the length over which a cross-laminated panel buckles out of its plane. For a column this is the
 // longer one of the two effective lengths.
 float GetPanelBucklingLength(const DesignedMember& member, int span);
 
-// Returns the share of a moment at the top of a column that acts at this part of its height.
+// Returns the share of a moment at the top of a column that acts further down. `part`: height of the
+// place, from 0 at the base to 1 at the top.
 float ShareOfTopMoment(float part, EndConditions ends);
 
 // Returns the same column, but loaded on the adjacent face.
 DesignRun TurnToOtherFace(const DesignRun& run);
 
-// Records for a combination the axial force divided by the buckling load, and the
-// moment, if this ratio is the greatest so far.
+// Records the greatest ratio of axial force to buckling load, and the greatest moment of each combination.
 void RecordBuckling(int entry, float ratio, float moment, CombinedResults& results);
 
 // Returns the factor on the buckling resistance of a built-up column for its fasteners: Kf of TQR 15.3.2; O86 6.5.5.4.

@@ -44,7 +44,7 @@ struct Place {
   float length, creep;  // span length, and creep factor of the combination
 };
 
-// Keeps the greatest ratio of each kind of deflection, or the greatest deflection if it has no limit.
+// Keeps the greatest ratio for each kind of deflection, or the greatest deflection for a kind without a limit.
 void RaiseKinds(const Place& at, const Deflections& deflections, const DeflectionRatios& ratios,
                 std::array<DeflectionResults::Value, DeflectionKindCount>& kinds) {
   const float values[] = {deflections.live, deflections.total, deflections.permanent, deflections.bare};

@@ -5,7 +5,7 @@
 // Deflections at one place, positive upwards.
 struct Deflections {
   float live = 0, total = 0, permanent = 0;
-  float bare = 0;  // under live load, without composite action of the floor; set by the check
+  float bare = 0;  // under live load, without composite action of the floor; set by CheckDeflections
 };
 Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
                            const DeflectionRule& rule);

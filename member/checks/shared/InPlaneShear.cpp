@@ -13,7 +13,7 @@ constexpr int UnlistedText = 64870;
 constexpr WMemberLoadType inPlaneTypes[] = {WMemberLoadType::Wind, WMemberLoadType::Seismic,
                                             WMemberLoadType::Hydrostatic};
 
-// Returns the duration factor of a load type. Wind and earthquakes share one.
+// Returns the duration factor for a load type. The factor for wind is also used for earthquakes.
 float GetDuration(const WAnalysisSettings& settings, WMemberLoadType type) {
   return settings.DurationFactors[type == WMemberLoadType::Hydrostatic ? 0 : 3];
 }

@@ -16,7 +16,7 @@ const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Cand
 }
 
 float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate) {
-  constexpr float reference = 12, near = 0.1f;  // in
+  constexpr float reference = 12, near = 0.1f;  // in; depth with a size factor of 1, and its tolerance
   const auto inches = [](const DBSection& section) { return FromInternalLength(section.d, Imperial, Scale::Inch); };
   const auto exponentOf = [&](const DBSection& section) {
     return std::log(section.CFb) / std::log(reference / inches(section));

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Returns the greatest moment of each part of the span in which the moment has the same sign.
+// Returns the point with the greatest moment in each part of the span between points of zero moment.
 std::vector<int> FindPeaks(const std::vector<WeightedPoint>& moments, float ownWeight) {
   std::vector<int> peaks;
   float peak = 0;

@@ -25,8 +25,8 @@ float GetNetShearArea(const Candidate& candidate, const FasteningResults& fasten
   return candidate.section.b * std::max(0.0f, candidate.section.d - holes * fastening.diameter);
 }
 
-// Returns the section modulus of the strips between the bolt holes, of the depth that a notch leaves.
-// Depths are measured from the notched face.
+// Returns the section modulus of the wood between the bolt holes. `notch`: depth of wood that a notch removes.
+// `fromTop`: true if the notch is in the top face.
 static double ModulusBetweenHoles(const Candidate& candidate, const FasteningResults& fastening, int holes, float notch,
                                   bool fromTop) {
   const double d = candidate.section.d, hole = fastening.diameter;

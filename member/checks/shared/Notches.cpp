@@ -15,7 +15,7 @@ namespace {
 
 constexpr float Tiny = 0.00001f, LengthRounding = 0.001f;
 
-// Numbers in the list of messages.
+// Numbers of the messages about notches.
 enum MessageCode { NotchLength = 8, NotchDepth = 9, TaperDepth = 56, TaperLength = 57, InteriorNotch = 58 };
 
 // Returns how much of the bearing has to lie in the seat: the required length, even if the support is longer.
@@ -41,7 +41,7 @@ class NotchCheck {
     const bool lengths = PassesForEach(&NotchCheck::CheckLength);
     if (!lengths && run_.searching) return false;
     const bool interior = PassesForEach(&NotchCheck::CheckInterior);
-    if (IsCanada()) return true;  // the remaining rules are only recommendations there
+    if (IsCanada()) return true;  // the remaining rules are only recommendations in Canada
     return lengths && interior && PassesForEach(&NotchCheck::CheckDepth);
   }
 
@@ -79,8 +79,8 @@ class NotchCheck {
     }
   }
 
-  // Returns the length of the notch at a support. In Canada that includes the bearing: so a seat is at
-  // least as long as the bearing that it needs.
+  // Returns the length of the notch at a support. In Canada, this length includes the bearing, so it
+  // is at least the required bearing length.
   float LengthOf(int i) const {
     const DesignNotch& notch = NotchOf(i);
     const bool holdsBearing = IsCanada() && (notch.face == NotchKind::Bottom || notch.lengthIsBearing);
@@ -238,8 +238,8 @@ bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int 
   const bool atBottom = at.notch.face == NotchKind::Bottom, atEnd = member.IsEndSupport(support);
   if (atEnd && IsLifted(run, candidate, entry, support) != atBottom) return true;
 
-  // The notch begins at the edges of the bearing, so the moment counts there. If a moment is applied at the support,
-  // each edge may have another face in tension.
+  // Uses the moments at both edges of the bearing, where the notch begins. If a moment is applied at the support, the
+  // top may be in tension at one edge, and the bottom at the other.
   const float half = std::max(at.bearingLength / 2, LengthRounding);
   const float tolerance = GetTolerance(Quantity::Moment, StoredUnitSystem);
   const auto isStretched = [&](int span, float x) {

@@ -4,20 +4,20 @@
 // Returns the number by which messages call the first node of the member: 0 for a free end, since that is no support.
 int GetFirstSupportNumber(const DesignedMember& member);
 
-// True if there is uplift at the support, own weight included. Loads near it then don't
-// compress the member against the support.
+// True if there is uplift at the support, own weight included. Loads near the support
+// then don't compress the member against it.
 bool IsLifted(const DesignRun& run, const Candidate& candidate, int entry, int support);
 // Returns the depth of wood between the fasteners of a connection and the edge of the member towards which they push.
 float GetDepthBeyondFasteners(const DesignRun& run, const Candidate& candidate, int entry, int support);
 // True if the notch at a support is on the tension face under this combination.
 bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support);
 
-// A bottom notch of a sloped member is a level seat, which has to be as deep as the member rises over the required
-// bearing length. Returns the run with the notches deepened in this way, or nothing if none has to be.
+// Returns the run with deeper notches in the bottom of a sloped member, or nothing if all are deep enough. Such a notch
+// is a level seat, so it has to be as deep as the member rises over the required bearing length.
 std::optional<DesignRun> DeepenSlopedSeats(const DesignRun& run, MemberDesignData& results);
 
-// Checks notches and taper cuts by the rules of the country; needs the bearing lengths in `results`. A notch may be no
-// longer than a third of its span: a longer one is treated as ending there, and a message says so.
+// Checks notches and taper cuts by the rules of the country; needs the bearing lengths in `results`. If a notch is
+// longer than a third of its span, only this third counts as notched, and a message reports it.
 bool CheckNotchesAndTaperCuts(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
 
 // Returns the greatest depth of a notch at an end support as a share of the member's depth: TQR

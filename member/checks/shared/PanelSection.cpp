@@ -21,7 +21,8 @@ float ResistanceFactor() {
   return IsCanada() ? 0.9f : 1;
 }
 
-// Treats the panel as a rectangle: of the layers parallel to the span in bending, and of all layers in shear.
+// Sets the values of a panel on edge. It counts as a rectangle: of the layers parallel to the span
+// for bending, and of all layers for shear.
 void SetEdgewiseValues(const ServiceConditions& service, const PanelSection& panel, DBSection& section) {
   section.S = section.cltEffectiveArea * section.d / 6;
   section.I = section.S * section.d / 2;
@@ -44,14 +45,14 @@ void SetFlatwiseValues(const PanelSection& panel, DBSection& section) {
   section.cltGA = panel.ComputeShearStiffness();
 }
 
-// Takes the values that the maker lists. For panels they hold for a width of
+// Sets the values that the maker lists. For panels, the listed values are for a width of
 // one metre in Canada and one foot in the US.
 void TakeListedValues(const ServiceConditions& service, const DBSection& listed, DBSection& section) {
   const bool across = service.outerLayers == PanelOrientation::AcrossSpan;
   const float strips = service.IsPanel() ? section.b / (IsMetricBasis() ? 1000.0f : 12.0f) : 1;
   section.Mr = strips * (across ? listed.cltTransverseMr : listed.Mr);
   section.Vr = strips * (across ? listed.cltTransverseVr : listed.Vr);
-  if (IsUSA() && service.usage == Usage::WallPanel) return;  // the layers of a wall decide how it buckles
+  if (IsUSA() && service.usage == Usage::WallPanel) return;  // the stiffness for buckling follows from the layers
   section.EI = strips * (across ? listed.cltTransverseEI : listed.EI);
   if (const float GA = across ? listed.cltTransverseGA : listed.cltGA; GA > 0) section.cltGA = strips * GA;
 }

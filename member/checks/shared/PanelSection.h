@@ -32,7 +32,7 @@ class PanelSection {
   float BendingStrength() const { return major_ ? grade_.Fb : grade_.Fb90; }
   float ShearStrength() const { return major_ ? grade_.Fs0 : grade_.Fs90; }
   float ModulusAlongSpan() const { return major_ ? grade_.E : grade_.ET; }
-  float LayupFactor() const { return major_ ? 0.85f : 1; }  // on the bending strength
+  float LayupFactor() const { return major_ ? 0.85f : 1; }  // factor on the bending strength
   float OuterThickness() const;  // thickness of outer layers that don't count for shear, as they run across the span
   float Modulus(const PanelLayer& layer) const { return layer.alongSpan == major_ ? grade_.E : grade_.ET; }
   float ShearModulus(const PanelLayer& layer) const;
@@ -49,6 +49,6 @@ class PanelSection {
 // Returns the in-plane shear strength Fv for the whole thickness; 0 if the catalogue has none.
 float GetEdgewiseShearStrength(const DBSection& section, PanelOrientation outerLayers);
 
-// Sets stiffness and resistances for the direction of the span: of a strip of a
-// panel, of a column, or of a beam on edge.
+// Sets the stiffness and the resistances of cross-laminated timber in the direction of the span: for a strip
+// of a panel, a column, or a beam on edge.
 void ComputeCLTSectionValues(const ServiceConditions& service, Candidate& candidate);

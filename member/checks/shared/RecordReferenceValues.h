@@ -2,5 +2,6 @@
 // Records reference values that are found in the same way by both standards.
 #include "member/checks/DesignRun.h"
 
-// Call this after recording the values of the standard: those of products and panels replace them.
+// Records the section values of the candidate. Call this after recording the values of the standard, since some of
+// them are replaced for products and panels.
 void RecordSectionValues(const DesignRun& run, const Candidate& candidate, ReferenceValues& values);

@@ -26,10 +26,10 @@ float GetDepthAsItLies(const DesignRun& run, const Candidate& candidate);
 float GetShearSectionDistance(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results,
                               int span, bool atEnd);
 
-// Returns the greatest shear near a support. If loads there act in opposite directions, it can be greater
-// than both the shear at the support and that at the section where shear is checked, `zone` away.
-// `counted` returns, by distance, which part of a point load that compresses the member against the
-// support counts; distributed loads there don't count.
+// Returns the greatest shear between a support and the section where shear is checked, which is `zone` away. If
+// loads between these two places act in opposite directions, the shear there can be greater than at both
+// places. `counted`: returns which part of a downward point load counts, by its distance from the support.
+// Distributed loads near the support don't count.
 struct ShearNearSupport {
   float shear = 0;  // magnitude
   int point = 0;    // index in the shear curve

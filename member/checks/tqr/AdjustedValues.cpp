@@ -23,7 +23,7 @@ float ServiceFactor(TQRValue value, const ModificationFactors& f) {
     case TQRValue::Shear:
     case TQRValue::PanelShear: return f.WetServiceFv * f.TemperatureFactor * f.IncisingFactor;
     case TQRValue::CompressionParallel: return f.WetServiceFc * f.TemperatureFactor * f.IncisingFactor;
-    case TQRValue::CompressionPerp: return f.WetServiceFcPerp * f.TemperatureFactor;  // Ci is 1
+    case TQRValue::CompressionPerp: return f.WetServiceFcPerp * f.TemperatureFactor;  // the incising factor Ci is 1
     case TQRValue::Tension: return f.WetServiceFt * f.TemperatureFactorE * f.IncisingFactor;
     case TQRValue::Stability: return f.WetServiceE * f.TemperatureFactorE * f.IncisingFactorE;
   }

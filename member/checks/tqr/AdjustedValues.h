@@ -20,19 +20,21 @@ class TQRCase {
   float CompressionValue() const;
   float TensionValue() const;
   float Modulus(SectionAxis axis) const;
-  // Returns Cfu for the bending strength; 1 on edge. WideFaceFactor is its equivalent for the modulus.
+  // Return the factors for a member that is loaded on its wide face: Cfu for the bending strength, and another one for
+  // the modulus. Both are 1 for a member on edge.
   float FlatUseFactor(SectionAxis axis) const;
   float WideFaceFactor(SectionAxis axis) const;
 
-  // Returns the factor for load duration, service conditions, treatment and design procedure. Factors for
-  // size, flat use and stability are separate.
+  // Returns the factor for load duration, service conditions, treatment and design procedure. It doesn't include the
+  // factors for size, flat use and stability.
   float Adjust(TQRValue value) const;
   // Returns the factor for load duration, service conditions, treatment and design procedure on the listed resistance
-  // of a product. In a fire that resistance is the one of the residual section, which already includes the fire factor.
+  // of a product. In a fire, the resistance of the residual section already includes the fire factor.
   float AdjustProduct(TQRValue value) const;
-  // Returns the service factors on the modulus for deflections.
+  // Returns the factor for service conditions and treatment on the modulus for deflections.
   float StiffnessFactor() const;
-  // Returns Cr. `stiffness`: only the part that also applies to deflections.
+  // Returns Cr, the factor for members that share loads. `stiffness`: returns only
+  // the part that also applies to deflections.
   float RepetitiveFactor(bool stiffness = false) const;
 
   // Return the modulus for buckling about an axis: the tabulated Emin, and the adjusted Emin'.
@@ -40,10 +42,10 @@ class TQRCase {
   float AdjustedMinimumModulus(SectionAxis axis) const;
 };
 
-// Keeps the Emin that the stability factors use, for the report.
+// Records for the report which Emin the stability factors use.
 void RecordMinimumModulus(const TQRCase& design, SectionAxis axis, BendingResults& bending);
 
-// Returns the modulus of a grade. One line of glulam products has a lower one for deep members.
+// Returns the modulus of a grade. For one line of glulam products, deep members have a lower modulus.
 float TQRGlulamModulus(const Candidate& candidate);
 bool IsSpecialGlulam(const DBMaterial& material);
 bool IsSpecialGlulamGrade(const DBMaterial& material, const std::string& grade);

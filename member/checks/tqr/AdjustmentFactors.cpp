@@ -62,7 +62,7 @@ std::pair<float, float> NominalSizes(const Candidate& candidate) {
 }
 
 float GetDepthInLaminations(const Candidate& candidate, bool searchedSizes) {
-  constexpr float standard[] = {1.5f, 1.375f, 1.5f};  // by species group
+  constexpr float standard[] = {1.5f, 1.375f, 1.5f};  // of a lamination, in, by species group
   const float listed = candidate.section.laminationThickness;
   const float thickness =
       searchedSizes || !(listed > 0) ? standard[std::clamp(candidate.species.speciesGroup, 0, 2)] : listed;
@@ -96,7 +96,7 @@ void SetLayupFactors(const ServiceConditions& service, const Candidate& candidat
 // Sets the factors that apply only to glulam, TQR 5.3.
 void SetGlulamFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
                       bool searchedSizes, ModificationFactors& factors) {
-  // The tables don't hold for glulam products with values of their own maker.
+  // The tables don't apply to glulam products whose maker lists other values.
   if (!HasEditionProductFlag(&candidate.material, false)) SetLayupFactors(service, candidate, searchedSizes, factors);
   const DBSection* listed = searchedSizes
                                 ? FindListedSection(FindCatalogueGrade(run.catalogue, candidate), candidate.section.d)
@@ -106,8 +106,8 @@ void SetGlulamFactors(const ServiceConditions& service, const Candidate& candida
     if (service.bendsAboutWeakAxis && listed) {
       factors.SizeFactorFb = factors.SizeFactorFbWeak = listed->CFt;
       factors.SectionShearFactor = listed->CFv;
-      // The catalogue has no sections of two laminations. By table 5B their values
-      // are at least this part of those for three.
+      // The catalogue has no sections of two laminations. By table 5B, their factors are at least 0.79
+      // and 0.88 times those for three laminations.
       if (searchedSizes && GetDepthInLaminations(candidate, true) < 2.999f) {
         factors.SizeFactorFb = factors.SizeFactorFbWeak *= 0.79f;
         factors.SectionShearFactor *= 0.88f;
@@ -236,8 +236,8 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
   if (onWideFace) factors.FlatUseFactor = TQRLumberFlatUseFactor(thickness, width);
   if (candidate.Is(MaterialType::Sawn)) {
     SetSawnSizeFactors(candidate, run, searchedSizes, factors);
-    // An entered size may be slightly off a dressed size, and would then seem half an
-    // inch further from the next nominal size.
+    // For an entered size, the size class is used instead of the nominal sizes: if it is slightly off a dressed
+    // size, its nominal size is half an inch off.
     const DBSection& section = candidate.section;
     const bool isOblong =
         section.custom ? section.sizeClass == SizeClass::BeamsAndStringers : width - thickness > 2 + Near;
@@ -255,8 +255,8 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
   if (!service.dryService) SetLumberWetService(candidate, thickness, factors);
 }
 
-// True if a user's catalogue has only the size factor for bending, as lists of beams and joists do. Deep lumber and
-// lumber of utility grade also has a lower strength parallel to grain.
+// True if a user's catalogue has only the size factor for bending, as lists of beams and joists do. This factor then
+// also applies to tension and compression, since these strengths are lower too for deep lumber and utility grades.
 bool HasFactorOfBendingAlone(const Candidate& candidate) {
   const DBSection& section = candidate.section;
   return candidate.material.custom && candidate.Is(MaterialType::Sawn) && !candidate.ofTimberGrade && section.CFb < 1 &&

@@ -31,8 +31,8 @@ class CharredBearing {
       if (bearing.widthAlongGrain && !IsGlulamWall(run.member.service)) std::swap(lengthLost_, widthLost_);
       return;
     }
-    // The fire design states the exposed sides of the section, or for a panel those of the floor. If the member lies on
-    // its side, either narrow side may be on the support.
+    // Finds which sides of the bearing are exposed. The fire design gives the exposed sides of the upright section, or
+    // for a panel those of the floor. If the member lies on its side, its right or its left side may be on the support.
     if (LiesOnItsSide(run.member.service) && !run.member.service.IsPanel())
       std::tie(bottom, right, left) = std::tuple(right || left, bottom, top);
     else if (section.b > section.d && bottom && top && right != left)
@@ -66,8 +66,8 @@ class CharredBearing {
     const float shielded = std::pow(standsOut / charredInAnHour, 1.23f);
     const float behindShield = DepthAfter(hours_ - shielded);
     if (isCentral) return (right ? behindShield : 0) + (left ? behindShield : 0);
-    // On a wall or beam, the member may project on one side only, and only that side is shielded. If a single side is
-    // exposed to fire, it may be the other one, so it counts as not shielded.
+    // On a wall or beam, the member may project on one side only, and only this side is shielded. If just one side of
+    // the member is exposed to fire, it may be the side that doesn't project, so it counts as not shielded.
     if (right && left) return depth_ + behindShield;
     return GetLostOnSides(right, left);
   }
@@ -84,7 +84,7 @@ class TQRBearing : public BearingCheck {
  private:
   float DurationFactor(int entry, int) const override { return run_.Combination(entry).durationFactor; }
 
-  // Returns the adjusted strength perpendicular to grain. In a fire wet or hot wood keeps its lower strength.
+  // Returns the adjusted strength perpendicular to grain. The reduction for wet or hot wood also applies in a fire.
   static float AcrossGrain(const TQRCase& design, float tabulated) {
     const ModificationFactors& factors = design.candidate.factors;
     const float inFire = design.IsFire() ? factors.WetServiceFcPerp * factors.TemperatureFactor : 1;

@@ -29,14 +29,15 @@ bool IsFreeToTurn(const DesignedMember& member, int span) {
          (member.service.IsVertical() && member.endConditions == EndConditions::FixedBaseFreeTop);
 }
 
-// Returns the axis about which a bending member buckles laterally. One maker publishes a single modulus for this.
+// Returns the axis whose modulus counts for lateral buckling. One maker of glulam
+// publishes only the modulus for the strong axis.
 SectionAxis AxisOfTurning(const Candidate& candidate, SectionAxis bending) {
   const bool oneModulus = GetEdition().glulamModulusByDepth && IsSpecialGlulam(candidate.material);
   return bending == SectionAxis::Weak || oneModulus ? SectionAxis::Strong : SectionAxis::Weak;
 }
 
-// Returns the size factor for an axis. Composite lumber loaded on its wide face gets no increase for a small depth. Nor
-// does one maker's turned member, whose Fby already includes the increase for small sizes.
+// Returns the size factor for an axis. For composite lumber loaded on its wide face, this factor is at most 1. The same
+// limit applies to turned members of one maker, whose Fby already includes the increase for small sizes.
 float SizeFactorAbout(const TQRCase& design, SectionAxis axis, float factor) {
   const bool included = GetEdition().sizeFactorWithinFb && design.run.member.service.IsTurned();
   const bool noGain = design.candidate.Is(MaterialType::SCL) || (included && !design.candidate.IsLumber());
@@ -102,7 +103,7 @@ bool IsOverInteriorSupport(const DesignedMember& member, int span, float x) {
   return (x < Braced && span > 0) || (x > member.spans[span].length - Braced && !member.IsEndSupport(span + 1));
 }
 
-// The check of bending at one place of the span.
+// Results of the bending check at one place of the span.
 struct PlaceResult {
   float ratio = 0;
   TQRMomentResistance strong, weak;
@@ -110,8 +111,8 @@ struct PlaceResult {
   bool biaxialValid = true;
 };
 
-// Reduces the resistance of an I-joist for buckling of its compressed flange. CL is then the CP of this flange, for the
-// flange strength that the moment resistance of the joist implies.
+// Reduces the resistance of an I-joist for buckling of its compressed flange. CL is then the column stability factor CP
+// of this flange, whose strength follows from the moment resistance of the joist.
 void HoldFlange(const TQRCase& design, const CompressedFlange& flange, TQRMomentResistance& resistance) {
   constexpr float c = 0.8f;
   if (flange.IsHeld() || !(resistance.value > 0)) return;

@@ -4,7 +4,7 @@
 // The bending resistance of a section about one axis, with the factors in it.
 struct TQRMomentResistance {
   float value = 0;     // the resisting moment; InvalidSlenderness if RB exceeds its limit
-  float strength = 0;  // as a moment, without CL and CV
+  float strength = 0;  // moment resistance without CL and CV
   float CL = 1, CV = 1;
   float effectiveLength = 0, slenderness = 0;  // le, RB
   float buckling = 0;                          // FbE
@@ -18,7 +18,7 @@ struct TQRMomentResistance {
 TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, float strength, float modulus,
                                        float unbraced, float interval, int span);
 
-// Returns the distance between points of zero moment, if CV depends on it.
+// Returns the distance between points of zero moment for glulam, whose CV depends on it; 0 for other materials.
 float GetIntervalForVolume(const TQRCase& design, int span, float x);
 
 // Returns the adjusted Fb of the face in tension, for bending about this axis.

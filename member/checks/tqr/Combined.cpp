@@ -122,7 +122,8 @@ std::string TextOfSlenderness(const TQRCase& design, const Compression& compress
   return Format(LoadText(builtUp ? 1747 : 182), depth ? "le/d" : "le/b", limit);
 }
 
-// The moment by lateral loads at the worst place for one sign, and the moment of the eccentric axial load there.
+// The moment of one sign from lateral loads at the place that governs, and the
+// moment of the eccentric axial load there.
 struct SideMoment {
   float value = 0, x = 0;
   float eccentric = 0;  // moment of the eccentric axial load at `x`
@@ -178,7 +179,7 @@ float ModulusInBending(const TQRCase& design) {
   return GetSectionModulus(design.run.member.service, design.candidate, AxisOfBending(design.run.member.service));
 }
 
-// Returns the distance between braces. Under a constant moment there are no points
+// Returns the distance between braces for a constant moment, which has no points
 // of zero moment that could count as braces.
 float GetUnbracedLengthOfColumn(const DesignedMember& member, int span, SectionAxis axis) {
   const ColumnLengths lengths = GetUnbracedColumnLengths(member, span);
@@ -217,14 +218,14 @@ struct SquareBending {
 
 struct CombinedCase {
   float ratio = 0;
-  float moment = 0, eccentric = 0;  // by lateral loads, and by the axial load at the top, as far as they counted
+  float moment = 0, eccentric = 0;  // from lateral loads and from the axial load at the top, if they counted
   float buckling = 0;
   float widthEulerStress = 0, bendingEulerStress = 0;  // set if buckling sideways governs
   float acrossRatio = 0;  // part of the ratio from bending perpendicular to the usual plane
   TQRMomentResistance resistance;
 
-  // Records which moments governed if they have opposite signs: their sum within the member,
-  // or only that of the axial load at the end.
+  // Records which moment governed if the two moments have opposite signs: their sum at a place within the column, or
+  // the moment of the axial load alone, at the end where this load acts.
   void CountOpposed(const SideMoment& side, float atTop, bool atTheEnd) {
     moment = atTheEnd ? 0 : side.value + side.eccentric;
     eccentric = atTheEnd ? atTop : 0;
@@ -245,7 +246,8 @@ CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& 
   } else if (!(result.resistance.value > 0)) {
     result.ratio = NoResistance;
   } else {
-    // The moments don't reduce each other at the end where the axial load acts.
+    // Moments of opposite signs reduce each other within the column, but not at the end where the axial load acts. So
+    // the ratio is calculated for both places.
     const bool relieved = side.value * eccentric < 0;
     const float sideRatio = side.Bending(eccentric) / result.resistance.value;
     const float eccentricRatio = std::fabs(eccentric) / result.resistance.value;
@@ -379,7 +381,8 @@ void Record(const TQRCase& design, const Axial& axial, MemberDesignData& results
     if (axial.IsCompression()) results.fire.factorFcE = TQRFactorsOf(TQRValue::Stability).fire;
   }
   AxialResults& record = results.axial;
-  // Another combination than the one that governs for buckling may give the greatest compression at the ends.
+  // Records the greatest compression stress without buckling. It may be from another
+  // combination than the one that governs for buckling.
   const float pressed = axial.strength > 0 ? -axial.force / axial.area / axial.strength : 0;
   if (pressed > record.fcRatio) record.fcStar = axial.strength, record.fcRatio = pressed;
   // A column that is too slender fails under each combination: the one with the greatest force is recorded.

@@ -64,8 +64,8 @@ float GlulamFactor(const TQRCase& design, bool notched) {
   return reduced && (notched || design.combination.hasImpact) ? ImpactOrNotch : 1;
 }
 
-// Returns the end of a span at a connection. Near the end of the member, the wood beyond the fasteners can
-// split off like that at a notch. TQR 3.4.3.3.
+// Returns the section at a connection, with the reduction of its resistance. Near the end of the member, the wood
+// beyond the fasteners can split off as at a notch. TQR 3.4.3.3.
 Section ConnectedEnd(const TQRCase& design, int support) {
   const DesignedMember& member = design.run.member;
   const float beyond = GetDepthBeyondFasteners(design.run, design.candidate, design.entry, support);
@@ -272,8 +272,8 @@ TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, floa
   const float length = span.length;
   float left = shears.front().Total(weight), right = shears.back().Total(weight);
   const float leftBefore = left, rightBefore = right;
-  // A neglected load reduces the shear at both ends, or in a cantilever at the supported
-  // end. Ends where all loads count keep theirs.
+  // A neglected load reduces the shear at both ends, or in a cantilever at the supported end. An end
+  // where all loads count keeps its whole shear.
   bool pointsAtLeft = false, pointsAtRight = false;
   const auto leaveOut = [&](const LoadPiece& load, float part, bool& points) {
     const float toRight = span.freeEnd ? 0 : span.freeStart ? 1 : load.x / length;
@@ -289,7 +289,7 @@ TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, floa
     ForEachLoad(shears, weight, length - rightZone, length, [&](const LoadPiece& load) {
       leaveOut(load, PartLeftOut(load, length - load.x, rightZone, rightBearing), pointsAtRight);
     });
-  // Uplift loads near a support may not be neglected.
+  // Uplift loads near a support may not be neglected if this would increase the shear, so the smaller value counts.
   TQREndShears ends{std::min(std::fabs(left), std::fabs(leftBefore)),
                     std::min(std::fabs(right), std::fabs(rightBefore))};
   ends.leftReduced = pointsAtLeft && ends.left < std::fabs(leftBefore);

@@ -15,8 +15,8 @@ bool IsNo3Grade(std::string_view grade);
 
 // Returns the size factors of visually graded dimension lumber, which is up to 4 in thick. TQR 4.3.6.1, table 4A.
 TQRSizeFactors TQRDimensionLumberSizeFactors(std::string_view grade, float b, float d);
-// Southern Pine: returns the size factors from `widthRatios`, the tabulated values for the width divided by those of
-// the grade, increased for thick and wide pieces. TQR table 4B.
+// Returns the size factors for Southern Pine. `widthRatios`: the tabulated values for this width, divided by those of
+// the grade. The factor for bending is higher if the piece is thick and wide. TQR table 4B.
 TQRSizeFactors TQRSouthernPineSizeFactors(TQRSizeFactors widthRatios, float b, float d);
 // Returns the size factor for timbers of 5 in and more, by the depth in which they bend. TQR 4.3.6.2.
 float TQRTimberSizeFactor(float depth);
@@ -35,11 +35,11 @@ bool IsRedwoodOrCypress(std::string_view species);
 float TQRGlulamFlatUseFactor(float d);
 float TQRLumberFlatUseFactor(float b, float d);
 
-// Returns Cr for sheathed wall studs under wind loads; this replaces 1.15.
+// Returns Cr for sheathed wall studs under wind loads, which replaces the usual 1.15.
 float TQRWallStudRepetitiveFactor(float d);
 
-// Returns the depth factor for structural composite lumber with a section that the catalogue lacks. `exponent`: for
-// products without a rule of their own. TQR 8.3.6.
+// Returns the depth factor for structural composite lumber with a section that the catalogue lacks. `exponent`: used
+// for products without a separate rule. TQR 8.3.6.
 float TQRCompositeLumberDepthFactor(ProductCode product, float depth, float referenceDepth, float exponent);
 // Returns the factor on the tension strength of structural composite lumber for a length in
 // feet; 1 for products without such a factor.

@@ -23,7 +23,7 @@ float TQRStabilityFactor(double ratio, double c) {
   if (std::isnan(ratio) || ratio <= 0) return 0;
   if (std::isinf(ratio)) return 1;
   const double half = (1 + ratio) / (2 * c);
-  // This form of half - sqrt(half² - ratio / c) avoids cancellation for stocky members.
+  // This form of half - sqrt(half² - ratio / c) has smaller rounding errors for stocky members.
   return static_cast<float>(std::min(1.0, ratio / c / (half + std::sqrt(half * half - ratio / c))));
 }
 

@@ -6,7 +6,7 @@ inline constexpr float MaxBendingSlenderness = 50;  // greatest RB, TQR 3.3.3.7
 
 // Returns the effective length of a beam with this depth and distance between lateral supports, TQR table 3.3.3.
 float TQREffectiveBendingLength(float unsupported, float depth, bool cantilever);
-// Returns RB, TQR 3.3.3.6. It is infinite for a breadth of 0.
+// Returns the slenderness ratio RB, TQR 3.3.3.6. It is infinite for a breadth of 0.
 float TQRBendingSlendernessRatio(float effectiveLength, float depth, float breadth);
 
 // Returns CL or CP, which have the same formula. `ratio`: buckling stress divided by the
