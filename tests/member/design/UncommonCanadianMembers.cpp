@@ -49,14 +49,16 @@ class UncommonInCanada : public WholeMember {
   }
 };
 
-// On their side, four plies of 38 x 89 mm are 152 mm high: V = 1.4 x (1500 - 152 - 44.5).
+// Shear is checked at a distance from the support that equals the height of the beam. On their side, four plies of 38 x
+// 89 mm are 152 mm high: V = 1.4 x (1500 - 152 - 44.5).
 TEST_F(UncommonInCanada, ShearOfAMemberOnItsSideIsTakenAtItsHeight) {
   WBeam beam = Lumber(38, 89, 90, 4);
   Load(beam, Dead, WDistribution::Line, 1);
   EXPECT_NEAR(Check(beam).shear.forceWeak, 1824.9f, 1);
 }
 
-// 200 mm from the support is less than d, but more than b: 1.4 x (2800 + 16.7) x sin 30.
+// The load is 200 mm from the support: this is less than the depth d, but more than the width b. So it counts in full
+// for shear in the direction of the width: 1.4 x (2800 + 16.7) x sin 30.
 TEST_F(UncommonInCanada, ShearOfATurnedMemberFromALoadNearASupport) {
   WBeam beam = Lumber(38, 286, 30);
   Point(beam, 3000, 200);
@@ -64,7 +66,8 @@ TEST_F(UncommonInCanada, ShearOfATurnedMemberFromALoadNearASupport) {
   EXPECT_NEAR(Check(beam).shear.forceWeak, 1971.7f, 1);
 }
 
-// On their side, four plies of 38 x 89 mm are 152 mm high, but one of 89 x 286 mm is only 89 mm high.
+// A load counts as above a support if its distance is less than the height of the beam. On their side, four plies of 38
+// x 89 mm are 152 mm high, but one plank of 89 x 286 mm is only 89 mm high.
 TEST_F(UncommonInCanada, BearingOfAMemberOnItsSideUnderALoadAboveASupport) {
   WBeam stack = Lumber(38, 89, 90, 4), plank = Lumber(89, 286, 90);
   for (WBeam* beam : {&stack, &plank}) Point(*beam, 3000, 120);
@@ -93,10 +96,12 @@ TEST_F(UncommonInCanada, ANotchReducesTheShearResistanceOfAMemberOnItsSide) {
   beam.SetEndNotches(20, 89, NotchedEnds::Both, NotchKind::Bottom);
   const ShearResults found = Check(beam).shear;
   EXPECT_NEAR(found.resistanceWeak, 9655, 2);
-  EXPECT_FLOAT_EQ(found.ratioWeak, found.notchRule.force / found.notchRule.resistance);  // may split at the notch
+  // The beam may split at the notch.
+  EXPECT_FLOAT_EQ(found.ratioWeak, found.notchRule.force / found.notchRule.resistance);
 }
 
-// A lifting load leaves 583 N at the support. At 330.5 mm, the shear is 1.4 x (3000 - 661 + 83.3).
+// A lifting load near the support leaves a reaction of 583 N. At 330.5 mm from the support, the
+// shear is greater: 1.4 x (3000 - 661 + 83.3).
 TEST_F(UncommonInCanada, TheCriticalSectionMayHaveMoreShearThanTheSupport) {
   WBeam beam = Lumber(38, 286, 0);
   Load(beam, Dead, WDistribution::Line, 2);
@@ -114,20 +119,23 @@ TEST_F(UncommonInCanada, TheSizeFactorOfAColumnIgnoresTheEndConditions) {
   EXPECT_NEAR(Check(post).axial.sizeFactor, 1.241f, 0.001f);
 }
 
-// The moment is constant along the column. Ce = 9.87 x 200 000 x 4.70e6 / 5000² = 371 100: U1 = 1 / (1 - 70 000 / Ce)
+// The moment is constant along the column. The buckling load is Ce = 9.87 x 200 000 x 4.70e6 / 5000² = 371 100 N, so
+// the moment is amplified by U1 = 1 / (1 - 70 000 / Ce).
 TEST_F(UncommonInCanada, AFreeStandingSteelColumnHasAUniformMoment) {
   WColumn column = Tube(EndConditions::FixedBaseFreeTop, 2);
   column.SetAxialLoadEccentricity(20);
   EXPECT_NEAR(Check(column).combined.amplification, 1.2325f, 0.002f);
 }
 
-// L/r = 83.06, lambda = 1.106: Cr = 0.9 x 2320 x 350 (1 + 1.106^2.68)^(-1/1.34)
+// The slenderness is L/r = 83.06, so lambda = 1.106, and the column resists Cr = 0.9
+// x 2320 x 350 (1 + 1.106^2.68)^(-1/1.34).
 TEST_F(UncommonInCanada, ASteelColumnGainsNothingFromAFixedBase) {
   WColumn column = Tube(EndConditions::FixedBase, 0.8f);
   EXPECT_NEAR(Check(column).axial.resistance, 391200, 400);
 }
 
-// Ce = 9.87 x 200 000 x 4.70e6 / 2500² = 1 484 400: U1 = 1 / (1 - 70 000 / Ce)
+// The buckling load is that of the full height: Ce = 9.87 x 200 000 x 4.70e6 / 2500² = 1 484 400 N. The moment is
+// amplified by U1 = 1 / (1 - 70 000 / Ce).
 TEST_F(UncommonInCanada, BracesDoNotLessenTheMagnifiedMomentOfASteelColumn) {
   WColumn column = Tube(EndConditions::Pinned, 1);
   column.column->depthLateralSupport = 500;
@@ -135,7 +143,8 @@ TEST_F(UncommonInCanada, BracesDoNotLessenTheMagnifiedMomentOfASteelColumn) {
   EXPECT_NEAR(Check(column).combined.amplification, 1.0495f, 0.001f);
 }
 
-// Four plies are 152 mm wide: KZt is 1.2. A single 38 x 89 has 1.5.
+// The size factor in tension is 1.2 for four plies, which are 152 mm wide together. A
+// single ply of 38 x 89 mm would have 1.5.
 TEST_F(UncommonInCanada, ABuiltUpTensionMemberHasTheSizeFactorOfItsWholeWidth) {
   WColumn tie = Make<WColumn>("Built-up", "S-P-F", "No.1/No.2", 38, 89, 4);
   Span(tie, {0, 2000}, 1);
@@ -159,7 +168,8 @@ TEST_F(UncommonInCanada, TheWholeLoadOnAGlulamBeamHasTheDurationFactorOfAllLoads
   }
 }
 
-// 130 mm thick, with planks 380 mm wide. 1 m of the wall has I = 183.1e6, E05 = 0.87 x 12 400: PE = 2166 kN.
+// The wall is 130 mm thick, and consists of planks 380 mm wide. For 1 m of the wall, I is 183.1e6 mm4 and the modulus
+// 0.87 x 12 400 MPa, so it buckles at PE = 2166 kN.
 TEST_F(UncommonInCanada, AGlulamWallBucklesAndBendsAcrossItsThickness) {
   WColumn wall = Make<WColumn>("Glulam", "D.Fir-L", "16c-E", 130, 380);
   wall.data.usage = Usage::WallPanel;
@@ -200,7 +210,7 @@ TEST_F(UncommonInCanada, TheEccentricityOfATypedSizeIsThatOfAllPlies) {
   EXPECT_NEAR(std::fabs(Check(post).combined.moment), 350000, 500);
 }
 
-// The moment puts the top of the beam's end in tension, and the end splits at the notch.
+// A moment at the end of a beam may put its top in tension. The beam may then split at a notch in the top.
 TEST_F(UncommonInCanada, AMomentAtAnEndMayPutATopNotchInTension) {
   WBeam beam = Lumber(89, 286, 0);
   Load(beam, Dead, WDistribution::Line, 2);
@@ -246,7 +256,8 @@ TEST_F(UncommonInCanada, TheLaminationsOfGlulamAreOfItsSpeciesOrOfTheWeakest) {
   }
 }
 
-// The listed shear stiffness GA is that of the layers. O86 of 2014 divides it by a form factor of 1.2.
+// The database lists the shear stiffness GA of the layers. Only the 2014 edition
+// of O86 divides it by a form factor of 1.2.
 TEST_F(UncommonInCanada, APanelByO86Of2014HasAFormFactorInShear) {
   Candidate panel;
   panel.material.materialType = MaterialType::CLT;
