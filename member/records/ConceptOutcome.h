@@ -11,10 +11,10 @@ struct GoverningCheck {
 GoverningCheck FindGoverningCheck(const WProduct& product, float requiredFireMinutes);
 const std::string& GetCriterionText(GoverningCriterion criterion);
 
-// Returns the ratios for the columns of the results by member: positive and negative moment, shear, axial force,
-// deflection, fire. For an I-joist floor with a vibration check, its ratio comes last.
+// Returns the ratios of a member for the columns of the results: positive and negative moment, shear, axial force,
+// deflection, fire. I-joists of a floor with a vibration check have one more column at the end, for vibration.
 inline constexpr size_t FireRatioColumn = 5;
 std::vector<float> GetListedRatios(const WProduct& product, float requiredFireMinutes);
 
-// Returns the largest ratio of the bearings if one of them fails, otherwise 0. This includes the wood below the member.
+// Returns the largest ratio of the bearings if one of them fails, otherwise 0. The wood below the member counts, too.
 float GetFailedBearingRatio(const WProduct& product);

@@ -17,7 +17,7 @@ struct DesignGroupRecord {
   bool dryService = true;
   Treatment treatment = Treatment::None;
   int loadTransfer = 0;  // beams: a beam may rest on beams of a lower number
-  bool planar = true;    // joist areas: all lie in a plane
+  bool planar = true;    // joist areas: true if all joists lie in one plane
   LoadSharing loadSharing = LoadSharing::None;
   bool designed = true;                            // true: the design chooses the section; false: it is only analysed
   int species = FirstRecord, grade = FirstRecord;  // numbers in the database; 65535 none

@@ -62,8 +62,8 @@ void SetCriteria(WMember& member, const DesignGroupRecord& group) {
   data.outerLayerOrientation = group.panelOrientation;
 }
 
-// Sets the fire design. Studs and joists of a plan have none, except in the US with `framingBurns`. Their records
-// may hold other values in the same places.
+// Sets the fire design of a member. In a plan studs and joists have none, except in the US with `framingBurns`: their
+// records may have other values in the places of the fire design.
 void SetFire(WMember& member, const DesignGroupRecord& group, bool framingBurns) {
   auto& fire = member.data.fireDesign;
   const bool designed = !IsFramingGroup(group.kind) || (IsUSA() && framingBurns);
@@ -149,7 +149,7 @@ void SetColumn(WMember& member, const BEAM& record, const DesignGroupRecord& gro
   if (member.stud) member.stud->spacing = group.spacing;
 }
 
-// Sets the bearing length that was entered, but no more than the member below offers.
+// Sets the bearing length that the user has entered, or the length that the member below offers if that is less.
 void SetIJoistBearing(WSupportingMember& at, const WIJoist& joist, bool atEnd) {
   const float entered = joist.bearingLengths[atEnd ? 0 : 1], available = at.support.bearingLength;
   if (entered > 0) at.SetBearingLength(available > 0 ? std::min(entered, available) : entered);
@@ -171,7 +171,7 @@ void SetSupports(WMember& member, const DesignGroupRecord& group, const FindSupp
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     WSupportingMember* at = member.GetSupportAt(i);
     if (!at) continue;
-    // A stud stands on a plate that is as wide as the stud.
+    // A stud stands on a plate of the same design group, which is as wide as the stud.
     const auto below = member.IsWallStud() ? std::optional(SupportingRecord{&group, 0}) : find ? find(i) : std::nullopt;
     if (below && below->group && below->group->kind != Usage::WallPanel)
       SetFromSupportEntry(*at, member, *below);
@@ -226,8 +226,8 @@ void SetFromRecord(WMember& member, const BEAM& record, const DesignGroupRecord&
 
   data.description = record.name;
   data.slopeAngle = record.slopeAngle;
-  // Old records lay a glulam deck flat by an angle of 90 degrees. The design lays it flat
-  // without an angle, so this one becomes 0.
+  // Old records have an angle of 90 degrees for a glulam deck that lies flat. The design expects
+  // no angle for such a deck, so it becomes 0.
   data.orientationAngle = member.IsGlulamSlab() && AreEqual(record.orientationAngle, 90) ? 0 : record.orientationAngle;
   member.results.groupName = group.name;
   member.results.designMode = !group.designFailed;
@@ -265,7 +265,8 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
   support.SetMaterial(group.materialName);
   SetWoodByNumber(support, group);
 
-  // Returns a size of the design group if it is fixed and holds for the whole member, not for one ply.
+  // Returns the size that the design group prescribes. Returns Unknown if it allows a
+  // range, or if the size is that of one ply.
   const auto fixed = [&](float from, float to) {
     return !group.builtUp && from > DefaultTolerance && AreEqual(from, to) ? from : BearingLength::Unknown;
   };

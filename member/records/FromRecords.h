@@ -19,17 +19,17 @@ void SetWoodByNumber(WMember& member, const DesignGroupRecord& group);
 // The member below one support of another member.
 struct SupportingRecord {
   const DesignGroupRecord* group = nullptr;
-  int bearingAtEnd = 0;  // of the supporting member
-  // Width and depth of the supporting section, with all plies. 0: not known; the
-  // fixed sizes of its design group then count.
+  int bearingAtEnd = 0;  // 1 if the supporting member ends at this bearing
+  // Width and depth of the supporting section, with all plies. 0: not known; then
+  // the fixed sizes of its design group count.
   float width = 0, depth = 0;
-  // Canada: the support on which a beam rests near the member above it. Below a post, only sizes that are less than
-  // the post's are set.
+  // Canada: the support of the beam below, if it is near the member above that beam. If the member above is a post,
+  // only sizes that are less than the post's are set.
   std::optional<WLowerSupport> lower{};
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;
 
-// How much a document takes from the design of the plan.
+// Which values of a plan a member gets, besides those of its record.
 struct RecordOptions {
   bool foundSize = false;         // true: the section that the design found, not the range to search
   bool namedLoads = false;        // loads get numbered names

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int enteredAsUniform = 99;  // stored instead of the number of points
 constexpr int iJoistGroup = 1111;     // stored instead of the fire exposure
-constexpr int compositeMark = 2222;   // in bytes that other programs don't change
+constexpr int compositeMark = 2222;   // marks records that contain composite action; other programs keep these bytes
 constexpr int unlimitedFire = 65535;  // seconds
 constexpr int oldWidthCode = 8995;    // an older code for a column's loaded face
 constexpr size_t loadList = 94;       // place of the attached loads, which are there only while a design runs
@@ -187,8 +187,8 @@ void CheckLimits(const DesignGroupRecord& group) {
     if (!range.AdmittedOnce(value)) Refuse("a design group has an impossible factor or limit");
 }
 
-// Replaces codes that don't exist by defaults. Until a dialog sets these places, other
-// programs leave there whatever was in memory.
+// Replaces unknown codes by defaults. Other programs may have written any value there, since they don't clear
+// these places before a user opens the dialog.
 void ForgetUnknownChoices(DesignGroupRecord& group) {
   const auto keepKnown = [](auto& code, auto last, auto otherwise) {
     if (!IsKnown(code, last)) code = otherwise;

@@ -16,7 +16,7 @@ void Require(const CArchive& archive, bool sound) {
   if (archive.IsLoading() && !sound) throw ArchiveError(ArchiveError::Cause::BadValue, "The diagram file is damaged.");
 }
 
-// The limit for numbers is high, since moments in N mm are much larger than lengths and loads.
+// Reads or writes numbers. Refuses values above 1e20, which no moment in N mm reaches.
 template <class... Floats>
 void SerializeNumbers(CArchive& archive, Floats&... values) {
   (archive & ... & values);

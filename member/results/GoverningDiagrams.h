@@ -11,7 +11,7 @@
 class CArchive;
 
 struct GoverningDiagrams {
-  MemberDiagramData curves;  // positions along the member are shares of its length
+  MemberDiagramData curves;  // positions are distances divided by the length of the member
   bool isColumn = false;
   std::array<float, 3> deflections{};   // largest: live, total, permanent
   std::vector<float> pointsOfInterest;  // distances from the start of the member
@@ -19,8 +19,8 @@ struct GoverningDiagrams {
   float deflectionRatio = 0;
   std::array<int, 3> deflectionEntries{};  // combinations for total, live and permanent deflection
 
-  // The load combinations that pictures name next to the curves. They are stored because
-  // there is no analysis when the file is read.
+  // The load combinations that pictures name next to the curves. The file contains
+  // them, since it doesn't contain the analysis.
   std::vector<int> reactionEntries, upliftEntries;  // combinations with the largest force at each support
   std::array<int, 2> axialEntries{};                // columns: combinations with the largest bearing force and uplift
   bool greatestShearInSpan = false;

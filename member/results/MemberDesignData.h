@@ -209,7 +209,8 @@ struct BearingResults {
     float reaction = 0, durationFactor = 1;
     float areaFactor = 1, areaFactorMinimum = 1;  // KB; US: Cb
     float slopedStrength = 0;                     // bearing strength at an angle to the grain
-    struct NearSupport {  // point loads near a support; inUse: checked for the member, for the wood below it
+    // Point loads near a support. `inUse`: true if they were checked, first for the member, then for the wood below it.
+    struct NearSupport {
       float load = 0, resistance = 0, ratio = 0;
       std::array<bool, 2> inUse{};
       int entry = -1;
@@ -268,7 +269,8 @@ struct IJoistResults {
     ReinforcementMode shearMode = ReinforcementMode::ShearStrength;
   };
   std::vector<Support> supports;
-  struct Fasteners {  // one edition: they transfer the excess force of a cantilever to its reinforcement
+  // One edition only: the fasteners that transfer the excess force of a cantilever to its reinforcement.
+  struct Fasteners {
     bool checked = false, passed = true;
     float load = 0, capacity = 0, ratio = 0;
   } fasteners;

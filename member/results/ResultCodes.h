@@ -23,12 +23,12 @@ enum class GlulamShearRule : int { None = 0, Simplified = 1, TotalLoad = 2, Notc
 // The clause of O86 that gives Vr of glulam. Since 2014 there are clauses for long and
 // for short notches on the compression face.
 enum class GlulamShearClause : int { Of2009 = 0, LongCompressionNotch = 1, ShortCompressionNotch = 2, General = 4 };
-// What limits the shear resistance of a reinforced I-joist.
+// Which check limits the shear resistance of a reinforced I-joist.
 enum class ReinforcementMode : int { ShearStrength = 0, BendingShear = 1, Nailing = 2 };
 enum class HoleEdge : int { Centre = -1, Left = 0, Right = 1 };
 
-// Tension, or how the member buckles: in the direction of its depth, or of its width, either with all
-// plies together or with each ply separately.
+// How axial force makes the member fail: in tension, by buckling in the direction of its depth, or by buckling in the
+// direction of its width. The latter may affect all plies together or each ply separately.
 enum class AxialMode : int { Tension = -1, Depth = 0, FullWidth = 1, SinglePly = 2 };
 
 enum class MinimumBearingAt : int { None = -1, Interior = 0, End = 1, Both = 2 };

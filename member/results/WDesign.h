@@ -9,8 +9,8 @@
 #include "member/results/ModificationFactors.h"
 
 struct WDesignResults {
-  static constexpr int Governing = -99;  // results of the candidate
-  static constexpr int Fire = -98;       // the same checks under the fire combinations; only with fire exposure
+  static constexpr int Governing = -99;  // key of the results for the candidate
+  static constexpr int Fire = -98;       // key of the results for a fire
   int key = -1;
   MemberDesignData data;
 };
@@ -24,7 +24,7 @@ struct WDesign {
   GoverningCriterion governingCriterion = GoverningCriterion::None;
   float governingRatio = 0;
 
-  // Span tables, by spacing column.
+  // The results of a span table for one spacing.
   struct SpanTableColumn {
     std::vector<float> spanLengths, bearingLengths;
     bool uplift = false;

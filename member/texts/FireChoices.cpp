@@ -23,7 +23,8 @@ bool IsPlaster(const WMember& member) {
   return member.data.fireDesign.membrane == FireMembrane::Plaster;
 }
 
-// False for members that are checked by their own section, or that have no rating in the tables.
+// True if a membrane may protect this member. Members of glulam or composite lumber are checked by their own section,
+// and built-up ones have no rating in the tables.
 bool TakesMembrane(const WMember& member) {
   const MaterialType type = member.GetMaterialType();
   return type != MaterialType::Glulam && type != MaterialType::SCL &&
@@ -70,7 +71,8 @@ std::vector<CodedText> GetThicknessChoices(const WMember& member) {
   return choices;
 }
 
-// Returns the choices of lath that fit the plaster: cement and lime plaster need metal lath.
+// Returns the kinds of lath that users may choose for the plaster of this member.
+// Cement and lime plaster need metal lath.
 std::vector<CodedText> GetLathChoices(const WMember& member) {
   const PlasterFinish finish = member.data.fireDesign.plasterFinish;
   if (finish == PlasterFinish::CementSand || finish == PlasterFinish::LimeSand)
@@ -150,7 +152,8 @@ ExposedFaces LimitExposedFaces(const WMember& member, const WGravityDesignSettin
     faces.selectable = {true, member.data.usage == Usage::WallPanel, false, false};
     return faces;
   }
-  // The formulas of the building code are for beams and columns that are exposed on three or on all sides.
+  // Glulam in Canada: the formulas of the building code are only for beams and columns that are exposed on three or on
+  // all sides. So users can't choose every side.
   if (!IsCanada() || member.GetMaterialType() != MaterialType::Glulam || settings.FireMethod != 0) return faces;
   const bool onItsSide = GetSideInSection(member, FireSide::Bottom) == FireSide::Right;
   const bool flat = onItsSide || member.GetDepthValue() < member.GetWidthValue();

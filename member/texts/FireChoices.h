@@ -35,8 +35,7 @@ MembraneControls GetMembraneControls(const WMember& member);
 // Sets choices that are no longer offered to unknown or none. Call this after any choice has changed.
 void UpdateMembraneChoices(WMember& member);
 
-// The exposed sides of a member, with FireSide as index: those that are exposed, as far as the member and the
-// method allow, and those that users may choose.
+// Which sides of a member are exposed to fire, and which ones users may choose. FireSide is the index.
 struct ExposedFaces {
   std::array<bool, 4> exposed{}, selectable{};
 };

@@ -4,8 +4,8 @@
 #include "common/loads/WLoadArray.h"
 
 struct LoadNaming {
-  int firstNumber = -1;          // of default names; -1: continue after the number of loads
-  bool openingsAreHoles = true;  // default names are "Web hole1"; false: "Opening1"
+  int firstNumber = -1;          // number of the first default name; -1: one more than the number of loads
+  bool openingsAreHoles = true;  // true: openings are named "Web hole1"; false: "Opening1"
 };
 
 // Gives a load in a list the name that was typed, or the next free name if none was typed. If the name isn't accepted,

@@ -15,7 +15,7 @@ bool IsBeamUsage(Usage usage) {
   return usage == Usage::Beam || usage == Usage::RoofBeam;
 }
 
-// Returns the line load on one member for a force of 1 on a patch.
+// Returns the line load that one member gets from a force of 1 on a square patch with this width.
 float GetLineShare(Usage usage, float spacing, float width) {
   if (usage == Usage::FloorPanel || usage == Usage::RoofPanel || usage == Usage::WallPanel)
     return GetUnitWidth() / (width * width);

@@ -5,22 +5,23 @@
 #include "common/units/NumberText.h"
 #include "member/model/wmember/WMember.h"
 
-// The moving concentrated live load: a force on a patch. The member stores the line load that it gets from this force.
+// The moving concentrated live load, as users enter it: a force on a square
+// patch. The member stores a line load instead.
 struct ConcentratedLoad {
   float force = 0, width = 0;
 };
 ConcentratedLoad GetConcentratedLoad(const WMember& member, const WLoad& load);
 void SetConcentratedLoad(const WMember& member, WLoad& load, const ConcentratedLoad& value);
-// The texts for a moving concentrated live load on a member with a usage and spacing.
+// The texts for a moving concentrated live load.
 struct RepeatingLoadTexts {
   std::string force, increment, label, secondLabel;  // all empty for other loads
 };
 RepeatingLoadTexts FormatRepeatingLoad(const WLoad& load, Usage usage, float spacing, bool shortForm);
 
-// Forces on joists, studs or panel strips are shown and typed as a line load perpendicular to these members. Returns
-// the width on which this line load causes the force on one member.
+// Returns the width by which a force on one joist, stud or panel strip is divided. Users type and read such forces as a
+// line load that is perpendicular to the members.
 float GetSpreadWidth(const WMember& member);
-const char* GetStripText(UNIT_SYSTEM system);  // width of the strip that other loads of a panel act on
+const char* GetStripText(UNIT_SYSTEM system);  // the width of panel for which loads are entered, as a text
 std::string FormatSpreadForce(const WMember& member, float force);
 ParsedNumber ParseSpreadForce(const WMember& member, std::string_view text);
 

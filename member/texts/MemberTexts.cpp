@@ -85,7 +85,7 @@ std::string GetUSLegend(const WMember& member, const std::array<bool, 10>& prese
   return text + (fire ? " f=fire\n" : "\n");
 }
 
-// Returns each different line once, with the numbers of its supports and " - " before it.
+// Joins the lines into one text. Each different line appears once, after the numbers of its supports and " - ".
 std::string JoinBySupport(const std::vector<std::string>& lines, const std::vector<int>& supports) {
   std::string text;
   for (size_t i = 0; i < lines.size(); ++i) {
@@ -168,8 +168,8 @@ struct BearingWording {
   const char *sentence, *columns;
   std::vector<const char*> headings;
 };
-// Wordings for one bearing length at all supports, for one at each end, and for the
-// greatest at the ends and at interior supports.
+// Three wordings for bearing lengths: one length for all supports; one for each end; or the greatest at the
+// ends and the greatest at interior supports.
 constexpr const char* ratios = "Shear %.0f%%, Bending %.0f%%, Live Deflection %.0f%%, Total Deflection %.0f%%, ";
 const BearingWording sameBearings{"Min. Bearing %s",
                                   "%3.0f%%     %3.0f%%     %3.0f%%      %3.0f%%     %s",

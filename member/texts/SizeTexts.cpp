@@ -15,8 +15,8 @@ constexpr float poundsPerFoot = 2.20462f * 0.3048f;  // 1 kg/m in lb/ft
 
 // One size of the catalogue.
 struct ListedSize {
-  float stored = 0;   // as members hold it
-  float nominal = 0;  // inches; mass: lb/ft
+  float stored = 0;   // the value that members store
+  float nominal = 0;  // in inches; for the mass of steel beams in lb/ft
 };
 
 struct SizeList {
@@ -31,13 +31,13 @@ struct SizeList {
 };
 
 bool IsWithin(const WMemberData::Range& range, float size) {
-  constexpr float open = 0.001f;  // a bound up to this is not set
+  constexpr float open = 0.001f;  // a bound up to this value means that there is none
   return (range.from <= open || size >= range.from - GetSizeTolerance()) &&
          (range.to <= open || size <= range.to + GetSizeTolerance());
 }
 
-// Returns the widths whose sections are offered: the member's own width, or all widths in its
-// range. For steel, returns only the first one.
+// Returns the widths for which sections are offered: the width of the member, or all widths in its range.
+// For steel, returns only the first of them.
 std::vector<const WidthEntry*> GetOfferedWidths(const WMember& member) {
   std::vector<const WidthEntry*> widths;
   const GradeEntry* grade = member.GetGrade();
@@ -98,7 +98,7 @@ const ListedSize* FindListed(const SizeList& list, float stored) {
 }
 
 std::string WriteLength(float stored, bool label) {
-  const SetRevert<UNITS> inches(Formats.ImperialLengthStyle, 1);  // never feet
+  const SetRevert<UNITS> inches(Formats.ImperialLengthStyle, 1);  // feet are never shown
   return FormatLength(
       stored,
       {.length = 1, .precision = IsMetric() ? 1 : 4, .truncation = TRUNCATION_STYLE::RemoveZeros, .label = label});
@@ -198,8 +198,8 @@ int GetSpeciesGroup(const WMember& member) {
   return group < 0 ? 2 : group;
 }
 
-// Returns the lower specific gravity of the two members. Wood counts only if it belongs to the lightest
-// species group; the result is 1 if neither does.
+// Returns the specific gravity by which a connection of the two members is designed. Only wood of the lightest species
+// group has a gravity here, and the lower one counts. Returns 1 if both members are heavier.
 float GetGoverningSpecificGravity(const WMember& member, const WMember& support) {
   constexpr int lightest = 3;
   const auto gravityOf = [](const WMember& wood) {

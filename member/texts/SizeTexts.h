@@ -15,8 +15,8 @@ std::string FormatSize(const WMember& member, SizeKind kind, bool label = false)
 // Returns the stored size for a typed text, which is the name of a listed size or a length.
 ParsedNumber ParseSize(const WMember& member, SizeKind kind, const std::string& text);
 
-// Returns the sizes that the catalogue offers for the member's grade, or for its width. `withUnknown`: the first line
-// leaves the size to the design, unless there is only one size.
+// Returns the depths or widths that the catalogue offers for the member. `withUnknown`: the first line is "(unknown)",
+// which leaves the size to the design. This line is left out if there is only one size.
 ChoiceList SizeChoices(const WMember& member, SizeKind kind, bool withUnknown);
 
 // Returns the stored sizes for the lines of SizeChoices.

@@ -95,8 +95,8 @@ std::vector<float> GetWidthsOfSupport(const WSupportingMember& support) {
   return widths;
 }
 
-// The least and the greatest bearing length for which the resistance of an I-joist is
-// known, and a listed length between them.
+// Bearing lengths for which the resistance of an I-joist is listed: the least, the greatest
+// and one between them. `between` 0: none.
 struct JoistBearings {
   float lower = 0, between = 0, upper = 0;
 };
@@ -114,7 +114,7 @@ JoistBearings GetJoistBearings(const WMember& joist, SupportPlace place) {
   if (customer.longestInteriorBearing > 0 && section && section->d >= Inches(17.999f))
     lengths[0][2] = Millimetres(customer.longestInteriorBearing);
   const auto& [interior, exterior] = lengths;
-  // Some joists have no resistance on the least bearing length of their series.
+  // False if this joist has no resistance on the least bearing length of its series.
   const bool carriesOnLeast = !section || !IsNearZero(section->bearingTable[1][0][0]);
   const bool hasBetween = !IsNearZero(exterior[1]);
   const float leastExterior = hasBetween && !carriesOnLeast ? exterior[1] : exterior[0];
@@ -196,7 +196,7 @@ std::vector<std::string> GetMaterialNames(SupportType type) {
   const bool hanger = list == DatabaseType::BeamAndJoist;
   std::vector<std::string> names;
   const auto add = [&](DatabaseType from, bool markRepeated) {
-    bool isRepeated = false;  // true from the first joist material on that has the name of a beam material
+    bool isRepeated = false;  // true once a material of joists had the same name as one of beams
     for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(from)) {
       const MaterialType kind = material->materialType;
       isRepeated |= markRepeated && std::ranges::find(names, material->name) != names.end();

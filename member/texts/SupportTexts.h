@@ -30,6 +30,6 @@ enum class SupportPlace { Interior, Exterior, Both };
 // Returns the bearing widths that users may choose, in ascending order.
 std::vector<float> GetBearingWidthChoices(const WSupportingMember& support, SupportPlace place,
                                           const WMember& supported);
-// Returns the materials that a support can have. For a hanger these are the materials of beams and of joists. The
-// latter are marked if both have the same name.
+// Returns the names of the materials that a support can have. A hanger may have the materials of beams and of joists.
+// If a joist material has the same name as a beam material, its name is marked.
 std::vector<std::string> GetMaterialNames(SupportType type);
