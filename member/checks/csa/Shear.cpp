@@ -356,7 +356,7 @@ bool ShearCheck::Check(const std::array<CSAShearSection, 3>& sections) {
 struct Piece {
   float from = 0, to = 0, length = 0;
 
-  double FifthPowers() const {  // integral of V^5, O86 7.5.7.6
+  double FifthPowers() const {  // 6 times the integral of V^5, O86 7.5.7.6
     const double a = std::fabs(from), b = std::fabs(from + to) / 2, c = std::fabs(to);
     const auto fifth = [](double v) { return v * v * v * v * v; };
     return (fifth(a) + 4 * fifth(b) + fifth(c)) * length;
