@@ -35,7 +35,8 @@ namespace {
 constexpr int UnratedText = 7259;
 constexpr int SouthernPineGroup = 1;
 
-// Returns the modulus of elasticity. For small sections of southern pine the US has a separate one.
+// Returns the modulus of elasticity of the candidate. In the US, small sections of
+// southern pine have a modulus of their own.
 float ModulusOf(const Candidate& candidate) {
   const DBGrade& grade = candidate.grade;
   const float limit = ToInternalLength(4, Imperial, Scale::Inch) + DefaultTolerance;
@@ -80,7 +81,7 @@ CustomSizeClass ClassifySize(const Candidate& candidate) {
   if (candidate.Is(MaterialType::MSR))
     return b > (IsCanada() ? 39 : 2) - DefaultTolerance ? CustomSizeClass::TooWideForMachineGraded
                                                         : CustomSizeClass::None;
-  // The grades of redwood and cypress apply to both lumber and timbers.
+  // Redwood and cypress have the same grades for lumber and for timbers.
   if (!candidate.Is(MaterialType::Sawn) || (IsUSA() && IsRedwoodOrCypress(candidate.species.name)))
     return CustomSizeClass::None;
   if (!IsLargeSection(b, d, 1, IsCanada()))
@@ -122,7 +123,7 @@ class CandidateCheck {
   }
 
  private:
-  // Continues the check with other data of the member.
+  // Continues the checks of `begun`, but with the member as described in `run`.
   CandidateCheck(const DesignRun& run, const CandidateCheck& begun)
       : weakest_(begun.weakest_),
         run_(run),
@@ -159,7 +160,7 @@ class CandidateCheck {
     const bool passed = RecordCheck(CheckVibration(run_, results_)) &&
                         RecordCheck(CheckOpenings(run_, candidate_, results_)) && passed_;
     if (passed || !run_.searching) FindOmittedVibrationLimit();
-    // The report uses this table of checks too, so that it never lists a failure for a section that passes.
+    // The report lists failures from the same table of checks, so it never lists one for a section that passes here.
     return passed && PassesMemberChecks(results_, fire_ ? &*fire_ : nullptr);
   }
 
@@ -174,8 +175,8 @@ class CandidateCheck {
     return ofAssembly ? CheckIJoistVibration(run, candidate_, results) : CheckJoistVibration(run, candidate_, results);
   }
 
-  // If the settings leave vibration out, finds the limit that it would set. Reports mark floor members that are longer.
-  // Their results have a limit, but no span and no ratio.
+  // If the settings omit the vibration check, finds the longest span that this check would permit. Reports mark floor
+  // members with longer spans. The results then have this limit, but no span and no ratio.
   void FindOmittedVibrationLimit() {
     if (!OmitsVibration(run_.gravity, run_.member.service.usage)) return;
     DesignRun included = run_;
@@ -184,8 +185,8 @@ class CandidateCheck {
     if (!CheckVibration(included, found)) results_.vibration.limit = found.vibration.limit;
   }
 
-  // Returns true if all bearings pass. I-joists have their own bearing lengths and resistances; for them, the rules
-  // of the standard only check the wood below.
+  // Returns true if all bearings pass. I-joists have listed bearing lengths and resistances, so the rules of the
+  // standard check only the wood below an I-joist.
   bool CheckBearing() {
     const bool ownBearing = candidate_.Is(MaterialType::IJoist);
     if (ownBearing) FindIJoistBearings(run_, candidate_, results_);
@@ -204,7 +205,8 @@ class CandidateCheck {
     }
   }
 
-  // Returns false if the checks can stop: the section failed, and is one of a search.
+  // Records whether a check passed. Returns false if the other checks can be skipped, because a
+  // search has no use for a section that failed.
   bool RecordCheck(bool passed) {
     passed_ = passed_ && passed;
     return passed || !run_.searching;
@@ -293,8 +295,8 @@ class CandidateCheck {
   }
   bool RecordCombination(const WeakPlace& place, bool passed) {
     if (!passed && weakest_) weakest_->Add(place);
-    // A search stops at the shear check before it comes to bending. Bending is much cheaper to try on the next section,
-    // so the same place is also listed as weak in bending.
+    // A search stops at the shear check, before it checks bending. Bending is much faster to check for the next
+    // section, so a place where shear fails is also listed as weak in bending.
     if (!passed && weakest_ && place.check == WeakPlace::Check::Shear)
       weakest_->Add({WeakPlace::Check::Bending, place.entry, place.span});
     if (!passed && run_.Combination(place.entry).isMovingLoadPosition) results_.concentratedLivePassed = false;
@@ -309,7 +311,8 @@ class CandidateCheck {
   std::optional<DesignRun> reinforced_;  // reinforced I-joists: a run with the forces that the joist itself carries
   std::optional<MemberDesignData>& fire_;
   std::optional<Candidate> charred_;
-  // True if the reference values for the report were recorded already: of the whole section, and of the charred one.
+  // True if the reference values for the report were recorded already: first for the
+  // whole section, then for the charred one.
   std::array<bool, 2> described_{};
   bool passed_ = true;
 };

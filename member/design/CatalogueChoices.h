@@ -17,7 +17,7 @@ struct CatalogueChoice {
   const GradeEntry* grade = nullptr;  // the listed grade, or the one that replaces it for this size
   const WidthEntry* width = nullptr;
   const SectionEntry* section = nullptr;
-  int position = 0;  // of the section in its grade's list
+  int position = 0;  // index of the section in the list of its grade
 
   float GetWeightPerLength() const {
     return ::GetWeightPerLength(material->materialType, *species, listedGrade, *section, plies);
@@ -39,7 +39,7 @@ void ForEachChoice(const WMember& member, const DesignSettings& settings,
 // Returns the member with this section as the only choice.
 WMember WithSection(const WMember& member, const CatalogueChoice& choice);
 
-// IsCustomSection: true if this grade doesn't list the entered size. AllowsCustomSection: true if
-// the member's material is made in any size.
+// IsCustomSection: true if the catalogue doesn't list the entered size for this grade. AllowsCustomSection: true if the
+// material of the member is made in any size.
 bool IsCustomSection(const WMember& member, const GradeEntry& grade);
 bool AllowsCustomSection(const WMember& member);

@@ -50,7 +50,7 @@ void LogMessages(const MemberDesignData& results, MErrorArray& log) {
   for (const DesignMessage& message : results.messages) log.LogErrorText(message.code, message.text);
 }
 
-// Replaces open choices of the membrane by the ones that reach the required fire resistance.
+// Where the user left parts of the fire membrane open, chooses parts that reach the required fire resistance.
 void KeepMembrane(WMember& member, const DBSection& section) {
   Framing framing = DescribeFraming(member);
   framing.width = section.b;
@@ -60,7 +60,7 @@ void KeepMembrane(WMember& member, const DBSection& section) {
   design.limitStatus = CheckLimits(framing, design);
 }
 
-// Replaces hangers from the table where none fits: the support then has a hanger that the engineer chooses.
+// Changes supports for which the table has no suitable hanger: the engineer then has to choose the hanger.
 void GiveUpMissingHangers(WMember& member, const BearingResults& bearing) {
   for (int i = 0; i < std::ssize(bearing.supports); ++i) {
     WSupportingMember* at = member.GetSupportAt(i);
@@ -95,7 +95,7 @@ float GetShortestSpan(const DesignedMember& member) {
   return std::ranges::min(member.spans, {}, &DesignSpan::length).length;
 }
 
-// False if the bearings would leave no span, as with a section that is far too weak.
+// Returns false if the bearings would be so long that no span is left, as for a section that is far too weak.
 bool BearingsFitSpans(const WProduct& product, const DesignedMember& member) {
   return std::ranges::all_of(product.GetDesignResults(WDesignResults::Governing)->bearing.supports,
                              [&](const auto& at) { return at.requiredLength < GetShortestSpan(member) / 2; });
@@ -188,7 +188,8 @@ struct DesignProcess::Search {
 
   SearchTask task;
   bool hasBearings = false;  // bearing lengths are designed, and move the supports
-  // The analysis with which the last call of DesignAlone began, for a section of the list. The next call uses it again.
+  // The analysis with which the last call of DesignAlone began, while other sections are
+  // listed. The next call starts with it, too.
   std::shared_ptr<AnalysedMember> startOfListed;
   std::optional<WProduct> last;  // the best section; the member rests on its bearings
   bool triedClosest = false;     // has tried the bearings of the strongest failing section
@@ -198,10 +199,10 @@ struct DesignProcess::Search {
 };
 
 // Places the member on the bearings that the best section needs. Returns true if this moves no support, load or notch.
-// A section that was the best one before, but fails on its own bearings, is excluded from the search: otherwise two
-// sections could alternate forever. A section whose rounded bearing lengths alternate is excluded too, since it would
-// be refused as a given section. The lengths that a search finds may depend on the sections that were tried before, so
-// Settle also designs the best section alone.
+// Excludes the former best section from the search if it fails on its own bearings: otherwise two sections
+// could alternate forever. A section whose rounded bearing lengths alternate is excluded as well, since it
+// would be refused as a given section. The bearing lengths may depend on the sections that were tried before,
+// so Settle also designs the best section alone.
 bool DesignProcess::TakeBearingsOfBest(Search& search) {
   const WProduct* best = found_.GetBest();
   const bool changed = search.last && (!best || !best->IsSameSelection(*search.last));
@@ -221,12 +222,12 @@ bool DesignProcess::TakeBearingsOfBest(Search& search) {
   return AreSamePlaces(places, PlacesOf(input_)) && AreSamePlaces(seats, BearingsInNotches(work_));
 }
 
-// Returns true if the section, the list of other sections and the bearings agree.
-// `found_` belongs to the present analysis.
+// Returns true if the section, the list of other sections and the bearings agree, so that the design is finished.
+// `found_` has to be the result for the present analysis.
 bool DesignProcess::Settle(Search& search, bool isFirstPass) {
   SearchTask& task = search.task;
-  // Sections are listed only when the bearings are final. The list may contain one that is as light
-  // as the lightest, but needs other bearings.
+  // Other sections are listed only when the bearings are final. The list may then contain a section that is as light
+  // as the best one, but needs other bearings.
   search.bearingsRest = search.bearingsRest || TakeBearingsOfBest(search);
   if (!search.bearingsRest) return false;
   if (!isFirstPass && !std::exchange(search.soughtLighter, true))
@@ -277,7 +278,8 @@ bool DesignProcess::Design() {
   Place();
   const int passes = MostPasses * (task.searching ? MostUnsettledSections : 1);
   for (int pass = 0; pass < passes && !settled; ++pass) {
-    // If one section doesn't settle, others of its width seldom do, so they get fewer passes.
+    // If the bearings of one section keep changing, those of other sections with the same width mostly do,
+    // too. So these sections get fewer passes.
     const std::optional<WProduct>& last = search.last;
     if (last && pass >= MostPasses &&
         (pass % MostPasses == 0 || (task.designAlone && !task.designAlone(CatalogueChoice(*last)))))
@@ -384,8 +386,8 @@ void DesignProcess::FollowSizeOf(const CatalogueChoice& choice) {
   analysed_.push_back(current_);
 }
 
-// Uses the bearing lengths that the manufacturer lists for the series of this product.
-// The design may have to choose one of them.
+// Describes the member again with the bearing lengths that the manufacturer lists for the series of this
+// product, if the design has to choose among them.
 void DesignProcess::FollowSeriesOf(const CatalogueChoice& choice) {
   if (member_.data.unknownBearingRule < UnknownBearingRule::NextListed) return;
   work_.data.product.CopySelection(choice.MakeProduct());
@@ -439,7 +441,7 @@ void DesignProcess::Finish(const WProduct& best, WMemberResults& results) {
   MakeDiagrams(candidate, best, results.diagrams);
 }
 
-// Writes everything into the member that follows from the design, except the design itself.
+// Writes into the member what follows from the design, such as hangers, uplift and fire resistance.
 void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
   const WAnalysis& analysis = member.data.product.analyses.front();
   ForgetMissingHangers(member, current_->run.member, *found_.GetBest(), results);
@@ -454,8 +456,8 @@ void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
       settings_.conceptMode && found_.given && results.fire.resistance < member.data.fireDesign.requiredMinutes;
 }
 
-// Sets the bearings that are too short in `member` to the length that they need here, rounded up to what can be built.
-// Also sets bearings of open length. Returns false if none with a known length was too short.
+// Lengthens the bearings in `member` that are shorter than this design requires, including those without a length.
+// Lengths are rounded up to what can be built. Returns false if no bearing with a known length was too short.
 bool DesignProcess::LengthenShortBearings(WMember& member) const {
   bool wasTooShort = false;
   const auto& found = found_.given->GetDesignResults(WDesignResults::Governing)->bearing.supports;
@@ -475,9 +477,9 @@ bool DesignProcess::DesignGivenSection() {
   return Prepare() && Design() && found_.given && HasClearSpans();
 }
 
-// Finds bearing lengths that suffice when the engineer enters them. Longer bearings may get more load, since the member
-// becomes longer or its reactions move. So the member is designed again until the lengths suffice, both with all
-// lengths entered and with the other ones left open.
+// Finds bearing lengths that are sufficient once the engineer enters them. Longer bearings may have to resist more
+// load, because they make the member longer or move its reactions. So the member is designed again until the lengths
+// suffice, both with all lengths entered and with the lengths left open that the engineer hasn't entered.
 void DesignProcess::AskForEnoughBearing() {
   constexpr int mostSteps = 5;
   if (!found_.given || settings_.conceptMode || work_.IsColumnLike() || current_->analysis.Failed()) return;

@@ -55,7 +55,8 @@ class DesignProcess {
   bool HasClearSpans() const;
   bool Passes(const WProduct& product);
   bool NeedsAnotherAnalysis(const BearingResults& bearing) const;
-  // `start`: the analysis with which the last call began; this call uses it again if it can.
+  // Designs a section alone, with its own bearings. `start`: the analysis with which the last call
+  // began; this call uses it again if it can.
   std::optional<WProduct> DesignAlone(const CatalogueChoice& choice, std::shared_ptr<AnalysedMember>& start) const;
 
   const WMember& member_;

@@ -46,8 +46,8 @@ class DiagramMaker {
     data_.uplift.push_back({x, uplift});
   }
 
-  // Adds the shear curve of the combination that governs at `place`. Loads near a support don't count for shear: there
-  // the curve shows the design shear of the check.
+  // Adds the shear curve of the combination that governs at `place`. The check omits loads near a support, so near
+  // supports the curve shows the reduced design shear.
   void AddShear(const Place& place) {
     if (place.entry < 0) return;
     const Candidate checked = GetCheckedSection(place.entry);
@@ -152,8 +152,8 @@ class DiagramMaker {
     return charred ? MakeCharredCandidate(run_, candidate_, fire) : candidate_;
   }
   int SpanCount() const { return static_cast<int>(run_.member.spans.size()); }
-  // Returns the curve of deflections. An additional point ends each span: without deflection at a support, and
-  // with that of the last point at a free end.
+  // Returns the curve of deflections. Each span ends with an additional point. Its deflection is 0 at a support,
+  // and that of the last point at a free end.
   std::vector<MemberDiagramData::Deflection> MakeDeflections(int entry) const {
     std::vector<MemberDiagramData::Deflection> curve;
     for (int span = 0; span < SpanCount(); ++span) {
@@ -196,7 +196,8 @@ MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candida
   if (!run.analysis->bendingLoadPresent) return std::move(maker.data_);
   const CriticalPlaces critical = entry < std::ssize(results.critical) ? results.critical[entry] : CriticalPlaces();
   maker.AddReactions(run.curves[entry].reactions);
-  // If a notch isn't permitted, all sections have the same ratio; then the section that the check chose is marked.
+  // If a notch isn't permitted, the shear ratio is the same everywhere. The diagram
+  // then marks the place that the check chose.
   const ShearResults& shear = results.shear;
   maker.AddShear(entry == shear.entry ? Place(entry, shear.span, shear.point, shear.ratio)
                                       : Place(entry, critical.shear));

@@ -14,8 +14,8 @@ namespace {
 
 constexpr int MostDesignedInVain = 3;
 
-// True if the member is no longer than the section is sold. Full spans reach beyond the reaction points and clear spans
-// end before them, so the longer of both lengths counts.
+// True if the section is sold in the length of the member. The greater of two lengths counts: full spans extend beyond
+// the reaction points, but clear spans end before them.
 bool IsWithinStockLength(const WMember& member, const DesignedMember& designed, const DBSection& section) {
   const float stock = IsCanada() ? section.stockLength : ToInternalLength(section.stockLength, Imperial, Scale::Foot);
   const float length = std::max(member.GetLength() / designed.slopeCosine, designed.Length());
@@ -119,7 +119,8 @@ class Search {
     if (!choices.empty()) ExplainFailure(*std::ranges::max_element(choices, {}, AreaOf));
   }
 
-  // Returns the lightest section that narrowly fails on the bearings of the found section, but passes on its own.
+  // Returns the lightest section that passes on its own bearings, though it
+  // narrowly fails on those of the section found.
   std::optional<WProduct> FindLighter() {
     std::optional<WProduct> lighter;
     float least = result_.lightest->GetWeightPerLength();
@@ -203,14 +204,15 @@ class Search {
     if (status != FasteningStatus::Good) result_.connectorFault = status;
   }
 
-  // Returns a section for the list with the results on its own bearings, or nothing if it fails. WeakPlaces rules out
-  // most sections that fail. If several fail all the same, a check governs that WeakPlaces doesn't know; from then on
-  // each section is first checked on the bearings of the lightest one.
+  // Returns a section for the list, with the results on its own bearings, or nothing if it fails. WeakPlaces excludes
+  // most failing sections quickly. If several sections fail in a check that WeakPlaces doesn't cover, each further
+  // section is first checked on the bearings of the lightest one.
   std::optional<WProduct> CheckForList(const CatalogueChoice& choice) {
     if (!task_.designAlone) return Check(choice);
     if (designedInVain_ >= MostDesignedInVain) return Check(choice) ? task_.designAlone(choice) : std::nullopt;
     const DesignRun& run = task_.runFor(choice);
-    // The section would pass as the given one, since the user then answers for its joints. A search doesn't offer it.
+    // A section whose joints open in a fire would pass if the user had entered it, since the user is then responsible
+    // for the joints. A search doesn't offer such a section.
     if (run.member.fire.OpensJoints(choice.plies)) return {};
     if (!run.analysis || result_.weakPlaces.RuleOut(run, rules_, MakeCandidate(run, rules_, choice))) return {};
     if (std::optional<WProduct> product = task_.designAlone(choice)) return product;
@@ -230,8 +232,9 @@ class Search {
     return !IsExcluded(choice) && !IsBarredByMaker(task_.member, choice);
   }
 
-  // Finds the connectors of the plies. False if they can't be connected, since they then don't act as one section.
-  // Bolts weaken the section, so it is checked again. This costs more than most checks, and comes last.
+  // Finds the connectors that join the plies of a section. Returns false if the plies can't be connected,
+  // since they then don't act as one section. Bolts weaken the section, so it is checked again. This takes
+  // longer than most checks, and is done last.
   bool JoinPlies(const DesignRun& run, const Candidate& candidate, CandidateResults& results) const {
     if (candidate.plies < 2 || !task_.joinPlies) return true;
     const FasteningResults fastening = task_.joinPlies(run, candidate);

@@ -6,8 +6,8 @@ namespace {
 
 constexpr size_t MostPlaces = 24;
 
-// Checks bending without notches that reach into the span, since only the full check finds their extent. A candidate
-// that fails even so fails the full check, too.
+// True if bending fails even without the notches that reach into the span. Only the full check finds how far they
+// reach. A candidate that fails here fails the full check, too.
 bool FailsInBending(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
                     const WeakPlace& place) {
   MemberDesignData results;

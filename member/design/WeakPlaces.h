@@ -1,6 +1,6 @@
 #pragma once
-// Remembers where the last sections of a search failed. The next section probably fails there too, and one
-// check can show that instead of thousands.
+// Remembers where the last sections of a search failed. The next section probably fails at the same place,
+// and one check there can replace thousands.
 #include <vector>
 
 #include "member/checks/DesignRun.h"
@@ -16,7 +16,7 @@ struct WeakPlace {
 class WeakPlaces {
  public:
   void Add(const WeakPlace& place);
-  // True if the candidate fails at one of these places. It would then fail all checks together, too.
+  // True if the candidate fails at one of these places, so that it needs no full check.
   bool RuleOut(const DesignRun& run, const DesignRules& rules, const Candidate& candidate);
 
  private:

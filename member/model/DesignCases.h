@@ -24,7 +24,7 @@ bool HasLoosePlies(const WMember& member);
 bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings);
 // True if "Include vibration design" is off, and members of this usage would be checked for vibration with it on.
 bool OmitsVibration(const WGravityDesignSettings& settings, Usage usage);
-// True if the member was not checked for vibration, and is longer than that allows.
+// True if the member wasn't checked for vibration, and its span exceeds the limit that the check would set.
 bool ExceedsOmittedLimit(const VibrationResults& vibration);
 // True if the total deflection may include only half of the dead load: IBC table 1604.3, note d, for dry wood.
 bool IsUSDryServiceCase(const WMember& member, const WAnalysisSettings& settings);

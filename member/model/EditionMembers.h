@@ -16,7 +16,8 @@ bool ExceedsEditionPlyLimit(int plies, float width, const WMember& member);
 bool IsPemroseLamDryBeam(const WMember& member);  // may have openings; Pemrose edition only
 bool UsesPemroseLamRules(const WMember& member);
 bool IsIndustrialSpecies(const WMember& member);  // under the Pemrose rules; openings follow APA, not DIN
-bool HasPemroseLamLoad(const WMember& member);    // a dry beam of that glulam with a rectangular opening
+// True for a dry beam of Pemrose glulam that has a rectangular opening.
+bool HasPemroseLamLoad(const WMember& member);
 // True if the member may have web holes: an I-joist, or one given section under the Pemrose rules.
 bool IsSpecialProductMember(const WMember& member);
 int CountSpecialLoads(const WMember& member);     // web holes, duct chases and reinforced openings

@@ -12,11 +12,11 @@ bool HasSameProduct(const WMember& a, const WMember& b);      // also compares t
 bool HasSameDesignInput(const WMember& a, const WMember& b);  // all input of both kinds except loads and supports
 bool IsEqual(const WMember& a, const WMember& b);             // also compares the data that only one kind of member has
 
-// Copies the product, sizes and criteria; with `all` also the use of the member, but never its spans.
+// Copies the product, sizes and design criteria of a member. With `all`, also copies its use. Never copies its spans.
 void CopyPropertiesPartly(WMember& to, const WMember& from, bool all);
 
-// Several members that are edited together. Each member keeps its own value of a property that they don't
-// share, until the user sets that property.
+// The common properties of several members that the user edits together. Where the members differ in a property, each
+// keeps its own value until the user sets this property.
 class CommonProperties {
  public:
   explicit CommonProperties(const WMember& first);

@@ -10,7 +10,7 @@
 enum class FramedAssembly { None, Wall, Floor, Roof };
 FramedAssembly GetFramedAssembly(const WMember& member);
 
-// What the method needs to know about the framing.
+// The properties of the framing that affect the fire resistance of a membrane.
 struct Framing {
   FramedAssembly kind = FramedAssembly::None;
   float width = 0, depth = 0, spacing = 0;
@@ -21,7 +21,8 @@ Framing DescribeFraming(const WMember& member);
 FramingLimit CheckLimits(const Framing& framing, const WFireDesign& membrane);
 std::string DescribeLimit(FramingLimit limit);  // names the table or clause that sets the limit
 
-// Returns the minutes of a membrane without open choices, or nothing beyond the limits of the method.
+// Returns the fire resistance in minutes of a membrane whose parts are all chosen. Returns nothing if the
+// framing is beyond the limits of the method.
 std::optional<float> GetRating(const Framing& framing, const WFireDesign& membrane);
 
 // Returns the insulations that the user may choose. Exterior walls always have one
@@ -32,7 +33,8 @@ bool MayHaveTwoPlies(const WFireDesign& membrane, FramedAssembly kind);
 // wall. `plies`: 0 while open; a roof has one.
 bool MayHaveWideChannels(int plies, FramedAssembly kind);
 
-// Returns the lightest membrane that fits the user's choices and reaches the required time, or else the best one.
+// The lightest membrane that fits the user's choices and reaches the required time. If none
+// reaches it, the membrane with the longest time.
 struct SelectedMembrane {
   WFireDesign membrane;  // without open choices
   std::optional<float> minutes;

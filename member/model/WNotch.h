@@ -16,8 +16,8 @@ struct WNotch {
   bool tapered = false;          // never on a bottom notch
   bool lengthIsBearing = false;  // the length follows the bearing length
 
-  // True if the notch is as long as the bearing. In Canada that includes a length of 0,
-  // since there the length contains the bearing.
+  // True if the notch is as long as the bearing. In Canada, a length of 0 means the same, since
+  // the length of a notch includes the bearing.
   bool IsAsLongAsBearing() const;
   // Compares the cut itself, not the place where it is stored.
   bool IsEqual(const WNotch& other) const;

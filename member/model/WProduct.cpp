@@ -15,7 +15,7 @@
 namespace {
 
 // Returns the stored length of a nominal size that the catalogue lacks. Files store entered sizes as nominal inches,
-// too. Several lengths may give the same number there; the one with the fewest digits was entered.
+// too. Several lengths may give the same number of nominal inches; the length with the fewest digits was entered.
 float ActualOfNominal(float inches) {
   const float nearest = ToInternalLength(inches, Imperial, Scale::Inch);
   if (!IsMetricBasis()) return nearest;

@@ -21,12 +21,12 @@ enum class SizeForm {
 };
 float GetSizeTolerance();  // a listed size and an entered one count as equal up to this difference
 
-// Returns the weight of all plies. For hollow and I-shaped products it is listed.
+// Returns the weight of all plies. The weight of hollow and I-shaped products is listed in the catalogue.
 float GetWeightPerLength(MaterialType type, const DBSpecies& species, const DBGrade* grade, const DBSection& section,
                          int plies);
 
-// Names and sizes are those that were chosen; the records are those that the catalogue has for them. A choice that the
-// catalogue lacks keeps its name, but has no record. A size that the catalogue lacks gets a record of its own.
+// The chosen material, species, grade and size of a section, with their records in the catalogue. A chosen name that
+// the catalogue lacks is kept without a record. A chosen size that the catalogue lacks gets its own record.
 class IProduct {
  public:
   IProduct() = default;
@@ -54,21 +54,22 @@ class IProduct {
   bool HasMaterialAndSpecies() const { return !materialName_.empty() && !speciesName_.empty(); }
   float GetWeightPerLength() const;
 
-  // Choose by name, starting with the material. They return false if the level above has no
-  // record, or the catalogue lacks the name.
+  // These functions choose by name, in this order: material, species, grade. They return false if the catalogue lacks
+  // the name, or if the choice before has no record.
   bool SetMaterial(DatabaseType list, const std::string& name);
   bool SetSpecies(const std::string& name);
   bool SetGrade(const std::string& name);
-  // A value of 0 or less clears the size. `occurrence`: which of several sections of that depth.
+  // These functions set the size; a value of 0 or less clears it. `occurrence`: which one is
+  // meant if several sections have this depth.
   bool SetWidth(float value, SizeForm form);
   bool SetDepth(float value, SizeForm form, int occurrence = 0);
   // Hollow steel: sets the wall thickness and depth, both nominal or both in stored length.
   void SetSectionBySize(float thickness, float depth, bool nominal);
-  // Takes the names and sizes of another choice, and finds their records in this list.
+  // Takes the names and sizes of another choice, and finds their records in `list`.
   void SetFrom(DatabaseType list, const IProduct& other);
   void SetMaterialFile(std::string file) { materialFile_ = std::move(file); }
 
-  // Each function clears its own level and the levels below it.
+  // Each function clears the named choice and all choices that depend on it.
   void ResetMaterial();
   void ResetSpecies();
   void ResetGrade();

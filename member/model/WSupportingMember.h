@@ -40,7 +40,8 @@ struct WSupportingMemberData {
   WConnectionCapacity connection;
   WHangerChoice hanger;
 
-  // True: changed since the last design, so that the required length no longer counts. Not stored.
+  // True if the bearing was changed after the last design, so that the required length from
+  // that design no longer counts. Not stored.
   bool bearingChanged = true;
   MemberDesignData design;  // the checks of the support itself. Not stored
 

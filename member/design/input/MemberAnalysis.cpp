@@ -118,7 +118,7 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   input.settings = AnalysisSettings(settings.analysis);
   input.settings.designForConcentratedLoad = IsDesignedForConcentratedLoad(member, settings.analysis);
   input.settings.concentratedLiveStorage = member.HasReplacingConcentratedLiveLoad();
-  // Older files store the treatment only as its factor.
+  // Older files store the treatment with fire retardant only as its strength factor.
   const bool weakened = data.fireRetardantFactor > 0 && data.fireRetardantFactor < 1;
   const bool treated = data.treatment != Treatment::None || data.useFireRetardantFactor || weakened;
   if (IsUSA()) input.settings.LimitLoadDurationForTreatedWood(treated, data.incised, settings.gravity.IsLRFD());

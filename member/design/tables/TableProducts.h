@@ -4,7 +4,7 @@
 
 #include "member/design/CatalogueChoices.h"
 
-// Called after each section. Returns false to cancel.
+// A function that is called after each section of the table. It returns false to cancel.
 using TableProgress = std::function<bool(int done, int total)>;
 
 // Moves loads and openings when the spans change. A load keeps its relative position in its span, or on

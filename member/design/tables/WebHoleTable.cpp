@@ -89,7 +89,7 @@ class HoleSearch {
     return least;
   }
 
-  // Returns the last place that passes between one that passes and one that fails.
+  // Returns the last place at which the hole passes, searched between the places `passes` and `fails`.
   float FindLimit(float passes, float fails) {
     while (std::abs(passes - fails) > GetTolerance()) {
       const float between = (passes + fails) / 2;
