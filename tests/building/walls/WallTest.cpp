@@ -78,8 +78,8 @@ TEST(Piers, TheGoverningPierHasTheLargestForceForItsFactor) {
   WWallPiers piers(made.wall, made.wall.openings, false,
                    [](float width, float, int side) { return width < 1500 ? 0.1f + 0.1f * side : 1; });
   piers.DistributeForces(12000, 0, 0);
-  // The segment next to the door has a unit shear of 2 x (1000 + 200) / 1000 = 2.4, and a factor of 0.1. So 24 counts,
-  // which is more than the 16 above the door.
+  // The segment next to the door has a unit shear of 2 x (1000 + 200) / 1000 = 2.4 N/mm, and its resistance is reduced
+  // by a factor of 0.1. So it counts as 2.4 / 0.1 = 24 N/mm, which is more than the 16 N/mm above the door.
   EXPECT_EQ(piers.FindGoverningPier(0, 0), piers.GetSegments()[0].fullHeight);
 
   Wall closed({}, false);
@@ -151,7 +151,8 @@ TEST_P(Anywhere, OpeningsMustFitIntoTheirWall) {
   EXPECT_TRUE(wall.openings.empty());
 }
 
-// The wall is 2400 mm high, with 900 mm below the window and 300 mm above each opening.
+// The heights next to the door and the window add up to the height of the wall,
+// 2400 mm: 2100 + 300 and 1200 + 900 + 300.
 TEST(WallMarks, DimensionsNextToAnOpeningExtendOverTheWallsHeight) {
   const RegionScope canada(REGION::Canada);
   for (const bool alongY : {false, true}) {
@@ -165,8 +166,8 @@ TEST(WallMarks, DimensionsNextToAnOpeningExtendOverTheWallsHeight) {
   }
 }
 
-// Side 1 is the inner side. In an exterior wall it faces the building, in an interior wall higher coordinates. The
-// offset is that of the upper left corner of the label.
+// Tests where the label of each side is drawn. Side 1 is the inner side: in an exterior wall it faces the building, and
+// in an interior wall it faces higher coordinates. GetLabelOffset returns the upper left corner of the label.
 TEST(WallMarks, LabelsAreOnTheSideThatTheyName) {
   using enum WFaceIndex;
   for (const auto& [face, alongY, towardsHigh] :
@@ -198,7 +199,8 @@ TEST(Openings, ChangeWithTheHeightOfTheStorey) {
   wall.RemoveOpeningsAbove(95.9999f, true);  // elevations are rounded
   EXPECT_EQ(wall.openings.size(), 1u);
   ASSERT_TRUE(wall.AddOpening({120, 0, 30}, {130, 0, 10}, sides));
-  EXPECT_EQ(wall.GetPerforationOpeningArea(0, 200), 30 * 84 + 10 * 40);  // the low opening counts as 120 / 3 high
+  // An opening that is only 20 high counts as a third of the height of the wall, 40.
+  EXPECT_EQ(wall.GetPerforationOpeningArea(0, 200), 30 * 84 + 10 * 40);
   EXPECT_EQ(wall.GetPerforationOpeningArea(0, 120), 30 * 84);
 }
 
