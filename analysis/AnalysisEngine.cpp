@@ -171,8 +171,8 @@ std::optional<MemberModel> Analyzer::MakeCharredModel(const MemberModel& whole) 
   return model;
 }
 
-// Adds the combinations of the code. Those for a fire use a model of their own: a fire reduces the bending stiffness
-// more than the shear stiffness, which moves moments to the supports.
+// Adds the combinations of the code. Those for a fire use a separate model: a fire reduces the bending stiffness more
+// than the shear stiffness, which moves moments to the supports.
 void Analyzer::AddCodeCombinations(const MemberModel& model, const Arrangement& arrangement,
                                    const LoadsPresent& loads) {
   std::vector<Combination> combinations =
@@ -192,9 +192,9 @@ void Analyzer::AddCodeCombinations(const MemberModel& model, const Arrangement& 
   analysis_.arrangements = {arrangement.results, std::move(inFire.results)};
 }
 
-// Adds the combinations that the same loads would have without pattern loading. With it, loads of opposite directions
-// are combined span by span for the greatest moments. A smaller moment may last longer or have the same sign over a
-// greater length: so marking loads for patterns must not remove a combination.
+// Adds the combinations that the loads would have without pattern loading. With pattern loading, loads of opposite
+// directions are combined span by span for the greatest moments. But a smaller moment can govern too, if it lasts
+// longer or has the same sign over a greater length.
 void Analyzer::AddCombinationsWithoutPatterns(const LoadsPresent& loads) {
   const auto opposes = [](const VariableLoad& load) { return load.sense != PressesDown; };
   const auto isPatterned = [&](const LOAD& load) { return IsPatterned(input_, load); };
@@ -322,7 +322,7 @@ void Analyzer::AddMovingLoad(const MemberModel& model, const LoadsPresent& loads
     if (othersOppose) AddLiveLoadsOfOneSense(input_, others, arrangement, combinations);
     Add(model, arrangement, std::move(combinations));
     analysis_.arrangements.push_back(std::move(arrangement.results));
-    // The same combination of loads has the same number for each position.
+    // Gives a combination of loads the same number for each position of the moving load.
     for (size_t k = first; k < analysis_.results.size(); ++k) {
       int& number = analysis_.results[k].displayNumber;
       number += analysis_.firstMovingLoadCombination - first;

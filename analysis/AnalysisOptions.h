@@ -40,7 +40,7 @@ struct AnalysisCustomerOptions {
   bool ignoreAllFactors = false;
   bool useServiceFactorsForStrength = false;
 
-  // Chosen by the edition of the program.
+  // Options that depend on the edition of the program.
   bool edgesOfRoundHoles = false;          // gives results at both edges of a round hole instead of only at its centre
   bool diagonalEdgesOfRoundHoles = false;  // also gives results at 45 degrees on the edge of a round hole
   bool partialLoadingAtHoles = false;      // adds combinations with spans that are loaded only up to a hole

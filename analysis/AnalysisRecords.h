@@ -23,7 +23,7 @@ struct BEAM {
   float orientationAngle = 0;            // rotation of the section; for joists of a sloped area the slope across them
   float eccentricity = 0;                // columns: eccentricity of the axial loads
   std::array<float, 7> locations{};      // of the nodes, from a common origin; columns and walls: [1] is the height
-  float startHeight = 0, endHeight = 0;  // walls
+  float startHeight = 0, endHeight = 0;  // heights of a wall at its start and end
   std::array<GRIDPOINT, 7> points{};
   std::vector<int> loads;  // concept mode: slots of the loads on this member during a design run
   // End conditions and loaded face are only for columns.

@@ -62,7 +62,7 @@ struct AxialReactions {
 struct ShearPoint {
   float x = 0;
   float value = 0;
-  float design = 0;  // reduced near supports by the shear check
+  float design = 0;  // the shear that is checked: reduced near supports
 };
 struct CurvePoint {
   float x = 0;

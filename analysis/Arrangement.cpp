@@ -546,10 +546,10 @@ static unsigned BothSensesOf(const LOAD& load) {
   return *std::ranges::find_if(pairs, [&](unsigned pair) { return (pair & SenseOf(load)) != 0; });
 }
 
-// Returns the load types whose loads may each act or be absent independently. On a single span downward loads
-// govern together, and AddPartialLoading covers the webs next to openings; only upward loads and moments may
-// relieve the member of others. On several spans the user marks loads for pattern loading if they may be
-// absent. Impacts can't be marked, but one of two hoists may be idle. From `many` loads of a type on, all act
+// Returns the load types whose loads may each act or be absent independently. On a single span, only upward
+// loads and moments may relieve the member of others, so downward loads govern together (AddPartialLoading
+// checks the webs next to openings). On several spans, the user marks live loads and snow that may be absent,
+// but impacts always may: one of two hoists may be idle. If there are `many` loads of a type, all of them act
 // together, since they are nearly one long load.
 static std::set<WMemberLoadType> FindLoadsApart(const AnalysisInput& input) {
   constexpr int many = 9;
@@ -579,8 +579,7 @@ static std::set<WMemberLoadType> FindLoadsApart(const AnalysisInput& input) {
   return apart;
 }
 
-// True if snow loads may be absent in full, even those marked for pattern loading,
-// which otherwise leave half of their load.
+// True if snow loads may be absent in full. Otherwise, half of a snow load with pattern loading always remains.
 static bool MaySnowVanish(const AnalysisInput& input, const OpposedLoads& opposed) {
   if (IsColumnLike(input.usage)) return false;
   if (opposed.elsewhere.contains(WMemberLoadType::Snow)) return true;
@@ -590,10 +589,11 @@ static bool MaySnowVanish(const AnalysisInput& input, const OpposedLoads& oppose
   return senses.size() > 1;
 }
 
-// Finds the loads of which only one acts at a time. One wind, earthquake or impact never acts both upwards and
-// downwards on one place. Nor do two winds in opposite directions act together anywhere, and a lateral wind on a column
-// needn't come with axial forces, or with eccentric ones on both sides of the axis. Loads with a number belong to a
-// whole wind, parts of which may relieve the member of others.
+// Finds the loads that oppose each other, so that only one of them acts at a time. A wind, earthquake or
+// impact never acts both upwards and downwards on one place. Two winds in opposite directions never act
+// together at all. On a column, a lateral wind may act without axial forces, and eccentric axial forces act
+// on one side of the axis at a time. Loads with a number aren't included: they belong to a whole wind, parts
+// of which may relieve the member of others.
 OpposedLoads FindOpposedLoads(const AnalysisInput& input) {
   std::vector<const LOAD*> loads;
   for (const LOAD& load : input.loads) {
@@ -625,7 +625,8 @@ VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, cons
   const bool opposes = load.distribution == LoadCode::Moment || SenseOf(load) == LiftsUp;
   const bool onPart = !IsFullLength(load.distribution) && !input.loadsAreCut;
   const bool isForce = load.distribution == LoadCode::Point || load.distribution == LoadCode::Moment;
-  // In the overturning of a wall by an earthquake, one end presses down and the other one lifts.
+  // On several spans, opposed forces of an earthquake may act alone: if it overturns a wall, one end of the
+  // wall presses down and the other one lifts.
   const bool onSeveralSpans = input.beam.spanCount > 1;
   const bool mayStandAlone = onSeveralSpans && (patterned ? opposes || onPart : isOpposed && isForce);
   const bool takesFromOthers = load.distribution != LoadCode::Axial && opposed.elsewhere.contains(type);
@@ -642,7 +643,8 @@ VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, cons
   return variable;
 }
 
-// Columns in a building can have pattern loading too: half of the snow remains if the beams above them have it.
+// True for live loads and snow that the user has marked for pattern loading. Columns can have such loads too, if
+// the beams above them have pattern loading.
 bool IsPatterned(const AnalysisInput& input, const LOAD& load) {
   if (!load.patterned) return false;
   const WMemberLoadType type = LoadTypeIndex(load.loadType);

@@ -56,7 +56,8 @@ struct Arrangement {
   std::vector<double> pointPositions;  // of point loads; places closer than 10 mm are merged
 };
 
-// `movedBy`: distance that the moving live load has covered; nothing: it doesn't act.
+// Returns the load cases of a member. `movedBy`: distance that the moving live load has
+// covered; nothing if this load doesn't act.
 Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, std::optional<float> movedBy);
 
 // True if distributed loads of this type are given per length of a sloped member. All others except wind are given per
@@ -75,7 +76,7 @@ struct OpposedLoads {
   bool snowMayVanish = false;
 };
 OpposedLoads FindOpposedLoads(const AnalysisInput& input);
-// Returns how a load may be absent while others of its type act. Sense 0: it may not.
+// Returns how a load may be absent while others of its type act. The sense is 0 if the load always acts.
 VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, const OpposedLoads& opposed);
 
 LoadsPresent FindLoads(const AnalysisInput& input);

@@ -43,7 +43,8 @@ struct Equation {
   std::vector<double> factors, sums;
 };
 
-// Gauss-Jordan elimination: afterwards equation i gives unknown i, for each of the right sides.
+// Solves the equations by Gauss-Jordan elimination. Afterwards, the right sides
+// of equation i are the values of unknown i.
 void Solve(std::vector<Equation>& equations) {
   for (size_t i = 0; i < equations.size(); ++i) {
     std::swap(equations[i], *std::ranges::max_element(std::span(equations).subspan(i), {},
@@ -87,9 +88,9 @@ void AddLineLoad(std::vector<LOAD>& records, CarriedLoad load, double length) {
   }
 }
 
-// Returns the total line loads at the places of a wall between which all loads change linearly.
+// Returns the total line loads at both sides of each place where a load on the wall starts or ends.
 std::vector<ForcesByType> ListIntensities(const CarriedLoads& loads, double length) {
-  const double step = GetPlanResolution();  // looks next to the ends, so that adjacent loads aren't added up
+  const double step = GetPlanResolution();  // distance from these places, so that adjacent loads aren't added up
   const auto sumAt = [&](double place) {
     ForcesByType sums{};
     for (const CarriedLoad& load : loads)

@@ -83,10 +83,10 @@ std::vector<ForcesByType> FindLiftingIntensities(const CarriedLoads& loads, doub
 // are in equilibrium with the loads. Loads that may be absent are added up separately for downward forces and uplift.
 std::vector<ForcesByType> SolveReactions(std::span<const float> supports, const CarriedLoads& loads);
 
-// A joist that runs across a slope is tilted. Wind acts perpendicular to the roof and doesn't bend the joist in the
-// direction of the other loads, but the analysis can only turn all loads of a member or none. So the joist is designed
+// The loads for one design of a joist that runs across a slope and is therefore tilted. Wind acts perpendicular to the
+// roof, and other loads act vertically, but the analysis can only turn all loads or none. So the joist is designed
 // upright with wind, and tilted without wind. Against uplift by wind, other loads count only with their component
-// perpendicular to the roof. `cosine`: of the tilt.
+// perpendicular to the roof. `cosine`: of the angle of the tilt.
 struct LeaningCase {
   CarriedLoads loads;
   bool leans = false;

@@ -52,15 +52,14 @@ inline bool ActsOneWayAtATime(WMemberLoadType type) {
 // Which of the variable loads act.
 struct ChosenLoads {
   unsigned senses = AnySense;
-  unsigned sensesOfForces = AnySense;  // of wind, earthquakes and impacts; live loads may have other senses
+  unsigned sensesOfForces = AnySense;  // directions of wind, earthquakes and impacts; live loads may have others
   // Directions of live loads, and of the loads for which `sensesOfStorage` holds: storage, roof live loads and snow.
   unsigned sensesOfLive = AnySense, sensesOfStorage = AnySense;
   // Limits of the eccentricity of axial loads. Loads in compression act if their eccentricity lies within the limits,
   // loads in tension if it lies outside. Infinite limits: all loads act.
   float least = -std::numeric_limits<float>::infinity(), greatest = std::numeric_limits<float>::infinity();
   std::set<VariableLoad> without{};
-  // True: all loads that may act independently do act, whatever spans `pattern`
-  // contains. Only those in `without` are absent.
+  // True: all loads that may act independently do act, except those in `without`. `pattern` doesn't matter then.
   bool apart = false;
 
   bool HasLimits() const { return std::isfinite(least) || std::isfinite(greatest); }
@@ -81,7 +80,7 @@ struct Combination {
   using TypeFactors = std::array<float, LoadTypeCount>;  // by load type; 0: doesn't act
   TypeFactors factors{}, serviceFactors{};
   FLAGS flags;
-  unsigned pattern = AllSpans;  // the spans with pattern loads; the others have half the snow if it is patterned
+  unsigned pattern = AllSpans;  // spans with pattern loads; on the others, half of the snow remains
   ChosenLoads chosen;
   std::vector<double> parts{};  // factor on each load case; empty: `pattern` and `chosen` say what acts
   int alternative = 0;          // which of the numbered winds or earthquakes acts

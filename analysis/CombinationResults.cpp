@@ -371,10 +371,10 @@ void SummariseReactions(const MemberModel& model, const Arrangement& arrangement
              return other.loadType == loads.loadType && other.variable.sense != loads.variable.sense;
            });
   };
-  // For each reaction the governing spans have the pattern loads, and live loads
-  // in the opposite direction may be absent.
+  // Adds up the greatest and the least reaction for each load type. For each of them, pattern loads are on the worst
+  // spans, and live loads in the opposite direction are absent.
   LargestAlternatives alternatives;
-  std::array<double, LoadTypeCount> lifting{};  // tension in a column by loads that act without those in compression
+  std::array<double, LoadTypeCount> lifting{};  // tension in a column by loads that may act without compression loads
   for (size_t i = 0; i < arrangement.cases.size(); ++i) {
     const CaseLoads& loads = arrangement.cases[i];
     const LoadCase& loadCase = arrangement.results.cases[i];

@@ -7,7 +7,7 @@
 
 class CombinationAnalyzer {
  public:
-  // `movingShear`: factor on the shear from the moving live load.
+  // `movingShear`: factor on the shear that the moving live load causes.
   CombinationAnalyzer(const MemberModel& model, const Arrangement& arrangement, int arrangementIndex,
                       double movingShear)
       : model_(model), arrangement_(arrangement), index_(arrangementIndex), movingShear_(movingShear) {}

@@ -117,7 +117,7 @@ struct Letter {
   const char* text;
   WMemberLoadType type;
 };
-// The letters that stand for the loads in the names of combinations, in the order in which SetNames goes through them.
+// The letters for the load types in the names of combinations, in the order in which they are written.
 constexpr Letter Letters[] = {{0, "D", Dead},      {0, "Ds", Soil}, {H, "H", Earth}, {L, "L", Live},
                               {Ls, "Ls", Storage}, {S, "S", Snow},  {W, "W", Wind},  {E, "E", Quake}};
 
@@ -141,8 +141,9 @@ class Generator {
   Combination AllLoads() const;
 
  private:
-  // Sets of combinations. Those with 0.9 D are for cases in which dead load helps. Soil may lie on an overhang and
-  // cause uplift elsewhere, or be absent where it would help, so it is combined with both 0.9 D and the full dead load.
+  // Groups of combinations that differ in the permanent loads. Those with 0.9 D are for cases in which dead load helps.
+  // Soil may lie on an overhang and cause uplift elsewhere, or be absent where it would help, so both 0.9 D and the
+  // full dead load are combined with and without soil.
   enum class Pass { Full, FullWithoutSoil, ReducedDead, ReducedDeadUnderSoil, Fire };
 
   static bool IsFire(const Row& row) { return row.leading == Leading::Fire || row.leading == Leading::ReducedFire; }
@@ -198,8 +199,8 @@ bool Generator::Applies(int number, Pass pass, bool apart) const {
     if (input_.options.reducedFireLoads != (row.leading == Leading::ReducedFire)) return false;
     if (!loads_.Has(Dead) && !hasLive && !hasSnow) return false;
   }
-  // Storage and other live loads act together. Combinations with storage but without other live loads are also needed,
-  // with snow too, since the wood is weaker under loads of long duration.
+  // If there is storage and other live load, both act together. Combinations with storage alone are also needed, with
+  // snow too, since the wood is weaker under loads of long duration.
   const bool plain = !IsReduced(pass) && number <= LastPlainStorageRow;
   if (!apart && !plain && !fire && (present_ & (L | Ls)) == (L | Ls) && hasLive != hasStorage) {
     if (hasLive || (row.loads & (W | E)) != 0) return false;
@@ -211,8 +212,8 @@ bool Generator::Applies(int number, Pass pass, bool apart) const {
   return true;
 }
 
-// Sets the factors for live storage, which are higher than for other live loads if it isn't the
-// leading load, since storage is always there.
+// Sets the factors for live storage. If storage isn't the leading load, its factors are higher than those of other
+// live loads, since storage is always there.
 void Generator::SetStorage(const Row& row, Factors& factors) const {
   const bool tanks = input_.liveStorage == SustainedLiveSource::LiquidsInTanks;
   const bool leads = row.leading == Leading::Live || row.loads == (Ls | E);
@@ -294,7 +295,7 @@ void Generator::SetNames(Combination& combination, const Factors& factors, std::
   const bool tanks = input_.liveStorage == SustainedLiveSource::LiquidsInTanks;
   std::string* const names[] = {&combination.name, &combination.serviceName, &combination.nameWithoutImportance,
                                 &combination.serviceNameWithoutImportance};
-  for (const bool first : {true, false}) {  // first permanent loads and the leading load, then companion loads
+  for (const bool first : {true, false}) {  // writes permanent loads and the leading load first
     for (const Letter& letter : Letters) {
       const WMemberLoadType type = letter.type;
       const bool permanent = type == Dead || type == Soil || type == Earth;
@@ -382,8 +383,9 @@ void Generator::AddRows(Pass pass) {
     if (Applies(number, pass)) result_.push_back(MakeRow(number, pass));
 }
 
-// Adds combinations in which some loads act without others that would help the member. In a fire or an earthquake, snow
-// on a cantilever may be absent or act alone. Storage and other live loads may always act without one another.
+// Adds combinations in which some loads are absent that would help the member. In a fire or an earthquake,
+// live load may act without snow on a cantilever, or snow without live load. Storage may always act
+// without other live loads, and the reverse.
 void Generator::AddRowsOfLoadsApart() {
   if (!loads_.gravityLoadsMayOppose) return;
   const std::vector<unsigned> worst = GetWorstPatterns(loads_);
@@ -463,8 +465,8 @@ void Generator::AddPatternsOfRow(int number, Pass pass, const std::vector<unsign
   if (family.flags.livePatterned || family.flags.snowHalfPattern) AddFamily(family, patterns);
 }
 
-// Adds the combinations for a fire with soil and storage, which remain in a fire even if there is no dead load. The
-// other pattern combinations for a fire contain no soil.
+// Adds the combinations of soil and storage for a fire. Both remain in a fire, even if there is no dead load. The other
+// pattern combinations for a fire contain no soil.
 void Generator::AddForSoilAndStorage() {
   const bool soil = loads_.Has(Soil), dead = loads_.Has(Dead);
   if (!input_.options.fireCombinations) return;
@@ -477,8 +479,8 @@ void Generator::AddForSoilAndStorage() {
   }
 }
 
-// Adds pattern combinations with companion loads: live load and snow together, and
-// either of them with wind or an earthquake.
+// Adds pattern combinations with companion loads: live load with snow, and live
+// load or snow with wind or an earthquake.
 void Generator::AddPatternsWithCompanions(Pass pass) {
   const std::vector<unsigned> worst = GetWorstPatterns(loads_);
   for (int number = 1; number < std::ssize(Rows); ++number) {

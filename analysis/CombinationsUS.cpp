@@ -209,7 +209,7 @@ bool Generator::Applies(const Row& row, unsigned present) const {
   }
   if (lacks(Lr | S | W | I | E)) return false;
   if ((row.loads & L) != 0) return (present & (L | Ls)) != 0;
-  return (row.loads & Ls) == 0 || (present & (L | Ls)) == (L | Ls);  // only together with combinations of L and Ls
+  return (row.loads & Ls) == 0 || (present & (L | Ls)) == (L | Ls);  // rows without L: only if L and Ls exist
 }
 
 // Returns the factor on companion loads, which is 1 in the older codes.
@@ -312,7 +312,8 @@ float Generator::AllowableDuration(unsigned acting) const {
   else if ((acting & I) != 0)
     takeOf(WMemberLoadType::Impact);
   if ((acting & S) != 0 || ((acting & L) != 0 && loads_.oldConcentratedLive)) takeOf(WMemberLoadType::Snow);
-  // Construction loads act only for a short time, but storage is permanent: with it, live loads count as normal ones.
+  // Live loads during construction act only for a short time. With storage, which is
+  // permanent, they count as normal live loads.
   const bool soonGone = input_.liveLoadsAreConstruction && (acting & Ls) == 0;
   if ((acting & (L | Ls)) != 0) take(soonGone ? construction : live);
   if ((acting & Lr) != 0) take(input_.roofLiveLoadsAreConstruction ? construction : live);

@@ -22,7 +22,7 @@ struct Item {
   double part = 1;
 };
 
-// Combinations that differ only in their loaded spans.
+// Combinations that differ only in the spans on which their loads act.
 struct Family {
   Combination whole;             // the combination with loads on all spans
   std::vector<double> always{};  // for each load case: the part that always acts
@@ -30,14 +30,14 @@ struct Family {
   std::vector<int> types{};  // types of which at least one load has to act: otherwise this is another combination
 };
 
-// A range of places that are compared together: the shears or moments of a span, or one reaction.
+// A range of places whose greatest demands are compared: the shears or moments of a span, or a single reaction.
 struct Stretch {
   size_t from = 0, end = 0;
   double leastShare = 1;  // demands below this share of the greatest one in the range can't govern
 };
 
-// Stations of one span that may be the worst place of a bent region: all of them for positive moments, and the first
-// for the negative moment over a support.
+// Stations of one span where the bending of a region with moments of one sign may govern: all stations for positive
+// moments, and the first one for the negative moment over a support.
 struct Bend {
   size_t span = 0;
   int from = 0, end = 0;
@@ -226,8 +226,8 @@ std::vector<double> DurationSearch::GetParts(const Family& family, const Choice&
   return parts;
 }
 
-// Returns the sum of the effects of all loads of one type, of which the shares `parts` act. Keeps each sum, since
-// hundreds of combinations need the same ones.
+// Returns the sum of the effects of all loads of one type. `parts`: the part of each load that acts. Keeps each sum,
+// since hundreds of combinations need the same ones.
 const std::vector<double>& DurationSearch::GetSumOfType(int type, const std::vector<double>& parts) {
   std::vector<double> own;
   for (const size_t i : casesOfType_[type]) own.push_back(parts[i]);
@@ -285,7 +285,7 @@ double DurationSearch::GetBentLength(size_t span, int station, GetMoment&& getMo
     for (int i = from; i != end; i += step) {
       const double next = getMoment(i + step), part = std::abs(all.station[i + step] - all.station[i]);
       const double falls = -step * getShear(i), rises = step * getShear(i + step);
-      // Between these stations the moment may have a minimum.
+      // Finds the least moment between these stations, since it may be less than at both.
       const double toLeast = falls > 0 && rises > 0 ? part * falls / (falls + rises) : 0;
       const double least = here - falls * toLeast / 2;
       if (toLeast > 0 && least <= 0) {
@@ -362,7 +362,7 @@ void DurationSearch::Cover(const Combination& combination) {
     known_.bending[i] = std::max(known_.bending[i], GetBendingDemand(sums, combination, bends_[i]));
 }
 
-// Changes one or two loads at a time for as long as that increases the demand.
+// Adds or removes one or two loads at a time, for as long as this increases the demand.
 template <class Demand>
 double DurationSearch::Worsen(const Family& family, Choice& choice, Demand&& getDemand, size_t fewLoads) const {
   constexpr double rounding = 1.000001;
@@ -422,9 +422,9 @@ void DurationSearch::SearchPlaces(const Family& family) {
     if (one.demand > Worse * known_.atPlace[one.place][one.negative]) Take(family, one.choice);
 }
 
-// Searches the loads that have to act for the greatest Wf / Wr of a glulam beam, its total load
-// over its resistance. Starts once with all loads, and once with only the loads of the worst span:
-// these cause high shears for their total load.
+// Searches the loads that have to act for the greatest Wf / Wr of a glulam beam, its total load divided by its
+// resistance. Starts once with all loads, and once with only the loads of the span that governs alone. The loads of one
+// span cause high shears for their total load.
 void DurationSearch::SearchWholeLoad(const Family& family) {
   const auto getDemand = [&](const Choice& some) {
     return GetWholeLoadDemand(AddUp(family.whole, GetParts(family, some)), family.whole);

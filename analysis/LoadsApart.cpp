@@ -30,7 +30,7 @@ struct SearchedMember {
 };
 
 // Combinations with the same load factors and load duration, which differ only in the places of their loads. `parts`:
-// the same combinations with only some of their loads, as far as these are known already.
+// known combinations of this family in which some loads are absent.
 struct Family {
   std::vector<PartOfCombination> wholes, parts;
 };
@@ -52,8 +52,8 @@ std::vector<Family> ListFamilies(const std::vector<Combination>& combinations,
   return families;
 }
 
-// Finds the governing loads at each place. These are the ones that increase the force there,
-// added to the worst combination of the family.
+// Finds the loads that govern at each place: those of the worst combination of the family, and all independent
+// loads that increase the force at this place.
 class FamilySearch {
  public:
   FamilySearch(const SearchedMember& member, const Family& family);
@@ -74,7 +74,7 @@ class FamilySearch {
     std::set<VariableLoad> absent{};
     double sum = 0;  // the effect at the place
   };
-  // A range of places of which only the worst one counts.
+  // A range of places of which only the one with the greatest effect counts.
   struct Stretch {
     size_t from = 0, end = 0;
   };
@@ -112,8 +112,8 @@ FamilySearch::FamilySearch(const SearchedMember& member, const Family& family)
   if (!apart_.empty()) stretches_ = ListStretches();
 }
 
-// True if the search ignores the parts of combinations that are known already, and finds its own choices of loads
-// instead. With rows of pattern loads many of the known parts would never govern.
+// True if the search finds its own choices of loads, instead of starting from the known parts of combinations. With
+// many pattern loads, most of the known parts would never govern.
 bool FamilySearch::ReplacesParts() const {
   return member_.input.beam.spanCount > 1 && std::ranges::any_of(member_.arrangement.cases, [&](const CaseLoads& one) {
            return first_.factors[one.loadType] != 0 && one.variable.place &&
@@ -179,8 +179,9 @@ bool IsBesideOpening(const AnalysisInput& input, int span, double share) {
   });
 }
 
-// Returns the range of each place, in the order of Effects. Downward loads, like those of rows of joists, are nearly at
-// their worst span by span. Then only the greatest value in a span counts, and those next to openings.
+// Returns the range of each place, in the order of Effects. If all loads act downwards, as from rows of
+// joists, a place is hardly worse than with loads on whole spans. So only the greatest value in a span
+// counts, and the values next to openings.
 std::vector<FamilySearch::Stretch> FamilySearch::ListStretches() {
   const LoadArrangement& all = member_.arrangement.results;
   const bool bySpan = std::ranges::all_of(apart_, [](const Load& one) { return one.load->sense == PressesDown; });
@@ -265,7 +266,7 @@ double FamilySearch::GetCovered(size_t place, Way way) const {
   return covered;
 }
 
-// True if a load type is missing: the code has another combination for this.
+// True if a load type is missing in this choice. The code has another combination without this type.
 bool FamilySearch::LacksType(const Choice& choice) const {
   std::array<bool, LoadTypeCount> acts = hasOthers_;
   for (const Load& one : apart_)

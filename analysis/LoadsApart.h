@@ -12,9 +12,9 @@ struct PartOfCombination {
   ChosenLoads chosen{};
 };
 
-// Returns the choices that govern at some place of the member, in addition to the combinations
-// themselves. Contains those of the known `parts` that none of these choices replaces. `opposed`:
-// some loads may relieve the member of others.
+// Returns the choices of loads that govern at some place of the member, in addition to the combinations themselves.
+// `parts`: choices that are known already; the result contains them unless a new choice replaces them. `opposed`: true
+// if some loads may relieve the member of others.
 std::vector<PartOfCombination> FindWorstLoadsApart(const AnalysisInput& input, const Arrangement& arrangement,
                                                    const std::vector<Combination>& combinations, bool opposed,
                                                    const std::vector<PartOfCombination>& parts);

@@ -38,8 +38,9 @@ std::string NameLastingLoads(const LoadsPresent& loads, bool canada) {
   return name;
 }
 
-// Combines all loads, and then only those of longer duration. Loads of short duration increase the resistance, and wind
-// may cause uplift that relieves the member of others. Stops when no load is left that may be on a part of the span.
+// Returns a combination of all loads, and others without the loads of short duration. Those loads
+// increase the resistance, and wind may cause uplift that relieves the member of others. Stops when no
+// load is left that may be on a part of the span.
 std::vector<Combination> CombineByDuration(const AnalysisInput& input, LoadsPresent loads) {
   using enum WMemberLoadType;
   using Types = std::vector<WMemberLoadType>;
@@ -55,7 +56,7 @@ std::vector<Combination> CombineByDuration(const AnalysisInput& input, LoadsPres
     if (!hasAny({Live, Snow, canada ? StorageLiveCanada : StorageLiveUS, RoofLive})) break;
     combinations.emplace_back(combine(input, loads)).name = NameLastingLoads(loads, canada);
   }
-  if (canada) {  // dead load may have the opposite effect
+  if (canada) {  // adds combinations with 0.9 D, since dead load may help
     for (size_t i = 0, count = combinations.size(); i < count; ++i) {
       Combination light = combinations[i];
       light.factors[static_cast<int>(Dead)] = 0.9f;

@@ -106,8 +106,8 @@ static std::string NameLoads(const AnalysisInput& input, const VariableLoads& al
   return text + ")";
 }
 
-// True if some of the loads may oppose others. On a column all loads of one type govern
-// together unless some bend it the other way.
+// True if some of the loads may oppose others. On a column, all loads of one type govern together, unless
+// some of them bend the column the other way.
 static bool MayOppose(const AnalysisInput& input, const LoadsPresent& loads, const VariableLoads& acting) {
   if (!IsColumnLike(input.usage)) return true;
   const auto sameType = [](const VariableLoad& one, const VariableLoad& other) {
@@ -134,9 +134,9 @@ static std::vector<unsigned> ListSubsets(unsigned senses) {
   return subsets;
 }
 
-// Returns the choices of loads that may govern. At each place of a column the axial force and the moment both
-// count. Governing are the lateral loads of one direction, with all compression loads on one side of some
-// eccentricity and all tension loads on the other side.
+// Returns the choices of loads that may govern. At each place of a column, both the axial force and the moment count.
+// So a choice has lateral loads of one direction, compression loads whose eccentricity is on one side of a limit, and
+// tension loads on the other side of this limit.
 static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
   constexpr size_t mostTried = 8;  // of more eccentricities only some are tried
   std::vector<ChosenLoads> axial{{Compresses}, {Stretches}, {0}};
@@ -187,8 +187,8 @@ ChosenLoads LeaveOutOtherSenses(const VariableLoads& acting, ChosenLoads chosen)
   return chosen;
 }
 
-// True if `some` contains all load types: otherwise the code has another combination for
-// them. This doesn't hold for the moving load.
+// True if `some` contains all load types. If a type is missing, the code has another combination without this
+// type; this doesn't apply to the moving load.
 bool HaveSameTypes(const VariableLoads& all, const VariableLoads& some) {
   return std::ranges::all_of(all, [&](const VariableLoad& load) {
     return load.leavesHalf ||
@@ -232,7 +232,7 @@ void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, cons
                             std::vector<Combination>& combinations) {
   if (combinations.empty()) return;
   const Combination& first = combinations.front();
-  // Loads that may act independently are replaced by those of the load cases, which are cut at the supports.
+  // Replaces loads that may act independently by those of the load cases, which are cut at the supports.
   std::erase_if(loads.variableLoads, [](const VariableLoad& load) { return load.place.has_value(); });
   for (const CaseLoads& one : arrangement.cases)
     if (one.variable.sense != 0 && !one.moving && !IsReplacedByMovingLoad(one, first))
@@ -241,7 +241,7 @@ void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, cons
   const bool opposed = TakeFromOneAnother(input, loads.variableLoads);
   const bool apart = opposed || std::ranges::any_of(loads.variableLoads,
                                                     [](const VariableLoad& load) { return load.place.has_value(); });
-  // Combinations with the moving load have to be the same for each of its positions.
+  // not for the moving load: its combinations have to be the same for each position
   if (apart && !first.flags.isConcPosition)
     parts = FindWorstLoadsApart(input, arrangement, combinations, opposed, parts);
   for (const PartOfCombination& part : parts) {

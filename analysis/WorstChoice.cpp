@@ -31,14 +31,15 @@ void FreeLoads::Add(const Effect& load) {
   Group& first = groups_[0];
   const bool isOfFirst = first.total == 0 || std::abs(first.factor - factor) < 0.001;
   Group& group = groups_[isOfFirst ? 0 : 1];
-  // If there were more than two factors, the least of them would still give an upper limit.
+  // With more than two different factors, the least one still gives an upper limit.
   group.factor = group.total == 0 ? factor : std::min(group.factor, factor);
   group.total += std::abs(load.standard);
 }
 
-// With less standard-term load, force and KD both decrease. The force decreases least if the loads with the smallest
-// factor are the first to be absent. Force / KD is then greatest with all loads, where the first group is absent, where
-// both are, or where KD has just reached its least value.
+// Returns an upper limit of force / KD, the greatest of several cases. If less standard-term load acts,
+// both force and KD decrease; the force decreases least if the loads with the smallest factor are the first
+// to be absent. So force / KD is greatest with all loads, without the first group, without both groups, or
+// where KD has just reached its least value.
 double FreeLoads::LimitDemand(const Effect& others, const DurationFactors& durations) const {
   const double force = others.factored + force_, standard = others.standard + standard_;
   if (force <= NoForce) return 0;
