@@ -19,7 +19,7 @@ TEST(Holddown, HasTheCapacityOfTheNearestPostSize) {
   EXPECT_EQ(find(90, 50).row, &holddown.displacements[0]);
   EXPECT_EQ(find(140, 38).row, &holddown.displacements[2]);
   EXPECT_FALSE(find(90, 50).deeperPost);
-  EXPECT_EQ(find(80, 38).row, &holddown.displacements[0]);  // the row is listed for a deeper post
+  EXPECT_EQ(find(80, 38).row, &holddown.displacements[0]);  // a post of 80 mm gets the row of the next deeper post
   EXPECT_TRUE(find(80, 38).deeperPost);
   EXPECT_EQ(find(90, 30).row, nullptr);
   for (WHolddownDisplacement& row : holddown.displacements) row.studWidth = 76.2f;  // a post that is 3 in wide
@@ -66,7 +66,7 @@ TEST(Holddown, CapacitiesOfOlderFilesAreRead) {
   bytes.erase(bytes.begin() + 16, bytes.begin() + 20);  // version 2 stores one displacement instead of two
   const auto old = Read<WHolddownDisplacement>(bytes, "WHolddownDisplacement", 2);
   EXPECT_FLOAT_EQ(old.displacement, 0.125f);
-  EXPECT_FLOAT_EQ(old.capacitySPF, 3500);  // a lower capacity in light lumber
+  EXPECT_FLOAT_EQ(old.capacitySPF, 3500);  // version 2 already has a capacity for light lumber
   bytes.resize(bytes.size() - 4);          // version 1 has one capacity for all lumber
   EXPECT_FLOAT_EQ(Read<WHolddownDisplacement>(bytes, "WHolddownDisplacement", 1).capacitySPF, 4000);
 }
@@ -97,7 +97,7 @@ TEST(BuildingSite, KeepsTheFieldsOfBothCountries) {
     read.Serialize(archive);
     EXPECT_EQ(archive.GetRemaining(), 0u);
     EXPECT_EQ(Store(read), bytes);
-    if (region == REGION::USA) site.seismic.Ie = 1;  // only Canadian files store Ie
+    if (region == REGION::USA) site.seismic.Ie = 1;  // only Canadian files store the importance factor Ie
     if (region == REGION::Canada) site.wind.eccentricityRatio = {0.15f, 0.15f}, site.seismic.irregularities = {};
     EXPECT_TRUE(read == site);
   }
@@ -115,7 +115,7 @@ TEST(BuildingSite, ReadsSeismicDataOfOlderFiles) {
   EXPECT_FLOAT_EQ(read.acceleration[0], 0.6f);
   EXPECT_EQ(read.redundancy, (std::array<float, 2>{1.3f, 1.3f}));
   EXPECT_EQ(read.R, (std::array<float, 2>{5.5f, 2}));
-  EXPECT_EQ(read.Cd, (std::array<float, 2>{4.5f, 2.5f}));  // the values of building frames
+  EXPECT_EQ(read.Cd, (std::array<float, 2>{4.5f, 2.5f}));  // older files lack Cd, so it follows from R and the system
 }
 
 }  // namespace

@@ -41,9 +41,9 @@ TEST(Blocks, AreResizedWithoutBlocksThatShareTheirCorners) {
   EXPECT_TRUE(house.GetPoints().IsEqual(before));
 }
 
-// A house of 12000 x 8000 with a wing of 5000 x 6000 at its south-west corner. All roofs slope at 45 degrees, so
-// each plane rises as much as it runs. The ridges are 4000 and 2500 above the eaves. The wing's ridge ends at the
-// house's southern plane, 2500 north of the wing.
+// A house of 12000 x 8000 mm with a wing of 5000 x 6000 mm at its south-west corner. All roofs slope at 45 degrees, so
+// each plane rises as much as it runs. The ridges are 4000 and 2500 mm above the top of the walls. The wing's ridge
+// ends at the house's southern plane, 2500 mm north of the wing.
 TEST_P(Anywhere, HipRoofOverAnLShapedPlan) {
   const WRoofDefaults hip{WRoofStyle::Hip, 45, 500};
   const WStoreyArray storeys = MakeStoreys(1, GetParam().origin.z);
@@ -129,7 +129,7 @@ TEST_P(Anywhere, DefaultRoofsHaveTheirStyleAndSlope) {
   for (int side : {0, 2}) EXPECT_EQ(gable.panels[side].type, WRoofPanelType::Plane);
   for (int side : {1, 3}) EXPECT_EQ(gable.panels[side].type, WRoofPanelType::Gable);
   EXPECT_NEAR(gable.panels[1].GetVertex(1).x, At(4000, 0).x, 0.05);
-  EXPECT_NEAR(gable.panels[0].GetVertex(2).x, At(4120, 0).x, 0.05);  // the planes extend over the gable
+  EXPECT_NEAR(gable.panels[0].GetVertex(2).x, At(4120, 0).x, 0.05);  // the roof overhangs the gable by 120
   EXPECT_NEAR(gable.GetRoofArea(), 8e6 / std::cos(std::numbers::pi / 6), 2000);
 
   const WBlock square = MakeBlock(At(0, 0), At(3000, 3000), {WRoofStyle::Hip, 30, 0});
@@ -166,8 +166,8 @@ TEST(BlockRoof, HasTheSlopeOfEachPanel) {
   EXPECT_TRUE(block.IsShedSlope(Side::South));
   EXPECT_FALSE(block.IsShedSlope(Side::North));
 
-  // A shed roof can also be made by moving the ridge. Rounding may put the ridge next to the
-  // wall: 2.8 + 202.8 gives 205.59999 there.
+  // A shed roof can also be made by moving the ridge above a wall. Rounding may put the ridge slightly next to that
+  // wall: as floats, 2.8 + 202.8 gives 205.59999 and not 205.6.
   WBlock shed = MakeBlock({0, 2.8f}, {600, 205.6f}, {WRoofStyle::Gable, 30, 0});
   for (const Side side : {Side::North, Side::South}) {
     shed.SetRidgeCoordinate(shed.GetSideCoordinate(side));
@@ -189,7 +189,9 @@ TEST(BlockRoof, HasTheSlopeOfEachPanel) {
 
   // If two hips are so shallow that they wouldn't meet the ridge within the length of the block, they become steeper.
   block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Hip, 60, 0});
-  block.panels[1].slope = 10, block.panels[3].slope = 10;  // the least slope is atan(1732 / 2000) = 40.9
+  // The ridge is 1732 above the eaves, and each hip may reach 2000 inwards. So hips need
+  // at least atan(1732 / 2000) = 40.9 degrees.
+  block.panels[1].slope = 10, block.panels[3].slope = 10;
   EXPECT_EQ(block.AdjustHipSlope(Side::East, false), 50);
   EXPECT_EQ(block.panels[3].slope, 50);
   EXPECT_EQ(block.AdjustHipSlope(Side::North, false), std::nullopt);
@@ -212,7 +214,7 @@ TEST(BlockRoof, KeepsTheSlopesOfHipsThatMeet) {
   using enum WRoofPanelType;
   struct Case {
     float length, width;
-    std::array<float, 2> slopes;  // degrees: of the planes, and of the sloped ends before FitRoof
+    std::array<float, 2> slopes;  // first the slope of both planes, then that of the hips before FitRoof, in degrees
     std::array<WRoofPanelType, 2> ends;
     float apex;  // where the sloped ends meet the ridge, as a share of the length
   };
@@ -462,7 +464,7 @@ TEST(Faces, StoreGeneratedLoadsOfTheirBlock) {
     load->SetName(name);
     load->SetLevel(1);
     load->SetFace(WFaceIndex::East);
-    load->SetBlockIndex(lent.loads.GetSize());  // the block indices are 2 and 3
+    load->SetBlockIndex(lent.loads.GetSize());  // first load: block 2, the block of the storey; second load: block 3
   }
   std::vector<uint8_t> bytes;
   CArchive out(bytes);

@@ -81,22 +81,24 @@ TEST_F(BracedBands, OfARectangleNeedTheLengthsCalculatedByHand) {
   EXPECT_TRUE(results.spacing[0].holds);
   const WBracedWallBand& band = Band(results, "A");
   EXPECT_NEAR(band.panelLength, 10000, 1);
-  // The required length is 3.84 m for a wind pressure of 0.5 kPa, times 1.29 for open terrain and 1.2 for missing
-  // gypsum board. The roof is 3 m high, and the next band is 7.6 m away.
+  // Line A needs 2.97 m of panels against wind: 3.84 m per kPa of wind pressure, here 0.5 kPa, times 1.29 for
+  // open terrain and 1.2 for missing gypsum board. The factors for the height of the roof (3 m) and for the
+  // distance to the next band (7.6 m) are 1.
   ASSERT_TRUE(band.windLength);
   EXPECT_NEAR(*band.windLength, 2972, 15);
   EXPECT_FALSE(band.insufficient || band.panelGap || band.endGap || band.lacksPanels);
   EXPECT_EQ(results.walls[0].text, "WSP-A");
-  // The required length stays the same if the perpendicular wall isn't braced.
+  // Line A needs the same length of panels if the opposite wall, on line B, isn't braced.
   structure.walls[structure.lines[FindLine("B")].walls.front()]->type = WallType::NotShearWall;
   EXPECT_NEAR(*Band(Check(), "A").windLength, 2972, 15);
 }
 
-// Results of a separate calculation from the rules for line A.
+// A house, and the length of panels that its line A needs against wind and against earthquakes. The lengths
+// were calculated separately from the rules.
 struct RequiredCase {
   const char* about;
   int level, levels;
-  float length, width, slope;  // mm, degrees
+  float length, width, slope;  // of the house in mm; slope of the roof in degrees
   int exposure;                // 0: open terrain
   float q, Sa, snow, floor;    // wind pressure q, snow load and floor weight in kPa; Sa in g
   int veneer;
@@ -155,8 +157,8 @@ TEST_F(BracedBands, NeedTheLengthsOfASeparateCalculation) {
   }
 }
 
-// Masonry or stone increases the length that panels need in earthquakes, also with heavy floors and above a basement. A
-// veneer for the lower storeys of a higher house counts as a full one if it clads all storeys of this house.
+// Tests that a veneer of masonry or stone increases the length of panels that a house needs against earthquakes. That
+// is also true with heavy floors, and above a basement.
 TEST_F(BracedBands, NeedMoreLengthForMasonryVeneer) {
   struct House {
     int storeys, veneer;
@@ -176,12 +178,12 @@ TEST_F(BracedBands, NeedMoreLengthForMasonryVeneer) {
   EXPECT_NEAR(*getLength({1, 0, false, 1.4f}), 1.42f * plain, 2);
   EXPECT_NEAR(*getLength({1, 2, false, 1.4f}), 1.57f * plain, 2);
   EXPECT_FALSE(getLength({1, 2, false, 1.6f}));  // floors of 1.6 kPa are too heavy even without veneer
-  // The stone veneer was entered for the lowest storey (23) or the two lowest storeys (25) of a higher building. If it
-  // covers the whole house, its full weight counts.
+  // Veneers 23 and 25 are of stone, on the lowest storey or the two lowest storeys of a higher building. This house has
+  // no further storeys, so the veneer counts as one that covers the whole house.
   EXPECT_NEAR(*getLength({1, 23, true, 0.5f}), 1.6f * plain, 2);
   EXPECT_NEAR(*getLength({2, 25, false, 0.5f}), *getLength({2, 15, false, 0.5f}), 1);
-  // There are two sets of rules: panels need a certain length, or a certain share of the length of a band.
-  // Those by share have no values for veneers.
+  // There are two sets of rules: panels need a certain length, or a certain share of the length of a band. The
+  // rules by share have no values for veneers.
   SetUp();
   structure.site.general.veneer = {0, 2};
   EXPECT_TRUE(FindBracingFaults(structure, settings).empty());
@@ -208,7 +210,7 @@ TEST_F(BracedBands, WithTooManyWindowsFail) {
   const int wall = structure.lines[FindLine("A")].walls.front();
   CutOpening(wall, 1000, 9000, 2000);
   const BracedBandResults results = Check();
-  EXPECT_EQ(results.lines[FindLine("A")][0].size(), 2u);  // the panels are more than 6.4 m apart
+  EXPECT_EQ(results.lines[FindLine("A")][0].size(), 2u);  // panels more than 6.4 m apart belong to two bands
   const WBracedWallBand& band = Band(results, "A");
   EXPECT_NEAR(band.panelLength, 1000, 1);
   EXPECT_TRUE(band.insufficient);
@@ -421,9 +423,9 @@ TEST_F(BracedBands, AreNotCheckedInTheUS) {
 TEST_F(BracedBands, FailIfTheyAreTooFarApart) {
   Make({.length = 12000 / 25.4f, .width = 11000 / 25.4f});
   const BracedBandResults results = Check();
-  EXPECT_FALSE(results.spacing[0].holds);  // the bands are 10.6 m apart
+  EXPECT_FALSE(results.spacing[0].holds);  // the bands are more than 10.6 m apart
   EXPECT_FALSE(results.spacing[0].wideAreas.empty());
-  structure.bracingOption = 1;  // above a basement the bands may be 15 m apart
+  structure.bracingOption = 1;  // level 1 is now a basement, where 15 m are permitted
   EXPECT_TRUE(Check().spacing[0].holds);
 }
 
@@ -461,8 +463,8 @@ TEST_F(BracedBands, InABasementMustContinueAbove) {
   EXPECT_TRUE(isTold());
   AddInnerWall(2, {0, 8000}, {12000, 8000});
   EXPECT_FALSE(isTold());
-  // The message about the basement appears for walls in either direction, and only if
-  // the basement needs one more braced wall.
+  // The program reports if no wall stands above a wall that has to brace the basement from inside. It reports this for
+  // walls in either direction, but not for walls that the basement doesn't need.
   Make({.levels = 2, .length = 16000 / 25.4f, .width = 16000 / 25.4f});
   structure.bracingOption = 1;
   for (const int level : {1, 2}) AddInnerWall(level, {0, 8000}, {16000, 8000});
@@ -496,14 +498,14 @@ TEST_F(BracedBands, AreCheckedIfTheyContainOnlyAPartOfAWall) {
   settings.buildingDefaults.gravity.floor = Kilopascals(2);
   const BracedBandResults results = Check();
   ASSERT_LT(Band(results, "1").end.along, 4000);
-  EXPECT_TRUE(Band(results, "1").insufficient);  // the floor is too heavy for any band
+  EXPECT_TRUE(Band(results, "1").insufficient);  // the rules permit no floor as heavy as this
 }
 
 TEST_F(BracedBands, ByShareNeedFewerPanelsWithLowOpenings) {
   structure.site.general.bracedByLength = false;
   Make({.levels = 3, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
   structure.site.general.bracedByLength = false;
-  EXPECT_NEAR(*Band(Check(), "A").requiredRatio, 0.4f, 1e-6);  // factor for a level with two storeys above
+  EXPECT_NEAR(*Band(Check(), "A").requiredRatio, 0.4f, 1e-6);  // below two storeys, panels have to cover 0.4 of a band
   EXPECT_NEAR(*Band(Check(), "A", 2).requiredRatio, 0.25f, 1e-6);
   EXPECT_NEAR(*Band(Check(), "A", 3).requiredRatio, 0.25f, 1e-6);
   CutOpening(structure.lines[FindLine("A")].walls.front(), 3000, 9000, 2000);
@@ -511,7 +513,7 @@ TEST_F(BracedBands, ByShareNeedFewerPanelsWithLowOpenings) {
   EXPECT_NEAR(braced.panelLength, 6000, 1);
   EXPECT_FALSE(braced.insufficient);
   settings.buildingDefaults.gravity.floor = Kilopascals(2);
-  EXPECT_TRUE(Band(Check(), "A").insufficient);  // the rules by share permit no floors of 2 kPa
+  EXPECT_TRUE(Band(Check(), "A").insufficient);  // no share of panels suffices for floors of 2 kPa
 }
 
 TEST_F(BracedBands, ByShareHaveTheGradeOfTheWeakestWallInALine) {
@@ -603,7 +605,8 @@ TEST_F(BracedBands, ByLengthTreatAWallWithThinPanelsAsAGap) {
   }
 }
 
-// The result doesn't depend on whether the storeys or the weight were entered first.
+// A house with heavy floors may have only two storeys. The program also finds a third one too many if the weight of
+// the floors is entered after the storeys.
 TEST_F(BracedBands, OfHeavyHousesAllowOneStoreyLess) {
   Make({.levels = 3, .length = 10000 / 25.4f, .width = 7600 / 25.4f});
   structure.site.general.bracedByLength = false;
@@ -613,7 +616,8 @@ TEST_F(BracedBands, OfHeavyHousesAllowOneStoreyLess) {
   const RunFindings faults = FindBracingFaults(structure, settings);
   ASSERT_EQ(faults.size(), 1u);
   EXPECT_EQ(faults[0].subject, "The rules for braced walls permit 2 storeys here, for its weight and site.");
-  // By length, only strong earthquakes reduce the number of storeys.
+  // If the bracing is judged by the length of its panels, heavy floors don't reduce the permitted
+  // number of storeys, but strong earthquakes do.
   structure.site.general.bracedByLength = true;
   EXPECT_EQ(GetMostBracedLevels(structure, settings), 3);
   structure.site.seismic.acceleration[0] = 0.5f;
@@ -624,7 +628,7 @@ TEST_F(BracedBands, AreRefusedForMoreStoreysThanTheRulesCover) {
   Make({.levels = 5, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
   EXPECT_TRUE(Check().tooManyLevels);
   Make({.levels = 4, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
-  // The rules by length have no values for a level with three storeys above it.
+  // No length of panels is sufficient for a level with three storeys above it.
   EXPECT_TRUE(Band(Check(), "A").insufficient);
 }
 
@@ -635,7 +639,7 @@ TEST_F(BracedBands, HaveTheFactorsAndGradesOfTheTables) {
   EXPECT_EQ(ClassifyConstructionCase(0, true, 1, {0.5f, 0.4f, 0.5f, 0.5f}), 0);
   EXPECT_EQ(ClassifyConstructionCase(0, false, 1, {0.5f, 0.4f, 0.5f, 0.5f}), 1);
   EXPECT_FALSE(ClassifyConstructionCase(0, true, 1, {1, 0.3f, 0.5f, 0.8f}));
-  EXPECT_EQ(ClassifyConstructionCase(10, true, 1, {}), 10);  // only the lowest storey has veneer
+  EXPECT_EQ(ClassifyConstructionCase(10, true, 1, {}), 10);  // veneer 10 clads only the lowest storey
   EXPECT_EQ(ClassifyConstructionCase(10, true, 2, {}), 0);
   WShearWall& wall = *structure.walls[0];
   wall.sides[0].sheathing.thickness = 12.5f;

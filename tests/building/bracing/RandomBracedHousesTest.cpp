@@ -138,7 +138,8 @@ class RandomBracedHouses : public testing::Test {
     return less;
   }
 
-  // Returns the faults without the names of lines, since these depend on the corner.
+  // Returns the faults in the bracing of a house. The names of lines are left out, since
+  // lines have other names in the mirrored house.
   std::multiset<std::string> Judge(const WStructure& structure) const {
     std::multiset<std::string> faults;
     for (const RunFinding& fault : FindBracingFaults(structure, settings_))
@@ -158,7 +159,7 @@ TEST_F(RandomBracedHouses, HaveTheSameResultMirroredAndFailWithoutExteriorWalls)
     if (!faults.empty()) {
       structure.site.wind.pressure *= 1.6f;
       structure.site.seismic.acceleration[0] *= 1.6f;
-      EXPECT_FALSE(Judge(structure).empty());  // higher loads remove no fault
+      EXPECT_FALSE(Judge(structure).empty());  // under higher loads the house still fails
       continue;
     }
     ++passed;

@@ -40,7 +40,8 @@ inline WHolddown MakeElasticHolddown() {
   return product;
 }
 
-// The walls are ordered by face: 0 north, 1 east, 2 south, 3 west.
+// A house with one wall on each face, and the input for its design. The walls are stored
+// by face: 0 north, 1 east, 2 south, 3 west.
 struct DesignedHouse {
   DesignedHouse() {
     const float length = Inches(480), width = Inches(360), height = Inches(96);
@@ -75,7 +76,8 @@ struct DesignedHouse {
     ASSERT_TRUE(own.AddOpening(at(from, top), at(to, bottom), {side, side}));
   }
 
-  // Adds dead load to a wall, in pounds per foot. The forces at wall ends then act 1.5 in inside them.
+  // Adds dead load to a wall, in pounds per foot, which relieves its hold-downs. Also places the hold-downs
+  // 1.5 in from the ends of the wall segments.
   void HoldDown(int index, float plf) {
     input.settings.holddowns.autoOffset = false;
     input.settings.holddowns.offset = Inches(1.5f);

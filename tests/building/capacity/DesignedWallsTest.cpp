@@ -30,8 +30,8 @@ SheathingSide MakeGypsumBoard() {
 TEST(WallDesign, ChoosesTheLightestWallThatPasses) {
   const Country country(REGION::USA);
   DesignedHouse house;
-  // A load of 400 lb/ft on 20 ft causes 0.7 x 8000 = 5600 lb in the wall of 30 ft, which is 187
-  // lb/ft. A load of 2000 lb/ft causes 933 lb/ft.
+  // The load acts on a face of 40 ft, and the east wall resists half of it: 400 lb/ft cause 8000 lb. Allowable stress
+  // design takes 0.7 of that, 5600 lb, which is 187 lb/ft on this wall of 30 ft. A load of 2000 lb/ft causes 933 lb/ft.
   const BuildingDesignResults light = house.Design(400), heavy = house.Design(2000);
   const WallDesign &first = light.walls[East].designs(Seismic, Flexible),
                    &second = heavy.walls[East].designs(Seismic, Flexible);
@@ -104,8 +104,8 @@ TEST(WallDesign, ReportsWallsThatDifferBetweenRigidAndFlexibleDiaphragms) {
   }
 }
 
-// The design assumes that nails through gypsum board are weaker, but in fact they may be as strong as without the
-// board. So a panel that buckles before its nails yield must count as buckling first over gypsum board, too.
+// The design reduces the strength of nails through gypsum board, but in fact they may be as strong as without it. So a
+// panel that buckles before its nails yield must count as buckling first over gypsum board, too.
 TEST(WallDesign, LetsPanelsOverGypsumBoardCountAsBucklingFirst) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -138,7 +138,7 @@ TEST_P(NailSpacings, OfTheSecondSideAreReducedOnlyIfTheFirstSideFails) {
     inner.sheathing.material = IsCanada() ? SheathingMaterial::SoftwoodPlywood : SheathingMaterial::StructuralI;
     wall->sides[0].sheathing.material = IsCanada() ? SheathingMaterial::Osb : SheathingMaterial::StructuralSheathing;
   }
-  house.input.settings.design.calculateDeflection = false;  // deflections may need more strength
+  house.input.settings.design.calculateDeflection = false;  // limits of deflection could require a stronger wall
   const auto design = [&](float load) {
     return house.Design(load, WLoadType::WindShear).walls[East].designs(DesignRow::WindSide1, Flexible);
   };
@@ -179,14 +179,14 @@ TEST(WallDesign, FindsAMatchingPairOfSides) {
   EXPECT_GE(design.construction.sides[1].sheathing.thickness, 12);
 }
 
-// The constructions of both sides have to match if the sides share the force by stiffness, or if the
-// lightest candidate of neither side has a strength. For each load that a construction chosen by hand
-// resists, the design has to find a construction, too.
+// Tests that the design finds a construction for each load that a construction chosen by hand resists.
+// In these cases the two sides have to match: they share the force by stiffness, or the lightest
+// candidates of both sides have no strength.
 TEST(WallDesign, FindsAWallWheneverAManualChoicePasses) {
   struct Side {
     SheathingMaterial material;
     FastenerKind nails;
-    float thickness, edge, field;  // 0: left to the design
+    float thickness, edge, field;  // of the panel, and spacings of its nails; 0: left to the design
     float chosenThickness;
     int chosenNails;
     float chosenEdge, chosenField;
@@ -262,9 +262,10 @@ TEST(WallDesign, ChoosesAConstructionForBothSides) {
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::NoPublishedValue));
 }
 
-// LTRP 4.3.3.3.1: the sides share the force in proportion to their stiffness Ga. One side has plywood with nails at 6
-// in (730 lb/ft, Ga 10), the other one with nails at 3 in (1540 lb/ft, Ga 17). The first side reaches its strength
-// first, so the wall resists 730 x 0.92 / 2.8 / 10 x (10 + 17) lb/ft. Green studs don't change that.
+// LTRP 4.3.3.3.1: the sides share the force in proportion to their stiffness Ga. One side has nails at 6 in
+// (strength 730 lb/ft, Ga 10), the other one has nails at 3 in (1540 lb/ft, Ga 17). The first side reaches its
+// strength first. That is 730 lb/ft x 0.92 for light studs / 2.8 for earthquakes, and the wall resists (10 + 17) /
+// 10 times as much. Green studs don't change the result.
 TEST(WallDesign, DividesTheForceBetweenDifferentSidesByPublishedStiffness) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -420,7 +421,8 @@ TEST(WallTypes, PerforatedWallsLoseStrengthByTheirOpenings) {
   house.AddOpening(East, 120, 168, 24, 72);  // 4 x 4 ft
   const BuildingDesignResults results = house.Design(200);
   const WallDesign& design = results.walls[East].designs(Seismic, Flexible);
-  const double factor = 30.0 * 8 / (3 * 16 + 26 * 8);  // L h / (3 Ao + h sum Li)
+  // The factor is length x height / (3 x area of the opening + height x total length of the segments).
+  const double factor = 30.0 * 8 / (3 * 16 + 26 * 8);
   EXPECT_NEAR(design.perforationFactor, factor, 1e-4);
   EXPECT_NEAR(design.capacity, 785 / 2.8 * factor * 26, 2);
   EXPECT_NEAR(design.ratio, 200 * 20 * 0.7 / design.capacity, 1e-4);
@@ -454,8 +456,8 @@ TEST(WallTypes, ForceTransferWallsAreCheckedAtTheirWeakestPart) {
   house.AddOpening(East, 144, 216, 36, 84);  // 12 ft of wall on each side
   const BuildingDesignResults results = house.Design(200);
   const WallDesign& design = results.walls[East].designs(Seismic, Flexible);
-  // Next to the window the force of 15 ft acts on 12 ft of wall. Above and below the window the
-  // couple V h / L acts over 4 ft of height.
+  // Each segment next to the window is 12 ft long and gets half of the wall's shear V. The 4 ft of wall above and below
+  // the window get the vertical shear V h / L, where h is the height and L the length of the wall.
   const double strength = 785 / 2.8, beside = strength * 30 * 12 / 15, above = strength * 30 * 4 / 8;
   EXPECT_NEAR(design.capacity, std::min(beside, above), 2);
   EXPECT_NEAR(design.ratio, 200 * 20 * 0.7 / design.capacity, 1e-4);
@@ -581,7 +583,8 @@ TEST(WallTypes, AnUnblockedWallKeepsItsStrengthNextToANarrowSegment) {
   EXPECT_TRUE(ofSiding.walls[East].segments[1].cases(Seismic, Flexible).counts);
 }
 
-// LTRP table 4.3.4: unblocked gypsum board counts up to a ratio of 1.5, so on a segment of 4 x 8 ft it doesn't count.
+// LTRP table 4.3.4: unblocked gypsum board counts on segments up to 1.5 times as high as wide, so
+// on a segment of 4 x 8 ft it doesn't count.
 TEST(WallTypes, GypsumBoardAddsNothingOnSlenderSegments) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -598,8 +601,8 @@ TEST(WallTypes, GypsumBoardAddsNothingOnSlenderSegments) {
   EXPECT_NEAR(get(1), 785 / 2.0 * 0.6 + 200 / 2.0, 0.1);
 }
 
-// Two walls of 10 ft on an interior line, with nails at 6 in and at 3 in. If they share the
-// force by strength, both have the same ratio.
+// Two walls of 10 ft on an interior line, with nails at 6 in and at 3 in. If they share the force by strength, both
+// have the same ratio of force to strength.
 TEST(WallLines, DivideTheirForceByStrength) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -687,7 +690,7 @@ TEST(WallGroups, KeepWallsOfDifferentConstructionApart) {
   }
 }
 
-// A wall without force keeps its construction, whatever the design tries for the other walls until they fail.
+// A wall without force keeps its construction, also if other walls fail with every construction that the design tries.
 TEST(WallGroups, WithoutForceKeepTheirConstruction) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -1127,7 +1130,7 @@ TEST(GypsumBoard, ResistsALimitedShareOfTheForceInCanada) {
   const BuildingDesignResults inWind = house.Design(50, WLoadType::WindShear);
   const GypsumShare& ofWind = inWind.storeys[0].gypsum(DesignRow::WindSide1, Flexible)[0];
   EXPECT_GT(ofWind.gypsumForce, 0);
-  EXPECT_FALSE(ofWind.exceeded);  // the limit applies only to earthquakes
+  EXPECT_FALSE(ofWind.exceeded);  // only earthquakes limit the share of gypsum board
 
   // The gypsum board resists 0.7 x 1.7 kN/m, and the panel about 4 kN/m. So the share of the board is small enough.
   for (int wall : {East, 3}) {
@@ -1386,8 +1389,8 @@ TEST(GypsumBoard, DoesNotCountInHighStoreys) {
   EXPECT_NEAR(high[0] + high[2], whole, 0.001f * whole);
 }
 
-// Dead load counts over half the stud spacing. If that is left to the design, the designed spacing counts, so
-// entering the same value changes nothing.
+// Tests that a stud spacing chosen by the design has the same effect on hold-downs as if the user had entered it. Here
+// dead load relieves a hold-down over half the stud spacing.
 TEST(StudSpacing, LeftToTheDesignCountsAsDesigned) {
   const Country country(REGION::USA);
   DesignedHouse house;

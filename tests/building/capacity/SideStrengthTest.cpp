@@ -27,7 +27,7 @@ SheathingSide MakeSide(SheathingMaterial material, float thickness, int size, fl
   return side;
 }
 
-// Allowable unit shears in lb/ft by LTRP of 2021: the nominal values divided by 2.8 and by 2.
+// Allowable unit shears in lb/ft by LTRP of 2021: the nominal values divided by 2.8 for earthquakes, and by 2 for wind.
 TEST(UsSides, HaveThePublishedUnitShear) {
   const RegionScope region(REGION::USA);
   struct Case {
@@ -141,7 +141,7 @@ TEST(UsSides, AreReducedForLightFramingAndMissingBlocking) {
   EXPECT_NEAR(loose.capacity * 12, 785 / 2.8 * 0.92 * 0.6, 0.1);
   EXPECT_TRUE(loose.notes & Bit(SideNote::LightFraming));
   struct Row {
-    float studs, close, wide;  // factors for nails at 6 and at 12 in in the field
+    float studs, close, wide;  // factors for the strength, with field nails at 6 in (`close`) or 12 in
   };
   for (const auto& [studs, close, wide] :
        {Row{12, 1, 0.8f}, {16, 0.8f, 0.6f}, {19.2f, 0.64f, 0.52f}, {20, 0.6f, 0.5f}, {24, 0.5f, 0.4f}})
@@ -168,8 +168,10 @@ TEST(UsSides, AreReducedForLightFramingAndMissingBlocking) {
   EXPECT_NEAR(sheathing.capacity * 12, 785 / 2.8 * 0.82, 0.1);
 }
 
-// Calculated by hand for OSB of 12 mm, nails of 3.33 x 63.5 mm at 150 mm, and framing of 0.42: f1 29.13, f2 20.30, f3
-// 22.3 and fy 633.5 MPa. Mode (d) gives 638 N, so the strength is 0.8 x 1.3 x 638 x 1.15 / 150 = 5.09 kN/m.
+// Calculated by hand for OSB of 12 mm, nails of 3.33 x 63.5 mm at 150 mm, and framing with a relative density of
+// 0.42. The embedding strength is 29.13 MPa in the panel, and 20.30 MPa in the framing (22.3 MPa where the nail
+// bends). Nails yield at 633.5 MPa. Yield mode (d) governs with 638 N a nail. The wall resists 0.8 (phi) x 1.3
+// (JD) x 638 x 1.15 (KD) / 150 = 5.09 kN/m.
 TEST(CanadianSides, HaveAStrengthCalculatedFromOneNail) {
   const RegionScope region(REGION::Canada);
   const LayoutDesignSettings settings;
@@ -300,8 +302,8 @@ TEST(CanadianSides, OfThickGypsumBoardNeedLongerScrews) {
   EXPECT_TRUE(tooShort.shortPenetration);
 }
 
-// OSB of 12 mm, 1.2 x 2.4 m, with its length perpendicular to the studs: alpha
-// 1.799, eta 0.494, Kpb 1.296, vpb 20.5 kN/m.
+// OSB of 12 mm, 1.2 x 2.4 m, with its length perpendicular to the studs. By hand: panel parameters alpha 1.799 and eta
+// 0.494, buckling factor Kpb 1.296, and buckling strength vpb 20.5 kN/m.
 TEST(CanadianSides, HaveTheBucklingStrengthOfTheirPanels) {
   const RegionScope region(REGION::Canada);
   ISheathing sheathing = MakeSide(Osb, 12, 10, 150, 300).sheathing;
@@ -549,11 +551,11 @@ TEST(Cladding, IsCheckedForPullThroughOfNailHeads) {
     bool head;
   };
   constexpr Row rows[] = {
-      {"S-P-F", 15 / 32.0f, 8, true, false, 67.1f, false},    // withdrawal: 1380 x 0.42^2.5 x 0.131 x 2.03 x 1.6
-      {"D.Fir-L", 3 / 8.0f, 8, true, false, 91.4f, true},     // pull-through: 690 pi x 0.281 x 0.25 x 0.375 x 1.6
-      {"D.Fir-L", 3 / 8.0f, 10, false, false, 71.6f, true},   // pull-through: 690 pi x 0.312 x 0.1764 x 0.375 x 1.6
-      {"D.Fir-L", 3 / 4.0f, 10, true, false, 130.0f, false},  // withdrawal: 1380 x 0.5^2.5 x 0.148 x 2.25 x 1.6
-      {"D.Fir-L", 3 / 8.0f, 8, true, true, 64.0f, true},      // wet in service and at fabrication: x 0.7
+      {"S-P-F", 15 / 32.0f, 8, true, false, 67.1f, false},    // withdrawal governs: 2.03 in of a nail of 0.131 in
+      {"D.Fir-L", 3 / 8.0f, 8, true, false, 91.4f, true},     // pull-through governs: head of 0.281 in, gravity 0.5
+      {"D.Fir-L", 3 / 8.0f, 10, false, false, 71.6f, true},   // pull-through governs: head of 0.312 in, gravity 0.42
+      {"D.Fir-L", 3 / 4.0f, 10, true, false, 130.0f, false},  // withdrawal governs: 2.25 in of a nail of 0.148 in
+      {"D.Fir-L", 3 / 8.0f, 8, true, true, 64.0f, true},      // as in the second row, but wet: 0.7 of its strength
   };
   for (const Row& row : rows) {
     model.SetSpecies(row.species);
@@ -567,8 +569,8 @@ TEST(Cladding, IsCheckedForPullThroughOfNailHeads) {
   }
 }
 
-// In a wall with hold-downs only where required, both sides may have any panels. But if the settings restrict such
-// walls, and one side has a panel, the other side may have nothing but gypsum board.
+// One side of the wall has a panel. The other side is restricted to gypsum board only if hold-downs stand just where
+// required, and the settings restrict the materials of such walls.
 TEST(CanadianSides, AreRestrictedToGypsumBoardOnlyIfTheSettingsSaySo) {
   const RegionScope region(REGION::Canada);
   WShearWall wall;
