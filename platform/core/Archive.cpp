@@ -14,7 +14,7 @@ using Cause = ArchiveError::Cause;
 
 constexpr uint16_t kNewClass = 0xFFFF;
 constexpr uint16_t kClassBit = 0x8000;
-constexpr uint16_t kLongTag = 0x7FFF;  // a larger number follows in 32 bits
+constexpr uint16_t kLongTag = 0x7FFF;  // the tag itself follows in 32 bits, since its number is too large for 16
 constexpr uint32_t kLongClassBit = 0x80000000;
 constexpr size_t kDeepestNesting = 500;  // of objects within objects; more means a damaged file
 
@@ -53,8 +53,8 @@ size_t CArchive::Count(size_t count, size_t elementSize) {
   return loaded;
 }
 
-// Stores the length of a text: less than 255 in one byte. 0xFF 0xFFFE announces 16-bit
-// characters, which are only read, never written.
+// Reads or writes the length of a text, and returns it. A length below 255 takes one byte. If the bytes of the text are
+// 16-bit characters, 0xFF 0xFFFE stands before the length, and `wide` becomes true. Such texts are never written.
 size_t CArchive::TextLength(size_t length, bool& wide) {
   auto shortest = static_cast<uint8_t>(length < 0xFF ? length : 0xFF);
   *this& shortest;
@@ -108,7 +108,9 @@ void CArchive::WriteTag(uint32_t number, bool isClass) {
   *this& escape& tag;
 }
 
-// Returns a tag of 16 or 32 bits. In both cases the highest of 32 bits marks a known class; kNewClass stays unchanged.
+// Reads the tag in front of an object or a class, and returns it in 32 bits, even if the file
+// holds only 16. The highest bit is set if the tag refers to a class that occurred before. The tag
+// of a new class is returned as kNewClass.
 uint32_t CArchive::ReadTag() {
   uint16_t tag = 0;
   *this& tag;

@@ -17,14 +17,16 @@
 
 // What the beginning of a document says about the data that follows.
 struct ArchiveContext {
-  std::map<std::string, int> schemas;  // by class name, from the class records at the beginning
-  int region = -1;                     // country of the program that wrote the file; -1: unknown
-  int program = -1;                    // id of that program; -1: unknown
-  bool libraryForm = false;            // true: the shorter form in the libraries of standard members and standard walls
-  int libraryVersion = 0;              // version of the library being read
+  // Schema number of each class, by its name; read from the beginning of the document.
+  std::map<std::string, int> schemas;
+  int region = -1;   // country of the program that wrote the file; -1: unknown
+  int program = -1;  // id of the program that wrote the file; -1: unknown
+  // True if the data belongs to a library of standard members or walls, which stores fewer fields.
+  bool libraryForm = false;
+  int libraryVersion = 0;  // version of the library being read
 
-  // A document lends objects to those that it reads, such as the points that they
-  // share. It can lend one object of each type.
+  // Lend makes an object available to those that are read after it: they get it with Borrow, for example the list of
+  // points that they share. Only one object of each type can be lent.
   template <class T>
   void Lend(T& object) {
     lent_[typeid(T)] = &object;
@@ -57,7 +59,7 @@ class CArchive {
   size_t GetRemaining() const { return IsLoading() ? source_.size() - position_ : 0; }  // bytes left to read
   ArchiveContext context;
 
-  // Plain values keep their size. bool is stored as a 32-bit integer.
+  // Reads or writes a number or an enum value in the size of its type, but a bool as a 32-bit integer.
   template <class T>
   requires std::is_arithmetic_v<T> || std::is_enum_v<T> CArchive& operator&(T& value) {
     if constexpr (std::is_enum_v<T>) {
@@ -73,8 +75,10 @@ class CArchive {
     }
     return *this;
   }
-  CArchive& operator&(std::string& text);  // the length in 1, 3 or 7 bytes, then Windows-1252 characters
-  // Stores the number of elements, then each element: a plain value, a text, or a record with its own Serialize.
+  // Reads or writes a text: the length in 1, 3 or 7 bytes, then the characters in Windows-1252.
+  CArchive& operator&(std::string& text);
+  // Reads or writes the number of elements, then each element: a plain value, a
+  // text, or a record with its own Serialize.
   template <class T>
   CArchive& operator&(std::vector<T>& list) {
     size_t count = Count(list.size(), std::is_arithmetic_v<T> || std::is_enum_v<T> ? sizeof(T) : 1);
@@ -89,8 +93,7 @@ class CArchive {
     return *this;
   }
 
-  // Stores a value with the size of another type. A value that doesn't fit is an
-  // error, both when storing and when loading.
+  // Reads or writes `value` in the size of another type, `Stored`. Throws an error if the value doesn't fit.
   template <class Stored, class T>
   void As(T& value) {
     Stored stored = Convert<Stored>(value);
@@ -99,12 +102,12 @@ class CArchive {
   }
 
   void Bytes(void* data, size_t size);
-  // Stores a number of elements in 16 bits, or as 0xFFFF and 32 bits. When loading, throws an error if that many
-  // elements of at least `elementSize` bytes exceed the rest of the file.
+  // Reads or writes the number of elements of a list, and returns it. The number takes 16 bits, or 0xFFFF and 32 bits.
+  // When loading, throws an error if that many elements of at least `elementSize` bytes exceed the rest of the file.
   size_t Count(size_t count, size_t elementSize = 1);
 
-  // Objects begin with a tag: no object, an object of a new class, one of a known class, or a
-  // reference to an object that was stored before.
+  // Stores an object behind a tag. The tag says whether the pointer is null, whether the class of the object is new, or
+  // whether the object itself was stored before: then only its number follows.
   void WriteObject(CObject* object);
   // Returns the object. `owner` gets a new object, and stays empty for a reference to an earlier one. An
   // object that isn't of class `kind` is an error.
@@ -112,18 +115,19 @@ class CArchive {
   // Numbers an embedded object, so that later references can find it. The object must live as long as the archive.
   void MapObject(CObject* object);
 
-  // Stores a class without an object, at the beginning of a document. When loading, `context` keeps its schema.
+  // Stores the name and the schema number of a class at the beginning of a document.
+  // ReadClass keeps the number in `context`.
   void WriteClass(const CRuntimeClass& type);
   void ReadClass(const CRuntimeClass& type);
-  // A class without an object, as in WriteClass, but given by its name: old documents contain classes that no longer
-  // exist. Objects that follow in the document can refer to this record.
+  // The name and the schema number of a class, as WriteClass stores them. Old documents name classes that no longer
+  // exist in the program, so this needs no CRuntimeClass.
   struct ClassRecord {
     std::string name;
     int schema = 0;
   };
   void WriteClassRecord(const std::string& name, int schema);
-  ClassRecord ReadClassRecord();  // doesn't check the name
-  // Returns the schema to use when loading: that of the object being read, else that from the
+  ClassRecord ReadClassRecord();  // accepts any name, even that of an unknown class
+  // Returns the schema number by which an object of this class is read: that in front of the object, else that from the
   // beginning of the document, else the current one.
   int GetSchema(const CRuntimeClass& type) const;
 
@@ -137,13 +141,14 @@ class CArchive {
   std::map<std::string, uint32_t> storedClasses_;
   uint32_t lastNumber_ = 0;
   struct Loaded {
-    const CRuntimeClass* type = nullptr;  // for a class record
+    const CRuntimeClass* type = nullptr;  // null if the entry is an object, or if the program doesn't know the class
     int schema = 0;
     CObject* object = nullptr;
-    std::string name = {};  // for a class record
+    std::string name = {};  // name of the class; empty if the entry is an object
   };
   std::vector<Loaded> loaded_;
-  std::vector<std::pair<const CRuntimeClass*, int>> reading_;  // tagged objects being read, innermost last
+  // Class and schema number of the objects being read, innermost last.
+  std::vector<std::pair<const CRuntimeClass*, int>> reading_;
 
   template <class To, class From>
   static To Convert(From value) {

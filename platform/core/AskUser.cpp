@@ -59,7 +59,7 @@ std::string ListFirst(const std::vector<std::string>& lines) {
 }
 
 CollectedMessages::CollectedMessages() : previous_(currentPort) {
-  if (previous_) currentPort = this;  // a hidden run prints each message at once
+  if (previous_) currentPort = this;  // without a previous port the run is hidden, and prints each message at once
 }
 CollectedMessages::~CollectedMessages() {
   if (collects_) currentPort = previous_;

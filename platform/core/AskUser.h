@@ -60,7 +60,7 @@ class CollectedMessages : public UserPort {
   UserPort* previous_;
   bool collects_ = true;
   std::vector<std::string> texts_;
-  Severity severity_ = Severity::Information;  // the highest
+  Severity severity_ = Severity::Information;  // the highest severity of the collected messages
 };
 
 // Runs a command of the user. If it throws an exception, shows the message to the user, and the program continues. In a

@@ -7,4 +7,4 @@
 void ReportDefect(const std::string& what);
 
 using DefectHandler = std::function<void(const std::string& what)>;
-DefectHandler SetDefectHandler(DefectHandler handler);  // returns the former one
+DefectHandler SetDefectHandler(DefectHandler handler);  // returns the former handler

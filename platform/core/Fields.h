@@ -18,8 +18,8 @@ enum class Stored : uint8_t { AsIs, Byte, Word, Int, Float, Nowhere };
 struct FieldInfo {
   int since = 0;        // first schema that holds the field
   int until = INT_MAX;  // last schema that holds the field
-  // The versions of the libraries of standard members and walls that contain the field. Each library has one version
-  // for all classes. AsSchema: `since` and `until` apply there, too.
+  // The first and the last version of the libraries of standard members and walls that contain the field. AsSchema:
+  // libraries contain the field in the same schemas as documents (`since` to `until`). Never: no library contains it.
   static constexpr int AsSchema = -1, Never = INT_MAX;
   int librarySince = AsSchema, libraryUntil = INT_MAX;
   Stored stored = Stored::AsIs;
@@ -99,7 +99,8 @@ void ArchiveFields(CArchive& archive, T& record, int schema) {
   });
 }
 
-// `same`: compares two values of one type, for example floats with a tolerance.
+// True if all fields that count for comparisons are equal in `a` and `b`. `same` compares two
+// values, for example floats with a tolerance.
 template <class T, class Same = std::equal_to<>>
 bool EqualFields(const T& a, const T& b, Same same = {}) {
   std::vector<const void*> values;

@@ -79,11 +79,12 @@ void TakeRights(const Descriptor& file, const struct stat& old) {
   constexpr mode_t group = 070, everybody = 0777;
   mode_t mode = old.st_mode & everybody;
   if (fchown(file.number, -1, old.st_gid) != 0) mode &= ~group | (mode << 3);
-  fchmod(file.number, mode);  // some file systems have no permissions
+  fchmod(file.number, mode);  // errors are ignored, since some file systems have no permissions
 }
 
-// Uses only the descriptor of the new file, since in a shared folder somebody else may have replaced the name.
-// Errors name the file that the user knows.
+// Writes `content` into a new file at `path`, which will later replace `target`. Errors name `target`, since the
+// user knows only that file. Permissions are set through the open file and not by its name, which somebody else
+// could replace by a link in a shared folder.
 void WriteNew(const std::string& path, std::span<const uint8_t> content, const struct stat* old,
               const std::string& target, Kind kind) {
   Descriptor file(open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, old ? 0600 : 0666));
@@ -95,8 +96,8 @@ void WriteNew(const std::string& path, std::span<const uint8_t> content, const s
   if (close(number) != 0) Fail("Cannot write", target);
 }
 
-// Returns a text for this container on this machine. Process numbers are unique
-// only there, and several may share a folder.
+// Returns a text that identifies this machine and container. Process numbers are unique only within one container, and
+// several containers may write into the same folder.
 const std::string& GetProcessSpace() {
   static const std::string space = [] {
     char host[256] = "";
@@ -176,7 +177,7 @@ void ReplaceFile(const std::string& path, std::span<const uint8_t> content, Kind
     beside.kept = true;
     return !IsLink(target);
   };
-  // In a shared folder somebody may have replaced the new file by a link.
+  // False means that somebody replaced the new file by a link, which is possible in a shared folder.
   if (!write()) {
     unlink(target.c_str());
     if (!write()) {
@@ -300,7 +301,7 @@ bool IsReadOnly(const std::string& path) {
   const std::string found = FindPath(path);
   struct stat state {};
   if (found.empty() || stat(found.c_str(), &state) != 0) return false;
-  // Another program may have removed the file in the meantime.
+  // A file that another program has just removed doesn't count as read-only.
   return (state.st_mode & 0222) == 0 || (access(found.c_str(), W_OK) != 0 && errno != ENOENT);
 }
 

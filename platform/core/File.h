@@ -12,7 +12,8 @@
 // Larger files are refused before they are read. A sparse file needs hardly any disk space, but could fill the memory.
 constexpr size_t Megabyte = size_t{1} << 20, LargestFile = 256 * Megabyte, LargestPicture = 1024 * Megabyte;
 std::vector<uint8_t> ReadFile(const std::string& path, size_t largest = LargestFile);
-std::vector<uint8_t> ReadFileStart(const std::string& path, size_t most);  // of a file of any size
+// Returns the first `most` bytes of a file, which may have any size.
+std::vector<uint8_t> ReadFileStart(const std::string& path, size_t most);
 
 // Writes a new file next to the old one, checks it, and then replaces the old one, which therefore survives a full disk
 // or a crash. `check` gets the path of the new file, and throws if the file isn't correct.
@@ -26,7 +27,7 @@ void SaveFile(const std::string& path, std::span<const uint8_t> content,
 std::string ReadTextFile(const std::string& path);
 std::vector<std::string> ReadTextLines(const std::string& path);
 void SaveTextFile(const std::string& path, std::string_view text);
-std::string DecodeText(std::span<const uint8_t> content);  // keeps the line ends
+std::string DecodeText(std::span<const uint8_t> content);  // returns UTF-8, with the line ends as they are
 
 void CreateFolders(const std::string& folder);                         // including missing parent folders
 bool CopyMissingFile(const std::string& from, const std::string& to);  // does nothing and returns false if `to` exists

@@ -9,7 +9,7 @@ class FileLock {
   FileLock(const FileLock&) = delete;
   FileLock& operator=(const FileLock&) = delete;
 
-  bool IsHeldByOther() const { return heldByOther_; }  // also false if files can't be locked there
+  bool IsHeldByOther() const { return heldByOther_; }  // also false if the file system has no locks
 
  private:
   int file_ = -1;

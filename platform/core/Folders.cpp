@@ -59,7 +59,8 @@ std::string ProgramPath() {
 }
 
 bool IsNetworkPath(const std::string& path) {
-  constexpr uint32_t kNetworkSystems[] = {0x6969, 0x517B, 0xFF534D42, 0xFE534D42, 0x5346414F, 0x01021997};  // statfs(2)
+  // Types of network file systems, as in the manual page statfs(2).
+  constexpr uint32_t kNetworkSystems[] = {0x6969, 0x517B, 0xFF534D42, 0xFE534D42, 0x5346414F, 0x01021997};
   struct statfs state {};
   if (statfs(path.c_str(), &state) != 0) return false;
   return std::ranges::count(kNetworkSystems, static_cast<uint32_t>(state.f_type)) > 0;

@@ -20,7 +20,8 @@ enum class ModuleResult {
   Unexpected,
 };
 
-// Exists until Release was called for each reference: the first one, and one for each AddRef.
+// An object that counts its references. It is deleted when Release was called once
+// for its maker, and once for each AddRef.
 class IUnknown {
  public:
   // If the result is Ok, the caller has to release the object.

@@ -11,7 +11,7 @@ struct CRuntimeClass {
   std::string name;
   int schema = 0;
   const CRuntimeClass* base = nullptr;
-  std::unique_ptr<CObject> (*create)() = nullptr;  // null: abstract, or never made by name
+  std::unique_ptr<CObject> (*create)() = nullptr;  // null: the class is abstract, or archives never create its objects
 
   bool IsDerivedFrom(const CRuntimeClass& other) const;
   static const CRuntimeClass* Find(std::string_view name);  // null when no such class is registered
@@ -34,7 +34,8 @@ std::unique_ptr<CObject> CreateObject() {
   return std::make_unique<T>();
 }
 
-// In the class: RUNTIME_CLASS_OF(WPoint). In its source: RUNTIME_CLASS_IMPLEMENT(WPoint, CObject, 3).
+// Declares the functions by which archives know a class. Write RUNTIME_CLASS_OF(WPoint) into the class, and
+// RUNTIME_CLASS_IMPLEMENT(WPoint, CObject, 3) into its source file; 3 is the schema number.
 #define RUNTIME_CLASS_OF(Type)                            \
  public:                                                  \
   static const CRuntimeClass& Class();                    \
@@ -49,12 +50,10 @@ std::unique_ptr<CObject> CreateObject() {
   }                                                                                                                \
   [[maybe_unused]] static const CRuntimeClass& registered##Type = Type::Class()
 
-// For a class without objects of its own.
+// Registers an abstract class, of which archives can't create objects.
 #define RUNTIME_CLASS_IMPLEMENT_ABSTRACT(Type, Base, schemaNumber)                                     \
   const CRuntimeClass& Type::Class() {                                                                 \
     static const CRuntimeClass& known = RegisterClass({#Type, schemaNumber, &Base::Class(), nullptr}); \
     return known;                                                                                      \
   }                                                                                                    \
   [[maybe_unused]] static const CRuntimeClass& registered##Type = Type::Class()
-
-// Use dynamic_cast to convert to a derived class.

@@ -1,5 +1,5 @@
 #pragma once
-// Functions for paths as texts. They accept both kinds of separators, and return '/'.
+// Functions for paths as texts. They accept slashes and backslashes as separators, and return paths with slashes.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -7,7 +7,7 @@
 std::string NormalPath(std::string_view path);
 std::string AbsolutePath(std::string_view path);  // relative paths begin in the working folder
 
-// `name` lies in `folder`, even if it begins with a separator.
+// Returns the path of `name` inside `folder`. A separator at the beginning of `name` is ignored.
 std::string JoinPath(std::string_view folder, std::string_view name);
 template <class... More>
 std::string JoinPath(std::string_view folder, std::string_view name, const More&... more) {

@@ -12,7 +12,7 @@ namespace {
 
 using Lines = std::vector<std::string>;
 
-// Returns the name with forbidden characters replaced. Writing and searching both use this.
+// Returns the name of a section or key without blanks at both ends, and with '_' for each forbidden character.
 std::string PlainName(std::string_view name, std::string_view forbidden) {
   std::string plain = Trim(name);
   std::replace_if(
@@ -48,7 +48,7 @@ std::optional<std::string_view> KeyOf(std::string_view line) {
 }
 
 struct Range {
-  size_t heading, end;  // lines of a section; both are the number of lines if there is none
+  size_t heading, end;  // line numbers; if the section is missing, both are the number of lines in the file
 };
 
 Range FindSection(const Lines& lines, std::string_view section) {

@@ -26,7 +26,8 @@ class Profile {
   void Remove(std::string_view section, std::string_view key);
   void RemoveSection(std::string_view section);
 
-  // Writes the changes into the present file, so that changes by other programs in the meantime are kept.
+  // Writes the changes of this object into the file as it is now. So changes that other
+  // programs made since it was read are kept.
   void Save();
 
  private:

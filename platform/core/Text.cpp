@@ -55,7 +55,8 @@ void AppendCharacter(std::string& text, char32_t character) {
   }
 }
 
-// Converts the letters of Windows-1252. Files and archives contain no others.
+// Returns the small letter for a capital one, and other characters unchanged. Knows only the letters of Windows-1252,
+// since files and archives contain no others.
 char32_t Lower(char32_t c) {
   if ((c >= 'A' && c <= 'Z') || (c >= 0xC0 && c <= 0xDE && c != 0xD7)) return c + 0x20;
   if (c == 0x152 || c == 0x160 || c == 0x17D) return c + 1;

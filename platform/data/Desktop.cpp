@@ -17,7 +17,8 @@ namespace {
 
 constexpr char kDesktopOpener[] = "xdg-open";
 
-// The opener ends immediately if it finds no program. Otherwise it may run as long as the program that it started.
+// How long the program that opens files is watched, and the time between two looks at it. If it finds no program for a
+// file, it ends at once with an error. Otherwise it may run as long as the program that it started.
 constexpr int kOpenerWatchMs = 2000, kWatchStepMs = 20;
 
 struct StartFailure {

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int kWaitForOthers = 5000;  // milliseconds
+constexpr int kWaitForOthers = 5000;  // milliseconds until a lock of another program counts as an error
 
 [[noreturn]] void FailOn(sqlite3* connection) {
   const int code = sqlite3_errcode(connection);
@@ -90,7 +90,7 @@ class ColumnNames : public CFieldExchange {
   void operator()(const char* column, bool&) override { AddWritten(column); }
   void operator()(const char* column, std::string&) override { AddWritten(column); }
 
-  std::string all, written, marks, settings;  // for example [a], [b]; ?, ?; [a] = ?, [b] = ?
+  std::string all, written, marks, settings;  // for columns a and b: "[a], [b]" twice, "?, ?", and "[a] = ?, [b] = ?"
 
  private:
   static void Add(std::string& list, const std::string& item) { list += (list.empty() ? "" : ", ") + item; }
@@ -146,7 +146,8 @@ class WriteFields : public CFieldExchange {
 }  // namespace
 
 bool IsDatabaseUntouched(const std::string& path) {
-  constexpr size_t changeCounter = 24, size = 4;  // in the file's header; creating the file is change 1
+  // Position and length of the counter in the file's header; creating the file sets it to 1.
+  constexpr size_t changeCounter = 24, size = 4;
   const std::vector<uint8_t> header = ReadFileStart(path, changeCounter + size);
   return header.size() == changeCounter + size && header[changeCounter] == 0 && header[changeCounter + 1] == 0 &&
          header[changeCounter + 2] == 0 && header[changeCounter + 3] == 1;
@@ -161,7 +162,8 @@ namespace {
 // delete the other one, which is meant for changes of several databases. This program changes only one at a time,
 // so such a name comes from somebody else.
 bool NamesAnotherJournal(int file, off_t size) {
-  constexpr uint8_t magic[] = {0xD9, 0xD5, 0x05, 0xF9, 0x20, 0xA1, 0x63, 0xD7};  // behind the name
+  // A journal that names another one ends with these bytes.
+  constexpr uint8_t magic[] = {0xD9, 0xD5, 0x05, 0xF9, 0x20, 0xA1, 0x63, 0xD7};
   uint8_t end[sizeof magic];
   return size >= std::ssize(end) && pread(file, end, sizeof end, size - std::ssize(end)) == std::ssize(end) &&
          std::ranges::equal(end, magic);
@@ -259,7 +261,8 @@ void CRecordset::RequireRow() const {
   if (!IsOpen() || IsBOF() || IsEOF()) throw DatabaseError("The table " + table_ + " has no current row.");
 }
 
-// Skips rows that others have deleted.
+// Reads the current row into the variables. If another program has deleted it,
+// the next row that exists becomes current.
 void CRecordset::Read() {
   mode_ = Mode::Browse;
   ColumnNames names;

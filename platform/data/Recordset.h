@@ -89,7 +89,7 @@ class CFieldExchange {
 class CRecordset {
  public:
   CRecordset(std::string path, std::string table);
-  CRecordset(std::shared_ptr<CDatabase> database, std::string table);  // a shared connection
+  CRecordset(std::shared_ptr<CDatabase> database, std::string table);  // uses a connection that others use too
   virtual ~CRecordset();
   CRecordset(const CRecordset&) = delete;
   CRecordset& operator=(const CRecordset&) = delete;
@@ -108,7 +108,7 @@ class CRecordset {
   void MovePrev();
 
   void AddNew();  // clears the variables; Update then appends them as a new row, and returns to the current one
-  int64_t GetLastKey() const { return rows_.empty() ? 0 : rows_.back(); }  // of the last added row
+  int64_t GetLastKey() const { return rows_.empty() ? 0 : rows_.back(); }  // key of the row that was added last
   void Edit();
   void Update();
   void CancelUpdate();

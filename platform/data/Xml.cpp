@@ -58,7 +58,8 @@ const xmlChar* Xml(const std::string& text) {
 
 constexpr char kNoDocumentType[] = "The file defines its own document type, which is not permitted.";
 
-// The library compares all attributes of an element with each other, and needs some hundred bytes for each element.
+// Limits against files that would take the XML library minutes or gigabytes: it compares all attributes of an element
+// with each other, and needs some hundred bytes for each element.
 constexpr size_t LargestXml = 8 * Megabyte;
 constexpr int MostAttributes = 200;
 
