@@ -16,8 +16,8 @@ bool HasOneDirection(const WLoadGenerationPreferences& preferences) {
   return preferences.joistFilter == 0 || preferences.joistFilter == 1;
 }
 
-// True if this run makes uplift loads of roofs. Programs without `upliftByBlock`
-// keep the uplift loads that the building has.
+// True if this run makes uplift loads of roofs. Programs without the feature `upliftByBlock` never do: there the
+// building keeps the uplift loads that it has.
 bool WantsUplift(const GenerationInput& input) {
   const WLoadGenerationPreferences& chosen = input.preferences;
   return input.features.upliftByBlock && chosen.IsSurfaceSelected(WindSurface::Roofs) &&

@@ -36,7 +36,7 @@ class Kinds {
   unsigned bits_ = 0;
 };
 
-// --- checksums ---
+// --- functions that return an input of load generation as one number ---
 
 uint32_t Mix(uint32_t hash, float value, float steps) {
   const auto number = static_cast<uint32_t>(std::llround(static_cast<double>(value) * steps));
@@ -97,7 +97,7 @@ float GetDynamicWind(const Now& now) {
 struct Source {
   Kinds kinds;
   float (*get)(const Now&);
-  bool isRule = false;                    // chosen in the design settings
+  bool isRule = false;                    // true: the value comes from the design settings
   bool (*matters)(const Now&) = nullptr;  // if set: whether a change of the value changes the loads
 };
 

@@ -6,7 +6,7 @@
 #include "building/structure/WStructure.h"
 #include "common/settings/layout/LayoutParts.h"
 
-// Call this after loads of this kind were generated.
+// Records the values from which loads of this kind were generated. Call this after each generation.
 void RecordLoadSources(WStructure& structure, WLoadType kind, const LayoutParts& settings,
                        const WLoadGenerationPreferences& chosen);
 // Call this after any change. It marks the kinds of load that were generated from other values than today's. Values
@@ -21,6 +21,6 @@ WLoadGenerationPreferences GetWallChoice(const WStructure& structure, WLoadType 
 
 // Returns a checksum of all building masses: it changes if one of them changes.
 int GetMassSum(const WStructure& structure);
-// Call this after the program itself changed masses and the seismic loads with them: the loads stay up to date.
-// `before`: the checksum before the change.
+// Keeps the seismic loads up to date after the program itself has changed masses, and the seismic loads with them.
+// `before`: result of GetMassSum before the change.
 void FollowMasses(WStructure& structure, int before);

@@ -109,5 +109,7 @@ void ComputeWindLoads(GenerationRun& run) {
   for (const int level : found.relievedLevels)
     AddFinding(run.result.findings,
                {.code = FindingCode::RoofSuctionLeft, .severity = RunFinding::Severity::Failure, .level = level});
-  if (!found.relievedLevels.empty()) run.makesWind = false;  // designs will report that wind loads are missing
+  // If suction on a roof still relieves a level too much, the wind loads don't count as generated.
+  // Designs then report that they are missing.
+  if (!found.relievedLevels.empty()) run.makesWind = false;
 }

@@ -33,7 +33,7 @@ struct Surface {
   WLoadSource source = WLoadSource::FloorDead;
   std::string name;
   int level = 1, block = -1;
-  float load = 0;  // per area
+  float load = 0;  // weight of the surface per area
   WLoadType type = WLoadType::BuildingMass;
 };
 
@@ -391,7 +391,7 @@ namespace {
 struct WallPlace {
   int level = 0;
   bool alongY = false;
-  std::array<long, 3> line{};  // plane, start, end
+  std::array<long, 3> line{};  // coordinates of the wall's plane, its start and its end
   auto operator<=>(const WallPlace&) const = default;
 };
 WallPlace MakePlace(int level, WLineOrientation orientation, float plane, float start, float end) {

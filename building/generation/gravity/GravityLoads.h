@@ -47,7 +47,7 @@ bool FollowWalls(const WStructure& before, WStructure& structure, const WLoadGen
 // Finds how the weight of a level lies along x (on the south face) and along y (on the
 // west face). Each face has the whole weight.
 void MakeWeightProfile(const WStructure& structure, int level, std::array<RunLoads::Face, 4>& faces);
-// Adds seismic loads that are distributed like this weight. Each load is the weight multiplied by `share`.
+// Adds seismic loads that are distributed like the weight in `profile`. Each load is that weight multiplied by `share`.
 void AddSeismicLoads(WStructure& structure, const WLoadArray& profile, float share);
 // Distributes generated seismic loads by the new weight after it has changed since `before`.
 // Loads that the user edited stay as they are.

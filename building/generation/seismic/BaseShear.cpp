@@ -38,7 +38,7 @@ std::string FindMissingSeismicValue(const SeismicBuilding& building) {
                                      : "";
   for (int period = 0; period < periods; ++period)
     if (!isKnown(building.site.GetSpectralValue(period))) return "spectral accelerations" + earthquake;
-  // NBC 2015 needs the peak ground acceleration to find the site coefficients F(T).
+  // The edition of 2015 needs the peak ground acceleration to find the site coefficients F(T); later editions don't.
   const bool since2020 = building.settings.IsNbcAtLeast(2020);
   if (building.settings.IsNbcAtLeast(2015) && !since2020 && data.siteClass != SiteClass::F && !isKnown(data.PGA))
     return "peak ground acceleration PGA";
@@ -77,7 +77,8 @@ SeismicBaseShear ComputeBaseShear(const SeismicBuilding& building, int direction
     case LoadStandard::NBC: ComputeNbcShear(building, shear); break;
   }
   shear.shear = shear.coefficient * shear.weight;
-  // UBC 1630.5, NBC 4.1.8.11.(7): higher modes of long-period buildings cause an additional force at the top.
+  // UBC 1630.5, NBC 4.1.8.11.(7): higher modes cause an additional force at the
+  // top of buildings with a period above 0.7 s.
   constexpr float shortPeriod = 0.7f;
   if (data.standard != LoadStandard::Asce7 && shear.period > shortPeriod)
     shear.topForce = std::min(0.07f * shear.period, 0.25f) * shear.shear;

@@ -42,10 +42,10 @@ void ComputeAsceShear(const SeismicBuilding& building, SeismicBaseShear& shear) 
   shear.torsionForbidsLimit = site.GetSDS(IsShortAndRegular(building, false)) < shear.sds;
   shear.sd1 = site.GetSD1();
   const float factor = shear.importance / shear.reduction;
-  shear.calculated = shear.sds * factor;                                                // (12.8-2)
-  shear.greatest = shear.sd1 * factor / shear.period;                                   // (12.8-3)
-  shear.least = std::max(0.044f * shear.sds * shear.importance, 0.01f);                 // (12.8-5)
-  if (shear.s1 >= 0.6f) shear.least = std::max(shear.least, 0.5f * shear.s1 * factor);  // (12.8-6)
+  shear.calculated = shear.sds * factor;                                                // ASCE 7 equation 12.8-2
+  shear.greatest = shear.sd1 * factor / shear.period;                                   // ASCE 7 equation 12.8-3
+  shear.least = std::max(0.044f * shear.sds * shear.importance, 0.01f);                 // ASCE 7 equation 12.8-5
+  if (shear.s1 >= 0.6f) shear.least = std::max(shear.least, 0.5f * shear.s1 * factor);  // ASCE 7 equation 12.8-6
 
   const float Ts = shear.sd1 / shear.sds;
   const WSeismicData& data = building.GetData();  // Fv is entered if the site was investigated
@@ -56,7 +56,7 @@ void ComputeAsceShear(const SeismicBuilding& building, SeismicBaseShear& shear) 
                    : shear.softSoil         ? shear.calculated
                                             : std::min(shear.calculated, shear.greatest);
   shear.coefficient = std::max(Cs, shear.least);
-  if (site.GetDesignCategory() == categoryA) shear.coefficient = 0.01f;  // 1.4.2
+  if (site.GetDesignCategory() == categoryA) shear.coefficient = 0.01f;  // ASCE 7 1.4.2
 }
 
 // Computes the base shear by UBC 1997, equations (30-4) to (30-7).

@@ -69,7 +69,8 @@ class Limits {
 
   // Checks the seismic system, its height and its factors against ASCE 7 table 12.2-1.
   void CheckUS() {
-    // Rows of the table: those for wood panels. The next row is for other materials.
+    // Rows of ASCE 7 table 12.2-1 for walls with wood panels. The row after each
+    // of them is for walls with other materials.
     constexpr int woodOfBearingWalls = 12, woodOfFrames = 22;
     const int category = building_.site.GetDesignCategory();
     if (category == 0) return;  // seismic design category A has no limits

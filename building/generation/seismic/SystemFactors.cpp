@@ -65,7 +65,7 @@ void AddWall(const WShearWall& wall, const PieceRules& rules, WallMaterials& mat
 
 WallMaterials FindMaterials(const WStructure& structure, const LayoutDesignSettings& settings, int direction) {
   LayoutDesignSettings all = settings;
-  all.woodOnlySeismic = false;  // the caller takes this setting into account
+  all.woodOnlySeismic = false;  // finds all materials: the caller checks this setting itself
   const int category = GetWallCategory(structure.site, all);
   WallMaterials materials;
   for (int line = 0; line < std::ssize(structure.lines); ++line) {
@@ -221,14 +221,16 @@ OpenQuestion MakeQuestion(const WStructure& structure, const Rule& rule, const s
 }  // namespace
 
 bool HasOtherMaterials(const WStructure& structure, const LayoutDesignSettings& settings, int direction) {
-  if (!GetLayoutFeatures().designInput) return false;  // other programs let the user choose what resists the loads
+  // Programs without design input let the user choose which materials resist the loads.
+  if (!GetLayoutFeatures().designInput) return false;
   const WallMaterials materials = FindMaterials(structure, settings, direction);
   return !settings.woodOnlySeismic && (IsUSA() ? materials.others : materials.gypsum);
 }
 
 std::vector<OpenQuestion> FindSystemQuestions(const WStructure& structure, const LayoutDesignSettings& settings,
                                               SeismicRun earthquake) {
-  if (earthquake == SeismicRun::Frequent) return {};  // the code gives the factors for this earthquake
+  // For frequent earthquakes the code itself gives the factors, so there is nothing to ask.
+  if (earthquake == SeismicRun::Frequent) return {};
   std::vector<OpenQuestion> questions;
   for (const Rule& rule : GetRules(structure, settings))
     if (const std::vector<int> directions = FindDirections(structure, settings, rule); !directions.empty())
@@ -262,7 +264,8 @@ std::optional<float> FindLowerFactor(const WStructure& structure, const LayoutDe
                                      SeismicRun earthquake) {
   if (earthquake == SeismicRun::Frequent) return {};
   for (const Rule& rule : GetRules(structure, settings))
-    // Leaves out rules for which the answer No changes no setting: the engineer may have answered No on purpose.
+    // Considers only rules whose answer No changes a setting, after which they no longer apply. Other rules still apply
+    // after the engineer has answered No on purpose.
     if (rule.safe == RunAnswer::Yes && rule.woodOnly && !FindDirections(structure, settings, rule).empty())
       return rule.factors.R;
   return {};

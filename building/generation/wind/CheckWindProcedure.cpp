@@ -83,8 +83,8 @@ std::string FindMissingOlderRoof(const WStructure& structure, const WindConditio
 }
 
 // Returns the faces with openings so large that wind enters through them and adds to the force on the building. Canada:
-// the engineer has entered that openings stand open in storms. If no openings are drawn, walls that aren't shear walls
-// count as open. US: a face counts only if nearly all of it is open (ASCE 7-16 26.2).
+// only for buildings whose openings stand open in storms, as the engineer has entered. If no openings are drawn, walls
+// that aren't shear walls count as open. US: a face counts only if nearly all of it is open (ASCE 7-16 26.2).
 std::vector<int> FindOpenFaces(const WStructure& structure, const WindConditions& wind) {
   const bool canada = wind.code == WindCode::Nbc;
   const float least = canada ? 0.1f : 0.8f;
@@ -122,7 +122,7 @@ float FindWindThroughOpenings(const WStructure& structure, const WindConditions&
     return 0;
   const CodeUnits units(wind.code);
   const auto [low, high] = structure.blocks.GetExtents();
-  WindSurfaceShape behind;  // the leeward surface, as generated loads have it
+  WindSurfaceShape behind;  // describes the leeward wall in the same way as generated wind loads do
   behind.target = WindTarget::Wall | WindTarget::Leeward | WindTarget::InteriorZone;
   behind.pattern = WLoadPattern::A1;
   behind.eaveHeight = behind.meanRoofHeight = units.ToLength(structure.blocks.GetHighestRoof(WRoofHeight::Mean));
@@ -176,7 +176,8 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
   if (wind.IsEnvelope() && height > greatest && !AreEqual(height, greatest))
     findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, Failure, {height, greatest}));
 
-  // NBC 4.1.7.2: ratios above 4 need the dynamic procedure, and above 6 no procedure holds.
+  // The greatest permitted ratio of height to width. NBC 4.1.7.2: above 4 only the dynamic procedure holds, and above 6
+  // no procedure does. Envelope procedures hold up to 1.
   const float limit = wind.IsEnvelope() ? 1 : wind.IsDynamic() ? 6 : 4;
   const auto compare = [&](float ratio, RunFinding::Severity severity, float most) {
     const bool exceeds = ratio > most && !AreEqual(ratio, most);
@@ -186,10 +187,12 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
                       wind.IsEnvelope() ? FindingDetail::HeightToWidthOfLowRise : FindingDetail::HeightToWidth));
     return exceeds;
   };
-  // Compares the height of the building with its widths. Canada: too high for the longer side is a failure. Too high
-  // only for the shorter side has the severity `narrow`, since no design passes then (NBC 4.1.7.6). Too high only for
-  // the narrowest storey is a warning. US: the least width decides (ASCE 7 26.2).
-  const bool halfAsHigh = wind.IsEnvelope() && IsCanada() && !settings.IsNbcAtLeast(2015);  // commentary I of 2010
+  // Commentary I of NBC 2010 doubts the low-rise method if the building is more than half as high as wide.
+  const bool halfAsHigh = wind.IsEnvelope() && IsCanada() && !settings.IsNbcAtLeast(2015);
+  // Compares the height of the building with its widths, and returns true if it reports a finding. Canada:
+  // a Failure if the building is too high for its longer side, a finding of severity `narrow` if only for
+  // its shorter side (NBC 4.1.7.6), and a Warning if only for its narrowest storey. US: a Failure if it is
+  // too high for the least width (ASCE 7 26.2).
   const auto compareSides = [&](float tall, float longer, float shorter, float narrowest) {
     if (shorter <= 0 || (IsUSA() && !wind.IsEnvelope())) return false;
     const float ratio = tall / (IsCanada() ? longer : shorter);

@@ -6,7 +6,7 @@
 
 namespace {
 constexpr float airDensity = 1.2929f;  // kg/m3
-constexpr float duration = 3600;       // s
+constexpr float duration = 3600;       // s; the mean wind speed is taken over this time
 
 // Returns the background turbulence factor B: the share of the gusts that act on the building as a whole. The integral
 // covers gusts down to the size that the code gives, 914 m divided by the height.

@@ -10,15 +10,15 @@ struct GustInput {
 
 // The steps of the calculation, each with its symbol in the code.
 struct DynamicGust {
-  float height = 0, width = 0;           // H, w
+  float height = 0, width = 0;           // H and w of the building
   float reference = 0, top = 0;          // mean wind speeds at 10 m in open terrain, and at the top of the building
-  float exposure = 0;                    // CeH
-  float terrain = 0;                     // K
-  float background = 0;                  // B
-  float size = 0, energy = 0;            // s, F
-  float variation = 0;                   // sigma / mu
-  float rate = 0, peak = 0, factor = 0;  // v, gp, Cg
+  float exposure = 0;                    // exposure factor CeH at the top of the building
+  float terrain = 0;                     // factor K for the roughness of the terrain
+  float background = 0;                  // background turbulence factor B
+  float size = 0, energy = 0;            // size reduction factor s, gust energy ratio F
+  float variation = 0;                   // coefficient of variation sigma / mu
+  float rate = 0, peak = 0, factor = 0;  // fluctuation rate v in 1/s, peak factor gp, gust factor Cg
 };
 
-float GetDynamicExposure(int exposure, float height);  // returns Ce
+float GetDynamicExposure(int exposure, float height);  // returns the exposure factor Ce at this height
 DynamicGust ComputeDynamicGust(const GustInput& input);

@@ -120,9 +120,9 @@ std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block,
   return found;
 }
 
-// Returns the parts of a roof slope whose suction relieves its own storey. Parts behind lower roofs are left out, since
-// there the suction acts on a lower storey. The lower roofs also hide some of the wall below the eave, but the loads on
-// this wall aren't reduced. To make up for that, the slope stays whole up to half the height of the wall.
+// Returns the parts of a roof slope whose suction relieves its own storey. Parts behind lower roofs are cut away, since
+// there the suction acts on a lower storey. The lower roofs also hide some of the wall below the eave, but the wall
+// keeps its whole load. To balance this, the slope stays whole near the eave, over a height of half that wall.
 std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStructure& structure) {
   const WBlock& block = *structure.blocks.GetAt(strip.block);
   std::vector<FaceOutline> covers;
@@ -520,8 +520,8 @@ class Maker {
       sample->SetPattern(WLoadPattern::A1);
       return GetSuction(*sample);
     };
-    // If the suction above the limit is the greater one, the depth of all adjoining blocks counts. This raises the
-    // limit, so that suction relieves the building less.
+    // If the upper part of the roof has more suction than the lower part, the depth of all adjoining blocks counts.
+    // This raises the border between both parts, so that suction relieves the building less.
     if (getSuction(WindTarget::FarFromEave) > getSuction(WindTarget::None)) {
       const auto [low, high] = GetExtents(GetBlocksTogether(structure_.blocks, block, block.GetTopStoreyIndex()));
       depth = std::max(depth, (high - low)[1 - Axis(strip.side)]);
@@ -571,8 +571,8 @@ class Maker {
     }
   }
 
-  // Returns the neighbours at one end of a block whose wall or roof continues the plane of the strip. `relieves`: the
-  // suction on the strip relieves the building. Then each neighbour counts next to which the roof has no free corner.
+  // Returns the neighbours at one end of a block whose wall or roof continues the plane of the strip. `relieves`: true
+  // if suction on the strip relieves the building. Then all neighbours count that leave the roof no free corner.
   std::vector<const WBlock*> FindContinuations(const WindStrip& strip, const WBlock& block, int corner,
                                                bool relieves = false) const {
     const Side end = GetEndSide(strip.side, corner);
@@ -651,7 +651,7 @@ class Maker {
     if (!Has(strip.target, WindTarget::Roof) || block.IsFlatRoof()) return strip;
     for (const int corner : {0, 1}) {
       const Side end = GetEndSide(strip.side, corner);
-      const bool runsOver = block.panels[end].type == WRoofPanelType::Joined;  // a hip at this end
+      const bool runsOver = block.panels[end].type == WRoofPanelType::Joined;  // the roof continues over a neighbour
       if (FindNextUnderRoof(structure_.blocks, block, end) ||
           (!runsOver && !FindContinuations(strip, block, corner).empty()))
         strip = Cut(strip, block.GetSideCoordinate(end), corner == 1);
@@ -672,7 +672,7 @@ class Maker {
   WStructure& structure_;
   const WLoadGenerationHistory& selection_;
   const LayoutDesignSettings& settings_;
-  bool hips_;  // hips have zones of their own
+  bool hips_;  // true: hips have zones of their own
   WindConditions conditions_;
   WDistribution distribution_;
   WLoadType type_ = WLoadType::WindShear;

@@ -107,7 +107,9 @@ MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSetti
       missing += force;
       allKinds &= isKindLoaded(surface);
     }
-    constexpr double negligible = 0.1;  // missing wind loads of this size don't matter, such as those on a canopy
+    // Entered wind loads replace the missing ones unless they are smaller than this
+    // share of them, like the wind on a canopy.
+    constexpr double negligible = 0.1;
     if (missing <= 0 || entered > negligible * missing) return MissingWind::None;
     if (allKinds) least = MissingWind::OnSome;
   }

@@ -19,6 +19,7 @@ MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSetti
 // than on its faces, such as on shear lines.
 std::optional<float> FindShareOfEnteredWind(const WStructure& structure, const LayoutDesignSettings& settings);
 
-// Returns the uplift of all roofs, or of the roof of one block, for the wind that causes the greatest uplift.
+// Passed to GetRoofUplift as `block`: the roofs of all blocks.
 constexpr int AllBlocks = -1;
+// Returns the uplift of all roofs, or of the roof of one block, for the wind that causes the greatest uplift.
 float GetRoofUplift(const WStructure& structure, const LayoutDesignSettings& settings, int block = AllBlocks);

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int partiallyEnclosed = 1, open = 3;
 
-// --- UBC 1997 ---
+// --- normal force method of the UBC 1997 ---
 
 // Table 16-F: stagnation pressure qs in psf, by wind speed in mph.
 constexpr std::array<float, 7> speeds{70, 80, 90, 100, 110, 120, 130};
@@ -54,7 +54,7 @@ std::array<float, 2> GetNormalForceComponents(const WindSurfaceShape& surface, i
   return {std::min(end, interior), interior};
 }
 
-// --- velocity pressure method ---
+// --- velocity pressure method of the BOCA code ---
 
 constexpr std::array<float, 22> heights{15,  20,  25,  30,  40,  50,  60,  70,  80,  90,  100,
                                         120, 140, 160, 180, 200, 250, 300, 350, 400, 450, 500};
@@ -139,7 +139,7 @@ std::array<float, 2> GetVelocityComponents(const WindSurfaceShape& surface) {
   return {at(roofAreas, (corner ? corners : edges)[row]), at(roofAreas, between[row])};
 }
 
-float GetInternalPressure(const WindConditions& wind) {  // GCpi
+float GetInternalPressure(const WindConditions& wind) {  // returns GCpi
   return wind.data.openings == partiallyEnclosed ? 0.75f : 0.25f;
 }
 

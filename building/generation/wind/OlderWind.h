@@ -4,9 +4,9 @@
 // walls too. Neither code considers hills.
 #include "building/generation/wind/WindPressure.h"
 
-// The first function returns the name of a site value that is missing. The second one returns for what the tables of
-// the code have no value, such as the wind on a very high building. Both return an empty text if nothing is missing.
+// Returns the name of a site value that is missing or that the code doesn't have, or an empty text.
 std::string FindMissingOlderValue(const WindConditions& wind);
+// Returns for which roofs or buildings the tables of the code have no value, such as very high ones, or an empty text.
 std::string FindMissingOlderValue(const WindConditions& wind, const WindSurfaceShape& roof);
 
 // Returns the importance factor, or 0 if the code doesn't have the importance category.

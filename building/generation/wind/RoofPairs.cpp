@@ -101,7 +101,7 @@ std::vector<WindStrip> PairWithOppositeRoofs(const WStructure& structure, const 
 PairSlopes ComparePanelPair(const WindConditions& wind, const WRoofPanel& windward, const WRoofPanel& leeward) {
   const PairSlopes own{GetSlope(windward), GetSlope(leeward)};
   if (!wind.IsEnvelope() || AreEqual(own.windward, own.leeward)) return own;
-  // Returns the wind force on both panels together, per projected area. Suction
+  // Returns the wind force on the windward and the leeward panel together, per projected area. Suction
   // on the windward panel reduces this force.
   const auto getForce = [&](const PairSlopes& slopes) {
     return GetPressure(wind, windward, WindTarget::Windward, slopes.windward) -

@@ -38,16 +38,18 @@ void MakeRoofUplift(WStructure& structure, const WLoadGenerationHistory& selecti
 // the component; 0: the smallest area in the code.
 void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& selection, float area = 0);
 
-// Finds the magnitudes of generated wind loads that have none yet, and the calculation steps of all
-// generated wind loads. US: suction on roofs may not relieve the building. Loads that do are
-// reduced or deleted, and the check is repeated.
+// What ComputeWindMagnitudes returns: the calculation steps of all generated wind loads, and the
+// levels whose roofs still relieve the building.
 struct WindMagnitudes {
   std::vector<WindPressureSteps> steps;
   std::set<int> relievedLevels;  // levels on which roofs still relieve the building: their wind loads are too small
 };
+// Finds the magnitudes of generated wind loads that have none yet. US: suction on roofs may not relieve the building.
+// Loads that do are reduced or deleted, and the check is repeated, at most `mostRounds` times.
 WindMagnitudes ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings, int mostRounds = 100);
 
-// Returns the greatest share of the wind force on a level by which suction on roofs reduces it.
+// Returns by which share suction on roofs reduces the wind force on the other
+// surfaces: the greatest share of any level.
 float GetRoofRelief(const WStructure& structure);
 
 // Returns the kind of surface on which a generated wind load acts.

@@ -200,7 +200,8 @@ float GetNbcCoefficient(const WindSurfaceShape& surface) {
   return ratio < 0.25f ? -0.3f : ratio < 1 ? -0.27f * (ratio + 0.88f) : -0.5f;
 }
 
-// GCpf of ASCE 7-16 figure 28.3-1 and CpCg of NBC figure 4.1.7.6-A, for the zones 1 to 6.
+// Roof slopes in degrees for which the tables below have coefficients: GCpf of ASCE 7-16 figure
+// 28.3-1, and CpCg of NBC figure 4.1.7.6-A.
 constexpr std::array<float, 5> envelopeSlopes{5, 20, 30, 45, 90};
 struct EnvelopeTable {
   std::array<std::array<float, 5>, 4> across;  // load case A, wind perpendicular to the ridge: by zone 1 to 4 and slope
@@ -263,9 +264,9 @@ int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface)
   return leeward || beyondSuction || Has(surface.target, BehindSlope) ? leewardRoof : windwardRoof;
 }
 
+constexpr float highBuilding = 60;  // ft; up to this height ASCE 7-16 figure 30.3-1 holds, above it figure 30.5-1
 // Returns the ASCE 7-16 coefficient for components of walls in zones 4 and 5, by area in ft2. It is for outward
 // pressure, since inward pressure is never greater.
-constexpr float highBuilding = 60;  // ft; up to this height figure 30.3-1 holds, above it figure 30.5-1
 float GetAsceComponentCoefficient(const WindSurfaceShape& surface, float height, bool endZone) {
   if (height > highBuilding) {
     constexpr std::array<float, 2> areas{20, 500}, interior{-0.9f, -0.7f}, end{-1.8f, -1.0f};
@@ -277,7 +278,8 @@ float GetAsceComponentCoefficient(const WindSurfaceShape& surface, float height,
   return GetSteepestSlope(surface) <= lowSlope ? value * lowSlopeFactor : value;
 }
 
-constexpr std::array<float, 4> asceInternal{0.18f, 0.55f, 0.18f, 0};       // GCpi: enclosed, partially enclosed, others
+// GCpi of enclosed, partially enclosed, partially open and open buildings.
+constexpr std::array<float, 4> asceInternal{0.18f, 0.55f, 0.18f, 0};
 constexpr std::array<float, 3> nbcInternalSuction{-0.15f, -0.45f, -0.7f};  // Cpi by category of openings
 constexpr std::array<float, 3> nbcInternalPressure{0, 0.3f, 0.7f};
 
@@ -289,7 +291,7 @@ float GetInternalHeight(const WindSurfaceShape& surface) {
   return std::max(surface.ridgeHeight / 2, least);
 }
 
-// CpCg of NBC figure 4.1.7.6-B for walls, by area in m2.
+// Returns CpCg of NBC figure 4.1.7.6-B for walls, by area in m2.
 float GetNbcWallComponent(float area, bool push, bool endZone) {
   if (area < 1 || AreEqual(area, 1)) return push ? 1.75f : endZone ? -2.1f : -1.8f;
   constexpr float largest = 50;
@@ -435,7 +437,8 @@ float GetEdgeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surfa
   const float least = GetLeastDimension(surface), unit = wind.code == WindCode::Asce ? 3.0f : 1.0f;
   const float height = wind.code == WindCode::Asce ? GetReferenceHeight(wind, surface) : surface.meanRoofHeight;
   const float width = std::max({std::min(0.1f * least, 0.4f * height), 0.04f * least, unit});
-  // ASCE 7-16 figure 28.3-1 limits the zone width of large buildings with flat roofs to 0.8 times the height.
+  // ASCE 7-16 figure 28.3-1 limits the zone width to 0.8 times the height if the roof is flat (up to 7 degrees) and no
+  // side of the building is shorter than 300 ft.
   constexpr float flat = 7, large = 300;
   const bool limited = wind.method == WWindMethod::AsceLowRise && GetSteepestSlope(surface) <= flat && least > large;
   return limited ? std::min(width, 0.8f * height) : width;
@@ -490,7 +493,8 @@ const char* NameZone(const WindSurfaceShape& surface) {
   return IsParallel(surface.target) ? "side" : "leeward";
 }
 
-// The directional procedure, for buildings of any height.
+// Finds the zone, the gust factor and the coefficient by the directional procedure,
+// which holds for buildings of any height.
 void ComputeDirectionalPressure(const WindConditions& wind, const WindSurfaceShape& surface, WindPressureSteps& steps) {
   steps.figure = "27.3-1";
   steps.zone = NameZone(surface);
@@ -507,7 +511,8 @@ void ComputeDirectionalPressure(const WindConditions& wind, const WindSurfaceSha
   }
 }
 
-// The velocity pressure of ASCE 7 contains the exposure and topographic factors.
+// Returns the wind pressure by ASCE 7-16, with the steps of the calculation. In this code the velocity pressure
+// contains the exposure and topographic factors.
 WindPressureSteps ComputeAscePressure(const WindConditions& wind, const WindSurfaceShape& surface) {
   const bool component = surface.type == WLoadType::WindCladding, envelope = wind.IsEnvelope();
   WindPressureSteps steps = DescribeSurface(wind, surface);
@@ -532,8 +537,8 @@ WindPressureSteps ComputeAscePressure(const WindConditions& wind, const WindSurf
   return steps;
 }
 
-// NBC 4.1.7: pressure on the windward side depends on the height of each part of the surface,
-// suction on that of the building (4.1.7.3).
+// Returns the wind pressure by NBC 4.1.7, with the steps of the calculation. Pressure on the windward side depends on
+// the height of each part of the surface, suction on the height of the building (4.1.7.3).
 WindPressureSteps ComputeNbcPressure(const WindConditions& wind, const WindSurfaceShape& surface) {
   const bool component = surface.type == WLoadType::WindCladding, uplift = surface.type == WLoadType::WindUplift;
   const bool envelope = wind.IsEnvelope(), windward = Has(surface.target, WindTarget::Windward);

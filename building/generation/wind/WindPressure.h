@@ -22,7 +22,7 @@ struct WindConditions {
   WindCode code = WindCode::Asce;
   WWindMethod method = WWindMethod::AsceGeneral;
   int nbcEdition = -1;
-  WWindData data;   // topography and factors; speed and lengths in stored units, unlike those below
+  WWindData data;   // topography and factors, in stored units; the fields below are in the units of the code
   float speed = 0;  // mph
   float hillHeight = 0, hillLength = 0, crestDistance = 0;
   std::array<float, 2> dynamicGust{};  // Cg of flexible buildings, by direction
@@ -57,7 +57,7 @@ struct WindSurfaceShape {
   // For uplift by wind along the eaves: distances of the ends of the surface from the edge that the wind meets first.
   float upliftFrom = 0, upliftTo = 0;
 };
-// The shorter side of the building in plan.
+// Returns the shorter side of the building in plan.
 inline float GetLeastDimension(const WindSurfaceShape& surface) {
   return std::min(std::max(surface.depth, surface.joinedDepth), std::max(surface.width, surface.joinedWidth));
 }
@@ -69,7 +69,7 @@ struct Terrain {
   float alpha, gradientHeight, turbulence, length, lengthPower, leastHeight;
   float leastEnvelopeHeight;  // low roofs and components below this height have the exposure factor of this height
 };
-const Terrain& GetTerrain(int exposure);  // 0 to 3: A to D
+const Terrain& GetTerrain(int exposure);  // returns the constants for an exposure: 0 to 3 are A to D
 // Surfaces below this height, in ft, have the exposure factor of this height, except where `leastEnvelopeHeight` holds.
 inline constexpr float leastExposureHeight = 15;
 
@@ -80,7 +80,7 @@ std::string FindMissingWindValue(const WindConditions& wind);
 float GetExposureFactor(const WindConditions& wind, float height, bool ofEnvelope);
 // Returns Kzt or Ct. NBC: hills add less to the wind on components, for which gusts are stronger.
 float GetTopographicFactor(const WindConditions& wind, float height, bool ofComponent = false);
-float GetRigidGustFactor(int exposure, float height, float width);  // ASCE 7-16 26.11.4
+float GetRigidGustFactor(int exposure, float height, float width);  // returns the gust factor G of ASCE 7-16 26.11.4
 float GetVelocityPressure(const WindConditions& wind, float height, bool ofEnvelope);
 // Return the width of the zones at the edges of a building: `a` of the code, and that
 // of end zones in the envelope procedures.
