@@ -28,10 +28,10 @@ enum class OXRCustomer : int {
 struct CustomerOptions {
   OXRCustomer edition = OXRCustomer::Standard;
 
-  // --- The programs: names, folders, boxes, help ---
+  // --- Options for the programs' names, folders, message boxes and help ---
   int officeChoice = -1;  // 0 or 1: the chosen office; -1: there is only one; -2: not chosen yet
   bool checkForUpdates = false;
-  bool startupOption = true;  // set for the firms, but not used
+  bool startupOption = true;  // not used
   bool suiteFolders = true;   // uses the folders, start documents and code PDFs of the suite
   bool englishUserGuide = false;
   bool frenchUserGuide = false;
@@ -39,34 +39,34 @@ struct CustomerOptions {
   int connectionTitleStringId = 0;  // number of the title text of Bindero
   bool titleWithVersion = true;
   bool titleIsFormat = false;  // the title has a placeholder for the version
-  std::string companyText;     // in page headers, and in the line that names the edition
+  std::string companyText;     // name of the company in page headers, and in the line that names the edition
   bool countryInProductName = false;
   bool ownWelcomeBox = false;                    // the welcome box has a template of its own
   int welcomeDialogId = 0;                       // number of the template for that welcome box
   bool ownAboutItem = false;                     // the About item of the menu has a text of its own
   std::string aboutItemText;                     // text of the About item
-  std::array<std::string, 3> regionVersionText;  // the country, as the About box names it
+  std::array<std::string, 3> regionVersionText;  // version text of the program, by country; empty: the usual text
   int folderVersionNumber = -1;                  // version in the name of the data folder; not used
   int beamResourceId = 0;                        // menu and toolbar for beams without web holes; not used
-  bool databaseEditorAllowed = false;            // a firm's edition may start Tabwright
+  bool databaseEditorAllowed = false;            // in a firm's edition, Membrix can start Tabwright
   bool projectCommandOpensCompany = false;       // the project command opens the settings at the company's page
   bool o86EditionMenus = false;                  // menus have commands for the Canadian code
   bool tqrSince2018 = true;                      // US rules and texts of TQR 2018 and later instead of 2015
 
-  // --- Materials and databases ---
-  std::string productDatabaseName;  // of the materials that belong to the edition, in Canada
+  // --- Options for materials and databases ---
+  std::string productDatabaseName;  // name of the material that is the firm's own LVL, in Canada
   std::string productDatabaseNameUS;
   // The next five options are not used.
-  bool productFlagsRequired = false;      // the edition knows its materials by `productFlags`
-  int productFlags = 0;                   // bit n is set: product n belongs to the edition
-  bool productTextRequired = false;       // the edition knows its materials by their text
-  bool kind3DatabaseAsFirstKind = false;  // databases of kind 3 are read like those of kind 1
-  bool skipBuiltUpGrades = false;         // start-up doesn't look for the grades of built-up columns
+  bool productFlagsRequired = false;  // the edition knows its materials by `productFlags`
+  int productFlags = 0;               // bit n is set: product n belongs to the edition
+  bool productTextRequired = false;
+  bool kind3DatabaseAsFirstKind = false;
+  bool skipBuiltUpGrades = false;  // start-up doesn't look for the grades of built-up columns
   bool shortMaterialLists = false;
   bool offersCLT = false;          // CLT panels for floors, roofs and walls
   bool ijoistProductData = false;  // I-joists have data for bearing, web stiffeners, reinforcement and floors
   bool flangeModulusByGrade = false;
-  bool bearingByIJoistSection = false;  // sections list bearing lengths, in files since version 30
+  bool bearingByIJoistSection = false;  // files since version 30 list bearing lengths for each I-joist section
   bool listsExteriorBearing = false;    // grades of I-joists list bearing lengths for end supports
   bool listsIntermediateBearing = false;
   bool systemFactorByGrade = false;  // grades list the system factor of I-joists
@@ -75,7 +75,7 @@ struct CustomerOptions {
   int productLine = 0;                   // number of the firm's line of joists; 0: none
   std::string ownSpeciesName;            // the species that reports name for the firm's joists
 
-  // --- New documents and defaults ---
+  // --- Options for new documents and their initial values ---
   bool newBeamsAreJoists = false;
   int defaultSpeciesIndex = -1;  // of new members; -1: none
   int defaultGradeIndex = -1;
@@ -88,23 +88,24 @@ struct CustomerOptions {
   bool printToFit = false;
   bool ignoresCantileversAtFirst = false;  // ignores the deflection of cantilevers
   float defaultEccentricity = 0.1667f;     // of the loads on columns, as a ratio of the column's depth
-  float leastBearingAtEnds = 0.5f;         // in inches
+  float leastBearingAtEnds = 0.5f;         // least length of end bearings, in inches
   float leastBearingInterior = 0.5f;
   float defaultBendRatio = 0.5f;
   float defaultBearingLength = 0;  // in inches; 0: the usual length of the program
-  float longestListedBearing = 0;  // in inches; 0: no limit
-  int bearingLengthRule = -1;      // for new supports; -1: the usual rule of the program
-  int defaultWebStiffeners = 0;    // 0: unknown
+  float longestListedBearing = 0;  // longest bearing that forms list, in inches; 0: 100 in
+  // Members whose least bearing length is fixed and not that of the settings. 0: beams; 1: joists; -1: none.
+  int bearingLengthRule = -1;
+  int defaultWebStiffeners = 0;  // of new I-joists, as a value of WebStiffeners; 0: unknown
   bool ijoistsShareLoadAtFirst = true;
   bool vibrationDesignAtFirst = false;
-  bool spacingsOfUS = false;             // lists in Canada have the spacings of the US
+  bool spacingsOfUS = false;             // in Canada, the standard joist spacings are those of the US
   float extraSpacing = 0;                // mm; added to the lists for joists
   float defaultJoistSpacing = 0;         // mm; 0: the usual spacing
   bool fiveSpacings = false;             // lists for joists have five spacings instead of three
   bool newTypeClearsLoads = false;       // a new member type clears the loads of the member
   bool lineLoadsFollowMaterial = false;  // in residential buildings, line loads on joists cover only the design span
 
-  // --- What forms offer ---
+  // --- Options for what input forms offer ---
   bool noConceptMode = false;
   bool noJoistDetails = false;
   bool usageListOption = true;  // not used
@@ -117,9 +118,11 @@ struct CustomerOptions {
   std::string gradeCaption;
   bool spansCentreToCentre = false;
   bool oneSpanOpenWebJoists = false;
-  bool typedJoistDepths = false;    // the user can type depths between the listed ones
-  bool typedSizesUnmarked = false;  // typed sizes have no asterisk and footnote; widths are per member
-  bool sizesPerPly = true;          // sizes of built-up members are those of one ply
+  bool typedJoistDepths = false;  // the user can type depths between the listed ones
+  // Captions of sizes that the user can type have no asterisk, and the form has no footnote. The unit of a
+  // width says "per member" instead of "per ply".
+  bool typedSizesUnmarked = false;
+  bool sizesPerPly = true;  // sizes of built-up members are those of one ply
   bool sheathingOnlyChosen = false;
   bool typedSheathingThickness = false;
   bool repetitiveMemberCheck = false;  // a check box replaces the list of load sharing cases
@@ -127,10 +130,12 @@ struct CustomerOptions {
   bool editsTreatmentFactors = true;  // the user can edit the factors for fire retardant treatment and incising
   bool noTreatedIJoists = false;
   bool typedFireDuration = false;  // the user types the fire duration, in minutes
-  bool firmsForms = false;         // some initial values and a button for fire details are as some firms prefer them
-  bool hangerLibrary = false;      // joist hangers can be chosen from a library
+  // Input forms work as some firms prefer. For example, US columns have a button for fire details, and in Canada the
+  // length of a bottom notch is always that of the bearing.
+  bool firmsForms = false;
+  bool hangerLibrary = false;  // joist hangers can be chosen from a library
   bool noLayupsOfGlulam = false;
-  bool designPageOption = false;  // set for the firms, but not used
+  bool designPageOption = false;  // not used
   bool spanTables = false;
   bool spanTablesOfAllMaterials = false;
   bool spanTablesInBeta = false;  // span tables are still called beta
@@ -138,14 +143,14 @@ struct CustomerOptions {
   bool groupsEditMemberDetails = true;  // the design groups of a concept plan can edit details of their members
   bool tellsOfChangedWidths = false;
 
-  // --- Loads ---
+  // --- Options for loads ---
   bool concentratedLiveLoad = false;  // joists and panels can have a concentrated live load of 2000 lb
   bool concentratedLiveLoadOnBeams = false;
   float concentratedLoadDuration = 1;  // load duration factor for the concentrated live load
   bool shearShareOfConcentratedLoad = false;
-  bool concentratedLoadSpreads = false;    // adjacent joists carry a part of the load
-  bool ownConcentratedLoadLimits = false;  // the load has its own deflection limits
-  float concentratedLoadLimitLive = 480;   // x of L/x
+  bool concentratedLoadSpreads = false;    // adjacent joists carry a part of the concentrated live load
+  bool ownConcentratedLoadLimits = false;  // the concentrated live load has its own deflection limits
+  float concentratedLoadLimitLive = 480;   // limit of the live load deflection: x of L/x
   float concentratedLoadLimitTotal = 240;
   bool pointLoadsAcrossJoists = false;  // a point load may be entered as a line load across joists and panels
   bool loadSideOfBeams = false;         // the user enters the side of the beam on which a load acts
@@ -156,7 +161,7 @@ struct CustomerOptions {
   bool automaticEccentricity = true;  // the program finds the eccentricity of axial loads on columns
   bool windInProfile = false;         // the profile also stores wind speed, importance and exposure
 
-  // --- Plies ---
+  // --- Options for the plies of built-up members ---
   int mostPlies = 5;  // unless the material has a limit of its own
   bool sclPliesByWidth = false;
   bool twoPlyGlulamStuds = false;
@@ -167,16 +172,16 @@ struct CustomerOptions {
   bool builtUpConnections = false;       // plies can be connected, and bolts reduce the net section
   bool builtUpBeamsOfOwnGlulam = false;  // not used
 
-  // --- Strength ---
+  // --- Options for design strengths ---
   bool noSystemFactorOfSCL = false;
-  bool systemFactorOfIJoists = false;      // the factor is 1.07
+  bool systemFactorOfIJoists = false;      // the system factor of I-joists is 1.07, not 1
   bool systemFactorBySpecies = false;      // the factor depends on the species of the flanges
   bool repetitiveFactorOfIJoists = false;  // the factor depends on the spacing
   bool weakAxisOfSCLInCanada = false;      // SCL has values for bending about the weak axis
   bool weakAxisOfSCLInUS = false;
   bool weakAxisOfCustomGlulam = false;    // custom glulam has values about the weak axis in Canada
   bool ownDeepSCL = false;                // SCL deeper than 14 in has values of its own
-  bool ownRulesOfDryBeams = false;        // dry beams of the firm's glulam have rules of their own
+  bool ownRulesOfDryBeams = false;        // dry beams of the firm's glulam can have holes, by rules of the firm
   bool ownGlulamShear = false;            // each section has a factor for shear
   bool sizeFactorWithinFb = false;        // Fb already includes the size factor about the weak axis
   bool glulamModulusByDepth = false;      // the modulus is lower beyond a limit of depth
@@ -189,14 +194,14 @@ struct CustomerOptions {
   bool fireMembranes = false;       // walls and joists can have fire-resistant membranes, in Canada
   bool o86Fire2024 = false;         // the user can choose fire design by CSA O86-24
   bool taperedJoistLimits = false;  // checks the depth range and the uplift of tapered joists
-  bool skipRunPrecheck = false;     // leaves out a check for older Canadian codes
+  bool skipRunPrecheck = false;     // CLT can be designed by Canadian codes before 2014, which have no rules for it
   bool strictRatioLimit = false;    // design ratios are in percent, and at most 1.0005 instead of 1.005 passes
 
-  // --- Bearing ---
-  // The design shortens a bearing to the required length, even if the user has entered a longer one. Load duration
-  // factors can't be edited in the settings.
+  // --- Options for bearing ---
+  // Bearings may be designed shorter than the least length in the settings, if the design span doesn't include that
+  // length. In the US, the user can't edit load duration factors.
   bool keepsRequiredBearing = false;
-  bool leastBearingAlways = false;  // the required length is never below the least one
+  bool leastBearingAlways = false;  // the required bearing length is never below the least length of the edition
   bool ownLongestEndBearing = false;
   float longestEndBearing = 0;  // mm, like the next five options
   float longestInteriorBearing = 0;
@@ -210,10 +215,10 @@ struct CustomerOptions {
   bool squashBlocks = false;           // squash blocks carry point loads that stand on a support
   bool leadsLoadsPastJoists = false;   // like `squashBlocks`, but the report has no row for it
 
-  // --- Reinforcement of I-joists ---
+  // --- Options for the reinforcement of I-joists ---
   bool reinforcesJoists = false;  // reinforces I-joists at supports, and repeats the design until nothing changes
   bool reinforcementInForms = false;
-  bool reinforcesOnlyAtCantilevers = false;  // the user chooses the kind; reinforces cantilevers only
+  bool reinforcesOnlyAtCantilevers = false;  // reinforces I-joists only next to cantilevers
   // If the user leaves the kind of reinforcement to the program, the program reinforces for shear, not for bending.
   bool reinforcesByShearWhereAsked = false;
   // Point loads on a cantilever also cause reinforcement. Has no effect with `reinforcesOnlyAtCantilevers`.
@@ -233,7 +238,7 @@ struct CustomerOptions {
   bool reinforcementOfProfile = false;  // the profile holds the strengths, as Vr and Br in [Reinforcement]
   bool bearingBeyondLongest = false;    // the required bearing may be longer than the product allows
 
-  // --- Holes and windows in webs ---
+  // --- Options for holes and windows in webs ---
   bool webHoleInput = false;    // toolbar and load form have a page for web holes
   bool checksWebHoles = false;  // checks web holes, draws them and reports them
   bool saysOpenings = false;    // texts say openings instead of holes
@@ -245,12 +250,13 @@ struct CustomerOptions {
   bool edgesOfRoundHoles = false;  // the analysis has results at both edges of a round hole
   bool partialLoadingAtHoles = false;
 
-  // --- Deflection ---
+  // --- Options for deflections ---
   bool deflectionLimitTable = false;               // settings have a limit for each member type
   DeflectionLimitTable defaultDeflectionLimits{};  // x of L/x by kind of limit and of member
   int panelLimitRows = 0;                          // rows for panels in the table of deflection limits; 0: it has none
-  int cantileverLimitsSinceVersion = 0;  // version of the settings file that introduced these limits; 0: there are none
-  float cantileverLimitLive = -1;        // largest deflection of a cantilever, in inches; -1: none
+  // The first version of member files that store deflection limits for cantilevers. 0: the edition has no such limits.
+  int cantileverLimitsSinceVersion = 0;
+  float cantileverLimitLive = -1;  // largest deflection of a cantilever, in inches; -1: none
   float cantileverLimitPermanent = -1;
   float cantileverLimitTotal = -1;
   bool offersIgnoringCantilevers = false;
@@ -260,7 +266,7 @@ struct CustomerOptions {
   bool signedDeflections = true;             // positive values are downward
   bool alwaysDeadDeflection = false;         // reports always have a row for the deflection under dead load
 
-  // --- Floors and vibration ---
+  // --- Options for floors and vibration ---
   bool floorLibrary = false;          // the program has floor assemblies, and dialogs and results for them
   bool floorAssemblyInFiles = false;  // files store the floor assembly with the joist
   bool supportingMemberInFiles = false;
@@ -268,7 +274,7 @@ struct CustomerOptions {
   bool vibrationByJoist = false;  // each joist has a switch for vibration design, in Canada
   bool residentialUse = false;
   bool panelVibration = false;       // checks vibration of floor panels, with an adjustment of their span
-  bool fixedSpanAdjustment = false;  // the adjustment is always 10 %
+  bool fixedSpanAdjustment = false;  // the adjustment of the span is always 10 %
   bool compositeAction = false;      // sheathing makes joists stiffer
   float compositeShare = 0;          // ratio of full composite action; below 0: the value of each member
   bool compositeWithOwnSheathing = false;
@@ -293,18 +299,18 @@ struct CustomerOptions {
   float vibrationSpanTolerance = 25.4f;  // mm; the search for the span ends at smaller steps
   int vibrationSpanRounding = 1;         // 1: adds an inch; 2: rounds up to whole inches; 0: none
   bool roundedVibrationMethod = false;
-  bool twoVibrationFormulas = false;  // instead of three
-  float webModulus = 0;               // MPa
+  bool twoVibrationFormulas = false;  // the vibration criterion has two formulas instead of three
+  float webModulus = 0;               // modulus of elasticity of the webs of I-joists, in MPa
   float webModulusInSecondFormula = 0;
-  float webGroove = 0;  // mm
+  float webGroove = 0;  // depth of the groove in each flange that holds the web, in mm
   float webThickness = 0;
 
-  // --- Files ---
+  // --- Options for member files ---
   bool oldVersionWarning = false;  // warns about member files of `warnedFileVersion`
   int warnedFileVersion = 23;
   std::string oldVersionWarningText;
 
-  // --- The text file ---
+  // --- Options for the design report ---
   bool reactionsWithoutBearings = false;   // the heading for reactions of I-joists doesn't mention bearings
   bool namesGoverningCombinations = true;  // reports name the governing combinations of bearings, shear and moment
   bool reinforcementRow = false;
@@ -321,13 +327,14 @@ struct CustomerOptions {
   bool thinSubfloorNote = false;
   bool warnsOfUnlistedSizes = true;
   bool warnsOfLargeDeflection = false;
-  bool saysYesAndNo = false;  // Yes and No for web stiffeners; floors without the word Vibration
+  // The form says Yes or No for web stiffeners, and reports describe floors without the word Vibration.
+  bool saysYesAndNo = false;
   bool namesCombinationSource = true;
 
-  // --- The summary page ---
+  // --- Options for the summary page ---
   bool summaryPageTitle = true;  // the page has a title, and opens after a run
   bool logoAndDesignNotes = true;
-  int logoWidth = 0;  // 0: half of the page
+  int logoWidth = 0;  // share of the page width for the logo; 0: half; 1: two fifths; 2: one fifth
   bool threeLogos = false;
   bool companyBesideLogo = true;
   bool versionInEditionLine = true;
@@ -353,7 +360,7 @@ struct CustomerOptions {
   bool supportsDrawnToLength = true;
   bool openWebDetails = true;
 
-  // --- Tabwright ---
+  // --- Options for Tabwright, the editor of material databases ---
   bool checksValueRanges = true;     // refuses values outside the range of each field; off: only impossible values
   bool offersLappedShear = true;     // databases for nailed joints and shear walls can be created
   bool standardMaintenance = false;  // standard databases can be changed without an option on the command line

@@ -3,7 +3,7 @@
 // which traits. A rule asks for a trait, never for a firm.
 
 enum class EditionTrait {
-  // Design rules and their defaults
+  // Traits that change design rules and initial values
   OwnGlulam,     // all glulam follows the rules of the firm
   OwnPanels,     // CLT has the names, symbols, bearings and limits of the firm
   OwnFireRules,  // which members have a fire rating, and by which method
@@ -11,31 +11,31 @@ enum class EditionTrait {
   AutoEccentricityAtFirst,
   NoCreepAtFirst,        // the factor on dead load in the total deflection starts at 1
   FixedLeastBearing,     // the firm sets the least bearing lengths, not the user
-  SinglePlyAtFirst,      // for columns and studs
-  NoLoadSharingOfBeams,  // as initial value
-  LoadSharingOfIJoists,  // as initial value
+  SinglePlyAtFirst,      // new columns and studs have one ply
+  NoLoadSharingOfBeams,  // new beams don't share loads
+  LoadSharingOfIJoists,  // new I-joists share loads
   NoLoadSharingOfCanadianSCL,
   NoSteel,
   HeadersOfBeamsOnly,  // joists can't be the header of a hanger
 
-  // Forms
+  // Traits that change input forms
   TrussForm,        // form for trussed, tapered and ridged joists
   PinnedTrusses,    // trusses with pins have their own supports and composite action
   FixedConditions,  // the user can't enter lateral support, notches, oblique angles, incising and service conditions
   SingleBeamsOnly,  // the user can't enter a member type, plies, a spacing and a floor
-  LongCaptions,     // like Stress Grade, and Modification factor parameters
+  LongCaptions,     // forms say Stress Grade, and Modification factor parameters
   NoWebStiffeners,
   NoLayupChoice,  // the user can't choose between stress classes and combinations
   GlulamGroupAlways,
   NoEdgeBondingChoice,
   NoTemperatureOfSCL,
-  PliesAlwaysConnected,  // in the US
+  PliesAlwaysConnected,  // in the US, the user can't choose plies that aren't adequately connected
   FireDetailsButton,     // on the form for columns
   FireMethodInSettings,  // in Canada; otherwise each member has its own method
   ShortDesignPage,       // the settings leave out secondary moment, glulam shear and beam vibration
   NoSolidWoodSettings,   // there are no settings for sawn lumber, SCL, joists and their vibration
 
-  // Pictures and reports
+  // Traits that change pictures and reports
   NoEdgeBracingDrawn,
   OwnJoistNames,       // joists have series, product and spacing as their name, and LVL has its own name
   OwnReportWording,    // reports say Load case, leave out headings of unused factors, and name a single failure
@@ -44,15 +44,15 @@ enum class EditionTrait {
   NoLumberBracingNote,
   OwnSCLNotes,
 
-  // The programs' names and help
+  // Traits that change the programs' names and help
   MakersOwn,          // the About box names no firm
   CompanyTextIsName,  // the text for the company already contains the name of the product
   OwnSponsorLine,
   ModifiedVersion,  // has its own About item, line in the About box and history of changes
 
-  // Tabwright
-  JoistProductsAndOptions,  // instead of species and grades of I-joists
-  Applications,             // instead of member types; grades are called product options
+  // Traits that change Tabwright, the editor of material databases
+  JoistProductsAndOptions,  // I-joists are listed by series instead of by product
+  Applications,             // the form says Application instead of Member type, and Product Option instead of Grade
   EditsMakersCustomFiles,
   GlulamCombinationsOnly,  // glulam has no stress classes
 };

@@ -38,7 +38,7 @@ struct Setting {
 
 // In the order of CustomerOptions. If there are two values, the first one is for the US.
 constexpr Setting kSettings[] = {
-    // The programs: names, folders, boxes, help
+    // Options for the programs' names, folders, message boxes and help
     {&O::officeChoice, -2, {Morvik}},
     {&O::checkForUpdates, true, {Pemrose}},
     {&O::startupOption, false, AllFirms},
@@ -67,7 +67,7 @@ constexpr Setting kSettings[] = {
     {&O::ownAboutItem, true, {Ulvenar, Ostrevin}},
     {&O::databaseEditorAllowed, true, {Pemrose, Zelterra}},
     {&O::projectCommandOpensCompany, true, {Folvey}},
-    // Materials and databases
+    // Options for materials and databases
     {&O::productFlagsRequired, true, {Selvarn}},
     {&O::productFlags, 0b1011, {Selvarn}},
     {&O::productTextRequired, true, {Selvarn}},
@@ -89,7 +89,7 @@ constexpr Setting kSettings[] = {
     {&O::productLine, 3, {Pemrose}},
     {&O::productLine, 13, {Morvik}},
     {&O::productLine, 14, {Zelterra}},
-    // New documents and defaults
+    // Options for new documents and their initial values
     {&O::newBeamsAreJoists, true, {Tarnfeld, Drumlett, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}},
     {&O::defaultSpeciesIndex, 0, {Pernholm}},
     {&O::defaultGradeIndex, 0, {Pernholm, Folvey}},
@@ -117,7 +117,7 @@ constexpr Setting kSettings[] = {
     {&O::defaultJoistSpacing, 406.4f, {Pemrose, Morvik, Zelterra}},
     {&O::fiveSpacings, true, {Ulvenar, Ostrevin}},
     {&O::lineLoadsFollowMaterial, true, {Pemrose}},
-    // What forms offer
+    // Options for what input forms offer
     {&O::noConceptMode, true, {Ulvenar, Ostrevin, Folvey}},
     {&O::noJoistDetails, true, {Ulvenar, Ostrevin}},
     {&O::roofPurlins, true, {Ulvenar}},
@@ -141,7 +141,7 @@ constexpr Setting kSettings[] = {
     {&O::spanTables, true, {Pemrose}},
     {&O::webHoleTables, true, {Pemrose}},
     {&O::groupsEditMemberDetails, false, {Tarnfeld, Morvik}},
-    // Loads
+    // Options for loads
     {&O::concentratedLiveLoad,
      true,
      {Tarnfeld, Drumlett, Pernholm, Ulvenar, Ostrevin, Brevanne, Pemrose, Morvik, Zelterra}},
@@ -155,7 +155,7 @@ constexpr Setting kSettings[] = {
     {&O::joistLoadsOnBeams, true, {Pernholm, Pemrose, Folvey}},
     {&O::noExteriorSurface, true, {Zelterra}},
     {&O::windInProfile, true, false, {Tarnfeld}},
-    // Plies
+    // Options for the plies of built-up members
     {&O::mostPlies, 4, {Tarnfeld, Pernholm, Brevanne, Zelterra}},
     {&O::sclPliesByWidth, true, {Tarnfeld, Pemrose, Morvik}},
     {&O::twoPlyGlulamStuds, true, {Pemrose}},
@@ -163,7 +163,7 @@ constexpr Setting kSettings[] = {
     {&O::glulamWideFrom, 5.5f, 5.5f * 25.4f, {Pemrose}},
     {&O::builtUpConnections, true, {Ostrevin, Pemrose, Folvey}},
     {&O::builtUpBeamsOfOwnGlulam, false, true, {Pemrose}},
-    // Strength
+    // Options for design strengths
     {&O::noSystemFactorOfSCL, true, {Pernholm}},
     {&O::systemFactorOfIJoists, true, {Drumlett, Ulvenar, Ostrevin}},
     {&O::systemFactorBySpecies, true, {Drumlett, Pemrose, Zelterra}},
@@ -184,7 +184,7 @@ constexpr Setting kSettings[] = {
     {&O::o86Fire2024, false, true, {Pemrose}},
     {&O::taperedJoistLimits, true, {Ostrevin}},
     {&O::strictRatioLimit, true, {Ulvenar, Ostrevin}},
-    // Bearing
+    // Options for bearing
     {&O::leastBearingAlways, true, {Pemrose}},
     {&O::ownLongestEndBearing, true, {Zelterra}},
     {&O::longestEndBearing, 88.9f, {Zelterra}},
@@ -203,7 +203,7 @@ constexpr Setting kSettings[] = {
     {&O::ijoistRuleSet, 5, {Zelterra}},
     {&O::squashBlocks, true, {Pemrose}},
     {&O::leadsLoadsPastJoists, true, {Drumlett}},
-    // Reinforcement of I-joists
+    // Options for the reinforcement of I-joists
     {&O::reinforcesJoists, true, {Tarnfeld, Pemrose, Morvik, Zelterra}},
     {&O::reinforcesJoists, true, false, {Drumlett}},
     {&O::reinforcementInForms, true, {Tarnfeld, Pemrose, Morvik, Zelterra}},
@@ -223,7 +223,7 @@ constexpr Setting kSettings[] = {
     {&O::reinforcementBears, true, {Drumlett, Pemrose, Zelterra}},
     {&O::reinforcementStiffens, false, {Pemrose, Morvik, Zelterra}},
     {&O::bearingBeyondLongest, true, {Pemrose, Morvik, Zelterra}},
-    // Holes and windows in webs
+    // Options for holes and windows in webs
     {&O::webHoleInput, true, {Tarnfeld, Drumlett, Ostrevin, Pemrose, Morvik, Zelterra}},
     {&O::checksWebHoles, true, {Tarnfeld, Drumlett, Ostrevin, Pemrose, Morvik, Zelterra}},
     {&O::saysOpenings, true, {Drumlett}},
@@ -232,7 +232,7 @@ constexpr Setting kSettings[] = {
     {&O::ductChases, true, {Pemrose, Zelterra}},
     {&O::reinforcedWindows, true, {Morvik}},
     {&O::placesWindows, true, {Morvik}},
-    // Deflection
+    // Options for deflections
     {&O::deflectionLimitTable, true, {Pernholm, Ulvenar, Ostrevin, Brevanne, Pemrose, Folvey}},
     {&O::panelLimitRows, 3, {Pemrose}},
     {&O::cantileverLimitsSinceVersion, 34, {Folvey}},
@@ -242,7 +242,7 @@ constexpr Setting kSettings[] = {
     {&O::newLimitsReachMember, true, {Ulvenar, Ostrevin, Folvey}},
     {&O::signedDeflections, false, {Drumlett, Ulvenar, Ostrevin}},
     {&O::alwaysDeadDeflection, true, {Gravenholt}},
-    // Floors and vibration
+    // Options for floors and vibration
     {&O::floorLibrary, false, true, {Pemrose}},
     {&O::floorAssemblyInFiles, false, true, {Drumlett, Pemrose, Zelterra}},
     {&O::floorAssemblyInFiles, true, {Ulvenar, Ostrevin, Morvik}},
@@ -281,7 +281,7 @@ constexpr Setting kSettings[] = {
     {&O::webGroove, 14.1f, {Tarnfeld, Morvik}},
     {&O::webGroove, 12.7f, {Drumlett}},
     {&O::webThickness, 9.525f, {Tarnfeld, Drumlett, Morvik}},
-    // The text file
+    // Options for the design report
     {&O::reactionsWithoutBearings, true, {Ulvenar, Ostrevin}},
     {&O::reinforcementRow, true, {Tarnfeld}},
     {&O::productReportedInForces, 1, {Pemrose}},
@@ -302,7 +302,7 @@ constexpr Setting kSettings[] = {
     {&O::warnsOfUnlistedSizes, false, {Ulvenar, Ostrevin}},
     {&O::saysYesAndNo, true, {Pemrose}},
     {&O::namesCombinationSource, false, {Drumlett}},
-    // The summary page
+    // Options for the summary page
     {&O::logoAndDesignNotes, false, {Kestrom}},
     {&O::logoWidth, 2, {Pernholm}},
     {&O::logoWidth, 1, {Brevanne, Pemrose, Zelterra, Folvey}},

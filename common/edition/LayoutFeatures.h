@@ -3,7 +3,9 @@
 // have fewer. Runs, forms and views get a copy, so that a test can switch a feature on.
 
 struct LayoutFeatures {
-  bool designsEachWall = true;  // each wall is designed by itself, and more kinds of walls can be up to 3600 mm high
+  // Each wall is designed by itself, not the shear line as one wall. In Canada, the user can then give walls over 3600
+  // mm only a type with hold-downs on all segments.
+  bool designsEachWall = true;
   bool escalatesHolddowns = false;  // the design adds hold-downs where walls fail
   bool standardMembers = true;      // there is a library of standard walls
   bool design = true;               // walls are designed

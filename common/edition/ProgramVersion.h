@@ -11,7 +11,7 @@ struct ProgramVersion {
   std::string versionText;  // "12.1 Beta 1"
 };
 const ProgramVersion& GetProgramVersion();
-void ReadProgramVersion(ProgramId program);          // called at start-up
+void ReadProgramVersion(ProgramId program);          // reads the names and the version at start-up
 void SetVersionText(const std::string& text);        // for editions with a version of their own
 int GetMajorVersion(std::string* digits = nullptr);  // the digits at the start of the version; 0 if there are none
 

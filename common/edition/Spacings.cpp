@@ -12,8 +12,9 @@
 
 namespace {
 
-constexpr int spacings[2][2][5] = {{{12, 16, 24, 32, 48}, {300, 400, 600, 800, 1200}},   // Canada: inches, millimetres
-                                   {{12, 16, 24, 32, 48}, {305, 406, 610, 813, 1219}}};  // US
+// Standard spacings of joists and studs, first for Canada and then for the US: a list in inches and one in mm for each.
+constexpr int spacings[2][2][5] = {{{12, 16, 24, 32, 48}, {300, 400, 600, 800, 1200}},
+                                   {{12, 16, 24, 32, 48}, {305, 406, 610, 813, 1219}}};
 
 constexpr FireRating ratings[] = {
     {45, "45 min"}, {60, "1 h"}, {90, "1.5 h"}, {120, "2 h"}};  // 45 minutes: only in Canada
@@ -35,7 +36,8 @@ float GetDefaultSpacing(Usage usage, MaterialType type) {
     for (float own : {customer.defaultJoistSpacing, customer.extraSpacing})
       if (!IsNearZero(own)) return Millimetres(own);
   const int position = usage == Usage::WallStud || usage == Usage::RoofJoist ? 2 : 1;
-  if (!IsMetric()) return Inches(static_cast<float>(GetSpacingTableEntry(position, Imperial)));  // exactly 16 in
+  // In inches, the spacing is exactly 16 or 24 in, not a rounded number of millimetres.
+  if (!IsMetric()) return Inches(static_cast<float>(GetSpacingTableEntry(position, Imperial)));
   return static_cast<float>(GetSpacingTableEntry(position, StoredUnitSystem));
 }
 
@@ -53,7 +55,8 @@ float SnapSpacing(float spacing, UNIT_SYSTEM system) {
 ChoiceList SpacingChoices(MaterialType type, int fewer) {
   const int count = GetEdition().fiveSpacings ? 5 - fewer : 3;
   const float own = Millimetres(GetEdition().extraSpacing);
-  const SetRevert inchesAlone(Formats.ImperialLengthStyle, UNITS{1});  // not 1'-7.2" where distances are in feet
+  // Spacings are written in inches alone, even where other lengths are written in feet and inches.
+  const SetRevert inchesAlone(Formats.ImperialLengthStyle, UNITS{1});
   const std::string ownText = FormatLength(
       own, {.length = 1, .precision = IsMetric() ? 0 : 1, .fractions = FRACTION_FORMAT::Decimal, .denominator = 1});
   bool added = IsNearZero(own);

@@ -26,7 +26,7 @@ struct FireRating {
 };
 std::span<const FireRating> GetFireRatings();
 int FindFireRatingIndex(float minutes);                           // one hour if the rating isn't listed
-ChoiceList FireRatingChoices(float minutes, bool brief = false);  // `brief`: only three lines
+ChoiceList FireRatingChoices(float minutes, bool brief = false);  // `brief`: only the first three ratings
 
 // Returns the numbers of exposed sides that a form offers, in the order of its list.
 std::span<const int> GetFireExposureChoices(Usage usage, MaterialType type, ProductCode product, int fireMethod);

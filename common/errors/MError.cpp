@@ -106,7 +106,7 @@ void MErrorArray::ReturnErrorsToLog(MErrorArray& list) {
 }
 
 void MErrorArray::ShowAndEmpty() {
-  const MErrorArray shown = std::move(*this);  // a message box may log again
+  const MErrorArray shown = std::move(*this);  // while a message box is open, new errors may be logged here
   RemoveAll();
   constexpr int most = 5;  // more messages than this share one box: a file can cause thousands
   if (shown.GetSize() > most && !IsHiddenRun()) {

@@ -35,7 +35,8 @@ inline double PlanDistance(const WPoint& a, const WPoint& b) {
   return PlanAxis(a, b).length;
 }
 WPoint Interpolate(const WPoint& a, const WPoint& b, double share);
-float GetElevationAt(const PlanSegment& segment, const WPoint& point);  // also beyond its ends
+// Returns the elevation of the line through the segment at the point, even beyond the ends of the segment.
+float GetElevationAt(const PlanSegment& segment, const WPoint& point);
 double GetSlopeCosine(const PlanSegment& segment);
 
 struct PlanRange {

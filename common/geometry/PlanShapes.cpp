@@ -15,7 +15,7 @@ bool IsSeparatedByEdge(const WPointArray& outline, const WPointArray& other) {
   for (size_t i = 0; i < outline.size(); ++i) {
     const WPoint &from = outline[i], &to = outline[(i + 1) % outline.size()];
     if (from.x == to.x && from.y == to.y) continue;
-    double inner = 0;  // the side on which the outline itself lies
+    double inner = 0;  // distance of the farthest corner of `outline` from the edge; below 0: to the right
     for (const WPoint& corner : outline) {
       if (const double left = LeftOf(from, to, corner); std::abs(left) > std::abs(inner)) inner = left;
     }

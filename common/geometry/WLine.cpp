@@ -12,7 +12,7 @@
 #include "platform/core/Archive.h"
 
 namespace {
-constexpr float Undefined = 0.00001f;  // returned if the line has no such coordinate
+constexpr float Undefined = 0.00001f;  // stands for the constant coordinate of a line that isn't parallel to an axis
 }
 
 WLine::WLine(WLineOrientation orientation, float constant) : orientation_(orientation), constant_(constant) {

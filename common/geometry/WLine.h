@@ -82,7 +82,8 @@ class WLine {
   void Set(WLineOrientation orientation, float constant, float start, float end);
   void SetFromFace(const WQuadrilateral& face);
   void Reverse();
-  bool ClipTo(const WLine& other);  // true if the line has changed
+  // Shortens this line to the range of `other` along the axis. Returns true if the line has changed.
+  bool ClipTo(const WLine& other);
   // Cut off the part of the line above or below the elevation. Return false if nothing of the line would remain.
   bool TrimAbove(float elevation);
   bool TrimBelow(float elevation);
@@ -113,7 +114,8 @@ class WLine {
 
   // Returns the shared points that the end points belong to; null if the line has its own.
   WPointArray* GetSharedPoints() const { return shared_; }
-  void FollowPoints(WPointArray& copy) {  // called after the building was copied with its points
+  // Called after the building was copied: the line then uses the copied points instead of the original ones.
+  void FollowPoints(WPointArray& copy) {
     if (shared_) shared_ = &copy;
   }
 

@@ -89,7 +89,7 @@ std::optional<WPoint> WPolygon::GetCentroid() const {
   const int count = GetVertexCount();
   if (count < 3) return std::nullopt;
   const WPoint& base = GetVertex(0);
-  WPoint sum;  // relative to the first vertex
+  WPoint sum;  // sum of the vertices, relative to the first one
   if (count <= 4) {
     for (int i = 1; i < count; ++i) sum += GetVertex(i) - base;
     return base + sum / static_cast<float>(count);
@@ -184,7 +184,7 @@ Stretch ClipToPolygon(const WLine& segment, const WPolygon& polygon, double tole
     const WPoint &from = corners[i], &to = corners[(i + 1) % corners.size()];
     const double dx = double(to.x) - from.x, dy = double(to.y) - from.y, length = std::hypot(dx, dy);
     if (length == 0) continue;
-    const auto depth = [&](const WPoint& point) {  // inwards from this edge
+    const auto depth = [&](const WPoint& point) {  // distance of the point from this edge, positive inwards
       const double left = (dx * (double(point.y) - from.y) - dy * (double(point.x) - from.x)) / length;
       return std::abs(left) <= tolerance ? 0 : area < 0 ? -left : left;
     };

@@ -173,8 +173,8 @@ std::optional<WWallContact> DecideSkew(const SegmentEnd& end, const WLine& base)
   return WWallContact::Overlapping;
 }
 
-// Returns the contact of a segment that has one end on the wall, if both run along an axis; `along`
-// is that of the wall. The base line of the wall can't say which axis that is: with a wide
+// Returns the contact of a segment that has one end on the wall, if both run along an axis. `along`: the axis
+// of the wall, 0 for x and 1 for y. The base line of the wall can't say which axis that is: with a wide
 // tolerance, it seems to run along every axis.
 WWallContact DecideStraight(const SegmentEnd& end, const WLine& base, int along, bool parallel) {
   if (!end.corner) return parallel ? WWallContact::LeavingAlong : WWallContact::Tee;

@@ -43,7 +43,7 @@ class WQuadrilateral : public WPolygon {
   float GetPlaneCoordinate() const;
   float GetStart() const;
   float GetEnd() const;
-  float GetSpan() const;  // signed: from corner 3 to corner 2
+  float GetSpan() const;  // from the low bottom corner to the high one; below 0 if the corners are in reverse order
   // Returns the extent along the axis. A skew wall is longer: GetWallLength returns its length.
   float GetLength() const { return GetEnd() - GetStart(); }
   WPoint GetLowEnd(bool top = false) const;
