@@ -24,9 +24,9 @@ bool CanHoldResultsBeside(const std::string& documentPath) {
   return !documentPath.empty() && !EqualNoCase(GetExtension(documentPath), ".rlt");
 }
 
-// Returns the file name that the connector gets. The connector replaces the text after its last point to name the
-// results file. If a US document beside a Canadian one has the same name, the name of the Canadian one gets a point at
-// its end, so that the two results files differ.
+// Returns the path that the connector gets. From it the connector makes the path of the results file, by replacing the
+// text after the last point. If a Canadian document (.des) has a US one (.con) of the same name beside it, its path
+// gets another point at the end, so that the two results files differ.
 std::string GetResultsName(const std::string& documentPath) {
   const bool shared =
       EqualNoCase(GetExtension(documentPath), ".des") && FileExists(WithExtension(documentPath, ".con"));

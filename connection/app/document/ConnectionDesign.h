@@ -36,8 +36,9 @@ class ConnectionDesign {
   CWorksheet& GetWorksheet() { return *worksheet_; }
   const CWorksheet& GetWorksheet() const { return *worksheet_; }
   const MemberLayout& GetLayout() const { return layout_; }
-  // Has to be called after every change of the input. `memberFlags`: for each member, whether its input is complete.
-  // `missing`: a message about missing input, or an empty one.
+  // Stores whether the input is complete, and marks the last design as outdated. Has to be called after every change
+  // of the input. `memberFlags`: for each member, whether its input is complete. `missing`: the message about
+  // missing input, empty if nothing is missing.
   void SetInputState(std::vector<uint8_t> memberFlags, ConnectorMessage missing);
 
   DesignState GetState() const { return state_; }
@@ -46,23 +47,23 @@ class ConnectionDesign {
   const ConnectorMessage& GetMessage() const { return message_; }  // why there is no design
   void MarkOutOfDate();
   bool HasNewDetails() const;  // true: the input is complete, but details have changed since the last run
-  // Designs the connection unless the results are up to date, and returns whether it did. The results
-  // are written to a file next to the document.
+  // Designs the connection, unless input is missing or the results are up to date, and returns whether it did. The
+  // results are written to a file next to the document.
   bool UpdateDesign(const std::string& documentPath);
-  // Has to be called after a document was saved. The results file next to it then
-  // belongs to what was saved, or is removed.
+  // Writes the results file next to a document that was just saved, or removes the old one if the connection cannot be
+  // designed. Has to be called after each saving.
   void RenewResults(const std::string& documentPath);
   static bool HasResultsBeside(const std::string& documentPath);
   const std::string& GetResultsPath() const { return resultsPath_; }
   const std::vector<std::string>& GetResultLines() const { return resultLines_; }
 
-  // The document's file. Load needs a new object, and returns the unit system of the file. It throws
-  // a SuiteError if the file cannot be read.
+  // Store writes the connection to its file, and Load reads it. Load needs a new object, and returns the unit system of
+  // the file. It throws a SuiteError if the file cannot be read.
   void Store(CArchive& archive);
   UNIT_SYSTEM Load(CArchive& archive);
 
  private:
-  // The connector of a file, if no module can create it here. Saving writes these data
+  // The connector that a file names, if no module can create it here. Saving writes these data
   // back unless another connector was chosen.
   struct AbsentConnector {
     std::string classId, interfaceId;

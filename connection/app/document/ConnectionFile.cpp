@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int VersionText = 50004;  // names the product and the year of the file format
+constexpr int VersionText = 50004;  // number of the text that names the product and the year of the file format
 const std::string Signature = "~Krovel!~";
 
 // The head of the file. Most of it describes the last run, and isn't used when the file is

@@ -52,11 +52,12 @@ void AddMainBeamShape(MemberLayout& layout, float slope) {
   layout.shapes.push_back(beam);
 }
 
-// How the secondary beams lie: they radiate from a hub.
+// The directions of the secondary beams, which radiate from a hub.
 struct BeamFan {
   LayoutPoint hub{0.5, 0.5};
-  double start = 0, step = HalfTurn;  // radians
-  double reach = 0;                   // from the hub to the near end of a beam that is parallel to an axis
+  // In radians. The first beam lies one `step` from `start`, each next beam one `step` further.
+  double start = 0, step = HalfTurn;
+  double reach = 0;  // distance from the hub to the near end of a beam that is parallel to an axis
 };
 
 double GetFanReach(const MemberLayout& layout, bool hubAtEdge) {
@@ -96,7 +97,8 @@ BeamFan PlaceFan(const MemberLayout& layout) {
 Corners GetFanCorners(const BeamFan& fan, int beam, double halfWidth) {
   constexpr double Tolerance = 1e-4;
   double angle = (beam + 1) * fan.step + fan.start;
-  if (beam >= 2 && std::abs(std::sin(fan.step)) < Tolerance) angle += QuarterTurn;  // the first two are in one line
+  // If the step is half a turn, the first two beams lie in one line, and the next ones perpendicular to them.
+  if (beam >= 2 && std::abs(std::sin(fan.step)) < Tolerance) angle += QuarterTurn;
   const bool onAxis = std::abs(std::remainder(angle, QuarterTurn)) <= Tolerance;
   const double inner = onAxis ? fan.reach : 2.5 * halfWidth, outer = 0.5 - fan.reach + inner;
   const double c = std::cos(angle), s = std::sin(angle);
@@ -130,7 +132,8 @@ void BuildFraming(MemberLayout& layout, const BinderoSettings& settings) {
 }
 
 void BuildMainAndSide(MemberLayout& layout, float slope) {
-  // Ways to draw the two members. The first one whose bit is set in the topology's code applies.
+  // Outlines of the main member and of a side member of wood or steel. The first variant whose
+  // bit is set in the topology's code applies.
   static const struct {
     TopologyCode::Bit bit;
     Corners main, woodSide, steelSide;

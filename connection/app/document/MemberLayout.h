@@ -19,26 +19,29 @@ struct MemberShape {
   JoinedKind kind = JoinedKind::Beam;
   std::array<LayoutPoint, 4> corners{};
   int depth = 0;          // shapes of greater depth cover the others
-  ConnectionItem item{};  // position and slope of a new member
+  ConnectionItem item{};  // the position and slope that a new member gets
 
   bool Contains(LayoutPoint point) const;
 };
 
 struct MemberLayout {
-  static constexpr float LeastSlope = 1, GreatestSlope = 75, GreatestSkew = 179;  // degrees
+  // Limits in degrees: for the slope of a member, and for the angle of a skewed member.
+  static constexpr float LeastSlope = 1, GreatestSlope = 75, GreatestSkew = 179;
 
   static MemberLayout BuildLayout(TopologyCode code, const BinderoSettings& settings);
   // Adds a member with an empty load for each shape, and joins them in the worksheet's first connection.
   void CreateMembers(CWorksheet& worksheet) const;
   // True if the worksheet has exactly these members.
   bool Describes(const CWorksheet& worksheet) const;
-  int FindShapeAt(LayoutPoint point) const;  // -1: none
+  int FindShapeAt(LayoutPoint point) const;  // -1: no member is there
 
   TopologyCode code;
   std::vector<MemberShape> shapes;  // shape i is member i of the worksheet
-  int mainMemberCount = 0;          // the members after these share one input
+  int mainMemberCount = 0;          // the main members come first in `shapes`; the others share one input
   bool isElevation = false;         // false: the layout is a plan
   bool swapForceLabels = false, upliftGravityLabels = false, singleForce = false;
-  bool overlapList = false, offsetList = false;  // which list of end types is offered
+  // The end types that the user can choose: with `overlapList` an overlap; with `offsetList` an overhang, an inset or
+  // an extended end. If both are false, there is no such list.
+  bool overlapList = false, offsetList = false;
   bool signedLoads = false;
 };

@@ -6,11 +6,11 @@ struct TopologyCode {
   enum Bit {
     SecondaryAreBeams = 0,  // if not set: joists
     SecondaryOnTop = 1,
-    SecondarySpread = 2,  // the secondary members cover an angle; if not set: they are half a turn apart
+    SecondarySpread = 2,  // secondary members fan out at equal angles; if not set: they are in line or perpendicular
     MainIsBeam = 6,
     MainIsGirder = 7,
     MainBelow = 8,
-    FarSide = 9,  // if NearSide is set too, the members are on all sides
+    FarSide = 9,  // secondary members are on the far side; if NearSide is set too, on all sides
     NearSide = 10,
     MainHorizontal = 11,
     HasMainBeam = 12,

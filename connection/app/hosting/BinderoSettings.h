@@ -29,9 +29,10 @@ struct BinderoSettings {
   std::map<DatabaseType, std::vector<DatabaseListEntry>> databaseLists;
 
   int o86Edition = 2019;
-  int outputOptions = 0;               // ConnectionReportOption
-  bool prefersNonResidential = false;  // the second species is the default if there are two, one of them "Industrial"
+  int outputOptions = 0;  // bits of ConnectionReportOption: the optional contents of the report
+  // True: if a material has two species, one of them named "Industrial", new members get the second one.
+  bool prefersNonResidential = false;
   MemberInputFormat inputFormat;
-  float beamSlope = 30, skewSlope = 45;  // degrees, of new members
+  float beamSlope = 30, skewSlope = 45;  // degrees; slope of new sloped beams, and angle of new skewed members
   int defaultGauge = 10;
 };

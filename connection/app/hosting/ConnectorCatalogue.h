@@ -12,7 +12,7 @@ struct ConnectorDefn {
 
 struct CTopologyDefn {
   std::string bitmapName, caption, name;
-  uint32_t code = 0;  // see TopologyCode
+  uint32_t code = 0;  // bits of TopologyCode
   std::vector<ConnectorDefn> connectors;
 
   int FindConnector(const std::string& classId, const std::string& interfaceId) const;  // -1: none
@@ -23,7 +23,7 @@ struct ConnectorSubMenu {
   std::vector<CTopologyDefn> topologies;
 };
 
-// A main menu.
+// A main menu of the catalogue, with its sub-menus.
 struct CConnectorSubDefn {
   std::string name;
   std::vector<ConnectorSubMenu> subMenus;
@@ -39,7 +39,7 @@ struct ConnectionChoice {
 };
 
 struct ConnectorCatalogue {
-  static constexpr int LargestPicture = 115;  // pixels
+  static constexpr int LargestPicture = 115;  // pixels; limit for the width and height of a topology's picture
 
   // Returns nothing if the file is missing or damaged, and tells the user so.
   static std::optional<ConnectorCatalogue> LoadConnectorTypes(const std::string& path);

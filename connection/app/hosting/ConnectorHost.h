@@ -19,7 +19,7 @@ class ConnectorHost {
   void CheckConnectors(const CTopologyDefn& topology);
   void ReleaseAllConnectorObjects() { connectorObjects_.clear(); }
 
-  IjtvObj* GetConnectorObject(int connector) const;  // null: not usable
+  IjtvObj* GetConnectorObject(int connector) const;  // null: no module could create this connector
   std::vector<int> GetUsableConnectors() const;
   // Sets the current units and O86 edition in all objects.
   void ApplySettings() const;

@@ -20,7 +20,7 @@ ChoiceList ListTexts(std::initializer_list<int> texts, int selected);
 
 class JointMemberInput {
  public:
-  // The design must have a connector. New members get default values.
+  // Edits the members of `design`, which must have a connector. New members get default values.
   explicit JointMemberInput(ConnectionDesign& design);
 
   int GetSelectedMember() const { return selectedMember_; }

@@ -14,13 +14,13 @@ namespace Text = MemberInputText;
 
 namespace {
 
-constexpr float NoForce = 1e-5f;           // kN
-constexpr float NoticeableForce = 0.001f;  // kN
+constexpr float NoForce = 1e-5f;           // kN; a smaller force counts as 0
+constexpr float NoticeableForce = 0.001f;  // kN; if a greater force is removed, the user is told
 // The least usual forces in kN. A smaller force was probably typed in kN or kips where pounds are expected.
 constexpr float UsualGravity = 0.45f, UsualPull = 0.1f;
-constexpr int StandardDuration = 1, ShorterDuration = 2;  // index in the list of durations, in both countries
+constexpr int StandardDuration = 1, ShorterDuration = 2;  // indices in the list of load durations of both countries
 
-// A force in kN or pounds; on a ledger, a force in kN per metre or pounds per foot.
+// The input field for a force in kN or pounds; on a ledger, for a force in kN per metre or pounds per foot.
 struct ForceField {
   explicit ForceField(bool perLength)
       : field{.kind = perLength ? Quantity::LineLoad : Quantity::Force,

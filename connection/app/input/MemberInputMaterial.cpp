@@ -74,7 +74,7 @@ ChoiceList ListMaterialNames(const std::vector<DatabaseListEntry>& materials, co
 }
 
 FieldState ShowSizes(int control, const OfferedSizes& sizes, const std::string& text, int caption, std::string unit) {
-  constexpr float Dressing = 3;  // mm; a smaller difference is rounding
+  constexpr float Dressing = 3;  // mm; a listed size that exceeds the actual one by more is a nominal size
   ChoiceList choices;
   for (const OfferedSize& size : sizes) {
     choices.Add(size.text, size.text == text);

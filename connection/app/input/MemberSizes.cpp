@@ -13,9 +13,9 @@
 
 namespace {
 
-constexpr float SameSize = 0.01f;     // mm
-constexpr float SameSection = 0.51f;  // mm; lists in whole millimetres are rounded
-constexpr int WidestPlate = 9;        // inches
+constexpr float SameSize = 0.01f;     // mm; sizes that differ by less are the same
+constexpr float SameSection = 0.51f;  // mm; sides of a section may differ by this, since lists round them
+constexpr int WidestPlate = 9;        // inches; the widest steel plate that is offered
 
 OfferedSize OfferSize(float actual, float nominal, const MemberInputFormat& format, bool withTenths = false) {
   if (IsMetric()) {

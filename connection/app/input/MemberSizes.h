@@ -13,8 +13,8 @@ enum class MaterialType : int;
 
 struct OfferedSize {
   std::string text;
-  float actual = 0;  // mm
-  float listed = 0;  // mm; the length that the text states
+  float actual = 0;  // mm; the size that the design uses
+  float listed = 0;  // mm; the size that `text` states, which may be a nominal one
 };
 using OfferedSizes = std::vector<OfferedSize>;
 

@@ -49,7 +49,7 @@ std::string MakeProgramTitle() {
   return Format("%s %s %s", title, LoadText(IsUSA() ? AppText::USA : AppText::Canada), version);
 }
 
-// The profile has font sizes in tenths of a point.
+// Reads a font from this section of the profile, where the size is in tenths of a point.
 CFont ReadFont(const Profile& profile, const char* section) {
   return {.face = profile.Get(section, "FaceName", "Courier New"),
           .points = std::clamp(profile.GetInt(section, "PtSize", 100), 40, 720) / 10.0,
@@ -109,7 +109,7 @@ void CKrovelApp::SetUpdateCheckSetting(int setting) {
   WriteSetting(General, "MuteVerimond", setting);
 }
 
-// --- start ---
+// --- the start of the program ---
 
 bool CKrovelApp::InitInstance() {
   if (!StartProgram(build_) || !LoadSettings()) return false;
@@ -144,7 +144,7 @@ bool CKrovelApp::LoadSettings() {
   return true;
 }
 
-// --- documents ---
+// --- commands that open a document: they close the active one first ---
 
 bool CKrovelApp::CloseActiveDocument() {
   CDocument* document = GetMainWnd()->GetActiveDocument();
@@ -159,7 +159,7 @@ void CKrovelApp::OnFileOpen() {
   if (CloseActiveDocument()) OXRWinApp::OnFileOpen();
 }
 
-// --- settings ---
+// --- commands that change settings ---
 
 void CKrovelApp::AddSettingsCommands() {
   using namespace BinderoCommand;
@@ -193,7 +193,7 @@ void CKrovelApp::BroadcastSettings() {
 }
 
 void CKrovelApp::OnUnits() {
-  if (!CommitInput()) return;  // reads what was typed in the old units
+  if (!CommitInput()) return;  // ends an entry that was typed in the old units
   CUnitDialog dialog(GetMainWnd(), DisplayUnitSystem);
   if (dialog.DoModal() == IDOK && dialog.GetUnits() != DisplayUnitSystem) {
     DisplayUnitSystem = dialog.GetUnits();
@@ -227,7 +227,7 @@ void CKrovelApp::OnChooseFont(CFont& font, const char* section, bool fixedPitchO
   GetProfile().Save();
 }
 
-// --- help ---
+// --- commands that open help pages and websites ---
 
 void CKrovelApp::AddHelpCommands() {
   OnCommand(BinderoCommand::Help, [] { ShowFirstHelpPage(); });

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int TreeWidth = 270;        // pixels
-constexpr int FirstViewTitle = 6000;  // plus the number of the view
+constexpr int FirstViewTitle = 6000;  // the title of view n is the text with the number 6000 + n
 constexpr int InputWillBeLost = 50020, ResultsAreReplaced = 61230;
 
 std::unique_ptr<CView> MakeView(ViewNumber number) {
@@ -99,7 +99,7 @@ std::vector<CKrovelChildWnd*> CKrovelChildWnd::GetFramesOfDocument() const {
   return frames;
 }
 
-// The right pane stays empty until it is known which view the frame shows.
+// Creates the tree in the left pane. The right pane stays empty until it is known which view the frame shows.
 bool CKrovelChildWnd::OnCreateClient(const CreateContext& context) {
   splitter_ = &CSplitterWnd::CreateStatic(*this, 1, 2);
   splitter_->SetView(0, 0, context.makeView(), context.document);
@@ -150,7 +150,8 @@ void CKrovelChildWnd::ShowView(ViewNumber number) {
   if (!CommitInput()) return;
   CKrovelDoc& document = GetDoc();
   document.UpdateDesign();
-  if (ShowsDesign(number) && !IsDesignReady()) number = ViewNumber::Materials;  // this view shows the reason
+  // Without a design, the view Materials opens instead, since it shows why there is none.
+  if (ShowsDesign(number) && !IsDesignReady()) number = ViewNumber::Materials;
   for (CKrovelChildWnd* frame : GetFramesOfDocument())
     if (frame->viewNumber_ == number) return frame->ActivateFrame();
 
@@ -221,7 +222,7 @@ CKrovelDocTemplate::CKrovelDocTemplate(int resource, DocumentType kind, MakeDocu
           [] { return std::make_unique<ConnectionTree>(); }) {}
 
 CDocument* CKrovelDocTemplate::OpenDocumentFile(const std::string& path, bool visible) {
-  if (!CommitInput()) return nullptr;  // before the file changes the units
+  if (!CommitInput()) return nullptr;  // ends an entry in the old units, as the file may change the units
   CDocument* document = CMultiDocTemplate::OpenDocumentFile(path, visible);
   if (document) CKrovelChildWnd::Of(*document->GetViews().front()).ShowChoice();
   return document;

@@ -52,7 +52,7 @@ CKrovelDoc& CKrovelDoc::Of(const CView& view) {
   return static_cast<CKrovelDoc&>(*view.GetDocument());
 }
 
-// --- pictures ---
+// --- the pictures of the topologies ---
 
 const CPicture* CKrovelDoc::GetPicture(const CTopologyDefn& topology) const {
   const auto found = topologyPictures_.find(topology.bitmapName);
@@ -79,7 +79,7 @@ bool CKrovelDoc::LoadPicture(const std::string& name) {
   return !place->second.IsEmpty();
 }
 
-// --- the design ---
+// --- choosing a connector and designing the connection ---
 
 void CKrovelDoc::Choose(const ConnectionChoice& choice) {
   const CWaitCursor wait;
@@ -89,9 +89,9 @@ void CKrovelDoc::Choose(const ConnectionChoice& choice) {
   if (design_.GetChoice() != before) SetModifiedFlag(design_.GetTopology());  // no topology: nothing to save
 }
 
-// True if results are written next to the document's file. They have to belong to what was saved: changes may still be
-// discarded, or saved as another joint. Results that were there when the file was opened may come from an earlier
-// version, and may be signed, so only saving replaces them.
+// True if results are written next to the document's file. They have to belong to the saved document, so this is false
+// while changes aren't saved. Results that were there when the file was opened may come from an earlier version, and
+// may be signed, so only saving replaces them.
 bool CKrovelDoc::WritesResultsBeside() const {
   return !GetPathName().empty() && !IsModified() && !keepsOldResults_;
 }
@@ -160,7 +160,7 @@ void CKrovelDoc::DestroyDetailsPanels() {
   if (const auto panels = detailsPanels_.lock()) panels->Destroy();
 }
 
-// --- the file ---
+// --- opening and saving the document's file ---
 
 bool CKrovelDoc::OnNewDocument() {
   if (!LoadTopologyPictures({0, 0})) return false;
@@ -201,7 +201,7 @@ void CKrovelDoc::AdoptUnits(UNIT_SYSTEM units) {
 }
 
 bool CKrovelDoc::OnSaveDocument(const std::string& path) {
-  CheckDetailsChanged();  // the document stays modified if it cannot be written
+  CheckDetailsChanged();  // marks the document as modified: it stays so if the file cannot be written
   if (!design_.GetTopology() || !CDocument::OnSaveDocument(path)) return false;
   keepsOldResults_ = false;
   TellFailures([&] { design_.RenewResults(path); });  // reports old results that cannot be removed

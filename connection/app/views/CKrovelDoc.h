@@ -34,7 +34,7 @@ class CKrovelDoc : public CDocument {
   void UpdateDesign();       // designs if the results are out of date, and updates the views
   void AcceptDesign();
   bool WritesResultsBeside() const;  // false: results go to a file that all documents share
-  std::string ExportDXF();           // returns a message for the user
+  std::string ExportDXF();           // writes DXF files; returns a message for the user
 
   // Creates the connector's panels in `area`. They exist as long as the caller keeps
   // the result and the connector stays chosen.
@@ -47,7 +47,7 @@ class CKrovelDoc : public CDocument {
   void Serialize(CArchive& archive) override;
 
  private:
-  bool RunDesign();  // false: the results were up to date
+  bool RunDesign();  // false: input is missing, or the results were up to date
   bool LoadTopologyPictures(const ConnectionChoice& within);
   bool LoadPicture(const std::string& name);
   void CheckDetailsChanged();

@@ -24,7 +24,7 @@ enum : int {
 }
 
 const CFont HeadlineFont{.points = 11, .weight = 700}, TextFont{.points = 10};
-constexpr double Margin = 16, MessageRoom = 130, LargestSketch = 340;  // pixels
+constexpr double Margin = 16, MessageRoom = 130, LargestSketch = 340;  // pixels; the message stands above the sketch
 
 void DrawSheet(CDC& dc, CRect area) {
   area.DeflateRect(0.5, 0.5);
@@ -66,7 +66,7 @@ class ChosenPictures : public CWnd {
 
 }  // namespace
 
-// --- the drawing ---
+// --- the drawing of the connection, or a sketch of its members ---
 
 CRect ConnectionSketch::GetLayoutSquare() const {
   const CRect client = GetClientRect();
@@ -145,7 +145,7 @@ void ConnectionSketch::OnLButtonDown(const MousePress& press) {
   if (member >= 0) panel_.SelectMember(member);
 }
 
-// --- the view ---
+// --- the view with the input and the drawing ---
 
 CMaterialView::CMaterialView() : CFormView(Form::Form) {
   OnCommand(BinderoCommand::InputChanged, &CMaterialView::OnInputChanged);

@@ -131,7 +131,7 @@ bool PictureGridView::OnKeyDown(const KeyPress& press) {
   return true;
 }
 
-// --- topologies ---
+// --- the view in which the user chooses a topology ---
 
 std::vector<PictureGridView::Picture> CGeneralView::ListPictures() const {
   const CKrovelDoc& document = CKrovelDoc::Of(*this);
@@ -153,7 +153,7 @@ int CGeneralView::GetHeadingText() const {
   return ChoiceText::ChooseTopology;
 }
 
-// --- connectors ---
+// --- the view in which the user chooses a connector ---
 
 std::vector<PictureGridView::Picture> CMethodView::ListPictures() const {
   const ConnectionDesign& design = CKrovelDoc::Of(*this).GetDesign();

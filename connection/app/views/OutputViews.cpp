@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int FileVersionText = 50004;
-constexpr double TextMargin = 20;  // pixels
+constexpr double TextMargin = 20;  // pixels; empty space around the report
 
 }  // namespace
 
@@ -26,7 +26,7 @@ void DrawDesignedConnection(CDC& dc, const CKrovelDoc& document, const CRect& pi
   document.GetDesign().GetConnector()->DrawConnection(dc, {0, 0, size.cx, -size.cy}, printing);
 }
 
-// --- what both views share ---
+// --- what the drawing view and the report view share ---
 
 CKrovelDoc& CKrovelView::GetDoc() const {
   return CKrovelDoc::Of(*this);
@@ -35,7 +35,7 @@ CKrovelDoc& CKrovelView::GetDoc() const {
 void CKrovelView::OnUpdate(CView*, int hint, CObject*) {
   if (hint == CKrovelDoc::SettingsChanged) return;  // another update follows with the new design
   CKrovelChildWnd& frame = CKrovelChildWnd::Of(*this);
-  // A click on the tab of this view may have ended the entry. Then the view is in front, and has to stay.
+  // If a click on the tab of this view ended the entry, this view is in front already, and has to stay there.
   const bool inFront = frame.GetMDIFrame()->MDIGetActive() == &frame;
   if (GetDoc().GetDesign().IsDesigned() && (hint != CKrovelDoc::InputChanged || inFront)) return UpdateExtent();
   if (!inFront) return frame.CloseWindow();
@@ -63,7 +63,7 @@ PageHeader CKrovelView::GetPageHeader() const {
           .versionLine = LoadText(FileVersionText) + " - " + GetDoc().GetAppearance().programTitle};
 }
 
-// --- the drawing ---
+// --- the view of the drawing ---
 
 // The drawing fills the window. It scrolls only if it would otherwise be too small to read.
 void CDesignView::UpdateExtent() {
@@ -86,7 +86,7 @@ void CDesignView::OnPrint(CDC& dc, CPrintInfo& info) {
   DrawDesignedConnection(dc, GetDoc(), info.drawRect, GetDoc().GetAppearance().drawingFont, true);
 }
 
-// --- the report ---
+// --- the view of the report ---
 
 std::vector<int> BreakReportIntoPages(const std::vector<std::string>& lines, int linesPerPage) {
   const int count = static_cast<int>(lines.size());

@@ -14,7 +14,7 @@ class CKrovelView : public CScrollView {
  protected:
   CKrovelDoc& GetDoc() const;
   virtual void UpdateExtent() = 0;
-  void OnPrepareDC(CDC& dc, CPrintInfo* info) override;  // pixels of the device, also on paper
+  void OnPrepareDC(CDC& dc, CPrintInfo* info) override;  // sets the unit of `dc` to pixels, also on paper
   PageHeader GetPageHeader() const;
 };
 

@@ -9,7 +9,7 @@
 
 class IMethod;
 
-// In the order of the lines in the panel.
+// The values in a details panel, in the order of its lines.
 enum class DetailsField {
   Size,
   Length,
@@ -57,9 +57,10 @@ class DetailsChoices {
 
  protected:
   const ConnectorFormats& GetFormats() const;
-  bool HasJoint() const;  // false: there are no limits for values yet
+  bool HasJoint() const;  // false: the members aren't known yet, so nothing limits the values
 
-  // Each list begins with "(unknown)". `caption` and `hint` are numbers in the string table.
+  // These functions return a line of the panel in which the user chooses a count, a length or a named value. The list
+  // of choices begins with "(unknown)". `caption` and `hint` are numbers in the string table.
   DetailsLine DescribeCounts(DetailsField field, int caption, int hint, int count, std::span<const int> counts) const;
   DetailsLine DescribeLengths(DetailsField field, int caption, int hint, float length, std::span<const float> lengths,
                               JointQuantity quantity) const;

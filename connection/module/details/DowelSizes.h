@@ -4,7 +4,7 @@
 
 struct StockSize {
   float size;
-  const char* name;  // inches
+  const char* name;  // the size in inches, as text
 };
 
 inline constexpr StockSize BoltDiameters[] = {{6.35f, "1/4"},  {9.525f, "3/8"},  {12.7f, "1/2"}, {15.875f, "5/8"},

@@ -39,7 +39,7 @@ struct IRivetDetails : IDetails {
 struct IShearPlateDetails : IDetails {
   static constexpr int LargestSize = 5;
 
-  int plateSize = 0;  // row of the size table
+  int plateSize = 0;  // number in the table of shear plate sizes; 0: unknown
   int stagger = 0;
   int mode = 1;  // not used; stored in files
 

@@ -7,7 +7,7 @@
 class CArchive;
 struct ModuleSettings;
 
-// Conditions that decide which details are needed.
+// The direction of the load on the fasteners. Together with DetailsNeeds it decides which details are needed.
 enum class LoadDirection { Parallel = 1, Perpendicular = 2 };  // to the grain; face plates count as perpendicular
 struct DetailsNeeds {
   LoadDirection direction = LoadDirection::Perpendicular;
@@ -15,22 +15,22 @@ struct DetailsNeeds {
 };
 
 struct IDetails {
-  // Limits of entered and loaded values. They are larger than in any hanger.
+  // Limits for counts and lengths that the user enters or a file has. They are larger than in any hanger.
   static constexpr int LargestCount = 200;
   static constexpr float LargestLength = 20000;
 
   int rowsPerPlate = 0;
-  int perRow = 0;         // for shear plates: all on one plate
-  float spacingPerp = 0;  // dowels: between rows
-  float spacingPar = 0;   // dowels: within a row
+  int perRow = 0;         // fasteners in a row; for shear plates: all on one steel plate
+  float spacingPerp = 0;  // between rows; for rivets: perpendicular to the grain
+  float spacingPar = 0;   // within a row; for rivets: parallel to the grain
   float edgeDistance = 0, endDistance = 0;
-  float steelGrade = 0;  // PlateSteel::key
+  float steelGrade = 0;  // the `key` of a PlateSteel
   float plateThickness = 0;
   float maxPlateLength = 0;
 
   virtual ~IDetails() = default;
   bool IsValid() const { return rowsPerPlate != 0 && perRow != 0; }
-  virtual float& GetEdgeDistance() { return edgeDistance; }      // decides the place of the fasteners
+  virtual float& GetEdgeDistance() { return edgeDistance; }      // rivets have one distance for edge and end
   virtual bool IsComplete(const DetailsNeeds& needs) const = 0;  // true: no value is left to choose
 
   // Loading throws an ArchiveError if a count or size is impossible.
@@ -40,7 +40,7 @@ struct IDetails {
 
  protected:
   using Field = std::variant<int*, float*>;
-  virtual std::vector<Field> GetStoredFields() = 0;  // in the order of the archive
+  virtual std::vector<Field> GetStoredFields() = 0;  // the values in the order in which a file has them
   virtual bool HasKnownCodes() const { return true; }
   virtual void TakeListedSizes() {}  // replaces rounded sizes from files by listed ones
 };
