@@ -24,7 +24,9 @@ bool BeginsBox(const TableRow& row) {
   return std::ranges::all_of(row.cells, [](const TableCell& cell) { return (cell.rules & CellRule::Above) != 0; });
 }
 
-// Keeps headings together with all rows below them.
+// Marks in `kept` the places in a block where no page may end. A block is headings with all rows down to
+// the next headings. A small block stays whole. In a larger one, the first rows stay together with the
+// headings, and the last rows stay together.
 void KeepBlock(const ReportTable& table, size_t first, size_t end, KeptRows& kept) {
   size_t body = first;
   while (body < end && IsHeading(table.rows[body])) ++body;
@@ -48,7 +50,7 @@ KeptRows FindKeptRows(const ReportTable& table) {
   const std::vector<TableRow>& rows = table.rows;
   KeptRows kept{std::vector<bool>(rows.size()), std::vector<bool>(rows.size())};
   if (rows.empty()) return kept;
-  if (!HasHeadings(table)) {  // only a form has no headings: its pages end between boxes
+  if (!HasHeadings(table)) {  // a form has no headings: a page may end above a line across the whole form
     for (size_t i = 0; i + 1 < rows.size(); ++i)
       kept.withNext[i] = !BeginsBox(rows[i + 1]) || i + 1 < RowsAtStart || i + RowsAtEnd >= rows.size();
     kept.inWhole.assign(rows.size(), true);

@@ -6,6 +6,7 @@
 
 struct KeptRows {
   std::vector<bool> withNext;  // by row: true if the next row must be on the same page
-  std::vector<bool> inWhole;   // by row: true if no page may end within the row's block
+  // By row: true if TableRow::leastRoom doesn't count, because `withNext` already keeps the rows around it on one page.
+  std::vector<bool> inWhole;
 };
 KeptRows FindKeptRows(const ReportTable& table);

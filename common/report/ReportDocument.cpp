@@ -5,7 +5,7 @@
 namespace {
 
 std::string DescribeRow(const TableRow& row) {
-  constexpr const char* Starts[] = {"", "= ", "# "};  // what a row begins with, by TableRow::Kind
+  constexpr const char* Starts[] = {"", "= ", "# "};  // by TableRow::Kind: the mark at the start of a described row
   std::string line;
   for (const TableCell& cell : row.cells)
     line +=

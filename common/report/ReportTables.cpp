@@ -23,7 +23,8 @@ std::string GetLabel(char letter) {
   }
 }
 
-// Lists the texts. Words that all of them begin or end with are written once: "L,R End", "Wall 1-1,2-1, level 2".
+// Returns all texts as one list. Words that all of them begin or end with are written
+// once: "L,R End", "Wall 1-1,2-1, level 2".
 std::string ListTexts(const std::vector<std::string>& texts) {
   const std::string& first = texts.front();
   const auto all = [&](auto test) { return std::ranges::all_of(texts, test); };
@@ -58,8 +59,9 @@ class AlikeRows {
     return lists;
   }
 
-  // Adds a row to the group; returns false if the row doesn't fit. In each column, either all rows must have the same
-  // text, or no two rows may. So no row that occurs twice is lost, and the lists of two columns match item by item.
+  // Adds a row to the group, and returns true if the row fits. In each column, its text must be that of all rows in the
+  // group, or differ from all of them: so the lists of two columns match item by item. Returns false for a row that
+  // equals another one, and if a list would get longer than `mostLetters` of its column.
   bool Add(const std::vector<std::string>& texts, const std::vector<size_t>& mostLetters) {
     std::vector<std::vector<std::string>> lists = lists_;
     bool differs = false;
@@ -182,7 +184,7 @@ void TableWriter::AddRow(const std::vector<std::string>& texts, const std::vecto
 
 void TableWriter::JoinAlikeRows(int number) {
   const auto varies = [&](const TableCell& cell) { return cell.span == 1 && columns_[cell.column].joined == number; };
-  std::map<std::string, std::vector<AlikeRows>> known;  // groups by the texts of the columns that may not differ
+  std::map<std::string, std::vector<AlikeRows>> known;  // the key consists of the texts that all rows of a group share
   std::vector<TableRow>& rows = table_.rows;
   std::vector<bool> gone(rows.size());
   const auto write = [&](const AlikeRows& alike) {

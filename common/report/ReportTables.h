@@ -40,7 +40,7 @@ enum class GroupOpens {
 template <class Row>
 struct RowGroup {
   GroupOpens opens;
-  std::function<std::string(const Row&)> name;  // rows with the same name belong together
+  std::function<std::string(const Row&)> name;  // returns the name of the group that a row belongs to
   int leastRoom = 0;  // percent of the page height: if less is left, the group begins a new page
 };
 

@@ -79,7 +79,8 @@ class TableText {
   }
 
  private:
-  // Ratios to the letter size. Gap is smaller than Padding to leave room for rules.
+  // Space on the left and right of a text in its cell, as a ratio to the letter size: Padding for computing the column
+  // widths, Gap in the file. Gap is smaller to leave room for rules.
   static constexpr double Padding = 0.25, Gap = 0.2;
   struct Part {
     int from, to;  // the first column, and the one after the last
@@ -146,7 +147,7 @@ class TableText {
                      cell->warning ? Red : Black);
       if (const double inset = columns_.GetInset(row, *cell); inset > 0) text += Format("\\ri%d", ToTwips(inset));
     }
-    constexpr double OfFigures = 0.95;  // figures look larger than letters of the same size
+    constexpr double OfFigures = 0.95;  // factor on the letter size, since figures look larger than letters
     const double points = points_ * (cell && cell->face == CellFace::Figures ? OfFigures : 1);
     return text + Format("\\fs%d ", static_cast<int>(2 * points)) + (cell ? Escape(cell->text) : "") + "\\cell\n";
   }

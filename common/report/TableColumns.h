@@ -29,7 +29,8 @@ class TableColumns {
   const ReportTable& table_;
   const double width_, padding_;
   const WidthOf widthOf_;
-  std::vector<double> edges_, insets_, needs_;  // by column
+  // By column: the left edges, the insets of figures (see GetInset), and the widths that the texts need.
+  std::vector<double> edges_, insets_, needs_;
   double needed_ = 0;
 };
 

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr const char* section = "Analysis";
-constexpr int firstWithOwnCode = 3;  // codes in documents of an older schema were replaced by ASCE 7
+constexpr int firstWithOwnCode = 3;  // documents of an older schema always use ASCE 7, whatever code they store
 constexpr ProfileChoice selfWeights[] = {{"Automatic", 0}, {"Manual", 1}};
 
 bool IsKnown(BuildingCode code) {

@@ -168,7 +168,7 @@ bool WGravityDesignSettings::UsesNbc2020PanelRule(MaterialType type) const {
 void WGravityDesignSettings::Serialize(CArchive& archive) {
   const int s = SettingsSchema(archive, "WSavedGravityDesignSettings", Schema);
   const bool canada = IsCanada();
-  if (archive.IsLoading()) {  // missing values get the defaults, but for the two that no document has
+  if (archive.IsLoading()) {  // missing values get the defaults; FireRating and ResidentialUse are never stored
     WGravityDesignSettings usual;
     usual.FireRating = FireRating;
     usual.ResidentialUse = ResidentialUse;

@@ -44,8 +44,10 @@ struct WGravityDesignSettings {
   bool GlulamCasebGreaterThana = true;
   bool LuZeroMoment = false;
   bool BuiltupSinglePlyKL = true;
-  bool LegacyBuiltupKL = false;  // true for documents older than BuiltupSinglePlyKL; not stored
-  int O86Version = -1;           // year of CSA O86, -1 in the US
+  // True for documents from the time when the plies of a built-up member were assumed to resist torsion
+  // together when KL was computed. Not stored.
+  bool LegacyBuiltupKL = false;
+  int O86Version = -1;  // year of CSA O86, -1 in the US
   int NBCversion = -1;
   int ASCEEdition = -1;  // year of ASCE 7, -1 in Canada
   bool UseO862024Fire = false;

@@ -32,7 +32,7 @@ struct WPreferencesSettings : WSavedPreferencesSettings {
 
   DocumentKind StartMode = DocumentKind::Beam;
   bool StockLengthWarning = true;
-  bool AdditionalData = true;  // adds further data to the report
+  bool AdditionalData = true;  // adds the design calculations to the summary of a member's results
   bool BitmapBeam = true;      // draws members with a wood texture on the screen
   bool BitmapBeamPrint = false;
   bool HorizontalDimensionLine = false;
@@ -45,8 +45,12 @@ struct WPreferencesSettings : WSavedPreferencesSettings {
   int ReactionUDL = 0;  // 1: shows the reactions of joists per unit length; 0: as forces
   bool DetailedBearing = true;
   bool UseModalLoadView = true;
-  bool MemberResults = true, DesignByMember = true;                 // only for concept documents
-  bool SpanTableWholeInch = true, WebHoleTableMaximumSpan = false;  // for the session: not stored
+  // Only for concept documents. MemberResults: the report has results for each member, not only for each group.
+  // DesignByMember: these results are for the section that suits the member alone, not for that of its group.
+  bool MemberResults = true, DesignByMember = true;
+  // Choices for tables, kept until the program ends: rounds the spans of a span table down to whole inches, and adds
+  // the greatest span of each joist to a table of web holes.
+  bool SpanTableWholeInch = true, WebHoleTableMaximumSpan = false;
   bool MuteVersionCheck = false;
   bool ResultPercentage = false;  // shows design ratios in percent; WSSettings::Apply passes the choice to the edition
 

@@ -8,8 +8,8 @@ struct ConceptViewOptions {
 
   static constexpr int LeastPickTolerance = 5;
   int PickTolerance = LeastPickTolerance;  // greatest distance in pixels at which a click picks an item
-  float WorkAreaX = 0, WorkAreaY = 0;      // stored lengths
-  float SnapX = 0, SnapY = 0;              // feet or metres, as displayed
+  float WorkAreaX = 0, WorkAreaY = 0;      // size of the area shown, in stored lengths
+  float SnapX = 0, SnapY = 0;  // distance between the points that a click can pick, in feet or metres as displayed
   bool MemberName = true, GroupName = false, SnappedCoord = true, GridElevation = true;  // which labels are shown
 
   bool operator==(const ConceptViewOptions&) const = default;

@@ -17,7 +17,8 @@ struct WSSavedSettings {
   WSavedPreferencesSettings preferences;
   WGravityDesignSettings gravity;
   WAnalysisSettings analysis;
-  CantileverLimits cantileverLimits = WLDefaultSettings().GetCantileverLimits();  // files store these limits elsewhere
+  // Serialize leaves out these limits: each kind of document stores them in a place of its own.
+  CantileverLimits cantileverLimits = WLDefaultSettings().GetCantileverLimits();
 
   bool operator==(const WSSavedSettings&) const = default;
   void Serialize(CArchive& archive);

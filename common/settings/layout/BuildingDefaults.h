@@ -28,11 +28,11 @@ struct BuildingDefaults {
     float floor = 0, exteriorWall = 0, interiorWall = 0, ceiling = 0, roof = 0;  // dead loads
     float snow = 0, floorLive = 0;
     float snowShare = 0.2f;  // the part of the snow that counts as seismic weight
-    float area = 0;          // area of a component; passed to Pavrel's load generation
+    float area = 0;          // only Pavrel: the area that wind loads on cladding are computed for
     bool operator==(const Gravity&) const = default;
   } gravity;
 
-  LocationIndex location;  // Canada
+  LocationIndex location;  // Canada: the town, which determines snow and wind loads
   int importance = 0;      // number of the importance category; 0: normal
   int exposure = 0;        // US: exposure category, 1 B, 2 C, 3 D
   float windSpeed = 0;     // US: in stored lengths per second

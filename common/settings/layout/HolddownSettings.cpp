@@ -14,7 +14,7 @@ constexpr int OffsetRaisedText = 19987;
 
 struct OwnValueRow {
   HolddownSettings::OwnValue HolddownSettings::*value;
-  float inches;  // the initial value
+  float inches;  // initial length of `value`
   const char *switchKey, *key;
 };
 constexpr OwnValueRow ownValues[] = {
@@ -42,7 +42,7 @@ void ProfileKeys(HolddownSettings& self, Visit&& key) {
   key(Key("Auto Offset"), self.autoOffset);
   key(Key("Subtract Offsets").OnlyIf(IsCanada()), self.subtractOffsets);
   key(Key("Include Joist Depth").OnlyIf(IsUSA()),
-      self.addJoistDepth);  // an older key with another name said No even if no user had chosen No
+      self.addJoistDepth);  // no old key: profiles with the older name may say No though no user has chosen it
   key(Key("Dead Load Tension End"), self.deadLoad[HolddownSettings::Tension].rule, deadLoadRules);
   key(factor("Dead Load Factor Tension End"), self.deadLoad[HolddownSettings::Tension].factor);
   key(Key("Dead Load Compression End"), self.deadLoad[HolddownSettings::Compression].rule, deadLoadRules);

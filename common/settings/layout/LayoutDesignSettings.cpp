@@ -216,7 +216,7 @@ void ConvertOlder(LayoutDesignSettings& self, CArchive& archive, int s) {
   if (IsCanada() && sharing == equal) NoteConversion(archive, LoadText(Text::EqualForces));
   if (IsCanada() && sharing == byUser) NoteConversion(archive, LoadText(Text::UserForcesCanada));
   if (sharing == equal || sharing == byUser) {
-    self.distribution = ForceSharing::ByStiffness;  // replaces equal forces, and forces entered by the user
+    self.distribution = ForceSharing::ByStiffness;  // "equal forces" and "forces by the user" no longer exist
     self.calculateDeflection = true;                // the stiffness of walls follows from their deflection
   }
 

@@ -41,30 +41,34 @@ struct LayoutDesignSettings {
   float windLoadFactor = 0.6f;  // US: 0.6 for allowable stress design, 1 for wind loads of the older codes; Canada: 1.4
   float seismicLoadFactor = 0.7f;
   ByForce deadLoadFactor{0.6f, 0.6f};
-  ByForce capacityFactor;                                                  // factors that the user has entered
-  float windToSeismic = 1.4f, pressureFactor = 1.6f, loadDuration = 1.6f;  // fixed; 1 in Canada
+  ByForce capacityFactor;  // on the shear strength of walls, entered by the user
+  // Fixed, and all 1 in Canada. Wind forces are divided by windToSeismic to compare them with seismic forces. The other
+  // two values are US factors on the strength of sheathing and of its nails under wind pressure.
+  float windToSeismic = 1.4f, pressureFactor = 1.6f, loadDuration = 1.6f;
 
   // Shear lines, and how forces are distributed among them and their walls.
-  float lineTolerance = 0;      // walls this close to each other form a line
-  float levelOffsetFactor = 1;  // walls on different levels form a line within this ratio of the floor depth
+  float lineTolerance = 0;  // walls this close to each other form a line
+  // Walls on different levels form a line if they are at most this factor x floor depth apart.
+  float levelOffsetFactor = 1;
   ForceSharing distribution = ForceSharing::ByStiffness;
   bool distributeInLine = true;  // forces are distributed by stiffness among the walls of a line, too
   int maxRedistributions = 100;
   bool worstDiaphragm = true;    // each wall gets one construction, sufficient for flexible and rigid diaphragms
-  bool torsionByProgram = true;  // fixed
+  bool torsionByProgram = true;  // no rule uses this value
   float accidentalEccentricity = 0.05f;  // fixed: ratio to the building's plan dimension
   bool sameMaterials = false;            // all walls of a line have the same materials
 
   // What counts as a shear wall.
   bool woodOnlySeismic = false;    // gypsum, fibreboard and lumber don't count against earthquakes
-  bool woodOnlyWind = false;       // fixed
+  bool woodOnlyWind = false;       // fixed: gypsum, fibreboard and lumber count against wind
   bool woodOnlyForGreen = false;   // woodOnlySeismic was set because of green lumber
   bool allowNarrow = true;         // US: wood panels count up to height / length = 3.5, with less strength above 2
   bool ignoreBesideNarrow = true;  // US: next to narrow wood panels, other materials don't count; needs allowNarrow
   bool ignoreWithoutWood = false;  // US: walls without wood panels don't count; on unless distribution is by stiffness
-  bool anyAspect = false;          // fixed
-  AnchorageRule anchorageRule = AnchorageRule::OverrideHolddown;  // fixed
-  bool douglasFirPlywood = false;                                 // Canada, from O86-19
+  bool anyAspect = false;          // fixed: walls that are too slender don't count
+  // Fixed: if no construction is strong enough, the program adds hold-downs that the user hasn't chosen.
+  AnchorageRule anchorageRule = AnchorageRule::OverrideHolddown;
+  bool douglasFirPlywood = false;  // Canada, from O86-19: all wood panels have the density of Douglas fir plywood
 
   // Deflection, drift and moisture.
   bool calculateDeflection = true;
@@ -75,8 +79,9 @@ struct LayoutDesignSettings {
   std::array<float, 2> moisture{0.10f, 0.19f};  // of the lumber, as a fraction, by MoistureTime
   int temperatureRange = 0;                     // US: 0 up to 100 F, 1 up to 125 F, 2 up to 150 F
 
-  // Straps of force-transfer walls. Forces that drag struts and hold-downs are designed for: a choice only in NBC 2010.
+  // Straps of force-transfer walls.
   bool fullLengthStraps = true;  // one strap over all openings
+  // The forces that drag struts and hold-downs are designed for. Only NBC 2010 offers a choice.
   ForceBasis dragStrutBasis = ForceBasis::Required, holddownBasis = ForceBasis::Required;
 
   // Settings for the load generation in Pavrel.

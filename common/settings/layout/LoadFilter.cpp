@@ -226,7 +226,8 @@ bool LoadFilter::ShowsDirection(const WLoad& load, WLineOrientation lines) const
   const WLoadType type = load.GetLoadType();
   WWindSide side = load.GetWindSide();
   if (side == WWindSide::None) return true;
-  bool isReversed = face == WFaceIndex::North || face == WFaceIndex::East;  // on these faces, side 0 is windward
+  // On the north and east faces, side 0 is windward, and so the two sides of the load change places.
+  bool isReversed = face == WFaceIndex::North || face == WFaceIndex::East;
   if (type == WLoadType::WindUplift) lines = Across(lines), isReversed = false;
   if (load.GetForceKind() == WForceKind::LineForce && load.GetSourceKind() == WLoadSource::SegmentShear)
     isReversed = true;
