@@ -1,6 +1,6 @@
 #pragma once
-// Hides controls in programs that ask for less than the form does. `controls` may include
-// headings, which have no field state yet.
+// Hides the controls of a form that the running program doesn't need. `controls` may
+// include headings, which aren't in `fields` yet.
 #include <algorithm>
 #include <span>
 

@@ -1,6 +1,6 @@
 #pragma once
-// What the input forms of a building work on: the editor, the settings and the features of the program.
-// Each entry is one gesture of the editor.
+// What the input forms of a building work on: the editor, the settings and the features of the program. An entry in a
+// form changes the building in one step, which the user can undo.
 #include <algorithm>
 
 #include "common/edition/LayoutFeatures.h"

@@ -15,10 +15,10 @@ float SnapTypedPlace(const LayoutInput& input, const QuantityField& place, float
 // Takes a typed value, unless it is the same text as the form already shows. The form rounds values, so an entry that
 // wasn't changed would otherwise lose precision.
 Refusal TakeTyped(const FieldEntry& entry, const QuantityField& field, float& value);
-// Takes a typed value. Returns nothing if `value` has changed; otherwise the result that the caller returns at once: a
-// refusal, or none if the value stays the same.
+// Takes a typed value. If `value` has changed, returns std::nullopt, and the caller goes on. Otherwise returns what the
+// caller has to return: a refusal, or an empty Refusal if the value stays the same.
 std::optional<Refusal> TakeChange(const FieldEntry& entry, const QuantityField& field, float& value);
 
-// Returns where `end` lies after the line has been turned about `fixed` to the angle `degrees` in
-// plan. The line takes the shorter way round.
+// Returns the new position of `end` when the line from `fixed` to `end` gets the angle `degrees` in plan. The line
+// rotates by 90 degrees at most: with an angle of 0 it may run to the right or to the left.
 WPoint TurnEnd(const WPoint& end, const WPoint& fixed, float degrees);

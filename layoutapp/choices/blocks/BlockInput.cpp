@@ -79,7 +79,8 @@ FieldStates DescribeBlock(const LayoutInput& input) {
   FieldStates fields = DescribeOutline(input, position, !input.GetContent().progress.wallsSetUp);
   fields.push_back(ShowEditableChoices(BlockForm::Name, ListBlocks(input, position), block ? block->name : "")
                        .EnabledIf(!input.GetStructure().blocks.IsEmpty()));
-  // Files store the position in this list, so its order must stay.
+  // The ways in which a building can be framed. Files store the position of the chosen
+  // one in this list, so the order must stay.
   ChoiceList framing{{"Along x and y", "In any direction", "Shear walls alone, no framing"},
                      input.GetStructure().optionA};
   fields.push_back(ShowChoices(BlockForm::Framing, std::move(framing)).ShownIf(input.features.framing));

@@ -29,8 +29,9 @@ enum : int {
   WallLoad = 21329,
   PartitionLoad = 21330,
   Construction = 50061,
-  Framing = 21450,  // only in the program that frames buildings
-  // Controls for storey deflections, from which P-delta increases the seismic loads
+  Framing = 21450,  // how the building is framed; only in the program that frames buildings
+  // Controls for the deflection of each storey in an earthquake. P-delta effects of
+  // these deflections increase the seismic loads.
   Sway = 48580,
   SwayUnit = 48583,
   ElasticSway = 48453,
@@ -46,7 +47,7 @@ inline constexpr int Shrinkage[MostRows - 1] = {21073, 21074, 21075, 21076, 2107
 inline constexpr int SwayOfLevel[2][MostRows - 1] = {{21851, 21852, 21853, 21854, 21855, 21856, 21863, 21864},
                                                      {21857, 21858, 21859, 21860, 21861, 21862, 21865, 21866}};
 inline constexpr int SwayCaption[MostRows - 1] = {48584, 48585, 48586, 48587, 48588, 48589, 48590, 48591};
-// Lists in which the user chooses the last level of a group of levels with the same measures.
+// Lists in which the user chooses the last level of a group of levels with the same dimensions.
 inline constexpr int LastOfGroup[MostRows - 1] = {21825, 21826, 21827, 21828, 21829, 21830, 48592, 48593};
 inline constexpr int BoltLength[MostRows - 1] = {21079, 21080, 21081, 21082, 21083, 21084, 21085, 21086};
 }  // namespace BlockForm

@@ -76,7 +76,7 @@ void DescribeRow(const LayoutInput& input, int row, FieldStates& fields) {
       row <= levels && row < std::ssize(storeys) && (isRoof || GetGroup(input, row + 1).first == row + 1);
   const bool grouped = input.features.levelsPerBlock && exists && !isRoof && GetInputBlock(input) != -1;
   const WStorey storey = exists ? storeys[row] : WStorey();
-  // Shrinkage and bolt lengths count only for deflections.
+  // Shrinkage and bolt lengths can only be entered if deflections are calculated: nothing else needs them.
   const bool anchors = input.features.holddowns && input.settings.design.calculateDeflection && exists && !isRoof;
   const bool isBasement = row == 0 && HasBasement(input);
   const std::string caption = isRoof       ? "Roof"

@@ -40,7 +40,7 @@ std::string DescribeSupport(const LayoutInput& input, FramingKind kind) {
                                                                  : "Supported";
 }
 
-// --- beams and columns ---
+// --- the forms for beams and for columns ---
 
 const WMemberArray& GetList(const WStructure& structure, FramingKind kind) {
   return kind == FramingKind::Beam ? structure.beams : structure.columns;
@@ -152,7 +152,7 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& ch
   });
 }
 
-// --- joist areas ---
+// --- the form for joist areas ---
 
 const WDiaphragm* GetSingleArea(const LayoutInput& input, const FramingChoices& choices) {
   if (choices.draft) return nullptr;
@@ -186,7 +186,7 @@ std::vector<std::string> NameEdges(const WDiaphragm& area) {
   return names;
 }
 
-// Returns the value that all areas have in common; nothing if they differ.
+// Returns the value that `get` reads from each area if it is the same for all of them; nothing if the areas differ.
 template <class Get>
 auto FindCommon(const std::vector<const WDiaphragm*>& areas, Get get) -> std::optional<decltype(get(*areas.front()))> {
   if (areas.empty()) return {};
@@ -262,7 +262,8 @@ Refusal MoveCorner(const LayoutInput& input, const FieldEntry& entry, int corner
 Refusal LayJoists(WDiaphragm& area, const FieldEntry& entry) {
   switch (entry.control) {
     case Spacing:
-      if (entry.index >= std::ssize(GetStandardSpacings())) return "";  // this is the area's present spacing
+      // The last entry may be a spacing of this area that isn't standard. Choosing it changes nothing.
+      if (entry.index >= std::ssize(GetStandardSpacings())) return "";
       area.spacing = GetStandardSpacings()[entry.index];
       return {};
     case Edge: area.referenceEdge = entry.index; return {};

@@ -10,16 +10,17 @@ enum : int {
   AreaCaption = 21888,
   Support = 21855,
   Name = 21051,
-  Sequence = 21852,  // only for beams: which beam carries which
+  Sequence = 21852,  // order of a beam: it is supported by beams of a lower order
   Angle = 21870,
   KeepAngle = 21872,
   // The next controls are only for joist areas.
   Spacing = 21898,
-  SpanMode = 21902,  // joists parallel to the edge
-  AcrossEdge = 21903,
-  Edge = 21904,
+  SpanMode = 21902,    // check box: the joists run parallel to the chosen edge of the area
+  AcrossEdge = 21903,  // check box: the joists run perpendicular to the chosen edge
+  Edge = 21904,        // the edge of the area to which the direction of the joists refers
 };
-inline constexpr int Start[] = {21875, 21054, 21877}, End[] = {21876, 21055, 21058};  // by axis: x, y, z
+// Fields for the coordinates of both ends of a beam or column: x, y, z.
+inline constexpr int Start[] = {21875, 21054, 21877}, End[] = {21876, 21055, 21058};
 inline constexpr int Corners[4][3] = {
     {21887, 21876, 21877}, {21878, 21879, 21880}, {21884, 21881, 21882}, {21885, 21883, 21886}};
 }  // namespace FramingForm

@@ -72,7 +72,8 @@ bool IsSubfloor(FramingKind kind, int control) {
   return kind == FramingKind::JoistArea && control == DetailsForm::Thickness;
 }
 
-// Takes a typed thickness as the next thinner panel that the material is made in.
+// Takes a typed panel thickness. If the material isn't made in this thickness, chooses
+// the next thinner panel and tells the user.
 Refusal TakePanel(const ChoiceList& panels, FieldEntry& entry, LayoutEditor& editor) {
   constexpr float tolerance = 0.01f;
   const QuantityField thickness{.kind = Quantity::ShortLength, .above = 0};
@@ -250,7 +251,7 @@ Refusal ApplyToMembers(const LayoutInput& input, FramingKind kind, FramingChoice
   InputSelection& remembered = Recall(choices, standard.GetName(), -1);
   if (Refusal refusal = ApplyTo(input, kind, *standard.member, entry, settings, remembered)) return refusal;
   if (settings == input.GetContent().settings) return {};
-  // The new settings also make the results of members that were designed before out of date.
+  // Stores the changed settings in the building. Results of members that were designed before are then out of date.
   return input.editor.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
     static_cast<WSSavedSettings&>(content.settings) = settings;
     return {};

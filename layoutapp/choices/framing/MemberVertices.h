@@ -5,10 +5,12 @@
 #include "layoutapp/choices/LayoutInput.h"
 
 namespace VerticesForm {
-enum : int { Form = 20200, Order = 21449 };  // Order: only for beams, which beam carries which
+// Order: only for beams, which are supported by beams of a lower order.
+enum : int { Form = 20200, Order = 21449 };
 inline constexpr int Labels[] = {21433, 21434, 21435, 21436};
+// For each corner the fields for x, y and z.
 inline constexpr int Points[4][3] = {
-    {21440, 21441, 21442}, {21443, 21444, 21445}, {21446, 21447, 21448}, {21452, 21453, 21454}};  // by corner: x, y, z
+    {21440, 21441, 21442}, {21443, 21444, 21445}, {21446, 21447, 21448}, {21452, 21453, 21454}};
 }  // namespace VerticesForm
 
 class MemberVertices {

@@ -13,7 +13,7 @@ const char* GetKindName(FramingKind kind) {
   return kind == FramingKind::Beam ? "beam" : kind == FramingKind::Column ? "column" : "joist area";
 }
 
-// Changes several members as one gesture of the editor. There is no gesture if all members stay the same.
+// Changes several members in one step, which the user can undo. If no member has changed, there is nothing to undo.
 Refusal ChangeParts(const LayoutInput& input, FramingKind kind, const std::vector<int>& positions,
                     const std::function<Refusal(LayoutContent& content, int position)>& change) {
   return input.Change([&](LayoutContent& content) -> Refusal {
@@ -105,7 +105,7 @@ FieldStates DescribeStandards(const LayoutInput& input, FramingKind kind, const 
   return fields;
 }
 
-// --- entries ---
+// --- editing the library, and choosing a standard for members ---
 
 namespace {
 

@@ -35,7 +35,7 @@ struct FramingChoices {
   StandardWalls* library = nullptr;  // null: no standards are offered
   int* current = nullptr;            // the standard for new members
   DrawnAngle* drawnAngle =
-      nullptr;  // direction of new beams and joist areas; if `kept`, also of beams whose ends get another x or y
+      nullptr;  // angle of new beams and joist areas; if `kept`, a beam keeps its angle when the user moves one end
   std::function<void()> saveLibrary;                       // writes the library to its file
   std::function<void(const std::string& text)> tellGroup;  // reports that a whole group and its standard have changed
 

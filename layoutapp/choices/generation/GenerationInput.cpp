@@ -165,7 +165,7 @@ FieldStates DescribeGeneration(const LayoutInput& input) {
   return fields;
 }
 
-// --- entries ---
+// --- taking what the user enters in the form ---
 
 namespace {
 
@@ -191,7 +191,7 @@ Refusal ApplyTo(Preferences& chosen, GenerationChoices& choices, const FieldEntr
     return {};
   }
   if (const int kind = FindIndex(GenerationForm::WeightLoad, entry.control); kind != -1) {
-    // By GravityKind: names for messages, because the fields have no caption.
+    // Names of the weights in messages, by GravityKind: these fields have no caption.
     static constexpr const char* names[] = {
         "The weight of floors",   "The weight of exterior walls", "The weight of interior walls",
         "The weight of ceilings", "The weight of roofs",          "The snow load",
@@ -231,7 +231,8 @@ Refusal ApplyGeneration(LayoutInput& input, GenerationChoices& choices, const Fi
   if (entry.control == GenerationForm::FrequentRun)
     return input.Change([&](LayoutContent& content) -> Refusal {
       content.structure.site.seismic.chosenRun = entry.checked ? SeismicRun::Frequent : SeismicRun::Design;
-      // The second earthquake acts on the same weights, so the generated dead loads are kept.
+      // The frequent earthquake acts on the same weights as the design
+      // earthquake, so the generated dead loads are kept.
       content.generationPreferences.keepGravityLoads = entry.checked;
       return {};
     });

@@ -12,19 +12,20 @@ enum : int {
   GableEnds = 21006,
   Cladding = 21002,
   UncoveredRoofs = 21003,
-  HipsAsSides = 21818,  // US, envelope procedure: how hip ends take the wind
-  HipsWithZones = 21209,
-  CladdingArea = 21859,  // of one component; only in the loads-only program
+  HipsAsSides = 21818,    // US, envelope procedure: hip ends take the wind like the sides of a roof
+  HipsWithZones = 21209,  // US, envelope procedure: hip ends get wind loads of their own
+  CladdingArea = 21859,   // of one component; only in the loads-only program
   WindDirection = 21283,
   Faces = 21051,
   LineLoads = 21084,
   AreaLoads = 21085,
   Seismic = 21322,
   SeismicDirection = 21052,
-  FrequentRun = 21086,  // NBC from 2020: the second, more frequent earthquake
+  FrequentRun = 21086,  // NBC from 2020: generates loads for the more frequent earthquake
   KeepWeights = 21083,
   RoofAtEaves = 21350,
-  // Two switches: the weight of the walls, and loads entered for the walls, also act as dead load on the walls
+  // Two check boxes for the dead loads that hold walls down: the weight of the
+  // walls, and what was entered for the walls.
   OnWalls = 21090,
   EnteredOnWalls = 21091,
   Generate = 21345,

@@ -50,8 +50,9 @@ ChoiceList ListSides(const WLoad& load) {
 // True if the user can choose the kind of diaphragm with which the load counts.
 bool ChoosesDiaphragm(const LayoutInput& input, const WLoad& load) {
   if (IsLineForce(load)) return IsLateral(load.GetLoadType());
+  // The choice is offered with the general method of ASCE 7, and for a load that is already for one kind of diaphragm.
   const bool isOffered = input.GetContent().settings.design.windMethod == WWindMethod::AsceGeneral ||
-                         load.GetDiaphragm() >= WDiaphragmMode::Flexible;  // a load that has a choice keeps it
+                         load.GetDiaphragm() >= WDiaphragmMode::Flexible;
   return load.GetLoadType() == WindShear && load.GetOrigin() == WLoadOrigin::Entered && isOffered;
 }
 
@@ -105,7 +106,7 @@ FieldStates DescribeLoadFields(const LayoutInput& input, const WLoad& load) {
   return fields;
 }
 
-// --- entries ---
+// --- taking what the user enters for a load ---
 
 namespace {
 

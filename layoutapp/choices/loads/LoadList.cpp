@@ -175,7 +175,7 @@ std::vector<std::string> GetLoadRow(const WLoad& load, const WLoadListing& listi
   return texts;
 }
 
-// --- the form ---
+// --- the form of the load list ---
 
 namespace {
 

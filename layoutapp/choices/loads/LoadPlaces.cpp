@@ -110,7 +110,8 @@ void PlaceOnWall(const WStructure& structure, WLoad& load, int wall) {
   const WShearWall* found = structure.walls[wall];
   if (!found) return;
   WLine line = found->GetBaseLine();
-  if (found->GetOrientation() == WLineOrientation::Skew) {  // the weight of a skew wall acts along x too
+  // Loads of a skew wall are stored as if the wall ran along x.
+  if (found->GetOrientation() == WLineOrientation::Skew) {
     line = WLine();
     line.Set(WLineOrientation::ConstantY, GetLoadedPlane(*found), found->GetStart(), found->GetEnd());
   }

@@ -13,10 +13,11 @@ WLoadListing GetLoadListing(const LayoutContent& content);
 bool ActsOnFace(const WLoad& load);  // true for a lateral load on a side of the building
 // Returns the shear line on which the load lies; -1 if there is none.
 int FindLineAtLoad(const WStructure& structure, const WLoad& load);
-std::string DescribeLoadPlace(const WStructure& structure, const WLoad& load);  // as in: Load on line A, level 2
+// Returns where the load acts, as a text such as: Load on line A, level 2.
+std::string DescribeLoadPlace(const WStructure& structure, const WLoad& load);
 
-// Place a load on the part of the object that belongs to the load's level. If `setExtent`, the load
-// then reaches from end to end of that part.
+// Place a load on a shear line, or on a face of the building, at the level of the load. If `setExtent`, the load then
+// reaches from end to end of the line or face.
 void PlaceOnShearLine(const WStructure& structure, WLoad& load, int line, bool setExtent);
 void PlaceOnFace(const WStructure& structure, WLoad& load, WFaceIndex face, bool setExtent);
 void PlaceOnRoof(const WBlock& block, WLoad& load, WFaceIndex side, bool setExtent);  // places the load along the eave

@@ -138,7 +138,7 @@ std::vector<std::string> GetMemberLoadRow(const WStructure& structure, const Loa
           magnitude};
 }
 
-// --- the form ---
+// --- the fields for loads on members ---
 
 FieldStates DescribeMemberLoads(const LayoutInput& input) {
   const WStructure& structure = input.GetStructure();
@@ -189,7 +189,7 @@ FieldStates DescribeMemberLoads(const LayoutInput& input) {
   return fields;
 }
 
-// --- entries ---
+// --- taking what the user enters, and adding and deleting loads ---
 
 namespace {
 

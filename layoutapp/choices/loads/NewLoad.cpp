@@ -186,7 +186,7 @@ FieldStates NewLoad::Describe(const LayoutInput& input) const {
   return fields;
 }
 
-// --- entries ---
+// --- taking what the user enters in the dialog ---
 
 // Remembers the object that a wind or seismic load acts on, for the next such load. Returns false
 // for other loads, which can't act on faces.
@@ -297,7 +297,7 @@ Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// --- the result ---
+// --- checking the new load, and adding it to the building ---
 
 Refusal NewLoad::Check(const LayoutInput&) const {
   const bool atStart = !IsNearZero(load_.GetMagnitude(WLoadEnd::Start)),

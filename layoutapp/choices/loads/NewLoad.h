@@ -7,7 +7,7 @@
 
 #include "layoutapp/choices/loads/LoadList.h"
 
-// The fields for the values of the load have the numbers of LoadForm.
+// The fields for the values of the load have the same control numbers as in LoadForm.
 namespace NewLoadForm {
 enum : int {
   FirstLevel = 21110,
@@ -19,20 +19,20 @@ enum : int {
   SourceText = 21145,  // the user's name for the load; only in the loads-only program
 };
 inline constexpr int Type[] = {21083, 21077, 21078, 21079, 21086, 21307};
-inline constexpr int Distribution[] = {21087, 21084, 21085};  // by WDistribution
+inline constexpr int Distribution[] = {21087, 21084, 21085};  // buttons: point, line or area load
 }  // namespace NewLoadForm
 
 class NewLoad {
  public:
-  // Starts with the values of `last`, which may be any load of the list. The load is meant for the levels that the list
-  // shows, or without a list for the level of the plan.
+  // Fills the dialog with the values of `last`, which may be any load of the list. The new load is for the levels
+  // `listed`, which the load list shows. Without them, it is for the level of the plan.
   NewLoad(const LayoutInput& input, const WLoad* last, std::optional<ShownLevels> listed = {});
 
   FieldStates Describe(const LayoutInput& input) const;
   Refusal Apply(const LayoutInput& input, const FieldEntry& entry);
   // Returns why the load can't be added; empty if it can.
   Refusal Check(const LayoutInput& input) const;
-  // Adds the load to the building as one gesture of the editor, and selects it.
+  // Adds the load to the building, and selects it. The user can undo this in one step.
   Refusal Add(const LayoutInput& input) const;
 
  private:

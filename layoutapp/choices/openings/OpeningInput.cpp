@@ -166,11 +166,11 @@ FieldStates DescribeOpenings(const LayoutInput& input, const OpeningChoices& cho
   return fields;
 }
 
-// --- entries ---
+// --- taking what the user enters in the form ---
 
 namespace {
 
-// Changes the selected opening as one gesture of the editor.
+// Changes the selected opening in one step, which the user can undo.
 Refusal ChangeOpening(const LayoutInput& input, const std::function<void(WShearWall&, WOpening&)>& change) {
   return input.Change([&](LayoutContent& content) -> Refusal {
     const LayoutSelection& selection = input.editor.GetSelection();
@@ -214,8 +214,8 @@ Refusal CheckDimension(WOpeningDimension which, bool isNew, float value, float l
   return {};
 }
 
-// Remembers a width or height for which there was no room, and returns a text for the refusal. The text says by how
-// much the opening has to begin lower, or nearer to the start of the wall.
+// Remembers a width or height for which there was no room. Returns a text that is added to the refusal: where the
+// opening would have to begin so that there is room.
 std::string KeepRefusedSize(const LayoutInput& input, OpeningChoices& choices, int control, float value, float begin,
                             float least, float end) {
   const float latest = end - value;
@@ -270,7 +270,7 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     return *reason + KeepRefusedSize(input, choices, dimension.control, value, shape.start, low, high);
   else if (reason)
     return reason;
-  if (!isNew && isAlong) {  // on the grid of the plan, the typed place may be the present one
+  if (!isNew && isAlong) {  // rounding may lead back to the present place
     const SnappedPlace snapped = FindSnappedPlace(input, field, value);
     if (AreEqual(snapped.value, shape.*dimension.value))
       return snapped.notice.empty() ? Refusal() : Refusal(snapped.notice);

@@ -16,7 +16,8 @@ enum : int {
   Back = 21216,
 };
 inline constexpr int MostLevels = 8;
-inline constexpr int LevelRow = 21469, Choose = 21477, FileName = 21485;  // each plus the index of the level
+// The controls of the first level. Those of the other levels have the numbers that follow.
+inline constexpr int LevelRow = 21469, Choose = 21477, FileName = 21485;
 }  // namespace PictureForm
 
 FieldStates DescribePictures(const LayoutInput& input, const PictureImport& import);

@@ -34,7 +34,7 @@ float UsualBoltDiameter() {
   return Inches(0.625f);
 }
 
-// --- controls for one value each ---
+// --- the fields and check boxes, and the value of a product that each one changes ---
 
 template <class Record>
 struct NumberRow {
@@ -142,7 +142,7 @@ HolddownEditor::Post* HolddownEditor::GetPost() {
                                                                 : nullptr;
 }
 
-// --- what is shown ---
+// --- describing the fields of the editor ---
 
 std::string HolddownEditor::GetFault() const {
   const std::vector<Post>& posts = shown_.displacements;
@@ -223,7 +223,7 @@ FieldStates HolddownEditor::DescribePosts() const {
   return fields;
 }
 
-// --- what the user does ---
+// --- taking what the user enters, and adding and deleting products ---
 
 Refusal HolddownEditor::Apply(const FieldEntry& entry) {
   const WHolddown before = shown_;

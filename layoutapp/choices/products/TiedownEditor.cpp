@@ -68,7 +68,7 @@ struct Kind<IBearingPlate> {
                                                        {&IBearingPlate::allowableLoadHF, ProductLimits::Strength},
                                                        {&IBearingPlate::allowableLoadSPF, ProductLimits::Strength}};
 };
-// The numbers of the controls for model and abbreviation follow those for the values.
+// The numbers of the controls for the model and the abbreviation of a component.
 template <class Component>
 constexpr int ModelOf = Kind<Component>::first + 10;
 template <class Component>
@@ -139,7 +139,8 @@ std::vector<NumberedComponent<IBearingPlate>>& TiedownEditor::GetComponents() {
 }
 template <class Component>
 const std::vector<NumberedComponent<Component>>& TiedownEditor::GetComponents() const {
-  return const_cast<TiedownEditor*>(this)->GetComponents<Component>();  // the same list, read only
+  // Returns the list for reading only. The functions above return the same list so that it can be changed.
+  return const_cast<TiedownEditor*>(this)->GetComponents<Component>();
 }
 template <class Component>
 int TiedownEditor::GetPlace() const {
@@ -174,7 +175,7 @@ HolddownProducts TiedownEditor::GetProducts() const {
   return products;
 }
 
-// --- what is shown ---
+// --- describing the fields of the editor ---
 
 std::string TiedownEditor::GetFault() const {
   if (Trim(shown_.name).empty()) return LoadText(Text::NameMissing);
@@ -232,7 +233,7 @@ FieldStates TiedownEditor::DescribeComponents() const {
   return fields;
 }
 
-// --- what the user does ---
+// --- taking what the user enters, and adding and deleting products ---
 
 Refusal TiedownEditor::Apply(const FieldEntry& entry) {
   const HolddownProducts before = products_;

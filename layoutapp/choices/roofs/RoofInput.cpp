@@ -122,9 +122,9 @@ FieldStates DescribeRoof(const LayoutInput& input) {
   return fields;
 }
 
-// --- entries ---
+// --- taking what the user enters in the form ---
 
-// Changes the roof of the shown block. Roofs that it joins on other blocks are adapted.
+// Changes the roof of the shown block. Roofs of other blocks that are joined to it are adapted.
 Refusal ChangeRoof(const LayoutInput& input, bool matchOverhangs,
                    const std::function<Refusal(WBlockArray&, WBlock&)>& change) {
   const int position = GetInputBlock(input);

@@ -52,7 +52,7 @@ SettingRow HeightRow(int control, float Defaults::*height, QuantityField field) 
   return row;
 }
 
-// --- loads ---
+// --- rows for the default weights and snow load ---
 
 // Refuses weights that are too great for braced walls: the tables for these cover light buildings only.
 Refusal CheckBracedLoads(const Defaults::Gravity& loads) {
@@ -87,7 +87,7 @@ SettingRow LoadRow(int control, float Defaults::Gravity::*load) {
   return row;
 }
 
-// --- site ---
+// --- rows for the default site ---
 
 // Returns the importance categories of the chosen code.
 std::vector<CodedText> ListImportance(const LayoutDesignSettings& design) {

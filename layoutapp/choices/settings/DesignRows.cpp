@@ -28,7 +28,7 @@ auto Of(T Settings::*member) {
   };
 }
 
-// --- codes ---
+// --- rows for the codes and the wind method ---
 
 struct CodePair {
   int o86, nbc;
@@ -126,7 +126,7 @@ SettingRow WindMethodRow() {
           }};
 }
 
-// --- moisture ---
+// --- rows for the moisture content of lumber ---
 
 // If deflections are calculated, the moisture content is chosen in percent, up to this value. Otherwise the
 // user only chooses whether the lumber is dry.
@@ -166,7 +166,7 @@ SettingRow MoistureRow(int control, Settings::MoistureTime time) {
           .apply = [=](auto& draft, const auto& entry) { return TakeMoisture(draft.settings.design, time, entry); }};
 }
 
-// --- deflection and the sharing of forces ---
+// --- rows for deflections and the distribution of forces ---
 
 // Changes a row so that a new choice also switches on the setting `dependent`,
 // which the old choice may have switched off.
@@ -225,7 +225,7 @@ SettingRow Caption(int control) {
   return {.control = control, .describe = [control](const auto&) { return ShowControl(control); }};
 }
 
-// --- only in the loads-only program ---
+// --- rows that only the loads-only program shows ---
 
 bool MakesLoadsAlone(const LayoutSettingsDraft& draft) {
   return !draft.features.design;
@@ -265,7 +265,8 @@ SettingRow LoadCodeRow() {
     BuildingDefaults& defaults = draft.settings.buildingDefaults;
     const LateralCode code = draft.settings.design.designCode;
     defaults.gravity.snowShare = code == LateralCode::US ? 0.2f : 0.25f;
-    // An importance category or exposure that the new code doesn't have becomes the nearest one that it has.
+    // The importance category for hazardous buildings has another number in UBC 1997 than in the
+    // other codes. Exposure 0 exists only in BOCA.
     constexpr int hazardousOfUbc = 4, hazardous = 2;
     if (code != LateralCode::UBC && defaults.importance == hazardousOfUbc) defaults.importance = hazardous;
     if (code != LateralCode::BOCA) defaults.exposure = std::max(defaults.exposure, 1);

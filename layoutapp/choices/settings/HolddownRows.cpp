@@ -92,7 +92,8 @@ SettingRows GetHolddownRows() {
       CheckSetting(AutoOffset, Of(&Settings::autoOffset)),
       OffsetRow(),
       OffsetUseRow(),
-      CheckSetting(AddJoistDepth, Of(&Settings::addJoistDepth)).In(IsUSA),  // Canada: always added
+      // In Canada, the joist depth is always added to the height over which forces overturn a wall.
+      CheckSetting(AddJoistDepth, Of(&Settings::addJoistDepth)).In(IsUSA),
       CheckSetting(SubtractOffsets, Of(&Settings::subtractOffsets)).In(IsCanada),
       RuleRow(TensionRule, Settings::Tension),
       FactorRow(TensionFactor, Settings::Tension),

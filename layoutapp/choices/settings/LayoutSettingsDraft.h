@@ -20,9 +20,9 @@ struct LayoutSettingsDraft {
   bool resetsStandardWalls = false;  // true: OK restores the standard walls that came with the program
   std::array<float, 2> viewProportions{0.625f, 0.625f};  // height by width of the windows for plan and elevation
   float gridOfBuilding = 0;                              // the spacing on which the building is drawn; 0 without blocks
-  unsigned savedAsDefault = 0;                           // bits of SettingsPage
-  std::function<void()> editProducts = {};               // opens the editor of hold-downs, which saves at once
-  LayoutDesignSettings ofOtherCodes = {};                // keeps choices that only exist in other code editions
+  unsigned savedAsDefault = 0;              // pages that the user saves as default, as bits of SettingsPage
+  std::function<void()> editProducts = {};  // opens the editor of hold-downs, which saves at once
+  LayoutDesignSettings ofOtherCodes = {};   // keeps choices that only exist in other code editions
 
   bool HasProprietaryWalls() const;
   // True if a shear line has walls that are built differently. The setting for

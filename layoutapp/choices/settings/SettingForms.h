@@ -1,5 +1,5 @@
 #pragma once
-// The controls of the settings pages, and the rows that describe them for the running country.
+// The controls of the settings pages, and the functions that make the rows for these controls.
 #include "layoutapp/choices/settings/SettingRow.h"
 
 namespace DesignPage {

@@ -18,8 +18,8 @@ struct SiteDraft {
   SiteFacts GetFacts() const;
   WSeismicSite GetSeismic() const { return {site, settings.design, site.seismic.chosenRun}; }
   void Follow(SiteEntry changed);
-  // Returns the edited site. Loads are still generated for the earthquake that was chosen before: the dialog
-  // only chooses whose accelerations it shows.
+  // Returns the edited site. The dialog only chooses which earthquake's accelerations it shows: the earthquake for
+  // which loads are generated stays as it was.
   WBuildingSite GetResult() const;
 };
 
@@ -35,7 +35,8 @@ struct SiteRow {
   SiteRow EnabledIf(Condition condition) &&;
 };
 using SiteRows = std::vector<SiteRow>;
-SiteRows GetWindRows();  // for the running country
+// Return the rows of the dialog that the country of the running program needs.
+SiteRows GetWindRows();
 SiteRows GetSeismicRows();
 
 FieldStates DescribeSite(const SiteRows& rows, const SiteDraft& draft);

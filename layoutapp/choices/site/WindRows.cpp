@@ -30,8 +30,8 @@ std::vector<ListLine> ListImportance(const SiteDraft& draft) {
 }
 
 std::vector<ListLine> ListOpenings(const SiteDraft& draft) {
-  // The list shows how open the building is. Kind 3 isn't offered in Canada, where it equals kind 2, nor for ASCE 7,
-  // where it means open buildings. UBC 1997 lacks kind 2, and BOCA lacks kinds 2 and 3.
+  // The kinds of enclosure in the list, by how open the building is. Kind 3 isn't offered in Canada, where it equals
+  // kind 2, nor for ASCE 7, where it means open buildings. UBC 1997 lacks kind 2, and BOCA lacks kinds 2 and 3.
   const LayoutDesignSettings& design = draft.settings.design;
   std::vector<int> kinds{0, 1, 2};
   if (design.HasOlderWind()) kinds = design.designCode == LateralCode::UBC ? std::vector{0, 1, 3} : std::vector{0, 1};
