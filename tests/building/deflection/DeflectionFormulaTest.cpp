@@ -36,7 +36,8 @@ TEST(Deflection, HasThreeTermsInTheUS) {
   EXPECT_NEAR(steps.shear[0], 0.2, 1e-5);
   EXPECT_NEAR(steps.holddown, 0.2, 1e-5);
   EXPECT_NEAR(steps.total, 0.4155, 1e-4);
-  AddHolddownTerm(steps, {.total = 0.1f}, 48, true);  // fibreboard, twice as high as long
+  // A wall of fibreboard (`true`) that is twice as high as long deflects sqrt(2) times as far.
+  AddHolddownTerm(steps, {.total = 0.1f}, 48, true);
   EXPECT_NEAR(steps.total, 0.4155 * std::sqrt(2.0), 1e-4);
 }
 
@@ -84,7 +85,7 @@ TEST(Deflection, HasTheTermsOfTheCanadianStandard) {
   sides[0].unblockedFactor = 0.8f;
   steps = GetShearDeflection(which);
   AddHolddownTerm(steps, {.total = 2}, 1800, false);
-  EXPECT_NEAR(steps.total, 8.00 / 0.8, 0.005);  // O86 11.7.1.3: without blocking
+  EXPECT_NEAR(steps.total, 8.00 / 0.8, 0.005);  // O86 11.7.1.3: missing blocking increases the deflection
   // The storey above adds a moment M of 2e6 N mm, and this adds M h^2 / (2 E I) to the deflection from bending. With E
   // I = E A b^2 / 2, this is 2e6 x 2400^2 / (9500 x 10640 x 1800^2) = 0.0352 mm.
   which.upperMoment = 2e6f;
@@ -92,7 +93,7 @@ TEST(Deflection, HasTheTermsOfTheCanadianStandard) {
 }
 
 // If the two sides of a wall differ, either the stronger side resists the force alone, or the wall counts as two sides
-// like the weaker one, whichever is stronger. If `add` is set, both sides resist as they are.
+// like the weaker one, whichever is stronger. But if `add` is true, the strengths of both sides are added.
 TEST(Deflection, UsesTheStrongerSideOrTwiceTheWeaker) {
   const Country country(REGION::USA);
   struct Sides {

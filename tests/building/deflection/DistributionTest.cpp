@@ -235,16 +235,16 @@ TEST(Deflection, OfPiersIncludesTheMomentFromTheStoreyAbove) {
   EXPECT_NEAR(piers[0].upperMoment / piers[1].upperMoment, std::pow(piers[0].length / piers[1].length, 2), 1e-4);
 }
 
-// Tests the strap above a window in the middle of the lower wall, which has hold-downs at its ends. The lower wall's
-// own force V causes the couple V h / L there. If upper segments end above the edges of this window, the couple of the
-// upper wall is added. If an upper segment of 8 ft is above the window, the upper force V causes V h / L less V h / 93
-// in, where 93 in is the distance between the hold-downs of this segment.
+// Tests the strap above a window in the middle of the lower wall. It resists the couple V h / L of this wall, where V
+// is the shear of the wall, h its height and L its length. The couple of the upper wall is added if segments of that
+// wall end above the edges of the window. If an upper segment of 8 ft stands above the window instead, its hold-downs,
+// 93 in apart, cause a couple V h / 93 in the opposite direction.
 TEST(ForceTransfer, IncludesOverturningForcesOfWallsAboveOpenings) {
   const Country country(REGION::USA);
   const struct {
     std::vector<std::pair<float, float>> windows;  // of the upper wall; the lower wall has one in its middle
     float load;                                    // load on the lower level, lb/ft
-    float share;                                   // share of the upper wall's couple
+    float share;                                   // couple from the upper wall, divided by its V h / L
     WallType above = WallType::Segmented;
   } cases[] = {{{}, 100, 0},
                {{{144, 216}}, 100, 1},
@@ -295,9 +295,10 @@ TEST(ForceTransfer, IncludesOverturningForcesOfWallsAboveOpenings) {
   }
 }
 
-// The gable above a wall of 30 ft has slopes of 30 degrees, along which the force enters, on average 4.33 ft above the
-// wall. Next to a window near the end of the wall, the gable is 2.31 ft high, and resists the force that enters up to
-// this height. The strap at a window in the middle has the couple of a wall without a gable.
+// The gable above a wall of 30 ft has slopes of 30 degrees. The wind force enters along these slopes, on average 4.33
+// ft above the wall. A strap at a window resists a couple: this force times `height` / 30 ft. At a window near the end
+// of the wall, `height` is 8 + 4.33 - 2.31 ft, since the gable is 2.31 ft high there and resists the force up to this
+// height. In the middle, `height` is that of a wall without a gable.
 TEST(ForceTransfer, IncludesTheForceOfAGableUpToTheOpening) {
   const Country country(REGION::USA);
   const struct {
@@ -438,7 +439,7 @@ TEST(SharingByStiffness, GivesALargerDeflectionForALargerForce) {
   const Country country(REGION::USA);
   LineInside line;
   line.house.input.settings.design.fourTerm = true;
-  for (WShearWall* wall : line.house.structure.walls) {  // as built, so that the design changes nothing
+  for (WShearWall* wall : line.house.structure.walls) {  // with entered constructions, which the design doesn't change
     wall->sides[0].sheathing.thickness = 15 / 32.0f;
     wall->sides[0].fastening.size = 8;
     wall->sides[0].fastening.edgeSpacing = 3;

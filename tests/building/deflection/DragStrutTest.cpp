@@ -268,7 +268,8 @@ TEST(DragStruts, ExtendAcrossTheWholeBuilding) {
   }
 }
 
-// One segment of a perforated wall may have a unit shear of v / Co, where v is the mean of all segments.
+// One segment of a perforated wall may have a unit shear of v / Co, where v is the mean of all segments, and Co the
+// factor by which openings reduce the strength.
 TEST(DragStruts, OfPerforatedWallsHaveTheForceOfTheirGreatestUnitShear) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -503,7 +504,7 @@ TEST(DragStruts, HaveMoreForceInATorsionallyIrregularHouse) {
     const LineLevelResults& own = results.At(FindLineOfWall(results.structure->lines, East), 1);
     EXPECT_NEAR(own.collectorForce(DesignRow::SeismicSide1, WDiaphragmMode::Rigid) /
                     own.force(DesignRow::SeismicSide1, WDiaphragmMode::Rigid),
-                turns ? 1.25 : 1, 0.01);  // walls next to slack hold-downs are designed for a little more
+                turns ? 1.25 : 1, 0.01);  // the tolerance covers the margin for slack hold-downs
   }
 }
 

@@ -63,11 +63,12 @@ TEST(EndDisplacement, IncludesTheElongationOfAHolddown) {
   EXPECT_NEAR(GetEndDisplacement(held, resting).shrinkage, 0.1, 1e-6);
 }
 
-// An earthquake lifts one end of the wall with 2000 x 8 / 29.75 = 538 lb. A dead load of 48 lb/ft restrains this end
-// with 720 lb, so the end doesn't lift. But by the factors of the design, the uplift of 0.7 x 538 = 377 lb exceeds the
-// restraint of (0.6 - 0.084) x 720 = 372 lb. So the wall has a hold-down, and the drift includes the slack of this
-// hold-down. Under 49.5 lb/ft the wall has no hold-down, but a little more force would lift the end, so the end counts
-// as lifted. Under 51 lb/ft the end doesn't count as lifted, but a warning reports that little force is missing.
+// An earthquake would lift one end of the wall with 2000 x 8 / 29.75 = 538 lb. A dead load of 48 lb/ft restrains this
+// end with 720 lb, so the end doesn't lift. But the design compares factored forces: an uplift of 0.7 x 538 = 377 lb,
+// and a restraint of 0.6 x 720 lb of dead load less 0.084 x 720 lb of vertical seismic load, which is 372 lb. So the
+// wall has a hold-down, and the drift includes the slack of this hold-down.
+// Under 49.5 lb/ft the wall has no hold-down, but a little more force would lift the end, so the end counts as lifted.
+// Under 51 lb/ft the end doesn't count as lifted, but a warning reports that it is close to lifting.
 TEST(EndDisplacement, IncludesSlackIfTheEndNeedsAHolddown) {
   const Country country(REGION::USA);
   for (const float plf : {48.0f, 49.5f, 51.0f, 60.0f}) {
@@ -127,7 +128,9 @@ TEST(EndDisplacement, IncludesTheElongationOfATiedownRod) {
   EXPECT_NEAR(lifted.slack, 0.01, 1e-6);
 }
 
-// O86 11.7.1.2: without a hold-down, nails let the end lift by 2.5 d Km ((v H - P) s / (L nu))^1.7.
+// O86 11.7.1.2: without a hold-down, nails let the end lift by 2.5 d Km ((v H - P) s / (L nu))^1.7. d, s and nu are the
+// diameter, the spacing and the strength of the nails. v H is the uplift, P the dead load that restrains it, and L the
+// length of the segment. Km is the factor for moisture.
 TEST(EndDisplacement, WithoutAHolddownIsTheSlipOfNails) {
   const Country country(REGION::Canada);
   HeldByNails held{

@@ -1,5 +1,5 @@
-// Tests how far shear lines deflect, and which part of a rigid diaphragm's force they resist, in cases where a simple
-// second calculation had given a different result.
+// Tests how far shear lines deflect, and which part of a rigid diaphragm's force they resist. These are cases in which
+// a simpler calculation gives another result.
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -111,9 +111,9 @@ TEST(LineMovement, UsesTheAllowableMovementOfHolddownsWithoutAStrengthValue) {
   EXPECT_GT(lift(0), lift(0.5f) + 0.001f);
 }
 
-// With 51 lb/ft of dead load, the ends of the walls hardly stay down. An end that lifts elongates its hold-down by 2.5
-// in at once. The drift includes this elongation times Cd = 4: 4 x 2.5 x 8 / 29.75 = 2.69 in. This is more than the 2.4
-// in that are allowed, so a warning reports the drift.
+// With 51 lb/ft of dead load, the ends of the walls are only just held down. A little more force would lift an end, and
+// elongate its hold-down by 2.5 in at once. Multiplied by Cd = 4, this adds 4 x 2.5 x 8 / 29.75 = 2.69 in to the drift,
+// which is more than the allowed 2.4 in. So a warning reports the drift.
 TEST(LineMovement, OfALiftedEndIsAmplifiedInTheDrift) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -129,8 +129,8 @@ TEST(LineMovement, OfALiftedEndIsAmplifiedInTheDrift) {
   EXPECT_NEAR(told->values[0], 2.69 + 4 * GetPiece(results, East, Flexible).deflection[1].total, 0.05);
 }
 
-// The hold-downs of the west wall have slack that occurs, while dead load holds down the east wall and an inner wall.
-// So the house rotates, though no wall deflects much under its own force.
+// Slack in its hold-downs lets the west wall drift, while dead load holds down the east wall and an inner wall. So the
+// house rotates, though no wall deflects much under its own force.
 TEST(LineMovement, OfALooseExteriorWallCausesTorsion) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const ForceSharing sharing : {ForceSharing::ByStiffness, ForceSharing::ByCapacity}) {

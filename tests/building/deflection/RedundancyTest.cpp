@@ -1,4 +1,4 @@
-// Tests when ASCE 7 12.3.4.2 allows rho to be 1.
+// Tests when ASCE 7 12.3.4.2 allows the redundancy factor rho to be 1.
 #include <gtest/gtest.h>
 
 #include <functional>
@@ -57,7 +57,7 @@ TEST(Redundancy, IsOneForABuildingWithManyWalls) {
 TEST(Redundancy, IgnoresLevelsWithLittleBaseShear) {
   const Country country(REGION::USA);
   const auto getFactor = [](float upperPlf) {
-    DesignedHouse house;  // the building is replaced below
+    DesignedHouse house;  // keeps its input, but gets another building
     house.structure = Build({.levels = 2});
     house.structure.site.seismic.acceleration = {1.5f, 0, 0.6f, 0, 0};
     house.structure.site.seismic.Fa = house.structure.site.seismic.Fv = 1;
@@ -112,12 +112,13 @@ TEST(Redundancy, IsThatOfTheFinalWalls) {
 }
 
 // ASCE 7 table 12.3-3 allows a redundancy factor of 1 if the house rotates little enough without any one segment. The
-// only west wall has segments of 92 and 48 in, 96 in high. Without the longer segment, the line loses 0.71 of its
-// rigidity: by hand, with E = 1.5e6 psi, A = 16.5 in2 and Ga = 16.3 kips/in, the longer segment deflects by 0.0474 in
-// under 569 lb, and the shorter one under 237 lb.
-// If the east wall is 122 in long, the far end of the house then moves 1.41 times as far as the mean, which is too
-// much. If the east wall is 100 in long, the far end moves 1.35 times as far. The line only loses 0.66 of its strength:
-// by this share, the movement for 122 in would be 1.39 times the mean, and would be allowed.
+// only west wall has segments of 92 and 48 in. Without the longer one, the west line loses 0.71 of its rigidity. If the
+// east wall is 122 in long, the far end of the house then moves 1.41 times as far as the mean, which is too much. If
+// the east wall is 100 in long, the far end moves 1.35 times as far, which is allowed.
+// The west line loses only 0.66 of its strength. If strength counted instead of rigidity, the far end would move 1.39
+// times as far as the mean with the wall of 122 in, and this would be allowed.
+// The rigidities were calculated by hand with E = 1.5e6 psi, A = 16.5 in2 and Ga = 16.3 kips/in, for a height of 96 in:
+// the longer segment deflects by 0.0474 in under 569 lb, and the shorter one under 237 lb.
 TEST(Redundancy, RemovesTheRigidityOfOneSegment) {
   const Country country(REGION::USA);
   for (const auto& [east, expected] : {std::pair(100.0f, 1.0f), {122, 1.3f}}) {

@@ -68,6 +68,8 @@ TEST(StoreyDrift, DoesNotAmplifyShrinkageAndSlack) {
 // ASCE 7 12.8-16: the stability coefficient is P dx Ie / (V h Cd) = 120000 x 0.5 / (5000 x 96) = 0.125. So the weight
 // above multiplies forces by 1 / (1 - 0.125). A wall with a design ratio of 0.88 then has a ratio of 1.006, and a
 // hold-down force of 1000 lb less 500 lb of dead load becomes 643 lb.
+// 12.8-17: the coefficient may be at most 0.25. If the storey has no reserve of
+// strength, the limit is 0.5 / Cd = 0.125.
 TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInTheUS) {
   const Country country(REGION::USA);
   struct Case {
@@ -80,8 +82,8 @@ TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInTheUS) {
         {120000, 10000, 0.87f, 645, FindingCode::None, {}},
         {120000, 10000, 0.88f, 645, FindingCode::StoreyLeans, {0.125f, 1 / 0.875f}},
         {120000, 10000, 0.87f, 640, FindingCode::StoreyLeans, {0.125f, 1 / 0.875f}},
-        {144000, 5000, 0.5f, 1000, FindingCode::StoreyTopples, {0.15f, 0.125f}},     // limit: 0.5 / (1.0 x 4) = 0.125
-        {249600, 50000, 0.1f, 5000, FindingCode::StoreyTopples, {0.26f, 0.25f}}}) {  // limit of 12.8-17: 0.25
+        {144000, 5000, 0.5f, 1000, FindingCode::StoreyTopples, {0.15f, 0.125f}},  // a coefficient of 0.15 is too high
+        {249600, 50000, 0.1f, 5000, FindingCode::StoreyTopples, {0.26f, 0.25f}}}) {  // 0.26 is too high
     HandMadeDrift drift;
     const_cast<WStructure&>(drift.run->structure).site.seismic.Cd = {4, 4};
     StoreySeismicForces forces{.weight = each.weight};
@@ -375,7 +377,7 @@ TEST(StoreyDrift, IsCheckedAtTheCentreOfMassOfRegularBuildings) {
     LoadCentre& centre = drift.run->results.storeys[0].loadCentres.emplace_back();
     centre.force = {.lateral = WLateralCase::SeismicSide1, .direction = 0, .diaphragm = Rigid};
     centre.ownForce = centre.total = 1000;
-    centre.ownCentre = 120;  // a quarter of the way from the west line to the east one
+    centre.ownCentre = 120;  // centre of mass: a quarter of the way from the west line to the east one
     drift.SetDeflection(1, DesignRow::SeismicSide1, Rigid, 1.2f);
     drift.SetDeflection(3, DesignRow::SeismicSide1, Rigid, 0.4f);
     const_cast<WStructure&>(drift.run->structure).site.seismic.Cd = {4, 4};
@@ -468,18 +470,18 @@ TEST(Torsion, IsSmallForHousesWithEqualWalls) {
 }
 
 // A house of 40 x 30 ft has one N-S wall of 30 ft near its west end, and two E-W walls of 40 ft that limit the
-// rotation. Walls are as stiff as they are long, so the torsional stiffness is J = 2 x 40 a^2, where a is the
-// distance of the E-W walls from the middle. Under a unit force, the N-S wall moves by 1/30, and a place at a
-// distance d from this wall by e d / J more. e is the distance from the wall to the force, which acts 20 ft from the
-// west end, with an accidental eccentricity of 2 ft.
+// rotation. Walls are as stiff as they are long, so a unit force moves the N-S wall by 1/30. The force acts 20 ft from
+// the west end, with an accidental eccentricity of 2 ft. Its distance from the N-S wall is e. The torsional stiffness
+// is J = 2 x 40 a^2, where a is the distance of the E-W walls from the middle. So a place at a distance d from the N-S
+// wall moves by e d / J more than this wall.
 TEST(Torsion, IncludesTheMovementOfAnOpenEnd) {
   const Country country(REGION::USA);
   const struct {
-    double wall, apart;  // ft, from the west end and from the middle
+    double wall, apart;  // ft: N-S wall from the west end, E-W walls from the middle
     double ratio;
-  } cases[] = {{0, 15, 1.423},  // 1/30 + 22 x 40 / 18000 = 0.0822 at the open end, 0.0333 at the other
-               {5, 15, 1.398},  // 1/30 + 17 x 35 / 18000 = 0.0664, and 1/30 - 17 x 5 / 18000 = 0.0286
-               {5, 5, 2.057}};  // 1/30 + 17 x 35 / 2000 = 0.3308, and 1/30 - 17 x 5 / 2000 = -0.0092: it swings back
+  } cases[] = {{0, 15, 1.423},  // the ends move by 0.0822 and 0.0333: 1/30 + 22 x 40 / 18000 and 1/30
+               {5, 15, 1.398},  // the ends move by 0.0664 and 0.0286: 1/30 + 17 x 35 / 18000 and 1/30 - 17 x 5 / 18000
+               {5, 5, 2.057}};  // the ends move by 0.3308 and -0.0092: 1/30 + 17 x 35 / 2000 and 1/30 - 17 x 5 / 2000
   for (const auto& each : cases) {
     SCOPED_TRACE(each.ratio);
     DesignedHouse house;
@@ -574,7 +576,7 @@ TEST(Torsion, IsCheckedForTheFinalWalls) {
   const struct {
     REGION region;
     std::vector<float> found;  // larger drift over the average, cycle by cycle
-    bool designedFor;          // an irregularity in torsion, in the last cycle
+    bool designedFor;          // true: the last cycle is designed for a torsional irregularity
   } cases[] = {{REGION::USA, {1.3f, 1.1f}, false},
                {REGION::USA, {1.1f, 1.21f}, false},  // if the ratio stays above 1.2, the building is designed again
                {REGION::USA, {1.1f, 1.3f}, true},
@@ -599,11 +601,13 @@ TEST(Torsion, IsCheckedForTheFinalWalls) {
     if (each.region == REGION::Canada || each.designedFor) continue;
     find(1.198f, true);
     EXPECT_FALSE(DesignForFoundIrregularity(*drift.run));
-    drift.run->now.choosesWalls = true;  // if the user enters these walls, the house may rotate a little more
+    // If the design has chosen the walls, a ratio of 1.198 already counts as irregular, since the house may rotate a
+    // little more when the user enters the same walls.
+    drift.run->now.choosesWalls = true;
     EXPECT_TRUE(DesignForFoundIrregularity(*drift.run));
     find(1.1f, false);
     EXPECT_TRUE(torsion.designedIrregular) << "walls made for it need it no less";
-    find(1.1f, true);  // now the design may try without the increase for torsion
+    find(1.1f, true);  // the last cycle is regular, so the increase for torsion may be left out
     ASSERT_TRUE(IsUnneeded(*drift.run, SeismicIncrease::Torsion, 0));
     LeaveOut(*drift.run, SeismicIncrease::Torsion, 0);
     EXPECT_FALSE(torsion.designedIrregular);

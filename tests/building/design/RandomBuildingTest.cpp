@@ -408,7 +408,7 @@ TEST_P(RandomBuildings, HaveNoWallThatFailsWhereCloserNailsSuffice) {
       ++failed;
       const SheathingSide& side = drawn.GetWall(wall).designs.begin()->construction.sides[0];
       for (float spacing : GetEdgeSpacingCandidates(side)) {
-        if (spacing > side.fastening.edgeSpacing - 1) continue;  // a softer wall leaves some of its force to others
+        if (spacing > side.fastening.edgeSpacing - 1) continue;  // wider spacings would shift force to other walls
         const Designed tried = Design(plan, {.load = load, .nailed = static_cast<int>(wall), .nailSpacing = spacing});
         EXPECT_TRUE(FailsInShear(tried.GetWall(wall))) << "wall " << wall << " passes with nails at " << spacing;
       }

@@ -54,11 +54,12 @@ TEST(BuildingRuns, PerforatedWallsAreRefusedForTheUbc) {
                    .structure->walls.FindMatch(WallWhere::OfType(WallType::Perforated)));
 }
 
-// Tests towers that stand on a common storey. The analysis shares forces among the walls of all towers, as if a roof
-// joined them. The roofs are flat and equally high, so each tower by itself has the same wind per foot.
-// In the case of a wide tower, the narrow tower has 12 of 52 ft of wall and resists 12 / 52 of the force, but half of
-// the force acts on it. In the case of one line, 14 of 47 ft of wall resist a part of the wind on 7.5 + 16 ft, although
-// the wind on 16 ft acts on their own tower.
+// Tests towers that stand on a common storey. The analysis shares the wind among the walls of all towers, as if one
+// roof joined them. So the walls of a tower may get only a `share` of the wind that acts on this tower. The roofs are
+// flat and equally high, so each tower has the same wind per foot.
+// If one tower is wide, the narrow tower has 12 of 52 ft of wall: it gets 12 / 52 of the wind, although half of the
+// wind acts on it. If walls of two towers are on one line, 14 of the 47 ft of wall get their part of the wind on 7.5 +
+// 16 ft, although the wind on 16 ft acts on their own tower.
 TEST(BuildingRuns, ReportSeparateTowersOnACommonStorey) {
   const RegionScope region(REGION::USA);
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
@@ -157,11 +158,11 @@ TEST(BuildingRuns, ReportWallsThatTakeTheForceOfAnotherBlock) {
   struct Case {
     float back;  // how far the garage is set back, ft
     bool rigid, flexible;
-    float tolerance;  // in, of walls on a line
+    float tolerance;  // in; walls this close to each other form one line
     std::optional<RunFinding::Severity> told;
   };
   for (const Case& each : {Case{0, false, true, 6, {}},
-                           {1.0005f, false, true, 6, {}},  // a foot, with the rounding error far from the origin
+                           {1.0005f, false, true, 6, {}},  // 1 ft, plus the rounding error far from the origin
                            {2, false, true, 6, Failure},
                            {2, false, true, 24, {}},
                            {2, true, true, 6, {}},
@@ -256,9 +257,10 @@ TEST(BuildingRuns, GiveTheSameResultForAnyDrawingOrderOfBlocks) {
 }
 
 // Two wings are side by side, with a court between them. The first one is 20 ft long, and the second one 16 or 20 ft.
-// The line of the shorter wing's end wall continues through the first wing, but no collector crosses the court. In
-// some cases the user has entered a load of 1 lb/in along the west face. Both wings share this load where they are
-// side by side, so the end wall of the first wing has to resist the load on 8 ft / 2 x 16 / 20 + 4 ft x 18 / 20. The
+// The line of the shorter wing's end wall continues through the first wing, but no collector crosses the court.
+// In some cases the user has entered a load of 1 lb/in along the west face. The wings share the load on the 16 ft where
+// they are side by side: the first wing gets half, on average 8 ft from the house. It also gets the load on the last 4
+// ft, on average 18 ft from the house. So its end wall has to resist the load on 8 x 8 / 20 + 4 x 18 / 20 ft, but the
 // analysis gives this wall the load on 2 ft.
 TEST(BuildingRuns, ReportForcesThatWouldCrossACourt) {
   const RegionScope region(REGION::USA);
@@ -564,7 +566,7 @@ TEST(BuildingRuns, AskWhetherARoofCoversTheGroundNextToAWing) {
   EXPECT_TRUE(listAsked().empty());
   const auto isOfWing = [](const WShearWall& wall) { return wall.blockIndex == 1; };
   EXPECT_EQ(structure.walls.MatchIndices(isOfWing).size(),
-            2);  // the front and one side of the wing; its other side belongs to a wall of the house
+            2);  // walls of the wing: its front and one side; the other side belongs to a wall of the house
 }
 
 // A wing 16 ft long, open at its end, is next to a house of 40 ft. Its diaphragm is checked with the width of the wing
@@ -669,7 +671,7 @@ TEST(BuildingRuns, DoNotCountMasonryVeneerAgainstUplift) {
   EXPECT_FALSE(isRefused(10, true));
   EXPECT_FALSE(isRefused(50, false));
   EXPECT_TRUE(isRefused(50, true));
-  for (WShearWall* wall : building.structure.walls) wall->type = WallType::Proprietary;  // such as masonry
+  for (WShearWall* wall : building.structure.walls) wall->type = WallType::Proprietary;  // these may be of masonry
   EXPECT_FALSE(isRefused(50, true));
 }
 

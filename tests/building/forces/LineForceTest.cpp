@@ -173,7 +173,7 @@ TEST_F(LineForces, OnTheOnlyLineOfAFlexibleDiaphragmAreAFailure) {
   building.structure.flexibleAnalysis = false;
   const BuildingDesignResults rigid = Run(building);
   EXPECT_FALSE(::HasFailure(rigid.findings));
-  EXPECT_TRUE(HasFinding(rigid.findings, FindingCode::LineBeyondFace));  // its diaphragm cantilevers
+  EXPECT_TRUE(HasFinding(rigid.findings, FindingCode::LineBeyondFace));  // diaphragm cantilevers in the east
   // The north and south walls are 30 ft apart, and resist torsion. The force of 0.7 x 4800 lb acts 20 ft from the west
   // line, and the accidental eccentricity adds 2 ft.
   for (const char* name : {"A", "B"})

@@ -17,7 +17,7 @@ namespace {
 constexpr double Length = 480, Width = 360, Height = 96;  // inches
 
 struct DrawnWall {
-  int direction = 0;  // direction of the forces that it resists
+  int direction = 0;  // 0: the wall resists N-S forces; 1: E-W forces
   int line = 0, level = 1;
   double place = 0, start = 0, end = 0;
   double gapStart = 0, gapEnd = 0;  // ends of a door
@@ -64,10 +64,10 @@ void AddToLines(std::map<int, double>& forces, const std::map<int, Line>& lines,
   forces[after->first] += force * share;
 }
 
-// Adds lever action to the last line of a level if an upper line is further out. The `force` of the upper line would
-// rotate the diaphragm about the last line, and the next lines prevent this. Each of them can resist at most its own
-// force, from the floor and from the walls `above`. The last line has to resist this force in addition. Lines up to 6
-// ft from the last line don't prevent the rotation.
+// Adds the lever action of a line of the level above that stands further out than the last line of this level. Its
+// `force` would rotate the diaphragm about the last line. The next lines prevent this, and the last line has to balance
+// their resistance. Each of them resists at most its own force, from the floor and from the walls `above`. Lines up to
+// 6 ft from the last line don't prevent the rotation.
 void AddLever(std::map<int, double>& forces, const std::map<int, Line>& lines, const std::map<int, double>& above,
               double place, double force) {
   const auto [first, last] = std::ranges::minmax_element(lines, {}, [](const auto& line) { return line.second.place; });
@@ -238,7 +238,7 @@ class House {
 
  private:
   void DrawLine(int direction, int line, int level, double place, double along) {
-    if (line > 1 && Pick(0, 4) == 0) return;  // the line ends above or begins here
+    if (line > 1 && Pick(0, 4) == 0) return;  // leaves out the line on this level
     double start = 12 * Pick(0, 4);
     for (int count = Pick(1, 2); count > 0 && start + 130 < along; --count) {
       DrawnWall wall{.direction = direction, .line = line, .level = level, .place = place + Pick(0, 5), .start = start};
@@ -340,9 +340,9 @@ TEST_P(PlainForces, OfSegmentsAreProportionalToTheirStrength) {
           }
   }
 }
-// The force on a storey is the sum of its own loads and of those above, whatever the diaphragm adds to single lines.
-// The strength of a storey is that of the segments of its walls. In the US, a storey may be weaker than the one above
-// only if its force / strength is less than its strength / the strength above.
+// The force on a storey is the sum of its own loads and of those above. The strength of a storey is that of the
+// segments of its walls. In the US, a storey may be weaker than the one above only if its force / strength is
+// less than its strength / the strength above.
 TEST(WeakStoreys, AreFoundFromStoreyForcesAndStrengthOfSegments) {
   const Country country(REGION::USA);
   const char* seed = getenv("SUITE_SEED");
@@ -376,7 +376,7 @@ TEST(WeakStoreys, AreFoundFromStoreyForcesAndStrengthOfSegments) {
       const bool rigid = found.diaphragm == WDiaphragmMode::Rigid;
       SCOPED_TRACE(testing::Message() << (rigid ? "rigid" : "flexible") << " level " << found.level << " of "
                                       << house.levels << " direction " << found.direction);
-      if (!rigid) {  // including the lever forces of overhanging fronts
+      if (!rigid) {  // a flexible diaphragm adds the lever forces of overhanging fronts
         force = 0;
         for (const auto& [line, value] : house.GetFlexibleForces(found.direction, found.level, 0)) force += 0.7 * value;
       }
