@@ -49,7 +49,8 @@ class CWinApp : public CCmdTarget {
   void OnAppExit();
 
  protected:
-  virtual bool InitInstance() = 0;  // false ends the program without a message
+  // Opens the first window of the program, or does its work without one. False ends the program without a message.
+  virtual bool InitInstance() = 0;
   virtual int ExitInstance() { return HasRecordedFailure() ? 1 : 0; }
   // True for a run that opens no window. Such a run works without a display, and writes messages to the error stream.
   virtual bool IsHiddenStart(const std::vector<std::string>&) const { return false; }

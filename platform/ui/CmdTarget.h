@@ -26,7 +26,7 @@ class CCmdUI {
 
   const int id;
   bool enabled = true, visible = true, checked = false, checkable = false, radio = false;
-  std::string text;      // empty: as in the command table
+  std::string text;      // caption of the command; empty: that in the command table
   bool handled = false;  // true if an object has a handler for the command
 };
 
@@ -83,7 +83,8 @@ class CCmdTarget : public CObject {
 
   void AddCommand(Command command) { commands_.push_back(std::move(command)); }
   const Command* FindCommand(int id) const;
-  const Command* RouteCommand(int id);  // asks all objects in their order
+  // Returns the handler of the first object that has one for this command, or null.
+  const Command* RouteCommand(int id);
 
   template <class T>
   std::function<void(CCmdUI&)> Updater(void (T::*update)(CCmdUI&)) {

@@ -19,7 +19,7 @@ class CButton : public CWnd {
   void SetCheck(int state);
   bool IsRadio() const;
   void SetIcon(std::string_view name);
-  void SetDefault();  // the Enter key presses it
+  void SetDefault();  // the Enter key presses this button
   void Click();       // like a click of the user
 };
 
@@ -109,7 +109,7 @@ using CListBox = CListCtrl;
 
 class CTreeCtrl : public CWnd {
  public:
-  using Item = int64_t;  // 0: no item, or the root
+  using Item = int64_t;  // 0 stands for the root, or for no item
   Item InsertItem(std::string_view text, Item parent = 0, int64_t data = 0);
   void DeleteItem(Item item);
   void DeleteAllItems();
@@ -157,8 +157,8 @@ class CRichEditCtrl : public CWnd {
   struct Style {
     bool bold = false, italic = false, underline = false;
     int color = 0x000000;  // 0xRRGGBB; black stands for the text colour of the window
-    double points = 0;     // 0: like the other text
-    std::string face;      // empty: like the other text
+    double points = 0;     // size of the letters; 0: that of the control
+    std::string face;      // name of the font; empty: that of the control
   };
   void Clear();
   void Append(std::string_view text, const Style& style);

@@ -56,8 +56,8 @@ enum class MapMode {
   LoEnglish,    // 0.01 inch
   HiEnglish,    // 0.001 inch
   Twips,        // 1/1440 inch
-  Isotropic,    // units by the extents, but equal in both directions
-  Anisotropic,  // units by the extents
+  Isotropic,    // unit set by SetWindowExt and SetViewportExt, equal in both directions
+  Anisotropic,  // units set by SetWindowExt and SetViewportExt, one for each direction
 };
 
 // The place of a text relative to its reference point.
@@ -117,12 +117,11 @@ class CDC {
   CDC& operator=(const CDC&) = delete;
   virtual ~CDC();
 
-  // --- the device ---
   bool IsPrinting() const { return printing_; }        // true also for the preview
   CSize GetDeviceSize() const { return deviceSize_; }  // pixels
   double GetDpi() const { return dpi_; }
 
-  // --- mapping ---
+  // These functions set how logical coordinates are converted to pixels. LPtoDP converts to pixels, and DPtoLP back.
   void SetMapMode(MapMode mode);
   MapMode GetMapMode() const { return state_.mode; }
   void SetWindowOrg(CPoint origin) { state_.windowOrigin = origin; }
@@ -135,19 +134,19 @@ class CDC {
   CSize LPtoDP(CSize logical) const;  // always positive
   CSize DPtoLP(CSize device) const;
 
-  // --- pen, brush, font and colours; each function returns the former value ---
+  // The functions that set a pen, a brush, a font, a colour or a mode return the former value.
   CPen SetPen(const CPen& pen) { return std::exchange(state_.pen, pen); }
   CBrush SetBrush(const CBrush& brush) { return std::exchange(state_.brush, brush); }
   CFont SetFont(const CFont& font) { return std::exchange(state_.font, font); }
   Color SetTextColor(Color color) { return std::exchange(state_.textColor, color); }
-  bool SetOpaque(bool opaque) { return std::exchange(state_.opaque, opaque); }  // white behind texts and hatches
+  // Sets whether texts and hatches get a white background.
+  bool SetOpaque(bool opaque) { return std::exchange(state_.opaque, opaque); }
   RasterMode SetRasterMode(RasterMode mode) { return std::exchange(state_.raster, mode); }
   void SetTextAlign(AlignX x, AlignY y) { state_.alignX = x, state_.alignY = y; }
   const CPen& GetPen() const { return state_.pen; }
   const CBrush& GetBrush() const { return state_.brush; }
   const CFont& GetFont() const { return state_.font; }
 
-  // --- lines and areas ---
   void MoveTo(CPoint point) { state_.position = point; }
   void MoveTo(double x, double y) { MoveTo(CPoint(x, y)); }
   void LineTo(CPoint point);
@@ -161,7 +160,6 @@ class CDC {
   void FillRect(const CRect& area, Color color);  // without an outline
   void DrawPicture(const CPicture& picture, const CRect& area, bool keepProportions = true);
 
-  // --- texts ---
   void TextOut(CPoint point, std::string_view text);
   void TextOut(double x, double y, std::string_view text) { TextOut(CPoint(x, y), text); }
   void DrawText(std::string_view text, const CRect& area, unsigned flags = DT_LEFT);
@@ -169,7 +167,7 @@ class CDC {
   CSize GetTextExtent(std::string_view text) const;                 // logical, for a text without rotation
   TextMetrics GetTextMetrics() const;
 
-  // --- clipping ---
+  // Later drawing appears only inside `area`, or with ExcludeClipRect only outside it.
   void IntersectClipRect(const CRect& area);
   void ExcludeClipRect(const CRect& area);
   CRect GetClipBox() const;  // logical; left and top are the smaller values

@@ -40,8 +40,8 @@ class CDataExchange {
 
   void Check(int control, bool& value);
   void Check(int control, int& value);       // 0: off; 1: on; 2: neither
-  void Radio(int firstControl, int& value);  // position in the group; -1: none
-  void Index(int control, int& value);       // of a combo box, list or tabs; -1: none
+  void Radio(int firstControl, int& value);  // position of the selected radio button in its group; -1: none
+  void Index(int control, int& value);       // position of the selected entry in a combo box, a list or tabs; -1: none
   // Exchange the text of the selected entry. Writing selects the entry that equals the text. If there is none, ListText
   // selects the first entry of a combo box that begins with the text. Upper and lower case count as equal.
   void ListText(int control, std::string& value);

@@ -104,14 +104,14 @@ class CDocTemplate {
   std::vector<std::unique_ptr<CDocument>> documents_;
 };
 
-// One document at a time, in the main frame.
+// Shows one document at a time, in the main frame.
 class CSingleDocTemplate : public CDocTemplate {
  public:
   using CDocTemplate::CDocTemplate;
   CDocument* OpenDocumentFile(const std::string& path, bool visible = true) override;
 };
 
-// Any number of documents, each in a child frame of its own.
+// Shows any number of documents, each in a child frame of its own.
 class CMultiDocTemplate : public CDocTemplate {
  public:
   using CDocTemplate::CDocTemplate;

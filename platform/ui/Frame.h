@@ -39,7 +39,8 @@ class CFrameWnd : public CWnd {
   std::vector<CView*> GetViews() const;
   void InitialUpdateFrame(bool visible = true);
 
-  // The message line, and the panes to its right. A pane becomes wider if its text needs more room.
+  // Shows a message in the status bar at the lower edge of the frame. To the right of the message there can be panes,
+  // which become wider if their texts need more room.
   void SetMessageText(std::string_view text);
   std::string GetMessageText() const;
   void SetMessageLines(int count);   // above 1: long messages are wrapped, and the bar keeps its height
@@ -65,14 +66,15 @@ class CFrameWnd : public CWnd {
   void SetIconic(bool minimised);
   // Returns the place of the window while it is neither minimised nor maximised.
   CRect GetNormalRect() const;
-  void SetNormalRect(const CRect& area);  // uses the nearest place that a screen has for it
+  void SetNormalRect(const CRect& area);  // moves the window onto a screen if `area` isn't on one
 
  protected:
-  virtual void OnCreate() {}  // called after menu and bars, and before the content
+  virtual void OnCreate() {}  // called when the menu and the bars exist, but not yet the content of the frame
   // Creates the content. The base shows the view of the context.
   virtual bool OnCreateClient(const CreateContext& context);
   virtual void OnActivate(bool /*active*/) {}
-  virtual void OnDropFiles(const std::vector<std::string>& paths);  // the base opens them
+  // Opens files that the user has dropped on the frame.
+  virtual void OnDropFiles(const std::vector<std::string>& paths);
   // False keeps the frame open. The base asks whether to save the document if this is its last frame.
   virtual bool OnClose();
   virtual void DestroyFrame();  // closes without asking
@@ -162,7 +164,8 @@ class CMDIFrameWnd : public CFrameWnd {
 // A small frame that stays in front of its owner. It has a view for input, next to the drawing that the input is for.
 class CPopupFrame : public CFrameWnd {
  public:
-  // Shows the view of the context. The frame gets the keys with the number `resource`, if the resources have them.
+  // Shows the view that `context` makes. The frame gets the keys with the
+  // number `resource`, if the resources have them.
   void Create(CFrameWnd& owner, const CreateContext& context, int resource = 0);
   void FitToView();  // as large as its form needs, at the right of its owner
 
@@ -197,7 +200,7 @@ class CDialogBar : public CWnd {
  protected:
   virtual void OnCreate() {}
   bool SendsClick(int) const override { return true; }
-  CCmdTarget* GetNextTarget() override { return GetInnermost(GetParent()); }  // the active view comes first
+  CCmdTarget* GetNextTarget() override { return GetInnermost(GetParent()); }  // the active view gets commands first
 
  private:
   friend class CFrameWnd;

@@ -15,7 +15,7 @@ class CPropertyPage : public CDialog {
 
  protected:
   virtual void ShowOffered() {}  // hides unneeded controls before the sheet measures its pages
-  virtual void OnSetActive() {}  // the first time, it is called after OnInitDialog
+  virtual void OnSetActive() {}  // called each time the page is shown; the first time, after OnInitDialog
   virtual bool OnKillActive() { return UpdateData(true); }  // false keeps the user on the page, even after OK
   void OnOK() override {}      // called when the sheet closes, for the pages that were shown
   void OnCancel() override {}  // called when the sheet closes, for the pages that were shown

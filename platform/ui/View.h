@@ -34,7 +34,7 @@ class CView : public CWnd {
   virtual void OnPrepareDC(CDC& dc, CPrintInfo* info);
   void OnPaint(CDC& dc) override;
 
-  // --- printing; a view gets the commands for it if its constructor calls EnablePrinting ---
+  // Gives this view the commands for printing. Its constructor has to call this.
   void EnablePrinting();
   virtual bool OnPreparePrinting(CPrintInfo&) { return true; }  // false: there will be no job
   virtual void OnBeginPrinting(CDC&, CPrintInfo&) {}            // measures, and counts the pages

@@ -80,8 +80,8 @@ enum class CursorShape {
   SizeAll,
   SizeHorizontal,
   SizeVertical,
-  SizeRising,   // diagonal, towards the upper right corner
-  SizeFalling,  // diagonal, towards the lower right corner
+  SizeRising,   // arrows from the lower left to the upper right
+  SizeFalling,  // arrows from the upper left to the lower right
   Text,
   Forbidden
 };
@@ -125,7 +125,6 @@ class CWnd : public CCmdTarget {
   CWnd* GetParent() const { return parent_ && *parentAlive_ ? parent_ : nullptr; }
   CFrameWnd* GetParentFrame() const;  // the innermost frame around this window
 
-  // Controls of this window's form.
   CWnd* GetDlgItem(int id) const;  // null if the form has no such control
   template <class T>
   T* GetDlgItem(int id) const {
@@ -179,7 +178,8 @@ class CWnd : public CCmdTarget {
     AddNotification({control, control, what, [handler = std::move(handler)](int) { handler(); }});
   }
 
-  // Mouse, keys and painting, for a window that draws itself.
+  // A window that draws itself overrides this function to paint itself, and
+  // those below to handle the mouse and the keys.
   virtual void OnPaint(CDC&) {}
   virtual void OnSize(CSize) {}
   virtual void OnLButtonDown(const MousePress&) {}
@@ -249,7 +249,7 @@ class CWnd : public CCmdTarget {
   bool owned_ = false;
   int id_ = 0;
   CWnd* parent_ = nullptr;
-  std::shared_ptr<bool> parentAlive_;  // needed because a window that is deleted later may outlive its parent
+  std::shared_ptr<bool> parentAlive_;  // false once the parent was deleted: a window may exist longer than its parent
   std::vector<std::shared_ptr<Notification>> notifications_;
   std::unique_ptr<FormBody> form_;
   std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);

@@ -22,7 +22,7 @@
 namespace {
 
 constexpr double screenDpi = 96;
-constexpr double hatchSpacing = 7;  // pixels on a screen
+constexpr double hatchSpacing = 7;  // distance between the lines of a hatch, in pixels of a screen
 
 // The measures of a font in pixels of a device. They are taken at one large size and scaled, so that a text needs the
 // same room, and is wrapped at the same words, on every device.
@@ -120,7 +120,7 @@ CSize CPicture::GetSize() const {
   return {size.width(), size.height()};
 }
 
-// The Qt objects that the drawing functions need.
+// Functions that make Qt objects from the settings of a CDC, and draw with them.
 struct CDC::Tools {
   // Returns the point in pixels, moved closer if it is very far away: dashes and hatches that
   // go far beyond the device would take hours.
@@ -239,8 +239,6 @@ struct CDC::Tools {
   }
 };
 
-// --- construction ---
-
 CDC::CDC(QPainter* painter, QPaintDevice& device, double dpi, CSize size, bool printing)
     : painter_(painter), device_(device), dpi_(dpi), deviceSize_(size), printing_(printing) {
   state_.clip = {0, 0, size.cx, size.cy};
@@ -272,8 +270,6 @@ std::string Describe(const Drawing& drawing) {
   }
   return text;
 }
-
-// --- mapping ---
 
 void CDC::SetMapMode(MapMode mode) {
   state_.mode = mode;
@@ -318,8 +314,6 @@ CSize CDC::LPtoDP(CSize size) const {
 CSize CDC::DPtoLP(CSize size) const {
   return {std::abs(size.cx / ScaleX()), std::abs(size.cy / ScaleY())};
 }
-
-// --- lines and areas ---
 
 void CDC::LineTo(CPoint point) {
   const CPoint from = std::exchange(state_.position, point);
@@ -405,8 +399,6 @@ void CDC::DrawPicture(const CPicture& picture, const CRect& area, bool keepPropo
     painter_->drawImage(device, picture.data_->image);
   }
 }
-
-// --- texts ---
 
 void CDC::TextOut(CPoint point, std::string_view text) {
   Note(DrawnItem::Kind::Text, {point}, text);
@@ -510,8 +502,6 @@ TextMetrics CDC::GetTextMetrics() const {
           .maxWidth = across(ruler.MaxWidth())};
 }
 
-// --- clipping, saved states ---
-
 void CDC::IntersectClipRect(const CRect& area) {
   const QRectF device = Tools::Rect(*this, area);
   CRect box;
@@ -551,8 +541,6 @@ void CDC::RestoreDC(int saved) {
     if (painter_) painter_->restore();
   }
 }
-
-// --- without a painter ---
 
 struct CMeasureDC::Device {
   explicit Device(double dpi) : image(1, 1, QImage::Format_RGB32) {

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double handle = 8;  // pixels, outside the rectangle
+constexpr double handle = 8;  // size of a handle in pixels; handles lie just outside the rectangle
 constexpr double smallest = 4;
 
 // A handle, and the edges that it moves. -1: the left or upper edge; 1: the right or lower edge; 0: none.
