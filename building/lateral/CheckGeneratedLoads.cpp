@@ -57,8 +57,8 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
                         (load.GetFace() == WFaceIndex::North || load.GetFace() == WFaceIndex::East);
     sides[(side == WWindSide::Side1) != turned ? 1 : 0] = true;
   };
-  // Entered wind may stand for a missing leeward or windward load. If the user deleted
-  // loads in the list, LoadsDeleted reports that.
+  // True if the user has entered, changed or deleted wind loads. Then no load is reported as missing on the windward or
+  // leeward face: entered wind may stand for it, and LoadsDeleted reports deleted loads.
   const bool isOwnWind =
       structure.generation.thinned[static_cast<size_t>(WLoadType::WindShear)] ||
       std::ranges::any_of(structure.loads, [](const WLoad* load) {
@@ -82,8 +82,9 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
     constexpr Sides none{}, both{true, true};
     const auto isOneSided = [&](const Sides& sides) { return sides != none && sides != both; };
     if (!HasGenerated(structure, kind)) {
-      // Entered loads may be meant for some lines only, so most gaps aren't reported. But wind from the other side
-      // lifts the other ends of walls, and a lower storey has to resist more than the forces from above.
+      // Entered loads may be meant for some lines only, so most gaps aren't reported. Two are: wind from one side only,
+      // since wind from the other side lifts the other ends of walls, and a level without loads below a loaded one,
+      // since it has to resist more than the forces from above.
       bool isLoadedAbove = false;
       for (size_t level = loaded.size() - 1; level > 0; --level) {
         const bool isBare = loaded[level] == std::array{none, none};
@@ -102,7 +103,7 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
         lack(level, eastWest == none ? FindingCode::MissingEastWest : FindingCode::MissingNorthSouth);
       else if (isOneSided(northSouth) || isOneSided(eastWest))
         lack(level, FindingCode::MissingFromASide);
-      else if (made[level] != std::array{both, both})  // entered loads may be small, and not replace generated ones
+      else if (made[level] != std::array{both, both})  // some are entered, and may be too small
         lack(level, kind == WLoadType::Seismic ? FindingCode::OnlyEnteredEarthquakes : FindingCode::OnlyEnteredWind,
              RunFinding::Severity::Warning);
       else if (kind == WLoadType::WindShear && !isOwnWind && HasWindOnOneFace(structure, static_cast<int>(level)))
@@ -182,7 +183,7 @@ void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings) {
     }
     const WPoint first = GetCornerPoint(structure, level, true), last = GetCornerPoint(structure, level, false);
     float beyond = std::max({low.x - first.x, low.y - first.y, last.x - high.x, last.y - high.y});
-    // Also finds gaps between blocks, where a block was moved or deleted.
+    // Walls may also stand in gaps between blocks, where a block was moved or deleted.
     for (const WShearWall* wall : structure.walls) {
       if (wall->level != level || wall->IsInterior()) continue;
       beyond = std::max(beyond, GetReachBeyondBlocks(*wall, structure.blocks));
@@ -209,7 +210,8 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
     if (structure.generation.missing[kind])
       fail(FindingCode::KindMissing, GetLoadKindName(static_cast<WLoadType>(kind)));
   FindLevelsWithoutLoads(structure, findings);
-  const bool byOtherRule = structure.generation.nbcEdition == 0;  // older programs stored another choice here
+  // Older programs stored another choice in the field of the NBC edition.
+  const bool byOtherRule = structure.generation.nbcEdition == 0;
   if (AreLoadsOutdated(structure, settings))
     fail(FindingCode::LoadsOutdated, byOtherRule || !AreOfOtherCode(structure, settings)
                                          ? "choice in the design settings"

@@ -7,29 +7,30 @@
 void CheckGeneratedLoads(LateralRun& run);  // checks that no load is missing or outdated
 void CheckWindSurfaces(LateralRun& run);    // checks that wind acts on each surface
 void CheckWindMethod(LateralRun& run);
-void CompareEnteredWind(LateralRun& run);  // US: with the wind at the site
-void PrepareRedundancy(LateralRun& run);   // also resets torsion
+void CompareEnteredWind(LateralRun& run);  // US: compares entered wind loads with the wind at the site
+void PrepareRedundancy(LateralRun& run);   // sets the redundancy factors for the first cycle
 
 // Steps at the start of each design cycle.
 void UnifyWallGroups(LateralRun& run);  // last cycle: walls of a group get the same construction
-void BuildSegments(LateralRun& run);    // in cycle 0 also the piers around openings
+void BuildSegments(LateralRun& run);    // finds the segments of walls, and the piers around openings
 void AssignLoadsToShearLines(LateralRun& run);
 void FindLoadsOfOtherDiaphragms(LateralRun& run);
 void CheckRigidAnalysis(LateralRun& run);
 
 // Steps for each storey, from the top one down.
 void UpdateLengths(LateralRun& run, int level);
-void UpdateWindValues(LateralRun& run, int level);  // wind pressures on cladding
+void UpdateWindValues(LateralRun& run, int level);  // finds the wind pressures on cladding
 void CarryLoadsFromAbove(LateralRun& run, int level);
 void AssembleFaceAndLineLoads(LateralRun& run, int level);
 void SplitFaceLoadsOverShearLines(LateralRun& run, int level);
 void AssembleAccumulatedLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void AddFlexibleTorsion(LateralRun& run, int level);
-void AssembleCarriedAccumulatedLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);  // with redundancy factor
-void GatherLevelLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);                 // marks governing loads
+// Adds the forces from the storey above to each line, and multiplies seismic forces by the redundancy factor.
+void AssembleCarriedAccumulatedLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void GatherLevelLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);  // marks the governing loads
 void UpdateLineForces(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void PlaceGravityLoadsOnWalls(LateralRun& run, int level);
-void BuildGapAndOpeningLoads(LateralRun& run, int level);  // US
+void BuildGapAndOpeningLoads(LateralRun& run, int level);  // US: uplift of perforated walls above openings and gaps
 void PlacePostsUnderForces(LateralRun& run, int level);    // posts below the ends of walls above
 void CollectWallLoads(LateralRun& run, int level);         // Canada: also forces from above at the ends of segments
 void ResetWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);
@@ -58,9 +59,10 @@ void FollowDiaphragm(LateralRun& run, int level, WDiaphragmMode diaphragm, Holdd
 
 // Steps for each storey, after its last pass.
 void AssembleWallLoads(LateralRun& run, int level);
-void CheckGypsumShare(LateralRun& run, int level);  // Canada
+void CheckGypsumShare(LateralRun& run, int level);  // Canada: gypsum board may resist only a part of the shear
 void ComputeCapacityRatios(LateralRun& run, int level);
-void ComputeOutOfPlaneForces(LateralRun& run, int level, WDiaphragmMode diaphragm);  // US
+// US: finds the seismic forces perpendicular to walls.
+void ComputeOutOfPlaneForces(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void PlacePostsUnderLoads(LateralRun& run, int level);  // posts below the walls of this storey
 void ComputeTorsionalIrregularity(LateralRun& run, int level);
 void AttachLoadsToOpenings(LateralRun& run, int level);
@@ -74,7 +76,7 @@ void CheckStoreyDrifts(LateralRun& run);
 void CheckIrregularities(LateralRun& run);
 
 // Steps at the end of the run.
-void ComputeStoreyRatios(LateralRun& run);  // Canada
+void ComputeStoreyRatios(LateralRun& run);  // Canada: compares strength over force in the lowest two storeys
 void SplitShearLineLoads(LateralRun& run);
 void CheckWeakStoreys(LateralRun& run);
 void CheckHolddowns(LateralRun& run);

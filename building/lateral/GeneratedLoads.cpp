@@ -202,7 +202,8 @@ std::vector<WLoad*> FindWindLoads(const WStructure& structure) {
   return wind;
 }
 
-bool IsNegativeUplift(const WLoad& load) {  // in that program a minus means uplift
+// Returns false in ProgramId::ShearWalls, where a minus means uplift.
+bool IsNegativeUplift(const WLoad& load) {
   return GetProgramId() != ProgramId::ShearWalls && IsNegative(load, WLoadType::WindUplift);
 }
 

@@ -14,8 +14,8 @@
 enum class HolddownState : bool { Loose, Tight };
 
 struct RunMoment {
-  int cycle = 0;              // 0 to 3
-  int pass = 0;               // of the diaphragm, from 1; 0: between diaphragms
+  int cycle = 0;              // design cycle, 0 to 3
+  int pass = 0;               // pass for the present diaphragm, from 1; 0: between diaphragms
   bool designing = false;     // true: designs walls; false: finds only forces
   bool choosesWalls = false;  // true: some walls are left to the design; false: all constructions were entered
   bool lastCycle = false;     // has the final redundancy and torsion
@@ -57,7 +57,7 @@ struct LateralRun {
   int GetLineOf(int wall) const { return linesOfWalls_[static_cast<size_t>(wall)]; }  // -1: the wall is on no line
   // Returns the location of a line on a level: the mean of its shear walls, weighted by their lengths.
   float GetLocation(int line, int level) const { return GetStretch(line, level).location; }
-  PieceRules GetPieceRules(int line, int level) const;  // for a wall on that line
+  PieceRules GetPieceRules(int line, int level) const;  // returns the rules for the segments of walls on this line
   void Fail(RunFinding finding);
   void Warn(RunFinding finding);
 

@@ -16,7 +16,7 @@ enum class AnchorageNote : int {
   StrongWall = 5,       // too weak without hold-downs, or too strong to be permitted without them
   NotAboveAnEnd = 6,    // no end of a wall stands below this end
   Proprietary = 11,
-  WallCapacity = 12,  // of a lintel: its force follows from the strength of the wall above
+  WallCapacity = 12,  // only for lintels: the force follows from the strength of the wall above
 };
 
 // A load on its way down, spread along a wall, or a force at one place if `end` equals `start`.
@@ -62,7 +62,7 @@ struct AnchorPlace {
   AnchorageNote note = AnchorageNote::None;
 
   // Load factors, and the force with all of them.
-  float overturningFactor = 1;                     // Jx
+  float overturningFactor = 1;                     // Jx of the NBC, which reduces overturning moments
   float deadFactor = 1, upliftFactor = 1, ev = 0;  // ev: vertical seismic effect, as a share of dead load
   float total = 0;
   float overstrengthTotal = 0;

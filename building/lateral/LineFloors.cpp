@@ -16,7 +16,7 @@ std::vector<LineExtent> FindFloorsAlong(const LateralRun& run, int line, int lev
   for (const auto& [low, high] : run.outlines[static_cast<size_t>(level - 1)].parts)
     if (low[across] - near <= place && place <= high[across] + near) parts.push_back({low[along], high[along]});
   std::ranges::sort(parts, {}, &LineExtent::start);
-  std::vector<LineExtent> floors{whole};  // each gap between floors starts a new one
+  std::vector<LineExtent> floors{whole};  // a gap between floors ends one extent and starts the next
   float reached = whole.start;
   for (const LineExtent& each : parts) {
     if (reached > whole.start && each.start > reached + near && each.start < whole.end) {

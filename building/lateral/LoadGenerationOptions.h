@@ -68,7 +68,7 @@ class WLoadGenerationPreferences : public WLoadGenerationOptions {
   int GetLastLevel() const { return std::max(levels[0], levels[1]); }
   bool IsKindSelected(WLoadType kind) const;
   void SelectKind(WLoadType kind, bool on);
-  // `face`: 0 to 3 or AnyDirection. `side`: the wind side of the load on its face.
+  // True if the user has selected loads of this kind, level, face and wind side. `face`: 0 to 3 or AnyDirection.
   bool IsSelected(WLoadType kind, int level, int face, WWindSide side) const;
   bool AnySelected() const;
   void SetAll(bool on);

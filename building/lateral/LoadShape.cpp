@@ -113,7 +113,7 @@ bool HasShapeChanged(const WStructure& structure) {
   const std::vector<RoofMeasures> now = GetRoofMeasures(structure);
   const auto isSame = [&](const std::vector<RoofMeasures>& roofs) {
     return last.shape == HashShape(structure, roofs) ||
-           last.shape == HashBlocks(structure, roofs).Get();  // older files hold the number of the blocks alone
+           last.shape == HashBlocks(structure, roofs).Get();  // older files hold the checksum of the blocks alone
   };
   return last.shape != 0 && !isSame(now) && !(AreRoofsAlike(last.roofs, now) && isSame(last.roofs));
 }

@@ -60,7 +60,8 @@ WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& last, in
   if (direction != BothDirections) {
     const auto other = static_cast<size_t>(1 - direction);
     seismic.R[other] = seismic.overstrength[other] = 0;
-    if (!IsLimited(last)) seismic.period[other] = 0;  // else the longer period decides about the limit
+    // If SDS may be limited, the period of the other direction counts too: the longer of both decides about the limit.
+    if (!IsLimited(last)) seismic.period[other] = 0;
   }
   seismic.material = system.material;
   seismic.systemRow = system.row;

@@ -6,7 +6,7 @@
 #include "building/structure/Restraints.h"
 
 namespace {
-// Returns 0 if the species is unknown.
+// Returns the specific gravity of the wall's studs, or 0 if their species is unknown.
 float GetStudGravity(const WShearWall& wall) {
   const IProduct& stud = wall.studModel.data.product;
   const SpeciesEntry* species = stud.GetSpecies();

@@ -25,9 +25,9 @@ enum class FindingCode : int {
   LoadOfOtherDiaphragm,  // values: the load, which is for a diaphragm that is not analysed
   LineBeyondFace,        // values: how far the building reaches beyond the outermost line
   CantileverForbidden,   // US: values: the reach of a floor or roof beyond the last line, the longest permitted one
-  CantileverLevers,      // values: force on the last line with the leverage of the cantilever, over the calculated one
-  CantileverBends,       // values: reach of a cantilever, whose deflection the drift of rigid diaphragms lacks
-  CantileverPermitted,   // US: a permitted cantilever, whose leverage the last line lacks; values: its reach
+  CantileverLevers,      // a cantilever increases the force on the last line; values: by which factor
+  CantileverBends,       // rigid diaphragms: the drift lacks the deflection of a cantilever; values: its reach
+  CantileverPermitted,   // US: the last line lacks the increase from the lever arm of a cantilever; values: its reach
   DiaphragmSlender,      // US: a diaphragm too long for its width; values: span, width
   PanelEdgesLoose,       // US: a diaphragm this slender needs blocked panel edges; values: span, width
   DiaphragmTooLong,      // US: too long to be rigid, as the building rotates; values: length over width, drift ratio
@@ -41,7 +41,7 @@ enum class FindingCode : int {
   PieceWithoutLever,     // a segment too short for its hold-downs and end studs; values: its length
   PartsApart,       // separate parts of a storey share shear lines; values: the share that a part gets of its own force
   BlockRelieved,    // neighbouring walls take force of this line; values: the share that it gets of its own force
-  FlexibleLeftOut,  // flexible diaphragms, not designed for, would bring the line more; values: the share that it gets
+  FlexibleLeftOut,  // the line would get more force with flexible diaphragms; values: its design force over that force
   RoofSways,        // Canada: a long roof deflects far more than the walls at its ends; values: its span
 
   // Walls.
@@ -73,7 +73,7 @@ enum class FindingCode : int {
   StoreyLeans,             // P-delta increases force and drift beyond the resistance; values: coefficient, increase
   StoreyTopples,           // P-delta: the storey is unstable; values: coefficient, limit
   GypsumShareExceeded,     // values: share, limit
-  IrregularityForbidden,   // values: number in the code, for a soft storey also the stiffness it lacks; detail: which
+  IrregularityForbidden,   // values: number of the irregularity in the code, for some also ratios; detail: its kind
   WeakStorey,              // values: strength over that of the storey above
   OvercapacityOutOfRange,  // values: ratio, least, greatest
 
@@ -102,9 +102,9 @@ enum class FindingCode : int {
   CladdingWithoutWind,     // on some exterior walls
   CladdingWithoutSuction,  // on some exterior walls
   SurfacesWithoutWind,
-  WindOnOneFace,       // only on the windward or only on the leeward face
-  UpliftMissing,       // no uplift was entered on a roof; if others have some: values: its uplift; subject: its block
-  ParapetsLeftOut,     // no wind on parapets is generated
+  WindOnOneFace,    // only on the windward or only on the leeward face
+  UpliftMissing,    // no uplift was entered; values: uplift of the roof; subject: its block; both empty: on all roofs
+  ParapetsLeftOut,  // no wind on parapets is generated
   PartialWindLeftOut,  // Canada: partial wind, which rotates the building, needs flexible diaphragms
   WeightLeftOut,       // seismic weight that is missing; subject: of what
 
@@ -114,7 +114,7 @@ enum class FindingCode : int {
   LeewardWindNegative,    // entered with a minus, so that it relieves the building
   UpliftNegative,         // entered with a minus, so that it holds walls down
   EarthquakesNegative,    // entered with a minus, so that they relieve the building
-  EnteredForOtherWalls,   // seismic loads; values: R or Rd of the materials that resist them
+  EnteredForOtherWalls,   // entered seismic loads may be made with too high an R; values: R or Rd of the wall materials
   EnteredWindWeak,        // values: entered wind over the wind at the site
   EnteredUpliftWeak,      // values: uplift at the site, entered uplift
   DeadLoadDoubtful,       // values: dead load that holds walls down, seismic weight on them
@@ -142,7 +142,7 @@ enum class FindingCode : int {
   WeightMissing,        // there is no dead load to make seismic loads from
   SnowLeftOut,          // US: a part of the snow counts as seismic weight; values: snow load, least one that counts
   SeismicNotRequired,   // Canada: the hazard is so low that the code requires no seismic loads
-  OtherEarthquake,      // Canada: subject: the second earthquake that the building must be designed for
+  OtherEarthquake,      // Canada: loads exist for only one of the code's two earthquakes; subject: the other one
   WindTorsionMissing,   // US: the low-rise method lacks the torsion that high buildings need
   WindMethodDoubtful,   // detail: what the figures of the method don't cover
   RoofSuctionLeft,      // US: suction on the roofs still relieves the building of wind, after many reductions
@@ -156,7 +156,7 @@ enum class FindingCode : int {
 enum class FindingDetail : int {
   None,
   LargestOfSeveralForces,  // rigid diaphragms: the force can be shared in several ways
-  ByNbc,                   // Canada: the text names the NBC
+  ByNbc,                   // Canada: the text refers to the NBC instead of ASCE 7
   OfMaker,                 // for a proprietary wall
   ByO86Of2009,             // O86 of 2009 covers few panels
 
@@ -176,7 +176,7 @@ enum class FindingDetail : int {
   ThinPanels,
   ShortNails,
   ShortFasteners,  // of gypsum board
-  Uplift,          // Jhd is zero
+  Uplift,          // Jhd is zero: because of uplift the wall has no strength
   NotCounted,      // the sheathing doesn't count against this force
   NothingOutside,  // there is no exterior sheathing
 
@@ -222,7 +222,7 @@ enum class FindingDetail : int {
 class FindingCases {
  public:
   FindingCases() = default;
-  FindingCases(WForceGroup group, WDiaphragmMode diaphragm) {  // Both: all of them
+  FindingCases(WForceGroup group, WDiaphragmMode diaphragm) {  // Both: all groups or diaphragms
     for (const WForceGroup eachGroup : {WForceGroup::Wind, WForceGroup::Seismic})
       for (const WDiaphragmMode each : Diaphragms)
         if ((group == eachGroup || group == WForceGroup::Both) &&

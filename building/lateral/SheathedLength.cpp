@@ -41,7 +41,8 @@ float GetSlendernessFactor(const SheathingSide& side, float length, float height
                            const LayoutDesignSettings& settings) {
   if (IsCanada() || settings.anyAspect || settings.designCode == LateralCode::UBC || length <= 0) return 1;
   const float ratio = height / length;
-  const bool byStiffness = settings.DistributesByStiffness();  // else the reduction is greater, LTRP 4.3.3.4.1
+  // LTRP 4.3.3.4.1: the strength of slender segments is reduced less if forces are distributed by stiffness.
+  const bool byStiffness = settings.DistributesByStiffness();
   const SheathingClass material = side.sheathing.GetDesignClass();
   if (material == SheathingClass::WoodPanel && ratio > 2) return byStiffness ? 1.25f - 0.125f * ratio : 2 / ratio;
   if (material == SheathingClass::Fibreboard && ratio > 1)

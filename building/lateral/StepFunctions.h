@@ -21,31 +21,35 @@ std::optional<WLoad> FindLineForce(const RunLoads::Line& line, int level, Design
 float GetLineLocation(const LateralRun& run, int line, int level);
 std::vector<int> FindResistingLines(const LateralRun& run, int direction, int level, WForceGroup group);
 
-// forces: returns the dead load that holds down the walls of a level: their own weight, or the loads on them.
+// Which dead load holds down the walls of a level: their own weight, or the loads on them.
 enum class DeadLoadOf : bool { Walls, Others };
+// forces: returns the dead load of this kind that holds down the walls of a level.
 float GetDeadLoadOnWalls(const LateralRun& run, int level, DeadLoadOf which);
 
-// forces: returns how far a building may reach beyond its outermost shear line before that is reported, or counts.
+// forces: returns how far buildings usually reach beyond their outermost shear line.
+// The effects of such a reach are neglected.
 float GetUsualReach();
 
 // forces: shares a force on a rigid diaphragm among the shear lines. The caller
 // sets the centres and the moment in `loads`.
 LevelAnalysis AnalyseForce(LateralRun& run, int level, const LoadCentre& loads);
 
-// forces: merges the loads of a level, force kind and stage into profiles that don't overlap: one for each type, side,
-// case, pattern, diaphragm and group. These are added to the list as loads of the next stage, and replace the earlier
-// ones there. Dead loads and uplift belong to the group Both, since they act in every case.
+// The loads that AssembleLoads merges: those of one level, force kind and stage.
 struct LoadAssembly {
   int level = 0;
   WForceKind forceKind = WForceKind::Intensity;
   WLoadStage from = WLoadStage::Given, to = WLoadStage::Assembled;
   WDiaphragmMode diaphragm = WDiaphragmMode::Both;  // loads to merge; Both: all
 };
+// forces: merges loads into profiles that don't overlap: one for each type, side, case, pattern, diaphragm and group.
+// These are added to the list as loads of the next stage, and replace the earlier loads of that stage. Dead loads and
+// uplift belong to the group Both, since they act in every case.
 void AssembleLoads(WLoadArray& loads, const LoadAssembly& what);
 
-// forces: shares the force of a line among the segments of its walls, and writes their unit shears. ByStrength and
-// ByStiffness use the present values of the segments, ByRigidity the factors of the last design.
+// How the force of a line is shared among segments. ByStrength and ByStiffness use the present values of the segments,
+// ByRigidity the factors of the last design.
 enum class SegmentSharing : int { ByLength, ByStrength, ByStiffness, ByRigidity };
+// forces: shares the force of a line among the segments of its walls, and writes their unit shears.
 void DistributeForceToSegments(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                                SegmentSharing sharing, std::optional<float> givenForce = {});
 
@@ -53,13 +57,14 @@ void DistributeForceToSegments(LateralRun& run, int line, int level, DesignRow r
 // `redundancy`: the factor rho that `value` includes.
 float ToDeflectionLevel(const LateralRun& run, WForceGroup group, float value, float redundancy = 1);
 
-// capacity: returns the strength of a segment per length with all factors, as designed, and its hold-down factor Jhd.
+// The strength of a segment per length with all factors, as designed, and its hold-down factor Jhd.
 struct SegmentResistance {
   float unitResistance = 0;
   float holddownFactor = 1;
-  float upliftRestraint = 0;  // Pij
+  float upliftRestraint = 0;  // Pij: the uplift that dead load restrains at the end of the segment
   bool excluded = false;
 };
+// capacity: returns the strength of a segment.
 SegmentResistance GetSegmentResistance(const LateralRun& run, int wall, int segment, const WallDesign& design,
                                        DesignRow row, WDiaphragmMode diaphragm);
 
