@@ -11,7 +11,7 @@ enum class WMemberLoadType : int {
   Live = 1,
   Snow = 2,
   Wind = 3,
-  RoofLive = 4,           // US
+  RoofLive = 4,           // only in the US
   StorageLiveCanada = 4,  // Canada: live storage
   Hydrostatic = 5,        // earth pressure
   Seismic = 6,
@@ -200,7 +200,7 @@ inline constexpr int Dead = 9481, Live = 9482, Snow = 9483, Wind = 9484, RoofLiv
 // -1, if the other list has no such entry.
 WLoadType LoadTypeOf(WMemberLoadType type);
 WMemberLoadType MemberLoadTypeOf(WLoadType type);
-int GetLoadTypeStringId(WMemberLoadType type);  // returns a LoadCode
+int GetLoadTypeStringId(WMemberLoadType type);  // returns the LoadCode of the load type
 WMemberLoadType LoadTypeIndex(int code);        // takes a LoadCode; the moving concentrated load counts as live
 int DistributionCode(WLoadShape shape);         // returns a LoadCode
 WLoadShape DistributionIndex(int code);         // takes a LoadCode

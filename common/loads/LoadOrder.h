@@ -16,7 +16,7 @@ enum class WLoadAttribute : int {
   Start = 8,
   WindCorner = 9,
   DirectionCode = 10,
-  LineDirection = 11,  // Direction without the side and the corner of the wind
+  LineDirection = 11,  // N-S or E-W axis of the load, whatever the side or corner of the wind
   LineConstant = 12,
   Source = 13,
   SortValue = 14,  // decides alone: later attributes don't count

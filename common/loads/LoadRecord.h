@@ -21,8 +21,8 @@ struct LOAD {
   int loadType = LoadCode::Dead;          // LoadCode
   bool patterned = false;                 // takes part in pattern loading
   float startMagnitude =
-      0;                   // force per length or area, force or moment; of an opening its length, of a region its width
-  float endMagnitude = 0;  // force or moment at the end of the load; of an opening its second size
+      0;  // startMagnitude: force per length or area, force or moment; of an opening its length, of a region its width
+  float endMagnitude = 0;    // force or moment at the end of the load; of an opening its second size
   float start = 0, end = 0;  // distance from the first node of the member
   float tributaryWidth = 0;  // turns area loads into line loads
   bool componentsAndCladding = false;

@@ -201,7 +201,7 @@ float WLoad::GetMoment(float position, bool atConstant) const {
       return start * ((onLine ? GetConstant() : GetStart()) - position);
     }
     case WDistribution::Line:
-    case WDistribution::Area:  // rectangle and triangle together
+    case WDistribution::Area:  // moment of a trapezoid: its rectangle and its triangle together
       return GetTotal() * (GetStart() - position) + width * length * length * (start + 2 * end) / 6;
     default: return 0;
   }
@@ -244,7 +244,8 @@ void WLoad::Serialize(CArchive& archive) {
   if (archive.IsLoading()) ConvertFrom(schema);
 }
 
-// Until schema 2 a load had no outline, and the values of its line were stored among the others.
+// Reads name, type, line and intensities from files up to schema 2, where these values have another
+// order. Loads of these files have no outline.
 void WLoad::ReadOldHead(CArchive& archive, int schema) {
   WLineOrientation orientation{};
   float constant = 0, dropped = 0, start = 0, end = 0;
@@ -265,7 +266,7 @@ void WLoad::ConvertFrom(int schema) {
     case 9: distribution_ = WDistribution::Point; break;
   }
   if (schema < 4 && memberLoadType_ <= WMemberLoadType::Seismic) {
-    loadType_ = static_cast<WLoadType>(memberLoadType_);  // at that time both types had the same codes
+    loadType_ = static_cast<WLoadType>(memberLoadType_);  // before schema 4, both lists of types had the same codes
   }
   if (schema < 10 && caseSlot_ >= WLateralCase::Minimum) {
     caseSlot_ = static_cast<WLateralCase>(static_cast<int>(caseSlot_) + 2);

@@ -24,7 +24,7 @@ struct WDesignForce {
   float endOffset = 0;          // signed distance from the end of a wall's segment
   float overstrengthValue = 0;  // the force with the overstrength factor
   int sideState = 0;            // code for the state of the wall's side or the opening's edge
-  bool caseLoadMark = false;    // this wind was entered, and another load stands for its partial case
+  bool caseLoadMark = false;    // the user has also entered the partial case of this wind load
 };
 
 // Strength next to an opening in a member, from the last design.
@@ -77,8 +77,8 @@ struct WShearLinePlace {
   float constant = 0;
   float start = 0, end = 0;               // extent of distributed loads
   float forceStart = 0, forceEnd = 0;     // range of concentrated forces
-  std::array<float, 2> faceConstants{};   // `constant` of the line's outermost walls: low side, high side
-  std::array<float, 3> forceConstants{};  // `constant` of the forces: wind side 1, wind side 0, seismic
+  std::array<float, 2> faceConstants{};   // coordinate of the line's outermost walls: low side, high side
+  std::array<float, 3> forceConstants{};  // coordinate of the forces: wind side 1, wind side 0, seismic
   WFaceIndex face = WFaceIndex::None;     // of the wall at the load's start, else of the line's first wall on a face
 };
 
@@ -151,7 +151,8 @@ class WLoad : public CObject, public WPolygon {
   void SetBlockIndex(int index) { blockIndex_ = index; }
   WWindMethod GetWindMethod() const { return windMethod_; }
   void SetWindMethod(WWindMethod method) { windMethod_ = method; }
-  bool GetWallPartFlag() const { return wallPart_; }  // a dead load of a wall on a line, and the forces made from it
+  // True for the dead load of a wall on a shear line, and for forces that are made from this load.
+  bool GetWallPartFlag() const { return wallPart_; }
   void SetWallPartFlag(bool set) { wallPart_ = set; }
   bool IsCarried() const { return carried_; }  // a mark in US files that this program never sets
   void SetCarried(bool carried) { carried_ = carried; }
@@ -217,7 +218,7 @@ class WLoad : public CObject, public WPolygon {
   void SetEccentricity(float eccentricity) { eccentricity_ = eccentricity; }
   float GetCentreHeight() const { return centreHeight_; }  // of an opening, above the member's bottom
   void SetCentreHeight(float height) { centreHeight_ = height; }
-  bool GetLiveStorageFlag() const { return liveStorage_; }  // only for concentrated live loads
+  bool GetLiveStorageFlag() const { return liveStorage_; }  // a concentrated live load counts as storage load
   void SetLiveStorageFlag(bool set) { liveStorage_ = set; }
   // Wind and seismic loads with different numbers never act together. A load with 0 acts with any of them.
   void SetAlternative(int number) { alternative_ = number; }
@@ -253,7 +254,7 @@ class WLoad : public CObject, public WPolygon {
   WDiaphragm* GetJoistArea() const { return joistArea_; }
   void SetJoistArea(WDiaphragm* area) { joistArea_ = area; }
 
-  // Placement on an object of the building.
+  // Places the load on a shear line. `setExtent`: also sets where the load starts and ends.
   void SetFromShearLine(const WShearLinePlace& place, bool setExtent);
   void PlaceOnLine(const WLine& line, WFaceIndex face,
                    bool setExtent);  // `line`: a building face, a wall line, or the edge of a roof panel
@@ -263,9 +264,9 @@ class WLoad : public CObject, public WPolygon {
   // stored by their distance from the low end of this wall or member, which moved by `added`. If the load reached an
   // end of the wall or member, it still does.
   void FollowLength(float before, float now, float added);
-  void InitGeneratedDeadLoad(WLoadSource source);  // mass of a roof or of snow
+  void InitGeneratedDeadLoad(WLoadSource source);  // makes this the weight of a building part
 
-  // Values that follow from the attributes.
+  // Returns the shape of the load, which follows from the other attributes.
   WLoadShape GetShapeCode() const;
   bool IsTrapezoidal() const;                  // true if both ends have different intensities
   bool IsTriangular() const;                   // true if the intensity is 0 at one end only
@@ -284,7 +285,7 @@ class WLoad : public CObject, public WPolygon {
   int GetWindCorner() const;  // 0 SW, 1 NE, 2 SE, 3 NW; -1 none
   int SetCaseSlotFromFace(int step);
 
-  // Texts.
+  // The following functions return texts and numbers for load lists and reports.
   std::string GetOrientationText() const;
   std::string GetLoadTypeName(bool shortForm = false) const;
   std::string GetDistributionName() const;
@@ -378,7 +379,7 @@ class WLoad : public CObject, public WPolygon {
   WLine line_;
   std::string name_, sourceText_;
   WMemberLoadType memberLoadType_ = WMemberLoadType::Wind;
-  std::array<float, 2> magnitude_{};  // by WLoadEnd, like other pairs
+  std::array<float, 2> magnitude_{};  // intensities at the end and at the start, in the order of WLoadEnd
   WForceKind forceKind_ = WForceKind::Intensity;
   WDistribution distribution_ = WDistribution::Line;
   WWindSide windSide_ = WWindSide::Both;

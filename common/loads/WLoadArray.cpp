@@ -246,7 +246,7 @@ float WLoadArray::GetResultantOffset(float position) const {
     totalBeyond += load->GetTotal();
   }
   if (!IsNearZero(total)) return moment / total;
-  // Forces that form a couple have no resultant. Then the loads with a positive moment determine the place.
+  // Forces that form a couple have no resultant. In this case, only the loads with a positive moment count.
   return GetSize() < 2 || IsNearZero(totalBeyond) ? 0 : momentBeyond / totalBeyond;
 }
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int faceTexts[] = {11245, 11246, 11247, 11248};               // North ...
+constexpr int faceTexts[] = {11245, 11246, 11247, 11248};               // numbers of the texts North, East, South, West
 constexpr int directionTexts[2][2] = {{20026, 20027}, {20028, 20029}};  // N to S, S to N; E to W, W to E
 constexpr int directionFromFace[] = {20027, 20029, 20026, 20028};
 
@@ -65,7 +65,7 @@ std::string WLoad::GetDiaphragmName() const {
 
 int WLoad::GetIconId() const {
   const bool force = forceKind_ != WForceKind::Intensity;
-  const int place = static_cast<int>(distribution_);  // point, line, area
+  const int place = static_cast<int>(distribution_);  // 0: point load; 1: line load; 2: area load
   if (place < 0 || place > 2) return loadType_ == WLoadType::WindCladding ? 20175 : -1;
   switch (loadType_) {
     case WLoadType::Dead:

@@ -121,7 +121,7 @@ std::optional<float> GetRoofSnow(LocationIndex index, int codeEditionYear) {
   constexpr size_t snow2020 = 0, snow2010 = 16;
   const size_t snow = codeEditionYear >= 2020 ? snow2020 : snow2010, rain = snow + 1;
   if (!values || !values->at(snow) || !values->at(rain)) return {};
-  return 0.8f * *values->at(snow) + *values->at(rain);  // NBC 4.1.6.2
+  return 0.8f * *values->at(snow) + *values->at(rain);  // snow load on an ordinary roof, NBC 4.1.6.2
 }
 
 LocationIndex ConvertOldLocation(int oldIndex) {

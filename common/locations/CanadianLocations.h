@@ -22,7 +22,7 @@ enum class SiteValue : int {
   Sa100 = 6,
   PGA = 7,
   PGV = 8,
-  SameEverywhere = 9  // always 0.5
+  SameEverywhere = 9  // a value that is 0.5 at every location
 };
 
 const std::vector<std::string>& GetProvinceNames();

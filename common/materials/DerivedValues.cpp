@@ -13,7 +13,7 @@ constexpr float cubicInchesPerCubicFoot = 1728;
 
 // WeightAt19 converts the oven-dry specific gravity of wood to its weight at 19 % moisture content
 // in lb/ft3. GravityFrom19 does the reverse.
-constexpr float water19 = 74.256f, swelling19 = 0.171f;  // water: 62.4 lb/ft3, x 1.19; 0.009 x 19 % moisture
+constexpr float water19 = 74.256f, swelling19 = 0.171f;  // 62.4 lb/ft3 of water x 1.19; 0.009 x 19 % moisture
 float WeightAt19(float gravity) {
   return water19 * gravity / (1 + swelling19 * gravity);
 }
@@ -78,7 +78,7 @@ DBSection InterpolateSection(const DBSection& first, const DBSection& second, fl
 }
 
 void ComputeDensity(DBSpecies& species, MaterialType type) {
-  if (UsesIJoistProductData(type)) {  // stored in MPa; these joists have a weight in their sections
+  if (UsesIJoistProductData(type)) {  // these files store the modulus of the flanges in MPa in place of the gravity
     species.flangeE = species.specificGravity / (IsMetricBasis() ? 1 : 0.006894757f);
     return;
   }
@@ -94,7 +94,8 @@ void ComputeDensity(DBSpecies& species, MaterialType type) {
 }
 
 float GetUnitWeightByGravity(float gravity) {
-  const float weight = 69.888f * gravity / (1 + 0.108f * gravity);  // water: 62.4 lb/ft3, x 1.12; 0.009 x 12 % moisture
+  // Weight in lb/ft3 at 12 % moisture content: 69.888 is 62.4 lb/ft3 of water x 1.12, and 0.108 is 0.009 x 12.
+  const float weight = 69.888f * gravity / (1 + 0.108f * gravity);
   return weight / cubicInchesPerCubicFoot / (IsMetricBasis() ? poundsPerCubicInch : 1);
 }
 

@@ -31,7 +31,7 @@ struct DBSpecies {
   float specificGravity = 0;  // as stored: its meaning depends on material type and country
   float unitWeight = 0;       // N/mm3 or lbf/in3, for the own weight; computed
   float G = 0;                // oven-dry specific gravity; computed
-  float flangeE = 0;          // I-joist product files
+  float flangeE = 0;          // modulus of elasticity of the flanges of I-joists
   int speciesGroup = 0;
   int seriesCode = 0;  // I-joist series, for duct chases
   int useFlags = UseFlag::Member;
@@ -68,17 +68,18 @@ struct DBGrade {
   float ESmallSection = 0;           // US sawn: replaces E in small sections
   float SGTop = 0, SGSide = 0;       // specific gravity of glulam and US machine-graded lumber
   int extra1 = 0, extra2 = 0;
-  float ETrue = 0;                                                    // SCL: true modulus, 0 not given
-  float Ft90 = 0, Fb90 = 0, Fs0 = 0, Fs90 = 0, ET = 0, E05T = 0;      // CLT: transverse; shear of both directions
+  float ETrue = 0;  // SCL: true modulus, 0 not given
+  // CLT: strengths and moduli of the transverse layers. Fs0 and Fs90 are the shear strengths in both directions.
+  float Ft90 = 0, Fb90 = 0, Fs0 = 0, Fs90 = 0, ET = 0, E05T = 0;
   float Ftp = 0;                                                      // tension perpendicular, one glulam product
-  float referenceDepth = 0, referenceLength = 0, lengthExponent = 0;  // SCL, one product
-  float steelFy = 0;                                                  // MPa
-  BearingLengths bearingLength{};                                     // I-joists
-  BearingCapacities bearingCapacity{};                                // I-joists; file versions below 30
-  float flangeE = 0, systemFactor = 0;                                // I-joists
-  float windowLength = 0, uprightSpacing = 0, uprightWidth = 0;       // I-joists with web windows
+  float referenceDepth = 0, referenceLength = 0, lengthExponent = 0;  // one SCL product: values for the size factors
+  float steelFy = 0;                                                  // yield strength of steel, in MPa
+  BearingLengths bearingLength{};                                     // only for I-joists
+  BearingCapacities bearingCapacity{};                                // only for I-joists, in file versions below 30
+  float flangeE = 0, systemFactor = 0;  // of I-joists: modulus of elasticity of the flanges, and system factor
+  float windowLength = 0, uprightSpacing = 0, uprightWidth = 0;  // I-joists with web windows
   float webThickness = 0;
-  std::array<float, 3> pinCapacity{}, pinDistance{};  // pinned trusses
+  std::array<float, 3> pinCapacity{}, pinDistance{};  // only for pinned trusses
 
   bool CanContainWane() const { return gradeKind == 2 || gradeKind == 3; }
   Layup GetLayup() const { return static_cast<Layup>(gradeKind % 2); }
@@ -90,8 +91,8 @@ struct DBSection {
   SizeClass sizeClass = SizeClass::None;  // determines which alternate of the grade applies
   int useFlags = UseFlag::Member;
   float nominalB = 0, nominalD = 0;  // inches, everywhere
-  float S = 0, I = 0;                // derived; steel: stored
-  float Mr = 0, Vr = 0;              // products only. Canada: factored, US: allowable
+  float S = 0, I = 0;                // section modulus and moment of inertia: computed, but stored for steel
+  float Mr = 0, Vr = 0;              // moment and shear resistance: factored in Canada, allowable in the US
   float stockLength = 0;
   float EI = 0;
   float CFbCanada = 1;  // Kzb = Kzv of types other than glulam
@@ -109,17 +110,20 @@ struct DBSection {
   std::array<std::array<std::array<float, 2>, 7>, 2>
       bearingByLength{};  // [Interior, Exterior][2.0 to 5.0 in][stiffeners]
   bool stiffenersPresent = false;
-  float interiorMr = 0, pinShear = 0, chordBearing = 0;  // pinned trusses
+  float interiorMr = 0, pinShear = 0, chordBearing = 0;  // only for pinned trusses
   float nominalMass = 0, nominalWeight = 0;              // steel beams: kg/m, plf
   float luMin = 0;                                       // steel beams: Mr is valid up to this unsupported length
   std::array<float, 40> mrAtLu{};                        // Mr at unsupported lengths of 500, 1000 ... 20000 mm
-  float nominalT = 0, wallT = 0, listedT = 0;            // steel columns: in, mm, mm
+  float nominalT = 0, wallT = 0, listedT = 0;            // hollow steel columns: wall thickness in inches, mm and mm
   std::array<float, 2> steelExtra{};                     // read and written unchanged
   float A = 0, Sx = 0, rx = 0, Zx = 0, Iy = 0, Sy = 0, ry = 0, Zy = 0, J = 0, Mrx = 0, Mry = 0;  // steel columns
   int cltLayers = 0;
   bool cltDoubleOuter = false;
-  float cltLongitudinalT = 0, cltTransverseT = 0, cltCentreT = 0;  // layer thicknesses; centre 0: by the pattern
-  float cltTransverseMr = 0, cltTransverseVr = 0, cltTransverseEI = 0, cltTransverseGA = 0, cltGA = 0;  // per strip
+  // CLT: thicknesses of the layers. If that of the centre layer is 0, the layer is as thick as others in its direction.
+  float cltLongitudinalT = 0, cltTransverseT = 0, cltCentreT = 0;
+  // CLT: resistances and stiffnesses for a panel width of 1 m in Canada and 1 ft in the US. Transverse values
+  // are for bending across the outer layers.
+  float cltTransverseMr = 0, cltTransverseVr = 0, cltTransverseEI = 0, cltTransverseGA = 0, cltGA = 0;
   float cltInPlaneVr = 0, cltFvLongitudinal = 0, cltFvTransverse = 0;
   float cltEffectiveArea = 0;  // longitudinal layers left after fire; not in files
   bool custom = false;         // made for an entered size

@@ -9,7 +9,7 @@
 class WLMaterialData;
 
 struct MaterialsListMember {
-  std::string name;  // joist areas, walls and panels
+  std::string name;  // the list shows only the names of joist areas, walls and panels
   float length = 0;  // beams along their slope, columns their height; else the longest piece
   // Only for joist areas, walls and panels:
   int pieces = 0;

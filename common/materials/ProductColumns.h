@@ -14,7 +14,7 @@ struct ProductColumn {
   const char* name;
   Kind kind;
   Unit unit = None;
-  const char* heading = "";  // in the source tables of the installed file
+  const char* heading = "";  // caption of the column in the tables from which the installed file is made
 };
 
 struct ProductTable {

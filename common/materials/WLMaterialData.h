@@ -49,8 +49,8 @@ struct SectionEntry : DBSection {
 };
 
 struct WidthEntry {
-  float actual = 0;                     // mm in Canada, inches in the US
-  float nominal = 0;                    // inches
+  float actual = 0;                     // actual width: mm in Canada, inches in the US
+  float nominal = 0;                    // nominal width in inches
   float groupD = 0, groupNominalD = 0;  // steel: d and nominalD of the first section in the group
   bool custom = false;
   std::vector<SectionEntry> sections;
