@@ -195,13 +195,13 @@ TEST_F(CoveredRoofs, LeaveTheGableAboveALowerRidge) {
   EXPECT_NEAR(GetArea(0, Side::East, false), 7 * 14 / 2, 1);
 }
 
-// A house of 40 x 40 ft has a hip roof, and the roof of the block east of it continues over the house. This roof covers
-// a part of the eastern slope of the house and reaches past the edge between the eastern and the southern slope. The
-// southern slope, which is below the block's roof there, keeps all its wind. The first block is 10 ft wide and has a
-// low and a steep slope; the second one is at a corner of the house.
+// A house of 40 x 40 ft has a hip roof, and the roof of a block on its east side continues over the house. This roof
+// covers a part of the eastern slope of the house, which has no wind there. It also hangs over a corner of the
+// southern slope, but that slope still has its whole wind. The first block is 10 ft wide and has a low and a steep
+// slope; the second one is at a corner of the house.
 TEST_F(CoveredRoofs, LeaveTheSlopeBelowARoofThatHangsOverIt) {
   struct Block {
-    float width, depth;  // in
+    float width, depth;  // size of the block along x and y, in
     WRoofStyle roof;
     float slopes[2];
   };

@@ -118,7 +118,7 @@ TEST(JoinedBlocks, HaveTheSameWindAsAHouseDrawnAsOneBlock) {
         for (const auto& [place, force] : whole)
           EXPECT_NEAR(pieces.at(place) / force, 1, 0.001) << testing::PrintToString(place);
         WBlock& last =
-            *structure.blocks[structure.blocks.GetSize() - 1];  // moved by 1 in below: this must not reduce the wind
+            *structure.blocks[structure.blocks.GetSize() - 1];  // is moved by 1 in, which must not reduce the wind
         const float inch = ToInternalLength(1, Imperial, Scale::Inch);
         last.MoveTo(last.GetOrigin().x + (house.alongX ? inch : 0), last.GetOrigin().y + (house.alongX ? 0 : inch));
         last.BuildRoofPanels();
@@ -533,7 +533,7 @@ TEST(JoinedBlocks, ShelterTheSlopeBehindThemFromWindwardSuction) {
         EXPECT_NEAR(wind->pressure, leeward * (behind ? expected : 1.3f) / 0.8333f, -0.002f * leeward);
         if (behind) length += wind->GetEnd() - wind->GetStart();
       }
-    EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));   // length of the block, for winds on two corners
+    EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));   // a load of 30 ft for wind on each of two corners
     for (const WLoad* load : made.structure->loads)  // the block has no end zone where the house shelters it
       if (const auto* wind = dynamic_cast<const WWindLoad*>(load);
           wind && wind->GetBlockIndex() == 1 && Has(wind->target, BehindBlock | BehindSlope))
@@ -681,7 +681,7 @@ TEST(JoinedBlocks, KeepTheirWindWhenABlockMovesByTwoInches) {
 // On each ray, only the wind on the first and on the last surface counts.
 TEST(JoinedBlocks, HaveNoLessWindOnAnyStoreyThanARayCalculation) {
   struct Block {
-    float west, east, south, north;  // ft
+    float west, east, south, north;  // sides of the block, ft
     WRoofStyle roof;
     float slope;
     int levels;
@@ -838,9 +838,9 @@ TEST(JoinedBlocks, OneInsideTheOtherHaveTheHigherWindOnTheirCommonWall) {
   EXPECT_NEAR(most[24] / most[0], 1.42f / 1.15f, 1e-3);
 }
 
-// The east wall is below a gable, and also below a slope of 30 degrees that crosses the gable. So the coefficient
-// GCpf of the slope applies: 0.56 by ASCE 7-16 figure 28.3-1, and not 0.40 as below gables. This also holds if the
-// roofs were moved slightly off their walls.
+// The east wall is below the gable of one block, and also below a slope of the other block, which has 30 degrees. So
+// the coefficient GCpf of the slope applies: 0.56 by ASCE 7-16 figure 28.3-1, and not 0.40 as below gables. This also
+// holds if the roofs were moved slightly off their walls.
 TEST(JoinedBlocks, HaveTheWindOfASlopeThatEndsNearTheWall) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };

@@ -114,7 +114,7 @@ TEST_F(RoofUplift, CausesNoHorizontalForceOnWalls) {
     return load.GetLoadType() == WLoadType::WindUplift && load.GetPattern() == WLoadPattern::A1;
   });
   ASSERT_TRUE(uplift);
-  WLoad& ofHip = *house.loads.AddCopy(*uplift);  // the roof of a lower wing would lift the west wall like this
+  WLoad& ofHip = *house.loads.AddCopy(*uplift);  // moved to the west wall, as if a lower wing's roof pulled at it
   ofHip.SetFace(WFaceIndex::West);
   ofHip.GetLine().Set(WLineOrientation::ConstantX, 0, 0, 360);
   EXPECT_EQ(getForces(), before);

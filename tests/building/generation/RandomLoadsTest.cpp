@@ -30,7 +30,7 @@ struct Plan {
   float wind = 1, earthquake = 0.3f;
   bool lowRise = false;
   bool forLoadsAlone = false;  // true: with uplift on roofs, and in the US by codes before ASCE 7
-  bool hipZones = false;       // hips have their own zones
+  bool hipZones = false;       // true: hips have wind zones of their own
 };
 
 class RandomPlans {
@@ -166,12 +166,13 @@ std::map<LoadPlace, Cases> SumUp(const WStructure& structure, const View& view) 
     const bool cladding = load->GetLoadType() == WLoadType::WindCladding;
     const double force = cladding ? a : (a + b) / 2 * length * width;
     double moment = cladding ? b : force * start + length * length * width * (a + 2 * b) / 6;
-    // Converts the moment to that about the corner of the original drawing.
+    // In some views the face runs in the opposite direction. Its moment is then converted, so that it is
+    // about the corner of the original drawing.
     if (!cladding && face % 2 == 0 && view.mirrored != view.turned)
       moment = RandomPlans::Inches(PlanSize) * force - moment;
     int drawn = 0;
     while (view.MapFace(drawn) != face) ++drawn;
-    if (load->GetLoadType() != WLoadType::WindShear && !cladding) drawn %= 2;  // opposite faces are equivalent
+    if (load->GetLoadType() != WLoadType::WindShear && !cladding) drawn %= 2;  // others: opposite faces count as one
     // There is one uplift load for wind from each end of the eave. Mirroring the plan swaps these two loads.
     const bool lifts = load->GetLoadType() == WLoadType::WindUplift;
     const WWindSide side = lifts ? WWindSide::Side0 : load->GetWindSide();

@@ -99,7 +99,7 @@ TEST_P(WindForces, AgreeWithASeparateCalculation) {
   const bool lowRise = wanted.method == WWindMethod::LowRise || wanted.method == WWindMethod::AsceLowRise;
   const WLateralCase slot = lowRise ? WLateralCase::WindSide1 : WLateralCase::None;
   const auto getForce = [&](int direction, int level) {
-    double sum = 0, gable = 0;  // for wind perpendicular to the ridge; for wind along it (low-rise methods)
+    double sum = 0, gable = 0;  // `gable`: force of pattern B2, for wind along the ridge (low-rise methods)
     for (const WLoad* load : result.structure->loads) {
       const bool turned = load->GetFace() == WFaceIndex::North || load->GetFace() == WFaceIndex::East;
       if (load->GetLoadType() != WLoadType::WindShear || load->GetLevel() != level || load->GetCaseSlot() != slot ||
@@ -125,7 +125,7 @@ struct WingCase {
   int exposure;
   float wind, wallHeight, floorDepth;  // speed in mph or pressure in kPa; lengths in inches
   struct Part {
-    float from, to, low, high;  // ends along x and along y, feet
+    float from, to, low, high;  // sides of the block: `from` and `to` along x, `low` and `high` along y, feet
     WRoofStyle roof;
     float slope;
     int levels;

@@ -447,7 +447,7 @@ TEST_F(WindLoads, OnGableEndsAreMissingUntilTheyExistForEveryWindDirection) {
   WStructure house = *GenerateLoads(building.structure, input, progress).structure;
   EXPECT_EQ(FindMissingWind(house, input.settings.design), MissingWind::OnAllOfAKind);
   for (const auto& [load, missing] : {std::pair(0.1f, MissingWind::OnAllOfAKind), {20.0f, MissingWind::None}}) {
-    WStructure entered = house;  // the small load is for a canopy, the large one for the gable ends
+    WStructure entered = house;  // the small load may be for a canopy; the large one counts as wind on the gables
     AddFaceLoad(entered, {.type = WLoadType::WindShear, .end = 360, .atStart = load, .atEnd = load});
     EXPECT_EQ(FindMissingWind(entered, input.settings.design), missing);
   }
@@ -950,7 +950,7 @@ TEST(FlexibleBuildings, NeedTheDynamicProcedure) {
   house.site.wind.exposure = house.site.wind.openings = 0;
   struct Case {
     float frequency;
-    bool fixed, dynamic;  // which procedures generate loads
+    bool fixed, dynamic;  // whether the static and the dynamic procedure generate loads
   };
   for (const Case& each : {Case{1, true, true}, {0.8f, false, true}, {0.25f, false, false}}) {
     house.site.wind.frequency = {2, each.frequency};

@@ -30,7 +30,8 @@ TEST_F(LineQueries, ALineExtendsToTheExteriorWallsAtItsEnds) {
   const LineExtent extent = GetExtentOnLevel(line, structure.walls, 1);
   EXPECT_EQ(extent.start, 0);
   EXPECT_EQ(extent.end, 480);
-  EXPECT_EQ(GetExtentOnLevel(line, structure.walls, 2).GetLength(), 200);  // the line has no wall on this level
+  // On level 2 the line has no wall, so its extent there is that of its walls on level 1.
+  EXPECT_EQ(GetExtentOnLevel(line, structure.walls, 2).GetLength(), 200);
   EXPECT_EQ(FindWallsAt(line, structure.walls, 1, 200), std::vector{first});
   EXPECT_EQ(FindWallsAt(line, structure.walls, 1, 260), std::vector{second});
   EXPECT_TRUE(FindWallsAt(line, structure.walls, 1, 220).empty());

@@ -38,7 +38,7 @@ double SumOnFoundation(const FramingLoads& loads) {
 
 }  // namespace
 
-// Joists span 180 in from the south wall to a beam on two columns, which has half of the floor's load.
+// Joists span 180 in from the south wall to a beam on two columns. The beam supports half of the floor's load.
 TEST(LoadsDown, AFloorLoadsABeamAndItsColumns) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -254,7 +254,7 @@ TEST(LoadsDown, JoistsAreAddedBelowWallsAndBeamsThatEndOnAFloor) {
   WDiaphragm& area = house.AddArea("F1", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});
   house.Update();
   const int usual = area.members.GetSize();
-  house.AddBeam("header", {160, 180}, {248, 180});  // from a joist to the middle between two others
+  house.AddBeam("header", {160, 180}, {248, 180});  // begins at a joist, and ends midway between two others
   house.AddColumn("c", {160, 180});
   house.AddColumn("c", {248, 180});
   AddWall(house.structure, {300, 100}, {320, 100}, 2);  // one end is between two joists, the other on a joist
