@@ -8,7 +8,7 @@
 namespace {
 
 constexpr float LightestHardwood = 0.56f;
-constexpr float LeastSpacingInSteel = 8 / 3.0f;  // AISC 360 J3.3, in diameters
+constexpr float LeastSpacingInSteel = 8 / 3.0f;  // AISC 360 J3.3, in diameters of the bolt
 
 float ByDirection(const DowelTask& task, float parallel, float perpendicular) {
   if (task.IsParallelOnly()) return parallel;
@@ -73,7 +73,8 @@ constexpr DowelDimensions InInches(float D, float edge, float wrench, float head
   return {D * Inch, edge * Inch, wrench * Inch, head * Inch, headHeight * Inch, root * Inch, tipMillimetres};
 }
 
-// Sizes that only lag screws have use the steel distances of the next larger bolt, or above 1 in those of AISC.
+// Dimensions in inches; that of the tip in mm. Diameters that only lag screws have use the edge distances in steel of
+// the next larger bolt. Above 1 inch, the edge distances are those of AISC.
 constexpr DowelDimensions Dimensions[] = {
     InInches(0.25f, 0.4375f, 1.25f, 0.4375f, 0.1719f, 0.173f, 3.97f),
     InInches(0.3125f, 0.625f, 1.25f, 0.5f, 0.2188f, 0.227f, 4.76f),

@@ -12,7 +12,8 @@ inline float GetMinSpacingInRowTQR(float D) {
 inline float GetFullSpacingInRow(float D) {
   return 4 * D;
 }
-float GetMinimumRowSpacing(const DowelTask& task, float D);  // for fasteners that go through the whole member
+// Return the least distance between rows. Without `bearingLength`, the fasteners go through the whole member.
+float GetMinimumRowSpacing(const DowelTask& task, float D);
 float GetMinimumRowSpacing(const DowelTask& task, float D, float bearingLength);
 float GetMinimumEndDistance(const DowelTask& task, float D);
 // Returns the end distance for the full design value, in diameters. The least permitted one is half of it.
@@ -28,7 +29,7 @@ std::span<const StockSize> GetDowelDiameters(bool lagScrews);
 struct DowelDimensions {
   float diameter;
   float steelEdge;        // least distance from the hole to the edge of the steel plate
-  float wrenchClearance;  // distance from a plate at right angles that a wrench needs
+  float wrenchClearance;  // distance that a wrench needs from a plate at right angles
   float headSize;         // width across flats
   float headHeight;
   float rootDiameter, tipLength;  // dimensions of a lag screw

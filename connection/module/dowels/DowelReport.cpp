@@ -124,7 +124,7 @@ void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const M
 // member. The two plates are at different heights, so the worse one counts.
 void WriteHolesWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear, const HoleRow& holes,
                        float top) {
-  constexpr float WorthTelling = 1.0f / 6;  // smaller losses are within the reserve of most girders
+  constexpr float WorthTelling = 1.0f / 6;  // share of the bending strength; girders usually have this reserve
   const float uphill = shear.effectiveDepth - top, downhill = 2 * shear.averageDepth - shear.effectiveDepth - top;
   const float lost =
       std::max(GetBendingLost(holes, uphill / member.depth), GetBendingLost(holes, downhill / member.depth));

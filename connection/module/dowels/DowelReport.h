@@ -14,7 +14,8 @@ void WriteNetTensionWarning(JointReport& report, const std::string& plateName, f
 // Warns if the member resists the load perpendicular to grain only far from its ends.
 void WriteNearEndWarning(JointReport& report, const IMember& member, float load, const MemberShearCheck& shear);
 void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear);
-// `top`: how far the highest fasteners lie below the effective depth.
+// Writes a warning if the holes of the fasteners take much of the member's bending strength. `top`: how far the highest
+// fasteners lie below the effective depth.
 void WriteHolesWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear, const HoleRow& holes,
                        float top = 0);
 

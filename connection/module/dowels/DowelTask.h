@@ -6,14 +6,14 @@
 #include "connection/module/host/ModuleNumbers.h"
 #include "connection/module/host/ModuleSettings.h"
 
-// Rows run along the load. 0: a value isn't chosen yet.
+// An arrangement of fasteners. Rows run along the load. 0: a value isn't chosen yet.
 struct DowelLayout {
   float diameter = 0;
   int rows = 0, perRow = 0;
   float rowSpacing = 0, spacing = 0;  // distance between rows, and between the fasteners of a row
   float thickness = 0;                // of the steel plate
   float screwLength = 0;
-  float leastSpacing = 0;  // of spacings that aren't given, so that washers fit; 0: as the wood needs
+  float leastSpacing = 0;  // least value for spacings that aren't given, so that washers fit; 0: only the wood counts
   int endSteps = 0;        // end distance as a number of half diameters
   float endDistance = 0;
 
@@ -58,11 +58,11 @@ struct DowelTask {
   float withdrawalLoad = 0;   // load on all plates together; the row next to the side plate resists it
   int withdrawalDuration = 101;
   bool holdsSeatMoment = false;   // the row next to the side plate also resists the seat's moment
-  int leastPulled = 0;            // least number of fasteners in each plate that the withdrawal load reaches
+  int leastPulled = 0;            // the withdrawal load has to reach at least this many fasteners of each plate
   bool refusesWeakScrews = true;  // false: a selection that is too weak is returned
   int groups = 1;                 // plates that have fasteners of their own
   int shearPlanes = 1;            // 2: each bolt holds a plate on either face
-  float plateSteelFu = 400;       // MPa
+  float plateSteelFu = 400;       // MPa; tensile strength of the plate's steel
   std::string firstSize = "3/4";  // the search begins with this size
   DowelJointForm form = {};
 

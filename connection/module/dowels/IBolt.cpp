@@ -12,10 +12,11 @@
 
 namespace {
 
-constexpr float SameDiameter = 0.1f;      // mm
-constexpr float HalfMillimetre = 0.5f;    // a least spacing may be typed in whole millimetres
-constexpr float LongestPlate = 10000;     // mm
-constexpr float LargestSearched = 25.4f;  // of lag screws: TQR has lateral design values up to 1 in
+constexpr float SameDiameter = 0.1f;    // mm; diameters that differ by less are the same
+constexpr float HalfMillimetre = 0.5f;  // a least spacing may be typed in whole millimetres
+constexpr float LongestPlate = 10000;   // mm; no plate may be longer or wider
+// mm. The search tries no larger diameter, as TQR has lateral design values of lag screws only up to 1 in.
+constexpr float LargestSearched = 25.4f;
 
 // Sets spacings that nothing uses to 0, so that they don't count as chosen by the user.
 DowelLayout WithoutIdleSpacings(DowelLayout layout) {

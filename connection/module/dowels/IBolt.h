@@ -12,7 +12,7 @@
 struct CombinedCheck {
   int screws = 0;  // number of screws in each plate
   float load = 0, resistance = 0;
-  float angle = 0;              // angle to the face of the wood, radians
+  float angle = 0;              // angle of the load to the face of the wood, radians
   bool withoutPullout = false;  // true: gravity alone governs, as pull-out has a better duration factor
 };
 
@@ -20,8 +20,8 @@ struct CombinedCheck {
 struct DowelResistance {
   YieldLimits yield;
   LateralValue lateral;
-  float withdrawalLoad = 0;         // calculated as if all screws that resist it had the force of the uppermost one
-  std::optional<float> withdrawal;  // of lag screws under a withdrawal load
+  float withdrawalLoad = 0;         // load as if all screws that resist it had the force of the uppermost one
+  std::optional<float> withdrawal;  // resistance of lag screws to the withdrawal load
   std::optional<CombinedCheck> combined;
   std::optional<float> netTension, rowTearOut, groupTearOut;
 };
@@ -44,7 +44,7 @@ struct DowelSelection {
   JointRefusal refusal;  // if set, there is no selection
   DowelLayout layout;
   DowelResistance resistance;
-  std::optional<MemberShearCheck> shear;  // under a load perpendicular to grain
+  std::optional<MemberShearCheck> shear;  // only under a load perpendicular to grain
   bool adequate = false;
   bool steelHolds = false;  // the steel of the fasteners suffices, and the plate has room for its weld
 };
@@ -66,7 +66,8 @@ class IBolt {
   // Returns the length that a row may have with the other values of a complete
   // layout; negative if the rows have no room.
   virtual float GetAvailableInRowLength(const DowelLayout& layout) const = 0;
-  // In the functions below, a value of 0 means the least permitted one.
+  // True if the layout fits in this place. Here and in the next four functions, a value
+  // of 0 stands for the least permitted one.
   bool Fits(const DowelLayout& layout) const;
   int GetMaxRows(DowelLayout layout) const;
   int GetMaxBoltsPerRow(DowelLayout layout) const;
@@ -107,7 +108,8 @@ class IBolt {
   DowelResistance ComputeResistance(const DowelLayout& layout) const {
     return ComputeResistance(layout, GetPull(layout));
   }
-  // Returns the required over the effective depth; 0 if the effective depth suffices, or if no layout would help.
+  // Returns the ratio of the required effective depth to the actual one; 0 if the actual
+  // one suffices, or if no layout would help.
   float GetMemberShearRatio(const DowelLayout& layout) const;
   // Returns the ratio of load to resistance for the steel of the fasteners, in shear and tension.
   virtual float GetSteelRatio(const DowelLayout& layout) const { return GetSteelRatio(layout, GetPull(layout)); }

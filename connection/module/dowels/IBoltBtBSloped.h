@@ -22,7 +22,8 @@ class IBoltBtBSloped : public DowelMethod {
   const DowelSelection& SearchOnce(const DesignPass& pass);
   void LayOutPlate();
 
-  std::map<std::vector<float>, DowelSelection> searches_;  // of this design, by all values that change during it
+  // Results of the searches in this design, by all values on which they depend.
+  std::map<std::vector<float>, DowelSelection> searches_;
 };
 
 class ILagScrewBtBSloped : public IBoltBtBSloped {

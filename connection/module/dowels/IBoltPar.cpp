@@ -125,7 +125,7 @@ DowelSelection ILagScrewPar::SelectFasteners(const DowelLayout& seed, bool small
 }
 
 float ILagScrewPar::GetAvailableInRowLength(const DowelLayout& layout) const {
-  constexpr float WidestSpread = 5 * Inch;  // TQR 12.5.1.3
+  constexpr float WidestSpread = 5 * Inch;  // greatest distance between the outer rows, TQR 12.5.1.3
   if (task.endInTension && layout.GetRowSpread() > WidestSpread + tolerance) return NoRoom;
   return IBoltPar::GetAvailableInRowLength(layout);
 }

@@ -21,7 +21,8 @@ class IBoltPar : public IBolt {
   // Returns the distance from the first fastener of a row to the plate's end, on the side of the member's end.
   float GetPlateEndDistance(float D) const;
   float GetAvailableEndDistance(const DowelLayout& layout) const;
-  float GetOuterEdgeDistance(const DowelLayout& layout) const;  // to an edge that plate and member share
+  // Returns the distance from the outermost row to an edge that the plate and the member share.
+  float GetOuterEdgeDistance(const DowelLayout& layout) const;
   int GetEndDistanceStepMin() const;
   int GetEndDistanceStepMax() const { return 2 * GetEndDistanceStepMin(); }
 

@@ -48,7 +48,8 @@ DepthCase IBoltPerp::ClassifyRequiredDepth() const {
                                                                                 : DepthCase::Unreachable;
 }
 
-// Returns the largest size that leaves the required depth.
+// Returns the index of the first diameter that the search tries: the largest one whose edge
+// distance leaves the required effective depth.
 int IBoltPerp::GetStartSizeIndex() const {
   int index = IBolt::GetStartSizeIndex();
   if (ClassifyRequiredDepth() != DepthCase::SmallSizesOnly) return index;
@@ -57,7 +58,7 @@ int IBoltPerp::GetStartSizeIndex() const {
   return index;
 }
 
-// Returns the spacing at which a row reaches the required depth.
+// Returns the spacing of the fasteners at which a row reaches the required effective depth.
 float IBoltPerp::GetSpacingInRow(const DowelLayout& layout, DepthCase depthCase) const {
   const float least = GetMinSpacingInRowTQR(layout.diameter);
   if (depthCase == DepthCase::AnyPlace) return least;

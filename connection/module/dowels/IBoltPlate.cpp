@@ -15,9 +15,10 @@ namespace {
 
 constexpr int Indent = 9, Step = 3;
 constexpr float Omega = 2;
-constexpr float Fnt = 45, Fnv = 27, LeastFnv = 0.45f * 36;  // ksi, A307 bolts
+constexpr float Fnt = 45, Fnv = 27, LeastFnv = 0.45f * 36;  // ksi; strengths of A307 bolts in tension and shear
 
-float GetForcePerKsi(float D, bool isLagScrew) {  // kN
+// Returns the force in kN at which the stress in the fastener is 1 ksi.
+float GetForcePerKsi(float D, bool isLagScrew) {
   const float d = isLagScrew ? GetDowelDimensions(D).rootDiameter : D;
   return PsiToMegapascals(std::numbers::pi_v<float> * d * d / 4);
 }

@@ -9,7 +9,7 @@
 // Resistances of the steel of one fastener, kN.
 struct FastenerSteelResistance {
   float tension = 0, shear = 0, tensionWithShear = 0, bearing = 0;
-  float GetRatio(float shearLoad, float tensionLoad) const;  // without the check of bearing on the plate
+  float GetRatio(float shearLoad, float tensionLoad) const;  // greatest ratio of load to resistance, without bearing
 };
 
 // Returns the resistances of a fastener that carries `shear` (kN) in one plane, without bearing on the plate. A bolt
@@ -46,7 +46,7 @@ class IBoltPlate : public IPlate {
  private:
   struct SteelCheck {
     float load, resistance;
-    int line, failure, name;  // texts; the combined check has no name of its own
+    int line, failure, name;  // numbers of texts in the report; `name` 0: the check has no name
     bool fails;
   };
   std::vector<SteelCheck> CheckFasteners(const ModuleSettings& settings) const;

@@ -40,7 +40,8 @@ float IBoltSkewed::GetCentreToTop(const DowelLayout& layout) const {
   return (layout.GetRowLength() * joint_.cosine + layout.GetRowSpread() * joint_.sine) / 2;
 }
 
-// Returns by how much the effective depth is less than the mean of both plates.
+// The effective depth is that at the uphill plate, where it is least. Returns by how
+// much the mean of both plates is greater.
 float IBoltSkewed::GetFallToUphill(const DowelLayout& layout) const {
   return (joint_.purlin.breadth / 2 + GetInnerRowOffset(layout) + layout.GetRowSpread() / 2) * joint_.sine;
 }
@@ -62,7 +63,8 @@ float IBoltSkewed::GetAvailableLengthAtAngle(const DowelLayout& layout) const {
   return layout.GetRowLength() + (range.highest - lowest) / joint_.cosine;
 }
 
-// Returns the effective depth: as small as the member's shear and middle and the bottom of the purlin permit.
+// Returns the effective depth of the fasteners. If there is room, it suffices for the member's shear, brings the
+// fasteners to the middle of the girder, and lets the plate end no lower than the purlin.
 float IBoltSkewed::GetEffectiveDepth(const DowelLayout& layout) const {
   const DepthRange range = GetDepthRange(layout);
   const float abovePurlinBottom = GetDepthAtHeight(layout, std::max(joint_.depthBelowPurlin, 0.0f));

@@ -44,7 +44,7 @@ class IBoltSkewed : public IBoltCombined {
   DepthRange GetDepthRange(const DowelLayout& layout) const;
   float GetCentreToTop(const DowelLayout& layout) const;
   float GetFallToUphill(const DowelLayout& layout) const;
-  float GetInnerRowOffset(const DowelLayout& layout) const;  // horizontal, from the purlin's face
+  float GetInnerRowOffset(const DowelLayout& layout) const;  // horizontal distance from the purlin's face
   float GetDepthAtHeight(const DowelLayout& layout, float plateBottom) const;
   float GetEffectiveDepth(const DowelLayout& layout) const;
   DepthCase ClassifyLoadCase() const;
@@ -54,7 +54,8 @@ class IBoltSkewed : public IBoltCombined {
   float lengthLimit_;
 };
 
-// If the screws are too weak, there is no design to show, unlike with bolts.
+// Lag screws in the face plates. If they are too weak, the search returns a refusal, while
+// weak bolts are shown as a failed design.
 class ILagScrewSkewed : public ILagScrew<IBoltSkewed> {
  public:
   using ILagScrew::ILagScrew;

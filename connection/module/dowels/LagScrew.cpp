@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float Rounding = 0.001f;  // mm: stock sizes that are equal in inches stay so
+constexpr float Rounding = 0.001f;  // mm; tolerance for lengths that are equal in inches
 
 // Length without thread, for each of the stock lengths.
 constexpr float ShankLengths[] = {6.35f, 6.35f, 12.7f, 19.05f, 25.4f,  38.1f, 50.8f,

@@ -16,10 +16,13 @@ inline bool DoesLagScrewFit(const DowelLayout& screw, float memberThickness) {
   return !IsLagScrewThrough(screw, memberThickness) && !IsLagPenetrationTooShort(screw);
 }
 std::vector<float> GetFittingLagLengths(float D, float plateThickness, float memberThickness);
-float GetLongestLagLength(DowelLayout screw, float memberThickness);  // not through the member; 0: none
+// Returns the longest stock length that doesn't go through the member; 0 if all do.
+float GetLongestLagLength(DowelLayout screw, float memberThickness);
 bool AnyLagScrewFits(const ModuleSettings& settings, float memberThickness);
 JointRefusal CheckLagScrewLengths(const DowelTask& task);
-SearchLevel<DowelLayout> EachLagLengthThatFits(float memberThickness);  // shortest first; a given length alone
+// Returns a search level that tries the stock lengths that fit, the shortest first. If the
+// user has set a length, only that is tried.
+SearchLevel<DowelLayout> EachLagLengthThatFits(float memberThickness);
 
 float GetLagBendingYield(float D);  // bending yield strength Fyb in psi
 

@@ -16,5 +16,6 @@ struct LateralValue {
   float CD = 1, CM = 1, Ct = 1, Cg = 1, Cdelta = 1, Cft = 1;
   float capacity = 0;  // capacity of all groups, kN
 };
-// `plateWidth`: width of the plate perpendicular to the rows.
+// Returns the lateral design value of all groups and its adjustment factors. `Z`: the least yield limit of one
+// fastener. `plateWidth`: width of the plate perpendicular to the rows.
 LateralValue ComputeLateralDesignValue(const DowelTask& task, const DowelLayout& layout, float Z, float plateWidth);

@@ -53,8 +53,9 @@ float GetGroupTearOut(const DowelTask& task, const DowelLayout& layout) {
          GetRowTearOut(task, layout);
 }
 
-// Holes count as wide as those of bolts. The lead holes of lag screws are narrower (TQR 12.1.4.2), but a section that
-// is weakened on one side only loses more: the one compensates for the other.
+// Returns the share of the section that the holes of one row remove. All holes count as wide as those of bolts.
+// The lead holes of lag screws are narrower (TQR 12.1.4.2), but a section that is weakened on one side only loses
+// more: the one compensates for the other.
 float GetShareOfHoles(const DowelTask& task, const DowelLayout& layout) {
   const IMember& wood = task.member;
   const float length = task.isLagScrew ? layout.screwLength - layout.thickness : wood.breadth;
@@ -63,7 +64,7 @@ float GetShareOfHoles(const DowelTask& task, const DowelLayout& layout) {
 
 float GetBendingLost(const HoleRow& holes, float highest) {
   const float each = holes.section / static_cast<float>(holes.count);
-  float area = 1, firstMoment = 0.5f, secondMoment = 1.0f / 3;  // about the lower edge
+  float area = 1, firstMoment = 0.5f, secondMoment = 1.0f / 3;  // section without holes; moments about its lower edge
   for (int n = 0; n < holes.count; ++n) {
     const float height = highest - static_cast<float>(n) * holes.spacing;
     area -= each;

@@ -143,7 +143,7 @@ std::optional<float> ConnectorFormats::ParseLength(std::string_view text) const 
 }
 
 float ConnectorFormats::RoundUp(float mm, JointQuantity quantity) const {
-  constexpr float Slack = 0.01f;  // of a step, so that whole steps are not rounded up
+  constexpr float Slack = 0.01f;  // share of a step, so that whole steps are not rounded up
   const float step = 2 * GetRoundingTolerance(quantity);
   return std::ceil(mm / step - Slack) * step;
 }

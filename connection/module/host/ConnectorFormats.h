@@ -25,7 +25,8 @@ class ConnectorFormats {
   UNIT_SYSTEM units = IsCanada() ? Metric : Imperial;
   bool codeIsImperial = IsUSA();  // true: spacings are fractions of an inch, so that millimetres need decimals
 
-  void Read(const Profile& profile, std::span<const FormatSection> ownSections);  // own sections have priority
+  // Reads the formats from the profile. Where `ownSections` has a section for a format, the common one is ignored.
+  void Read(const Profile& profile, std::span<const FormatSection> ownSections);
   ConnectorFormats In(UNIT_SYSTEM system) const;
 
   // Returns a length as text. Lengths in reports have their unit; those in panels and drawings don't.
@@ -37,7 +38,8 @@ class ConnectorFormats {
   std::string GetForceUnit() const;
   std::optional<float> ParseLength(std::string_view text) const;  // returns the length in mm
 
-  float RoundUp(float mm, JointQuantity quantity) const;  // so that the displayed size suffices
+  // Rounds up to a length that can be displayed, so that the displayed size suffices.
+  float RoundUp(float mm, JointQuantity quantity) const;
 
   // Returns half the smallest step that is shown, in mm or kN. Only for values that the user types: designs use
   // ModuleSettings::GetTolerance, which doesn't depend on the display units.
@@ -56,5 +58,5 @@ class ConnectorFormats {
   float GetStep(const Style& style) const;  // the smallest displayed difference, mm
   std::string WriteLength(float mm, JointQuantity quantity, FormatUse use, bool label) const;
 
-  std::array<std::array<Entry, 7>, 3> entries_;  // by use and quantity
+  std::array<std::array<Entry, 7>, 3> entries_;  // formats in the profile, by FormatUse and JointQuantity
 };

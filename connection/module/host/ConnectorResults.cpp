@@ -84,7 +84,8 @@ std::string WriteRatio(float ratio) {
 
 }  // namespace
 
-// The head of the report names the governing check. The sections below the head have to find it first.
+// Returns the text of the results file. Its head names the governing check, which is known only after
+// the sections below the head are written.
 std::string IConnector::WriteResults(JointReportOptions options) const {
   if (!hanger_) return {};
   JointReport report(joint_.settings, options), head(joint_.settings, options);
@@ -162,7 +163,7 @@ void IConnector::WriteFasteners(JointReport& report) const {
   report.BeginPlates(ModuleText(ResultsText::OfFacePlates));
   report.Line(6, ResultsText::EachFacePlate);
   hanger_->face.WriteReport(report);
-  // Bolts go through both side plates.
+  // Each bolt goes through both side plates, but rivets hold only one.
   report.Line(6, kind.fastener == JointFastener::Rivet ? ResultsText::EachSidePlate : ResultsText::SidePlates);
   report.BeginPlates(ModuleText(ResultsText::OfSidePlates));
   hanger_->side.WriteReport(report);

@@ -70,7 +70,8 @@ std::optional<IConnector::StrongDesign> IConnector::FindStrongest(float ratio) {
     strongest = {GetDesignedFacePlates(), joint_.seatMomentHolder};
     return true;
   };
-  // The share has to be accurate only where little is missing.
+  // True if the search for the greatest share of the loads that passes can stop. The share has to be
+  // accurate only if it is nearly the whole.
   const auto isAccurate = [](float passing, float failing) { return failing - passing < 0.005f + (1 - failing) / 10; };
   float passing = AlmostAll, failing = 1;
   if (!passesUnder(passing)) {

@@ -134,8 +134,8 @@ JointRefusal IConnector::FindHanger() {
   const SetRevert shortWeld(longWeld_, false);
   const JointRefusal refusal = DesignWithGivenDetails();
   if (refusal || Passes()) return refusal;
-  // The wood at the face plates has already been checked for every size, except with shear plates. A
-  // seat that overhangs does so with all sizes.
+  // Fasteners of another size don't help if the seat overhangs the side plates. Nor do they help if the wood at the
+  // face plates is too weak: the search there has tried all sizes, except with shear plates.
   const bool askedAll = kind.fastener != JointFastener::ShearPlate;
   const bool isHopeless = !hanger_->seatIsHeld || (askedAll && holdsPull_ && !face_->outcome.selectionAdequate);
   if (!isHopeless) {
@@ -159,7 +159,7 @@ bool IConnector::PassesWithLongWeld() {
   return !DesignWithGivenDetails() && Passes();
 }
 
-// Tries more fasteners only if no thickness passes with the fewest.
+// True if the design passes with thicker plates. More fasteners are tried only if no thickness passes with the fewest.
 bool IConnector::PassesWithThickerPlates() {
   float& thickness = face_->GetDetails().plateThickness;
   const float thinnest = hanger_->face.thickness - joint_.settings.GetTolerance(JointQuantity::PlateThickness);
@@ -174,7 +174,8 @@ bool IConnector::PassesWithThickerPlates() {
   return false;
 }
 
-// Tries more fasteners next to the side plates: each of them supports a part of the face plate against bending.
+// True if the design passes with more fasteners next to the side plates: each of them supports
+// a part of the face plate against bending.
 bool IConnector::PassesWithMorePulled() {
   const SetRevert longer(longWeld_, true);  // the weld is longer under a pull-out load
   const auto count = [&] { return hanger_->face.CountNextToWeld(); };
@@ -190,7 +191,7 @@ void IConnector::ChooseSeatMomentHolder() {
   DesignSeat();
 }
 
-// Designs a seat that is as long as the wood needs it.
+// Designs the seat. It is as long as the wood of the purlin needs it.
 void IConnector::DesignSeat() {
   IPlate sidePlate(PlateRole::Side);
   sidePlate.steel = FindPlateSteel(face_->GetDetails().steelGrade, joint_.settings);
@@ -198,8 +199,8 @@ void IConnector::DesignSeat() {
   joint_.seat.TakeStockThickness(joint_.settings);
 }
 
-// The side plates are designed last, and become longer if they resist the moment of the seat. The seat may have to be
-// as long as they are, so the design is repeated with a longer seat.
+// Designs the hanger with the details that are set. The side plates are designed last, and become longer if they resist
+// the moment of the seat. The seat may have to be as long as they are, so the design is repeated with a longer seat.
 JointRefusal IConnector::DesignWithGivenDetails(int leastPulled) {
   constexpr int MostSeats = 8;
   const float tolerance = joint_.settings.GetTolerance(JointQuantity::PlateSize);

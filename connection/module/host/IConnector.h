@@ -39,8 +39,8 @@ class IConnector {
 
   void SerializeDetails(CArchive& archive);
   bool IsDetailsChanged() const;  // true if the user has changed details since they were stored or loaded
-  bool IsDesignChanged() const;   // true if anything has changed since the last design
-  bool HasFixedDetails() const;   // the user entered details or accepted a design
+  bool IsDesignChanged() const;   // true if details have changed since the last design
+  bool HasFixedDetails() const;   // true if the user entered details or accepted a design
   std::vector<float> GetDetailsValues() const;
   void SetDetailsValues(std::span<const float> values);
   bool TransferResultsToDetails();  // false if there is no design
@@ -73,7 +73,8 @@ class IConnector {
   std::vector<float> GetDesignedFacePlates();
   float DesignNearestTo(const std::vector<float>& facePlates);
   GoverningJointCheck FindGoverning() const;
-  float GetFailureRatio() const;  // of a design that fails; infinite if a check without a ratio fails
+  // Returns the greatest ratio of load to resistance in a design that fails; infinite if a check without a ratio fails.
+  float GetFailureRatio() const;
   void ChooseSeatMomentHolder();
   void DesignSeat();
   bool Passes() const;
@@ -97,8 +98,9 @@ class IConnector {
   std::unique_ptr<IMethod> face_, side_;
   std::optional<PlateHanger> hanger_;
   bool selectionAdequate_ = false, holdsPull_ = false;
-  bool longWeld_ = false, needsStiffPlates_ = false;  // values of the current design
-  bool showsWeakDesign_ = false;                      // see DesignPass
+  // What the design is tried with: a longer weld, and side plates that need no support from outside.
+  bool longWeld_ = false, needsStiffPlates_ = false;
+  bool showsWeakDesign_ = false;  // true: lag screws that are too weak aren't refused
   std::vector<float> savedDetails_, designedDetails_;
-  std::string remedy_;  // advice how a failed design could pass; empty if there is none
+  std::string remedy_;  // advice to the user how a failed design could pass; empty if there is none
 };

@@ -25,17 +25,19 @@ class IDowel : public IMethod {
   virtual float GetMinSpacingInRow(float diameter) const = 0;
   virtual float GetStandardSpacingInRow(float diameter) const = 0;  // the spacing that gives the full design value
 
-  // The largest values that fit the joint together with the other values of a pattern. The pattern has a diameter and
-  // both spacings. A count or an end distance of 0 means the least. The greatest plate length is the user's; 0: none.
+  // The next four functions return the largest value that fits the joint together with the other values of
+  // `pattern`, which has a diameter and both spacings. A count or an end distance of 0 means the least. The
+  // greatest plate length is the user's; 0: none.
   virtual int GetMaxRows(const IBoltDetails& pattern) const = 0;
   virtual int GetMaxPerRow(const IBoltDetails& pattern) const = 0;
   virtual float GetMaxRowSpacing(const IBoltDetails& pattern) const = 0;    // of at least two rows
   virtual float GetMaxSpacingInRow(const IBoltDetails& pattern) const = 0;  // of at least two in a row
 
-  // The following limits are only for side plates.
+  // The next three functions are only for side plates. The first one returns
+  // the end distances that the user may choose.
   virtual EndDistanceRange GetEndDistanceRange() const { return {}; }
   virtual float GetEndLength(const IBoltDetails&) const { return 0; }      // length that remains for the end distance
-  virtual float GetMinPlateLength(float /*diameter*/) const { return 0; }  // returns twice the end margin
+  virtual float GetMinPlateLength(float /*diameter*/) const { return 0; }  // twice the end margin
 
   // Only for lag screws: returns the stock lengths that penetrate far enough but don't go through, ascending.
   virtual std::vector<float> GetFittingLengths(float /*diameter*/, float /*plateThickness*/) const { return {}; }

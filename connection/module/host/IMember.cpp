@@ -83,7 +83,7 @@ const DBGrade& PickSizeClass(const DatabaseGrade& grade, const IMember& member) 
 }
 
 float GetSpecificGravity(const IMember& member, DBSpecies species, const DBGrade& grade, const Profile& profile) {
-  constexpr float MostOfComposites = 0.5f;  // limit for fasteners by makers of composites, which are denser
+  constexpr float MostOfComposites = 0.5f;  // greatest specific gravity that makers of composites permit for fasteners
   ComputeDensity(species, member.materialType);
   if (member.materialType == MaterialType::SCL) species.G = std::min(species.G, MostOfComposites);
   const bool ofGrade = member.IsGlulam() || member.materialType == MaterialType::MSR;
@@ -109,7 +109,8 @@ float GetListedTensionFactor(const DBSection& section) {
   return section.CFb < 1 && section.CFt == 1 && section.CFc == 1 ? section.CFb : section.CFt;
 }
 
-constexpr float OfWiderPieces = 0.9f, WidestOfOne = 11.25f * Inch;  // factor of pieces that are wider than the second
+// Size factor for tension of pieces that are wider than `WidestOfOne` (mm).
+constexpr float OfWiderPieces = 0.9f, WidestOfOne = 11.25f * Inch;
 
 // Returns the size factor for tension. A size that the grade lacks has the factor of the next wider one. Only utility
 // grade is weaker in narrow pieces, which not every list shows. TQR tables 4A and 4B.
@@ -154,7 +155,8 @@ void SetMemberSizeFactorsUS(IMember& member, const DatabaseGrade& grade, const D
   if (width > WidestOfOne + SectionTolerance) member.sizeFactor = std::min(member.sizeFactor, OfWiderPieces);
 }
 
-// A user's own list may have the factor 1 for every size.
+// Sets the size factor for shear. It is at most that of the standard, as a user's own
+// list may have the factor 1 for every size.
 void SetMemberSizeFactorsCSA(IMember& member, const DBSection* section) {
   if (member.IsGlulam()) return;
   member.shearMultiplier = section ? std::min(section->CFbCanada, 1.0f) : 0.8f;

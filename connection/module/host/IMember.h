@@ -31,7 +31,7 @@ struct IMember {
   int serviceCode = 100;                 // a ServiceCode: moisture in service and at fabrication
   int temperatureClass = 0;              // US: 0 to 2, the higher the warmer
   std::optional<float> treatmentFactor;  // Cft: fire retardant; KT: also incised lumber
-  bool isIncised = false;                // Canada
+  bool isIncised = false;                // only in Canada
 
   // The girder has the purlin's gravity load as its `perpendicularLoad`, and no `parallelLoad`: each fastener group
   // splits that load by the slope. The purlin's `parallelLoad` is the pull-out load.
@@ -42,7 +42,9 @@ struct IMember {
   float Fcp = 0, Fv = 0, Ft = 0, E = 0;
   float sideFcp = 0;  // strength Fcp on the side faces, where glulam and composite lumber have less
   float G = 0;
-  float shearMultiplier = 1, sizeFactor = 1;  // on Fv and Ft. Canada: the multiplier is Kz
+  // Size factors: `shearMultiplier` on the shear strength Fv, in Canada called Kz, and
+  // `sizeFactor` on the tension strength Ft.
+  float shearMultiplier = 1, sizeFactor = 1;
 
   // Reads the material from its database, and sets size, service conditions and design values.
   JointRefusal LoadMaterial(const CMaterial& material, const ModuleSettings& settings);
@@ -57,11 +59,11 @@ struct IMember {
   float GetTreatmentFactor() const { return treatmentFactor.value_or(1); }
 
   // US: factors on the design values of this member.
-  float GetTemperatureFactor(MemberProperty property) const;                // Ct; a fastener's is that of Compression
+  float GetTemperatureFactor(MemberProperty property) const;                // Ct; for fasteners, use Compression
   float GetPropertyWetServiceFactor(MemberProperty property) const;         // CM
   float GetShearReductionFactor() const { return IsGlulam() ? 0.72f : 1; }  // Cvr
 
-  // Specified strengths for timber rivets.
+  // Specified strengths of the wood for timber rivets, in MPa.
   float GetPerpStrength() const { return 0.83f; }
   float GetTensileStrength() const { return speciesGroup == 2 ? 17.0f : 20.4f; }
   float GetShearStrength() const { return 2.0f; }

@@ -43,7 +43,7 @@ void WriteFactorsUS(JointReport& report, int indent, const AdjustmentFactors& f,
               FormatFactor(f.penetration), FormatFactor(f.sidePlate), FormatFactor(f.treatment), FormatFactor(f.shear));
 }
 
-// Rivets are the only fasteners that are designed to CSA O86.
+// Writes the factors of CSA O86. Only rivets are designed to it.
 void WriteFactorsCSA(JointReport& report, int indent, const AdjustmentFactors& f) {
   report.Line(indent, MethodText::FactorsRivet);
   report.Line(indent, MethodText::FactorValuesCSA, FormatFactor(f.duration), FormatFactor(f.service),

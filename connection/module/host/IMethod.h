@@ -17,7 +17,8 @@ class JointReport;
 struct IMember;
 struct ModuleSettings;
 
-// The factors of the adopted selection, for "Additional Data". An empty factor doesn't apply, and is printed as a dash.
+// The adjustment factors of the adopted selection, for "Additional Data". An empty factor doesn't apply, and is printed
+// as a dash. The comments are the symbols in the US and in Canada.
 struct AdjustmentFactors {
   std::optional<float> duration = {};     // CD, KD
   std::optional<float> service = {};      // CM, KSF
@@ -28,14 +29,14 @@ struct AdjustmentFactors {
   std::optional<float> penetration = {};  // Cd
   std::optional<float> sidePlate = {};    // Cst, JY
   std::optional<float> shear = {};        // Cvr, KSv
-  std::optional<float> material = {};     // H
+  std::optional<float> material = {};     // H in Canada
 };
 
 // The conditions of one search for fasteners.
 struct DesignPass {
-  float lengthLimit = 0;         // face plates: depth below the purlin that they must not cover; 0 on the last pass
-  int leastPulled = 0;           // face plates: fasteners next to each side plate that a pull-out load must reach
-  bool showsWeakDesign = false;  // lag screws that are too weak aren't refused
+  float lengthLimit = 0;  // face plates: depth below the purlin that they must not cover; 0 on the last pass
+  int leastPulled = 0;    // face plates: a pull-out load has to reach this many fasteners next to each side plate
+  bool showsWeakDesign = false;       // lag screws that are too weak aren't refused
   const IPlate* facePlate = nullptr;  // side plates: the finished face plate, whose thickness they get
   float facePlateTop = 0;             // height of the face plate's top above the purlin's bottom
   float pulledMiddle = 0;             // height of the face fasteners that hold a pull-out load; 0: no such load
@@ -73,7 +74,7 @@ class IMethod {
   // designed. Side plates are asked only under a pull-out load. Slope, members, loads and the least
   // plate thickness have been checked before.
   virtual JointRefusal CheckConnection() const = 0;
-  virtual void BeginDesign() {}  // more than the loads of the joint may have changed
+  virtual void BeginDesign() {}  // called before each design, as any part of the joint may be new
   // Searches a selection, or checks complete details. Then lays out the plate and fills `outcome`. A selection that is
   // too weak isn't refused. Side plates without a pull-out load are only laid out, and count as adequate. Steel and
   // forces of the plate are set before the call, which must not change them.

@@ -73,13 +73,13 @@ class JointReport {
   // so its checks say nothing about the joint.
   bool judgesSteel = true;
 
-  // While the report is written, Compare is called for each check that the design has to pass.
-  // The one with the greatest ratio governs.
+  // Sets the name of the plates to which the next checks belong. While the report is written, Compare is called for
+  // each check that the design has to pass. The check with the greatest ratio governs.
   void BeginPlates(const std::string& name) { plates_ = name; }
   void Compare(JointCheck check, float ratio);
   void Compare(JointCheck check, float load, float resistance) { Compare(check, std::abs(load) / resistance); }
   const GoverningJointCheck& GetGoverning() const { return governing_; }
-  const GoverningJointCheck& GetGoverningSteel() const { return governingSteel_; }  // plates, welds, fasteners
+  const GoverningJointCheck& GetGoverningSteel() const { return governingSteel_; }  // among plates, welds and fasteners
 
   bool HasInfiniteRatio() const { return hasInfiniteRatio_; }  // true if nothing resists one of the loads
 

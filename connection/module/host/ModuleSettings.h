@@ -23,7 +23,7 @@ struct ModuleSettings {
 
   // Sizes at which the searches begin, as the profile writes them: "3/4", "1", "1-1/8".
   std::string faceBoltSize = "3/4", sideBoltSize = "3/4", lagScrewSize = "3/4";
-  float lagScrewFt = 20, lagScrewFv = 10;  // ksi
+  float lagScrewFt = 20, lagScrewFv = 10;  // ksi; strengths in tension and shear
 
   ConnectorFormats formats;
   int editionYear = 2009;                  // of CSA O86
