@@ -45,7 +45,7 @@ bool HasAnyClass(const WStructure& structure, std::initializer_list<SheathingCla
 
 }  // namespace
 
-// --- moisture ---
+// --- rules for wet and green lumber ---
 
 bool NeedsDryService(const WStructure& structure) {
   return HasWall(structure, [](const WShearWall& wall) {
@@ -99,7 +99,7 @@ bool ConcernsGreenLumber(const LayoutDesignSettings& former, const LayoutDesignS
          design.distribution != former.distribution || design.woodOnlySeismic != former.woodOnlySeismic;
 }
 
-// --- editions ---
+// --- changes after another code, edition or place was chosen ---
 
 // Replaces values that only the former code has by the nearest ones of the new code.
 void FollowOtherCode(WBuildingSite& site) {
@@ -147,7 +147,7 @@ void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const L
   FollowSiteClass(site.seismic);
 }
 
-// Load generation uses the new weights, unless the user has entered other weights for it.
+// Gives load generation the new default weights, except where the user has entered other weights for it.
 void FollowWeights(LayoutContent& content, const BuildingDefaults& former, const BuildingDefaults& now,
                    bool startsToSway) {
   WLoadGenerationPreferences& chosen = content.generationPreferences;
@@ -156,13 +156,14 @@ void FollowWeights(LayoutContent& content, const BuildingDefaults& former, const
     if (AreEqual(chosen.gravityIntensities[kind], before.gravityIntensities[kind]))
       chosen.gravityIntensities[kind] = after.gravityIntensities[kind];
   if (AreEqual(chosen.wallWindLength, before.wallWindLength)) chosen.wallWindLength = after.wallWindLength;
-  if (startsToSway) chosen.gravityKinds[static_cast<size_t>(GravityKind::Live)] = true;  // for P-delta effects
+  // P-delta effects depend on live loads too.
+  if (startsToSway) chosen.gravityKinds[static_cast<size_t>(GravityKind::Live)] = true;
 }
 
-// --- a new building ---
+// --- new default values while nothing is drawn ---
 
-// As long as nothing is drawn, storeys and site that weren't edited become those of a new building with these settings.
-// Later the defaults for new sites have no effect, and the user is told so.
+// While nothing is drawn, replaces the storeys and the site by those of a new building with these settings, unless the
+// user has edited them. Later, tells the user that new defaults for the site have no effect.
 void FollowDefaults(LayoutContent& content, const LayoutSavedSettings& former, const TellNotice& tell) {
   WStructure& structure = content.structure;
   LayoutContent before, now;
@@ -179,7 +180,7 @@ void FollowDefaults(LayoutContent& content, const LayoutSavedSettings& former, c
     tell(ChooseText(Text::SiteStaysCanada, Text::SiteStaysUS));
 }
 
-// --- storeys ---
+// --- shrinkage and bolt lengths of the storeys ---
 
 // Updates the shrinkage and bolt lengths of the storeys by the new rule, unless the user has typed these lengths. If a
 // floor is deeper than usual, its lengths may be those for the usual depth plus the difference in depth. The new

@@ -28,7 +28,7 @@ struct LayoutResults : GenerationResults {
 
   std::string framing;  // report of the last design of beams, columns, joists and studs
 
-  std::shared_ptr<const FramingLoads> framingLoads;  // loads from above; null: not requested
+  std::shared_ptr<const FramingLoads> framingLoads;  // loads that members get from above; null: not requested
 
   // Forces without a design, for the views. If there are loads, they are
   // computed again after each change of the drawing.

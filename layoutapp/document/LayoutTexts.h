@@ -3,7 +3,7 @@
 
 namespace LayoutText {
 enum : int {
-  // application.txt
+  // texts in application.txt
   ProgramTitle = 20128,
   FramingTitle = 20955,
   PavrelTitle = 21916,
@@ -20,7 +20,7 @@ enum : int {
   DamagedStandardWalls = 20837,
   SaveChangedStandardWalls = 62115,
 
-  // files.txt
+  // texts in files.txt
   NotABuilding = 20150,
   OtherCountry = 20151,
   OtherProgram = 20152,
@@ -32,7 +32,7 @@ enum : int {
   DamagedNotOpened = 20158,
   NotSaved = 20159,
 
-  // opening.txt
+  // texts in opening.txt
   ExposureReplaced = 22091,
   OldWindLoads = 20161,
   MinimumLoadsByElement = 20180,
@@ -40,22 +40,22 @@ enum : int {
   DesignedWithOwnProducts = 20188,
   PictureMissing = 20162,
 
-  // site.txt
+  // texts in site.txt
   LoadsAreOld = 20905,
   MissingCoefficients = 21247,
-  LongPeriods = 29092,  // US
+  LongPeriods = 29092,  // text for the US
   LongPeriodsByNBC = 21121,
   LongPeriodsWithRoof = 21123,
-  HazardAddress = 21640,  // US; the next number is the text for Canada, as for HazardLink
-  HazardLink = 21642,
+  HazardAddress = 21640,  // text for the US; the text for Canada has the next number
+  HazardLink = 21642,     // text for the US; the text for Canada has the next number
 
-  // editing.txt
+  // texts in editing.txt
   DrawBlockFirst = 62039,
   ReviewGeneratedLoads = 20163,
   EnterLoads = 20164,
   LibraryIsEdited = 20118,
 
-  // elevation.txt
+  // texts in elevation.txt
   NoPickedWalls = 20311,
   NoLineWalls = 20344,
   WallNotDesigned = 20521,
@@ -64,14 +64,14 @@ enum : int {
   GypsumNote2019 = 24140,
   OtherForceIsLarger = 62170,
 
-  // plan.txt
+  // texts in plan.txt
   OpeningsLowered = 62118,
   OpeningsLost = 62119,
   OpeningsNarrowed = 62172,
   InnerWallsNotCopied = 62178,
   OtherWindIsLarger = 62171,
 
-  // runs.txt
+  // texts in runs.txt
   Generating = 20140,
   Designing = 20141,
   RunSteps = 20500,  // add a RunStage to get the text of that step
@@ -95,7 +95,7 @@ enum : int {
   ContinueSeismic = 20701,
   ContinueWind = 20702,
 
-  // loads.txt
+  // texts in loads.txt
   NoWindSurfaces = 20167,
   SelectWallFirst = 20168,
   LoadWithoutMagnitude = 20169,

@@ -20,7 +20,8 @@ void ApplySiteDefaults(WBuildingSite& site, const LayoutParts& settings, bool is
   FollowWindMethod(site.wind, settings.design);
   site.seismic.standard = settings.design.seismicStandard;
   constexpr float essential = 1.5f;
-  if (site.designCode != LateralCode::UBC && site.general.importance == Importance::Hazardous)  // in older files
+  // Older files may have this importance category, although only UBC 1997 has it.
+  if (site.designCode != LateralCode::UBC && site.general.importance == Importance::Hazardous)
     site.general.importance = site.seismic.Ie >= essential ? Importance::PostDisaster : Importance::High;
   if (!isNew) return;
   const BuildingDefaults& defaults = settings.buildingDefaults;

@@ -23,6 +23,7 @@ void SetGridSpacing(LayoutViewSettings& view, float spacing);
 // numbers. Use this only before anything is drawn.
 void FollowUnits(LayoutSettings& settings, UNIT_SYSTEM former);
 
-// `parts`: bits of SettingsPart. Other parts of the settings stay as they are.
+// Copies some parts of the settings. `parts`: bits of SettingsPart. The other parts of `to` stay as they are.
 void CopyParts(unsigned parts, const LayoutSettings& from, LayoutSettings& to);
-void SaveParts(unsigned parts, const LayoutSettings& settings, Profile& profile);  // the caller saves the profile
+// Writes some parts of the settings to the profile. The caller then saves the profile.
+void SaveParts(unsigned parts, const LayoutSettings& settings, Profile& profile);

@@ -9,7 +9,8 @@
 
 namespace {
 
-// Adds the building's own products that the user's list lacks, then the products of that list in its order.
+// Adds products to a list of the form: first the building's own products that the user's list
+// lacks, then all products of the user's list.
 template <class Product>
 void AddProducts(std::vector<RestraintEntry>& list, const std::vector<Product>& own, const std::vector<Product>* known,
                  const Product* RestraintEntry::*pointer) {

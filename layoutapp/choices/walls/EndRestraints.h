@@ -10,7 +10,7 @@
 // An entry in a list of hold-downs, or of tie-down components if `tiedown` is set.
 struct RestraintEntry {
   std::string name;
-  int id = NoRestraint;                 // id of the building's copy
+  int id = NoRestraint;                 // number of the product in the building
   const WHolddown* holddown = nullptr;  // product of the user's list that the building doesn't have yet
   const WTiedownComponents* tiedown = nullptr;
 };

@@ -56,7 +56,7 @@ void ShowCoordinates(const WallFormChoices& choices, const ShownWalls& shown, Fi
   fields.push_back(ShowCheck(WallForm::KeepAngle, choices.keepsAngle).EnabledIf(skew));
 }
 
-// Describes the shown side as bracing, by the rules that the site requires.
+// Returns the framing type of the shown side, by the rules for braced walls that the site requires.
 std::string DescribeBracingSide(const LayoutInput& input, const ShownWalls& shown) {
   if (!shown || IsSpecialWall(shown.First())) return {};
   const int side = shown.sides.front();

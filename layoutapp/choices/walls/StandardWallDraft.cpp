@@ -11,7 +11,7 @@
 #include "platform/core/Text.h"
 
 namespace {
-// Stands in `formerNames_` for the standard wall that AddFor has made. No wall can have this name.
+// The entry in `formerNames_` for the standard wall that AddFor has added. No real wall can have this name.
 constexpr char OfFounders[] = "\n";
 enum DraftText : int { NewName = 20037, LastWall = 20126, NameTaken = 20122, NoName = 20125 };
 }  // namespace

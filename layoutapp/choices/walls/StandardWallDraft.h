@@ -33,8 +33,8 @@ class StandardWallDraft {
   // of their standard wall, and its construction if that was changed. If a standard wall has become a design group,
   // walls with the same construction join it. Returns the indices of walls whose construction has changed.
   std::vector<int> Follow(WWallArray& walls) const;
-  // Returns how many walls keep the old construction of a standard wall that
-  // was changed, since they belong to no group.
+  // A standard wall that was changed, and how many walls of the building keep its old
+  // construction because they belong to no group.
   struct Unchanged {
     std::string standard;
     int walls = 0;
@@ -45,11 +45,12 @@ class StandardWallDraft {
 
  private:
   std::string FindFreeName() const;
-  int FindNow(const std::string& formerName) const;  // -1: the wall was deleted
+  // Returns the present position of the standard wall that had this name before editing; -1 if it was deleted.
+  int FindNow(const std::string& formerName) const;
   int FindNewGroup(const WShearWall& wall) const;
 
   StandardWalls former_, library_;
-  std::vector<std::string> formerNames_;  // by position; empty for new standard walls
+  std::vector<std::string> formerNames_;  // names before editing, by position; empty for new standard walls
   struct Place {
     int level;
     WPoint low, high;
@@ -57,6 +58,6 @@ class StandardWallDraft {
   // Walls of the building for which AddFor has made a standard wall. Only their positions are kept,
   // since other walls may be deleted meanwhile.
   std::vector<Place> founders_;
-  WallConstruction founded_;  // construction of these walls at that time
+  WallConstruction founded_;  // construction of the walls in `founders_` when AddFor was called
   int chosen_ = 0;
 };

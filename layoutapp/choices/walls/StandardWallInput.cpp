@@ -47,8 +47,8 @@ auto IsOwn(const std::vector<WallOption>& standards) {
   };
 }
 
-// Walls count as built like a standard wall even if their end studs differ. They then get the end studs of
-// the standard wall, and the user is told.
+// Calls `build`, which builds the wall like a standard wall. Tells the user if this changes the number of end studs:
+// walls count as built like a standard wall even if their end studs differ.
 void TellEndStuds(const LayoutInput& input, WShearWall& wall, const std::function<void(WShearWall&)>& build) {
   const std::array<int, 2> before = GetConstruction(wall).endStuds;
   build(wall);

@@ -75,8 +75,8 @@ std::vector<uint8_t> Store(const WShearWall& wall) {
   return bytes;
 }
 
-// New gypsum board has no blocking unless the stud spacing requires it. Blocking that a wood panel or the former kind
-// of gypsum board needed wasn't chosen for the new board.
+// Removes the blocking of gypsum board that was just chosen, unless the stud spacing requires it. The former panel or
+// board may have needed blocking, but the user hasn't chosen it for the new board.
 void UnblockNewGypsum(WallConstruction& construction, const WallConstruction& former, float height) {
   for (const size_t side : {0u, 1u}) {
     SheathingSide& now = construction.sides[side];
@@ -91,8 +91,8 @@ void UnblockNewGypsum(WallConstruction& construction, const WallConstruction& fo
   }
 }
 
-// True if a new material has led to another species, or a new material or species to another grade. This happens if the
-// new material lacks the former species or grade.
+// True if a choice has also changed other values of the lumber: a new material may lack the former species or
+// grade, and a new species the former grade.
 bool IsOtherLumber(const IProduct& now, const IProduct& before) {
   const bool material = now.GetMaterialName() != before.GetMaterialName(),
              species = now.GetSpeciesName() != before.GetSpeciesName(),
@@ -239,12 +239,12 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     const std::set<std::string> told = ChangeWall(input, scope, change, true, changed, none);
     if (changed.type == WallType::Perforated && !HasWoodPanel(changed)) return LoadText(NeedsWoodPanels);
     choices.draft->GetWall() = changed;
-    if (input.editor.onNotice)  // while a standard wall is edited, only this shows the notices
+    if (input.editor.onNotice)  // shows the messages at once, since the building doesn't change
       for (const std::string& notice : told) input.editor.onNotice(notice);
     return {};
   }
   std::set<int> targets, entered;
-  std::set<std::string> followed;  // groups with other walls that have changed
+  std::set<std::string> followed;  // design groups with walls that have changed without being selected
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     const std::vector<int>& selected = input.editor.GetSelection().walls;
@@ -315,7 +315,8 @@ bool FollowDesignGroups(StandardWalls& library, WWallArray& walls, const GroupsI
       continue;
     }
     const auto group = before.find(standard->name);
-    if (group == before.end()) {  // another group may have got this name since
+    // No wall was in this group before undo, so another standard wall may have got this name since then.
+    if (group == before.end()) {
       if (!IsSameDesign(GetConstruction(*standard), GetConstruction(*wall), IgnoreInDesign::EndStuds))
         wall->LeaveDesignGroup();
     } else if (group->second) {

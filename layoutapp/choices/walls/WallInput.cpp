@@ -54,7 +54,7 @@ const ListRow* FindList(int control) {
   return nullptr;
 }
 
-// --- what is shown ---
+// --- describing the fields of the form ---
 
 struct ShownList {
   int control;
@@ -225,7 +225,7 @@ FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choic
   return fields;
 }
 
-// --- entries ---
+// --- taking what the user enters in the form ---
 
 namespace {
 
@@ -245,7 +245,7 @@ Refusal ChooseSide(LayoutInput& input, WallFormChoices& choices, int index) {
   return refusal;
 }
 
-// --- what a wall is built of ---
+// --- taking what the user enters for the construction of a wall ---
 
 Refusal TakeProprietary(const FieldEntry& entry, const ShownWalls& shown, WallChange& change) {
   const ProprietaryWall& first = shown.First().proprietary;
@@ -289,8 +289,7 @@ Refusal ApplyCheck(LayoutInput& input, WallFormChoices& choices, const ShownWall
       return ofSides([](SheathingSide& side) -> bool& { return side.fastening.alternateDiameters; });
     case WallForm::NotDesigned:
       return ChangeWalls(input, choices, {.withLine = false}, [&](WShearWall& wall, WStructure&) {
-        // The field changes its meaning: it has the rigidity of walls that
-        // aren't designed, and the deflection of others.
+        // For walls that aren't designed, `deflection` holds the rigidity. So the former value has no meaning any more.
         if (wall.proprietary.notDesigned != checked) wall.proprietary.deflection = {};
         wall.proprietary.notDesigned = checked;
       });
@@ -329,7 +328,8 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
   float value = 0;
   if (Refusal refusal = typed->Take(entry, shown.First(), value)) return refusal;
   const Refusal refusal = ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
-    if (!typed->check || !typed->check(wall, value)) typed->set(wall, value);  // otherwise this wall keeps its value
+    // A wall that can't have the entered value keeps its own.
+    if (!typed->check || !typed->check(wall, value)) typed->set(wall, value);
   });
   const std::string remark = !refusal && typed->getRemark ? typed->getRemark(value) : "";
   if (!remark.empty()) TellUser(remark);

@@ -9,9 +9,9 @@
 
 namespace WallForm {
 enum : int {
-  Selected = 48600,  // controls for values that standard walls don't have
+  Selected = 48600,  // group of the fields that standard walls don't have, such as the position
   Names = 21019,
-  Place = 21875,  // perpendicular to the wall
+  Place = 21875,  // position of the wall, perpendicular to its length
   Start = 21054,
   End = 21055,
   // In the program that frames buildings, walls may be skew: the form shows x and y of both ends.
@@ -42,7 +42,7 @@ enum : int {
   Variant = 21567,
   Thickness = 21014,
   SpanRating = 21568,
-  Plies = 21059,  // or the mark of OSB
+  Plies = 21059,  // number of plies of plywood, or the mark of OSB
   Orientation = 21056,
   Underlay = 21821,
   Blocked = 21018,
@@ -82,8 +82,9 @@ inline constexpr int RodDetails[] = {21797, 21798};
 inline constexpr int ThroughFloor[] = {21795, 21796};
 }  // namespace WallForm
 
-// What the form shows and remembers. The building doesn't store it.
+// The side of the selected walls that the form shows and changes.
 enum class WallSideShown : int { Exterior = 0, Interior = 1, Both = 2 };
+// What the wall form shows and remembers. The building doesn't store it.
 struct WallFormChoices {
   WallSideShown side = WallSideShown::Both;                   // if the sides differ, Both shows the exterior one
   StandardWalls* library = nullptr;                           // null: no standard walls are offered

@@ -179,9 +179,10 @@ Options ListTypes(const ShownWalls& shown, const LayoutInput& input, bool ofLibr
       return each.type == row.type && (IsUSA() || byRules || !each.IsShearWall() || each.IsProprietary() ||
                                        each.holddownArrangement == row.arrangement);
     };
-    if (high && options.size() >= 2 && !shown.Any(isChosen)) continue;  // only lower walls may have other types
+    if (high && options.size() >= 2 && !shown.Any(isChosen)) continue;  // high walls can't have other types
     options.push_back({row.text, isChosen, [row, byRules](WShearWall& each) {
-                         if (byRules && row.type == WallType::Proprietary) return;  // set by the basement option
+                         // Foundation walls are only made by the basement option.
+                         if (byRules && row.type == WallType::Proprietary) return;
                          each.type = row.type;
                          each.holddownArrangement = row.arrangement;
                        }});
@@ -279,7 +280,7 @@ Options ListStandardWalls(const StandardWalls* library) {
   return options;
 }
 
-// --- sheathing ---
+// --- lists for the sheathing and its fasteners ---
 
 Options ListThicknesses(const ShownWalls& shown) {
   SideLists lists(shown);
@@ -446,14 +447,18 @@ Options ListDiameters(const ShownWalls& shown, int o86Edition) {
                            SheathingSide changed = wall.sides[side];
                            SetDiameter(changed, diameter);
                            const bool isMade = AreEqual(GetFastenerDiameter(changed.fastening), diameter);
+                           // A wall keeps its fastener if nails of this diameter
+                           // aren't made, or are too thick for the panel.
                            if (diameter <= 0 || (isMade && MayHold(changed.sheathing, diameter, o86Edition)))
-                             wall.sides[side] = changed;  // otherwise the wall keeps its fastener
+                             wall.sides[side] = changed;
                          }
                        }});
   };
   const std::vector<float> made = GetDiametersFor(shown.Side(), o86Edition);
   const float current = GetFastenerDiameter(own);
-  const bool offered = !made.empty() || own.kind == FastenerKind::PowerDrivenNail;  // even if all nails are too thick
+  // The list for power-driven nails is never empty: the user can type a
+  // diameter even if all listed nails are too thick.
+  const bool offered = !made.empty() || own.kind == FastenerKind::PowerDrivenNail;
   if (offered && OffersOpen(current <= 0)) add(0);
   for (const float diameter : made) add(diameter);
   if (offered && current > 0 && std::ranges::none_of(made, [&](float each) { return AreEqual(each, current); }))
@@ -473,7 +478,7 @@ void SetTypedLength(SheathingSide& side, float length) {
   }
 }
 
-// --- studs ---
+// --- lists for the studs ---
 
 // Adjusts stud sizes after a change of grade. A listed size that the new grade lacks becomes the nearest
 // one. A typed size stays, unless it reads like a listed size now: 8 in, typed for a grade without nominal

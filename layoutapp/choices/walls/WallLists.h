@@ -58,7 +58,7 @@ struct TypedWallSize {
 
   std::string Write(const WShearWall& wall) const;  // empty if nothing was typed
   Refusal Take(const FieldEntry& entry, const WShearWall& wall, float& value) const;
-  // True if the entry equals this size, or the size in another text, within the precision that is shown.
+  // Return true if the user has entered the same size as `size` or `text`, within the precision that the form shows.
   bool IsAbout(const FieldEntry& entry, float size) const;
   bool IsAbout(const FieldEntry& entry, const std::string& text) const;
 

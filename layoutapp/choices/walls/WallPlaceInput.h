@@ -2,7 +2,8 @@
 // The part of the wall form about the position of the selected walls and the dead load on them.
 #include "layoutapp/choices/walls/WallLists.h"
 
-std::string NameSelectedLines(const LayoutInput& input);  // "shear line 1", "shear lines 1, A"
+// Returns the names of the shear lines on which the selected walls stand, such as: shear lines 1, A.
+std::string NameSelectedLines(const LayoutInput& input);
 
 void DescribeWallPlace(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
                        FieldStates& fields);

@@ -21,7 +21,7 @@ using enum SheathingMaterial;
 bool IsLumber(const ISheathing& sheathing) {
   return sheathing.GetDesignClass() == SheathingClass::Lumber;
 }
-bool IsPlywoodOrOsb(const ISheathing& sheathing) {  // false in Canada
+bool IsPlywoodOrOsb(const ISheathing& sheathing) {  // US: true for panels that can be plywood or OSB
   return IsUSA() && (sheathing.material == StructuralI || sheathing.material == StructuralSheathing);
 }
 bool IsCanadianOsb(const ISheathing& sheathing) {
@@ -69,7 +69,7 @@ std::vector<int> GetPliesFor(const ISheathing& sheathing) {
 std::vector<int> GetPanelMarksFor(const ISheathing& sheathing) {
   if (!IsCanadianOsb(sheathing)) return {};
   std::vector<int> marks{0, 1, 2, 3, 4, 5, 6, 7};
-  if (sheathing.panelMark > marks.back()) marks.push_back(sheathing.panelMark);  // OSB for floors
+  if (sheathing.panelMark > marks.back()) marks.push_back(sheathing.panelMark);  // the present mark is for floors
   return marks;
 }
 
@@ -158,7 +158,7 @@ std::optional<bool> GetFixedBlocking(const SheathingSide& side, float wallHeight
 
 namespace {
 
-// Boards have a separate material for each direction.
+// Sets the material that belongs to the direction of the boards, since each direction has a material of its own.
 void FollowBoards(ISheathing& sheathing) {
   if (!IsLumber(sheathing)) return;
   switch (sheathing.orientation) {

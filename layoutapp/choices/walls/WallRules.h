@@ -10,14 +10,14 @@ struct LayoutDesignSettings;
 
 // Returns the possible directions. Panels are horizontal or vertical, boards of lumber may also be diagonal.
 std::vector<SheathingOrientation> GetOrientationsFor(const ISheathing& sheathing);
-// Returns the rows for the numbers of plies of plywood with this thickness; empty for other panels.
+// Returns the numbers of plies that plywood of this thickness can have, each reduced by 2; none for other panels.
 std::vector<int> GetPliesFor(const ISheathing& sheathing);
-// Canada: returns the rows in the list of OSB marks that can be chosen: all marks for walls, and the present mark if it
-// is one for floors. Row 0: the mark is unknown.
+// Canada: returns the OSB marks that can be chosen, as positions in GetPanelMarks(): all marks for walls, and the
+// present mark if it is one for floors. Position 0 means that the mark is unknown.
 std::vector<int> GetPanelMarksFor(const ISheathing& sheathing);
-// US: returns the rows for the span ratings of panels with this thickness.
+// US: returns the span ratings of panels with this thickness, as positions in GetSpanRatings().
 std::vector<int> GetSpanRatingsFor(const ISheathing& sheathing);
-// Returns the thicknesses of this kind of panel, for any mark of OSB: the usual mark follows from the thickness.
+// Returns the thicknesses in which this kind of panel is made. For OSB, these are the thicknesses of all marks.
 std::vector<float> GetThicknessesFor(SheathingSide side);
 // Returns the rows in the list of fastener sizes that can be chosen, whatever the diameter.
 std::vector<int> GetFastenerSizesFor(const SheathingSide& side);
@@ -28,8 +28,9 @@ std::vector<float> GetDiametersFor(const SheathingSide& side, int o86Edition);
 bool MayHold(const ISheathing& sheathing, float nailDiameter, int o86Edition);
 // Returns the field spacings that are offered. In Canada there is only one for gypsum board.
 std::vector<float> GetFieldSpacingsFor(const SheathingSide& side, float studSpacing);
-bool HasVariant(const ISheathing& sheathing);       // US: panels may be OSB, lath may be staggered
-bool MayHaveRingShank(const INailing& nailing);     // US: nails with penny sizes
+// US: true for panels that may be OSB, and for lath that may be staggered.
+bool HasVariant(const ISheathing& sheathing);
+bool MayHaveRingShank(const INailing& nailing);     // true for US nails with penny sizes
 bool MayBeOverGypsum(const ISheathing& sheathing);  // true for wood panels
 // Returns whether panel edges are blocked, or nothing if the user can choose. A height of 0 means that it isn't known.
 std::optional<bool> GetFixedBlocking(const SheathingSide& side, float wallHeight);
@@ -38,10 +39,10 @@ enum class WallChoice {
   Other,
   Material,
   Thickness,
-  PanelMark,  // or plies
+  PanelMark,  // mark of OSB, or number of plies of plywood
   Orientation,
   Fastener,
-  FastenerSize,  // or diameter
+  FastenerSize,  // size or diameter of the fasteners
   EdgeSpacing,
   FieldSpacing,
   Lumber,  // material, species or grade of the studs
