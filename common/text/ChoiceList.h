@@ -41,6 +41,7 @@ ChoiceList FillIndexedLengthCombo(std::span<const float> lengths, std::span<cons
                                   const std::function<void(std::string& text, int place)>& decorate = {});
 // Returns numbers from `start` to `end`. The text for none comes first if `withNone` is set, or if they begin with 0.
 ChoiceList IntegerRangeChoices(int start, int step, int end, int selected, bool withNone);
-ChoiceList NumberRangeChoices(float start, float step, float end, float selected, bool withNone);  // with one decimal
+// Returns numbers with one decimal from `start` to `end`; otherwise like IntegerRangeChoices.
+ChoiceList NumberRangeChoices(float start, float step, float end, float selected, bool withNone);
 // Returns a list of names that stand for these values.
 ChoiceList NamedChoices(std::span<const std::string> names, std::span<const float> values, float selected);

@@ -50,7 +50,7 @@ std::string RenumberClauses(std::string_view text, int year) {
     const size_t length = end == 0 ? 1 : std::max<size_t>(text.substr(0, end).find_last_not_of('.') + 1, 1);
     std::string clause(text.substr(0, length));
     text.remove_prefix(length);
-    const bool isWidth = result.ends_with('%') || result.ends_with("%-");  // as in the pattern %10.2f
+    const bool isWidth = result.ends_with('%') || result.ends_with("%-");  // a width, as in %10.2f, is no clause
     if (year >= 2014 && !isWidth) {
       Apply(chapters2014, clause);
       Apply(clauses2014, clause);

@@ -27,7 +27,8 @@ struct FieldState {
   bool enabled = true;
   bool shown = true;
 
-  // Example: ShowQuantity(SpanForm::Length, SpanLength, span.length).EnabledIf(canChange)
+  // Return the state with one change. Example: ShowQuantity(SpanForm::Length,
+  // SpanLength, span.length).EnabledIf(canChange)
   FieldState EnabledIf(bool condition) &&;
   FieldState ShownIf(bool condition) &&;
   FieldState MixedIf(bool condition) &&;
@@ -40,12 +41,15 @@ struct FieldState {
 };
 using FieldStates = std::vector<FieldState>;
 
-FieldState ShowControl(int control);  // for a button or a group
+// Return the state of a control with this content. ShowControl is for a button or a group, which has no content.
+FieldState ShowControl(int control);
 FieldState ShowText(int control, std::string text);
 FieldState ShowCheck(int control, bool checked);
 FieldState ShowChoices(int control, ChoiceList choices);
-FieldState ShowEditableChoices(int control, ChoiceList choices, std::string text);  // `text`: if no entry is selected
-FieldState ShowQuantity(int control, const QuantityField& field, float value);      // with its unit
+// `text`: shown if no entry of `choices` is selected.
+FieldState ShowEditableChoices(int control, ChoiceList choices, std::string text);
+// Shows the value and its unit.
+FieldState ShowQuantity(int control, const QuantityField& field, float value);
 FieldStates HideControls(std::initializer_list<int> controls);
 
 const FieldState* FindField(const FieldStates& fields, int control);  // null if missing

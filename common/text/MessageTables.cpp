@@ -5,7 +5,7 @@
 
 namespace {
 
-using TextIds = std::array<int, 17>;  // heading, then one text for each bit; 0: none
+using TextIds = std::array<int, 17>;  // the heading, then the text for each bit of `problems`; 0: no text
 
 constexpr TextIds seismicCanada{20878, 20876, 20880, 22110, 22112, 22113};
 constexpr TextIds seismicUS{20878, 20876, 20880, 20884, 20885, 20886};

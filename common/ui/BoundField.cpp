@@ -102,7 +102,8 @@ void BoundFields::Listen(CWnd& control) {
       Enter({.control = id, .text = combo ? combo->GetLBText(index) : shown->texts[index], .index = index});
   };
   if (combo || dynamic_cast<CListCtrl*>(&control)) form_.Listen(id, Notify::Selected, pick);
-  if (combo) form_.Listen(id, Notify::Chosen, pick);  // also a selected entry, after another text was typed
+  // Notify::Selected alone isn't enough: somebody may type a text and then choose the entry that was selected before.
+  if (combo) form_.Listen(id, Notify::Chosen, pick);
   if (auto* button = dynamic_cast<CButton*>(&control); button && !form_.Handles(id, Notify::Clicked))
     form_.Listen(id, Notify::Clicked, [this, id, button] {
       const bool checked = button->GetCheck() != 0;  // a click never sets the mixed state

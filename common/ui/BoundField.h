@@ -40,7 +40,8 @@ class BoundFields {
   // Enters texts that the user has typed in a control without leaving it. Returns false if one is refused.
   // The OK button of a dialog calls this first.
   bool Commit();
-  // Enters a value for a handler of the form, for example after a key was pressed. Returns false if it is refused.
+  // Enters a value as if the user had typed it. Handlers of the form call this, for example after a key was
+  // pressed. Returns false if the value is refused.
   bool Enter(const FieldEntry& entry);
 
  private:

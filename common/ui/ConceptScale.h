@@ -6,7 +6,7 @@
 struct ConceptScale {
   static constexpr double Margin = 18;  // pixels to the left of the drawing
 
-  CPoint origin;     // position in the upper left corner
+  CPoint origin;     // position at the upper left corner of the window
   double scale = 1;  // stored lengths per pixel
   double zoom = 1;
 

@@ -11,7 +11,8 @@ Color GetLoadTypeColour(WMemberLoadType type);
 void FillWithItemColour(CDC& dc, ItemColour colour, Shade shade = Shade::Normal);
 void DrawFilledCircle(CDC& dc, CPoint centre, double radius, ItemColour colour);
 
-CPoint RotatePoint(CPoint point, double angle, CPoint centre);  // from x towards y, in radians
+// Returns the point after a rotation about `centre`. `angle`: in radians, positive from x towards y.
+CPoint RotatePoint(CPoint point, double angle, CPoint centre);
 
 struct DimensionStyle {
   double offset =

@@ -4,4 +4,5 @@
 
 class CWnd;
 
-std::string NameField(const std::string& reason, const CWnd& control);  // replaces FieldNameMark
+// Returns the reason with the caption of the control in place of FieldNameMark.
+std::string NameField(const std::string& reason, const CWnd& control);

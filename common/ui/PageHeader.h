@@ -27,8 +27,8 @@ struct PageHeader {
 CPicture LoadLogo(const WLCompanySettings& company);
 void TellUnreadableLogo(const std::string& path);
 
-// Both functions use device pixels, whatever mapping the context has. PrintPageHeader reduces
-// `info.drawRect` by the height of the header.
+// GetPageHeaderHeight returns the height that PrintPageHeader needs, in device pixels.
+// PrintPageHeader reduces `info.drawRect` by this height.
 double GetPageHeaderHeight(CDC& dc, const PageHeader& header, int page = 1);
 void PrintPageHeader(CDC& dc, CPrintInfo& info, const PageHeader& header);
 

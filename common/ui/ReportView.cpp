@@ -188,7 +188,7 @@ ReportView::ReportView() {
   });
 }
 
-// The user may have chosen other paper in another window.
+// Lays out the pages again if the user has chosen other paper in another window.
 void ReportView::OnActivateView(bool activate, CView* activated, CView* deactivated) {
   CScrollView::OnActivateView(activate, activated, deactivated);
   if (activate) FollowPaper();
@@ -210,7 +210,7 @@ bool ReportView::OnPreparePrinting(CPrintInfo& info) {
   return !report_.empty();
 }
 
-// The user may have chosen other paper since OnPreparePrinting.
+// Lays out the pages again, since the user may have chosen other paper after OnPreparePrinting.
 void ReportView::OnBeginPrinting(CDC& dc, CPrintInfo& info) {
   LayOutFor(dc, printed_, printedHeader_);
   info.lastPage = printed_.GetPageCount();

@@ -53,7 +53,7 @@ class ModelRuler : public MRuler {
     if (std::exchange(range_, range) == range) return;
     SetScale(ChooseRulerScale(range.x, range.y, vertical_ ? window.visible.Height() : window.visible.Width(),
                               view_.GetRulerSpacing()));
-    view_.Invalidate();  // some texts stay at the edge of the window
+    view_.Invalidate();  // some texts of the drawing stay at the edge of the window, and have to move now
   }
 
   RuledView& view_;
@@ -82,17 +82,18 @@ CSize RuledView::GetFittedRoom() const {
   return {outer.cx - RulerBand - ScrollBarRoom, outer.cy - RulerBand - ScrollBarRoom};
 }
 
-// The scale depends on the outer size of the window, which is the same with and without scroll bars.
+// Fits the drawing to the window, and updates the area for scrolling. The scale depends on the outer size of the
+// window, which is the same with and without scroll bars.
 void RuledView::Refit() {
-  // A view that comes to the front gets its size a little later, and its rulers then call this function again. But a
-  // message box may show the view before that.
+  // A view that comes to the front has no size at first. Nothing is fitted then: a message box might show the view with
+  // a wrong scale. The rulers call this function again when they get their size.
   if (const CSize viewport = GetViewportSize(); std::min(viewport.cx, viewport.cy) <= 2 * RulerBand) return;
   const ModelWindow before = GetWindow();
   const ModelArea fitted = GetFittedArea();
   const double scale = fitted.FitScale(GetFittedRoom());
   const bool rescaled = std::exchange(scale_, scale) != scale;
   ModelArea reached = fitted;
-  if (isMoved_) {  // fill the window without scroll bars; some may appear later
+  if (isMoved_) {  // adds room on the right and at the top, so that the fitted area can be moved
     const CSize outer = GetOuterSize(), shown = fitted.GetSize(scale);
     reached.margins.right += std::max(outer.cx - shown.cx, 0.0);
     reached.margins.top += std::max(outer.cy - shown.cy, 0.0);

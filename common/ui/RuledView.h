@@ -22,9 +22,11 @@ class RuledView : public CScrollView {
   // The fitted area is the part of the model that fills the window until the user scrolls.
   virtual ModelArea GetFittedArea() const = 0;
   virtual ModelArea GetScrollArea() const { return GetFittedArea(); }
-  virtual CSize GetFittedSize() const { return GetOuterSize(); }  // size of a window that the fitted area fills
-  CSize GetFittedRoom() const;                                    // room for the fitted area in that window
-  virtual int GetRulerSpacing() const { return 5; }               // least distance of ticks, in pixels
+  // The window size at which the fitted area fills the window.
+  virtual CSize GetFittedSize() const { return GetOuterSize(); }
+  // Returns the part of GetFittedSize that is left for the drawing, without rulers and scroll bars.
+  CSize GetFittedRoom() const;
+  virtual int GetRulerSpacing() const { return 5; }  // least distance of ticks, in pixels
   // Calls `action` with the units and formats of the document.
   virtual void WithFormats(const std::function<void(const WFormatSettings&)>& action) const = 0;
   virtual bool DrawContent(CDC& dc, const ModelWindow& window) = 0;  // returns false if a text had no room
@@ -39,7 +41,8 @@ class RuledView : public CScrollView {
   virtual std::vector<std::string> GetPrintAppendix() const { return {}; }  // texts that have no room in the drawing
 
   virtual void Refit();  // call this after the area to be shown has changed
-  // True if the user has moved the fitted area. There is then enough room to scroll to its corner, wherever it is.
+  // True if the user has chosen the fitted area. It can then be scrolled to the lower left corner of the window, even
+  // if little of the model is left to the right of it or above.
   bool isMoved_ = false;
   void ScrollToFitted();  // to the lower left corner of the fitted area
 

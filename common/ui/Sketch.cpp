@@ -118,7 +118,8 @@ void Sketch::AddDimension(CPoint first, CPoint second, CSize offset, const std::
     AddLine({middle + along * gap, second + offset}, pen);
   } else {
     AddLine({first + offset, second + offset}, pen);
-    // The text is longer than the line, so it needs a place beyond the strokes at the line's ends.
+    // The text is longer than the line, so it goes above or below: first on the
+    // side that is away from the measured points.
     const bool above = offset.cy * along.cx >= offset.cx * along.cy;
     PlaceLabel(middle, text, {above ? LabelSide::Above : LabelSide::Below, above ? LabelSide::Below : LabelSide::Above},
                style);

@@ -56,7 +56,8 @@ class Sketch {
   // it is moved sideways. Returns false without writing anything if there is no such side.
   bool PlaceLabel(CPoint anchor, const std::string& text, std::initializer_list<LabelSide> sides,
                   const LabelStyle& style = {});
-  void SetBounds(const SketchBox& bounds) { bounds_ = bounds; }  // for further labels; at first: the page
+  // Keeps all further labels within these bounds. At first, the bounds are those of the page.
+  void SetBounds(const SketchBox& bounds) { bounds_ = bounds; }
   CSize Measure(std::string_view text, const LabelStyle& style = {}) const;
   std::vector<std::string> Wrap(const std::string& text, double width, const LabelStyle& style = {}) const;
 

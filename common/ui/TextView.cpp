@@ -108,7 +108,7 @@ bool TextView::OnPreparePrinting(CPrintInfo& info) {
   return !pages.tooWide || AskUser({LoadText(LineTooWideText), Severity::Question, Buttons::OkCancel}) == Answer::Ok;
 }
 
-// The user may have chosen other paper since OnPreparePrinting.
+// Finds the font and the number of pages again, since the user may have chosen other paper after OnPreparePrinting.
 void TextView::OnBeginPrinting(CDC& dc, CPrintInfo& info) {
   info.lastPage = FitToPaper(dc).count;
 }

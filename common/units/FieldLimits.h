@@ -6,7 +6,7 @@
 namespace LimitedField {
 QuantityField Weight();    // per area: of floors, walls, roofs and snow
 QuantityField Height();    // of storeys and openings
-QuantityField Measure();   // of parts, such as floors and eaves, and of offsets
+QuantityField Measure();   // sizes of parts, such as floor depths and overhangs of eaves
 QuantityField Movement();  // of wood, joints and anchors under load
 QuantityField Distance();  // in plan and on the ground
 QuantityField Strength();  // of walls and products, as a force

@@ -43,7 +43,7 @@ struct Written {
 };
 Written Resolve(const NumberStyle& style, int precision) {
   const bool fractions = style.fractions.value_or(Formats.FractionFormat) == FRACTION_FORMAT::Fractions;
-  // Decimals aren't rounded to the fractions of an inch that are used for other lengths.
+  // Only fractions have a denominator: decimals aren't rounded to fractions of an inch.
   return {fractions, style.denominator.value_or(fractions ? Formats.FractionDenominator : 1),
           style.precision.value_or(precision), style.truncation.value_or(Formats.TruncationStyle), style.label};
 }

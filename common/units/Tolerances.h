@@ -22,7 +22,8 @@ inline bool IsUnset(float value) {
   return AreEqual(value, -1);
 }
 
-// Returns the tolerance for a kind of quantity, in stored units of `system` and divided by the scale.
+// Returns the difference below which two values of this kind count as equal, in
+// stored units of `system`, divided by `scale`.
 float GetTolerance(Quantity kind, UNIT_SYSTEM system, UNITS scale = 1);
 
 // Returns the smallest difference that is visible with `precision` decimals, or with fractions of 1/`denominator`.

@@ -51,7 +51,8 @@ std::vector<std::string> WrapWords(const CDC& dc, const std::string& text, doubl
 // Like WrapWords, but breaks the text after semicolons where possible.
 std::vector<std::string> WrapPhrases(const CDC& dc, const std::string& text, double width);
 
-// Returns the strips of each page, as indices. A panel stays whole if it fits on one page. Larger panels are cut, and
-// the headings of a cut table are repeated on the next page.
+// The strips on one page, as indices.
 using StripPage = std::vector<int>;
+// Distributes the strips to pages. A panel stays whole if it fits on one page. Larger panels are cut, and the headings
+// of a cut table are repeated on the next page.
 std::vector<StripPage> CutIntoPages(const std::vector<PageStrip>& strips, double firstHeight, double laterHeight);

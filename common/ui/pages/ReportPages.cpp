@@ -180,7 +180,8 @@ class TableStrips {
     const double right = columns_.GetEdge(table_.widths.size());
     const auto across = [&](double y, Color colour) { strip.lines.push_back({{0, y}, {right, y}, colour}); };
     if (row.kind == TableRow::Kind::Heading) strip.shades = {{0, 0, right, strip.height}};
-    const double titled = row.kind == TableRow::Kind::Title ? GetTextEnd(row) : 0;  // no lines cross the title
+    // The lines between columns don't cross the title.
+    const double titled = row.kind == TableRow::Kind::Title ? GetTextEnd(row) : 0;
     for (const int column : table_.rulesBehind)
       if (const double x = columns_.GetEdge(column + 1); x > titled && x < right)
         strip.lines.push_back({{x, 0}, {x, strip.height}});
@@ -343,9 +344,10 @@ class SectionStrips {
     return {dc_, std::max(points, 1 / StepsOfPoints)};
   }
 
-  // The blocks of a narrow table are placed in pairs, side by side, in letters that are at most a tenth smaller.
-  // GetScaleBeside returns the scale of the letters, or 0 if the table is too wide for this.
+  // Returns the width of a block if two blocks of a narrow table are placed side by side.
   double GetHalfWidth() const { return (width_ - GapBeside * measure_.GetPoints()) / 2; }
+  // Returns the scale of the letters in blocks that are placed side by side: at least
+  // 0.9, or 0 if the table is too wide for that.
   double GetScaleBeside(const ReportTable& table) const {
     constexpr double least = 0.9;
     const double needed = TableStrips(measure_, table, width_).GetNeededWidth();
@@ -387,8 +389,10 @@ class SectionStrips {
     }
   }
 
-  static constexpr size_t ShortNote = 90, LinesAboveTable = 6, RowsOfWholePair = 12;  // characters, strips, rows
-  static constexpr double GapBeside = 2;                                              // times the font size
+  // ShortNote: characters of a note that stays on the page of the text before it. LinesAboveTable: strips between a
+  // title and a table on the same page. RowsOfWholePair: rows of two blocks side by side that aren't cut.
+  static constexpr size_t ShortNote = 90, LinesAboveTable = 6, RowsOfWholePair = 12;
+  static constexpr double GapBeside = 2;  // times the font size
 
   CDC& dc_;
   double width_;
