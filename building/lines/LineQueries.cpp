@@ -52,8 +52,8 @@ bool IsWithin(float value, float from, float to) {
   return (from <= value && value <= to) || AreEqual(value, from) || AreEqual(value, to);
 }
 
-// Returns the planes of the exterior walls perpendicular to `met` that its plane
-// crosses, except walls on face `otherEnd`.
+// Returns the planes of the exterior walls that run perpendicular to the wall `met` and cross its plane.
+// Leaves out the walls on face `otherEnd`.
 std::vector<float> FindClosingPlanes(const WWallArray& walls, const WShearWall& met, WFaceIndex otherEnd) {
   std::vector<float> planes;
   for (const WShearWall* wall : walls) {

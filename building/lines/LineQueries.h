@@ -41,14 +41,14 @@ std::vector<int> FindWallsAt(const WShearLine& line, const WWallArray& walls, in
 namespace LineWhere {
 using Test = std::function<bool(const WShearLine&)>;
 Test Along(WLineOrientation orientation);
-Test CanHold(const WShearWall& wall);  // a shear wall that the line can include
+Test CanHold(const WShearWall& wall);  // true for lines that can include this shear wall
 }  // namespace LineWhere
 
 std::vector<int> FindLines(const std::vector<WShearLine>& lines, const LineWhere::Test& test);
 // Returns the line whose walls on the level are nearest to `coordinate`, or -1 if no line has this orientation.
 int FindNearestLine(const std::vector<WShearLine>& lines, const WWallArray& walls, WLineOrientation orientation,
                     float coordinate, int level);
-float GetDistance(const WShearLine& line, float plane);  // 0 within the line's width
+float GetDistance(const WShearLine& line, float plane);  // distance from the line to a plane; 0 within the line's width
 // Returns the line to which a load in this plane belongs: the nearest one, or -1 if no line has this orientation. Lines
 // may overlap. Of equally near lines, it is the one with a wall in the plane, and preferably with a shear wall there.
 int FindLineOfPlane(const std::vector<WShearLine>& lines, const WWallArray& walls, WLineOrientation orientation,

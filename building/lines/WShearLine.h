@@ -6,7 +6,8 @@
 
 #include "common/geometry/WLine.h"
 
-// The constant coordinate is that of its lowest wall plane; start and end are those of its walls.
+// A shear line whose walls may lie in different planes. Its constant coordinate is that of the lowest
+// plane; start and end are those of the walls.
 struct WShearLine : WLine {
   using WLine::WLine;
   std::string name;                        // 1, 2 … for lines along y; A, B … for lines along x
@@ -19,4 +20,4 @@ struct WShearLine : WLine {
 // Returns the name of a line from its number, which starts at 1: 1, 2 … for lines along y, and
 // A … Z, AA … ZZ, AAA … for lines along x.
 std::string MakeLineName(WLineOrientation orientation, int number);
-int FindLineOfWall(const std::vector<WShearLine>& lines, int wall);  // -1 if the wall is on no line
+int FindLineOfWall(const std::vector<WShearLine>& lines, int wall);  // returns -1 if the wall is on no line

@@ -116,7 +116,9 @@ class StepJoiner {
   }
 
  private:
-  static constexpr double Slack = 0.025, Jump = 0.2;  // shares of the greatest intensity
+  // The difference between steps that is neglected, and the one at which a new load
+  // begins: shares of the greatest intensity.
+  static constexpr double Slack = 0.025, Jump = 0.2;
 
   double GetMiddle(size_t step) const { return (steps_[step].start + steps_[step].end) / 2; }
   bool GoesOn(size_t first, size_t last) const {

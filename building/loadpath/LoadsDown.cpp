@@ -324,7 +324,7 @@ class Walk {
         AddCarriedLoad(*GetLoadsOf(*carrying), std::move(load));
   }
 
-  // --- walls ---
+  // --- loads on walls ---
 
   static CarriedLoad MakeWallLoad(const WLoad& load) {
     const double start = load.GetMagnitude(WLoadEnd::Start), end = load.GetMagnitude(WLoadEnd::End),

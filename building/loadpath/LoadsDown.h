@@ -30,7 +30,7 @@ struct FramingLoads {
   std::map<FramingPart, CarriedLoads> fromShearWalls;
   std::vector<LostLoad> lost;
 
-  const CarriedLoads& GetCarried(const WMember& member) const;  // empty if there are none
+  const CarriedLoads& GetCarried(const WMember& member) const;  // returns the loads in `carried`, or none
 };
 
 // Returns the loads that a beam, column or wall gets from other members. Returns none for a joist area.

@@ -27,12 +27,12 @@ struct HolddownResult {
   // uplift - dead + vertical. Tension is positive.
   float shear = 0, carried = 0;  // from overturning of this wall, and of walls above
   float dead = 0, uplift = 0;
-  float vertical = 0;           // Ev
-  float overturningFactor = 1;  // Jx
+  float vertical = 0;           // vertical seismic effect Ev
+  float overturningFactor = 1;  // Jx of the NBC, which reduces overturning moments
   float total = 0;
   float overstrengthTotal = 0;
   bool governs = false;
-  bool tight = false;  // holds while the line's hold-downs are tight, which gives the larger force
+  bool tight = false;  // true: the force before hold-downs take up their slack; it is larger than the force afterwards
   struct Check {
     float demand = 0, capacity = 0, ratio = 0;
     CheckStatus status = CheckStatus::NotChecked;
@@ -80,7 +80,7 @@ struct DragStrutResult {
   // collectors, strong walls and earthquakes.
   std::array<float, 4> factor{1, 1, 1, 1};
   bool overstrength = false;
-  int note = 0;  // 9 (Canada): 1.2 times the seismic force governs, which exceeds the force at the wall's capacity
+  int note = 0;  // 9 (Canada): designed for 1.2 times the seismic force, since the capacity of the walls gives less
 };
 
 // A post under a concentrated force from above.

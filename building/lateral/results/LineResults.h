@@ -21,7 +21,7 @@ struct LineLevelResults {
   // Design pressure on cladding: [0 suction, 1 the larger of pressure and suction][WLoadEnd]. End is
   // the end zone, Start is the interior zone.
   std::array<std::array<float, 2>, 2> claddingPressure{};
-  ByCase<float> outOfPlaneForce, anchorageForce;  // US, seismic
+  ByCase<float> outOfPlaneForce, anchorageForce;  // US: seismic forces perpendicular to the walls, per length
   ByCase<ByUse<bool>> notConverged;               // true: no stable way was found to share the force among the walls
   std::optional<ByCase<WallDesign>> design;       // only if the line is designed as one wall
 
@@ -36,15 +36,16 @@ struct LineResults {
     int side = -1;  // 0: the positive eccentricity governs; 1: the negative one
     float governing = 0, opposite = 0;
   };
-  std::vector<std::array<SeismicTorsion, 2>> torsion;  // [level - 1][0 side 0, 1 side 1]
+  std::vector<std::array<SeismicTorsion, 2>> torsion;  // [level - 1][side from which the force acts]
 };
 
-// Returns the design row that governs a question: GoverningWind, GoverningSeismic or Governing. Any
-// other case returns its own row. `windToSeismic`: the design setting by which wind forces are divided
-// before they are compared with seismic forces.
+// The design row with the larger force.
 struct GoverningRow {
   DesignRow row = DesignRow::SeismicSide1;
   bool shared = false;  // another row has the same force
 };
+// Returns the design row that governs if `question` is GoverningWind, GoverningSeismic or Governing. Any
+// other case returns its own row. `windToSeismic`: the design setting by which wind forces are divided
+// before they are compared with seismic forces.
 GoverningRow FindGoverningRow(const LineLevelResults& line, WLateralCase question, WDiaphragmMode diaphragm,
                               float windToSeismic);

@@ -63,8 +63,8 @@ struct DeflectionSteps {
   EndDisplacement endDisplacement;       // da
   bool noPublishedValue = false;         // a stiffness or slip isn't published: there is no deflection
   float total = 0;
-  // `onceLifted`: the total deflection if an end lifts that dead load only just holds down. `constantOnceLifted`: the
-  // part of that deflection that doesn't grow with the force.
+  // Dead load only just holds down an end of the segment. `onceLifted`: the total deflection after this end has lifted.
+  // `constantOnceLifted`: the part of that deflection that doesn't grow with the force.
   float onceLifted = 0, constantOnceLifted = 0;
   std::vector<DeflectionSteps> piers;  // force-transfer walls: piers next to openings. The terms above are their means
 };
@@ -91,10 +91,10 @@ inline void SetEndForce(SegmentEndForces& end, float total) {
 struct PanelBuckling {
   float longer = 0, shorter = 0;                     // a, b: sides of one panel
   float thickness = 0;                               // t
-  float alongGrain = 0, acrossGrain = 0, shear = 0;  // Ba0, Ba90, Bv
+  float alongGrain = 0, acrossGrain = 0, shear = 0;  // stiffnesses of the panel: axial Ba0 and Ba90, shear Bv
   bool substituted = false;                          // Ba0, Ba90 and Bv are those of another panel, which is no stiffer
-  float alpha = 0, eta = 0, coefficient = 0;         // Kpb
-  float strength = 0, resistance = 0;  // vpb, unfactored and factored; 0: panels needn't be checked for buckling
+  float alpha = 0, eta = 0, coefficient = 0;  // `coefficient`: buckling coefficient Kpb, found from alpha and eta
+  float strength = 0, resistance = 0;         // vpb, unfactored and factored; 0: panels needn't be checked for buckling
 };
 
 // Returns the force to design for: the larger of the force after hold-downs have taken up their slack and the force
@@ -114,8 +114,8 @@ struct SegmentCase {
   float force = 0, capacity = 0;           // of the whole segment; the force is for slack hold-downs
   float ratio = 0;                         // larger unit shear (design or tight) over `resistance`; 1e6 if that is 0
   BySide<float> aspectFactor{1, 1};        // US: for slender segments; included in `resistance`
-  float holddownFactor = 1;                // Jhd
-  float upliftRestraint = 0;               // Pij
+  float holddownFactor = 1;                // Jhd: below 1 if hold-downs don't restrain the uplift
+  float upliftRestraint = 0;               // Pij: the uplift that dead load restrains at the end
   BySide<float> sideResistance{};          // resistance of each side alone
   BySide<PanelBuckling> buckling;          // Canada
   ByEnd<SegmentEndForces> ends;            // for design forces

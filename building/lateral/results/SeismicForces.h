@@ -53,7 +53,7 @@ struct StoreySeismicForces {  // of one level
 };
 
 struct SeismicForces {
-  float height = 0;                           // hn
+  float height = 0;                           // hn: height of the building above its base
   int category = 0;                           // ASCE 7: 0 to 5 for A to F; NBC from 2020: 1 to 4
   std::array<SeismicBaseShear, 2> baseShear;  // [direction]
   std::vector<StoreySeismicForces> storeys;   // [level - 1]

@@ -51,7 +51,7 @@ struct StoreyDrift {
   float constantPart = 0;                   // part due to hold-downs, which isn't amplified
   float elastic = 0, amplified = 0;         // total drift, without and with amplification
   bool atCentre = false;                    // the drift at the centre of mass is judged, not the largest one
-  float centreOfMass = 0;                   // US: coordinate; the next line has the drift there
+  float centreOfMass = 0;                   // US: plan coordinate; the four values below are for this place
   float constantAtCentre = 0, elasticAtCentre = 0, amplifiedAtCentre = 0, riseAtCentre = 0;
   float timesFurther = 1;  // an end of the building beyond the outermost lines moves this many times as far
   float rise = 0;          // height of the wall above its storey, up to a shed roof; raises the drift limit
@@ -109,7 +109,7 @@ struct StoreyResults {
     float designed = 1, found = 1;   // ratio of the largest drift to the mean, in an earlier cycle and in the last
     float amplification = 1;         // Ax that the design uses
     float foundAmplification = 1;    // Ax that the last cycle requires
-    float leastAmplification = 0;    // Ax that an earlier final cycle required; 0: none
+    float leastAmplification = 0;    // Ax that the building was designed for again after an earlier last cycle; 0: none
     bool designedIrregular = false;  // irregular in an earlier cycle, so designed for accidental torsion
     bool checked = false, irregular = false, extreme = false;
     std::vector<TorsionCase> designedCases, foundCases;

@@ -46,7 +46,7 @@ enum class SideNote : unsigned {
   LongNails = 0x8,           // US: 10d and 12d nails
   FramingAt50 = 0x10,        // Canada: nails at 50 mm need wide framing
   FramingAt75 = 0x20,        // Canada: thick nails at 75 mm need wide framing
-  BothFaces = 0x40,          // joints of the two faces are offset, or the framing is wide
+  BothFaces = 0x40,          // closely nailed on both faces: panel joints must be offset, or the framing wide
   Osb = 0x80,                // needs a panel mark
   MarkAgainstWind = 0x100,   // O86 of 2019: OSB marked W24, whose strength against wind isn't published
   ThickNails = 0x200,        // Canada, before 2019: nails over 3.66 mm, whose slip is taken as that of 3.66 mm
