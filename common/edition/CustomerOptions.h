@@ -182,11 +182,11 @@ struct CustomerOptions {
   bool weakAxisOfCustomGlulam = false;    // custom glulam has values about the weak axis in Canada
   bool ownDeepSCL = false;                // SCL deeper than 14 in has values of its own
   bool ownRulesOfDryBeams = false;        // dry beams of the firm's glulam can have holes, by rules of the firm
-  bool ownGlulamShear = false;            // each section has a factor for shear
+  bool ownGlulamShear = false;            // the firm's glulam has a shear factor that depends on the size
   bool sizeFactorWithinFb = false;        // Fb already includes the size factor about the weak axis
-  bool glulamModulusByDepth = false;      // the modulus is lower beyond a limit of depth
-  bool glulamBendingByPlyWidth = false;   // off: the bending strength depends on the width of the laminations
-  bool ijoistShearBesideSupport = false;  // loads near a support don't count for shear
+  bool glulamModulusByDepth = false;      // the firm's glulam has a lower modulus if it is deeper than 18 in
+  bool glulamBendingByPlyWidth = false;   // bending factor by the width of a ply, not by that of a lamination
+  bool ijoistShearBesideSupport = false;  // loads near a support don't count for the shear in I-joists
   bool noShearRowWhenInclined = false;    // in Canada, reports of inclined members show shear only if it fails
   bool omitsSecondaryMoment = false;
   bool publishedMinimumModulus = false;  // Emin is rounded to 10 000 psi
@@ -211,7 +211,7 @@ struct CustomerOptions {
   float longestJoistBearingAtEnds = 0;
   bool bearingDurationFactor = false;  // load duration changes listed bearing resistances
   bool bearingByFormula = false;       // some I-joists have a formula for their bearing resistance
-  int ijoistRuleSet = -1;              // rules for bearing, reinforcement and web holes; -1: none
+  int ijoistRuleSet = -1;              // number of the firm's rules for bearing, reinforcement and web holes; -1: none
   bool squashBlocks = false;           // squash blocks carry point loads that stand on a support
   bool leadsLoadsPastJoists = false;   // like `squashBlocks`, but the report has no row for it
 
@@ -228,7 +228,7 @@ struct CustomerOptions {
   // Length in mm. Point loads farther from a support cause no reinforcement, and
   // longer cantilevers don't get stiffer by it.
   float reinforcementReach = 609.6f;
-  int cantileverRuleSet = -1;  // rules for the reinforcement of cantilevers; -1: none
+  int cantileverRuleSet = -1;  // number of the firm's rules for reinforced cantilevers; -1: none
   bool joistsAsReinforcement = false;
   bool cutoffBeforeTwoPanels = false;
   bool searchesPanelThickness = false;  // the program finds the panel thickness; off: the user chooses it
@@ -252,7 +252,7 @@ struct CustomerOptions {
 
   // --- Options for deflections ---
   bool deflectionLimitTable = false;               // settings have a limit for each member type
-  DeflectionLimitTable defaultDeflectionLimits{};  // x of L/x by kind of limit and of member
+  DeflectionLimitTable defaultDeflectionLimits{};  // x of each limit L/x, by kind of limit and of member
   int panelLimitRows = 0;                          // rows for panels in the table of deflection limits; 0: it has none
   // The first version of member files that store deflection limits for cantilevers. 0: the edition has no such limits.
   int cantileverLimitsSinceVersion = 0;
@@ -296,8 +296,8 @@ struct CustomerOptions {
   bool axialStiffnessOfSection = false;  // off: the axial stiffness of I-joists is calculated from flanges and web
   bool vibrationByClearSpan = false;
   bool vibrationSpanLessBearing = false;
-  float vibrationSpanTolerance = 25.4f;  // mm; the search for the span ends at smaller steps
-  int vibrationSpanRounding = 1;         // 1: adds an inch; 2: rounds up to whole inches; 0: none
+  float vibrationSpanTolerance = 25.4f;  // in mm; a search for the longest span ends when steps get smaller than this
+  int vibrationSpanRounding = 1;  // 0: none; 1: adds an inch to the longest span; 2: rounds it up to whole inches
   bool roundedVibrationMethod = false;
   bool twoVibrationFormulas = false;  // the vibration criterion has two formulas instead of three
   float webModulus = 0;               // modulus of elasticity of the webs of I-joists, in MPa
@@ -319,7 +319,7 @@ struct CustomerOptions {
   bool joistsNamedByDepth = false;
   bool joistsNamedByFirm = false;
   bool numberedPlies = false;
-  int bearingFractions = 2;  // least denominator for bearing lengths in inches
+  int bearingFractions = 2;  // least denominator of the fractions of an inch in bearing lengths
   bool noFloorDescription = false;
   int ijoistNoteText = 0;
   int designNoteText = 0;
@@ -347,7 +347,7 @@ struct CustomerOptions {
   bool sclNamedAsProduct = false;
   bool plainSeparators = false;
   bool noFloorSentence = false;
-  bool loadsAreNamed = false;  // the first column is called Name instead of Load
+  bool loadsAreNamed = false;  // the first column of the load table is called Name, not Load
   bool listsCombinations = false;
   bool tributaryWidthsOfIJoists = true;
   bool narrowReactionTables = true;

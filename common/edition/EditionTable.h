@@ -9,7 +9,7 @@ class Profile;
 
 struct EditionOffice {
   std::string address1, address2, phone, fax, email;
-  std::string person;  // or department
+  std::string person;  // person or department to contact
 };
 
 // Names and contacts of one edition. The table has its rows in the order of OXRCustomer.
@@ -19,7 +19,7 @@ struct EditionRow {
   std::string supportTitle;
   std::string switchText = {};  // command-line option with which Tabwright can change standard databases
   std::string legalName = {}, legalName2 = {};
-  std::string disclaimerName = {};  // empty: the legal name
+  std::string disclaimerName = {};  // name of the firm in the disclaimer; empty: the legal name
   std::string address3 = {}, web = {};
   EditionOffice firstOffice = {}, secondOffice = {};
 };

@@ -6,7 +6,7 @@ enum class EditionTrait {
   // Traits that change design rules and initial values
   OwnGlulam,     // all glulam follows the rules of the firm
   OwnPanels,     // CLT has the names, symbols, bearings and limits of the firm
-  OwnFireRules,  // which members have a fire rating, and by which method
+  OwnFireRules,  // the firm decides which members have a fire rating, and by which method
   OwnFloors,     // the floor library begins with the assemblies of the firm
   AutoEccentricityAtFirst,
   NoCreepAtFirst,        // the factor on dead load in the total deflection starts at 1
@@ -30,8 +30,8 @@ enum class EditionTrait {
   NoEdgeBondingChoice,
   NoTemperatureOfSCL,
   PliesAlwaysConnected,  // in the US, the user can't choose plies that aren't adequately connected
-  FireDetailsButton,     // on the form for columns
-  FireMethodInSettings,  // in Canada; otherwise each member has its own method
+  FireDetailsButton,     // the form for columns has a button for fire details
+  FireMethodInSettings,  // in Canada, one fire method for all members is in the settings
   ShortDesignPage,       // the settings leave out secondary moment, glulam shear and beam vibration
   NoSolidWoodSettings,   // there are no settings for sawn lumber, SCL, joists and their vibration
 

@@ -8,14 +8,14 @@
 struct ProgramVersion {
   std::string companyName, fileDescription, fileVersion, internalName, legalCopyright, privateBuild, productName,
       specialBuild;
-  std::string versionText;  // "12.1 Beta 1"
+  std::string versionText;  // for example "12.1 Beta 1"
 };
 const ProgramVersion& GetProgramVersion();
 void ReadProgramVersion(ProgramId program);          // reads the names and the version at start-up
-void SetVersionText(const std::string& text);        // for editions with a version of their own
+void SetVersionText(const std::string& text);        // sets the version of an edition that has its own
 int GetMajorVersion(std::string* digits = nullptr);  // the digits at the start of the version; 0 if there are none
 
-std::string GetProgramName(ProgramId program);  // "Membrix"; empty for a program that is not built here
+std::string GetProgramName(ProgramId program);  // for example "Membrix"; empty for a program that is not built here
 // Returns the name of the product with the company of the edition before it. The
 // country follows if the edition prints it.
 std::string GetEditionProductName();

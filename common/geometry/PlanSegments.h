@@ -62,8 +62,8 @@ inline PlanSegment GetEdge(const PlanPolygon& polygon, size_t edge) {
 double GetPlanArea(const PlanPolygon& polygon);
 PlanPolygon ClipPolygon(PlanPolygon polygon, const PlanPolygon& window);
 bool ConvexPolygonsOverlap(const PlanPolygon& a, const PlanPolygon& b);
-bool IsInsideConvexPolygon(const WPoint& point, const PlanPolygon& polygon);         // or on an edge
-bool SegmentCrossesPolygon(const PlanSegment& segment, const PlanPolygon& polygon);  // not only along an edge
+bool IsInsideConvexPolygon(const WPoint& point, const PlanPolygon& polygon);         // also true on an edge
+bool SegmentCrossesPolygon(const PlanSegment& segment, const PlanPolygon& polygon);  // false if only along an edge
 // True if the outlines, including their edges, cover the line from end to end. Gaps up to `longestGap` are
 // allowed. The line may be a single point.
 bool IsCovered(const PlanSegment& line, const std::vector<PlanPolygon>& outlines, double longestGap);

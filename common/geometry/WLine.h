@@ -94,7 +94,8 @@ class WLine {
   WPoint GetPointAtPlanDistance(float distance) const;  // on a vertical line, the distance is a height
   float GetElevationAt(float x, float y) const;
   WPointArray GetOutline(const WPoint& offset, bool centred) const;
-  bool IsCollinear(const WLine& other) const;  // the same orientation and constant
+  // True if both lines have the same orientation and the same constant coordinate.
+  bool IsCollinear(const WLine& other) const;
   bool IsParallel(const WLine& other) const;
   bool IsParallelInPlan(const WLine& other) const;
   bool ContainsValue(float value) const;

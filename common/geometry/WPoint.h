@@ -59,7 +59,7 @@ class WPoint {
   float SetLength(float length);  // returns the old length; a zero vector stays 0
   WPoint GetUnitVector() const;   // a zero vector stays 0; a direction along a positive axis is exact
   void Normalize() { *this = GetUnitVector(); }
-  float GetAngle(const WPoint& other) const;                   // 0 to pi
+  float GetAngle(const WPoint& other) const;                   // angle between the two directions, 0 to pi
   WLineOrientation GetOrientation(const WPoint& other) const;  // of the segment from here to the other point
 
   WPoint Min(const WPoint& other) const;

@@ -186,7 +186,7 @@ class WLoad : public CObject, public WPolygon {
   float GetStart() const { return line_.GetStart(); }
   float GetEnd() const { return line_.GetEnd(); }
   float GetLength() const { return line_.GetLength(); }
-  void SetStart(float start);  // of a point load: also sets the end
+  void SetStart(float start);  // for a point load, also sets the end
   void SetEnd(float end);      // no effect on point loads
   WPoint GetStartPoint() const { return line_.GetStartPoint(); }
   void SetStartPoint(const WPoint& point) { line_.SetPoint1(point); }

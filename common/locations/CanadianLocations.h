@@ -26,11 +26,11 @@ enum class SiteValue : int {
 };
 
 const std::vector<std::string>& GetProvinceNames();
-int FindProvince(std::string_view name);                                       // needs the exact name; -1: not found
-const std::vector<std::string>& GetLocationNames(int province);                // empty for an unknown province
-std::string GetLocationName(LocationIndex index);                              // empty when none is chosen
-LocationIndex FindLocation(std::string_view name);                             // the first with exactly this name
-LocationIndex FindLocation(std::string_view province, std::string_view name);  // ignores blanks at the ends
+int FindProvince(std::string_view name);                         // needs the exact name; -1: not found
+const std::vector<std::string>& GetLocationNames(int province);  // empty for an unknown province
+std::string GetLocationName(LocationIndex index);                // empty when none is chosen
+LocationIndex FindLocation(std::string_view name);               // the first location with exactly this name
+LocationIndex FindLocation(std::string_view province, std::string_view name);  // ignores blanks around the name
 
 // Returns nothing if the tables for this edition year of the building code have no value.
 std::optional<float> GetSiteValue(LocationIndex index, SiteValue value, int codeEditionYear);

@@ -17,7 +17,8 @@ namespace {
 constexpr int headerValues = 5, speciesValues = 2;
 constexpr size_t signatureSize = 6;
 constexpr size_t headerSize = 60 + 4 * headerValues, speciesSize = 44 + 4 * speciesValues;
-constexpr int panelsCutToBeams = 1;  // in the header: the sections hold shear strengths on edge
+// Value in the header of a CLT file whose panels are cut to beams. Their sections hold shear strengths on edge.
+constexpr int panelsCutToBeams = 1;
 
 size_t GradeSize(int version) {
   return 44 + 4 * static_cast<size_t>(GetValueCounts(version).grade);

@@ -54,16 +54,16 @@ struct DBGrade {
   float Fv = 0;
   float Fc = 0;                 // compression parallel
   float Fcp = 0;                // compression perpendicular; glulam: tension face
-  float FcpComp = 0;            // glulam: compression face, Fcp where it is 0
+  float FcpComp = 0;            // glulam: compression perpendicular at the compression face; 0: as Fcp
   float rollingShearRatio = 0;  // CLT: G / rolling shear modulus
   float Ft = 0;
   float E = 0;                       // mean modulus
-  float E05 = 0;                     // Canada: 5th percentile
+  float E05 = 0;                     // 5th percentile of the modulus, in Canada
   float ftg = 0;                     // Canadian glulam: tension
   float Fc90 = 0;                    // CLT: compression, transverse
   float FgWet = 0, FgDry = 0;        // US end-grain bearing
-  float Fby = 0, Fcpy = 0, Fvy = 0;  // about the weak axis
-  float FvyStar = 0;                 // laminations of several pieces, not edge glued
+  float Fby = 0, Fcpy = 0, Fvy = 0;  // strengths about the weak axis
+  float FvyStar = 0;                 // Fvy if the laminations have several pieces that aren't edge glued
   float E2 = 0;                      // modulus about the weak axis
   float ESmallSection = 0;           // US sawn: replaces E in small sections
   float SGTop = 0, SGSide = 0;       // specific gravity of glulam and US machine-graded lumber
@@ -90,7 +90,7 @@ struct DBSection {
   float b = 0, d = 0;  // actual; I-joists and steel beams: flange width, depth; CLT panels: b is 1000 mm
   SizeClass sizeClass = SizeClass::None;  // determines which alternate of the grade applies
   int useFlags = UseFlag::Member;
-  float nominalB = 0, nominalD = 0;  // inches, everywhere
+  float nominalB = 0, nominalD = 0;  // nominal size, in inches in every country
   float S = 0, I = 0;                // section modulus and moment of inertia: computed, but stored for steel
   float Mr = 0, Vr = 0;              // moment and shear resistance: factored in Canada, allowable in the US
   float stockLength = 0;
