@@ -65,7 +65,8 @@ class DialogWatch {
 
  private:
   DialogWatch() {
-    // Queued: a timer doesn't fire while its own event is handled, and a dialog may open another.
+    // Handles each timeout in an event of its own (queued). While a timeout is being handled, the timer doesn't fire
+    // again, so a dialog that opens from another dialog would get no answer.
     QObject::connect(
         &timer_, &QTimer::timeout, &timer_, [this] { Look(); }, Qt::QueuedConnection);
   }
@@ -132,7 +133,7 @@ class RunHolder : public QObject {
     auto* widget = event->type() == QEvent::Show ? qobject_cast<QWidget*>(object) : nullptr;
     if (auto* progress = widget ? dynamic_cast<CProgressDialog*>(WindowOf(widget)) : nullptr) {
       qApp->removeEventFilter(this);
-      // The window handles its events after it is shown.
+      // Starts to wait only after the window has been shown, since it handles no events before that.
       QTimer::singleShot(0, this, [this, progress] { Hold(*progress); });
     }
     return false;
@@ -266,7 +267,8 @@ Driver& Driver::DoubleClick(int control, int row, int column) {
   Act([&] {
     const QPoint where = CellCenter(list, row, column);
     QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, where);
-    const bool landsInEditor = list.viewport()->childAt(where) != nullptr;  // opened by the first click
+    // True if the first click has opened an editor in the cell, which would get the second click.
+    const bool landsInEditor = list.viewport()->childAt(where) != nullptr;
     if (!landsInEditor) QTest::mouseDClick(list.viewport(), Qt::LeftButton, {}, where);
   });
   return *this;

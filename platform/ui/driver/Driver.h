@@ -34,7 +34,7 @@ class Driver {
   std::string Caption(int command) const;  // as in its menu entry; empty if it is hidden
   bool IsOffered(int command) const;       // present and enabled
 
-  // The mouse in a window that does its own drawing.
+  // Click, drag or move the mouse in a window that does its own drawing. Points are pixels in that window.
   Driver& ClickAt(CPoint point, const std::string& modifiers = "");
   Driver& RightClickAt(CPoint point);
   Driver& DoubleClickAt(CPoint point);
@@ -42,21 +42,22 @@ class Driver {
   Driver& RightDragFromTo(CPoint from, CPoint to);
   Driver& MoveTo(CPoint point);  // without a button pressed
 
-  Driver& CloseTab();  // of a child window, with its cross
+  Driver& CloseTab();  // closes a child window, as the cross on its tab does
 
-  Driver& DropFiles(const std::vector<std::string>& paths);  // on a main window, as from a file manager
+  Driver& DropFiles(const std::vector<std::string>& paths);  // drops files on a main window, as from a file manager
 
-  // What to do in the next dialogs that open, one call for each. A dialog that is still open afterwards is an error.
+  // Calls `work` with the next dialog that opens. `work` has to close the dialog, which is an error if it stays open.
+  // Each further call of InDialog is for one more dialog.
   Driver& InDialog(std::function<void(Driver& dialog)> work);
 
-  // What to do in the progress window of the next run. The run waits for it, as it may be faster than
-  // any click. `progress` must cancel the run.
+  // Calls `progress` with the progress window of the next run. `progress` must cancel the run, which waits for that:
+  // it might otherwise end before any click.
   Driver& InProgress(std::function<void(Driver& progress)> work);
 
-  // What to type in the next dialog for a file, before Enter.
+  // Types `name` and Enter into the next file dialog that opens.
   Driver& InFileDialog(const std::string& name);
 
-  // The entry to choose in the next menu that opens by itself, such as a context menu.
+  // Chooses an entry in the next menu that opens by itself, such as a context menu.
   Driver& InMenu(const std::string& entry);
 
   std::string Text(int control) const;
@@ -64,7 +65,7 @@ class Driver {
   bool IsShown(int control) const;
   bool IsEnabled(int control) const;
 
-  Driver& Run(const std::function<void()>& action);  // for code of the program that may open dialogs
+  Driver& Run(const std::function<void()>& action);  // runs code of the program that may open dialogs
   Driver& Settle();                                  // waits until all events are handled
   void Grab(const std::string& pngFile) const;
   // Returns a line for each control that is cut off, or whose text is. Empty if everything is visible.

@@ -16,7 +16,7 @@
 #include "platform/ui/Form.h"
 #include "platform/ui/driver/Driver.h"
 
-// System libraries don't free all memory at the end.
+// Turns off the search for memory leaks, since system libraries don't free all their memory at the end.
 extern "C" const char* __asan_default_options() {
   return "detect_leaks=0";
 }

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int square = 10;   // pixels of the first picture that are compared as one
+constexpr int square = 10;   // side in pixels of the squares whose average grey values are compared
 constexpr int visible = 60;  // smallest difference between two grey values (0 to 255) that counts
 
 QImage Load(const std::string& path) {

@@ -135,7 +135,8 @@ class Session {
     user_.tell(event);
   }
 
-  // Makes a new timer each time: a timer doesn't fire while its own event is handled, and an event may open a dialog.
+  // Calls Step after a millisecond. Each call makes a new timer, since a timer doesn't fire while its own event is
+  // handled, and that event may open a dialog.
   void Wait() {
     QTimer::singleShot(1, Qt::PreciseTimer, &loop_, [this] { Step(); });
   }
@@ -297,7 +298,8 @@ class Session {
     Use(*Pick(inputs));
   }
 
-  // Giving a control the focus commits what was typed in another one, which may change or remove this control.
+  // Types into a control, chooses one of its entries or clicks on it. First gives it the focus: this commits what was
+  // typed in another control, and may remove this one.
   void Use(QWidget& widget) {
     const QPointer<QWidget> still = &widget;
     user_.tell("go to " + Name(&widget));
@@ -376,7 +378,8 @@ class Session {
     Send(widget, QEvent::MouseButtonRelease, at, button, {}, held);
   }
 
-  // Often uses points that were used before, so that drawn lines meet.
+  // Clicks or drags at random points, or turns the wheel. Often uses points that
+  // were used before, so that drawn lines meet.
   void UseMouse(QWidget& target) {
     const auto somewhere = [&] {
       if (visited_.size() < 8) visited_.push_back(PointIn(target));

@@ -11,7 +11,7 @@ class CWnd;
 struct RandomUser {
   uint32_t seed = 1;
   std::string folder;                            // file dialogs choose only in this folder
-  std::function<void(const std::string&)> tell;  // called before each event
+  std::function<void(const std::string&)> tell;  // gets a description of each event before it is sent
   std::function<void()> rest = {};               // called between two events, while no dialog is open
 
   // Returns the number of events. Ends early when the last window closes. Dialogs that are open at the end are

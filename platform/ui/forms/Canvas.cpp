@@ -71,7 +71,8 @@ KeyPress Press(const QKeyEvent& event) {
 
 }  // namespace
 
-// Exceptions are caught here, so that they don't pass through functions of the toolkit.
+// Passes an event to the window object. Shows exceptions to the user here, since
+// they must not pass through functions of Qt.
 bool WindowEvents::event(QEvent* event) {
   bool handled = true;
   TellFailures([&] { handled = owner_ ? HandOn(event) : QWidget::event(event); });

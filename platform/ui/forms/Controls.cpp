@@ -18,8 +18,6 @@
 #include "platform/core/Text.h"
 #include "platform/ui/forms/Widgets.h"
 
-// --- static, button, edit ---
-
 void CStatic::SetIcon(std::string_view name) {
   auto& label = As<QLabel>(this);
   const int size = LineUnit(&label, 2.4);
@@ -105,7 +103,6 @@ class NextDelete : public QObject {
 void CEdit::OnNextDelete(std::function<void()> act) {
   new NextDelete(GetWidget(), std::move(act));
 }
-// --- combo box ---
 
 int CComboBox::AddString(std::string_view text, int64_t data) {
   auto& combo = As<QComboBox>(this);
@@ -176,13 +173,11 @@ void CComboBox::SetEditable(bool editable) {
   const QSignalBlocker quiet(&combo);
   if (combo.isEditable() == editable) return;
   combo.setEditable(editable);
-  combo.setFocusPolicy(Qt::StrongFocus);  // not with the wheel
+  combo.setFocusPolicy(Qt::StrongFocus);  // the mouse wheel doesn't give it the focus
   if (!editable) return;
   combo.setInsertPolicy(QComboBox::NoInsert);
   combo.setCompleter(nullptr);
 }
-
-// --- tabs, spin, progress, rich text, link ---
 
 int CTabCtrl::GetItemCount() const {
   return As<QTabWidget>(this).count();

@@ -49,7 +49,8 @@ std::string FindTyped(const std::string& typed, const std::string& chosenFilter,
   return typed;
 }
 
-// Qt takes quotes for separators between several files, but names may contain them: Wall 12".qzbu.
+// A file dialog that also accepts names with quotes, such as Wall 12".qzbu. Qt's own dialog takes
+// quotes for separators between several files.
 class FilePicker : public QFileDialog {
  public:
   FilePicker(QWidget* parent, const QString& caption, const QString& folder)
@@ -71,7 +72,7 @@ class FilePicker : public QFileDialog {
   QStringList GetChosen() const { return quoted_.isEmpty() ? selectedFiles() : QStringList(quoted_); }
 
  private:
-  // Saving added the extension to the name, but the user may open the file by the name that he typed.
+  // Completes a typed name to that of an existing file, if only its extension is missing.
   void CompleteName() {
     if (IsOfDesktop() || acceptMode() != AcceptOpen || !quoted_.isEmpty() || field_->text().isEmpty()) return;
     std::vector<std::string> filters;
@@ -106,8 +107,8 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
     dialog.setFileMode(mode);
     dialog.setNameFilters(filters);
     if (choice.filter < filters.size()) dialog.selectNameFilter(filters[choice.filter]);
-    // Only Qt's dialog asks before replacing the name with its extension. The desktop's dialog asks for the typed name,
-    // to which Qt would add the extension later.
+    // Lets Qt add the extension to a typed name, but only in Qt's own dialog, which then asks whether to replace the
+    // file with the complete name. A dialog of the desktop would ask for the name without the extension.
     const auto suffix = [&] { dialog.setDefaultSuffix(Q(FirstExtension(S(dialog.selectedNameFilter()))).mid(1)); };
     if (saving && !dialog.IsOfDesktop()) {
       QObject::connect(&dialog, &QFileDialog::filterSelected, &dialog, suffix);
@@ -141,7 +142,7 @@ std::string AddExtension(const std::string& path, const FileChoice& choice) {
     const size_t end = found + 1 + extension.size();
     return found != filter.npos && (end >= filter.size() || std::string(" );").find(filter[end]) != std::string::npos);
   };
-  constexpr size_t longest = 5;  // with its dot
+  constexpr size_t longest = 5;  // length of the longest usual extension, with its dot
   const auto isLetterOrDigit = [](char c) { return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9'); };
   const bool usual = extension.size() > 1 && extension.size() <= longest && extension[1] >= 'a' &&
                      extension[1] <= 'z' && std::all_of(extension.begin() + 1, extension.end(), isLetterOrDigit);

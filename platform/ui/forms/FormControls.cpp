@@ -119,7 +119,8 @@ class ComboWidget : public QComboBox {
   }
 
  private:
-  void SelectAll() { QTimer::singleShot(0, lineEdit(), &QLineEdit::selectAll); }  // later, as the click sets the cursor
+  // Waits until the click has set the cursor, which would end the selection.
+  void SelectAll() { QTimer::singleShot(0, lineEdit(), &QLineEdit::selectAll); }
 };
 
 }  // namespace
@@ -249,7 +250,7 @@ Placed FormBuilder::List(const ResourceItem& item) {
     list->selected = Teller(control, Notify::Selected);
     QObject::connect(list, &QTreeWidget::itemDoubleClicked, list, Teller(control, Notify::DoubleClicked));
     QObject::connect(list->header(), &QHeaderView::sectionClicked, list, Teller(control, Notify::ColumnClicked));
-    list->entered = [&owner = owner_, id = item.number] {  // like a double click
+    list->entered = [&owner = owner_, id = item.number] {  // Enter on a row works like a double click
       const bool handled = owner.Handles(id, Notify::DoubleClicked);
       if (handled) owner.Dispatch(id, Notify::DoubleClicked);
       return handled;
@@ -258,7 +259,8 @@ Placed FormBuilder::List(const ResourceItem& item) {
       list->deleted = [&owner = owner_, button, kept = QPointer<QWidget>(list)] {
         if (auto* pressed = owner.GetDlgItem<CButton>(button))
           As<QAbstractButton>(pressed).click();  // does nothing if the button is disabled
-        if (kept) kept->setFocus();              // the next press of the key deletes the next row
+        // The list gets the focus again, so that the next Delete key deletes the next row.
+        if (kept) kept->setFocus();
       };
     list->edited = Teller(control, Notify::Edited);
     QObject::connect(list, &QTreeWidget::itemClicked, list, Teller(control, Notify::Clicked));

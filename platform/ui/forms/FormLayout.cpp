@@ -83,8 +83,8 @@ Placed FormBuilder::Column(const ResourceItem& container) {
   bool aligned = false, wideField = false;
   int row = 0;
   Placed groups;
-  // Qt widens the columns of the grid in the order in which items are added. If items over all columns came first, the
-  // last column would get a width for them that the fields provide anyway.
+  // Adds the items that cover all columns of the grid, after all others. Qt widens the columns in the order in which
+  // items are added: if these items came first, they would make the last column wider than it has to be.
   std::vector<std::function<void()>> acrossAll;
   ForEachItem(container, [&](const Placed& placed) {
     if (placed.frame) TakeCaptions(groups, placed);
@@ -96,7 +96,8 @@ Placed FormBuilder::Column(const ResourceItem& container) {
       wideField |= placed.wide;
       grid->addWidget(placed.caption, row, 0);
       Placed control = WithSpin(placed);
-      const bool unitBeside = placed.unit && placed.compact;  // even if other controls of the column are wider
+      // Puts the unit directly behind a short field, even if other fields of the column are longer.
+      const bool unitBeside = placed.unit && placed.compact;
       if (unitBeside) control = {.layout = Followed(control, placed.unit, grid->horizontalSpacing())};
       AddTo(grid, control, row, 1, placed.unit && !unitBeside ? 1 : 2,
             placed.compact ? Qt::AlignLeft : Qt::Alignment());
@@ -250,7 +251,7 @@ Placed FormBuilder::Tabs(const ResourceItem& item) {
   return result;
 }
 
-// A row or column with its own number can be shown, hidden and enabled as a whole.
+// Makes a row or a column that has a number of its own, so that the program can show, hide or enable it as a whole.
 Placed FormBuilder::Block(const ResourceItem& item) {
   auto* widget = new QWidget(parent_);
   Placed content = Inside(widget, item);

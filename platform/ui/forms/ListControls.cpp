@@ -3,8 +3,6 @@
 #include "platform/ui/forms/TreeWidget.h"
 #include "platform/ui/forms/Widgets.h"
 
-// --- list ---
-
 namespace {
 
 ListWidget& List(const CWnd* control) {
@@ -162,8 +160,6 @@ void CListCtrl::Reorder(const std::vector<int>& order) {
       if (std::find(selected.begin(), selected.end(), order[i]) != selected.end()) rows[i]->setSelected(true);
   });
 }
-
-// --- tree ---
 
 namespace {
 

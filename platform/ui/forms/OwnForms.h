@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/ui/Form.h"
 
-// Forms of the windows in platform/ui.
+// Numbers of the forms that platform/ui itself uses.
 struct OwnForm {
   static constexpr int PropertySheet = 1, Progress = 2, Preview = 3;
 };

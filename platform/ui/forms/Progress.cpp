@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr auto pumpInterval = std::chrono::milliseconds(30);  // short enough to look smooth
+// Time between two updates of the progress bar, short enough to look smooth.
+constexpr auto pumpInterval = std::chrono::milliseconds(30);
 
 }  // namespace
 

@@ -30,7 +30,7 @@ class ListWidget : public SelectingTree {
     QStringList entries;
   };
   std::vector<Column> columns;
-  QSize wantedCharacters{24, 6};  // width, and number of lines
+  QSize wantedCharacters{24, 6};  // wanted size of the list: width in characters, and number of lines
   bool checkable = false;
   CListCtrl::Edit lastEdit;
   int clickedColumn = -1;
@@ -67,9 +67,9 @@ class CellDelegate : public QStyledItemDelegate {
 class SpinWidget : public QWidget {
  public:
   SpinWidget(QWidget* parent, QLineEdit* edit);
-  void Step(int delta);  // as the user would
+  void Step(int delta);  // changes the number as a click on an arrow does
   int Position() const;
-  void Place(int position);  // within the range; notifies only the edit's form
+  void Place(int position);  // writes a number within the range into the edit, without calling `changed`
 
   int lowest = 0, highest = 100;
   std::function<void()> changed;

@@ -183,8 +183,6 @@ CFrameWnd* CWnd::GetParentFrame() const {
   return nullptr;
 }
 
-// --- forms ---
-
 const CResources& CWnd::GetResources() const {
   return GetParent() ? GetParent()->GetResources() : CResources::Program();
 }
@@ -278,8 +276,6 @@ bool CWnd::UpdateData(bool saveAndValidate) {
   }
 }
 
-// --- notifications ---
-
 bool CWnd::Handles(int control, Notify what) const {
   for (const auto& entry : notifications_)
     if (!entry->listens && entry->what == what && control >= entry->first && control <= entry->last) return true;
@@ -336,9 +332,10 @@ void CWnd::PostCommand(int id) {
 
 namespace {
 
-// Keeps objects until Qt deletes this holder, when the event loop is back at the level where the deletion was
-// requested. If holders of earlier requests still exist then, the objects move to the last one of these, since earlier
-// objects may still need them, as a view needs its document. Windows don't move: their widgets are deleted now.
+// Holds objects that were passed to DeleteLater, until none of their handlers can be running. Qt deletes this holder
+// when the event loop is back at the level where the deletion was requested. If holders of earlier requests still exist
+// then, the objects move to the last of those holders, since earlier objects may still need them: a view needs its
+// document, for example. Windows don't move: they are deleted together with this holder.
 class Grave : public QObject {
  public:
   explicit Grave(std::unique_ptr<CObject> object) {

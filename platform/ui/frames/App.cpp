@@ -24,7 +24,8 @@ CWinApp* running = nullptr;
 // small screen, the box gets the whole width.
 void KeepOnScreen(QMessageBox& box) {
   const QSize screen = box.screen()->availableSize();
-  const int beside = LineUnit(&box, 6);  // for the icon and margins; also for the title bar and buttons
+  // Width of the icon and the margins; also used as the height of the title bar and the buttons.
+  const int beside = LineUnit(&box, 6);
   const QRect room(0, 0, std::min(screen.width() / 2, 500) - beside, 0);
   if (box.fontMetrics().boundingRect(room, Qt::TextWordWrap, box.text()).height() < screen.height() - beside) return;
   auto* layout = static_cast<QGridLayout*>(box.layout());
@@ -73,7 +74,8 @@ class WindowsUser : public UserPort {
   }
 
  private:
-  // Some desktops put Cancel first. Without a default button, Enter would then cancel.
+  // Returns the answer of the default button, which Enter chooses. Without a default button, Enter would choose the
+  // first one, and some desktops put Cancel first.
   static Answer GetFirstAnswer(Buttons buttons) {
     switch (buttons) {
       case Buttons::YesNo:
@@ -253,8 +255,6 @@ void CWinApp::OnFileOpen() {
 void CWinApp::OnAppExit() {
   if (mainFrame_) mainFrame_->CloseWindow();
 }
-
-// --- recent files ---
 
 void CWinApp::LoadRecentFiles(Profile& profile, int count) {
   profile_ = &profile;

@@ -45,7 +45,8 @@ namespace {
 
 constexpr const char* captionProperty = "caption";
 
-// "prompt\ntip": the string table has both under the command's number.
+// Two help texts of a command: `prompt` for the status bar, and `tip` for the toolbar. The string
+// table has both in one text of two lines.
 struct CommandHelp {
   std::string prompt, tip;
 };

@@ -154,8 +154,6 @@ bool CDocument::DoSave(const std::string& path, bool replace) {
   return true;
 }
 
-// --- templates ---
-
 DocumentType DocumentType::FromText(std::string_view text) {
   std::vector<std::string> parts = Split(text, '\n');
   parts.resize(std::max<size_t>(parts.size(), 5));

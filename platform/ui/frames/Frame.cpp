@@ -43,8 +43,6 @@ void FrameParts::FitToolbar() {
   }
 }
 
-// --- the window ---
-
 FrameWidget::FrameWidget(CFrameWnd& frame, QWidget* parent) : QMainWindow(parent), frame_(frame) {
   setContextMenuPolicy(Qt::NoContextMenu);
 }
@@ -210,8 +208,6 @@ void CFrameWnd::InitialUpdateFrame(bool visible) {
   if (visible) ActivateFrame();
 }
 
-// --- status bar ---
-
 void CFrameWnd::SetMessageText(std::string_view text) {
   QLabel* line = parts_->message;
   if (!line) {
@@ -221,7 +217,8 @@ void CFrameWnd::SetMessageText(std::string_view text) {
   line->setText(Q(text));
   line->setProperty("message", Q(text));
 }
-// Leaves out the prompt of a command under the mouse.
+// Returns the message that the program has set, even while the status bar shows
+// the prompt of a command under the mouse.
 std::string CFrameWnd::GetMessageText() const {
   if (!parts_->message) return {};
   const QLabel& line = *parts_->message;
@@ -262,8 +259,6 @@ void CFrameWnd::SetPaneText(int pane, std::string_view text, int widthInCharacte
 std::string CFrameWnd::GetPaneText(int pane) const {
   return pane < 1 || pane > int(parts_->panes.size()) ? std::string() : S(parts_->panes[pane - 1]->text());
 }
-
-// --- menus, bars, keys ---
 
 namespace {
 
@@ -327,7 +322,8 @@ void CFrameWnd::SetKeys(int resource) {
   parts_->keys.clear();
   for (const auto& [key, number] : commands) {
     auto* shortcut = new QShortcut(QKeySequence(key), parts_->window);
-    // If a caption of a form has the same key, pressing it repeatedly alternates between the two.
+    // If a caption of the form has the same key as a command, pressing it repeatedly
+    // alternates between the control and the command.
     for (const auto signal : {&QShortcut::activated, &QShortcut::activatedAmbiguously})
       QObject::connect(shortcut, signal, shortcut, [this, number = number] { SendCommand(number); });
     parts_->keys.push_back(shortcut);
@@ -353,8 +349,6 @@ void CFrameWnd::TrackPopupMenu(int menu, CPoint screenPoint) {
   parts_->actions->FillMenu(popup, wrapped ? items->items[0].items : items->items);
   popup.exec(QPointF(screenPoint.x, screenPoint.y).toPoint());
 }
-
-// --- title, place, end ---
 
 std::string CFrameWnd::GetContentTitle(const CDocument& document) const {
   return document.GetTitle();
@@ -383,7 +377,7 @@ void CFrameWnd::ActivateFrame() {
   FocusView(view);
 }
 
-// In a window that opens, Qt gives the focus to the first control, but the active view should have it.
+// Gives the focus to a view, unless it has it already. In a window that opens, Qt has given it to the first control.
 void CFrameWnd::FocusView(CView* view) {
   if (!view || view->HasFocus()) return;
   view->SetFocus();

@@ -10,8 +10,8 @@
 
 namespace {
 
-// When another tab comes to the front, Qt hides the window of the former tab and moves the focus to the next control in
-// it. The user would return to that control, and to a further one each time.
+// A child window that keeps its focus while it is behind another tab. Qt would move the focus to the next
+// control each time the user leaves the tab.
 class ChildWindow : public QMdiSubWindow {
  protected:
   bool focusNextPrevChild(bool next) override { return isVisible() && QMdiSubWindow::focusNextPrevChild(next); }
@@ -32,7 +32,8 @@ class ChildArea : public QMdiArea {
   }
 };
 
-// If a view asks for no size, Qt makes its window tiny.
+// Size of a child window without a tab, as a share of the room for all child windows. Qt would make a
+// window tiny if its view asks for no size.
 constexpr double LooseWindowShare = 0.85;
 
 void PlaceLoosely(QWidget& window, const QMdiArea& area) {
@@ -69,8 +70,6 @@ void FillWithCurrentTab(QMdiArea& area) {
 }
 
 }  // namespace
-
-// --- a child ---
 
 CMDIFrameWnd* CMDIChildWnd::GetMDIFrame() const {
   return dynamic_cast<CMDIFrameWnd*>(GetParent());
@@ -115,8 +114,6 @@ void CMDIChildWnd::ActivateFrame() {
   GetMDIFrame()->MDIActivate(*this);
   FocusView(view);
 }
-
-// --- the main frame ---
 
 CMDIFrameWnd::CMDIFrameWnd() {
   const auto any = [this](CCmdUI& ui) { ui.Enable(!children_.empty()); };

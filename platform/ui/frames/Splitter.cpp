@@ -81,7 +81,8 @@ void CSplitterWnd::SetColumnWidth(int column, int pixels) {
   for (int row = 0; row < rows_; ++row) SetSize(*static_cast<QSplitter*>(below->widget(row)), column, pixels);
 }
 void CSplitterWnd::FitColumn(int column) {
-  // Forms that alternate in a pane have the same width, as otherwise the pane next to it would jump.
+  // Least width of a column with forms, in characters. If several forms alternate in a pane, they then have the same
+  // width, and the drawing next to them doesn't jump.
   constexpr int usualCharacters = 62;
   int needed = 0;
   for (int row = 0; row < rows_; ++row)

@@ -87,8 +87,6 @@ void CView::EnablePrinting() {
   OnCommand(ID_FILE_PRINT_PREVIEW, [this] { PreviewView(*this); });
 }
 
-// --- scrolling ---
-
 namespace {
 
 // A scroll area with space for rulers next to its content.
@@ -202,8 +200,6 @@ void CScrollView::ScrollToPosition(CPoint logical) {
   scroll->horizontalScrollBar()->setValue(int(std::lround(corner.x)));
   scroll->verticalScrollBar()->setValue(int(std::lround(corner.y)));
 }
-
-// --- forms ---
 
 namespace {
 

@@ -58,7 +58,8 @@ void FitScreen(QWidget* widget) {
   QLayout* buttons = TakeButtonRow(form);
   content->setLayout(form);
   area->setWidget(content);
-  // The area itself scrolls to the focus only if it moves within the area.
+  // Scrolls to the control that gets the focus. The area itself does so only if the focus moves
+  // from one of its own controls to another.
   QObject::connect(&Toolkit(), &QApplication::focusChanged, area, [area](QWidget*, QWidget* now) {
     if (now && area->isAncestorOf(now)) area->ensureWidgetVisible(now);
   });

@@ -1,5 +1,5 @@
 #pragma once
-// Position and size of dialogs.
+// Functions for the position and size of dialogs.
 #include "platform/ui/qt/Toolkit.h"
 
 // Returns the window in front of which a dialog without a parent opens. This is the active window. If none is

@@ -7,7 +7,7 @@
 class WindowEvents : public QWidget {
  public:
   WindowEvents(CWnd& owner, QWidget* parent);
-  void Release() { owner_ = nullptr; }  // called when that object is deleted
+  void Release() { owner_ = nullptr; }  // called when the window object is deleted
 
  protected:
   bool event(QEvent* event) override;

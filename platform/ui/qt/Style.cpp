@@ -125,7 +125,8 @@ class SuiteStyle : public QProxyStyle {
     }
   }
 
-  // Everything next to a text has a size that depends on the font.
+  // Returns the sizes of check boxes, icons, scroll bars and gaps. They depend on the
+  // font, so that they fit the text next to them.
   int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override {
     const int line = widget ? widget->fontMetrics().height() : QFontMetrics(QApplication::font()).height();
     switch (metric) {
@@ -197,7 +198,8 @@ class SuiteStyle : public QProxyStyle {
       case PE_FrameLineEdit: return;
       case PE_Frame: {
         if (widget && widget->inherits("QComboBoxPrivateContainer")) break;
-        // Filled: at 150 %, a line of one pixel would fall between the pixels of the screen.
+        // Fills the area with the colour of the frame, then all but its edge with that of the background. At 150 %, a
+        // line of one pixel would fall between the pixels of the screen.
         painter->fillRect(area, state.focused ? accent : edge);
         return painter->fillRect(area.adjusted(1, 1, -1, -1), option->palette.base());
       }
@@ -474,7 +476,7 @@ class SuiteStyle : public QProxyStyle {
     if (done.width() > 3) Box(painter, done, accent, {}, 3);
   }
 
-  // The title is inside the frame, above the group's controls.
+  // Returns the place of a part of a group box. Its title is inside the frame, above the controls.
   static QRect GroupPart(const QStyleOptionGroupBox& group, SubControl part) {
     const int line = group.fontMetrics.height(), title = group.text.isEmpty() ? 0 : line * 3 / 2;
     switch (part) {
@@ -504,7 +506,7 @@ class SuiteStyle : public QProxyStyle {
     painter.restore();
   }
 
-  // There are no arrows at the ends: the handle uses the whole length.
+  // Returns the place of a part of a scroll bar. It has no arrows at its ends, so the handle uses the whole length.
   QRect ScrollBarPart(const QStyleOptionSlider& bar, SubControl part, const QWidget* widget) const {
     const bool across = bar.orientation == Qt::Horizontal;
     const int length = across ? bar.rect.width() : bar.rect.height();

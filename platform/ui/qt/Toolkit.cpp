@@ -49,7 +49,8 @@ class SymbolEngine : public QIconEngine {
   QString path_;
 };
 
-// On X11, an edit uses these keys to delete its text or to move in it. Our menus have them for commands.
+// True for Ctrl+D, Ctrl+E, Ctrl+K and Ctrl+U. On X11, an edit would use these keys to delete its text or to move in
+// it, but our menus have commands for them.
 bool IsTerminalEditingKey(QEvent& event) {
   if (event.type() != QEvent::ShortcutOverride) return false;
   const auto& press = static_cast<QKeyEvent&>(event);
@@ -57,7 +58,8 @@ bool IsTerminalEditingKey(QEvent& event) {
          (press.key() == Qt::Key_D || press.key() == Qt::Key_E || press.key() == Qt::Key_K || press.key() == Qt::Key_U);
 }
 
-// An edit undoes only what is being typed in it. Finished entries are undone by the menu's command.
+// True if the user presses the key for Undo or Redo in an edit without unfinished typing. The menu's
+// command then undoes the last finished entry.
 bool IsUndoOfEntered(const QObject* receiver, QEvent& event) {
   if (event.type() != QEvent::ShortcutOverride) return false;
   auto& press = static_cast<QKeyEvent&>(event);
@@ -66,7 +68,7 @@ bool IsUndoOfEntered(const QObject* receiver, QEvent& event) {
   return edit && !edit->isModified() && (press.matches(QKeySequence::Undo) || press.matches(QKeySequence::Redo));
 }
 
-// Delete is for the control with the focus: in a list or check box of a form, it must
+// True if the Delete key is pressed in a combo box, a check box or a button. There, it must
 // not delete what is selected in a drawing.
 bool IsDeleteInForm(const QObject* receiver, QEvent& event) {
   if (event.type() != QEvent::ShortcutOverride) return false;
