@@ -682,7 +682,7 @@ TEST_F(BracedBands, DecideWhetherTheHousePasses) {
   const BuildingDesignResults bare = design();
   EXPECT_TRUE(bare.designed);
   EXPECT_FALSE(bare.passed);
-  // Unknown wind or seismic values don't count as 0.
+  // A wind pressure or spectral acceleration of 0 counts as unknown, and the program reports it.
   for (const bool byLength : {true, false}) {
     for (const bool wind : {true, false}) {
       SetUp();

@@ -418,7 +418,7 @@ TEST(WallTypes, PerforatedWallsLoseStrengthByTheirOpenings) {
   DesignedHouse house;
   BuildAlike(house);
   house.structure.walls[East]->type = WallType::Perforated;
-  house.AddOpening(East, 120, 168, 24, 72);  // 4 x 4 ft
+  house.AddOpening(East, 120, 168, 24, 72);  // a window of 4 x 4 ft
   const BuildingDesignResults results = house.Design(200);
   const WallDesign& design = results.walls[East].designs(Seismic, Flexible);
   // The factor is length x height / (3 x area of the opening + height x total length of the segments).

@@ -125,7 +125,7 @@ TEST(Deflection, OfASegmentWithTiedownRodsInCanada) {
   const BuildingDesignResults results = house.Design(300);
   const DeflectionSteps& steps = results.walls[1].segments[0].cases(Seismic, Flexible).deflection[0];
   ASSERT_GT(steps.bending, 0);
-  const double rod = 506.71 * 199948, studs = double{steps.modulus} * steps.chordArea;  // axial stiffness, N
+  const double rod = 506.71 * 199948, studs = double{steps.modulus} * steps.chordArea;  // axial stiffness E A, N
   const double stiffness = steps.lever * steps.lever / (1 / rod + 1 / studs);
   const double force = double{steps.unitShear} * steps.length;
   EXPECT_NEAR(steps.bending, force * std::pow(steps.height, 3) / (3 * stiffness), 0.002 * steps.bending);
@@ -406,7 +406,7 @@ TEST(SharingByStiffness, GivesLinesTheStiffnessOfTheirWalls) {
     const BuildingDesignResults results = house.Design(300);
     const LevelAnalysis* analysis = results.storeys[0].FindAnalysis({.diaphragm = WDiaphragmMode::Rigid});
     ASSERT_NE(analysis, nullptr);
-    std::array<double, 2> stiffness{};  // west, east
+    std::array<double, 2> stiffness{};  // of the west wall and of the east wall
     const std::array walls{3, 1};
     for (size_t side : {0u, 1u})
       for (const SegmentResults& segment : results.walls[walls[side]].segments)

@@ -35,10 +35,10 @@ TEST(DragStruts, HaveTheDifferenceOfWallAndDiaphragmForces) {
   ASSERT_TRUE(before && after);
   EXPECT_NEAR(Pounds(before->force[Wind1]), 60, 0.5);
   EXPECT_NEAR(Pounds(after->force[Wind1]), 300 - 480, 0.5);
-  EXPECT_NEAR(before->force[2], -before->force[1], 0.01);  // under force from the other side
+  EXPECT_NEAR(before->force[2], -before->force[1], 0.01);  // force from the other side only changes the sign
   EXPECT_NEAR(Pounds(before->lineForce[Wind1]), 1200, 0.5);
   EXPECT_EQ(results.dragStruts.size() % 2, 0);
-  for (int wall : {0, 2, 3}) EXPECT_EQ(Find(results, wall, -1, WEndSide::Far), nullptr);  // walls without gaps
+  for (int wall : {0, 2, 3}) EXPECT_EQ(Find(results, wall, -1, WEndSide::Far), nullptr);  // no gaps, so no struts
 }
 
 // A segment resists no force if its hold-downs have slack and those of other segments don't. The force that the
@@ -121,7 +121,7 @@ TEST(DragStruts, TransferForceBetweenWallsOfDifferentStrength) {
     const DragStrutResult* between = Find(results, weak, -1, WEndSide::Near);
     ASSERT_NE(between, nullptr);
     EXPECT_NEAR(between->force[Wind1], taken - line / 3, 0.001f * line);
-    EXPECT_EQ(Find(results, strong, -1, WEndSide::Far), nullptr);  // this place is listed once, for the weak wall
+    EXPECT_EQ(Find(results, strong, -1, WEndSide::Far), nullptr);  // listed once, as the strut of the weak wall
   }
 }
 

@@ -31,7 +31,7 @@ TEST(VerticalStiffness, FindsExtremeSoftStoreys) {
                            {{61, 100, 100}, {2, 1, 1}, 1},
                            {{30, 100, 100}, {1.29f, 1, 1}, 1},         // the drift is less than 1.3 times that above
                            {{30, 100}, {4, 1}, 1},                     // drifts of the top two storeys aren't compared
-                           {{50, 50, 100, 150}, {2, 1, 1, 1}, 1.4f}})  // the lowest against the mean of three
+                           {{50, 50, 100, 150}, {2, 1, 1, 1}, 1.4f}})  // needs 70 % of the mean of the next three
     EXPECT_NEAR(FindSoftStoreys(each.stiffnesses, each.drifts, ExtremelySoft).front(), each.lacking, 1e-4)
         << each.lacking;
 }
@@ -386,7 +386,7 @@ TEST(VerticalStiffness, UsesTheDriftOfTheCentreOfMass) {
     EXPECT_EQ(tells(FindingDetail::ExtremelySoftStorey), each.forbidden)
         << each.furthestAbove << " " << each.centreBelow;
     EXPECT_EQ(tells(FindingDetail::SoftStorey), each.soft)
-        << each.furthestAbove << " " << each.centreBelow;  // ASCE 7 12.8.1.3: no limit of SDS with a soft storey
+        << each.furthestAbove << " " << each.centreBelow;  // ASCE 7 12.8.1.3: a soft storey rules out the limit of SDS
   }
 }
 

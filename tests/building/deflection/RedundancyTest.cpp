@@ -57,7 +57,7 @@ TEST(Redundancy, IsOneForABuildingWithManyWalls) {
 TEST(Redundancy, IgnoresLevelsWithLittleBaseShear) {
   const Country country(REGION::USA);
   const auto getFactor = [](float upperPlf) {
-    DesignedHouse house;  // keeps its input, but gets another building
+    DesignedHouse house;  // only its design input is used; the building is replaced
     house.structure = Build({.levels = 2});
     house.structure.site.seismic.acceleration = {1.5f, 0, 0.6f, 0, 0};
     house.structure.site.seismic.Fa = house.structure.site.seismic.Fv = 1;

@@ -387,7 +387,7 @@ TEST(StoreyDrift, IsCheckedAtTheCentreOfMassOfRegularBuildings) {
     EXPECT_NEAR(found->elasticAtCentre, 0.6, 1e-5);
     EXPECT_NEAR(found->amplified, 4.8, 1e-5);
     EXPECT_EQ(found->atCentre, ratio < 1.2f);
-    EXPECT_EQ(found->passed, ratio < 1.2f);  // 2.4 in are allowed
+    EXPECT_EQ(found->passed, ratio < 1.2f);  // a drift of 2.4 in is allowed
   }
 }
 
@@ -575,7 +575,7 @@ TEST(Torsion, FoundForTheFinalWallsIsDesignedFor) {
 TEST(Torsion, IsCheckedForTheFinalWalls) {
   const struct {
     REGION region;
-    std::vector<float> found;  // larger drift over the average, cycle by cycle
+    std::vector<float> found;  // ratio of the larger drift to the mean, cycle by cycle
     bool designedFor;          // true: the last cycle is designed for a torsional irregularity
   } cases[] = {{REGION::USA, {1.3f, 1.1f}, false},
                {REGION::USA, {1.1f, 1.21f}, false},  // if the ratio stays above 1.2, the building is designed again

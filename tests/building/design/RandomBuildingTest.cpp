@@ -14,7 +14,7 @@
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
-constexpr float Length = 480, Width = 360, Height = 96;  // inches
+constexpr float Length = 480, Width = 360, Height = 96;  // size of the building, inches
 
 enum class InnerSurface { Bare, Gypsum, SamePanel };
 
@@ -114,7 +114,7 @@ class RandomPlans {
 // How a plan is built: mirrored, with its walls drawn in another order, under more load, or with a wall of fewer nails.
 struct Variant {
   bool mirrorX = false, mirrorY = false;
-  bool swapped = false;  // x and y: mirrored along the diagonal
+  bool swapped = false;  // true: x and y are exchanged, as if mirrored along the diagonal
   std::vector<int> order = {};
   float load = 1;
   int weaker = -1;

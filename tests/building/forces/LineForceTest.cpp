@@ -94,7 +94,7 @@ TEST_F(LineForces, OfAUniformLoadAreHalfOfItForEachLine) {
     EXPECT_EQ(line.force(DesignRow::WindSide1, Flexible), 0);
   }
   EXPECT_EQ(results.At(FindLine(building.structure, "A"), 1).force(DesignRow::SeismicSide1, Flexible), 0);
-  const WallResults& wall = results.walls[1];  // east
+  const WallResults& wall = results.walls[1];  // the east wall
   EXPECT_NEAR(wall.segments.at(0).cases(DesignRow::SeismicSide1, Flexible).designShear * 12, 46.67, 0.01);
 }
 
@@ -465,7 +465,7 @@ TEST_F(LineForces, OfAnUpperFrontAddToTheLineBehindItByLeverAction) {
     if (c.second > 0) AddWall(building.structure, {c.second, 0}, {c.second, 360});
     building.Update();
     AddFaceLoad(building.structure, {.atStart = 1000, .atEnd = 1000, .level = 2});
-    for (const float x : {c.first, c.second, 480.0f})  // each line gets a force of its own
+    for (const float x : {c.first, c.second, 480.0f})  // adds 600 lb at the place of each line
       AddFaceLoad(building.structure, {.start = x, .end = x, .atStart = 600, .atEnd = 600});
     const BuildingDesignResults results = Run(building);
     const auto get = [&](const char* name) {

@@ -14,13 +14,13 @@
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
-constexpr double Length = 480, Width = 360, Height = 96;  // inches
+constexpr double Length = 480, Width = 360, Height = 96;  // size of the house, inches
 
 struct DrawnWall {
   int direction = 0;  // 0: the wall resists N-S forces; 1: E-W forces
   int line = 0, level = 1;
   double place = 0, start = 0, end = 0;
-  double gapStart = 0, gapEnd = 0;  // ends of a door
+  double gapStart = 0, gapEnd = 0;  // start and end of the door; 0: no door
   bool resists = true;
   float nailSpacing = 6;
 

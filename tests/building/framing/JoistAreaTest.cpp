@@ -124,7 +124,7 @@ TEST(JoistArea, RectanglesMayNotOverlap) {
   WDiaphragm* first = areas.AddRectangularArea({0, 0, 7}, {300, 100, 9}, model);
   ASSERT_TRUE(first);
   EXPECT_EQ(first->label, "F1");
-  EXPECT_EQ(first->GetSpan(), 300);  // supports along lines of constant x
+  EXPECT_EQ(first->GetSpan(), 300);  // joists span along x
   EXPECT_EQ(first->GetWidth(), 100);
   EXPECT_FALSE(areas.AddRectangularArea({200, 50}, {400, 200}, model));
   EXPECT_TRUE(areas.AddRectangularArea({300, 0}, {400, 100}, model));  // next to the first area

@@ -129,7 +129,7 @@ TEST(Sheathing, ReadsOlderFiles) {
       {REGION::Canada, 5, {2, 12.5f, 0, 2, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 3, 0},
       {REGION::Canada, 5, {2, 9.5f, 0, 2, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 11, 3, 0},
       {REGION::Canada, 5, {2, 12.5f, 0, -1, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 0, 0},  // no panel mark
-      {REGION::Canada, 5, {2, 0, 0, 0, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 0, 1, 0},  // thickness: by the design
+      {REGION::Canada, 5, {2, 0, 0, 0, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 0, 1, 0},  // 0 mm: left to the design
       {REGION::Canada, 5, {3, 12.5f, 0, -1, 0, 4, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 5, 0},
       {REGION::USA, 5, {0, 0.5f, 0, -1, 7, -1, -1, 0, 0}, SheathingMaterial::StructuralI, 0.5f, -1, 1},
       // Structural I of OSB.

@@ -42,7 +42,7 @@ TEST(StandardSizes, DimensionTextsFollowTheCountry) {
   RegionScope canada(REGION::Canada);
   SetUnitFormats(false);
   EXPECT_EQ(FormatRoundedDimensionText(487, false), "480");
-  EXPECT_EQ(FormatRoundedDimensionText(487.68f, false), "500");  // 19.2 in
+  EXPECT_EQ(FormatRoundedDimensionText(487.68f, false), "500");  // 487.68 mm are 19.2 in, a usual spacing of studs
   SetRevert display(DisplayUnitSystem, Imperial);
   SetUnitFormats(false);
   EXPECT_EQ(FormatRoundedDimensionText(510, false), "20");

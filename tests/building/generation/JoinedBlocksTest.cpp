@@ -40,7 +40,7 @@ struct House {
   int levels;
   WRoofStyle roof = Flat;
   float slope = 0;
-  float overhang = 0;  // ft
+  float overhang = 0;  // of the roof, ft
 };
 
 WStructure Build(const House& house, const std::vector<int>& levels = {}) {

@@ -25,12 +25,12 @@ constexpr Method Methods[] = {{REGION::USA, WWindMethod::AsceGeneral},
                               {REGION::Canada, WWindMethod::LowRise}};
 
 struct Block {
-  std::array<float, 4> plan;  // west, east, south, north, ft
+  std::array<float, 4> plan;  // positions of the sides: west, east, south, north, ft
   WRidge ridge = WRidge::AlongX;
   float slope = 30;
   int levels = 1;
   Side highSide = Gabled;  // of a shed roof; `Gabled`: a gable roof
-  float overhang = 0;      // ft
+  float overhang = 0;      // of the roof, ft
   float gap = 0;           // ft: the block is moved east by this distance after drawing
 };
 

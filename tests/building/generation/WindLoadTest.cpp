@@ -31,7 +31,7 @@ TEST(WindPressures, OfAsceHaveTheValuesOfItsTables) {
   const RegionScope region(REGION::USA);
   EXPECT_NEAR(GetVelocityPressure(MakeAsceWind(), 15, false), 24.43f, 0.01f);
   EXPECT_NEAR(GetExposureFactor(MakeAsceWind(1), 40, false), 0.76f, 0.005f);
-  EXPECT_NEAR(GetExposureFactor(MakeAsceWind(1), 15, true), 0.70f, 0.005f);  // counts as 30 ft high
+  EXPECT_NEAR(GetExposureFactor(MakeAsceWind(1), 15, true), 0.70f, 0.005f);  // a height of 15 ft counts as 30 ft
   EXPECT_NEAR(GetExposureFactor(MakeAsceWind(3), 100, false), 1.43f, 0.005f);
   EXPECT_LE(GetRigidGustFactor(2, 20, 40), 0.85f);
 
@@ -738,7 +738,7 @@ TEST(WindLoadsOfCanada, AreRefusedForNarrowBuildings) {
   const RegionScope region(REGION::Canada);
   struct Case {
     WWindMethod method;
-    float width;  // in; the house is about 33 ft high
+    float width;  // of the house, in; it is about 33 ft high
     bool fails;
   };
   for (const Case& each : {Case{WWindMethod::LowRise, 480, false},
@@ -917,7 +917,7 @@ TEST(FlexibleBuildings, HaveTheGustFactorOfTheWholeOrOfEachBlock) {
   GenerationInput input;
   input.settings.design.windMethod = WWindMethod::General;
   input.settings.design.dynamicWind = true;
-  const auto getGust = [&](int block) {  // of the wind on the eastern wall
+  const auto getGust = [&](int block) {  // returns the gust factor of the wind on the eastern wall
     WProgress progress;
     const LoadGenerationResult made = GenerateLoads(house, input, progress);
     for (const WindPressureSteps& steps : made.windSteps) {
@@ -931,7 +931,7 @@ TEST(FlexibleBuildings, HaveTheGustFactorOfTheWholeOrOfEachBlock) {
   EXPECT_GT(getGust(0), 1);
   EXPECT_FLOAT_EQ(getGust(0), getGust(1));
   const auto whole = GetDynamicGusts(house, input.settings.design);
-  EXPECT_GT(whole[0][0].width, 40 * 0.3048);  // includes the wing, which has one level
+  EXPECT_GT(whole[0][0].width, 40 * 0.3048);  // the width includes the wing, which has one level
   EXPECT_LT(whole[0][0].width, 60 * 0.3048);
   EXPECT_NEAR(whole[0][1].width, 30 * 0.3048, 0.01);
   input.settings.design.wholeBuilding = {true, false};

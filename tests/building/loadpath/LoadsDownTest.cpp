@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float Pressure = 0.25f;  // psi
+constexpr float Pressure = 0.25f;  // load on floors, psi
 
 float WithoutWeight(const WMember&, const CarriedLoads&) {
   return 0;
