@@ -21,8 +21,8 @@ struct IDetails {
 
   int rowsPerPlate = 0;
   int perRow = 0;         // fasteners in a row; for shear plates: all on one steel plate
-  float spacingPerp = 0;  // between rows; for rivets: perpendicular to the grain
-  float spacingPar = 0;   // within a row; for rivets: parallel to the grain
+  float spacingPerp = 0;  // between rows; for rivets Sq, measured parallel to the grain
+  float spacingPar = 0;   // within a row; for rivets Sp, measured perpendicular to the grain
   float edgeDistance = 0, endDistance = 0;
   float steelGrade = 0;  // the `key` of a PlateSteel
   float plateThickness = 0;

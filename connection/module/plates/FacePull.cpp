@@ -75,8 +75,8 @@ float PulledRow::GetPullHeight() const {
   return sum > 0 ? squares / sum : 0;
 }
 
-// A pull-out load that acts lower than the resultant of the fasteners' pulls would relieve the foot
-// and the plate. Their checks ignore that.
+// Computes the pull on the plate and its fasteners. A pull-out load that acts lower than the resultant of the
+// fasteners' pulls would relieve the foot and the plate, but this is ignored.
 FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot, float above) {
   const float height = row.GetPullHeight();
   if (moment <= 0 && pullout <= 0) return {{row.count}};

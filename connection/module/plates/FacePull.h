@@ -25,13 +25,13 @@ struct PlateFoot {
 // The pull on the uppermost of the fasteners next to the side plate.
 struct FastenerPull {
   int count = 0;      // number of fasteners that are pulled
-  float all = 0;      // from the moment and the pull-out load
-  float gravity = 0;  // from the moment alone
+  float all = 0;      // pull from the moment and the pull-out load
+  float gravity = 0;  // pull from the moment alone
 };
 
 struct FacePull {
   FastenerPull onFasteners;
-  float onPlate = 0;  // at the weld of the plate
+  float onPlate = 0;  // total pull on the plate, at its weld
   // The compression at the foot that balances the moment, and the wood's resistance to it.
   float atFoot = 0, footResistance = 0;
   float GetFootRatio() const { return atFoot > 0 ? atFoot / footResistance : 0; }

@@ -18,14 +18,14 @@ class IBearingPlate : public IPlate {
   // Does the same as `Design` for a plate that is supported along three edges.
   void DesignAsTwoWayPlate(const IMember& member, const IPlate& sidePlate, const ModuleSettings& settings);
   void TakeStockThickness(const ModuleSettings& settings);         // rounds the thickness up to the next one in stock
-  IBearingPlate RoundedUp(const ConnectorFormats& formats) const;  // with the sizes that are displayed
-  void UpdateResistances();                                        // has to be called after the size was changed
+  IBearingPlate RoundedUp(const ConnectorFormats& formats) const;  // copy with its sizes rounded up as displayed
+  void UpdateResistances();                                        // computes the resistances from the present size
   void WriteBearingCheck(JointReport& report, int indent, const IMember& member) const;
 
  private:
   float GetBendingFactor() const;  // greatest load = factor x strength x t^2 x length / width
 
-  float woodResistance_ = 0;  // N per mm of length
+  float woodResistance_ = 0;  // N per mm of the plate's length
   float steelStrength_ = 0;   // the share of Fy that the settings allow, MPa
   bool heldOnThreeEdges_ = false;
 };

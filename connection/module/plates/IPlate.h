@@ -41,8 +41,9 @@ struct PlateBending {
 
 // Area and weight of a plate in the list of materials.
 struct PlateAmount {
-  float area = 0, weight = 0;                // cm2, kg
-  PlateAmount In(UNIT_SYSTEM units) const {  // or square inches and pounds
+  float area = 0, weight = 0;  // cm2, kg
+  // Returns the amount in cm2 and kg, or in square inches and pounds.
+  PlateAmount In(UNIT_SYSTEM units) const {
     return units == Metric ? *this : PlateAmount{area / 6.4516f, weight * 2.20462f};
   }
 };
@@ -56,14 +57,14 @@ class IPlate {
   float length = 0, width = 0, thickness = 0;
   PlateSteel steel{};
   PlateForces forces;
-  FacePull pull;                       // face plates: with the moment at the seat
+  FacePull pull;                       // face plates: the pull off the girder, with that of the moment at the seat
   float weldLength = 0, weldSize = 0;  // between face plate and side plate
   float weldBottom = 0;                // face plates: height above the Bottom edge
   // Face plates: the distance from the fasteners next to the weld to the edge of the girder.
   float woodEdgeDistance = 0;
   float tensionResistance = 0, shearResistance = 0;
   float bendingResistance = 0;               // face plates: resistance to the force that pulls them off the girder
-  float bendingResistanceAtTopFastener = 0;  // of the part next to the top fastener
+  float bendingResistanceAtTopFastener = 0;  // resistance of the part next to the top fastener
 
   void SetSize(float newLength, float newWidth, float newThickness);
   float GetHeight() const { return role == PlateRole::Face ? length : width; }
@@ -76,7 +77,7 @@ class IPlate {
   void SetEdgeDistance(PlateEdge edge, float distance) { edgeDistances_[static_cast<int>(edge)] = distance; }
   // Returns the edge towards which the fasteners press on the steel.
   PlateEdge GetLoadedEdge() const { return role == PlateRole::Face ? PlateEdge::Top : PlateEdge::Outer; }
-  void Grow(PlateEdge edge, float distance);  // fasteners stay in place
+  void Grow(PlateEdge edge, float distance);  // moves the edge outward, while the fasteners stay in place
 
   float GetGrossArea(PlateSection section) const;
   virtual float GetNetArea(PlateSection section) const { return GetGrossArea(section); }
@@ -97,13 +98,13 @@ class IPlate {
   std::vector<float> GetHeightsNextToWeld() const;
   int CountNextToWeld() const { return static_cast<int>(GetHeightsNextToWeld().size()); }
   float GetMiddleHeight() const;  // of the plate's fasteners; 0 without any
-  // Returns the moment in a face plate from the distance between its weld, where the
-  // load enters, and its fasteners, in kN mm.
+  // Returns the moment in a face plate, in kN mm. It arises because the load enters the
+  // plate at the weld, away from the fasteners.
   float GetTurningMoment() const;
   // Returns the length of weld that transfers a pull to each fastener next to the weld, from the lowest fastener up.
   std::vector<float> GetHeldWeldParts() const;
   float GetHeldWeldLength() const;  // the sum of GetHeldWeldParts
-  // Functions for plates with fasteners.
+  // Returns the kind, the sizes and the places of the fasteners. A plate without fasteners returns an empty layout.
   virtual FastenerLayout GetFastenerLayout() const { return {}; }
   virtual bool AreFastenersAdequate(const ModuleSettings&) const { return true; }  // steel checks of the fasteners
   // Writes sizes, counts and steel checks below the heading for fasteners, at indent 9.

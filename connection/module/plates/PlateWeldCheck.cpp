@@ -18,7 +18,7 @@ constexpr float TransverseIncrease = 1.5f;
 constexpr float LengthPerSize = 4;
 
 struct WeldRules {
-  std::array<float, 3> thicknesses;  // of the thicker plate, ascending
+  std::array<float, 3> thicknesses;  // limits for the thickness of the thicker plate, ascending
   std::array<float, 4> leastSizes;   // least weld size up to each of these thicknesses, and above the last one
   // Along the edge of a plate that is thicker than the first of `thicknesses`, the weld is at least this
   // much smaller than the plate's thickness.

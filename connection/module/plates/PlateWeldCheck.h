@@ -8,8 +8,8 @@ struct PlateWeldCheck {
   float weldSize = 0, weldLength = 0;
   bool ok = true;           // long enough, and not too large for the plates
   bool tooShort = false;    // true: too short for the size that the load requires
-  float ratio = 0;          // required size to the largest that the plates and the length allow
-  bool fullThroat = false;  // larger than allowed along the thinner plate's edge
+  float ratio = 0;          // required size over the largest one that the plates and the length allow
+  bool fullThroat = false;  // true: needs its full throat, as it is larger than the thinner plate's edge allows
 
   void WriteReport(JointReport& report, int indent, int firstPlateText, int secondPlateText) const;
 };

@@ -5,12 +5,12 @@ struct ModuleSettings;
 
 struct WasherDemand {
   float boltDiameter = 0, holeDiameter = 0, headSize = 0;
-  float load = 0;             // on one bolt
+  float load = 0;             // pull on one bolt, kN
   float maxSize = 0;          // largest size that fits between the bolts
   float bearingStrength = 0;  // of the wood: GetWoodBearingStrength
   float Fy = 0;               // of the plate steel
   bool forShearPlate = false;
-  float roomAtEdge = 1000;  // distance between the edges of the wood
+  float roomAtEdge = 1000;  // largest size that stays within the edge of the wood
   // True without a pull-out load. Only such a load requires larger washers from the start.
   bool seatMomentOnly = false;
 };

@@ -149,8 +149,8 @@ float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& dis
   return least;
 }
 
-// Returns the least ratio of load to resistance, but at least 1, of all layouts with the outer choices
-// of the search (see SearchOrder) in `chosen`. `strongest`: gets the layouts that reach this ratio.
+// Rates the layouts that have the outer choices of the search (see SearchOrder) in `chosen`. Returns their
+// least ratio of load to resistance, but at least 1, and puts the layouts that reach it into `strongest`.
 // Layouts that can't reach `toBeat` are skipped.
 float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>& inner, float toBeat,
                           std::vector<IRivetDetails>& strongest) const {
@@ -174,8 +174,9 @@ float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>&
   return best;
 }
 
-// There are up to two million layouts. A layout is mostly strongest at the last distance at which it fits. So the outer
-// choices are compared at a few distances only, and all distances are tried only for the best layouts.
+// Returns the first layout that carries the loads, or else the strongest; nothing if none fits. There are up to two
+// million layouts. Each is mostly strongest at the last distance at which it fits. So the outer choices are compared at
+// a few distances only, and all distances are tried only for the best layouts.
 std::optional<IRivetDetails> IRivet::Search(const IRivetDetails& details) const {
   auto [outer, inner] = GetSearchOrder();
   outer.insert(outer.begin(), {EachOf<IRivetDetails, float>(&IRivetDetails::plateThickness, GetThicknesses(details)),

@@ -43,7 +43,7 @@ class IRivet {
   // Returns the range of the free edge distance Ep if the load acts perpendicular
   // to grain, or else of the end distance a.
   virtual RivetDistanceRange GetEdgeEndRange(const IRivetDetails& layout) const = 0;
-  static IRivetDetails WithLeastPattern(IRivetDetails layout);  // sets unknown counts and spacings
+  static IRivetDetails WithLeastPattern(IRivetDetails layout);  // sets unknown counts and spacings to the least ones
 
  protected:
   using Level = SearchLevel<IRivetDetails>;
@@ -69,8 +69,8 @@ class IRivet {
   Level SpacingsPerp() const;
 
   static constexpr float DistanceStep = 10;
-  static constexpr float UsualThickness = 6;  // of a plate that isn't chosen yet
-  const float tolerance;                      // for distances
+  static constexpr float UsualThickness = 6;  // mm; assumed for a plate that isn't chosen yet
+  const float tolerance;                      // mm; for comparing distances
 
  private:
   Level Counts(int IDetails::*field, int most) const;

@@ -42,7 +42,8 @@ JointRefusal IRivetPar::CheckDetails(const IRivetDetails& details) const {
   return CheckPattern(details);
 }
 
-// The search tries wide groups first if there is a couple, since these resist it with the fewest rivets.
+// Returns the order of the search. If there is a couple, it begins with wide groups, since these
+// resist the couple with the fewest rivets.
 IRivet::SearchOrder IRivetPar::GetSearchOrder() const {
   const Level fits = [this](const IRivetDetails& trial, int index) {
     return index == 0 && Fits(trial) ? SearchStep::Try : SearchStep::End;

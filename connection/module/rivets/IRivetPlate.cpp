@@ -18,7 +18,7 @@ FastenerLayout IRivetPlate::GetFastenerLayout() const {
           .length = pattern_.rivetLength};
 }
 
-// The texts for a side plate name the grain, since its rows run along it. The rows of a
+// Writes the rivets of the plate. The texts for a side plate name the grain, since its rows run along it. The rows of a
 // face plate run at an angle to the grain.
 void IRivetPlate::WriteReport(JointReport& report) const {
   constexpr int Indent = 9;

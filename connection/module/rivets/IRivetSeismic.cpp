@@ -61,8 +61,8 @@ RivetSelection IRivetSeismic::DesignSidePlate(const IRivetDetails& details) cons
   return best;
 }
 
-// Without a load the rivets only keep the purlin in its seat. Four rivets of the shortest length are
-// enough, unless the user asks for others.
+// Returns the rivets for a side plate without a load, where they only keep the purlin in its seat. Four rivets of the
+// shortest length are enough, unless the user asks for others.
 RivetSelection IRivetSeismic::CheckSidePlate(IRivetDetails details) const {
   const IRivetPar group = MakeGroup(1);
   if (details.rivetLength == 0) details.rivetLength = RivetLengths[0];

@@ -24,7 +24,7 @@ class IRivetSkewed : public IRivetPerp {
     float plateOffset;   // from the purlin's bottom up to that of the plate
   };
   PlatePlace LayOutFacePlate(const IRivetDetails& layout) const;
-  JointRefusal CheckWeldRoom() const;  // for the narrowest plate
+  JointRefusal CheckWeldRoom() const;  // refuses if even the narrowest plate has no room for its weld
   bool HasWeldRoom(const IRivetDetails& layout) const;
 
  protected:

@@ -69,8 +69,7 @@ ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const I
 PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& task, const IRivetDetails& layout,
                                                             float edgeDistance);
 float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& layout, int pulled);
-// Returns the load parallel to grain that is equivalent to the couple, as if it
-// acted on all rows like on the outermost ones.
+// Returns the load parallel to grain that would stress every row as much as the couple stresses the outermost ones.
 float GetLoadOfCouple(const RivetTask& task, const IRivetDetails& layout);
 // Returns the load that is equivalent to the moment of an eccentric parallel load. It occurs if
 // the rows can't be centred at `pullHeight`.
@@ -101,7 +100,7 @@ RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetail
 // needs its rivet length and plate thickness.
 float GetStrengthOfOneRivet(const RivetTask& task, const IRivetDetails& layout);
 
-// Shear resistance of the member over the depth between its loaded edge and the farthest rivet, 10.2.1.4.
+// These functions are about shear in the member between its loaded edge and the farthest rivet, 10.2.1.4.
 float GetShearServiceFactor(const IMember& member);     // KSv
 float GetFactoredShearStrength(const IMember& member);  // with all factors, MPa
 float GetMemberShearAtConnectionCSA(const IMember& member, float effectiveDepth);

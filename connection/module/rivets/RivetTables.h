@@ -2,13 +2,14 @@
 // Sizes, distances and tabulated factors of timber rivets, CSA O86-09 10.7 and A.10.7.2.3. All lengths are in mm.
 
 inline constexpr float RivetLengths[] = {40, 65, 90};
-// The names refer to a load perpendicular to grain, for which the rows are Sq apart. In the wood, Sq (spacingPerp) is
-// always measured parallel to grain, and Sp (spacingPar) perpendicular to grain.
-inline constexpr float PerpSpacings[] = {25, 32, 40, 50};  // Sq
-inline constexpr float ParSpacings[] = {15, 25, 32, 40};   // Sp
+// The names Perp and Par refer to a load perpendicular to grain, for which the rows are Sq apart. In the wood, Sq
+// (spacingPerp) is always measured parallel to grain, and Sp (spacingPar) perpendicular to grain.
+inline constexpr float PerpSpacings[] = {25, 32, 40, 50};  // values of Sq
+inline constexpr float ParSpacings[] = {15, 25, 32, 40};   // values of Sp
 
-inline constexpr float RivetEdgeDistance = 25, RivetLoadedEdgeDistance = 50;  // in the wood
-inline constexpr float RivetSteelMargin = 12, RivetWeldMargin = 25;  // to the free and the welded edge of a plate
+inline constexpr float RivetEdgeDistance = 25, RivetLoadedEdgeDistance = 50;  // least distances in the wood
+// Least distances in the steel plate: to a free edge, and to the welded edge.
+inline constexpr float RivetSteelMargin = 12, RivetWeldMargin = 25;
 
 // Largest numbers of rows, and of rivets in a row, in the tables.
 inline constexpr int MostPerpRows = 10, MostPerpPerRow = 20, MostParRows = 20, MostParPerRow = 26;
