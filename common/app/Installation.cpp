@@ -127,8 +127,8 @@ Installation Installation::Find(ProgramId program, REGION region) {
   return found;
 }
 
-// Programs that are sold separately keep all files in their own folder. Files that they
-// lack there are in the folders of the suite.
+// Returns the folder `name` of the suite. For programs that are sold separately, this is the program's own folder if it
+// contains `profile`, or if the suite isn't installed.
 std::string Installation::GetSharedFolder(const char* name, const char* profile) const {
   const std::string shared = JoinPath(root, name);
   const bool own = FileExists(JoinPath(programFolder, profile)) || !FolderExists(shared);

@@ -15,7 +15,7 @@ struct Installation {
   static Installation Find(ProgramId program, REGION region);
 
   std::string GetMemberFolder() const;    // folder of Membrix
-  std::string GetDatabaseFolder() const;  // some firms' editions keep these files in the program's folder
+  std::string GetDatabaseFolder() const;  // folder of the materials databases; may be that of the program
 
   // Creates the folder if necessary, and adds the installed files that it lacks. Existing files keep the user's
   // changes. Returns false if the folder can't be created. `failure`: why a file is still missing.

@@ -114,7 +114,8 @@ bool OXRApp::FindProfile() {
   const bool prepared = !userDataFolder_.empty() &&
                         installation_.PrepareDataFolder(userDataFolder_, startOptions.copiesInstalledFiles, &failure);
   if (!failure.empty()) TellUser(failure);  // for example a full disk: materials may be missing
-  // Some users may not write into the common folder. Files that are missing there are in the user's own one.
+  // The result isn't needed: some users may not write into the common folder, but
+  // then have all files in their own folder.
   installation_.PrepareDataFolder(commonDataFolder_, startOptions.copiesInstalledFiles);
   CopyFolder(userDataFolder_, commonDataFolder_);
   return prepared ? FindInDataFolders() : FindInProgramFolder();

@@ -58,6 +58,7 @@ class CMaterial : public CObject {
   int sectionIndex = -1;  // In the database; -1: an entered size. Not in files: found again from the sizes.
 };
 
-// Returns the thickness of sheet steel in inches by the Manufacturers' Standard Gauge, or 0 for other gauges.
+// The gauges of sheet steel, by the Manufacturers' Standard Gauge.
 inline constexpr int ThickestGauge = 3, ThinnestGauge = 20;
+// Returns the thickness of sheet steel in inches, or 0 for other gauges.
 float GetGaugeThickness(int gauge);

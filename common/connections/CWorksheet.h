@@ -43,7 +43,7 @@ class CWorksheet : public CObject {
   // These functions return the index of the new object.
   int AddMember(std::unique_ptr<CMember> member);
   template <class Kind>
-  int Add() {  // Add<CBeam>()
+  int Add() {  // adds a new member of this kind, as in Add<CBeam>()
     return AddMember(std::make_unique<Kind>());
   }
   int AddConnection();

@@ -10,11 +10,13 @@ struct TQRDowel {
   float mainBearing = 0, sideBearing = 0;    // lm, ls
   float angleFactor = 1.25f;                 // K theta: 1 parallel, 1.25 perpendicular to the grain
   bool doubleShear = false;
-  bool isRootDiameter = false;  // for screws of 1/4 in or more: the load angle counts even if the root is thinner
+  // True for lag screws of 1/4 in or more, whose `diameter` is that of the root. If the root is thinner than 1/4 in,
+  // the strength is reduced by KD like that of a nail, and by K theta as well.
+  bool isRootDiameter = false;
 };
-// Returns the yield limits of modes Im, Is, II, IIIm, IIIs and IV. A mode that can't
-// occur in double shear has the value NoMode.
+// The yield limit of a mode that can't occur.
 inline constexpr float NoMode = 1e10f;
+// Returns the yield limits of modes Im, Is, II, IIIm, IIIs and IV; NoMode for modes that can't occur in double shear.
 std::array<float, 6> GetYieldLimits(const TQRDowel& dowel);
 float YieldLimitValue(const TQRDowel& dowel);  // Returns the least limit: the reference design value Z of one dowel.
 
@@ -36,7 +38,7 @@ struct CSADowel {
   float diameter = 0;
   float steelYield = 0;                        // fy
   float sideStrength = 0, mainStrength = 0;    // f1, f2
-  float mainPerpendicular = 0;                 // f3: at the place where the dowel bends
+  float mainPerpendicular = 0;                 // f3, embedment strength where the dowel bends
   float sideThickness = 0, mainThickness = 0;  // t1; t2, or the penetration
   bool threeMembers = false;
 };

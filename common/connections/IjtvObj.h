@@ -46,7 +46,8 @@ class IjtvObj : public IUnknown {
   virtual void SetCustomerOptions(const CustomerOptions& options) = 0;
   virtual void SetO86Edition(int year) = 0;
 
-  // If this returns false, there is a design message. The connector copies the data that it needs from the worksheet.
+  // True if the connection can be designed. If not, GetDesignMessage returns the reason. The connector copies
+  // the data that it needs from the worksheet.
   virtual bool CheckInput(const CWorksheet& worksheet) = 0;
   // Checks the input, designs, and writes the results file. `path`: its extension is replaced by .rlt, and the new path
   // is returned. Returns true if there is a report, even if the design fails.

@@ -8,7 +8,7 @@ enum class ResultFile : int {
   Document = -1,
   DesignReport = 0,  // in concept mode: results by group
   CheckReport = 1,   // results by member
-  Listing = 2,       // of the analysis; in concept mode: the list of materials
+  Listing = 2,       // analysis results; in concept mode: the list of materials
   VibrationLog = 3,
   DiagramData = 4,
   None = -2,

@@ -9,7 +9,7 @@ struct CodesInForce {
   int o86 = 0, nbc = 0;
   int tqr = 0, ibc = 0, asce = 0;
 
-  CodesInForce() = default;  // for programs with other settings, which set the years themselves
+  CodesInForce() = default;  // for programs without WGravityDesignSettings, which set the years themselves
   explicit CodesInForce(const WGravityDesignSettings* settings);
 };
 

@@ -54,4 +54,4 @@ class OXRBuildingCodesDlg : public CDialog {
 };
 
 std::string GetDisclaimer();
-std::string GetWelcomeCodes();  // a short text; empty for programs that design nothing
+std::string GetWelcomeCodes();  // the codes that the welcome box names; empty for programs that design nothing

@@ -16,7 +16,7 @@ constexpr struct {
              {FormatForm::ScreenDiagramFont, WFormatSettings::Diagrams, WFormatSettings::Screen}};
 
 std::vector<int> FontSizes() {
-  constexpr int Smallest = 4, Largest = 16;  // points
+  constexpr int Smallest = 4, Largest = 16;  // font sizes in points
   std::vector<int> sizes(Largest - Smallest + 1);
   std::iota(sizes.begin(), sizes.end(), Smallest);
   return sizes;
