@@ -146,8 +146,8 @@ void BlockTool::Resize(const Rectangle& rectangle) {
   if (refusal) TellUser(*refusal);
 }
 
-// Draws a new block. It gets as many levels as the block in the form, or while
-// roofs are edited as the level of the plan.
+// Draws a new block. While roofs are edited, it reaches up to the level of the plan. Otherwise it gets
+// as many levels as the block in the form.
 void BlockTool::Draw(const Rectangle& rectangle) {
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;

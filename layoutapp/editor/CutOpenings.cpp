@@ -143,7 +143,8 @@ std::string CutOpenings::AddCopied(const WStructure& structure, int from, int to
       if (!isThere) opening.heightNow = 0;
       if (opening.heightNow > opening.height - GetPlanResolution()) continue;
       openings_.push_back(opening);
-      if (isThere) AddName(lowered, DescribeOpening(below, index, to));  // the copied wall is named only later
+      // The message names the opening after the wall below, since the copied wall has no name yet.
+      if (isThere) AddName(lowered, DescribeOpening(below, index, to));
     }
   };
   for (const WShearWall* below : structure.walls)

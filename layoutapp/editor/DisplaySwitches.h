@@ -30,6 +30,6 @@ bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const L
 // elevation share some switches for loads.
 void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads);
 
-// True if the report lists any loads. In this case the switch hides all of them, otherwise it shows all.
+// True if the report lists any loads. In this case ToggleLoadTables hides all of them, otherwise it shows all.
 bool ShowsLoadTables(const LoadDisplay& loads);
 void ToggleLoadTables(LoadDisplay& loads);

@@ -23,8 +23,8 @@ class SupportedParts {
   explicit SupportedParts(const WStructure& structure) {
     ForEach(structure, [&](FramingPart part, const void* object) { before_[object] = IsSupported(structure, part); });
   }
-  // Returns the parts that have lost their supports, and new parts of the edit without supports: on a copied
-  // level, rafters of a new hip, a part of a wall. Parts that the user is drawing are left out: they are
+  // Returns the names of the parts that have lost their supports, and of new parts without supports,
+  // such as the rafters of a new hip. Parts that the user is drawing are left out: they are
   // selected, so the user sees what they lack.
   std::string ListLost(const WStructure& structure, const LayoutSelection& drawn) const {
     std::vector<std::string> lost;

@@ -148,7 +148,7 @@ void FramingTool::SelectAll() {
   editor_.Select(SelectLevel(editor_.GetContent()));
 }
 
-// --- beams ---
+// --- the tool for beams ---
 
 int BeamTool::FindAt(const PlanMouse& pointer) const {
   return FindBeamAt(editor_.GetStructure(), editor_.GetContent().level, pointer.position,
@@ -212,7 +212,7 @@ void BeamTool::Reshape(int beam, const PlanDrag& drag) {
                 });
 }
 
-// --- columns ---
+// --- the tool for columns ---
 
 int ColumnTool::FindAt(const PlanMouse& pointer) const {
   return FindColumnAt(editor_.GetStructure(), editor_.GetContent().level, pointer.position,
@@ -243,7 +243,7 @@ void ColumnTool::Move(int column, const PlanDrag& drag) {
                 });
 }
 
-// --- joist areas ---
+// --- the tool for joist areas ---
 
 // Returns the joist area under the pointer. Edges belong to an area only while Shift is
 // pressed: otherwise a new area may begin there.

@@ -6,9 +6,10 @@
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTool.h"
 
-// Makes one change, and then tells the user which members have lost their
-// supports. `name`: of the moved or deleted part.
+// What ChangeFraming does to a part, for the message to the user.
 enum class FramingGesture { Movement, Deletion };
+// Makes one change, and then tells the user which members have lost their supports.
+// `name`: name of the moved or deleted part.
 Refusal ChangeFraming(LayoutEditor& editor, FramingGesture gesture, const std::string& name,
                       const LayoutEditor::Edit& edit);
 

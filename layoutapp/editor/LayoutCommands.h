@@ -9,7 +9,7 @@ struct LayoutView;
 
 namespace LayoutCommand {
 enum : int {
-  // Application
+  // Commands for settings, products and help
   Settings = 40775,
   Products = 41021,
   OpenBackupBefore = 41163,
@@ -25,7 +25,7 @@ enum : int {
   CanadianStandard2014 = 40802,
   StepHelp = 21072,
 
-  // Actions: what the user edits
+  // Commands that choose what the user edits, or that edit the building
   Import = 40773,
   PlacePicture = 41182,
   Blocks = 40784,
@@ -43,7 +43,7 @@ enum : int {
   Undo = 40996,
   Redo = 40997,
 
-  // Views
+  // Commands for the views of the building
   PlanView = 40776,
   InputForm = 40780,
   ElevationView = 40781,
@@ -79,7 +79,7 @@ enum : int {
   AddLiveLoad = 40972,
   AddWindLoad = 40973,
 
-  // Report
+  // Commands for the report
   ContinuousReport = 25150,  // as one long sheet instead of pages
   SaveReportAsRtf = 40963,
   SaveReportAsPdf = 40964,

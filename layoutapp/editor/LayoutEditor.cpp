@@ -50,7 +50,8 @@ std::optional<StoreyOfBlock> FindStoreyWithoutHeight(const WBlockArray& blocks) 
   return {};
 }
 
-// At greater distances stored coordinates are too coarse for walls.
+// Refuses a building that reaches more than 10 km from the origin, where stored coordinates are too coarse for walls.
+// Also refuses loads that are too large for a file.
 Refusal RefuseIfTooLarge(const WStructure& structure) {
   const float most = ToInternalLength(1000 * MostKilometres, Metric, Scale::Metre);
   const auto isWithin = [&](float place) { return std::abs(place) <= most; };  // false for NaN, too
@@ -80,7 +81,7 @@ void FollowLevelCount(int former, LayoutContent& content) {
   WLoadGenerationPreferences& chosen = content.generationPreferences;
   if (levels != former && chosen.GetFirstLevel() <= 1 && chosen.GetLastLevel() >= former) chosen.levels = {1, levels};
   if (levels > 1) return;
-  // These irregularities are between storeys, and the site form doesn't offer them for a single level.
+  // Irregularities between storeys need several levels. The site form doesn't offer them for a single level.
   using enum SiteIrregularity;
   for (const SiteIrregularity which : {SoftStorey, WeakStorey, InPlaneOffset, ExtremeWeakStorey})
     content.structure.site.seismic.SetIrregularity(which, BothDirections, false);
@@ -88,7 +89,7 @@ void FollowLevelCount(int former, LayoutContent& content) {
 
 }  // namespace
 
-// --- changes ---
+// --- making changes, and updating what depends on them ---
 
 // Finds the new positions of the selected walls after others were removed.
 class LayoutEditor::SelectedWalls {
@@ -216,7 +217,8 @@ void LayoutEditor::FollowWallWeights(const WStructure& former) {
   const int masses = GetMassSum(structure);
   if (!FollowWalls(former, structure, getChoice(WLoadType::Dead), getChoice(WLoadType::Seismic))) return;
   selection_.loads.clear();
-  // If the user has changed masses since, seismic loads have another distribution and stay out of date.
+  // If the user has changed masses after the loads were generated, the seismic loads would have
+  // another distribution. So they stay out of date.
   if (masses == structure.generation.masses) FollowMasses(structure, masses);
 }
 
@@ -269,7 +271,8 @@ void LayoutEditor::KeepState(State before) {
 }
 
 void LayoutEditor::Tell(std::string notice) {
-  const bool isKnown = std::ranges::find(notices_, notice) != notices_.end();  // by several walls or members
+  // Several walls or members may cause the same message.
+  const bool isKnown = std::ranges::find(notices_, notice) != notices_.end();
   if (!isKnown) notices_.push_back(std::move(notice));
 }
 
@@ -304,7 +307,7 @@ void LayoutEditor::Select(LayoutSelection selection) {
   if (!changing_) Announce(LayoutHint::SelectionChanged);
 }
 
-// --- undo ---
+// --- undo and redo ---
 
 bool LayoutEditor::CanUndo() const {
   return !undo_.empty() && std::ranges::count(Undoable, content_.action);
@@ -340,8 +343,8 @@ void LayoutEditor::Swap(States& from, States& to) {
   State earlier = std::move(from.back());
   from.pop_back();
   to.push_back(GetState());
-  // The second earthquake uses the weights for the first, so a change of the chosen
-  // earthquake also changes this preference.
+  // The choice of the earthquake also sets whether existing dead loads are kept,
+  // so undo restores this preference with it.
   if (content_.structure.site.seismic.chosenRun != earlier.content.structure.site.seismic.chosenRun)
     content_.generationPreferences.keepGravityLoads = earlier.content.generationPreferences.keepGravityLoads;
   // The levels for load generation depend on the number of levels.
@@ -368,7 +371,7 @@ void LayoutEditor::ForgetStates() {
   redo_.clear();
 }
 
-// --- actions and levels ---
+// --- choosing what the user edits, and the level of the plan ---
 
 Refusal LayoutEditor::SetAction(LayoutAction action) {
   const LayoutAction previous = content_.action;
@@ -406,7 +409,7 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
     selection_.beams = selection_.columns = selection_.joistAreas = {};
   SelectBlockToShape();
   if (action != previous) ShowWeights(previous);
-  // Governing is a choice among forces. With it, the drawings would show no generated loads.
+  // The option Governing chooses among forces. If it stayed on, the drawings would show no generated loads.
   LoadDisplay& shown = content_.settings.loadDisplay;
   if (action == LayoutAction::Generation && shown.Shows(LoadDisplay::Plan, LoadOption::Governing)) {
     for (const auto drawing : {LoadDisplay::Plan, LoadDisplay::Elevation}) shown.Set(drawing, LoadOption::Wind, true);
@@ -424,8 +427,8 @@ void LayoutEditor::SelectBlockToShape() {
     selection_ = {.block = content_.structure.blocks.IsEmpty() ? -1 : 0};
 }
 
-// Chooses between dead loads and building masses, which would overlap in the plan. Masses are shown only while
-// loads are generated, if dead loads aren't.
+// Shows either dead loads or building masses in the plan, since they would overlap. The masses are shown while loads
+// are generated, unless the user has left the dead loads on.
 void LayoutEditor::ShowWeights(LayoutAction previous) {
   const auto hasLoads = [](LayoutAction action) {
     return action == LayoutAction::Generation || action == LayoutAction::Loads;
@@ -475,7 +478,7 @@ Refusal LayoutEditor::CopyLevelUp() {
   return refusal;
 }
 
-// --- results ---
+// --- results of designs and load generation ---
 
 void LayoutEditor::SetResults(LayoutResults results, LayoutHint hint) {
   results_ = std::move(results);
@@ -488,8 +491,8 @@ void LayoutEditor::SetResults(LayoutResults results, LayoutHint hint) {
   Announce(hint);
 }
 
-// The results are also out of date if the loads have become doubtful since the design, or are no longer
-// so: a new design would have another result.
+// True if the results of the design still fit the building. Changed weights or choices can make generated loads
+// outdated after the design, or up to date again: a new design would then have another result.
 bool LayoutEditor::AreResultsCurrent() const {
   if (!results_.design || results_.designState != state_) return false;
   const auto& designed = results_.design->structure;

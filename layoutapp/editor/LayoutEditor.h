@@ -57,8 +57,10 @@ class LayoutEditor {
   void Tell(std::string notice);
   void TellGoneFraming(const std::string& gone);  // after a change of roofs; `gone`: names of the removed framing
   void TellUnfitOpenings(const CutOpenings::Names& openings);
-  void Select(LayoutSelection selection);  // part of the change if used in an edit; otherwise not undone
-  void TellMoved(const WPoint& offset) { movedBy_ = offset; }  // for a move of the whole building, which stays the same
+  // Changes the selection. In an edit, this is a part of the change; elsewhere it can't be undone.
+  void Select(LayoutSelection selection);
+  // Call this in an edit that moves the whole building: its walls and weights then count as unchanged.
+  void TellMoved(const WPoint& offset) { movedBy_ = offset; }
 
   bool CanUndo() const;
   bool CanRedo() const { return !redo_.empty(); }
@@ -113,8 +115,10 @@ class LayoutEditor {
   using States = std::vector<State>;
   class SelectedWalls;
 
-  State GetState() const;                              // without framing, which Swap makes again
-  Refusal Try(const State& before, const Edit& edit);  // complete or not at all
+  // Returns the present state for undo. It lacks the studs and joists, which Swap creates again.
+  State GetState() const;
+  // Makes an edit completely, or restores the state `before`.
+  Refusal Try(const State& before, const Edit& edit);
   void KeepSelection(const State& before, const SelectedWalls& walls, LayoutHint hint);
   void FollowEdit(const LayoutContent& before, const SelectedWalls& walls);
   void KeepForUndo(State before, LayoutHint hint);

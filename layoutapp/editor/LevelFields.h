@@ -13,9 +13,11 @@ enum : int { Form = 20111, First = 21056, Last = 21060 };
 // Returns the highest level that the plan can show. Joist areas may also be on the roof, above the highest walls.
 int GetHighestShownLevel(const LayoutContent& content);
 
-std::string DescribeShownLevel(const LayoutContent& content);  // "Level 1 of 2", "Roof"
+// Returns the name of the level in the plan, such as: Level 1 of 2, or Roof.
+std::string DescribeShownLevel(const LayoutContent& content);
 
-bool HaveAllLevelsWalls(const LayoutContent& content);  // the user creates them one level after the other
+// True if every level has its walls. The user creates them one level after the other.
+bool HaveAllLevelsWalls(const LayoutContent& content);
 
 FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view);
 // In the plan the user chooses the level to edit, in other tabs a range of levels, which is never empty.

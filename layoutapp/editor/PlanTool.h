@@ -48,7 +48,7 @@ class PlanTool {
   virtual void Abort() {}
   // For parts that are drawn with several clicks: the unfinished part is also shown between the clicks.
   virtual PlanPreview GetUnfinished() const { return {}; }
-  virtual bool GiveUp() { return false; }  // false if nothing was begun
+  virtual bool GiveUp() { return false; }  // deletes an unfinished part; false if there is none
   virtual PlanCursor GetCursor(const PlanMouse&, bool /*pressed*/) const { return PlanCursor::Arrow; }
 
   // Explains why the last gesture had no effect, if that isn't important enough for a message.

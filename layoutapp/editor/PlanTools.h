@@ -16,8 +16,8 @@ class PlanTools {
   void Press(const PlanMouse& pointer);
   void Move(const PlanMouse& pointer);  // with or without a pressed button
   void Release(const PlanMouse& pointer);
-  bool Abort();          // false if there was no gesture
-  bool SelectNothing();  // false if nothing was selected
+  bool Abort();          // cancels a drag or an unfinished part; false if there is none
+  bool SelectNothing();  // clears the selection; false if nothing was selected
 
   PlanPreview GetPreview() const;
   PlanCursor GetCursor(const PlanMouse& pointer) const;

@@ -115,7 +115,7 @@ void TargetTool::PlaceLoads(std::vector<Stretch> stretches) {
   const std::vector<LoadOnPart> picked = editor_.GetSelection().memberLoads;
   const auto own = std::ranges::find_if(
       stretches, [&](const Stretch& stretch) { return picked.size() == 1 && picked.front().on == stretch.on; });
-  const bool moves = own != stretches.end();  // the selected load, which stays on its part
+  const bool moves = own != stretches.end();  // true: moves the selected load along its part
   if (moves) stretches = {*own};
   const auto refusal = editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;

@@ -19,8 +19,10 @@ class TargetTool : public PlanTool {
   void SelectAll() override;
 
  private:
-  // A selection list and the position of the part in its own list; -1 if there is no part.
+  // The list of the selected parts of one kind.
   using List = std::vector<int> LayoutSelection::*;
+  // Returns the part under the pointer: the list for its kind, and its position
+  // in the building; -1 if there is no part.
   std::pair<List, int> FindAt(const PlanMouse& pointer) const;
 
   struct Stretch {

@@ -4,8 +4,7 @@
 #include "common/settings/layout/LayoutViewSettings.h"
 
 enum class Zoom { In, Out };
-// The first function zooms around the middle, the second one around a given place.
-// x is horizontal in the view, y vertical.
+// Zoom around the middle of the view, or around the place `about`, whose x is horizontal in the view and y vertical.
 void ZoomArea(LayoutViewSettings& view, Zoom zoom);
 void ZoomArea(LayoutViewSettings& view, Zoom zoom, const WPoint& about);
 void MoveArea(LayoutViewSettings& view, const WPoint& offset);

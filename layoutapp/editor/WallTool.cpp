@@ -75,7 +75,7 @@ void WallTool::Press(const PlanMouse& pointer) {
   editor_.Select(selection);
 }
 
-// --- results of a release ---
+// --- the preview while the mouse is dragged ---
 
 namespace {
 
@@ -170,7 +170,7 @@ PlanPreview WallTool::GetPreview(const PlanDrag& drag) const {
   return preview;
 }
 
-// --- release of the button ---
+// --- what happens when the button is released ---
 
 void WallTool::Finish(const PlanDrag& drag) {
   const Grip grip = std::exchange(grip_, Grip::Nothing);
@@ -410,7 +410,7 @@ void WallTool::MoveBuilding(const WPoint& offset) {
   });
 }
 
-// --- commands ---
+// --- commands that delete, select and join walls ---
 
 bool WallTool::CanDelete() const {
   return !editor_.GetSelection().walls.empty();

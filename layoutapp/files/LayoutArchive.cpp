@@ -215,7 +215,7 @@ void SerializeGenerationTail(CArchive& archive, LayoutContent& content, bool& su
   archive& structure.site.seismic.chosenRun;
 }
 
-// The data at the end of a file. Older programs don't read them, and older files don't have them.
+// Reads or writes the data at the end of a file. Older programs ignore these data, and older files don't have them.
 void SerializeTail(CArchive& archive, LayoutContent& content, bool& sumFollows, int& rules) {
   WStructure& structure = content.structure;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
@@ -355,8 +355,9 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   if (version >= 12)
     archive& oldWindStandard;
   else
-    oldWindStandard = version >= 3;  // there was only one standard; the first versions have no wind speed
-  if (archive.IsLoading()) content.structure.generation.ofOlderRules.fill(true);  // data at the end may correct this
+    oldWindStandard = version >= 3;  // versions 3 to 11 only have loads by the old standard
+  // All generated loads count as outdated, unless data at the end of the file say otherwise.
+  if (archive.IsLoading()) content.structure.generation.ofOlderRules.fill(true);
   SerializeTail(archive, content, sumFollows, loadRules);
   hasFramingGroups = archive.IsStoring() || archive.GetRemaining() > 0;
   if (hasFramingGroups) SerializeFramingGroups(archive, content.structure);

@@ -9,10 +9,10 @@ struct LayoutArchive {
   bool storeysMissing = false;        // files of the first version have none
   bool sumFollows = false;            // a checksum follows at the end of the file, see LayoutFile.cpp
   int oldWindStandard = 0;            // not 0: wind loads are by the standard before ASCE 7-16
-  int loadRules = 0;                  // version of the rules by which its loads were generated, see LoadRules
+  int loadRules = 0;                  // version of the rules by which the loads were generated, see LoadRules
   bool hasFramingGroups = false;      // false for older files, which don't store the parts that are designed together
 
-  // `archiving` has to exist as long as the archive.
+  // Reads or writes the whole document. `archiving` has to exist as long as `archive`.
   void Serialize(CArchive& archive, LayoutContent& content, StructureArchiving& archiving);
 
  private:

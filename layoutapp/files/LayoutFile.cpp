@@ -24,7 +24,7 @@ constexpr std::string_view SumMark = "sum:";
 constexpr size_t SumSize = SumMark.size() + sizeof(uint64_t);
 
 uint64_t GetSum(std::span<const uint8_t> bytes) {
-  uint64_t sum = 0xCBF29CE484222325;  // FNV-1a
+  uint64_t sum = 0xCBF29CE484222325;  // start value of the FNV-1a checksum
   for (const uint8_t byte : bytes) sum = (sum ^ byte) * 0x100000001B3;
   return sum;
 }

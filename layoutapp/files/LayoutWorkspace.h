@@ -22,9 +22,9 @@ class LayoutWorkspace {
 
   LayoutSettings settings;  // for new buildings
   StandardWalls standardWalls;
-  int standardJoistArea = 0;                      // for new joist areas
-  DrawnAngle beamAngle{.kept = true}, areaAngle;  // of new beams and joist areas
-  bool standardWallsChanged = false;              // by a change of walls with the same design group; not saved yet
+  int standardJoistArea = 0;                      // position of the standard for new joist areas
+  DrawnAngle beamAngle{.kept = true}, areaAngle;  // angles at which the user draws new beams and joist areas
+  bool standardWallsChanged = false;              // the library has changes of design groups that aren't saved yet
   bool groupNoticeToCome = true;                  // the user will be told once that a change applies to the whole group
   // For beams, columns and joist areas: true if the user will be told once that a change applies to the whole group.
   std::array<bool, 3> framingNoticesToCome{true, true, true};
@@ -42,13 +42,14 @@ class LayoutWorkspace {
   FramingModels MakeFramingModels() const;
 
   void SaveStandardWalls();  // throws a FileError
-  // Takes over the settings from the dialog. `ofBuilding`: they belong to a building and change the workspace only for
-  // `defaultParts`, bits of SettingsPart that the user wants as defaults. Defaults are also saved in the profile.
+  // Takes over the settings from the dialog. If they are `ofBuilding`, the defaults for new buildings
+  // stay, except for `defaultParts`: the parts that the user wants as defaults, as bits of SettingsPart.
+  // These parts are also saved in the profile.
   void TakeSettings(const LayoutSettings& chosen, bool ofBuilding, unsigned defaultParts);
   // Changes the defaults for new buildings, here and in the profile.
   void ChangeBuildingDefaults(const std::function<void(BuildingDefaults&)>& change);
   void SaveSettings() const;  // throws a SuiteError if the profile can't be written
-  void SaveOptions() const;   // only those of the views
+  void SaveOptions() const;   // saves only the display options of the views and the report
 
   // Returns the path that replaces that of an unsaved building: "Untitled" in the user's data folder.
   std::string GetUntitledPath() const;

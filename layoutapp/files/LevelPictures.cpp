@@ -13,7 +13,7 @@ std::string FindPictureFile(const WLLevelPicture& picture, const std::string& pr
 bool FindPictures(LayoutContent& content, const std::string& projectPath,
                   const std::function<std::string(int, const std::string&)>& ask) {
   bool changed = false;
-  std::map<std::string, std::string> found;  // several levels often have the same picture
+  std::map<std::string, std::string> found;  // paths that were found, since several levels often have the same picture
   for (size_t i = 0; i < content.pictures.size(); ++i) {
     WLLevelPicture& picture = content.pictures[i];
     if (!picture.IsGiven()) continue;

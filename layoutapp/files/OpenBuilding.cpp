@@ -49,7 +49,7 @@ LayoutAction GetActionToOpen(LayoutAction stored) {
   return number < 0 || number > static_cast<int>(LayoutAction::Columns) ? LayoutAction::Import : stored;
 }
 
-// --- site ---
+// --- updates of the site ---
 
 // US: true if the site has exposure A, which only one of the codes still has.
 bool HasExposureA(const OpenedFile& opened) {
@@ -75,9 +75,10 @@ void CompleteSite(const OpenedFile& opened) {
   ApplySiteDefaults(opened.structure.generation.site, opened.content.settings, false);
 }
 
-// --- loads ---
+// --- updates of the loads ---
 
-// Canada: earlier versions used the snow load of 2020 for each edition of the building code.
+// Canada: replaces the default snow load by that of the chosen building code, and tells the user. Earlier versions used
+// the snow load of 2020 for each edition of the code.
 void FollowSnowOfCode(const OpenedFile& opened) {
   constexpr int SnowOfOtherCode = 20183;
   LayoutSavedSettings settings = opened.content.settings;
@@ -141,7 +142,7 @@ void TellOfCollapsedRoofs(const OpenedFile& opened) {
   opened.structure.generation.shape = -1;  // marks the loads as outdated, so that no design passes with them
 }
 
-// --- walls and floors ---
+// --- updates of walls, floors and products ---
 
 void CheckGreenWalls(const OpenedFile& opened) {
   CheckGreenLumber(opened.structure, opened.design, [&](const std::string& note) { opened.Tell(note); });
@@ -228,7 +229,7 @@ void GiveLinesOneKind(const OpenedFile& opened) {
   for (const std::string& line : MakeLinesAlike(opened.structure)) opened.Tell(Format(LoadText(LineIsAlike), line));
 }
 
-// --- the list of updates ---
+// --- the list of all updates ---
 
 bool IsOfCanada(const OpenedFile&) {
   return IsCanada();

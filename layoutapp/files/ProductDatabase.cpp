@@ -117,7 +117,7 @@ class ProductRows : public CRecordset {
   std::map<std::string, float> numbers_;
 };
 
-// --- conversion between rows and products ---
+// --- conversion between rows of the file and products ---
 
 struct FromRow {
   ProductRows& row;
@@ -333,7 +333,7 @@ void ProductDatabase::Replace(const Tell& tell, int why) {
   Open();
 }
 
-// --- products of a newer installation ---
+// --- taking over the products of a newer installation ---
 
 bool ProductDatabase::RemembersInstalled() const {
   return Understands(*database_, "SELECT 1 FROM [Installed Hold-downs] LIMIT 0");
@@ -366,7 +366,7 @@ HolddownProducts ProductDatabase::Renew(HolddownProducts mine, const Tell& tell)
     const ProductRenewal renewal = FindRenewal(mine, before, now);
     names = renewal.names;
     CTransaction change(*database_);
-    if (!AreAlike(ReadAll(), mine)) return ReadAll();  // another program has just done this
+    if (!AreAlike(ReadAll(), mine)) return ReadAll();  // another program has just renewed the products
     Write(renewal, mine, now);
     RememberInstalled(source);
     renewed = ReadAll();
@@ -424,7 +424,7 @@ void ProductDatabase::Write(const ProductRenewal& renewal, const HolddownProduct
   withdraw(renewal.bearingPlates.withdraw, Component::BearingPlate, left.bearingPlates,
            &WTiedownComponents::bearingPlate);
 
-  // The maker defines which plates fit a device, so users can't edit this list.
+  // The maker defines which plates fit a device. Users can't edit this list, so the new one replaces it.
   for (const auto& device : now.takeupDevices)
     database_->ExecuteSQL("DELETE FROM [Compatibility] WHERE [TakeupDeviceID] = ?",
                           {int64_t{find(left.takeupDevices, device.component)}});
@@ -444,7 +444,7 @@ void ProductDatabase::Write(const ProductRenewal& renewal, const HolddownProduct
   if (const WHolddown* own = left.FindHolddown(usual->name)) SetDefaultHolddown(own->id);
 }
 
-// --- changes ---
+// --- saving and deleting products ---
 
 bool ProductDatabase::AllowChanges() {
   if (!FileExists(path_) || !IsReadOnly(path_)) return true;

@@ -33,7 +33,8 @@ class ProductDatabase {
   // Save a product completely, or throw a DatabaseError and change nothing. A negative number means a new
   // product. Return the number of the product.
   int Save(const WHolddown& holddown);
-  int Save(const WTiedownComponents& tiedown, int takeupDevice, int rod, int bearingPlate);  // of these components
+  // Saves a tie-down that consists of these components, which are given by their numbers in the file.
+  int Save(const WTiedownComponents& tiedown, int takeupDevice, int rod, int bearingPlate);
   int Save(const NumberedComponent<ITakeupDevice>& device);
   int Save(const NumberedComponent<ITiedownRod>& rod);
   int Save(const NumberedComponent<IBearingPlate>& plate);

@@ -30,7 +30,8 @@ std::string Describe(const NumberedComponent<Component>& component) {
   Columns(component.component, ToText{text});
   return text;
 }
-// Contains only the names of the components, which are compared separately.
+// Writes a tie-down as text, with only the names of its components: the values
+// of the components are compared separately.
 std::string Describe(const WTiedownComponents& tiedown) {
   std::string text;
   for (const std::string& each : {tiedown.name, tiedown.shortName, tiedown.takeupDevice.modelNumber,
@@ -69,7 +70,8 @@ void Compare(const std::vector<Product>& mine, const std::vector<Product>& befor
   constexpr int unsaved = -1;
   for (const Product& product : now) {
     const Product *own = FindSame(mine, product), *old = FindSame(before, product);
-    if (own ? IsSame(own, product) : old != nullptr) continue;  // false without `own`: the user has deleted it
+    // Skips products that the user has in this form already, or has deleted.
+    if (own ? IsSame(own, product) : old != nullptr) continue;
     if (!own || IsSame(old, *own)) {
       changes.write.push_back(product);
       changes.write.back().id = own ? own->id : unsaved;
@@ -105,7 +107,7 @@ std::string Describe(const HolddownProducts& products) {
 
 ProductRenewal FindRenewal(const HolddownProducts& mine, const HolddownProducts& before, const HolddownProducts& now) {
   ProductRenewal found;
-  RenewedNames unseen;  // for programs without tie-downs
+  RenewedNames unseen;  // takes the names of tie-downs in programs without them
   RenewedNames& ofTiedowns = GetLayoutFeatures().tiedowns ? found.names : unseen;
   Compare(mine.holddowns, before.holddowns, now.holddowns, found.holddowns, found.names);
   Compare(mine.tiedowns, before.tiedowns, now.tiedowns, found.tiedowns, ofTiedowns);

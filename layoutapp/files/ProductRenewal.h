@@ -8,8 +8,8 @@
 
 template <class Product>
 struct ProductChanges {
-  std::vector<Product> write;  // with the numbers in the user's file; below 0 for new products
-  std::vector<int> withdraw;   // numbers in the user's file
+  std::vector<Product> write;  // products to save, with the numbers in the user's file; below 0 for new products
+  std::vector<int> withdraw;   // products to delete, by their numbers in the user's file
 };
 
 // For a message: names of products that the user may have used, like "HD1, HD2".

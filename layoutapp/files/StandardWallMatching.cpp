@@ -43,7 +43,7 @@ std::string FindFreeName(const StandardWalls& library, const WShearWall& wall) {
     if (std::string numbered = Format("%s %d", start, number); library.Find(numbered) < 0) return numbered;
 }
 
-// Tries the stored position of the standard wall first.
+// Returns the position of the standard wall from which this wall was made, or -1. Tries the stored position first.
 int FindStandardWall(const WShearWall& wall, const StandardWalls& library, const std::set<int>& matched) {
   const auto fits = [&](int i) {
     return i >= 0 && i < library.walls.GetSize() && !matched.contains(i) && IsMadeFrom(wall, *library.walls.GetAt(i));
