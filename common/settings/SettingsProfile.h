@@ -91,8 +91,8 @@ class ProfileWriter {
   Profile& profile_;
 };
 
-// Reads settings from the profile. Missing and empty keys leave a setting unchanged. So do values
-// beyond its limits, which a message reports.
+// Reads settings from the profile. A setting stays unchanged if its key is missing or empty. It also stays unchanged if
+// the value is beyond the limits, and a message then reports this value.
 class ProfileReader {
  public:
   explicit ProfileReader(const Profile& profile) : profile_(profile) {}

@@ -34,8 +34,8 @@ class RuledView : public CScrollView {
 
   virtual PageHeader MakePrintHeader() const = 0;
   virtual ModelArea GetPrintedArea(CDC& dc, CSize page) const = 0;
-  // Returns the number of text lines that must fit across the page. On narrow paper the font from the settings is
-  // reduced for that, but not below 7 points.
+  // Returns the page width that the drawing needs, in heights of a text line. On narrower paper the font from the
+  // settings is reduced, but not below 7 points.
   virtual double GetPrintedLines() const { return 0; }
   virtual std::string GetPrintFootnote(bool /*complete*/) const { return {}; }
   virtual std::vector<std::string> GetPrintAppendix() const { return {}; }  // texts that have no room in the drawing

@@ -23,8 +23,9 @@ struct HolddownSettings {
     bool operator==(const DeadLoad&) const = default;
   };
   enum End : int { Tension = 0, Compression = 1 };
-  std::array<DeadLoad, 2> deadLoad;  // by End
-  bool counteractedAsRule1 = true;   // if dead load exceeds overturning, half the segment counts at both ends
+  // The dead load that counts at the tension end and at the compression end of a segment, by End.
+  std::array<DeadLoad, 2> deadLoad;
+  bool counteractedAsRule1 = true;  // if dead load exceeds overturning, half the segment counts at both ends
 
   // A length that the user enters instead of the calculated one. While `on` is false, the length is kept but not used.
   struct OwnValue {

@@ -35,7 +35,9 @@ struct LayoutDesignSettings {
   WWindMethod windMethod = WWindMethod::AsceGeneral;
   bool logLogSpectrum = false;  // interpolates S(T) on logarithmic scales; from NBC 2020
   WindHeight heightForWind = WindHeight::MeanRoof;
-  bool wholeBuildingRatio = true;  // the ratio of height to width is that of the whole building, not of each block
+  // True: the limits of low-rise wind methods apply to the height-to-width ratio
+  // of the whole building, not of each block.
+  bool wholeBuildingRatio = true;
 
   // Factors on loads and strengths.
   float windLoadFactor = 0.6f;  // US: 0.6 for allowable stress design, 1 for wind loads of the older codes; Canada: 1.4
@@ -110,7 +112,8 @@ struct LayoutDesignSettings {
 
   float GetDryLimit(MoistureTime time) const;  // the greatest moisture content that counts as dry
   bool IsDry(MoistureTime time) const { return moisture[time] <= GetDryLimit(time); }
-  float GetUsualMoisture(MoistureTime time, bool dry) const;  // assumed if only dry or wet is known
+  // Returns the moisture content that is assumed if only dry or wet is given.
+  float GetUsualMoisture(MoistureTime time, bool dry) const;
   bool OffersWindMethod(WWindMethod method) const;
   void SetCode(LateralCode code);  // also sets the factors and methods of the code
 

@@ -11,7 +11,7 @@ struct LayoutViewSettings {
 
   float top = 0, right = 0, bottom = 0, left = 0;  // edges of the area shown
   float gridSpacing = 0;  // distance between points that can be picked in the plan; for both views
-  int gridInterval = 0;   // steps between grid lines, 0: no lines
+  int gridInterval = 0;   // distance between grid lines, in multiples of gridSpacing; 0: no lines
 
   bool storedSwitch = false;  // kept for files
 
@@ -22,7 +22,7 @@ struct LayoutViewSettings {
   float zoomStep = 0.25f;    // the part of the shown area by which a zoom command changes it
 
   bool operator==(const LayoutViewSettings&) const = default;
-  static float GetLeastGridSpacing();  // depends on the unit system of the display
+  static float GetLeastGridSpacing();  // least value of gridSpacing, in stored units
 
   void Serialize(CArchive& archive, View view, float planGridSpacing);
   void SaveToProfile(Profile& profile, View view) const;
