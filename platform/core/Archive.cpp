@@ -16,7 +16,7 @@ constexpr uint16_t kNewClass = 0xFFFF;
 constexpr uint16_t kClassBit = 0x8000;
 constexpr uint16_t kLongTag = 0x7FFF;  // the tag itself follows in 32 bits, since its number is too large for 16
 constexpr uint32_t kLongClassBit = 0x80000000;
-constexpr size_t kDeepestNesting = 500;  // of objects within objects; more means a damaged file
+constexpr size_t kDeepestNesting = 500;  // greatest depth of objects within objects; a file with more is damaged
 
 [[noreturn]] void Fail(Cause cause, const std::string& text) {
   throw ArchiveError(cause, text);

@@ -73,7 +73,8 @@ bool IsHiddenRun();
 void RecordFailure();
 bool HasRecordedFailure();
 
-// For tests: gives these answers in turn, and keeps the questions. Further questions get the safe answer.
+// For tests: answers questions with `answers`, one after the other, and keeps the
+// questions. Further questions get the safe answer.
 class ScriptedUser : public UserPort {
  public:
   ScriptedUser(std::initializer_list<Answer> answers = {}) : answers_(answers), scope_(*this) {}

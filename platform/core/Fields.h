@@ -91,7 +91,7 @@ void ArchiveField(CArchive& archive, T& value, const FieldInfo& info) {
   }
 }
 
-// Reads or writes all listed fields that this schema contains.
+// Reads or writes the fields that T::Fields lists, but only those that a record with this schema number contains.
 template <class T>
 void ArchiveFields(CArchive& archive, T& record, int schema) {
   T::Fields(record, [&](const char*, auto& value, FieldInfo info = {}) {

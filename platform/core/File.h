@@ -9,7 +9,7 @@
 
 #include "platform/core/Errors.h"
 
-// Larger files are refused before they are read. A sparse file needs hardly any disk space, but could fill the memory.
+// Limits for reading: a larger file is refused. A sparse file needs hardly any disk space, but could fill the memory.
 constexpr size_t Megabyte = size_t{1} << 20, LargestFile = 256 * Megabyte, LargestPicture = 1024 * Megabyte;
 std::vector<uint8_t> ReadFile(const std::string& path, size_t largest = LargestFile);
 // Returns the first `most` bytes of a file, which may have any size.

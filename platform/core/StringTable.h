@@ -22,7 +22,7 @@ class StringTable {
 // Returns the texts of the running program: those in common/strings, which all programs share, and those of its own
 // folder. Before a program is chosen, these are the texts of Membrix. Modules have tables of their own.
 const StringTable& ProgramStrings();
-// `partner`: another program whose forms and texts are used, too.
+// Chooses the program whose texts ProgramStrings returns. `partner`: another program whose texts are added.
 void SetProgramStrings(std::string_view program, std::string_view partner = {});
 inline const std::string& LoadText(int number) {
   return ProgramStrings().Get(number);

@@ -13,7 +13,8 @@
 namespace {
 
 constexpr std::string_view kWrongArgument = "(?)";
-constexpr int kMaximumWidth = 10000;  // larger widths and precisions come from a damaged pattern or argument
+// Greatest width and precision of a formatted number or text; larger ones come from a damaged pattern or argument.
+constexpr int kMaximumWidth = 10000;
 
 // Returns the character at `position`, and moves `position` behind it. An invalid byte counts as one character.
 char32_t NextCharacter(std::string_view text, size_t& position) {
@@ -253,7 +254,7 @@ std::string PrintPlain(const FormatArgument& argument) {
   return {};
 }
 
-// The characters 0x80 to 0x9F. Five of them are undefined and keep their number.
+// The Unicode numbers of the Windows-1252 characters 0x80 to 0x9F. Five of these are undefined and keep their number.
 constexpr char32_t kWindows1252[32] = {0x20AC, 0x81,   0x201A, 0x0192, 0x201E, 0x2026, 0x2020, 0x2021,
                                        0x02C6, 0x2030, 0x0160, 0x2039, 0x0152, 0x8D,   0x017D, 0x8F,
                                        0x90,   0x2018, 0x2019, 0x201C, 0x201D, 0x2022, 0x2013, 0x2014,

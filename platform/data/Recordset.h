@@ -107,7 +107,8 @@ class CRecordset {
   void MoveNext();
   void MovePrev();
 
-  void AddNew();  // clears the variables; Update then appends them as a new row, and returns to the current one
+  // Clears the variables. Update then appends their values as a new row, but the current row stays the same.
+  void AddNew();
   int64_t GetLastKey() const { return rows_.empty() ? 0 : rows_.back(); }  // key of the row that was added last
   void Edit();
   void Update();

@@ -14,7 +14,7 @@ struct PageMargins {
 // One print job, from its start to its last page.
 struct CPrintInfo {
   int currentPage = 1;
-  int lastPage = 1;        // the view sets it while it prepares or begins the job
+  int lastPage = 1;        // number of the last page; the view sets this while it prepares or begins the job
   CRect drawRect = {};     // part of the page that the view may use, in pixels; a page header makes it smaller
   bool preview = false;    // the job starts with a preview on the screen
   int previewPages = 1;    // 2: the preview starts with two pages side by side

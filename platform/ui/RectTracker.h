@@ -12,7 +12,8 @@ class CRectTracker {
 
   void Draw(CDC& dc) const;  // uses pixels as coordinates, whatever the mapping of `dc`
   Hit HitTest(CPoint point) const;
-  bool SetCursor(CWnd& view, CPoint point) const;  // false: the point isn't on the rectangle
+  // Shows how a drag from `point` would change the rectangle; false if it wouldn't.
+  bool SetCursor(CWnd& view, CPoint point) const;
 
   bool BeginDrag(CPoint point);  // false: the point isn't on the rectangle
   void DragTo(CPoint point);

@@ -29,7 +29,7 @@ class Driver {
   Driver& Type(int control, const std::string& text);  // replaces the text; "\t" leaves the field, "\n" is Enter
   Driver& TypeKeys(const std::string& text);           // to the control with the focus
   Driver& Press(const std::string& keys);              // "Ctrl+S", "Escape", to the control with the focus
-  Driver& Choose(int command);                         // like its menu entry or toolbar button
+  Driver& Choose(int command);                         // runs a command, as its menu entry or toolbar button does
 
   std::string Caption(int command) const;  // as in its menu entry; empty if it is hidden
   bool IsOffered(int command) const;       // present and enabled

@@ -74,7 +74,8 @@ class FormBuilder {
     return result;
   }
 
-  // These functions make single controls. They are defined in FormControls.cpp.
+  // Returns a function that reports an event of the control to the form. This function and the next ones, which make
+  // single controls, are defined in FormControls.cpp.
   std::function<void()> Teller(const CWnd* control, Notify what);
   void Label(const ResourceItem& item, Placed& placed);
   Placed Text(const ResourceItem& item);

@@ -17,7 +17,8 @@ class ChildWindow : public QMdiSubWindow {
   bool focusNextPrevChild(bool next) override { return isVisible() && QMdiSubWindow::focusNextPrevChild(next); }
 };
 
-// Shortly after Ctrl+Tab, Qt marks the next window with a frame, even if it has been closed since. This cancels that.
+// The area of the child windows. If a window is closed shortly after Ctrl+Tab, Qt would still mark it with a
+// frame. This class then cancels the mark.
 class ChildArea : public QMdiArea {
  public:
   using QMdiArea::QMdiArea;

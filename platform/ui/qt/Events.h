@@ -31,6 +31,6 @@ class FocusWatch {
   static void Start();
   static void Flush();  // reports pending changes before anything else is reported
   static void Commit();
-  static bool WasRefused();  // by RefuseInput, during the current event
+  static bool WasRefused();  // true if RefuseInput was called during the current event
   static void Forget(const CWnd& window);
 };

@@ -1,7 +1,8 @@
 #pragma once
 #include <functional>
 
-// Actions that run after the current handler has ended. While they are held, they wait in their order.
+// Runs an action after the current handler has ended. Between HoldPostedActions and
+// ReleasePostedActions, actions wait and keep their order.
 void PostAction(std::function<void()> action);
 void HoldPostedActions();
 void ReleasePostedActions();
