@@ -50,12 +50,12 @@ struct TextMetrics {
 };
 
 enum class MapMode {
-  Text,         // pixels, y down
-  LoMetric,     // 0.1 mm, y up
-  HiMetric,     // 0.01 mm
-  LoEnglish,    // 0.01 inch
-  HiEnglish,    // 0.001 inch
-  Twips,        // 1/1440 inch
+  Text,         // unit: 1 pixel; y points down
+  LoMetric,     // unit: 0.1 mm; y points up
+  HiMetric,     // unit: 0.01 mm; y points up
+  LoEnglish,    // unit: 0.01 inch; y points up
+  HiEnglish,    // unit: 0.001 inch; y points up
+  Twips,        // unit: 1/1440 inch; y points up
   Isotropic,    // unit set by SetWindowExt and SetViewportExt, equal in both directions
   Anisotropic,  // units set by SetWindowExt and SetViewportExt, one for each direction
 };
@@ -118,7 +118,7 @@ class CDC {
   virtual ~CDC();
 
   bool IsPrinting() const { return printing_; }        // true also for the preview
-  CSize GetDeviceSize() const { return deviceSize_; }  // pixels
+  CSize GetDeviceSize() const { return deviceSize_; }  // in pixels
   double GetDpi() const { return dpi_; }
 
   // These functions set how logical coordinates are converted to pixels. LPtoDP converts to pixels, and DPtoLP back.
@@ -131,7 +131,7 @@ class CDC {
   CSize GetWindowExt() const { return state_.window; }
   CPoint LPtoDP(CPoint logical) const;
   CPoint DPtoLP(CPoint device) const;
-  CSize LPtoDP(CSize logical) const;  // always positive
+  CSize LPtoDP(CSize logical) const;  // width and height are always positive
   CSize DPtoLP(CSize device) const;
 
   // The functions that set a pen, a brush, a font, a colour or a mode return the former value.
@@ -164,13 +164,13 @@ class CDC {
   void TextOut(double x, double y, std::string_view text) { TextOut(CPoint(x, y), text); }
   void DrawText(std::string_view text, const CRect& area, unsigned flags = DT_LEFT);
   double GetTextHeight(std::string_view text, double width) const;  // of a text that is wrapped at `width`
-  CSize GetTextExtent(std::string_view text) const;                 // logical, for a text without rotation
+  CSize GetTextExtent(std::string_view text) const;                 // in logical units, for a text without rotation
   TextMetrics GetTextMetrics() const;
 
   // Later drawing appears only inside `area`, or with ExcludeClipRect only outside it.
   void IntersectClipRect(const CRect& area);
   void ExcludeClipRect(const CRect& area);
-  CRect GetClipBox() const;  // logical; left and top are the smaller values
+  CRect GetClipBox() const;  // in logical coordinates; left and top are the smaller values
 
   int SaveDC();
   void RestoreDC(int saved = -1);  // -1: the state that was saved last
@@ -198,7 +198,7 @@ class CDC {
     AlignX alignX = AlignX::Left;
     AlignY alignY = AlignY::Top;
     CPoint position;
-    CRect clip;  // bounding box in pixels
+    CRect clip;  // box around the area in which drawing appears, in pixels
   };
   struct Tools;
   void EqualiseUnits();

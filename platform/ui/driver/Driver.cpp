@@ -78,7 +78,8 @@ class DialogWatch {
     // Leaves the progress window of a run alone, unless the test has work to do in that window.
     const bool run = dynamic_cast<CProgressDialog*>(WindowOf(dialog));
     if (run && work.empty()) return;
-    if (!dialog->isActiveWindow()) return dialog->activateWindow();  // the dialog is just opening
+    // The dialog is just opening, and is handled at the next timeout.
+    if (!dialog->isActiveWindow()) return dialog->activateWindow();
     if (auto* files = dynamic_cast<QFileDialog*>(dialog); files && !fileNames.empty()) return EnterFileName(*files);
     known_.insert(dialog);
     QPointer<QWidget> still = dialog;

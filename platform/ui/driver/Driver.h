@@ -23,16 +23,17 @@ class Driver {
   Driver In(CWnd& window) const { return Driver(window); }
 
   Driver& Click(int control);  // button, check, radio, link; other controls get the focus
-  Driver& DoubleClick(int control, int row = 0, int column = 0);  // a row of a list
-  Driver& Select(int control, int row, bool add = false);         // a row of a list; `add` holds Ctrl
-  Driver& Choose(int control, const std::string& entry);          // of a combo box, list, tabs or tree
+  Driver& DoubleClick(int control, int row = 0, int column = 0);  // double-clicks on a row of a list
+  Driver& Select(int control, int row, bool add = false);         // clicks on a row of a list; `add` holds Ctrl
+  Driver& Choose(int control, const std::string& entry);          // chooses an entry of a combo box, list, tabs or tree
   Driver& Type(int control, const std::string& text);  // replaces the text; "\t" leaves the field, "\n" is Enter
-  Driver& TypeKeys(const std::string& text);           // to the control with the focus
-  Driver& Press(const std::string& keys);              // "Ctrl+S", "Escape", to the control with the focus
-  Driver& Choose(int command);                         // runs a command, as its menu entry or toolbar button does
+  Driver& TypeKeys(const std::string& text);           // types into the control with the focus
+  // Presses a key such as "Ctrl+S" or "Escape" in the control with the focus.
+  Driver& Press(const std::string& keys);
+  Driver& Choose(int command);  // runs a command, as its menu entry or toolbar button does
 
-  std::string Caption(int command) const;  // as in its menu entry; empty if it is hidden
-  bool IsOffered(int command) const;       // present and enabled
+  std::string Caption(int command) const;  // the text of the command's menu entry; empty if the entry is hidden
+  bool IsOffered(int command) const;       // true if the command has a menu entry or button, and is enabled
 
   // Click, drag or move the mouse in a window that does its own drawing. Points are pixels in that window.
   Driver& ClickAt(CPoint point, const std::string& modifiers = "");
@@ -40,7 +41,7 @@ class Driver {
   Driver& DoubleClickAt(CPoint point);
   Driver& DragFromTo(CPoint from, CPoint to);
   Driver& RightDragFromTo(CPoint from, CPoint to);
-  Driver& MoveTo(CPoint point);  // without a button pressed
+  Driver& MoveTo(CPoint point);  // moves the mouse without pressing a button
 
   Driver& CloseTab();  // closes a child window, as the cross on its tab does
 
@@ -61,7 +62,7 @@ class Driver {
   Driver& InMenu(const std::string& entry);
 
   std::string Text(int control) const;
-  bool IsOn(int control) const;  // ticked
+  bool IsOn(int control) const;  // true if the check box or radio button is ticked
   bool IsShown(int control) const;
   bool IsEnabled(int control) const;
 
@@ -74,7 +75,7 @@ class Driver {
 
   static std::string FindInHelp(const std::string& words);  // searches the help window, returns the paragraph found
   static std::string TakeHelpPage();       // closes the help window and returns its file; empty if none is open
-  static void SetFontScale(double scale);  // for windows created after this
+  static void SetFontScale(double scale);  // scales the letters in windows that are created later
 
  private:
   CWnd& Reach(int control) const;

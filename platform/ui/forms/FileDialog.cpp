@@ -118,7 +118,8 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
     // This list exists only in Qt's dialog, which is shown if the desktop has no dialog of its own.
     if (auto* list = dialog.findChild<QTreeView*>("treeView"))
       list->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
-    const QSize screen = dialog.screen()->availableSize() - QSize(0, LineUnit(&dialog, 2));  // without the title bar
+    // Leaves room for the title bar.
+    const QSize screen = dialog.screen()->availableSize() - QSize(0, LineUnit(&dialog, 2));
     dialog.resize(QSize(LineUnit(&dialog, 48), LineUnit(&dialog, 30)).boundedTo(screen));
     if (dialog.exec() == QDialog::Accepted)
       for (const QString& path : dialog.GetChosen()) chosen.push_back(S(path));

@@ -11,15 +11,15 @@
 struct Placed {
   QWidget* caption = nullptr;
   QWidget* widget = nullptr;
-  QLayout* layout = nullptr;  // instead of `widget`
+  QLayout* layout = nullptr;  // for an item that is a layout and not a `widget`
   QWidget* unit = nullptr;
   QWidget* spin = nullptr;
   bool captionAbove = false;
   bool wide = false;     // takes the remaining width
   bool tall = false;     // takes the remaining height
-  bool frame = false;    // a group or similar: may fill the width
-  bool block = false;    // several controls
-  bool compact = false;  // keeps its own size
+  bool frame = false;    // the item is a group or similar, which may fill the width
+  bool block = false;    // the item has several controls
+  bool compact = false;  // the item keeps its own size
   // The grids at the left edge of a column or group that begin with captions, and the greatest width of these captions.
   std::vector<QGridLayout*> captionGrids = {};
   int captionWidth = 0;

@@ -105,7 +105,7 @@ HelpPages::HelpPages() : line_(new QLineEdit(this)) {
   });
   connect(line_, &QLineEdit::textEdited, line_, [this] { line_->setStyleSheet(""); });
   connect(this, &QTextBrowser::sourceChanged, this, &HelpPages::PreparePage);
-  const QSize room = screen()->availableSize() - QSize(0, LineUnit(this, 2));  // below the title bar
+  const QSize room = screen()->availableSize() - QSize(0, LineUnit(this, 2));  // leaves room for the title bar
   resize(QSize(LineUnit(this, 42), LineUnit(this, 42)).boundedTo(room));
 }
 

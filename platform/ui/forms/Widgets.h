@@ -63,7 +63,7 @@ class CellDelegate : public QStyledItemDelegate {
   ListWidget* list_;
 };
 
-// Two arrows next to an edit.
+// Two arrows next to an edit, which raise or lower its number.
 class SpinWidget : public QWidget {
  public:
   SpinWidget(QWidget* parent, QLineEdit* edit);

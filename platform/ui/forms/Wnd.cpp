@@ -352,7 +352,7 @@ class Grave : public QObject {
   }
 
  private:
-  static inline std::vector<Grave*> graves_;  // in the order of the requests
+  static inline std::vector<Grave*> graves_;  // holders that still exist, in the order of their requests
   std::vector<std::unique_ptr<CObject>> objects_;
 };
 

@@ -139,7 +139,8 @@ void CFrameWnd::LoadFrame(int resource, const CreateContext& context) {
     parts_->window->statusBar()->setSizeGripEnabled(false);
     parts_->window->statusBar()->setContentsMargins(LineUnit(widget, 0.5), 0, LineUnit(widget, 0.5), 0);
     SetMessageText("Ready");
-    const QSize room = widget->screen()->availableSize() - QSize(0, LineUnit(widget, 2));  // without the title bar
+    // Leaves room for the title bar.
+    const QSize room = widget->screen()->availableSize() - QSize(0, LineUnit(widget, 2));
     widget->resize(QSize(LineUnit(widget, 62), LineUnit(widget, 42)).boundedTo(room));
     widget->setAcceptDrops(true);
   } else if (widget->isWindow()) {
@@ -157,7 +158,7 @@ bool CFrameWnd::OnCreateClient(const CreateContext& context) {
 
 void CFrameWnd::SetClient(std::unique_ptr<CWnd> client) {
   client->SetParent(this);
-  parts_->window->takeCentralWidget();  // it is deleted with its window, which owns it
+  parts_->window->takeCentralWidget();  // the former widget is deleted with its window object, which owns it
   parts_->window->setCentralWidget(client->GetOuterWidget());
   if (client_) DeleteLater(std::move(client_));
   client_ = std::move(client);

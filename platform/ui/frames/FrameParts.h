@@ -56,7 +56,8 @@ struct FrameParts {
   QPointer<FrameWidget> window;  // may be deleted before the frame
   std::unique_ptr<CommandActions> actions;
   QToolBar* toolbar = nullptr;
-  const ResourceItem *menu = nullptr, *toolbarItem = nullptr;  // what menu and toolbar show
+  // The resources from which the menu and the toolbar were made.
+  const ResourceItem *menu = nullptr, *toolbarItem = nullptr;
   QLabel* message = nullptr;
   CWnd messageWindow;
   std::vector<QLabel*> panes;
@@ -68,7 +69,8 @@ struct FrameParts {
   // Shows names next to the toolbar's icons if there is room for all of them, and other bars next
   // to the toolbar if there is room for those.
   void FitToolbar();
-  std::tuple<const ResourceItem*, int, long> fitted;  // toolbar, width and commands at the last call
+  // Toolbar, room for it and number of its commands at the last call of FitToolbar.
+  std::tuple<const ResourceItem*, int, long> fitted;
 };
 
 int CommandNumber(const QAction& action);

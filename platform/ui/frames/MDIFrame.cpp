@@ -216,7 +216,7 @@ void CMDIFrameWnd::OnNewWindow() {
 void CMDIFrameWnd::LeaveTabs() {
   parts_->children->setViewMode(QMdiArea::SubWindowView);
   for (QMdiSubWindow* window : parts_->children->subWindowList()) window->showNormal();
-  UpdateFrameTitle();  // Qt has restored the title from before the tabs
+  UpdateFrameTitle();  // Qt has given the main frame its title from before there were tabs
 }
 
 // Sets the names of the tabs. Whenever a window's title changes, Qt uses the title instead.

@@ -19,7 +19,8 @@ QLayout* TakeButtonRow(QLayout* form) {
       form->takeAt(i);
       return row;
     }
-    if (auto* buttons = dynamic_cast<QDialogButtonBox*>(form->itemAt(i)->widget())) {  // in Qt's own dialogs
+    // Qt's own dialogs have their buttons in this widget.
+    if (auto* buttons = dynamic_cast<QDialogButtonBox*>(form->itemAt(i)->widget())) {
       form->removeWidget(buttons);
       auto* row = new QVBoxLayout;
       row->addWidget(buttons);
@@ -41,7 +42,8 @@ QWidget* FindDialogOwner() {
 }
 
 void FitScreen(QWidget* widget) {
-  const QSize room = widget->screen()->availableSize() - QSize(0, LineUnit(widget, 2));  // without the title bar
+  // Leaves room for the title bar.
+  const QSize room = widget->screen()->availableSize() - QSize(0, LineUnit(widget, 2));
   QLayout* form = widget->layout();
   const QSize wanted = widget->sizeHint();
   const QSize least = form->sizeConstraint() == QLayout::SetFixedSize ? wanted : form->minimumSize();

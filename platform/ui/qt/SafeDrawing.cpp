@@ -13,7 +13,7 @@ namespace {
 
 // Each rule of a style sheet is tried on each part of the drawing: 100 million trials take about ten seconds.
 constexpr int64_t MostRules = 1000, MostTrials = 50'000'000, MostParts = 1'000'000;
-constexpr int64_t MostPixels = 100'000'000;  // in all pictures of the drawing; 400 MB
+constexpr int64_t MostPixels = 100'000'000;  // sum for all pictures in a drawing; so many pixels take 400 MB
 
 void RequireAtMost(int64_t count, int64_t most, const char* what) {
   if (count > most) throw SuiteError(Format("The drawing has more than %d %s, which is the limit.", most, what));
@@ -37,7 +37,8 @@ class SafeDrawing {
     while (!reader_.atEnd()) {
       const QXmlStreamReader::TokenType token = reader_.readNext();
       if (reader_.hasError()) return {};
-      if (token == QXmlStreamReader::ProcessingInstruction) continue;  // refers to a style sheet elsewhere
+      // Leaves out references to style sheets elsewhere.
+      if (token == QXmlStreamReader::ProcessingInstruction) continue;
       if (reader_.isStartElement()) {
         RequireAtMost(++parts_, MostParts, "parts");
         if (reader_.name() == QLatin1String("image") && !IsImageSafe()) {

@@ -110,7 +110,7 @@ QApplication& Toolkit() {
 QIcon FindIcon(std::string_view name) {
   if (name.empty()) return {};
   if (name.starts_with('/')) return QIcon(Q(name));
-  if (name.find('/') != name.npos) return QIcon(Q(FindResource(name)));  // "membrix/icons/run.svg"
+  if (name.find('/') != name.npos) return QIcon(Q(FindResource(name)));  // a path such as "membrix/icons/run.svg"
   // The icon set's signs for saving are arrows, which look like "download".
   if (name == "document-save") name = "media-floppy";
   if (name == "document-save-as") name = "document-edit";
