@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int SpacingSteps = 5;
-constexpr float SameThickness = 0.05f;  // mm
+constexpr float SameThickness = 0.05f;  // mm; a member may be too thin by this much
 
 }  // namespace
 
@@ -134,7 +134,7 @@ SearchStep IShearPlate::StepThrough(ShearPlateLayout& trial, float ShearPlateLay
   if (index > (isGiven || tried.most <= tried.least + ModuleTolerance ? 0 : steps)) return SearchStep::End;
   if (!isGiven) {
     const float value = std::lerp(tried.least, tried.most, static_cast<float>(index) / static_cast<float>(steps));
-    const bool single = steps == 1;  // a single value follows from the others, and isn't rounded
+    const bool single = steps == 1;  // true: the value was computed exactly, and isn't rounded
     trial.*field = single ? value : task.settings.RoundUpSpacing(value);
   }
   return trial.*field >= leastAllowed - tolerance && Fits(trial) ? SearchStep::Try : SearchStep::End;

@@ -46,7 +46,7 @@ class IShearPlate {
   bool Fits(const ShearPlateLayout& layout) const { return HasRoom(WithLeastValues(layout)); }
   bool FitsInAnyRows(ShearPlateLayout layout) const;  // if `rows` is 0: with any number of rows
 
-  // Spacings for the full design value.
+  // Return the spacings for the full design value.
   float GetOptimalSpacingInRow(const ShearPlateSize& size) const { return GetFullSpacing(size, 0, 1); }
   float GetOptimalRowSpacing(const ShearPlateSize& size) const { return GetFullSpacing(size, 1, 0); }
 
@@ -60,7 +60,7 @@ class IShearPlate {
   virtual std::vector<Level> GetSearchOrder() const = 0;  // the levels after size, total and rows
   virtual bool TriesMostRowsFirst() const { return false; }
   virtual ShearPlateResistance ComputeResistance(const ShearPlateLayout& layout) const = 0;
-  virtual float GetSteelRatio(const ShearPlateLayout&) const { return 0; }  // of the bolts
+  virtual float GetSteelRatio(const ShearPlateLayout&) const { return 0; }  // load to resistance of the bolts
   virtual std::optional<MemberShearCheck> CheckMemberShear(const ShearPlateLayout&) const { return {}; }
 
   JointRefusal CheckMember(float depthKeptFree) const;

@@ -44,12 +44,14 @@ JointRefusal IShearPlateBtBSloped::CheckConnection() const {
   return joint.HasPullout() ? JointRefusal() : IBoltSeismic(joint).CheckConnection();
 }
 
-// Ignores spacings that the given numbers of rows and shear plates don't use.
+// True if the user has set all details that the layout uses. Spacings that the given numbers of rows
+// and shear plates don't use may be missing.
 bool IShearPlateBtBSloped::AreDetailsComplete() const {
   IShearPlateDetails details = details_;
   const float least = GetShearPlateMinSpacing(GetShearPlateSize(details.plateSize));
   if (details.perRow == details.rowsPerPlate) details.spacingPar = least;
-  return details.IsComplete({.direction = LoadDirection::Parallel, .edgeDistance = true});  // rows along the load
+  // The details needed are those for a parallel load, since the rows run along the load.
+  return details.IsComplete({.direction = LoadDirection::Parallel, .edgeDistance = true});
 }
 
 JointRefusal IShearPlateBtBSloped::SelectFasteners(const DesignPass& pass) {

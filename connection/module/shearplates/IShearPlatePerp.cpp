@@ -39,7 +39,8 @@ DepthCase IShearPlatePerp::ClassifyEffectiveDepth() const {
                                                                            : DepthCase::Unreachable;
 }
 
-// If the edge distance is given, the spacing begins where the row reaches the depth that the member's shear needs.
+// Returns the range of spacings within a row that the search tries. If the edge distance is given, the range begins
+// where the row reaches the depth that the member's shear needs.
 IShearPlate::Span IShearPlatePerp::GetSpacingsToTry(const ShearPlateLayout& layout) const {
   const ShearPlateSize& size = layout.GetSize();
   float least = GetShearPlateMinSpacing(size);

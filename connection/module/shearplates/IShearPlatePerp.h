@@ -20,7 +20,7 @@ class IShearPlatePerp : public IShearPlate {
   std::optional<MemberShearCheck> CheckMemberShear(const ShearPlateLayout& layout) const override;
 
  private:
-  Span GetReach(const ShearPlateSize& size) const;  // of a centre, measured from the loaded edge
+  Span GetReach(const ShearPlateSize& size) const;  // where centres may lie, measured from the loaded edge
   float GetMaxRowSpread(const ShearPlateSize& size) const;
   float GetLengthForRows(const ShearPlateLayout& layout) const;
   DepthCase ClassifyEffectiveDepth() const;

@@ -149,8 +149,8 @@ float IShearPlateSkewed::GetFallToUphill(const ShearPlateLayout& layout) const {
   return (GetOuterRowOffset(layout) - layout.GetRowSpread() / 2) * joint_.sine;
 }
 
-// If the edge distance is given, the spacing begins where the row reaches the depth that
-// the girder's shear needs, if there is room.
+// Returns the range of spacings within a row that the search tries. If the edge distance is given, the range begins
+// where the row reaches the depth that the girder's shear needs, if there is room.
 IShearPlate::Span IShearPlateSkewed::GetSpacingsToTry(ShearPlateLayout layout) const {
   float least = layout.spacing = GetShearPlateMinSpacing(layout.GetSize());
   if (layout.edgeDistance != 0 && layout.GetPerRow() > 1) {
@@ -221,7 +221,7 @@ PulledRow IShearPlateSkewed::FindPulled(const ShearPlateLayout& layout, const Fa
                            GetShearPlateEdgeDistance(layout.GetSize()));
 }
 
-// Heights are measured from the bottom of the purlin.
+// Returns where the steel plate lies. Heights are measured from the bottom of the purlin.
 FacePlatePlace IShearPlateSkewed::PlaceFacePlate(const ShearPlateLayout& layout) const {
   const float steel = GetShearPlateEdgeDistance(layout.GetSize());
   const float highestBottom = (layout.edgeDistance - GetEdgeDistanceAtPurlinBottom(layout)) / joint_.cosine;

@@ -9,7 +9,8 @@ namespace {
 
 constexpr int Step = 3;
 
-// `check`: None for a component of the load, since only the resultant is checked.
+// Writes a capacity and the ratio of the load to it. `check`: the check that this ratio belongs to; None for a
+// component of the load, since only the resultant is checked.
 void WriteCapacity(JointReport& report, int indent, JointCheck check, auto text, float load,
                    std::optional<float> capacity) {
   if (!(capacity > 0)) return;
@@ -56,7 +57,8 @@ void WriteShearPlateResults(JointReport& report, int indent, const ShearPlateTas
     WriteCapacity(report, indent, JointCheck::Connection, ShearPlateText::ResultantCapacity, task.load,
                   resistance.capacity);
   }
-  // Without this line the capacity wouldn't follow from the values above it.
+  // If the metal of the shear plates limits the capacity, this line explains why
+  // it is less than the values above it give.
   if (resistance.metalGoverns)
     report.Line(indent, ShearPlateText::MetalGoverns, report.Force(GetSteelLimit(selection.layout.GetSize())));
 }

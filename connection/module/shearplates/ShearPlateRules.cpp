@@ -37,7 +37,7 @@ constexpr struct {
 };
 constexpr float MetalSidePlateFactors[] = {1.18f, 1.11f, 1.05f, 1};
 
-// In inches, for a load at 0, 15, 30, 45 and 60 to 90 degrees to the grain.
+// The tables below have the full spacings in inches for loads at 0, 15, 30, 45 and 60 to 90 degrees to the grain.
 constexpr int LoadAngleSteps = 4;
 constexpr float DegreesPerStep = 15;
 constexpr FullShearPlateSpacings SmallSpacings[] = {

@@ -6,12 +6,12 @@
 struct IMember;
 
 struct ShearPlateSize {
-  int number;        // as stored in files
+  int number;        // number by which files name the size
   const char* name;  // as shown in the details panel
   bool isLarge;      // true: 4 in; false: 2-5/8 in
   float diameter, depth, boltDiameter, thickness;
   float grooveArea, boltHole;  // area that the groove removes from a section, mm2; diameter of the bolt hole, mm
-  float metalLimit;            // lb
+  float metalLimit;            // lb; greatest load on the metal of one shear plate
 
   float GetNominalDiameter() const;
 };
@@ -54,4 +54,4 @@ struct ShearPlateValues {
 ShearPlateValues LookupShearPlateValue(const ShearPlateSize& size, const IMember& member, int faces);
 float GetShearPlateSpeciesFactor(const ShearPlateSize& size, const IMember& member);  // Cst; applies only to P
 float GetShearPlateWetServiceFactor(const IMember& member);                           // CM
-float GetSteelLimit(const ShearPlateSize& size);  // for one shear plate; no factor raises it
+float GetSteelLimit(const ShearPlateSize& size);  // greatest load on the metal of one shear plate, kN

@@ -13,7 +13,7 @@ struct ShearPlateLayout {
   int size = 0;
   int total = 0, rows = 0;
   float rowSpacing = 0, spacing = 0;  // between rows; within a row
-  float edgeDistance = 0;             // from the loaded edge to the nearest centre
+  float edgeDistance = 0;             // distance from the loaded edge to the nearest centre
   float endDistance = 0;
   float thickness = 0;  // of the steel plate
   bool staggered = false;
@@ -35,10 +35,10 @@ struct ShearPlateLayout {
 struct ShearPlateTask {
   const ModuleSettings& settings;
   const IMember& member;
-  float load = 0;       // on all steel plates together
-  float angle = 0;      // to the grain, radians
+  float load = 0;       // load on all steel plates together
+  float angle = 0;      // angle between load and grain, radians
   int groups = 1;       // groups with this layout that share the load
-  int faces = 1;        // of the member that have shear plates on the same bolts
+  int faces = 1;        // faces of the member with shear plates on the same bolts
   int sideMembers = 1;  // steel plates on the same bolts
 
   float GetParallelLoad() const { return load * std::cos(angle); }

@@ -221,7 +221,8 @@ void PlateHanger::ReportFoot(JointReport& report, int indent) const {
 }
 
 void PlateHanger::ReportSteelChecks(JointReport& report) const {
-  // Without the steel design in the report, only checks that fail are listed.
+  // Steel that wasn't designed for these loads isn't reported. Otherwise all checks are listed if the user wants the
+  // steel design in the report, or else only those that fail.
   if (!report.judgesSteel) return report.Line(6, HangerText::SteelNotDesigned);
   for (const PlateWeldCheck* weld : {&sideToFace, &bearingToSide}) report.Compare(JointCheck::Weld, weld->ratio);
   const bool figures = report.options.steelDesign;

@@ -22,7 +22,7 @@ class PlateHanger {
 
   bool IsAdequate() const;
   bool IsWeakAtWeld() const;                                  // a longer weld has room, and may help
-  float GetLengthToHoldSeat() const;                          // of the side plates
+  float GetLengthToHoldSeat() const;                          // length of the side plates that supports the whole seat
   bool HasRoom() const { return seatIsHeld && weldHasRoom; }  // if not, another thickness seldom helps
   float GetHeldShareOfPurlin() const;  // share of the purlin's depth held against rotation; 1 if enough
   // Returns the pull at the foot of the weld that the side plates can't resist in bending: kN, all of it or 0.
@@ -31,7 +31,7 @@ class PlateHanger {
   // times the pull-out load (ASCE 7 12.11.2.2.2).
   bool IsWeakForHeavyWall() const;
   IBearingPlate GetShownSeat(const ConnectorFormats& formats) const;  // rounded up, as in the report and the drawing
-  void ReportPlates(JointReport& report) const;                       // sizes, totals, steel
+  void ReportPlates(JointReport& report) const;                       // writes the plates' sizes, totals and steel
   void ReportSteelChecks(JointReport& report) const;
 
  private:

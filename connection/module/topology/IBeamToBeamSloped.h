@@ -7,7 +7,8 @@
 
 class CWorksheet;
 
-// Fields are public so that tests can set up a joint, and then call Place and SetLoads.
+// A purlin on a sloped girder. The fields are public so that tests can set up a
+// joint, and then call Place and SetLoads.
 class IBeamToBeamSloped {
  public:
   static constexpr int FacePlateCount = 2, SidePlateCount = 2;
@@ -33,7 +34,7 @@ class IBeamToBeamSloped {
   float GetPulloutLoad() const { return purlin.parallelLoad; }
   bool HasPullout() const;
   bool IsLevel() const { return slope == 0; }  // only in tests: worksheets without a slope are refused
-  float GetLoadAngle() const;                  // between the gravity load and the girder's grain, radians
+  float GetLoadAngle() const;                  // angle between the gravity load and the girder's grain, radians
   float GetVerticalDepth() const { return girder.depth / cosine; }
   // Returns the best depth for the top fastener next to the purlin on the uphill plate, perpendicular to the grain from
   // the girder's lower edge. The centre of that plate's fasteners, which is `centreToTop` lower, should not lie below
@@ -47,7 +48,7 @@ class IBeamToBeamSloped {
 
   // True if the shortest weld has room. `reach`: how far the face plate extends from the side of the purlin.
   bool FitsMinimumLength(float reach) const;
-  float GetFacePlateReach(float width, float thickness) const;  // includes the side plate
+  float GetFacePlateReach(float width, float thickness) const;  // from the purlin's side to the plate's outer edge
   // Finds the fasteners next to a side plate that resist a pull off the girder. `lowest`: height of the first one
   // above the purlin's bottom. The weld may be as long as the purlin is deep, and its pull reaches fasteners
   // beyond its ends up to the distance `toWeld`.
@@ -71,7 +72,7 @@ class IBeamToBeamSloped {
   // True if the fastener reaches its least distance to the girder's edge before the plate's corner reaches that edge.
   bool ExceedsSlopeRatio(float woodDistance, float steelDistance) const;
 
-  void ReportTopology(JointReport& report) const;  // members, slope, offset, temperature
+  void ReportTopology(JointReport& report) const;  // writes members, slope, offset, temperature
   void ReportLoads(JointReport& report) const;
 
  private:

@@ -21,7 +21,7 @@ enum : int {
 }
 
 constexpr int Indent = 6;
-constexpr float Rounding = 0.01f;  // mm
+constexpr float Rounding = 0.01f;  // mm; fasteners may be farther apart than the limit by this much
 
 float GetSpan(const std::vector<float>& places) {
   if (places.empty()) return 0;

@@ -24,7 +24,7 @@ ConnectorResultSize MeasureResults(const std::string& text) {
   return size;
 }
 
-// Replaces the drawing of a design that fails, so that nobody builds it.
+// Writes a note in place of the drawing of a design that fails, so that nobody builds it.
 void WriteFailureNote(CDC& dc, const CRect& area) {
   const CSavedDC saved(dc);
   dc.SetFont({.points = 16, .weight = 700});

@@ -30,7 +30,7 @@ const DetailsLine* FindLine(const std::vector<DetailsLine>& lines, DetailsField 
   return found == lines.end() ? nullptr : &*found;
 }
 
-// Both columns share a caption unless their fasteners differ, such as lag screws and bolts.
+// Returns the caption of a line. Both columns share it unless their fasteners differ, such as lag screws and bolts.
 std::string JoinCaptions(const DetailsLine* face, const DetailsLine* side) {
   if (face && side && face->caption != side->caption) return face->caption + " /\n" + side->caption;
   return (face ? face : side)->caption;
@@ -104,12 +104,12 @@ bool DetailsPanel::OnInitDialog() {
 }
 
 void DetailsPanel::Refresh() {
-  // An incomplete number isn't checked.
+  // While the user is typing, the number may be incomplete, so it isn't checked.
   if (typingIn_ == 0 && editor_.FitToJoint()) ShowRefitted(true);
   ShowLines();
 }
 
-// The note about cleared details stays until the user changes a detail.
+// Shows or hides the note that details were cleared. It stays until the user changes a detail.
 void DetailsPanel::ShowRefitted(bool show) {
   if (GetDlgItem(DetailsForm::Refitted)) ShowDlgItem(DetailsForm::Refitted, show);
 }

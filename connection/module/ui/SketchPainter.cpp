@@ -230,7 +230,7 @@ double MeasureJoint(const Sketch& sketch) {
 // Returns the greatest scale at which the sketch fits, found by bisection since texts keep their size.
 // Returns the least scale if not even that fits.
 double FitScale(const CDC& dc, const Sketch& sketch, CSize room, ViewOrder arrangement) {
-  constexpr double LeastShare = 0.02;  // of the scale at which the views alone would fill the room
+  constexpr double LeastShare = 0.02;  // share of the scale at which the views alone would fill the room
   constexpr int Halvings = 8;
   double tooLarge = std::max(room.cx, room.cy) / MeasureJoint(sketch), fits = LeastShare * tooLarge;
   for (int i = 0; i < Halvings; ++i) {
@@ -266,7 +266,8 @@ Sheet FitSketch(CDC& dc, const Sketch& sketch, CSize room) {
   }
 }
 
-// Extension lines are painted first, so that those of outer dimensions pass behind the texts of inner ones.
+// Paints the sheet. Extension lines are painted last and leave out the texts, so that those of outer dimensions
+// seem to pass behind the texts of inner ones.
 void PaintSheet(CDC& dc, const Sheet& sheet, auto&& place) {
   const auto paint = [&](bool extensionLines) {
     for (Sheet::Figure figure : sheet.figures) {
