@@ -103,7 +103,7 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
         lack(level, eastWest == none ? FindingCode::MissingEastWest : FindingCode::MissingNorthSouth);
       else if (isOneSided(northSouth) || isOneSided(eastWest))
         lack(level, FindingCode::MissingFromASide);
-      else if (made[level] != std::array{both, both})  // some are entered, and may be too small
+      else if (made[level] != std::array{both, both})  // some loads are entered, and may be too small
         lack(level, kind == WLoadType::Seismic ? FindingCode::OnlyEnteredEarthquakes : FindingCode::OnlyEnteredWind,
              RunFinding::Severity::Warning);
       else if (kind == WLoadType::WindShear && !isOwnWind && HasWindOnOneFace(structure, static_cast<int>(level)))

@@ -32,7 +32,7 @@ void UpdateLineForces(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void PlaceGravityLoadsOnWalls(LateralRun& run, int level);
 void BuildGapAndOpeningLoads(LateralRun& run, int level);  // US: uplift of perforated walls above openings and gaps
 void PlacePostsUnderForces(LateralRun& run, int level);    // posts below the ends of walls above
-void CollectWallLoads(LateralRun& run, int level);         // Canada: also forces from above at the ends of segments
+void CollectWallLoads(LateralRun& run, int level);  // Canada: finds the forces from above at the ends of segments
 void ResetWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void ComputeLoadCentres(LateralRun& run, int level);
 

@@ -8,5 +8,6 @@ struct EnteredForces {
   double force = 0, moment = 0;
   std::vector<double> byLine;  // under a flexible diaphragm: the share of each line in `lines`
 };
-// `lines`: ordered by location. Defined in the folder forces.
+// Returns the seismic forces that the user entered on a level. `lines` are ordered
+// by location. Defined in the folder forces.
 EnteredForces GetEnteredForces(const LateralRun& run, int level, const ForceCase& which, const std::vector<int>& lines);

@@ -167,8 +167,8 @@ bool AreOfOlderRules(const WStructure& structure, WLoadType kind, int rules) {
       RuleChanges, [&](const RuleChange& change) { return rules < change.rules && change.concerns(structure, kind); });
 }
 
-// Also names dead loads if there are none: they are generated with the other loads,
-// and the user may have chosen them since.
+// Returns the names of the load kinds that follow older rules. Dead loads are named even if there are none: they are
+// generated with the other loads, and the user may have chosen them since.
 std::string NameLoadsOfOlderRules(const WStructure& structure) {
   const bool generated = std::ranges::any_of(structure.loads, IsGenerated);
   return NameKinds(structure.generation.ofOlderRules, [&](WLoadType kind) {
@@ -181,8 +181,8 @@ void NoteTouchedLoad(WStructure& structure, const WLoad& load) {
     structure.generation.thinned[static_cast<size_t>(load.GetLoadType())] = true;
 }
 
-// Returns the names of the load kinds of which the user has deleted or changed some generated loads. A kind that has no
-// loads left isn't named, since other findings report it; only dead loads of walls are named even then.
+// Returns the names of the load kinds of which the user has deleted or changed some generated loads. Other findings
+// report kinds that have no loads left, except dead loads of walls, which are named here.
 std::string NameThinnedLoads(const WStructure& structure) {
   const bool entered = std::ranges::none_of(structure.loads, IsGenerated);
   return NameKinds(structure.generation.thinned, [&](WLoadType kind) {

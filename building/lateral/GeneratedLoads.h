@@ -16,7 +16,8 @@ constexpr int LoadRules = 19;
 bool AreOfOlderRules(const WStructure& structure, WLoadType kind, int rules);
 // Returns the names of the load kinds that need new loads since they follow older rules; empty if there are none.
 std::string NameLoadsOfOlderRules(const WStructure& structure);
-std::string NameThinnedLoads(const WStructure& structure);  // kinds of which the user has deleted or changed some loads
+// Returns the names of the load kinds of which the user has deleted or changed some loads.
+std::string NameThinnedLoads(const WStructure& structure);
 
 // Records that the user has deleted or changed this load in the list of loads.
 void NoteTouchedLoad(WStructure& structure, const WLoad& load);

@@ -33,7 +33,7 @@ struct SpreadLoad {
 
 // An end of a segment, or a post where a wall above ends and no wall end stands below.
 struct AnchorPlace {
-  int wall = -1, segment = -1;  // segment -1: a post, in the wall; wall -1 too: outside all walls
+  int wall = -1, segment = -1;  // segment -1: a post within the wall; wall -1 as well: a post outside all walls
   int end = 0;                  // of the segment: 0 is its start
   float position = 0, plane = 0;
 
@@ -47,7 +47,8 @@ struct AnchorPlace {
   Overturning asStrongAsWall;  // Canada: `overturning` if the wall gets all the force that it can resist
   bool byStrength = false;     // true: `overturning` follows from the strength of the wall too, not from its force
   float pull = 0;  // part of `above`: uplift along perforated walls above; may be absent, so it relieves no compression
-  float surplus = 0;    // part of `overturning` that exceeds statics; may be absent, so it relieves nothing
+  // Part of `overturning` that need not act, since the earthquake may cause less force: it relieves nothing.
+  float surplus = 0;
   float deadAbove = 0;  // dead load at this end from above and from openings next to it
   float dead = 0;       // dead load of the segment at this end, without factor
   float uplift = 0;     // from wind on the roof

@@ -233,6 +233,6 @@ void WLoadGenerationHistory::Serialize(CArchive& archive) {
     return;
   }
   marks_.fill(false);
-  std::array<bool, 336> dropped{};  // marks of older files have another meaning
+  std::array<bool, 336> dropped{};  // marks of older files, which have another meaning
   SerializeBytes(archive, dropped, schema == 0 ? 240 : 336);
 }

@@ -14,7 +14,7 @@ void TakeDesignPart(WWindData& wind, const WWindData& from) {
   wind.eccentricityRatio = from.eccentricityRatio;
 }
 
-// ASCE 7-16 12.8.1.3: SDS above this value may be limited for regular buildings.
+// True if SDS is so high that ASCE 7-16 12.8.1.3 permits a limit on it for regular buildings.
 bool IsLimited(const LastGeneration& last) {
   constexpr float limit = 1;
   return last.unlimitedSDS > limit;

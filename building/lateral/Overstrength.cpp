@@ -6,7 +6,8 @@
 
 float GetOverstrengthFactor(FrameSystem system, WDiaphragmMode diaphragm) {
   const float factor = system == FrameSystem::BearingWall ? 3 : 2.5f;
-  return diaphragm == WDiaphragmMode::Rigid ? factor : factor - 0.5f;  // ASCE 7 table 12.2-1, note b
+  // ASCE 7 table 12.2-1, note b: the factor is lower for flexible diaphragms.
+  return diaphragm == WDiaphragmMode::Rigid ? factor : factor - 0.5f;
 }
 
 float GetMostPerStrength(const NailShear& nail) {

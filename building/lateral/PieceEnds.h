@@ -14,8 +14,8 @@ struct PieceEnd {
   WHolddown::Choice capacity;          // of the hold-down, for the end studs of this wall
   float postWidth = 0, postDepth = 0;  // of the end studs
 };
-// `segment`: position in the wall's results. For a perforated wall returns the ends
-// of its first and last segment that counts.
+// Returns what holds down an end of a segment. `segment`: position in the wall's results. For a perforated wall, the
+// ends are those of its first and last segment that counts.
 PieceEnd GetPieceEnd(const LateralRun& run, int wall, int segment, int end, WForceGroup group);
 
 // Returns the number of end studs; next to a rod, those on both sides of it.

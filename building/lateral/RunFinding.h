@@ -175,7 +175,7 @@ enum class FindingDetail : int {
   StrengthOfHighPerforated,  // no strength is published for perforated walls above 20 ft
   ThinPanels,
   ShortNails,
-  ShortFasteners,  // of gypsum board
+  ShortFasteners,  // the fasteners of gypsum board are too short
   Uplift,          // Jhd is zero: because of uplift the wall has no strength
   NotCounted,      // the sheathing doesn't count against this force
   NothingOutside,  // there is no exterior sheathing

@@ -15,7 +15,7 @@ struct LateralLoadCase : ForceCase {
 
 struct RunLoads {
   struct Face {
-    WLoadArray all;        // deleted when a cycle starts
+    WLoadArray all;        // all loads on the face; deleted when a cycle starts
     WLoadArray generated;  // only the generated ones
   };
   struct Line {

@@ -2,7 +2,7 @@
 // Reports the progress of a run, and tells it when the user cancels. The caller of the run shows a dialog, or nothing.
 #include <array>
 
-// The values are also the numbers of the stages' texts.
+// The stages of a run. Each value is also the number of the text that names the stage.
 enum class RunStage : int {
   Cancelling = 0,
   Initiating = 1,

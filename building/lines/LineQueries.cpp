@@ -175,7 +175,9 @@ int FindLineOfPlane(const std::vector<WShearLine>& lines, const WWallArray& wall
     return most;
   };
   int nearest = -1;
-  std::tuple<float, int, float> least;  // distance, walls in the plane (negative), coordinate
+  // Of the nearest line so far: its distance, then -2, -1 or 0 if it has a shear wall, another wall or
+  // no wall in the plane, and its coordinate.
+  std::tuple<float, int, float> least;
   for (int line = 0; line < static_cast<int>(lines.size()); ++line) {
     const WShearLine& candidate = lines[static_cast<size_t>(line)];
     const float distance = GetDistance(candidate, plane);

@@ -165,7 +165,7 @@ class Walk {
     return loads;
   }
 
-  // --- beams, columns and joists ---
+  // --- loads on beams, columns and joists ---
 
   struct Bearing {
     double place;

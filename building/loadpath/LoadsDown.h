@@ -40,7 +40,7 @@ const CarriedLoads& GetLoadsFromAbove(const FramingLoads& loads, FramingPart par
 // joist area, only the joist with the greatest load is weighed.
 using WeighMember = std::function<float(const WMember& member, const CarriedLoads& carried)>;
 
-// Takes all loads down. The structure has to be framed first, see UpdateFraming.
+// Takes all vertical loads down to the foundation. The structure has to be framed first, see UpdateFraming.
 FramingLoads TakeLoadsDown(std::shared_ptr<const WStructure> structure, const WeighMember& weigh);
 
 // Takes down only the given forces, by index of the wall that they act on: no own

@@ -325,7 +325,8 @@ RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerat
     return load.GetLoadType() == WLoadType::BuildingMass && load.GetOrigin() == WLoadOrigin::Entered;
   }) != nullptr;
   RunFindings findings;
-  const float least = Psf(2);  // a weight below this is probably entered in kN/m2: 0.5 is a usual value there
+  // A smaller weight was probably entered in kN/m2, where 0.5 is a usual value.
+  const float least = Psf(2);
   for (const auto& [kind, subject] : {std::pair(GravityKind::Floor, "floors"),
                                       {GravityKind::ExteriorWall, "exterior walls"},
                                       {GravityKind::Roof, "roofs"}})
@@ -415,7 +416,7 @@ std::set<WeighingWall> Weigh(const WWallArray& walls) {
   for (const WShearWall* wall : walls) weighing.insert(Weigh(*wall));
   return weighing;
 }
-// True if `walls` has a wall in the same place that is also interior or also exterior. The line loads may differ.
+// True if `walls` has a wall of the same kind (interior or exterior) in the same place. Their line loads may differ.
 bool Stands(const std::set<WeighingWall>& walls, WeighingWall wall) {
   wall.lineLoad = std::numeric_limits<float>::lowest();
   const auto next = walls.lower_bound(wall);

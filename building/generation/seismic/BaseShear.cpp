@@ -42,8 +42,8 @@ std::string FindMissingSeismicValue(const SeismicBuilding& building) {
   const bool since2020 = building.settings.IsNbcAtLeast(2020);
   if (building.settings.IsNbcAtLeast(2015) && !since2020 && data.siteClass != SiteClass::F && !isKnown(data.PGA))
     return "peak ground acceleration PGA";
-  // Each acceleration has to be entered for class F. S(0.2) is at least S(0.5), so the spectrum
-  // wouldn't show that S(0.2) itself is missing.
+  // For site class F the engineer enters a coefficient for each period. The spectrum wouldn't show that the first one
+  // is missing, since S(0.2) is at least S(0.5).
   for (int period = 0; building.settings.IsNbcAtLeast(2015) && !since2020 && period < periods; ++period)
     if (!isKnown(building.site.GetSiteCoefficient(period))) return "site coefficients";
   const DesignSpectrum spectrum = building.site.GetDesignSpectrum();

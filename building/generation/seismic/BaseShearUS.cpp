@@ -48,7 +48,8 @@ void ComputeAsceShear(const SeismicBuilding& building, SeismicBaseShear& shear) 
   if (shear.s1 >= 0.6f) shear.least = std::max(shear.least, 0.5f * shear.s1 * factor);  // ASCE 7 equation 12.8-6
 
   const float Ts = shear.sd1 / shear.sds;
-  const WSeismicData& data = building.GetData();  // Fv is entered if the site was investigated
+  const WSeismicData& data = building.GetData();
+  // ASCE 7 11.4.8: true for soft soil that wasn't investigated. If the site was investigated, Fv is entered.
   const bool soft = data.siteClass == SiteClass::D && !data.enteredFv && (shear.s1 > 0.2f || AreEqual(shear.s1, 0.2f));
   shear.softSoilLongPeriod = soft && shear.period > 1.5f * Ts;
   shear.softSoil = soft && shear.period > Ts && !shear.softSoilLongPeriod;
@@ -61,7 +62,7 @@ void ComputeAsceShear(const SeismicBuilding& building, SeismicBaseShear& shear) 
 
 // Computes the base shear by UBC 1997, equations (30-4) to (30-7).
 void ComputeUbcShear(const SeismicBuilding& building, SeismicBaseShear& shear) {
-  constexpr int nearSourceZone = 5;  // index of zone 4
+  constexpr int nearSourceZone = 5;  // index of seismic zone 4, which has near-source factors
   const WSeismicData& data = building.GetData();
   const float Ca = building.site.GetCa().value_or(0), Cv = building.site.GetCv().value_or(0);
   shear.calculated = Cv * shear.importance / (shear.reduction * shear.period);

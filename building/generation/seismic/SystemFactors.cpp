@@ -89,7 +89,7 @@ struct Rule {
   RunAnswer safe;
   bool (*applies)(const WallMaterials&, const Factors&, bool woodOnly);
   Factors factors;               // applied if the answer is Yes
-  std::optional<bool> woodOnly;  // the new value of the setting if the answer is No
+  std::optional<bool> woodOnly;  // the new value of `woodOnlySeismic` if the answer is No
 };
 
 std::vector<Rule> GetRules(const WStructure& structure, const LayoutDesignSettings& settings) {

@@ -2,7 +2,7 @@
 // The gust factor of flexible buildings by the dynamic procedure of NBC 4.1.7.8. Units: metres, seconds.
 
 struct GustInput {
-  float pressure = 0;  // Iw q, kPa
+  float pressure = 0;  // velocity pressure with importance factor, Iw q, in kPa
   int exposure = 0;    // 0 open, 1 rough terrain
   float height = 0, width = 0;
   float frequency = 1, damping = 0.01f;  // lowest natural frequency in Hz; damping ratio beta

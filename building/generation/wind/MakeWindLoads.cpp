@@ -93,8 +93,8 @@ float GetLead(const WBlock& other, const WBlock& block, Side side) {
 
 // A part of a block's side that lies behind another block when the wind blows on this side.
 struct Shelter {
-  float from, to;  // ends of the stretch, along the side
-  float wallTop;   // top of the wall that the roof faces: a wall of a higher block, a gable, or the high side of a shed
+  float from, to;  // coordinates of the part's ends along the side
+  float wallTop;   // top of the wall that the roof faces, which may be a gable or the high side of a shed roof
                    // roof
   std::optional<float> slope;  // slope of the other block's roof in degrees, if the sheltered roof faces it
 };

@@ -139,8 +139,8 @@ float GetFlatRoofCoefficient(const WindSurfaceShape& surface, float height) {
   return GetRoofSuction(std::max(surface.depth - surface.roofRun, 0.0f), surface.depth, height, surface.depth);
 }
 
-// ASCE 7-16 figure 27.3-1 for wind perpendicular to the ridge. The tables have values by slope, from 10 degrees
-// on, and by the ratio of height to depth.
+// ASCE 7-16 figure 27.3-1, wind perpendicular to the ridge: roofs below this slope in degrees count as flat. For others
+// the tables have values by slope and by the ratio of height to depth.
 constexpr float flatRoof = 10;
 constexpr std::array<float, 3> roofHeights{0.25f, 0.5f, 1};
 constexpr std::array<float, 8> roofSlopes{10, 15, 20, 25, 30, 35, 45, 60};
@@ -159,7 +159,8 @@ float GetWindwardRoofSuction(float slope, float ratio) {
   return Interpolate2(slope, ratio, roofSlopes, roofHeights, values);
 }
 
-// Windward roofs get the coefficient for pressure, since that for suction gives a smaller force on the building.
+// Returns the pressure coefficient of a roof. A windward roof gets its coefficient for pressure, since the one for
+// suction gives a smaller force on the building.
 float GetAsceRoofCoefficient(const WindSurfaceShape& surface, float height) {
   const float slope = surface.roofSlope, ratio = height / surface.depth;
   constexpr float steep = 60, upright = 80;

@@ -1,6 +1,6 @@
 #pragma once
-// Finds the wind pressures on the surfaces of a building, with all values between. All are in the units of the codes:
-// ft, mph and psf in the US, m and kPa for the National Building Code of Canada (NBC).
+// Finds the wind pressures on the surfaces of a building, with all intermediate values. All are in the units of the
+// codes: ft, mph and psf in the US, m and kPa for the National Building Code of Canada (NBC).
 #include <algorithm>
 #include <string>
 #include <vector>

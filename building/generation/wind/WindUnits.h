@@ -27,7 +27,7 @@ float GetPanelSlope(const WBlock& block, const WWindLoad& load);
 WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, const CodeUnits& units);
 // Returns the place where a wind along the eaves first meets the roof that it lifts.
 float GetWindwardEdge(const WBlockArray& blocks, const WBlock& block, const WWindLoad& load);
-// Returns the surface on which a load acts, with the depth and width of the whole roof, which may extend over several
-// blocks, and of all blocks that are joined to it.
+// Returns the surface on which a load acts, as the wind codes describe it. Its depth and width are those of the whole
+// roof, which may extend over several blocks. The shape also has the depth and width of all joined blocks.
 WindSurfaceShape GetSurfaceShape(const WBlockArray& blocks, const WBlock& block, const WWindLoad& load,
                                  const CodeUnits& units);

@@ -76,7 +76,7 @@ struct DragStrutResult {
   std::array<float, 4> lineForce{};  // by DesignRow: force of the line, or of its collectors if larger
   // Perforated walls, by DesignRow: the forces in each trial. The worst of them is in `force`.
   std::array<std::vector<float>, 4> trials{};
-  // By DesignRow: factors in `force` that the line's own force doesn't have, for
+  // By DesignRow: how many times greater `force` is than without the increases for
   // collectors, strong walls and earthquakes.
   std::array<float, 4> factor{1, 1, 1, 1};
   bool overstrength = false;

@@ -44,13 +44,14 @@ enum class DeflectionSides : int { Both = 0, TwiceWeaker = 1, Stronger = 2 };
 // The deflection of a segment, with each value in its formula.
 struct DeflectionSteps {
   DeflectionEquation equation = DeflectionEquation::None;
-  float unitShear = 0;                  // unit shear that causes this deflection; perforated wall: the largest
-  BySide<float> sideShear{};            // share of the unit shear that each side resists
-  BySide<float> unblockedFactor{1, 1};  // divides the shear of a side (US) or the total (Canada)
-  float height = 0, length = 0;         // h and b
-  float modulus = 0, chordArea = 0;     // E, A of the end studs
-  BySide<float> panelStiffness{};       // Gvtv or Bv
-  BySide<float> apparentStiffness{};    // Ga
+  float unitShear = 0;        // unit shear that causes this deflection; perforated wall: the largest
+  BySide<float> sideShear{};  // share of the unit shear that each side resists
+  // Unblocked panels: divides the shear of a side (US) or the total deflection (Canada).
+  BySide<float> unblockedFactor{1, 1};
+  float height = 0, length = 0;       // h and b
+  float modulus = 0, chordArea = 0;   // E, A of the end studs
+  BySide<float> panelStiffness{};     // Gvtv or Bv
+  BySide<float> apparentStiffness{};  // Ga
   DeflectionSides sides = DeflectionSides::Both;
   int governingSide = -1;                // the side that counts, if only one does
   BySide<float> nailLoad{}, nailSlip{};  // load of each nail, and its slip en

@@ -21,7 +21,7 @@ struct SeismicBaseShear {  // of one direction
   float topForce = 0;                             // Ft, NBC and UBC
 
   // Values for ASCE 7.
-  float ss = 0, s1 = 0, sds = 0, sd1 = 0;  // SDS as used
+  float ss = 0, s1 = 0, sds = 0, sd1 = 0;  // `sds`: the value used, which may be limited
   float unlimitedSds = 0;
   bool sdsLimited = false;           // lowered by the rule for short regular buildings
   bool torsionForbidsLimit = false;  // SDS would be limited if the user hadn't entered torsional irregularity
@@ -47,7 +47,7 @@ struct StoreySeismicForces {  // of one level
     float exponent = 1;     // k
     float share = 0;        // share of V
     float force = 0;        // F
-    float overturning = 1;  // Jx
+    float overturning = 1;  // Jx, which reduces the overturning moment
   };
   std::array<Direction, 2> directions;
 };

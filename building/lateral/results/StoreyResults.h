@@ -109,7 +109,7 @@ struct StoreyResults {
     float designed = 1, found = 1;   // ratio of the largest drift to the mean, in an earlier cycle and in the last
     float amplification = 1;         // Ax that the design uses
     float foundAmplification = 1;    // Ax that the last cycle requires
-    float leastAmplification = 0;    // Ax that the building was designed for again after an earlier last cycle; 0: none
+    float leastAmplification = 0;    // Ax that an earlier design required in its last cycle; 0: none
     bool designedIrregular = false;  // irregular in an earlier cycle, so designed for accidental torsion
     bool checked = false, irregular = false, extreme = false;
     std::vector<TorsionCase> designedCases, foundCases;

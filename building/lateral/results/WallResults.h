@@ -52,7 +52,7 @@ enum class SideNote : unsigned {
   ThickNails = 0x200,        // Canada, before 2019: nails over 3.66 mm, whose slip is taken as that of 3.66 mm
   BetweenDiameters = 0x400,  // Canada, before 2019: nails of 3.26 to 3.33 mm
   Gypsum = 0x800,
-  PowerDriven = 0x1000,        // Canada, before 2014
+  PowerDriven = 0x1000,        // Canada, before 2014: power-driven nails
   AsSoftwoodPlywood = 0x2000,  // Douglas fir plywood has the buckling values of other softwoods
   OverGypsum = 0x4000,         // Canada: gypsum board lies below the panel
 };
@@ -108,8 +108,8 @@ struct WallDesign {
   BySide<SideDesign> sides;
   float force = 0;                        // of the whole wall
   float unitShear = 0, maxUnitShear = 0;  // v, vmax
-  // Force-transfer walls: unit strength of the pier that has `maxUnitShear`. These two
-  // values make the ratio. 0 for other walls.
+  // Force-transfer walls: unit strength of the pier that has `maxUnitShear`. The ratio of the wall is
+  // `maxUnitShear` over this strength. 0 for other walls.
   float partStrength = 0;
   float unitCapacity = 0, capacity = 0;  // per length, of the whole wall
   float perforationFactor = 1;           // Co
