@@ -8,7 +8,7 @@
 #include "building/anchorage/WHolddown.h"
 #include "building/anchorage/WTiedownComponents.h"
 
-// A component, and its id in the product file.
+// A component of a continuous tie-down, and its id in the product file.
 template <class T>
 struct NumberedComponent {
   int id = -1;

@@ -10,22 +10,25 @@ QuantityField ProductLimits::Strength() {
   return LimitedField::Strength();
 }
 
-// Metric displacements have two decimals, since tenths of a millimetre matter.
+// Returns the limits of the displacement of a hold-down. In metric units it has two
+// decimals, since tenths of a millimetre matter.
 QuantityField ProductLimits::Movement() {
   QuantityField field = LimitedField::Movement();
   if (IsMetric()) field.style.precision = 2;
   return field;
 }
 
-// A diameter beyond these limits was entered in the unit of the other country. With such a bolt, the product file would
-// later be read as a file of that country.
+// Returns the limits of the diameter of an anchor bolt. A value beyond them was entered in the wrong unit,
+// in inches instead of millimetres or the reverse. With such a bolt the product file would later be read as
+// one of the other country (US or Canada).
 QuantityField ProductLimits::AnchorBolt() {
   QuantityField field = LimitedField::Measure();
   field.atLeast = Inches(0.25f), field.atMost = Inches(4);
   return field;
 }
 
-// The value has to be above 0: a bolt without a diameter would never elongate, and no bolt stands within the post.
+// Returns the limits of the diameter of a fastener, and of the distance of a bolt from the post. Both are above 0: a
+// bolt without a diameter would never elongate, and no bolt stands within the post.
 QuantityField ProductLimits::Fastener() {
   QuantityField field = LimitedField::Measure();
   field.atLeast = {}, field.above = 0;

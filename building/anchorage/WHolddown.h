@@ -43,8 +43,8 @@ struct WHolddown : WOverturningRestraint {
   void Serialize(CArchive& archive);
 };
 
-// Returns the remark on hold-downs at posts of one size, as the user reads it.
+// Returns the product's note for posts of one size, as a sentence for the user.
 std::string DescribePostNote(const std::string& holddown, const WHolddownDisplacement& post);
 
 std::string GetAnchorText(HolddownAnchor anchor);
-int FindAnchor(std::string_view text);  // -1: unknown text
+int FindAnchor(std::string_view text);  // the HolddownAnchor with this text; -1: none

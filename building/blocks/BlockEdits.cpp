@@ -28,8 +28,8 @@ void FitRoof(WBlock& block, bool matchEaves) {
   block.BuildRoofPanels();
 }
 
-// Joining roofs may move a side of a wing to the side of the main block. If that would separate blocks
-// that were linked, the roofs aren't joined.
+// Rebuilds the roofs of all blocks, and extends joined roofs to their neighbours. This may move a side of a wing to the
+// side of the main block. If linked blocks would be separated by that, all joined roofs stay as they were.
 void FitAllRoofs(WBlockArray& blocks, bool matchEaves) {
   const WBlockArray before = blocks;
   const bool linked = blocks.AreAllLinked();

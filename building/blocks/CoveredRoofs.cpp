@@ -16,7 +16,7 @@ struct HalfSpace {
   WPoint place, outwards;
   bool closed = true;
 };
-using Solid = std::vector<HalfSpace>;  // convex
+using Solid = std::vector<HalfSpace>;  // a convex body: what lies inside all its half-spaces
 
 void AddSides(Solid& solid, const WPoint& low, const WPoint& high) {
   solid.push_back({low, -X_AXIS});
@@ -45,9 +45,9 @@ void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, Sid
     if ((middle - from).Dot(outwards) > 0) outwards = -outwards;
     solid.push_back({from, outwards});
   }
-  // The end of the joined roof may hang over the next slope of the neighbour, beyond a hip. The wind still
-  // reaches that slope below this end, so only what lies above the end is covered. On the slope at which the
-  // joined roof ends, everything is covered.
+  // The slope of the neighbour at which the joined roof ends is covered everywhere below that roof. The end of
+  // the joined roof may also hang over the next slope, beyond a hip. There the wind blows in below the end, so
+  // only what lies above the end is covered.
   if (seenSide == Opposite(joined.side)) return;
   WPoint below =
       (joined.GetVertex(2) - joined.GetVertex(0)).Cross(joined.GetVertex(3) - joined.GetVertex(1)).GetUnitVector();
@@ -55,9 +55,9 @@ void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, Sid
   solid.push_back({joined.GetVertex(0), below});
 }
 
-// Returns the space below the slopes of a roof, within its outline. If the roof continues over a neighbour, the space
-// reaches to the end of the ridge there. `closed`: points in the slopes themselves count as inside. `seenSide`: the
-// side of the panels that this roof may cover.
+// Returns the space between the eaves and the slopes of a block's roof. If the roof continues over a neighbour, the
+// space reaches to the end of the ridge there. `closed`: points in the slopes themselves count as inside. `seenSide`:
+// the side of the panels for which the caller checks whether they lie in this space.
 Solid GetAttic(const WBlock& block, bool closed, Side seenSide) {
   Solid solid;
   constexpr float most = std::numeric_limits<float>::max();
@@ -187,7 +187,9 @@ std::vector<FaceOutline> FindRoofsAgainst(const WBlockArray& blocks, const WRoof
     const WBlock& other = *facing->block;
     const float top = other.GetEaveElevation();
     FaceOutline outline = GetOutline(*facing);
-    if (other.IsPlaneSide(facing->side)) {  // a shed roof is lower where the blocks overlap
+    // The high side of a shed roof may lie beyond `end`, where the blocks overlap.
+    // In the plane of `end` that roof is lower.
+    if (other.IsPlaneSide(facing->side)) {
       const float overlap = std::abs(other.GetSideCoordinate(facing->side) - end.block->GetSideCoordinate(end.side));
       const float drop = overlap * std::tan(DegreesToRadians(other.panels[end.side].slope));
       for (FacePoint& point : outline) point.elevation = std::max(point.elevation - drop, top);

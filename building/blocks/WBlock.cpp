@@ -142,7 +142,7 @@ Side FindReachingSide(const Plan& p, const Plan& q, const Plan& common, float t)
 
 }  // namespace
 
-// Returns the tolerance within which sides lie on one line and are equally long.
+// Returns the greatest difference at which two sides still count as equally long, or as lying on one line.
 float WBlock::GetTolerance() const {
   return std::max({IsMetricBasis() ? 0.1f : 0.001f, GetVertex(0).GetResolution(), GetVertex(2).GetResolution()});
 }
@@ -224,7 +224,8 @@ WBlock::PlanExtent WBlock::GetExtentAlong(Side side) const {
   PlanExtent extent{GetSideCoordinate(lowSide), GetSideCoordinate(highSide)};
   const WFace* top = GetTopStoreyIndex() > 0 ? &storeys[GetTopStoreyIndex() - 1].faces[side] : nullptr;
   const bool hasWalls = top && !IsNearZero(top->GetLength());
-  // The block ends at the outermost wall line. If that line lies beyond the block, the walls of the face itself count.
+  // The extent ends at the outermost wall lines of the two adjacent sides. Where such a line lies outside the block,
+  // the walls on `side` in the top storey determine the end instead.
   if (const auto low = storeys.GetOutermostWallLine(lowSide)) {
     if (*low + tolerance > extent.start)
       extent.start = *low;

@@ -93,8 +93,9 @@ class WBlock : public CObject, public WQuadrilateral {
   struct PlanExtent {
     float start = 0, end = 0, length = 0;
   };
-  PlanExtent GetExtentAlong(Side side) const;   // between the outermost walls, as the wind on this side sees it
-  PlanExtent GetExtentBeside(Side side) const;  // covers both adjacent sides; length: that of the longer one
+  PlanExtent GetExtentAlong(Side side) const;  // between the outermost walls, as the wind on this side sees it
+  // Returns the range that the two sides adjacent to `side` cover together. Its `length` is that of the longer one.
+  PlanExtent GetExtentBeside(Side side) const;
   bool IsGableWallBelow(const WLine& wallLine, Side side, float wallHeight) const;
   void UpdateBuildingFaces();
 
@@ -109,9 +110,10 @@ class WBlock : public CObject, public WQuadrilateral {
   Side GetFirstPlane() const { return ridge == WRidge::AlongX ? Side::North : Side::East; }
   bool IsPlaneSide(Side side) const { return (Axis(side) == 0) == (ridge == WRidge::AlongX); }
   bool HasEave(Side side) const;
-  bool IsShedSlope(Side side) const;                         // true for the sloping plane of a shed roof
-  float GetRun(Side side) const;                             // horizontal, from the eave to the height of the ridge
-  std::optional<float> GetDistanceToRidge(Side side) const;  // nothing at the ends of the ridge
+  bool IsShedSlope(Side side) const;  // true for the sloping plane of a shed roof
+  float GetRun(Side side) const;      // horizontal, from the eave to the height of the ridge
+  // Returns the horizontal distance from a side to the ridge; nothing for the two sides at the ends of the ridge.
+  std::optional<float> GetDistanceToRidge(Side side) const;
   void ApplyDefaultRoof(const WRoofDefaults& defaults);
   void SetRidge(WRidge direction);
   void SetFlatRoof(bool flat);

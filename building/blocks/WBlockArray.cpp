@@ -181,8 +181,8 @@ bool WBlockArray::CanJoinEnd(const WBlock& block, Side side) const {
 
 namespace {
 
-// True if the roof of a wing can continue up to its parent block. If the parent is taller, the roof ends at its wall.
-// If it is as high, the roof ends at one of its roof planes, which a flat roof doesn't have.
+// True if the roof of a wing can continue up to its parent block. The wing's roof then ends at the wall of a taller
+// parent, or at a slope of the parent's roof if both are equally high. A flat roof has no such slope.
 bool CanRunOnOver(const WBlock& wing, const WBlock& parent) {
   const int above = parent.GetTopStoreyIndex() - wing.GetTopStoreyIndex();
   return above > 0 || (above == 0 && !parent.IsFlatRoof());
@@ -249,8 +249,9 @@ void WBlockArray::JoinRoofs(bool onlyJoined) {
   for (WBlock* block : *this) {
     if (!HasParents(*block)) JoinChildRoofs(*block, onlyJoined, joined);
   }
-  // A neighbour that is as wide as a block isn't its parent, so the roofs joined there are adjusted here: the
-  // neighbour's roof may have been turned or changed.
+  // Only a wider neighbour counts as the parent of a block, and the roofs of wings are joined to their
+  // parents by now. If a roof is joined to a neighbour of the same width, its slope is adjusted here,
+  // since the neighbour's roof may have changed.
   for (WBlock* block : *this)
     for (const Side side : Sides) {
       const WBlock* neighbour = GetFirstNeighbour(*block, side);

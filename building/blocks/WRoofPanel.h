@@ -34,7 +34,7 @@ class WRoofPanel : public WDiaphragm {
 
   float slope = Vertical;
   float overhang = 0;            // of the eave, horizontally beyond the block's side
-  float rememberedOverhang = 0;  // from before the roof became flat, or sloping again
+  float rememberedOverhang = 0;  // while the roof slopes: overhang of the flat roof, and the reverse
   struct Raised {
     float from = 0, to = 0;
   } raised;  // entered and actual slope of a hip that had no room for the entered one; not in files
@@ -64,7 +64,9 @@ class WRoofPanel : public WDiaphragm {
   float GetOverhangDrop() const;
   // Returns the mean height of the panel's outline above the top of a wall, over the length of that wall.
   float GetMeanHeightAboveWall(float wallTop, const WLine& wallLine) const;
-  std::vector<WPanelStretch> GetStretches(int axis, int measured) const;  // axes: 0 x, 1 y, 2 z
+  // Divides the panel at its corners along `axis`, and returns the extent of each
+  // part along `measured`. Axes: 0 x, 1 y, 2 z.
+  std::vector<WPanelStretch> GetStretches(int axis, int measured) const;
 
   void Serialize(CArchive& archive) override;
 

@@ -47,7 +47,7 @@ void SerializeFaceLoads(CArchive& archive, int block, int level, int face) {
            static_cast<int>(load.GetFace()) == face;
   };
   const std::vector<int> here = archive.IsStoring() ? loads.MatchIndices(isHere) : std::vector<int>();
-  for (bool first : {true, false}) {  // the second list is always written empty
+  for (bool first : {true, false}) {  // files have two lists of loads for each face; the second is empty
     int count = first ? static_cast<int>(here.size()) : 0;
     archive& count;
     for (int i = 0; i < count; ++i) {

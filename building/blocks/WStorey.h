@@ -26,12 +26,12 @@ class WStorey {
   float deadWeight = 0, liveWeight = 0;
   std::array<int, 4> faceValues{};
 
-  // Only in the files of Pavrel.
+  // Values that are only in the files of the program Pavrel.
   std::array<float, 2> directionValue{}, generationValue{};
   std::array<bool, 2> directionSwitch{};
 
-  bool operator==(const WStorey& other) const;       // compares what was entered
-  void BuildFaces(const WWallArray& buildingWalls);  // a storey of a block has only the walls of that block
+  bool operator==(const WStorey& other) const;       // compares only the values that the user entered
+  void BuildFaces(const WWallArray& buildingWalls);  // finds the outer walls; those of a block only among its own walls
 
   static const CRuntimeClass& Class();
   void Serialize(CArchive& archive);

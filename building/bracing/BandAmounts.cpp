@@ -43,7 +43,8 @@ std::optional<float> MeasurePanels(const BracingRun& run, int line, int level, s
   const std::optional<BandSegment> found = FindSegment(GetBandSegments(run, line, level, limits).segments, measured);
   if (!found) return {};
   BandSegment segment = *found;
-  if (rules.byOpenings) {  // a segment is longer if short panels count
+  // By the rule for low openings short panels count too, so that the segment may be longer.
+  if (rules.byOpenings) {
     const std::vector<BandSegment> longer = GetBandSegments(run, line, level, limits, true).segments;
     const auto own = std::ranges::find_if(
         longer, [&](const BandSegment& each) { return each.Contains(segment.start.along, segment.end.along); });
@@ -128,7 +129,7 @@ void EvaluateBandPercentages(BracingRun& run) {
 
 namespace {
 
-// Computes the lengths of panels that the bands of one line and level need.
+// Computes how long the panels of each band must be in total, for the bands of one line and level.
 class RequiredLengths {
  public:
   RequiredLengths(const BracingRun& run, int line, int level)
@@ -143,7 +144,8 @@ class RequiredLengths {
     }
   }
 
-  // Returns nothing if no panel is of a kind that the rules know, or if they don't cover the storey.
+  // Returns the length of panels that a band needs against wind or earthquakes. Returns nothing if no wall of the line
+  // has a panel with a designation, or if the rules don't cover the storey or the site.
   std::optional<float> Get(BracingForce force) const {
     if (weakest_ == NoDesignation || !construction_ || storeysAbove_ > 2) return {};
     if (force == BracingForce::Wind && run_.structure.site.wind.pressure <= 0) return {};
@@ -158,8 +160,9 @@ class RequiredLengths {
 
   WBracingFactors GetFactors(BracingForce force) const {
     const WBuildingSite& site = run_.structure.site;
-    // The longer side of the plan is used for both directions, which is on the safe side: the longer a line, the more
-    // mass it carries. The distance to the next lines has a factor of its own.
+    // The factors for mass depend on the length of the building. Its longer side is used in both
+    // directions, which is on the safe side: the longer a line, the more mass it carries. `spacing` already
+    // takes account of the distance between lines.
     const float dimension =
         ToMetres(std::max(GetFaceDistance(run_.structure, level_, 0), GetFaceDistance(run_.structure, level_, 1)));
     WBracingFactors factors;
@@ -243,7 +246,7 @@ class RequiredLengths {
     std::vector<int> found;
     Look(std::vector<int>(own + 1, lines.end()), found);
     Look(std::vector<int>(std::make_reverse_iterator(own), lines.rend()), found);
-    if (found.empty()) return GetFaceDistance(run_.structure, level_, direction_);  // no line has such bands
+    if (found.empty()) return GetFaceDistance(run_.structure, level_, direction_);  // no other line has bands opposite
     const auto getPlace = [&](int line) {
       return (run_.structure.lines[line].GetConstant() + run_.structure.lines[line].farCoordinate) / 2;
     };

@@ -206,7 +206,7 @@ class SegmentMaker {
     const BracedPanels panels = GetBracedPanels(run_, wall, JoinPanels::Never, includeExcluded);
     result.gap |= panels.gap;
     BandSegment own{GetLowPoint(wall), GetHighPoint(wall)};
-    if (IsSpecialWall(wall)) return TakePanel(position, own);  // one panel, whatever its openings
+    if (IsSpecialWall(wall)) return TakePanel(position, own);  // the whole wall is one panel, even with openings
     for (const BandStretch& panel : panels.panels) {
       if (!wall.openings.empty()) own.start.along = panel.start, own.end.along = panel.end;
       TakePanel(position, own);
@@ -230,7 +230,7 @@ class SegmentMaker {
     if (fresh_) {
       if (limits_.lower >= own.start.along || own.end.along >= limits_.upper) return;
       now_ = own;
-      fresh_ = breaks_ = false;  // earlier walls don't belong to this segment
+      fresh_ = breaks_ = false;  // the segment begins here, so a gap before this wall has no effect
     }
     if (IsSpecialWall(At(position))) {
       // A special wall ends the segment of the walls before it. Several special

@@ -43,7 +43,7 @@ struct BracingRun {
   bool IsCornerPiece(const WShearWall& wall, const WallPiece& piece) const;
 
   std::vector<std::array<std::vector<int>, BracedBandResults::MostLevels>> walls_;
-  std::set<std::pair<const WShearWall*, float>> cornerPieces_;  // by wall and start
+  std::set<std::pair<const WShearWall*, float>> cornerPieces_;  // short segments that count at corners: wall, start
 };
 
 float Metres(float length);  // converts metres to stored units
@@ -59,12 +59,12 @@ enum class JoinPanels { Never, AcrossGaps };
 BracedPanels GetBracedPanels(const BracingRun& run, const WShearWall& wall, JoinPanels join,
                              bool includeExcluded = false);
 
-// A braced part of a line. GetPanelExtent returns the part from the first panel of the line to the last
-// one; its `across` is that of the last wall.
+// A braced part of a shear line, from `start` to `end`.
 struct BandSegment {
   BandPoint start, end;
   bool Contains(float from, float to) const { return start.along <= from && to <= end.along; }
 };
+// Returns the part of a line from its first panel to its last one. The `across` of both ends is that of the last wall.
 BandSegment GetPanelExtent(const BracingRun& run, int line, int level);
 
 struct BandSegments {
@@ -81,5 +81,5 @@ struct BandCentreLine {
   BandSegment line;
   bool panelGap = false;
 };
-// Returns nothing for a band that has no panels any more.
+// Returns the centre line of a band, or nothing if the band has no panels any more.
 std::optional<BandCentreLine> GetBandCentreLine(const BracingRun& run, int line, int level, size_t band);

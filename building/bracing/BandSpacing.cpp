@@ -138,7 +138,7 @@ void CheckBandSpacing(BracingRun& run, LeaveOut which) {
 
 namespace {
 
-constexpr float InteriorSpacing = 15;  // m
+constexpr float InteriorSpacing = 15;  // m; greatest distance between the braced lines of a basement
 
 bool IsStrong(const WShearWall& wall) {
   return GetBandSheathing(wall) == BandSheathing::Panels || HasTightEdgeNailing(wall);
@@ -151,7 +151,8 @@ std::optional<size_t> FindBand(const BracingRun& run, int line, int level, int w
   return found ? std::optional(static_cast<size_t>(found - bands.data())) : std::nullopt;
 }
 
-// True if the band has panels, and all of them are strong.
+// True if all panels of the band are strong: with wood panels on both sides, or on
+// one side with edge nails at 75 mm or less.
 bool IsStrong(const BracingRun& run, int line, int level, const WBracedWallBand& band) {
   bool found = false;
   for (const int index : run.GetWalls(line, level)) {

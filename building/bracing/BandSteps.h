@@ -1,5 +1,5 @@
 #pragma once
-// The steps of the check, in their order. Each writes into the results of the run.
+// The steps in which braced wall bands are checked, in their order. Each step writes its results into the BracingRun.
 #include "building/bracing/BandSegments.h"
 
 void MakeBands(BracingRun& run);

@@ -37,12 +37,14 @@ struct WBracedWallBand {
   bool panelGap = false, endGap = false;  // too far between panels; too far from a panel to the perpendicular band
   bool failureCounts = true;              // false: the other bands stand close enough without this one
 
-  // Only set if bands are judged by their braced share.
+  // Braced share of the band's length. Only set if bands are judged by this share.
   std::optional<float> panelRatio;
   std::optional<float> requiredRatio;  // empty: the rules don't permit the walls of this band
   bool exempt = false;                 // true: the band passes because its openings are low
-  // Only set if bands are judged by the length of their panels. Empty: not permitted, or there is no panel.
+  // Length of all panels that brace the band.
   float panelLength = 0;
+  // Lengths that the panels must have, only set if bands are judged by length. Empty: the rules
+  // don't permit the band, or it has no panel.
   std::optional<float> requiredLength, windLength, seismicLength;
 
   float GetLength() const { return end.along - start.along; }
@@ -92,7 +94,7 @@ struct BandVerdict {
   BandResult result = BandResult::Pass;
   std::string criteria;  // that the band doesn't meet
 };
-// `wall`: index of the first wall in the band.
+// Returns whether a band passes, and the criteria that it fails. `wall`: index of the first wall in the band.
 BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& structure, int line, int level,
                       const WBracedWallBand& band, int wall);
 

@@ -22,8 +22,8 @@ ConstructionLoads GetConstructionLoads(const LayoutParts& settings) {
 
 namespace {
 
-// Returns how many storeys a veneer clads, from the lowest one up; 0: all. The list of claddings contains the least
-// number of storeys of the building, which is one more than the number of clad storeys.
+// Returns how many storeys a veneer clads, from the lowest one up; 0: all. The list of claddings only has the least
+// number of storeys of a building with this veneer: one more than the veneer clads.
 int CountCladStoreys(int veneer) {
   return GetCladdings()[veneer].leastStoreys - 1;
 }
@@ -31,8 +31,8 @@ bool IsVeneer(int veneer) {
   return veneer >= 2 && veneer < std::ssize(GetCladdings());
 }
 
-// Returns the veneer whose weight counts. A veneer for the lower storeys of a higher building may clad all of this one:
-// then the weight of a full cladding counts.
+// Returns the veneer whose weight counts in a building of this many storeys. A veneer for the lower storeys may clad
+// all storeys of a low building: then it weighs as much as a full cladding.
 int FitVeneer(int veneer, int storeys) {
   if (!IsVeneer(veneer) || CountCladStoreys(veneer) == 0 || CountCladStoreys(veneer) < storeys) return veneer;
   // Masonry and stone have the same rows: for each extent of the cladding one row for one face, and one for two faces.
@@ -53,7 +53,8 @@ std::optional<int> ClassifyLoads(const ConstructionLoads& loads, bool byLength) 
   return raised;
 }
 
-// The load of a clad wall may include its veneer, for which the rules have values of their own.
+// Returns the loads without the load of the exterior walls. That load may include a veneer,
+// for which the rules have separate values.
 ConstructionLoads LeaveOutWalls(ConstructionLoads loads) {
   loads.exteriorWall = 0;
   return loads;
@@ -108,7 +109,8 @@ StoreyBracing DescribeStorey(const WStructure& structure, const LayoutParts& set
 }
 
 std::optional<float> GetRequiredBandRatio(const StoreyBracing& storey, BandSheathing sheathing) {
-  // The tables depend on the sheathing. Rows: normal and heavy construction. Columns: number of storeys above.
+  // Shares of a band's length that must be braced, in one table for each kind of sheathing. Rows: normal and heavy
+  // construction. Columns: number of storeys above.
   static constexpr float panels[2][Storeys] = {{0.25f, 0.25f, 0.4f, 0.75f}, {0.25f, 0.4f, 0.75f, 0}};
   static constexpr float oneGypsum[2][Storeys] = {{0.5f, 0.5f, 0.8f, 0}, {0.5f, 0.8f, 0, 0}};
   static constexpr float gypsum[2][Storeys] = {{0.25f, 0.25f, 0.4f, 0}, {0.25f, 0.4f, 0, 0}};
@@ -165,7 +167,8 @@ float Extend(float x, const std::array<float, Count>& xs, const std::array<float
 constexpr std::array<float, 6> Dimensions{3.1f, 6.1f, 9.1f, 12.2f, 15.2f, 18.3f};
 using ByDimension = std::array<float, 6>;
 
-// For each construction case from 1 on: a row for each number of storeys above, and a column for each dimension.
+// Factors for the weight of the building. Each construction case from 1 on has a row for each number of storeys above,
+// and a column for each of the `Dimensions` of the building.
 constexpr ByDimension VeneerFactors[][3] = {
     // Heavy floors, roof or walls without veneer
     {{1.72f, 1.54f, 1.46f, 1.42f, 1.39f, 1.38f},

@@ -8,7 +8,9 @@ int FindWallOfBand(const WStructure& structure, int line, int level, const WBrac
 std::string GetBandName(const WStructure& structure, int line, const BracedBandResults::Bands& bands, size_t band);
 int CountBracedSides(const WShearWall& wall, bool byLength);  // 2 if both sides brace alike, otherwise 1
 
-std::string DescribeWideSpacing(float greatest);  // `greatest`: permitted distance; 0: the rules don't cover the site
+// Returns the message that bands stand too far apart. `greatest`: the permitted distance; 0: the rules don't
+// cover the site, and the message says so.
+std::string DescribeWideSpacing(float greatest);
 
 // The rules are those of the National Building Code of Canada. Sites in the US don't have its
 // wind pressures and spectral accelerations.

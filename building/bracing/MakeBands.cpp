@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int MostPasses = 6;
-constexpr float EndTolerance = 2.4f;  // m
+constexpr float EndTolerance = 2.4f;  // m; from the last panel to the end of the band
 
 // What bounds a band at one end: the coordinate along the band, and the perpendicular line; -1: no line.
 struct Bound {
@@ -145,7 +145,8 @@ class BandMaker {
     return index + 1;
   }
 
-  // Divides the line where a segment ends too far from the perpendicular band, once at each place.
+  // Divides the line where a segment ends too far from the perpendicular band, once at each place. Returns the index of
+  // the next segment to take, or 0 to begin again.
   size_t Narrow(size_t index, const BandSegment& own, bool lowEnd) {
     const float place = lowEnd ? own.start.along : own.end.along;
     const bool keeps = level_ == 1 && run_.basement;
