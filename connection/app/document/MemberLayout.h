@@ -31,7 +31,7 @@ struct MemberLayout {
   static MemberLayout BuildLayout(TopologyCode code, const BinderoSettings& settings);
   // Adds a member with an empty load for each shape, and joins them in the worksheet's first connection.
   void CreateMembers(CWorksheet& worksheet) const;
-  // True if the worksheet has exactly these members.
+  // True if the worksheet has exactly the members of this layout.
   bool Describes(const CWorksheet& worksheet) const;
   int FindShapeAt(LayoutPoint point) const;  // -1: no member is there
 

@@ -41,7 +41,7 @@ struct ConnectionChoice {
 struct ConnectorCatalogue {
   static constexpr int LargestPicture = 115;  // pixels; limit for the width and height of a topology's picture
 
-  // Returns nothing if the file is missing or damaged, and tells the user so.
+  // Loads the catalogue. Returns nothing if the file is missing or damaged, and tells the user so.
   static std::optional<ConnectorCatalogue> LoadConnectorTypes(const std::string& path);
 
   const CTopologyDefn* GetTopology(const ConnectionChoice& choice) const;  // null: no topology is chosen

@@ -59,7 +59,7 @@ class JointMemberInput {
 
   // Functions for the material and the sizes, in MemberInputMaterial.cpp.
   std::vector<DatabaseListEntry> ListMaterials(const Joined& joined) const;
-  const MaterialDatabase* GetDatabase(const CMaterial& material) const;  // null: none, or unreadable
+  const MaterialDatabase* GetDatabase(const CMaterial& material) const;  // null: no database, or it can't be read
   const DatabaseSpecies* GetSpecies(const CMaterial& material) const;
   const DatabaseGrade* GetGrade(const CMaterial& material) const;
   bool HasPlyOption(const CMaterial& material) const;
@@ -96,5 +96,5 @@ class JointMemberInput {
   ConnectionDesign& design_;
   int selectedMember_ = 0;
   bool insetChosen_ = false;  // the user chose an inset: an offset of 0 can't show that by its sign
-  mutable std::map<std::string, std::optional<MaterialDatabase>> databases_;  // by file, read when first needed
+  mutable std::map<std::string, std::optional<MaterialDatabase>> databases_;  // by file name
 };

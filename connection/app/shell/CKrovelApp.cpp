@@ -74,7 +74,7 @@ CKrovelApp::CKrovelApp(const SuiteBuild& build) : OXRWinApp("Fendral Bindero"), 
 }
 
 CKrovelApp::~CKrovelApp() {
-  Exit();  // closes the documents before the settings that they use
+  Exit();  // closes the documents while the settings that they use still exist
 }
 
 int CKrovelApp::GetMainMenuId() const {

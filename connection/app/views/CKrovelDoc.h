@@ -30,7 +30,7 @@ class CKrovelDoc : public CDocument {
 
   void Choose(const ConnectionChoice& choice);
   void OnInputChanged();
-  void OnSettingsChanged();  // after a change of units, O86 edition or output options
+  void OnSettingsChanged();  // call it after a change of units, O86 edition or output options
   void UpdateDesign();       // designs if the results are out of date, and updates the views
   void AcceptDesign();
   bool WritesResultsBeside() const;  // false: results go to a file that all documents share

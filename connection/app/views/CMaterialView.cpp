@@ -170,7 +170,8 @@ void CMaterialView::OnInitialUpdate() {
   sketch_ = std::make_unique<ConnectionSketch>(document, *memberInputPanel_);
   sketch_->CreateCanvas(Control<CWnd>(Form::Drawing));
   document.UpdateDesign();
-  Post([this] { memberInputPanel_->SelectMember(memberInputPanel_->GetSelectedMember()); });  // sets the focus
+  // Selecting the member again gives the focus to its input.
+  Post([this] { memberInputPanel_->SelectMember(memberInputPanel_->GetSelectedMember()); });
 }
 
 void CMaterialView::OnUpdate(CView*, int hint, CObject*) {

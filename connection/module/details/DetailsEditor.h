@@ -18,7 +18,7 @@ class DetailsEditor {
   // Takes a text that the user typed. An empty text or "(unknown)" clears the value. Returns false, and changes
   // nothing, if the text isn't a valid value.
   bool Type(PlateRole role, DetailsField field, std::string_view text);
-  bool FitToJoint();  // true: a value that the user had given was changed
+  bool FitToJoint();  // adjusts the details; true: a value that the user had given was changed
 
  private:
   DetailsChoices& GetChoices(PlateRole role) const { return role == PlateRole::Face ? *face_ : *side_; }

@@ -207,7 +207,8 @@ class BoltChoices : public DetailsChoices {
     return spacings;
   }
 
-  // Returns how many steps of end distance fit on the plate. The plate may end between two steps.
+  // Returns the greatest end distance that fits on the plate, in steps of half a
+  // diameter. The plate may end between two steps.
   float GetEndStepsThatFit() const {
     if (IsNil(details_.diameter)) return IDetails::LargestCount;
     const float room = dowel_.GetEndLength(GetCompleted()) + GetTolerance();

@@ -8,7 +8,7 @@
 class JointReport;
 
 void WriteMemberResults(JointReport& report, int indent, const DowelTask& task, const DowelSelection& selection);
-// The following functions write a warning only if the check that they are named after fails.
+// Each of the following functions writes a warning if the check in its name fails.
 void WriteDepthWarning(JointReport& report, const std::string& plateName, const MemberShearCheck& shear);
 void WriteNetTensionWarning(JointReport& report, const std::string& plateName, float load, float netTension);
 // Warns if the member resists the load perpendicular to grain only far from its ends.

@@ -59,7 +59,7 @@ class IBolt {
 
   // Returns a refusal if this kind of fastener is impossible in this place.
   virtual JointRefusal CheckConnection() const = 0;
-  // Chooses the values that are 0 in the seed. `smallerSizesToo`: tries smaller
+  // Searches a layout: chooses the values that are 0 in `seed`. `smallerSizesToo`: tries smaller
   // diameters after those from the first size up.
   virtual DowelSelection SelectFasteners(const DowelLayout& seed, bool smallerSizesToo = true) const;
 

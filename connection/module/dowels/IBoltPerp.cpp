@@ -6,7 +6,7 @@
 #include "connection/module/dowels/DowelTexts.h"
 #include "connection/module/dowels/WoodAtFasteners.h"
 
-// Returns the distance to the edge of the steel plate; 0 if the side member is of wood.
+// Returns the least distance from a fastener to the edge of the steel plate; 0 if the side member is of wood.
 float IBoltPerp::GetSideDistance(float D) const {
   return task.form.woodSideMember ? 0 : GetSteelMinimumEdgeDistance(D);
 }

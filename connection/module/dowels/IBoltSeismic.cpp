@@ -38,7 +38,7 @@ JointRefusal IBoltSeismic::SelectFasteners(const DesignPass& pass) {
   return joint.HasPullout() ? DesignSidePlates(details) : LayOutWithoutLoad(details);
 }
 
-// Tries bolts that are smaller than usual only with the highest side plate.
+// Designs the side plates. Bolts that are smaller than usual are tried only with the highest side plate.
 JointRefusal IBoltSeismic::DesignSidePlates(const IBoltDetails& details) {
   const std::vector<float> shares = joint.GetSidePlateHeightShares();
   DowelSelection selection;

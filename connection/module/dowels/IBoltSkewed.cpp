@@ -98,7 +98,8 @@ DepthCase IBoltSkewed::ClassifyLoadCase() const {
   return required <= smallest.highest + tolerance ? DepthCase::SmallSizesOnly : DepthCase::Unreachable;
 }
 
-// If the depth is scarce, begins with the largest size of which a single fastener fits, at most with the usual one.
+// Returns the index of the first diameter that the search tries. If the depth is scarce, that is the largest diameter
+// of which a single fastener fits, but at most the usual one.
 int IBoltSkewed::GetStartSizeIndex() const {
   int index = IBolt::GetStartSizeIndex();
   if (ClassifyLoadCase() != DepthCase::SmallSizesOnly) return index;

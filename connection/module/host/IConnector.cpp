@@ -127,9 +127,10 @@ bool IConnector::Passes() const {
   return IsSelectionAdequate() && IsDesignAdequate() && (!needsStiffPlates_ || hanger_->GetForceToHoldSidePlate() == 0);
 }
 
-// The search begins with the thinnest plates and the fewest fasteners that the face plates need. If their steel is too
-// weak, or if the side plates need more, it tries a longer weld between face plates and side plates. Next come thicker
-// plates, or more fasteners if the user has chosen the thickness, and last fasteners of other sizes.
+// Searches a hanger that passes. The search begins with the thinnest plates and the fewest fasteners that the
+// face plates need. If their steel is too weak, or if the side plates need more, it tries a longer weld between
+// face plates and side plates. Next come thicker plates, or more fasteners if the user has chosen the
+// thickness, and last fasteners of other sizes.
 JointRefusal IConnector::FindHanger() {
   const SetRevert shortWeld(longWeld_, false);
   const JointRefusal refusal = DesignWithGivenDetails();

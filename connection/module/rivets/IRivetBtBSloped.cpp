@@ -39,7 +39,7 @@ RivetTask IRivetBtBSloped::GetTask() const {
           .plates = IBeamToBeamSloped::FacePlateCount,
           .platedSides = IBeamToBeamSloped::PlatedSides,
           .preferredLength = ReadPreferredLength("FacePlate", RivetLengths[1], RivetLengths[1]),
-          .rowsAlongGrain = joint.sine > joint.cosine + ModuleTolerance};  // the rows are vertical
+          .rowsAlongGrain = joint.sine > joint.cosine + ModuleTolerance};  // vertical rows on a steep slope
 }
 
 std::unique_ptr<IRivet> IRivetBtBSloped::MakeGroup() const {

@@ -14,9 +14,9 @@ class RivetMethod : public IMethod {
   void TransferResultsToDetails() override;
   std::unique_ptr<DetailsChoices> MakeChoices() override;
   IRivetPlate& GetPlate() override { return plate_; }
-  const RivetSelection& GetSelection() const { return selection_; }  // of the last design
+  const RivetSelection& GetSelection() const { return selection_; }  // result of the last design
 
-  virtual std::unique_ptr<IRivet> MakeGroup() const = 0;  // with all the room in the joint
+  virtual std::unique_ptr<IRivet> MakeGroup() const = 0;  // the group may use all the room in the joint
 
   void WriteStandards(JointReport& report) const override;
   void WriteResistance(JointReport& report, int indent) const override;

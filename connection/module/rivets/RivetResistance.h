@@ -29,8 +29,8 @@ struct RivetTask {
   bool leavesWeldRoom = false;  // only layouts that leave room for the weld
   bool shearMayFail = false;    // allows lower layouts where the member fails in shear
 
-  float GetLoad() const;       // lateral, without the couple
-  float GetLoadAngle() const;  // to the grain, radians
+  float GetLoad() const;       // lateral load, without the couple
+  float GetLoadAngle() const;  // angle of the load to the grain, radians
   float GetMaxPenetration() const { return member.breadth * (platedSides == 2 ? 0.5f : 0.7f); }
 };
 
@@ -84,7 +84,7 @@ struct RivetResistance {
   std::optional<PerpendicularRivetResistance> perpendicular = {};
   float load = 0;            // lateral load
   float lateral = 0;         // resistance to `load`: Pr, Qr, or Nr from both by Hankinson's formula
-  float withdrawalLoad = 0;  // as if all pulled rivets carried as much as the uppermost one
+  float withdrawalLoad = 0;  // load as if all pulled rivets carried as much as the uppermost one
   std::optional<float> withdrawal = {};
   RivetPlace place = {};
 

@@ -8,8 +8,8 @@
 // The resistance of all groups together, in kN. Empty values were not checked.
 struct ShearPlateResistance {
   float CD = 1, CM = 1, Ct = 1, Cft = 1, Cst = 1, Cdelta = 1, Cg = 1;
-  float parallel = 0, perpendicular = 0;  // P' and Q'
-  float capacity = 0;                     // in the direction of the load
+  float parallel = 0, perpendicular = 0;  // resistances P' and Q'
+  float capacity = 0;                     // resistance in the direction of the load
   bool metalGoverns = false;
   std::optional<float> netTension = {}, rowTearOut = {}, groupTearOut = {};
 
@@ -95,7 +95,7 @@ class IShearPlate {
  private:
   std::vector<int> GetSizes(int given) const;
   Level Rows() const;
-  // Returns the full spacing for a neighbour in this direction.
+  // Returns the spacing for the full design value between neighbours in this direction.
   float GetFullSpacing(const ShearPlateSize& size, float acrossRows, float alongRow) const;
   float GetGroupSpacingFactor(const ShearPlateLayout& layout) const;
   float GetRatio(const ShearPlateResistance& resistance) const;

@@ -75,7 +75,8 @@ float IShearPlateSkewed::GetUnloadedEdgeDistance(const ShearPlateLayout& layout)
   return joint_.girder.depth - layout.edgeDistance - GetGroupDepth(layout);
 }
 
-// Returns the design ratio of the steel. A plate without room for its weld gets a higher ratio than all others.
+// Returns the ratio of load to resistance of the bolts and at the foot of the plate. A plate without room for its
+// weld gets a higher ratio than all others.
 float IShearPlateSkewed::GetSteelRatio(const ShearPlateLayout& layout) const {
   constexpr float NoRoom = 1000;
   if (!joint_.FitsMinimumLength(joint_.GetFacePlateReach(layout.GetPlateWidth(), layout.thickness))) return NoRoom;

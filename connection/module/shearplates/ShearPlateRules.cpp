@@ -151,7 +151,7 @@ float GetShearPlateSpeciesFactor(const ShearPlateSize& size, const IMember& memb
 
 float GetShearPlateWetServiceFactor(const IMember& member) {
   if (member.IsWetService()) return 0.7f;
-  return member.serviceCode == ServiceCode::USDry ? 1 : 0.8f;  // fabricated wet, used dry
+  return member.serviceCode == ServiceCode::USDry ? 1 : 0.8f;  // 0.8: fabricated wet, but used dry
 }
 
 float GetSteelLimit(const ShearPlateSize& size) {

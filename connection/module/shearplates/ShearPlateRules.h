@@ -41,7 +41,7 @@ FullShearPlateSpacings GetShearPlateFullSpacings(const ShearPlateSize& size, flo
 // the grain, of which only the ratio counts.
 float InterpolateByAngle(const FullShearPlateSpacings& full, float along, float across);
 
-// Geometry factors. They are 0 if the distance is less than the minimum by more than `tolerance`.
+// Return the geometry factors. They are 0 if the distance is less than the minimum by more than `tolerance`.
 float GetShearPlateSpacingFactor(const ShearPlateSize& size, float spacing, float fullSpacing, float tolerance);
 float GetShearPlateEdgeFactor(const ShearPlateSize& size, float distance, WoodEdge edge, float tolerance);
 float GetShearPlateEndFactor(const ShearPlateSize& size, float distance, float tolerance);  // for a member in tension

@@ -12,10 +12,10 @@ inline int DivideRoundUp(int a, int b) {
 struct ShearPlateLayout {
   int size = 0;
   int total = 0, rows = 0;
-  float rowSpacing = 0, spacing = 0;  // between rows; within a row
+  float rowSpacing = 0, spacing = 0;  // distances between rows, and within a row
   float edgeDistance = 0;             // distance from the loaded edge to the nearest centre
   float endDistance = 0;
-  float thickness = 0;  // of the steel plate
+  float thickness = 0;  // thickness of the steel plate
   bool staggered = false;
 
   const ShearPlateSize& GetSize() const { return GetShearPlateSize(size); }
