@@ -14,5 +14,5 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
 bool WouldOutdateLoads(const LayoutContent& content, const LayoutSavedSettings& settings);
 // True if the building has gypsum, fibreboard or OSB sheathing that has to stay dry in service.
 bool NeedsDryService(const WStructure& structure);
-// Sheathing whose stiffness isn't known on green lumber doesn't resist seismic loads. Changes the settings accordingly.
+// Changes the settings so that sheathing doesn't resist seismic loads if its stiffness on green lumber isn't known.
 void CheckGreenLumber(const WStructure& structure, LayoutDesignSettings& design, const TellNotice& tell);

@@ -40,6 +40,6 @@ class BlockTool : public PlanTool {
   bool AreBlocksFixed() const;
 
   std::optional<Grip> grip_;
-  bool selectedByPress_ = false;  // the press selected the block, so it doesn't move it
+  bool selectedByPress_ = false;  // true: this press has selected a block, so the drag moves nothing
   int newLevels_ = 0;             // levels of a new block; 0: all levels of the building
 };

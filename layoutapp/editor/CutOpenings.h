@@ -1,6 +1,6 @@
 #pragma once
 // Remembers openings that were cut or removed because their storey became too low. If the storey becomes higher again,
-// they get back their entered size, unless they were changed in the meantime.
+// the openings get back their entered size, unless the user has changed them after they were cut.
 #include <array>
 #include <functional>
 #include <string>
@@ -16,8 +16,8 @@ class CutOpenings {
   };
   // Changes the height of the walls on these levels. Returns the names of openings that became lower or were removed.
   Names SetWallHeight(WStructure& structure, const LevelRange& levels, float height);
-  // Call this after copying the walls of one level to another. Returns the names of openings
-  // that are lower there than in the original.
+  // Call this after copying the walls of one level to another. Returns the names of the openings
+  // whose copies are lower than the originals.
   std::string AddCopied(const WStructure& structure, int from, int to);
   // Call this after any edit: forgets the openings that were changed. `findWall`
   // returns the new position of a wall, or -1.

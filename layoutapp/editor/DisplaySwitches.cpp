@@ -110,7 +110,7 @@ constexpr LoadOption ReportOptions[] = {LoadOption::OnFaces,        LoadOption::
                                         LoadOption::Masses,         LoadOption::Wind,
                                         LoadOption::Tension,        LoadOption::Compression};
 constexpr LoadOption NotInPlan[] = {LoadOption::DesignLevel, LoadOption::DeflectionLevel, LoadOption::Tension};
-// Elevations show one shear line at a time, from one side.
+// Switches for elevations, which show one shear line at a time, from one side.
 constexpr LoadOption ElevationOptions[] = {
     LoadOption::OnFaces,       LoadOption::OnLines,       LoadOption::RigidDiaphragm, LoadOption::FlexibleDiaphragm,
     LoadOption::FromSouthWest, LoadOption::FromNorthEast, LoadOption::Seismic,        LoadOption::Governing,
@@ -195,7 +195,7 @@ bool IsOn(const DisplaySwitch& which, const LayoutOptions& options, const LoadDi
 
 namespace {
 
-// The plan shows loads only while the user edits them, and forces as soon as they are known.
+// True if the switch has an effect on the plan now. Loads are only shown while the user generates or edits them.
 bool IsInPlan(LoadOption option, const LayoutContent& content) {
   constexpr LoadOption Generated[] = {LoadOption::NorthSouthLines,
                                       LoadOption::EastWestLines,
@@ -268,7 +268,8 @@ bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const L
     return (content.action == LayoutAction::Generation || content.action == LayoutAction::Loads) &&
            loads.Shows(LoadDisplay::Plan, LoadOption::RigidDiaphragm);
   if (which.kind == Kind::Elevation && which.index == At(ElevationSwitch::RoofPanels))
-    return !options.elevation[ElevationSwitch::BlockRoofs];  // since block roofs include the panels
+    // Block roofs include the panels, so the switch for panels has no effect while block roofs are shown.
+    return !options.elevation[ElevationSwitch::BlockRoofs];
   if (which.kind == Kind::Plan && which.index == At(PlanSwitch::Columns)) return content.action == LayoutAction::Loads;
   if (which.kind != Kind::Load) return true;
   const auto option = static_cast<LoadOption>(which.index);

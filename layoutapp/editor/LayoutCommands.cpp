@@ -91,7 +91,7 @@ bool CanShapeRoofs(const Situation& now) {
 bool CanCopyLevel(const Situation& now) {
   return now.HasSeveralLevels() && now.Progress().wallsSetUp && !HaveAllLevelsWalls(now.Content());
 }
-// Braced walls are checked by rules that need no loads.
+// True if the walls can be designed now. Braced walls are checked by rules that need no loads.
 bool CanDesign(const Situation& now) {
   if (IsForBracedWalls()) return CanShapeRoofs(now);
   return CanShapeRoofs(now) && (!now.Structure().loads.IsEmpty() || now.Progress().loadsReviewed);

@@ -75,7 +75,7 @@ enum : int {
   FramingResults = 41181,
   TakeLoadsDown = 40992,
   FloorFromWalls = 62083,
-  AddDeadLoad = 40971,  // on the selected parts
+  AddDeadLoad = 40971,  // adds a dead load on the selected parts
   AddLiveLoad = 40972,
   AddWindLoad = 40973,
 
@@ -94,7 +94,7 @@ enum : int {
   LastLoad = 45531,
   FirstSection = 45600,
   LastSection = 45614,
-  WeightAreas = 45550,    // in the plan, during the generation of seismic loads
+  WeightAreas = 45550,    // shows the areas whose weight causes seismic loads in the plan
   CriticalLoads = 45554,  // shows only the largest loads in the plan
   LoadTables = 45555,     // switches all load tables together
   // Menus with the switches of the current tab.
@@ -112,6 +112,7 @@ struct CommandState {
   bool checkable = true;     // false: an action without a check box in the menu
 };
 
+// Returns whether a command is available now, and how menus and toolbars show it.
 // `options`: the display options of the application.
 CommandState GetCommandState(int command, const LayoutEditor& editor, const LayoutView& view,
                              const LayoutOptions& options);

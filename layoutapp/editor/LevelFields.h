@@ -20,5 +20,6 @@ std::string DescribeShownLevel(const LayoutContent& content);
 bool HaveAllLevelsWalls(const LayoutContent& content);
 
 FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view);
-// In the plan the user chooses the level to edit, in other tabs a range of levels, which is never empty.
+// Takes an entry. In the plan the user chooses the level to edit, in other tabs
+// a range of levels, which is never empty.
 Refusal ApplyLevels(LayoutEditor& editor, LayoutView& view, const FieldEntry& entry);

@@ -17,9 +17,10 @@ class OpeningTool : public PlanTool {
 
  private:
   struct Place {
-    WPoint from, to;  // in plan, on the wall
+    WPoint from, to;  // both ends of the opening in plan, on the line of the wall
   };
-  std::optional<Place> FindPlace(const PlanDrag& drag) const;  // nothing if it isn't within the wall
+  // Returns where the dragged opening begins and ends on the wall; nothing if it isn't within the wall.
+  std::optional<Place> FindPlace(const PlanDrag& drag) const;
 
-  int wall_ = -1;  // where the drag started
+  int wall_ = -1;  // the wall on which the drag started
 };

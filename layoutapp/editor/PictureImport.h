@@ -33,7 +33,7 @@ Refusal CalibratePicture(WLLevelPicture& picture, const PictureImport& import);
 int FindLowestWithPictureOf(const LayoutContent& content, int level);
 void ReplacePicture(LayoutContent& content, int level, const WLLevelPicture& picture);
 
-// Returns 0 if all levels have a picture.
+// Returns the lowest level without a picture; 0 if all levels have one.
 int FindLevelWithoutPicture(const LayoutContent& content, const PictureImport& import);
-// Levels above the last picture get a copy of it.
+// Gives each level without a picture that of the level below.
 void FillUpperLevels(LayoutContent& content);

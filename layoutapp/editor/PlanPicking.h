@@ -13,7 +13,8 @@ int FindBeamAt(const WStructure& structure, int level, const WPoint& point, floa
 int FindColumnAt(const WStructure& structure, int level, const WPoint& point, float tolerance);
 // Returns the nearest stud of a wall or joist of an area; -1 in programs without framing.
 int FindFramedAt(const WFrame& frame, const WPoint& point, float tolerance);
-std::string DescribePicked(const WFrame& frame, int member);  // for the status bar; empty if nothing is selected
+// Returns the text about the selected stud or joist for the status bar; empty if none is selected.
+std::string DescribePicked(const WFrame& frame, int member);
 int FindJoistAreaAt(const WStructure& structure, int level, const WPoint& point);
 int FindBlockAt(const WStructure& structure, const WPoint& point, float tolerance);
 int FindOpeningAt(const WShearWall& wall, const WPoint& point);

@@ -42,7 +42,8 @@ void PlanTools::Move(const PlanMouse& pointer) {
   if (drag_) drag_->to = pointer;
 }
 
-// If the action has changed since the press, the gesture is cancelled.
+// Ends the drag when the button is released. If the user has changed the action
+// since the press, the drag has no effect.
 void PlanTools::Release(const PlanMouse& pointer) {
   if (!drag_) return;
   drag_->to = pointer;

@@ -30,7 +30,7 @@ class PlanTools {
   bool CanSelectAll() const;
   void SelectAll();
 
-  PictureImport& GetPictureImport();  // for the form next to the plan, which shows its steps
+  PictureImport& GetPictureImport();  // its steps are shown in the form next to the plan
 
  private:
   PlanTool* GetTool() const;  // null if the mouse edits nothing in this action

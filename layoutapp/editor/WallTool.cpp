@@ -35,7 +35,7 @@ int FindWall(const LayoutContent& content, const PlanMouse& at) {
   return FindWallAt(content.structure, content.level, at.position, at.tolerance + GetThickness(content) / 2);
 }
 
-// Returns the text for the status bar.
+// Returns why no wall can be drawn here, as text for the status bar.
 std::string Explain(NoWallReason reason) {
   switch (reason) {
     case NoWallReason::SkewNotAllowed: return "A wall must be parallel to one of the two directions of the plan.";

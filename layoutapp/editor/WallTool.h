@@ -20,7 +20,7 @@ Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, f
 // Moves one end along the line of the wall, together with exterior walls that meet there.
 Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, WallEnd end, float coordinate,
                     const std::vector<int>& above = {});
-// Moves or joins walls. Refuses if one of them would become an invalid force-transfer wall.
+// Calls `move`, which moves or joins walls. Refuses if this would make a force-transfer wall invalid.
 Refusal KeepForceTransfer(LayoutContent& content, const std::function<Refusal()>& move);
 
 // Edits walls. A click selects a wall, with Ctrl several; a drag draws a new one. With Shift a drag moves

@@ -119,8 +119,8 @@ void LayoutArchive::SerializeClasses(CArchive& archive) {
   }
 }
 
-// The version text ends with the country, because lengths and forces of the other country would be misread. Older files
-// don't store it: their country follows from the file extension.
+// Reads or writes the version text. It ends with the country, because lengths and forces of the other country would be
+// misread. Older files don't store the country, which then follows from the file extension.
 void LayoutArchive::SerializeVersionText(CArchive& archive, std::string& savedBy) const {
   if (version < CurrentVersion) {
     savedBy = IsUSA() ? "Unknown (before 10.4)" : "Unknown (before 9.1)";
@@ -174,7 +174,7 @@ void SerializePicture(CArchive& archive, WLLevelPicture& picture) {
 
 }  // namespace
 
-// Each level has a picture. Old versions have a single picture for all levels.
+// Reads or writes the picture of each level. Old versions have a single picture for all levels.
 void LayoutArchive::SerializePictures(CArchive& archive, LayoutContent& content) const {
   std::vector<WLLevelPicture>& pictures = content.pictures;
   if (version <= 6) {

@@ -86,7 +86,7 @@ LayoutSavedSettings GetSettingsToReadOver(const LayoutSettings& application) {
   LayoutSavedSettings settings = application.GetSaved();
   settings.design = {};
   settings.design.maxRedistributions = application.design.maxRedistributions;
-  settings.design.heightForWind = application.design.heightForWind;  // missing in older files too
+  settings.design.heightForWind = application.design.heightForWind;  // older files don't store this setting
   settings.holddowns = {};
   settings.holddowns.alignment = application.holddowns.alignment;
   return settings;

@@ -51,7 +51,7 @@ class LayoutWorkspace {
   void SaveSettings() const;  // throws a SuiteError if the profile can't be written
   void SaveOptions() const;   // saves only the display options of the views and the report
 
-  // Returns the path that replaces that of an unsaved building: "Untitled" in the user's data folder.
+  // Returns the path that is used for a building without a file: the name Untitled in the user's data folder.
   std::string GetUntitledPath() const;
   enum class Backup { BeforeRun, AfterRun };
   std::string GetBackupPath(Backup which) const;

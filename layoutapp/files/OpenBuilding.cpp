@@ -281,7 +281,7 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   OpenedLayout opened = ReadLayoutFile(path, workspace.settings);
   if (opened.damaged) AskAboutDamage(path);
   LayoutContent& content = opened.content;
-  const AppliedSettings units(SettingsFor(workspace.settings, content.settings));  // for the messages
+  const AppliedSettings units(SettingsFor(workspace.settings, content.settings));  // units for the messages
   content.action = GetActionToOpen(content.action);
   content.progress.designed = content.progress.designApplied = false;
   const OpenedFile file{opened, workspace};

@@ -43,7 +43,7 @@ class ProductDatabase {
   void DeleteTiedown(int id);
   void SetDefaultTiedown(int id);
   enum class Component { TakeupDevice, Rod, BearingPlate };
-  void DeleteComponent(Component which, int id);  // only if no tie-down uses it
+  void DeleteComponent(Component which, int id);  // deletes a component that no tie-down uses
 
  private:
   HolddownProducts ReadOrReplace(const Tell& tell);

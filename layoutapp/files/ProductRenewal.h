@@ -15,7 +15,7 @@ struct ProductChanges {
 // For a message: names of products that the user may have used, like "HD1, HD2".
 struct RenewedNames {
   std::string corrected, withdrawn;
-  std::string kept;  // have new values, but also changes by the user
+  std::string kept;  // products that have new values, but were changed by the user
 };
 
 struct ProductRenewal {
@@ -31,4 +31,5 @@ struct ProductRenewal {
 // these are based. `now`: the newly installed products.
 ProductRenewal FindRenewal(const HolddownProducts& mine, const HolddownProducts& before, const HolddownProducts& now);
 
-bool AreAlike(const HolddownProducts& a, const HolddownProducts& b);  // ignores numbers and defaults
+// True if the products have the same values, apart from their numbers and the choice of the defaults.
+bool AreAlike(const HolddownProducts& a, const HolddownProducts& b);

@@ -23,7 +23,7 @@ bool IsMadeFrom(const WShearWall& wall, const WShearWall& standard) {
   return name.empty() || name == standard.name || standard.name.find(WithoutNumber(name)) != std::string::npos;
 }
 
-// Returns a name for the standard wall of a wall that has none.
+// Returns a name for a new standard wall, from the type of the wall.
 const char* GetKindName(WallType type) {
   switch (type) {
     case WallType::NotShearWall: return "Non-shearwall";

@@ -21,7 +21,7 @@ StandardWallsFile::StandardWallsFile(const std::string& folder) {
 
 namespace {
 
-// Gives the file an unused name in the same folder.
+// Renames a damaged file, and returns its new path.
 std::string SetAside(const std::string& path) {
   std::string aside;
   int number = 0;

@@ -178,9 +178,9 @@ Refusal Rename(FramingChoices::Draft& draft, FramingKind kind, const FieldEntry&
   return {};
 }
 
-// Adapts a member of the building to the edited library. A member of a group takes over the changes of its
-// standard, or leaves the group if the standard was deleted. A member that is built like a standard joins
-// the group if the standard has become one.
+// Adapts a member of the building to the edited library. A member of a group takes over the changes of its standard,
+// or leaves the group if the standard was deleted. If the user has made a group of a standard, members that are
+// built like this standard join the group.
 void FollowLibrary(const BuiltPart& part, FramingKind kind, const StandardWalls& before,
                    const FramingChoices::Draft& draft) {
   const int group = FindGroup(before, kind, part), alike = group == -1 ? FindStandard(before, kind, part) : group;

@@ -14,7 +14,7 @@ enum : int {
   UncoveredRoofs = 21003,
   HipsAsSides = 21818,    // US, envelope procedure: hip ends take the wind like the sides of a roof
   HipsWithZones = 21209,  // US, envelope procedure: hip ends get wind loads of their own
-  CladdingArea = 21859,   // of one component; only in the loads-only program
+  CladdingArea = 21859,   // area of one component of a wall or roof; only in the loads-only program
   WindDirection = 21283,
   Faces = 21051,
   LineLoads = 21084,

@@ -47,7 +47,7 @@ ChoiceList ListSides(const WLoad& load) {
   return list;
 }
 
-// True if the user can choose the kind of diaphragm with which the load counts.
+// True if the user can choose for which kind of diaphragm the load is used.
 bool ChoosesDiaphragm(const LayoutInput& input, const WLoad& load) {
   if (IsLineForce(load)) return IsLateral(load.GetLoadType());
   // The choice is offered with the general method of ASCE 7, and for a load that is already for one kind of diaphragm.

@@ -11,12 +11,12 @@ enum : int {
   EndMagnitude = 21139,
   TributaryWidth = 21093,
   Side = 21092,       // side from which the wind blows, or direction of a force
-  Diaphragm = 21102,  // the kind of diaphragm with which the load counts
+  Diaphragm = 21102,  // the kind of diaphragm for which the load is used
   MassNote = 21121,
 };
 }  // namespace LoadForm
 
-bool IsLineForce(const WLoad& load);  // a concentrated force on a shear line or a wall
+bool IsLineForce(const WLoad& load);  // true for a concentrated force on a shear line or a wall
 
 FieldStates DescribeLoadFields(const LayoutInput& input, const WLoad& load);
 Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry);

@@ -262,8 +262,8 @@ void SelectLoads(LayoutEditor& editor, std::vector<int> loads) {
   editor.Select(std::move(selection));
 }
 
-// Returns the load that replaces an entered wind load in the partial case. Null if there is no such
-// load, or if the user has changed its values.
+// Returns the load that replaces an entered wind load in the partial wind case. Null if there is none, or if the
+// user has changed the values of that load.
 WLoad* FindShare(
     const LayoutContent& content, const WLoad& load,
     const std::function<bool(const WLoad*)>& isMeant = [](const WLoad*) { return true; }) {

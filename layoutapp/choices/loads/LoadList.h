@@ -13,7 +13,7 @@ enum class MassKind : int { Custom, Roof, Floor, Wall };
 struct LoadListView {
   int firstLevel = 1, lastLevel = 0;  // `lastLevel` 0: up to the highest level
   WLoadAttribute order = WLoadAttribute::Type;
-  std::array<bool, 4> masses{true, true, true, true};  // by MassKind
+  std::array<bool, 4> masses{true, true, true, true};  // by MassKind: true if the list shows these masses
   bool& Shows(MassKind kind) { return masses[static_cast<size_t>(kind)]; }
   bool Shows(MassKind kind) const { return masses[static_cast<size_t>(kind)]; }
   // True: lists the loads on beams, columns, joist areas and walls instead of those on the building.

@@ -128,7 +128,7 @@ void NewLoad::Place(const LayoutInput& input, bool setExtent) {
 void NewLoad::PlaceAnew(const LayoutInput& input) {
   const WDistribution distribution = load_.GetDistribution();
   const bool isPoint = distribution == WDistribution::Point;
-  load_.SetDistribution(WDistribution::Line);  // a point load would not show the possible extent
+  load_.SetDistribution(WDistribution::Line);  // as a line load, it takes up the whole object for now
   Place(input, true);
   const bool fits = hasOwnExtent_ && typed_.GetOrientation() == load_.GetLineOrientation() &&
                     typed_.GetStart() <= load_.GetEnd() && typed_.GetEnd() >= load_.GetStart() &&

@@ -190,7 +190,7 @@ constexpr Dimension Dimensions[] = {{OpeningForm::Start, WOpeningDimension::Star
                                     {OpeningForm::Bottom, WOpeningDimension::BottomOffset, &OpeningShape::bottom},
                                     {OpeningForm::Height, WOpeningDimension::Height, &OpeningShape::height}};
 
-// Returns the least height that remains when the bottom of an opening is raised.
+// Returns the least height that an opening keeps when its bottom is raised.
 float GetLeastHeight() {
   return IsMetricBasis() ? 25.f : 1.f;
 }

@@ -80,9 +80,9 @@ class HolddownEditor {
     float diameter = 0;
     int count = 0;
   };
-  std::array<FastenerChoice, 2> formerFasteners_;  // of the shown product, when it last had nails or bolts
+  std::array<FastenerChoice, 2> formerFasteners_;  // of the shown product: its last nails, and its last bolts
   struct BoltPlace {
     float length = 0, centreLine = 0;
   };
-  std::optional<BoltPlace> formerBolt_;  // of the shown product, when it last had an anchor bolt
+  std::optional<BoltPlace> formerBolt_;  // the last anchor bolt of the shown product
 };

@@ -2,7 +2,7 @@
 // The form of a block's roof.
 #include "layoutapp/choices/LayoutInput.h"
 
-// The fields for the outline of the block have the numbers of BlockForm.
+// The fields for the outline of the block have the same control numbers as in BlockForm.
 namespace RoofForm {
 enum : int {
   Block = 21300,
@@ -21,7 +21,7 @@ enum : int {
   ToJoistAreas = 50066,
 };
 inline constexpr int FirstEndType[] = {21227, 21228, 21229}, SecondEndType[] = {21230, 21231, 21232};
-inline constexpr int Slope[] = {21218, 21219, 21220, 21221};  // by side of the block
+inline constexpr int Slope[] = {21218, 21219, 21220, 21221};  // fields for the slope of the roof, by side of the block
 inline constexpr int Overhang[] = {21222, 21223, 21224, 21225};
 }  // namespace RoofForm
 

@@ -88,7 +88,7 @@ SettingRow CodesRow() {
           }};
 }
 
-// Makes the note on O86-09: of its table for wood panels, the program knows only one row.
+// Makes the note on the edition O86-09: the program knows only one row of its table for wood panels.
 SettingRow CodesNoteRow() {
   return SettingRow{.control = CodesNote,
                     .describe =

@@ -14,8 +14,8 @@ struct LayoutSettingsDraft {
   LayoutSettings settings;
   const WStructure* structure = nullptr;  // the open building; null if there is none
   LayoutFeatures features = GetLayoutFeatures();
-  std::vector<std::string> standardWalls = {};      // names in the library
-  std::array<std::string, 2> usualStandardWalls{};  // for exterior and interior walls, if the user has chosen none
+  std::vector<std::string> standardWalls = {};      // names of the standard walls in the library
+  std::array<std::string, 2> usualStandardWalls{};  // used for exterior and interior walls if the user has chosen none
   std::array<std::vector<std::string>, 3> standardFraming{};  // names of standard beams, columns and joist areas
   bool resetsStandardWalls = false;  // true: OK restores the standard walls that came with the program
   std::array<float, 2> viewProportions{0.625f, 0.625f};  // height by width of the windows for plan and elevation

@@ -22,7 +22,7 @@ class StandardWallDraft {
   // the design group of the new standard wall.
   void AddFor(const std::vector<const WShearWall*>& walls, const WShearWall& model);
   bool IsLast() const { return library_.walls.GetSize() < 2; }
-  Refusal Delete();  // refuses to delete the last wall
+  Refusal Delete();  // deletes the chosen wall, unless it is the only one
   Refusal Rename(const std::string& name);
   void SetInGroup(bool isGroup);
   // Takes over changes of the library while this copy is edited: undo may change standard walls.

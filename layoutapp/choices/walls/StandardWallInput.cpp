@@ -68,7 +68,7 @@ Refusal ChooseStandard(LayoutInput& input, WallFormChoices& choices, const Shown
       return {};
     });
   const auto options = ListWallOptions(input, choices, shown, WallForm::StandardWall);
-  if (index >= std::ssize(options)) return {};  // the entry for walls that have their own construction
+  if (index >= std::ssize(options)) return {};  // the last entry: walls with a construction of their own
   const std::string question = Format(LoadText(GiveUpOwn), options[static_cast<size_t>(index)].text);
   if (shown.Any(IsOwn(options)) && AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return "";
   // The other walls of the wall's old group stay as they are. Other walls of its line only take over the materials.

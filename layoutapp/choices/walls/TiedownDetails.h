@@ -12,7 +12,7 @@ enum : int {
   Offset = 50133,
   BayWidth = 50134,
   RodShift = 50136,
-  TopTermination = 50127,   // from the end of the rod to the top of the highest wall
+  TopTermination = 50127,   // distance from the end of the rod to the top of the highest wall
   BottomExtension = 50135,  // length of the rod below the lowest wall
   CopyToFloors = 50131,
   AlignFloors = 50128,

@@ -38,7 +38,7 @@ bool HasHeldOpenings(const WShearWall& wall) {
 void DescribeWallEnds(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
                       FieldStates& fields) {
   const bool designed = shown && shown.All([](const WShearWall& wall) { return !wall.IsProprietary(); });
-  const bool held = designed && !choices.draft;  // a standard wall has no products
+  const bool held = designed && !choices.draft;  // standard walls have no hold-down products
   for (const int end : {0, 1}) {
     const auto get = [end](const WShearWall& wall) -> const WOpeningSide& { return wall.ends[end]; };
     ChoiceList studs, kinds, products;
@@ -74,7 +74,8 @@ void DescribeWallEnds(const LayoutInput& input, const WallFormChoices& choices, 
                        .EnabledIf(held && shown.Any(HasHeldOpenings)));
 }
 
-// An entry for the start also applies to the end, since the ends of most walls are alike.
+// Takes an entry for the ends of the walls. An entry for the start also applies to the end,
+// since both ends of most walls are alike.
 Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown, const FieldEntry& entry) {
   const WallScope scope{.withLine = false};
   if (entry.control == WallForm::OpeningsFollow)
@@ -85,7 +86,9 @@ Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownW
       return ChangeWalls(input, choices, scope,
                          [&](WShearWall& wall, WStructure&) { SetEndStuds(wall, end, entry.index + 1); });
     if (entry.control == WallForm::ThroughFloor[end]) {
-      const bool onFloor = shown.First().level > 1;  // some walls of a group may stand on the foundation
+      // Anchor bolts go through a floor or into the foundation. If the first wall stands on a floor, only walls on
+      // floors are changed; otherwise only those on the foundation.
+      const bool onFloor = shown.First().level > 1;
       return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
         for (size_t i = end; i < 2 && (wall.level > 1) == onFloor; ++i)
           wall.ends[i].attachmentCode = entry.checked ? 2 : 1;

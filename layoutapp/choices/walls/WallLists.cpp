@@ -309,7 +309,7 @@ Options ListSpanRatings(const ShownWalls& shown) {
   return lists.options;
 }
 
-// Lists marks or plies, depending on the panel.
+// Lists the marks of OSB, or the numbers of plies of plywood.
 Options ListPlies(const ShownWalls& shown) {
   SideLists lists(shown);
   for (const int mark : GetPanelMarksFor(shown.Side().sheathing))

@@ -69,7 +69,7 @@ std::vector<int> GetPliesFor(const ISheathing& sheathing) {
 std::vector<int> GetPanelMarksFor(const ISheathing& sheathing) {
   if (!IsCanadianOsb(sheathing)) return {};
   std::vector<int> marks{0, 1, 2, 3, 4, 5, 6, 7};
-  if (sheathing.panelMark > marks.back()) marks.push_back(sheathing.panelMark);  // the present mark is for floors
+  if (sheathing.panelMark > marks.back()) marks.push_back(sheathing.panelMark);  // keeps a mark that is for floors
   return marks;
 }
 
@@ -220,7 +220,7 @@ void FitFastener(SheathingSide& side, WallChoice chosen, const LayoutDesignSetti
   if (nailing.kind != FastenerKind::PowerDrivenNail) nailing.customLength = nailing.customDiameter = 0;
   const auto isHeld = [&] { return MayHold(side.sheathing, GetFastenerDiameter(nailing), settings.o86Edition); };
   if (!isHeld()) nailing.customDiameter = 0;
-  if (!isHeld()) nailing.size = INailing::UnknownSize;  // even the nail's usual diameter is too thick
+  if (!isHeld()) nailing.size = INailing::UnknownSize;  // too thick even with its usual diameter
   if (!MayHaveRingShank(nailing)) nailing.alternateDiameters = false;
 }
 

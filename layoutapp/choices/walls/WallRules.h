@@ -8,7 +8,8 @@
 
 struct LayoutDesignSettings;
 
-// Returns the possible directions. Panels are horizontal or vertical, boards of lumber may also be diagonal.
+// Returns the possible directions of the sheathing. Panels are horizontal or
+// vertical, boards of lumber may also be diagonal.
 std::vector<SheathingOrientation> GetOrientationsFor(const ISheathing& sheathing);
 // Returns the numbers of plies that plywood of this thickness can have, each reduced by 2; none for other panels.
 std::vector<int> GetPliesFor(const ISheathing& sheathing);
