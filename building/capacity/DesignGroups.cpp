@@ -81,7 +81,7 @@ void GroupEqualDesigns(LateralRun& run) {
           grouping.Add(design, index, wall.standardWallName, false);
           grouped = true;
         }
-        // If a shear wall has no design because no force reaches it, its construction as entered gets a group.
+        // A shear wall that no force reaches has no design for any load. Then its construction as entered gets a group.
         for (const WDiaphragmMode diaphragm : Diaphragms) {
           WallDesign& drawn = designs(DesignRow::WindSide1, diaphragm);
           if (grouped || !drawn.made) continue;

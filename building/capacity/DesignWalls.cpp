@@ -184,7 +184,7 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
               .level = own.level,
               .line = line,
               .wall = wall,
-              .cases = cases});  // the user doesn't want this proprietary wall designed
+              .cases = cases});  // warns that the user left this proprietary wall out of the design
   const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
   // For O86 of 2009 the program knows the shear strength of the thinnest panel only, and no strength against wind.
   const bool isOf2009 = run.canada && !run.Settings().IsO86AtLeast(2014) && Includes(design.parts, DesignParts::Shear);

@@ -186,7 +186,8 @@ std::optional<PublishedShear> FindOther(const SheathingSide& side, float studSpa
 
 // Tables for Canada. Lengths are in millimetres.
 
-constexpr float SameThickness = 0.2f, SameSpacing = 10;  // so that 19.2 in count as 500 mm
+// A size may exceed the tabulated one by this much: studs at 24 in, which are 610 mm, count as 600 mm.
+constexpr float SameThickness = 0.2f, SameSpacing = 10;
 
 float GetSpacingTolerance() {
   return IsCanada() ? SameSpacing : 0.1f;
@@ -276,7 +277,7 @@ std::optional<float> FindPanelShear2009(const SheathingSide& side) {
   const float edge = side.fastening.blocked ? side.fastening.edgeSpacing : std::max(150.0f, side.fastening.edgeSpacing);
   const SpacingRow spacing = FindSpacingRow(spacings, edge);
   if (spacing.row < 0) return {};
-  const bool driven = side.fastening.kind == FastenerKind::PowerDrivenNail;  // these nails may be thinner
+  const bool driven = side.fastening.kind == FastenerKind::PowerDrivenNail;  // may be thinner than tabulated nails
   for (const Row& row : rows)
     if (std::abs(row.thickness - side.sheathing.thickness) < SameThickness &&
         GetFastenerDiameter(side.fastening) > row.diameter * (driven ? 0.8f : 0.98f))
@@ -305,7 +306,7 @@ std::optional<float> FindGypsumShear(const SheathingSide& side, float studSpacin
 namespace {
 SheathingStiffness FindOwnStiffness(const ISheathing& sheathing) {
   const bool osb = sheathing.material == Osb;
-  float made = 0;  // an entered thickness between two listed ones counts as the thinner one
+  float made = 0;  // thickness in the list: the next thinner one if the panel's own isn't listed
   for (const StiffnessRow& row : GetStiffnessRows())
     if (row.material == sheathing.material && row.thickness <= sheathing.thickness + SameThickness)
       made = std::max(made, row.thickness);

@@ -50,7 +50,7 @@ float GetUnblockedFactor(const SheathingSide& side, float studSpacing, LateralCo
   struct Table {
     std::array<float, 5> studSpacings;
     float closeNails;                          // widest nail spacing in the field that counts as close
-    std::array<float, 5> withClose, withWide;  // factors
+    std::array<float, 5> withClose, withWide;  // factors by stud spacing, with close and wide nails
   };
   static constexpr Table us{.studSpacings = {12, 16, 19.2f, 20, 1e6f},
                             .closeNails = 6,
@@ -90,8 +90,10 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   design.tableValue = FromPlf(seismic ? published->seismic : published->wind);
   design.unblockedFactor = GetUnblockedFactor(side, studSpacing, conditions.settings.designCode);
   if (design.speciesFactor < 1) design.notes |= Bit(SideNote::LightFraming);
-  constexpr float strongPanel = 350;                                            // allowable lb/ft: nominal 700
-  const int calm = conditions.settings.designCode == LateralCode::UBC ? 3 : 2;  // UBC zone 2B, else seismic category C
+  // Against earthquakes a panel with more than 350 lb/ft (allowable; nominal 700) needs wide framing where panels
+  // adjoin. This applies in seismic categories above C, or above zone 2B by UBC.
+  constexpr float strongPanel = 350;
+  const int calm = conditions.settings.designCode == LateralCode::UBC ? 3 : 2;
   if (seismic && panel && published->seismic > strongPanel + DefaultTolerance && conditions.seismicCategory > calm)
     design.notes |= Bit(SideNote::WideFraming);
   const bool structural = side.sheathing.material == StructuralI || side.sheathing.material == StructuralSheathing;
@@ -122,7 +124,8 @@ float GetUnderlayFactor(const SheathingSide& side) {
 // Edge spacings of nails in mm, O86 11.5.2.
 constexpr float ClosestNails = 50, WidestNails = 150;
 
-// From O86-19 on the user may choose the relative density of Douglas fir plywood for all panels.
+// Returns the relative density of a panel. From O86-19 on the user may choose
+// that of Douglas fir plywood for all panels.
 float GetPanelGravity(SheathingMaterial material, const LayoutDesignSettings& settings) {
   const bool always = settings.douglasFirPlywood && settings.IsO86AtLeast(2019);
   return always || material == DouglasFirPlywood ? 0.49f : 0.42f;

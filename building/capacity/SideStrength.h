@@ -31,7 +31,8 @@ bool MustStayDry(const ISheathing& sheathing);
 // Returns the strength of a side per length of wall, with all its factors.
 SideDesign GetSideStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions);
 
-// Returns the strength of both sides together, for each rule except the one by stiffness.
+// Returns the strength of both sides together by one of the rules. Not for SideRule::ByStiffness,
+// which also needs the stiffness of the sides.
 float CombineSides(SideRule rule, float first, float second);
 
 // Canada: returns the buckling strength of the panels of a segment, or nothing

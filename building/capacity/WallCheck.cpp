@@ -23,7 +23,8 @@ float GetRatio(float demand, float resistance) {
   return resistance > 0 ? demand / resistance : NoStrength;
 }
 
-// True if two sides agree in all that decides which sides and segments count as resisting.
+// True if two sides have the same material, orientation and blocking. These decide which sides
+// and segments of a wall count as resisting.
 bool CountsAlike(const SheathingSide& a, const SheathingSide& b) {
   return a.sheathing.material == b.sheathing.material && a.sheathing.orientation == b.sheathing.orientation &&
          a.fastening.blocked == b.fastening.blocked;
@@ -53,7 +54,8 @@ float WallCheck::Verdict::GetWorst() const {
   const std::array<float, 3> ratios{ratio, std::ranges::max(cladding.pressureRatio),
                                     std::ranges::max(cladding.withdrawalRatio)};
   if (HasPassed()) return std::ranges::max(ratios);
-  // Adds the excess of each ratio over 1. So if the panels fail under wind or their strength is unknown, a construction
+  // The value of a construction that fails is 1 plus the excess of each ratio over 1, which counts up
+  // to this limit. So if the panels fail under wind or their strength is unknown, a construction
   // whose nails suffice still ranks above others.
   constexpr float Hopeless = 1000;
   float worst = 1;
@@ -155,7 +157,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
     if (!side.HasSheathing() || design.excluded) continue;
     if (index == 1 && alike && !verdict_.sides[0].excluded) {
       design = verdict_.sides[0];
-      design.notes &= ~Bit(SideNote::MarkAgainstWind);  // the wind blows on the outer side only
+      design.notes &= ~Bit(SideNote::MarkAgainstWind);  // this is the inner side: wind acts on the outer one only
       continue;
     }
     conditions.exterior = index == 0 && !wall_->IsInterior();
@@ -429,6 +431,8 @@ void WallCheck::Store(const WallConstruction& construction, WallDesign& design) 
   design.resistance = governing.resistance;
   design.holddownFactor = governing.holddownFactor;
   design.unitShear = governing.demand;
+  // The greatest unit shear in the wall. In a perforated wall the unit shear of the
+  // segments is divided by the perforation factor.
   design.maxUnitShear = governing.partStrength > 0 ? governing.partShear
                                                    : governing.demand / verdict_.perforationFactor;  // LTRP 4.3.6.4.1.1
   design.partStrength = governing.partStrength;
