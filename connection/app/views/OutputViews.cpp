@@ -65,7 +65,8 @@ PageHeader CKrovelView::GetPageHeader() const {
 
 // --- the view of the drawing ---
 
-// The drawing fills the window. It scrolls only if it would otherwise be too small to read.
+// Sets the area that the view scrolls over. The drawing fills the window, and scrolls only if
+// it would otherwise be too small to read.
 void CDesignView::UpdateExtent() {
   constexpr double LeastScale = 0.4;  // share of the size that the connector requests
   const double scale = GetDoc().GetDesign().IsAdequate() ? LeastScale : 0;  // a failed design shows only a note

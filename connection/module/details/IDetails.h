@@ -33,7 +33,7 @@ struct IDetails {
   virtual float& GetEdgeDistance() { return edgeDistance; }      // rivets have one distance for edge and end
   virtual bool IsComplete(const DetailsNeeds& needs) const = 0;  // true: no value is left to choose
 
-  // Loading throws an ArchiveError if a count or size is impossible.
+  // Stores or loads the details. Loading throws an ArchiveError if a count or size is impossible.
   void Serialize(CArchive& archive, const ModuleSettings& settings);
   std::vector<float> GetValues() const;  // all stored values, to find out later whether any has changed
   void SetValues(const std::vector<float>& values);

@@ -34,8 +34,8 @@ DowelSelection IBoltBtBSloped::Search(const DesignPass& pass) const {
   return IBoltSkewed(task, joint, pass.lengthLimit).SelectFasteners(ToLayout(GetUserDetails()), pass.lengthLimit == 0);
 }
 
-// Runs each search only once, since a design tries many plates and welds around the same fasteners, and the search for
-// the reason of a failure returns to the same loads.
+// Returns the result of a search, but runs each search only once: a design tries many plates and welds around the same
+// fasteners, and the search for the reason of a failure returns to the same loads.
 const DowelSelection& IBoltBtBSloped::SearchOnce(const DesignPass& pass) {
   std::vector<float> asked = GetDetails().GetValues();
   for (const float value : {joint.GetGravityLoad(), joint.GetPulloutLoad(), pass.lengthLimit,

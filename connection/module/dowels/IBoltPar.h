@@ -40,8 +40,8 @@ class IBoltPar : public IBolt {
 
 class ILagScrewPar : public ILagScrew<IBoltPar> {
  public:
-  // Side plates get their fasteners as with bolts: more rows are tried before longer ones, at the least distances that
-  // suffice. Other plates have the full spacing and end distance, as far as these fit.
+  // `isSidePlate`: true chooses the fasteners as with bolts: more rows are tried before longer ones, at the least
+  // distances that suffice. Other plates have the full spacing and end distance, as far as these fit.
   ILagScrewPar(const DowelTask& task, const ParallelRoom& room, bool isSidePlate = false)
       : ILagScrew(task, room), isSidePlate_(isSidePlate) {}
 

@@ -38,9 +38,10 @@ void IConnector::ExplainFailure() {
   remedy_ = remedy;
 }
 
-// The search prefers designs whose wood resists the load, even if their steel is much too weak. Another design, such as
-// one with larger fasteners, may fail by little. So this function checks the design that resists the greatest share of
-// the loads under the whole loads. The report then names the check that no design can pass.
+// Replaces a design that fails by one that is nearer to passing. The search prefers designs whose wood resists the
+// load, even if their steel is much too weak. Another design, such as one with larger fasteners, may fail by little. So
+// this function checks the design that resists the greatest share of the loads under the whole loads. The report then
+// names the check that no design can pass.
 void IConnector::ShowNearestToPassing() {
   const float ratio = GetFailureRatio();
   if (ratio <= AlmostPassing) return;

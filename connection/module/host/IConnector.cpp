@@ -178,7 +178,7 @@ bool IConnector::PassesWithThickerPlates() {
 // True if the design passes with more fasteners next to the side plates: each of them supports
 // a part of the face plate against bending.
 bool IConnector::PassesWithMorePulled() {
-  const SetRevert longer(longWeld_, true);  // the weld is longer under a pull-out load
+  const SetRevert longer(longWeld_, true);  // a longer weld reaches more fasteners
   const auto count = [&] { return hanger_->face.CountNextToWeld(); };
   for (int pulled = count() + 1; hanger_->face.CheckStrength(joint_.settings).bendingFails; ++pulled) {
     if (DesignWithGivenDetails(pulled) || !selectionAdequate_ || count() < pulled) return false;

@@ -102,5 +102,5 @@ class IMethod {
 
  protected:
   void ReportCapacityWarning(JointReport& report) const;
-  const std::string& GetPlateName() const;  // "Face Plates", "Side Plates"
+  const std::string& GetPlateName() const;  // returns "Face Plates" or "Side Plates"
 };

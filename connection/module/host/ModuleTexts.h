@@ -5,7 +5,8 @@
 
 #include "platform/core/Text.h"
 
-// Numbers from 1000 on are this program's own: 1000 frame, 1200 dowels, 1400 shear plates, 1600 rivets.
+// Returns the text with this number. Numbers from 1000 on are this program's own: 1000 frame,
+// 1200 dowels, 1400 shear plates, 1600 rivets.
 const std::string& ModuleText(int number);
 
 enum class Headline : int {

@@ -82,7 +82,8 @@ class IPlate {
   float GetGrossArea(PlateSection section) const;
   virtual float GetNetArea(PlateSection section) const { return GetGrossArea(section); }
 
-  // Call this when the size and the welds are final. `member`: the one to which the plate is fastened.
+  // Computes the resistances of the plate, whose size and welds have to be final.
+  // `member`: the one to which the plate is fastened.
   virtual void ComputeResistances(const ModuleSettings& settings, const IMember& member);
   bool HasForces() const;
   // Returns the more critical of two checks: bending of the whole plate, and of the part next to its top fastener.
@@ -97,7 +98,7 @@ class IPlate {
   // from the Bottom edge, in ascending order.
   std::vector<float> GetHeightsNextToWeld() const;
   int CountNextToWeld() const { return static_cast<int>(GetHeightsNextToWeld().size()); }
-  float GetMiddleHeight() const;  // of the plate's fasteners; 0 without any
+  float GetMiddleHeight() const;  // middle height of the plate's fasteners; 0 without any
   // Returns the moment in a face plate, in kN mm. It arises because the load enters the
   // plate at the weld, away from the fasteners.
   float GetTurningMoment() const;

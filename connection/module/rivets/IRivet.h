@@ -16,7 +16,7 @@ struct RivetShearCheck {
   float resistance;
   bool passes;
   bool reachable;          // true: rivets at the edge of the member would pass
-  float GetRatio() const;  // 0 if the check passes, or no place is possible
+  float GetRatio() const;  // required over actual depth; 0 if the check passes, or no place is possible
 };
 
 struct RivetSelection {

@@ -96,7 +96,7 @@ class RivetChoices : public DetailsChoices {
     return line;
   }
 
-  // Offers even counts. The user may type odd ones.
+  // Returns a line of the panel that offers even counts. The user may type odd ones.
   DetailsLine DescribeEvenCounts(DetailsField field, int caption, int hint, int count, int most) const {
     std::vector<int> counts;
     for (int offered = 2; offered <= most; offered += 2) counts.push_back(offered);

@@ -42,14 +42,14 @@ struct RivetGroup {
     return 2 * (1 + 0.155 * thin * thin) * GetPenetrationTerm() / p;
   }
 
-  // Tension failure of the wood, A.10.7.2.3.1(a).
+  // Returns the resistance of the wood to tension failure, A.10.7.2.3.1(a).
   double ComputeTensionCapacity() const {
     return 1.41 * member.GetTensileStrength() * GetRowSpan(nR, Sp) /
            (GetParGroupFactor(nR, nC, WoodFailure::Tension) * GetParSpacingFactor(Sp, Sq, nR, WoodFailure::Tension) *
             GetTensionPenetrationFactor());
   }
 
-  // Shear failure of the wood, A.10.7.2.3.1(b).
+  // Returns the resistance of the wood to shear failure, A.10.7.2.3.1(b). `a`: the end distance.
   double ComputeShearCapacity(double a) const {
     const double along = GetRowSpan(nC, Sq), across = GetRowSpan(nR, Sp);
     double volume = p * along / 1300 * (500 * std::exp(-0.52 * (Sp - 12.5)) + 1);
@@ -64,7 +64,7 @@ struct RivetGroup {
             GetPenetrationTerm());
   }
 
-  // Resistance of the wood perpendicular to grain, 10.7.2.5.
+  // Returns the resistance of the wood perpendicular to grain, 10.7.2.5.
   double ComputeWoodCapacity(double edgeDistance) const {
     const double rowLength = GetRowSpan(nC, Sp), x = edgeDistance / rowLength;
     const double edgeFactor = std::pow(x, -0.2) / InterpolateEdgeRatio(x);

@@ -26,7 +26,7 @@ struct RivetTask {
   bool rowsAlongGrain = false;
   // The least number of rivets next to each side plate that have to resist a withdrawal load.
   int leastPulled = 0;
-  bool leavesWeldRoom = false;  // only layouts that leave room for the weld
+  bool leavesWeldRoom = false;  // true: only layouts that leave room for the weld are tried
   bool shearMayFail = false;    // allows lower layouts where the member fails in shear
 
   float GetLoad() const;       // lateral load, without the couple
@@ -48,8 +48,8 @@ inline float GetPenetration(float rivetLength, float plateThickness) {
 }
 
 // The following functions return factors of CSA O86, which are 0 if rivets may not be used.
-float GetServiceFactor(const IMember& member);            // KSF
-float GetWithdrawalServiceFactor(const IMember& member);  // KSF
+float GetServiceFactor(const IMember& member);            // service factor KSF for lateral loads
+float GetWithdrawalServiceFactor(const IMember& member);  // service factor KSF for withdrawal
 float GetMaterialFactorH(const IMember& member);
 float GetPlateThicknessFactorJY(float thickness);
 // The greatest width of a group perpendicular to grain in mm, if wood is riveted green and shrinks afterwards.
@@ -89,7 +89,7 @@ struct RivetResistance {
   RivetPlace place = {};
 
   float GetLateralRatio() const;
-  float GetWithdrawalRatio() const;  // 0 without withdrawal
+  float GetWithdrawalRatio() const;  // load over resistance; 0 without withdrawal
   // Returns the sum of the ratios for lateral load and for withdrawal. O86 has no
   // rule for rivets under both at the same time.
   float GetRatioOfBoth() const { return GetLateralRatio() + GetWithdrawalRatio(); }
@@ -101,6 +101,6 @@ RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetail
 float GetStrengthOfOneRivet(const RivetTask& task, const IRivetDetails& layout);
 
 // These functions are about shear in the member between its loaded edge and the farthest rivet, 10.2.1.4.
-float GetShearServiceFactor(const IMember& member);     // KSv
-float GetFactoredShearStrength(const IMember& member);  // with all factors, MPa
+float GetShearServiceFactor(const IMember& member);     // service factor KSv
+float GetFactoredShearStrength(const IMember& member);  // strength with all factors, MPa
 float GetMemberShearAtConnectionCSA(const IMember& member, float effectiveDepth);

@@ -27,7 +27,7 @@ struct ShearPlateSelection {
 
 class IShearPlate {
  public:
-  static constexpr int MostTotal = 30, MostRows = 15;  // the search and the forms go up to these
+  static constexpr int MostTotal = 30, MostRows = 15;  // largest numbers that the search tries and forms offer
 
   explicit IShearPlate(const ShearPlateTask& task);
   virtual ~IShearPlate() = default;
@@ -44,7 +44,7 @@ class IShearPlate {
   // permitted ones. Fits tests the layout with these.
   ShearPlateLayout WithLeastValues(ShearPlateLayout layout) const;
   bool Fits(const ShearPlateLayout& layout) const { return HasRoom(WithLeastValues(layout)); }
-  bool FitsInAnyRows(ShearPlateLayout layout) const;  // if `rows` is 0: with any number of rows
+  bool FitsInAnyRows(ShearPlateLayout layout) const;  // if `rows` is 0: true if any number of rows fits
 
   // Return the spacings for the full design value.
   float GetOptimalSpacingInRow(const ShearPlateSize& size) const { return GetFullSpacing(size, 0, 1); }

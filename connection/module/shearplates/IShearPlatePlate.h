@@ -7,7 +7,8 @@ class IShearPlatePlate : public IBoltPlate {
  public:
   IShearPlatePlate() : IBoltPlate(PlateRole::Face) { hasWashers = holdsShearPlates = true; }
 
-  // `bottomDistance`: from the centre of the lowest shear plate to the bottom of the steel plate.
+  // Places the shear plates, and makes the steel plate fit them. `bottomDistance`: from the centre of the lowest
+  // shear plate to the bottom of the steel plate.
   void LayOut(const ShearPlateLayout& shearPlates, float bottomDistance);
 
   FastenerLayout GetFastenerLayout() const override;

@@ -30,7 +30,7 @@ class PlateHanger {
   // True if the steel is too weak to anchor a heavy wall in an earthquake, for which it needs 1.4
   // times the pull-out load (ASCE 7 12.11.2.2.2).
   bool IsWeakForHeavyWall() const;
-  IBearingPlate GetShownSeat(const ConnectorFormats& formats) const;  // rounded up, as in the report and the drawing
+  IBearingPlate GetShownSeat(const ConnectorFormats& formats) const;  // the seat, rounded up as in report and drawing
   void ReportPlates(JointReport& report) const;                       // writes the plates' sizes, totals and steel
   void ReportSteelChecks(JointReport& report) const;
 

@@ -4,5 +4,6 @@
 
 enum class SlopedBeamModule { US, Canada };
 
-// Fails unless the class id is that of the module, and the program is for the same country.
+// Creates the factory of the module. Fails unless the class id is that of the module,
+// and the program is for the same country.
 ModuleResult GetSlopedBeamFactory(SlopedBeamModule module, const char* classId, IClassFactory** factory);
