@@ -19,8 +19,8 @@ class JoistAdder {
 
   bool HasSeveralJoists() const { return joists_.size() > 1; }
 
-  // True if joists rest on this beam: their lower edge lies `depth` below their line. A ridge beam above
-  // a flat floor carries none of its joists.
+  // True if one of the joists rests on this beam. `depth`: from the line of a joist down to its lower edge, which has
+  // to lie on the beam. A ridge beam above a flat floor carries none of the floor's joists.
   bool Carries(const PlanSegment& beam, float depth) const {
     return std::ranges::any_of(joists_, [&](const PlanSegment& joist) {
       const auto place = IntersectSegments(joist, beam);

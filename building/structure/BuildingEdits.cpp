@@ -169,8 +169,8 @@ std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, con
   return supports;
 }
 
-// True if the end of a wall has really moved. The end of a wall that was cut in two or joined with another one changes
-// too, but then another wall stands on the same stretch before or after the edit.
+// True if an edit has moved the end of a wall from `from` to `to`. False if the wall was cut in two or joined with
+// another one: then another wall stands between these places before or after the edit.
 bool HasEndMoved(const WStructure& before, const WStructure& structure, int level, const Moved& wall, float from,
                  float to) {
   if (IsSamePlace(from, to) || before.walls.GetSize() == structure.walls.GetSize()) return true;
@@ -184,8 +184,8 @@ bool HasEndMoved(const WStructure& before, const WStructure& structure, int leve
   });
 }
 
-// Moves the ends of a load that lie at the end of a wall or face along with it. Other ends stay where the user typed
-// them, also after the end of a wall has come to the same place and moves on.
+// Moves the start and the end of a load along with the end of the wall or face at which they lie. A place that the user
+// has typed stays, even if the end of a wall comes to the same place and then moves on.
 void FollowEnds(const WStructure& before, const WStructure& structure, const std::vector<Moved>& supports,
                 WLoad& load) {
   const float start = load.GetStart(), end = load.GetEnd();
@@ -238,7 +238,7 @@ void CarryEnteredLoads(const WStructure& before, WStructure& structure,
       continue;
     }
     const std::vector<Moved> supports = FindSupports(load, before, structure, findWall);
-    // If only some of the walls have moved, the load stays with the rest.
+    // True if the face or all walls below the load have moved by the same distance: only then does the load follow.
     const bool together = !supports.empty() && std::ranges::all_of(supports, [&](const Moved& support) {
       return IsSamePlace(support.GetShift(), supports.front().GetShift());
     });
@@ -259,7 +259,8 @@ void CarryChosenLines(const WStructure& before, WStructure& structure,
     if (!wall || wall->pinnedLine != former.pinnedLine) continue;
     const float plane = wall->GetPlaneCoordinate();
     const auto getDistance = [&](float line) { return std::abs(plane - line); };
-    std::optional<float> line;  // today's place of the nearest wall that stood on the chosen line
+    // The plane of the chosen line after the edit: that of the nearest wall that stood on this line before.
+    std::optional<float> line;
     for (int other = 0; other < before.walls.GetSize(); ++other) {
       const WShearWall& beside = *before.walls.GetAt(other);
       if (other == i || beside.GetOrientation() != former.GetOrientation() ||

@@ -64,12 +64,14 @@ std::string FindRoofFault(const WBlock& block) {
   return limits.GetFault();
 }
 
-// Valid levels of a load run from 0, below the lowest storey, to the number of storeys plus one, which is the roof.
+// Returns a message if a number of the load is outside its limits, or else an empty text. Valid levels run from 0,
+// below the lowest storey, to the number of storeys plus one, which is the roof.
 std::string FindLoadFault(const WLoad& load, const WStructure& structure) {
   StoredLimits limits("Load " + load.GetName());
   if (!structure.storeys.empty())
     limits.CheckCode("The level", load.GetLevel(), 0, static_cast<int>(structure.storeys.size()));
-  // Generated loads follow from the building, and may exceed what can be typed for one load.
+  // The limits for the magnitude of an entered load. Generated loads aren't checked: they follow from the building, and
+  // may exceed what can be typed for one load.
   const auto magnitude = [&] { return BuildingLimits::Magnitude(load); };
   if (load.GetOrigin() != WLoadOrigin::Generated)
     for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})

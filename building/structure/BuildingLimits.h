@@ -13,6 +13,6 @@ QuantityField Place();
 QuantityField TributaryWidth();
 }  // namespace BuildingLimits
 
-// Returns a message about the first value or code that no form accepts, with its
-// limits. Returns an empty text if all are valid.
+// Returns a message about the first number in the building that no form accepts, with its limits.
+// Returns an empty text if all numbers are valid.
 std::string FindValueFault(const WStructure& structure);

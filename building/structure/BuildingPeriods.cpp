@@ -115,7 +115,7 @@ float GetApproximatePeriod(const WStructure& structure, int direction, const WBu
 float GetPeriodUpperLimit(const WStructure& structure, int direction, const WBuildingSite& site,
                           const LayoutDesignSettings& settings) {
   const float period = GetApproximatePeriod(structure, direction, site, settings);
-  constexpr int strongestZone = 5;  // zone 4 of UBC 1997, 1630.2.2
+  constexpr int strongestZone = 5;  // UBC 1997, 1630.2.2: index of zone 4, behind 0, 1, 2A, 2B and 3
   if (settings.seismicStandard == LoadStandard::UBC) return (site.seismic.zone == strongestZone ? 1.3f : 1.4f) * period;
   if (IsUSA()) return WSeismicSite(site, settings).GetCu() * period;
   const StructuralSystem system = GetStructuralSystem(site.seismic);

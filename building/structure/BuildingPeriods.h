@@ -26,7 +26,9 @@ struct PeriodFormula {
   const char *text = "", *clause = "";
 };
 struct PeriodLimit {
-  float multiple = 1;  // of the period without the term for a flexible roof
+  // The upper limit of the period is this many times the period by the empirical
+  // formula without the term for a flexible roof.
+  float multiple = 1;
   const char* clause = "";
 };
 const PeriodFormula& GetPeriodFormula(const WStructure& structure, const WBuildingSite& site,

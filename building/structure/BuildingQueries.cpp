@@ -54,7 +54,8 @@ float GetFloorDepthAbove(const WStructure& structure, int level) {
 }
 
 float GetHeightToNextFloor(const WStructure& structure, int level, FloorOf floor) {
-  const auto index = static_cast<size_t>(floor == FloorOf::Above ? level : level - 1);  // the roof has a depth too
+  // The depth of a floor is stored with the storey that stands on it. Above the top level that is the roof.
+  const auto index = static_cast<size_t>(floor == FloorOf::Above ? level : level - 1);
   const float depth = index < structure.storeys.size() ? structure.storeys[index].floorDepth : 0;
   return GetStoreyHeight(structure, level) + depth;
 }
@@ -211,8 +212,10 @@ SurfaceAreas GetFaceAreas(const WStructure& structure, size_t face) {
 
 // Limits for the openings of one wall, from which the enclosure category follows. They depend on the kind of code.
 struct EnclosureRules {
-  float excess = 1.1f;     // times the openings of all other surfaces
-  float openShare = 0.8f;  // share of its area from which a wall counts as open
+  // A wall makes the building partially enclosed if its openings exceed this many
+  // times the openings of all other surfaces.
+  float excess = 1.1f;
+  float openShare = 0.8f;  // a wall counts as open if openings take up more than this share of its area
   float smallShare = 0.01f;
   float smallArea = 0;
   float othersShare = 0.2f;

@@ -13,12 +13,13 @@ struct LayoutDesignSettings;
 float GetStoreyHeight(const WStructure& structure, int level);
 float GetStoreyElevation(const WStructure& structure, int level);
 float GetFloorDepthAbove(const WStructure& structure, int level);  // 0 for the top level
-// Returns the height of the walls plus the depth of one floor: the floor below them, or the one that they carry.
+// Which floor GetHeightToNextFloor adds: the one below the walls of a level, or the one that they carry.
 enum class FloorOf { Below, Above };
+// Returns the height of the walls of a level plus the depth of one floor.
 float GetHeightToNextFloor(const WStructure& structure, int level, FloorOf floor = FloorOf::Below);
 // Returns the height on which wind loads a floor: from mid-height of the walls below to mid-height of the walls above.
 float GetHeightInWind(const WStructure& structure, int level);
-float GetFloorArea(const WStructure& structure, int level);                 // from the LevelOutline
+float GetFloorArea(const WStructure& structure, int level);  // area of the level in plan; 0 if there is no such level
 float GetMinFloorDepth(const WStructure& structure, int level, int other);  // the thinnest floor between two levels
 
 // Returns the width of a level perpendicular to forces of this direction: the distance between its outermost walls
@@ -45,10 +46,11 @@ bool IsShearLineSpacingWithinLimit(const WStructure& structure);  // at most 40 
 bool HasWoodPanelWalls(const WStructure& structure, int level, WLineOrientation orientation);
 bool AllLevelsHaveWoodPanelWalls(const WStructure& structure, WLineOrientation orientation);
 
-// Areas of the building envelope, which consists of the outer walls and the roofs.
+// Return the total area of the openings in outer walls, and the area of the building envelope: outer walls and roofs.
 float GetTotalOpeningArea(const WStructure& structure);
 float GetEnvelopeArea(const WStructure& structure);
-float GetHighestOpeningLevel(const WStructure& structure);  // mid-height of the highest one; 0 without any
+// Returns the elevation of the middle of the highest opening, or 0 if there are no openings.
+float GetHighestOpeningLevel(const WStructure& structure);
 // Returns the enclosure category that follows from the openings, numbered as in
 // WWindData::openings, or nothing if there are no outer walls.
 std::optional<int> ClassifyEnclosure(const WStructure& structure);

@@ -68,8 +68,8 @@ class LineFinder {
     line.walls.push_back(wall);
   }
 
-  // Finds the range of coordinates of each line to which the user has assigned walls. The range extends from such a
-  // wall towards the line, and takes in all walls within the tolerance.
+  // For each wall that the user has assigned to a line, finds the range of coordinates in which other walls join this
+  // line too. It runs from the wall towards the line, up to the last wall within the tolerance.
   void FindPinnedBands() {
     const int count = static_cast<int>(walls_.size());
     for (int i = 0; i < count; ++i) {
@@ -224,7 +224,7 @@ class LineFinder {
   const float tolerance_;
   float joinTolerance_;
   const float levelFactor_;
-  std::vector<Place> places_;  // by index of the wall
+  std::vector<Place> places_;  // plane, start and end of each wall, by its index
   std::vector<int> walls_;     // indices of the walls, ordered by plane
   std::vector<WShearLine> lines_, pinned_;
 };

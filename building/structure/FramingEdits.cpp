@@ -337,7 +337,7 @@ std::vector<float> GetForcePlaces(const WLoad& load, float length) {
   std::vector<float> places{start};
   if (apart <= tolerance) return places;
   float next = start + apart;
-  // The beam was shortened beyond the first load: the remaining ones keep their places.
+  // The beam was shortened so far that the first force lies before its start. The other forces keep their places.
   if (start < -tolerance) {
     next = std::fmod(start, apart);
     if (next < -tolerance) next += apart;

@@ -5,7 +5,7 @@
 #include "building/structure/SupportSearch.h"
 #include "common/text/FieldState.h"
 
-bool FramesBuilding(const WStructure& structure);  // false: only its shear walls are designed
+bool FramesBuilding(const WStructure& structure);  // false: only the building's shear walls are designed
 
 // The angle at which new beams, or the sides of new joist areas, are drawn in plan.
 struct DrawnAngle {
@@ -50,7 +50,7 @@ float GetFloorBetweenWalls(const WStructure& structure, int level);  // area in 
 // of the roof. The user has to draw the beams below ridges, hips and valleys.
 Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model);
 bool HasRoofToFrame(const WStructure& structure);        // a sloped roof without rafters
-void SetCorners(WDiaphragm& area, WPointArray corners);  // three or four
+void SetCorners(WDiaphragm& area, WPointArray corners);  // an area has three or four corners
 Refusal PlaceJoistArea(WStructure& structure, int area, const WPointArray& corners);
 // Adds a joist area and names it with the next free name: UD1, UD2 and so on.
 WDiaphragm& AddNamed(WDiaphragmArray& areas, std::unique_ptr<WDiaphragm> area);

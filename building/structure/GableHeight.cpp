@@ -66,7 +66,9 @@ enum class RoofEnds { All, HighSidesOfSheds };
 float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, float start, float end, bool inWind,
                        RoofEnds which) {
   struct Roofs {
-    std::array<float, 2> raised{}, length{};  // of each half of the segment
+    // For each half of the segment: the length below roofs, and this length
+    // times the height of the roofs above the wall.
+    std::array<float, 2> raised{}, length{};
     float force = 0;
     float GetHeight() const { return (raised[0] + raised[1]) / std::max(length[0] + length[1], DefaultTolerance); }
   };
@@ -98,7 +100,8 @@ float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, floa
       }
     }
   const auto& [first, second] = sides;
-  // Two equally wide roofs that are a little offset from each other differ only if the halves of the wall are compared.
+  // True if the roofs on both sides of the wall are alike over this half of the segment. Over the whole segment, two
+  // equal roofs would seem alike even if one is a little offset from the other.
   const auto isAlike = [&](size_t half) {
     const float near = ToInternalLength(25, Metric, Scale::Millimetre), length = first.length.at(half);
     return length > 0 && AreEqual(length, second.length.at(half)) &&

@@ -39,7 +39,7 @@ class Fields {
       for (int column = 0; column + 1 < GetCount(0); ++column) {
         const Field from{column, row};
         if (!IsFloor(from) || seen[GetIndex(from)]) continue;
-        Field to = from;  // the opposite corner: all parts are rectangles
+        Field to = from;  // the field in the opposite corner of this part, which is a rectangle
         while (!IsBorder(0, {to[0] + 1, row})) ++to[0];
         while (!IsBorder(1, {column, to[1] + 1})) ++to[1];
         for (int i = from[0]; i <= to[0]; ++i)
@@ -116,7 +116,8 @@ class Fields {
 
   std::array<std::vector<float>, 2> places_;
   std::vector<bool> isFloor_;
-  std::array<std::vector<bool>, 2> cuts_;  // by axis perpendicular to the cut; true: a cut lies in front of the field
+  // By axis and field. True: the floor is cut between this field and the previous one along the axis.
+  std::array<std::vector<bool>, 2> cuts_;
 };
 
 // Returns the length of the border that two parts share perpendicular to an axis, or 0 if they don't touch. They may

@@ -65,8 +65,8 @@ bool EndsAtWalls(const OuterLine& line, const std::vector<const WShearWall*>& ot
 // True if the building lies on the side of higher coordinates of this wall, so that joists may start there.
 bool CanStandBefore(const WShearWall& wall) {
   return wall.faceIndex != WFaceIndex::North && wall.faceIndex != WFaceIndex::East;
-  // True if the building lies on the side of lower coordinates of this wall, so that joists may end there.
 }
+// True if the building lies on the side of lower coordinates of this wall, so that joists may end there.
 bool CanStandBehind(const WShearWall& wall) {
   return wall.faceIndex != WFaceIndex::South && wall.faceIndex != WFaceIndex::West;
 }

@@ -32,8 +32,9 @@ struct Ground {
   std::array<bool, 2> walled{};  // true if a wall stands on the field's side of low x, of low y
   bool crossed = false;          // a skew wall runs through the field, so a part of the field is floor
   bool drawn = false;            // within a block
-  bool roofed = false;           // covered by the level above, or as the user says
-  bool open = false;             // can be reached from outside
+  // Covered by the level above, by a roof on posts, or by a block that the user has declared to cover open ground.
+  bool roofed = false;
+  bool open = false;  // can be reached from outside
 
   bool IsFloor() const { return roofed || !open; }
 };
@@ -114,7 +115,8 @@ class LevelFields {
   }
   PlanRect GetRect(const Field& field) const { return GetRect(field, {field[0] + 1, field[1] + 1}); }
 
-  int FindPlace(size_t axis, float place) const {  // returns the nearest one
+  // Returns the index of the grid line that is nearest to a coordinate.
+  int FindPlace(size_t axis, float place) const {
     const auto next = std::ranges::lower_bound(places_[axis], place);
     const bool isBefore =
         next == places_[axis].end() || (next != places_[axis].begin() && place - *std::prev(next) < *next - place);
@@ -169,7 +171,8 @@ class LevelFields {
     });
   }
 
-  // Marks all fields that can be reached from outside the blocks, and so from courtyards too, which no block covers.
+  // Marks the open ground: all fields that can be reached from outside the blocks without crossing a wall. Courtyards
+  // are open ground too, since no block covers them.
   void OpenFromOutside() {
     std::vector<Field> reached;
     const auto open = [&](const Field& field) {
@@ -219,8 +222,8 @@ class LevelFields {
     return open[0] && open[1];
   }
 
-  // Counts the area below roofs on posts as floor. A block is such a roof if there is no other floor in it
-  // than that of blocks into which it extends.
+  // Counts the area below roofs on posts as floor. A block is such a roof if it has no floor of its own: where another
+  // block extends into it, the floor belongs to the other one.
   void RoofPosts() {
     std::vector<FieldRange> plans, onPosts;
     for (const WBlock* block : blocks_) plans.push_back(GetFields(GetPlan(*block)));
@@ -242,7 +245,7 @@ class LevelFields {
       std::vector<bool> common(static_cast<size_t>(GetCount(0)) + 1, true);
       common.back() = false;
       for (int last = first; last < GetCount(1); ++last) {
-        int from = -1;  // first column of such floor
+        int from = -1;  // first column of a stretch of floor; -1: none has begun
         bool any = false;
         for (int column = 0; column <= GetCount(0); ++column) {
           const auto index = static_cast<size_t>(column);
@@ -290,7 +293,9 @@ std::vector<PlanRect> LevelOutline::FindOpenGround(const PlanRect& surface) cons
 std::vector<LevelOutline> FindOutlines(const WStructure& structure) {
   const int levels = std::max(structure.GetLevelCount(), structure.blocks.GetMaxTopStoreyIndex());
   std::vector<LevelOutline> outlines(static_cast<size_t>(std::max(levels, 0)));
-  std::vector<PlanRect> above;  // empty if the walls above aren't closed: blocks don't show what they cover
+  // The area that the next level above covers. Empty if the exterior walls there don't form a closed outline,
+  // since blocks don't show what they cover.
+  std::vector<PlanRect> above;
   for (int level = levels; level >= 1; --level) {
     LevelOutline& outline = outlines[static_cast<size_t>(level - 1)];
     outline = LevelFields(structure, level, above).GetOutline();

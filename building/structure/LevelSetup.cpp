@@ -31,7 +31,7 @@ void Subtract(std::vector<Stretch>& stretches, float from, float to, float toler
   stretches = left;
 }
 
-// Returns the height up to which walls take the model of the top storey.
+// Returns the greatest usual height of a storey. A higher top storey gets the same walls as the storeys below it.
 float GetUsualHeight() {
   return ToInternalLength(3600, Metric, Scale::Millimetre);
 }

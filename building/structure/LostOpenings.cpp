@@ -33,7 +33,8 @@ std::string OpeningsBefore::ListLost(const WStructure& structure) const {
     std::vector<const WOpening*> now;
     for (const WShearWall* wall : structure.walls)
       if (wall == before.wall) add(now, *wall);
-    if (now.size() == before.openings.size()) continue;  // openings may have moved with their wall
+    // A wall with as many openings as before has lost none, though they may have moved with the wall.
+    if (now.size() == before.openings.size()) continue;
     now.insert(now.end(), handedOver.begin(), handedOver.end());
     for (const Opening& opening : before.openings) {
       const auto isThere = [&](const WOpening* each) {

@@ -18,7 +18,7 @@ WPoint GetPointAlong(const WShearWall& wall, float along) {
   const WPoint low = wall.GetLowEnd(), direction = wall.GetBaseDirection();
   const int axis = wall.GetAlongAxis();
   WPoint at = low + direction * ((along - low[axis]) / direction[axis]);
-  at[axis] = along;  // exactly: rounding would make a wall that ends here skew
+  at[axis] = along;  // set exactly, since a rounding error would make a wall that ends here skew
   return at;
 }
 
@@ -330,7 +330,9 @@ bool DeleteWall(WStructure& structure, int wall) {
     const bool continues = contact == WWallContact::BeyondLowEnd || contact == WWallContact::BeyondHighEnd;
     if (i == wall || other.level != gone.level || other.IsInterior() || !continues) continue;
     const std::array<WOpeningSide, 2> ends = other.ends;
-    structure.walls.GetAt(wall)->StopResisting();  // the removed stretch brings no strength of its own
+    // The wall that continues the deleted one is extended over its length. This
+    // extension must not add shear resistance.
+    structure.walls.GetAt(wall)->StopResisting();
     const int left = JoinWalls(structure, {i, wall});
     if (left != -1) structure.walls.GetAt(left)->ends = ends;
     return left != -1;

@@ -160,7 +160,8 @@ void Follow(std::vector<T>& products, const std::vector<T>& before, const std::v
   for (const T& product : products) own.push_back(product.name);
   for (T& product : products) {
     const T* old = FindByName(before, product.name);
-    const auto now = std::ranges::find(edited, old ? old->id : NoRestraint, &T::id);  // it may have been renamed
+    // Look for the product by its number, since the user may have renamed it in the catalogue.
+    const auto now = std::ranges::find(edited, old ? old->id : NoRestraint, &T::id);
     if (!old || now == edited.end() || !HaveSameData(product, *old)) continue;
     const int id = product.id;
     product = *now;

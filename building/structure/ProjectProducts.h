@@ -29,9 +29,9 @@ struct ForeignProducts {
   std::string differing, unlisted;  // names, separated by commas
 };
 ForeignProducts FindForeignProducts(const WStructure& structure, const HolddownProducts& catalogue);
-// Replaces the data of the building's products with those of the catalogue: for all products, or
-// only for those that no wall or opening uses.
+// Which products TakeCatalogueData changes: all, or only those that no wall or opening uses.
 enum class FollowingProducts { All, Unused };
+// Replaces the data of the building's products with those of the catalogue.
 void TakeCatalogueData(WStructure& structure, const HolddownProducts& catalogue, FollowingProducts which);
 // Applies edits of the catalogue to those products of the building that were the same as in the catalogue `before`.
 void FollowCatalogue(WStructure& structure, const HolddownProducts& before, const HolddownProducts& edited);

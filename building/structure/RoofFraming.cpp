@@ -13,9 +13,9 @@
 
 namespace {
 
-// Returns the block with the overhangs up to which it has rafters. At eaves the rafters extend beyond the walls. At
-// hips they would end in corners where nothing carries them, gable overhangs rest on lookouts, and a higher block
-// leaves no room: there the rafters end at the walls.
+// Returns a copy of the block whose overhangs reach only as far as its rafters. At eaves the rafters extend beyond the
+// walls. At hips they would end in corners where nothing carries them, gable overhangs rest on lookouts, and a higher
+// block leaves no room: there the rafters end at the walls.
 WBlock GetRafteredBlock(const WBlockArray& blocks, const WBlock& block) {
   const auto isBelowAnother = [&](Side side) {
     return std::ranges::any_of(blocks.GetSideNeighbours(block, side), [&](const WBlock* other) {
@@ -51,8 +51,10 @@ bool IsSameOutline(const WPointArray& one, const WPointArray& other) {
   return one.size() == other.size() && std::ranges::is_permutation(one, other, IsSamePlace);
 }
 
-// The line below the ridge, or below an edge that rises from an end of the eave to the ridge.
+// RoofLine::key of the line below the ridge
 constexpr int Ridge = -1;
+// A line along which beams or posts carry a roof: below the ridge, or below an edge that
+// rises from an end of the eave to the ridge.
 struct RoofLine {
   int key;  // Ridge, or a number for the side of the block and the end of its eave
   PlanSegment seat;
@@ -113,7 +115,8 @@ std::vector<RafterField> FindRafterFields(const WStructure& structure) {
   return fields;
 }
 
-// Compares outlines first, because the roof of a wing may lie over the block on which it continues.
+// Returns the block whose rafters make up this area, or null for floors and ceilings. Outlines are compared first,
+// because the roof of a wing may lie over the block on which it continues.
 const WBlock* FindRoofOf(const WStructure& structure, const std::vector<RafterField>& fields, const WDiaphragm& area) {
   if (!area.IsSloped()) return nullptr;
   const auto isAbove = [&](const WBlock& block) { return area.level == block.GetTopStoreyIndex() + 1; };
@@ -247,7 +250,8 @@ void RoofFraming::FollowRafters(WStructure& structure, const Roof& roof, const s
   }
   if (covering.empty()) return;
 
-  // If the ridge was turned, or an end of the roof got another shape, other sides of the block have rafters now.
+  // True if every slope of the roof had rafters. Then slopes that are new get rafters too, as when the ridge was turned
+  // or an end of the roof got another shape.
   const bool isWhole = covering.size() == roof.fields.size();
   std::vector<const RafterField*> open;
   const auto cover = [&](WDiaphragm& area, const RafterField& field) {

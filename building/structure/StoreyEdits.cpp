@@ -48,7 +48,7 @@ void PlaceWalls(WStructure& structure) {
     const float bottom = wall->GetBaseElevation(), height = wall->GetHeight(WHeightOf::Higher);
     if (AreEqual(bottom, storey.elevation) && AreEqual(height, storey.height)) continue;
     const bool skew = wall->GetOrientation() == WLineOrientation::Skew;
-    const bool isLower = storey.height < height - GetPlanResolution();  // more than the rounding of elevations
+    const bool isLower = storey.height < height - GetPlanResolution();  // by more than the rounding of elevations
     WPoint from = wall->GetLowEnd(), to = wall->GetHighEnd();
     from.z = storey.elevation;
     to.z = storey.elevation + storey.height;

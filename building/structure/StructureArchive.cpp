@@ -69,7 +69,8 @@ void SettlePlace(WLoad& load) {
   const WPoint from = load.GetStartPoint(), to = load.GetLine().GetEndPoint();
   load.GetLine() = WLine(line);
   load.GetLine().Set(line, from[1 - along], std::min(from[along], to[along]), std::max(from[along], to[along]));
-  const bool hasZones = load.GetLoadType() == WLoadType::WindCladding;  // the values of zones stay in order
+  // Wind on components has a magnitude for each zone instead of each end, so the two aren't exchanged.
+  const bool hasZones = load.GetLoadType() == WLoadType::WindCladding;
   if (from[along] > to[along] && !hasZones)
     load.SetMagnitudes(load.GetMagnitude(WLoadEnd::End), load.GetMagnitude(WLoadEnd::Start));
 }
@@ -115,7 +116,8 @@ void ConvertFirstLoads(WLoadArray& loads, const WWallArray& walls) {
     load->SetOrigin(WLoadOrigin::Entered);
     const bool isForce = load->GetLoadType() == WLoadType::WindShear;
     if (!isForce && load->GetLoadType() != WLoadType::WindCladding) {
-      load->PlaceOnLine(load->GetLine(), WFaceIndex::None, false);  // on a face parallel to it
+      // Other loads act on the face of the building that is parallel to their line.
+      load->PlaceOnLine(load->GetLine(), WFaceIndex::None, false);
       continue;
     }
     load->SetDistribution(isForce ? WDistribution::Point : WDistribution::Area);

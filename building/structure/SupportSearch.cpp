@@ -218,8 +218,8 @@ class SupportSearch {
     member.beam->cantilevers = layout.cantilevers;
   }
 
-  // Attaches a member to its supports. Where several beams lie on top of each other, only the uppermost one, with the
-  // highest order, supports the member. A column or wall below them supports these beams.
+  // Attaches a member to its supports. Where several beams lie on top of each other, only the uppermost one supports
+  // the member: the one with the highest `beamOrder`. A column or wall below them supports these beams.
   static void Rest(WMember& member, const Carriers& found) {
     const auto rankOf = [](const WMember* one) { return one->IsBeam() ? one->beam->beamOrder : -1; };
     for (const auto& [place, carrying] : found) {
@@ -243,7 +243,8 @@ class SupportSearch {
       if (other == &beam || other->beam->beamOrder >= beam.beam->beamOrder) continue;
       if (const auto place = FindCrossing(line, GetSegment(*other), 0)) found.emplace_back(*place, other);
     }
-    Carriers walls;  // a column within the wall supports the beam instead
+    // The walls that support the beam. Where a column stands within a wall, the column supports the beam instead.
+    Carriers walls;
     const auto isOnColumn = [&](const WPoint& place) {
       return std::ranges::any_of(found, [&](const auto& other) {
         return other.second->IsColumn() && PlanDistance(other.first, place) <= GetPlanTolerance();

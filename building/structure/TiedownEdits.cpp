@@ -10,7 +10,9 @@
 
 namespace {
 
-constexpr float GreatestOffset = 9, LeastBay = 3, GreatestBay = 16, RodRoom = 1.25f;  // in inches
+// In inches: the greatest distance of the end studs from the edge of their wall segment, the least and greatest width
+// of the stud bay with the rod, and the least distance from the rod to the studs.
+constexpr float GreatestOffset = 9, LeastBay = 3, GreatestBay = 16, RodRoom = 1.25f;
 
 class FloorEditor {
  public:

@@ -282,7 +282,8 @@ TiedownGeometry GetTiedownGeometry(const WStructure& structure, const WTiedownSy
   const WShearWall* wall = floor ? structure.walls[floor->wall] : nullptr;
   if (!wall) return {};
   const int openings = static_cast<int>(wall->openings.size());
-  const bool inwards = floor->side == 0;  // at the start of a segment
+  // True if the tie-down stands at the start of a segment, so that the segment extends to higher coordinates.
+  const bool inwards = floor->side == 0;
   float edge = inwards ? wall->GetStart() : wall->GetEnd();
   if (floor->location >= 1 && floor->location <= openings) {
     const WOpening& opening = wall->openings[floor->location - 1];

@@ -17,7 +17,8 @@ struct LastGeneration {
   float totalDeadWeight = 0;
   std::array<float, 2> baseShear{};
   float unlimitedSDS = 0;
-  std::array<std::array<float, 2>, 2> sds{};  // by direction and force group
+  // Short-period acceleration SDS behind the seismic loads, by direction. Files store it twice for each direction.
+  std::array<std::array<float, 2>, 2> sds{};
   // The codes for which the loads were generated. -1: none were generated, or the code isn't known.
   int lateralCode = -1;  // LateralCode
   int designCode = -1;   // year of O86; Canada only
@@ -39,15 +40,16 @@ struct LastGeneration {
   // keep the state that the file says they have.
   std::array<std::vector<float>, 7> sources;
   int masses = 0;  // checksum of the masses behind the generated seismic loads, from GetMassSum
-  // By WLoadType: kinds of which the user has since deleted some loads. The
-  // remaining ones don't show that any are missing.
+  // By WLoadType: true if the user has since changed or deleted some of the generated loads,
+  // so that the remaining ones may be too few.
   std::array<bool, 7> thinned{};
   bool highSpectrum = false;
   bool enclosureClassified = false;
-  int enclosure = -1;                         // from ClassifyEnclosure; -1: not known
-  int keptEnclosure = -1;                     // kept by the user, though the openings lead to another one
-  WBuildingSite site;                         // the site for which the loads were generated
-  std::array<bool, 2> appliesTo{true, true};  // directions in which a wood-panel wall stands on every storey
+  int enclosure = -1;      // from ClassifyEnclosure; -1: not known
+  int keptEnclosure = -1;  // kept by the user, though the openings lead to another one
+  WBuildingSite site;      // the site for which the loads were generated
+  // Canada, by direction: false if the seismic factors require wood-panel walls on every level, but a level has none.
+  std::array<bool, 2> appliesTo{true, true};
 };
 
 // The new indices of the objects in a list after some were removed. -1: this one was removed.
@@ -63,7 +65,7 @@ class WStructure {
   WStructure& operator=(const WStructure& other);
 
   WPointArray points;  // shared corners of blocks, walls, openings and joist areas
-  WPolygon outline;    // only stored and compared
+  WPolygon outline;    // stored in files; nothing else uses it
   WBlockArray blocks;
   WStoreyArray storeys;  // the last one is the roof, of which only the elevation counts
   WWallArray walls;
@@ -77,7 +79,9 @@ class WStructure {
   bool rigidAnalysis = true, flexibleAnalysis = true;
   LastGeneration generation;
 
-  int optionA = 2, optionB = 1;  // ProgramId::ShearWalls; optionA 1: skew walls are allowed
+  // `optionA` in ProgramId::ShearWalls: 1 if skew walls are allowed, 2 if only shear
+  // walls are designed. `optionB` is only stored.
+  int optionA = 2, optionB = 1;
   int program6Value = -1, program7Value = 0;
   int bracingOption = 0;  // ProgramId::Strutwell; not 0: there is a basement
 

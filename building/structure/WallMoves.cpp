@@ -288,7 +288,8 @@ class MovePlan {
     const auto put = [&](WQuadrilateral& shape, auto move) {
       WPointArray corners = shape.GetPoints();
       for (WPoint& corner : corners) corner = move(corner);
-      SetRevert tolerance(GeometryTolerance, 0.001f);  // existing points nearby would turn the plane
+      // With the usual tolerance the corners would snap to existing points nearby, and the wall would rotate a little.
+      SetRevert tolerance(GeometryTolerance, 0.001f);
       shape.SetPoints(corners, points);
     };
     const WPoint shift = segment.from - old.from;
@@ -652,7 +653,7 @@ Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, 
   std::vector<WDiaphragm*> resized, lost;
   for (WDiaphragm* area : structure.joistAreas) {
     if (area->level != moved.level || std::ranges::none_of(area->GetEdges(), stoodOnWall)) continue;
-    if (FindRoofOf(structure, roofs, *area)) continue;  // a lower block's roof next to the wall
+    if (FindRoofOf(structure, roofs, *area)) continue;  // rafters of a lower block follow their roof
     const WPointArray corners = MoveEdgeOnLine(area->GetCorners(), axis, line, way);
     if (corners.size() < 3) {
       lost.push_back(area);
@@ -719,7 +720,7 @@ static Refusal MoveWithFloors(WStructure& structure, std::vector<std::string>& r
   const RoofFraming roofs(structure);
   if (Refusal reason = move()) return reason;
   for (const auto& [wall, line] : before) {
-    const int now = structure.walls.IndexOf(wall);  // a jog that closes removes its wall
+    const int now = structure.walls.IndexOf(wall);  // -1: the move has closed a jog and removed its wall
     if (now == -1 || std::abs(wall->GetPlaneCoordinate() - line.GetConstant()) <= GetNear()) continue;
     if (Refusal reason = ResizeJoistAreas(structure, now, line, removedAreas)) return reason;
     if (!IsSkew(*wall)) MoveBeamsAndColumns(structure, *wall, line, roofs);

@@ -19,8 +19,8 @@ struct WallMoveRules {
 };
 WallMoveRules GetWallMoveRules(const LayoutDesignSettings& settings);
 
-// Move a wall perpendicular to its line, to the plane at `coordinate`. Walls that end at this wall follow. A skew wall
-// moves to the parallel line through `to`.
+// Check or do the move of a wall perpendicular to its line, to the plane at `coordinate`. Walls that end at this wall
+// follow. A skew wall moves to the parallel line through `to`.
 Refusal CanMoveAcross(const WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
                       std::optional<WPoint> to = {});
 Refusal MoveAcross(WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
@@ -32,7 +32,7 @@ Refusal MoveWithFloors(WStructure& structure, int wall, float coordinate, const 
                        std::optional<WPoint> to, std::vector<std::string>& removedAreas);
 
 enum class WallEnd : int { Start = 0, End = 1 };
-// Move one end of a wall along its line, to `coordinate`. At a corner of the
+// Check or do the move of one end of a wall along its line, to `coordinate`. At a corner of the
 // building the perpendicular wall moves instead.
 Refusal CanMoveEnd(const WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules);
 Refusal MoveEnd(WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules);
