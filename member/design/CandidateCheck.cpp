@@ -68,7 +68,7 @@ float OwnWeight(const DesignRun& run, const Candidate& candidate) {
     return depths->GetMeanWeight() * static_cast<float>(candidate.plies);
   const DBSection& section = candidate.section;
   const bool listed = candidate.Is(MaterialType::IJoist) && section.weightPerLength > 0;
-  if (listed || candidate.Is(MaterialType::Steel))  // steel shapes aren't solid rectangles
+  if (listed || candidate.Is(MaterialType::Steel))  // takes the listed weight: steel shapes aren't solid rectangles
     return section.weightPerLength * static_cast<float>(candidate.plies);
   const float density = GetUnitWeight(candidate.species, &candidate.grade, candidate.material.materialType);
   const ServiceConditions& service = run.member.service;
@@ -295,8 +295,8 @@ class CandidateCheck {
   }
   bool RecordCombination(const WeakPlace& place, bool passed) {
     if (!passed && weakest_) weakest_->Add(place);
-    // A search stops at the shear check, before it checks bending. Bending is much faster to check for the next
-    // section, so a place where shear fails is also listed as weak in bending.
+    // A place where shear fails also counts as weak in bending. The search stops before it checks bending there, and
+    // bending is much faster to check for the next section.
     if (!passed && weakest_ && place.check == WeakPlace::Check::Shear)
       weakest_->Add({WeakPlace::Check::Bending, place.entry, place.span});
     if (!passed && run_.Combination(place.entry).isMovingLoadPosition) results_.concentratedLivePassed = false;

@@ -14,7 +14,7 @@ namespace {
 
 using Range = WMemberData::Range;
 
-constexpr float Open = 0.001f;  // bounds up to this value are not set
+constexpr float Open = 0.001f;  // a range of sizes has no bound where its value is this or less
 bool IsOpen(const Range& range) {
   return range.from < DefaultTolerance || std::fabs(range.to - range.from) > DefaultTolerance;
 }
@@ -192,9 +192,9 @@ bool AllowsCustomSection(const WMember& member) {
     default: break;
   }
   switch (member.GetMaterialType()) {
-    case MaterialType::IJoist: return GetEdition().typedJoistDepths;  // any depth between listed ones
+    case MaterialType::IJoist: return GetEdition().typedJoistDepths;  // true: any depth between the listed ones
     case MaterialType::Steel: return false;
-    case MaterialType::CLT:  // any depth if the layers of its thickness are known
+    case MaterialType::CLT:  // a beam may have any depth if the layers of its width are known
       return !member.IsSlab() && member.GetGrade() &&
              member.GetGrade()->FindWidthByActualSize(member.data.width.to, GetSizeTolerance());
     default: return true;

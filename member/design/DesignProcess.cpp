@@ -60,7 +60,7 @@ void KeepMembrane(WMember& member, const DBSection& section) {
   design.limitStatus = CheckLimits(framing, design);
 }
 
-// Changes supports for which the table has no suitable hanger: the engineer then has to choose the hanger.
+// Changes the support type where the table has no suitable hanger: the engineer then has to choose the hanger.
 void GiveUpMissingHangers(WMember& member, const BearingResults& bearing) {
   for (int i = 0; i < std::ssize(bearing.supports); ++i) {
     WSupportingMember* at = member.GetSupportAt(i);
@@ -188,12 +188,11 @@ struct DesignProcess::Search {
 
   SearchTask task;
   bool hasBearings = false;  // bearing lengths are designed, and move the supports
-  // The analysis with which the last call of DesignAlone began, while other sections are
-  // listed. The next call starts with it, too.
+  // The first analysis from the last call of DesignAlone. The next call uses it again if it can.
   std::shared_ptr<AnalysedMember> startOfListed;
-  std::optional<WProduct> last;  // the best section; the member rests on its bearings
+  std::optional<WProduct> last;  // best section of the last pass; the member rests on the bearings that it needs
   bool triedClosest = false;     // has tried the bearings of the strongest failing section
-  bool tookOthers = false;       // another section was the best one before
+  bool tookOthers = false;       // an earlier pass found another section, or none
   bool bearingsRest = false;     // bearings are final, so other sections can be listed
   bool soughtLighter = false;
 };
@@ -210,7 +209,7 @@ bool DesignProcess::TakeBearingsOfBest(Search& search) {
   search.tookOthers = search.tookOthers || changed || !best;
   search.last.reset();
   if (best) search.last.emplace().CopySelection(*best);
-  if (!best) {  // all sections may fail on the bearings of the first pass, though one passes on its own
+  if (!best) {  // the strongest failing section may pass on the bearings that it needs
     if (!found_.closest || !search.hasBearings || std::exchange(search.triedClosest, true)) return true;
     if (!BearingsFitSpans(*found_.closest, current_->run.member)) return true;
     best = &*found_.closest;
@@ -287,7 +286,7 @@ bool DesignProcess::Design() {
     if (!SearchAgain(task)) return false;
     settled = Settle(search, pass == 0);
   }
-  if (!settled && settings_.conceptMode && !task.searching) {  // a building leaves its bearings open
+  if (!settled && settings_.conceptMode && !task.searching) {  // in a building, bearing lengths needn't be final
     if (!SearchAgain(task)) return false;
     settled = true;
   }
@@ -448,7 +447,8 @@ void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
   LogMessages(results, log_);
   if (MarkUplift(member, analysis, results.bearing)) log_.LogError(ErrorCode::UpliftBeyondLimit);
   if (results.vibration.lacksJoistValues) WarnOldIJoistMaterial(log_);
-  if (found_.given) GiveUpMissingHangers(member, results.bearing);  // other sections of a list may have a hanger
+  // Only for a given section: a search may list other sections that have a suitable hanger.
+  if (found_.given) GiveUpMissingHangers(member, results.bearing);
   StoreHoleResults(member, results, analysis);
   if (current_->run.member.fire.method == FireMethod::Assembly) KeepMembrane(member, *found_.GetBest()->GetSection());
   if (results.fire.resistance < UnlimitedFireMinutes) member.data.fireDesign.achievedMinutes = results.fire.resistance;

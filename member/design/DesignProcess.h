@@ -22,13 +22,13 @@ class DesignProcess {
   const AnalysisInput& GetInput() const { return input_; }
   bool AnalysisFailed() const { return current_->analysis.Failed(); }
   const SearchResult& GetFound() const { return found_; }
-  const DesignRun& GetRun() const { return current_->run; }  // of the chosen section
+  const DesignRun& GetRun() const { return current_->run; }  // the member as analysed with the chosen section
 
  private:
   struct AnalysedMember {
     std::vector<float> places;
     WAnalysis analysis;
-    DesignRun run;  // without an analysis if that failed
+    DesignRun run;  // holds no analysis if the analysis failed
   };
 
   struct Search;
@@ -60,7 +60,7 @@ class DesignProcess {
   std::optional<WProduct> DesignAlone(const CatalogueChoice& choice, std::shared_ptr<AnalysedMember>& start) const;
 
   const WMember& member_;
-  WMember work_;  // a copy whose loads and spans move during the design
+  WMember work_;  // a copy of the member, whose loads and spans move during the design
   const DesignSettings& settings_;
   MErrorArray& log_;
   std::optional<WProduct> customSize_;

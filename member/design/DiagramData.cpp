@@ -152,8 +152,8 @@ class DiagramMaker {
     return charred ? MakeCharredCandidate(run_, candidate_, fire) : candidate_;
   }
   int SpanCount() const { return static_cast<int>(run_.member.spans.size()); }
-  // Returns the curve of deflections. Each span ends with an additional point. Its deflection is 0 at a support,
-  // and that of the last point at a free end.
+  // Returns the deflection curve. Each span ends with an additional point: it has no deflection at a support, and
+  // repeats the last deflection at a free end.
   std::vector<MemberDiagramData::Deflection> MakeDeflections(int entry) const {
     std::vector<MemberDiagramData::Deflection> curve;
     for (int span = 0; span < SpanCount(); ++span) {

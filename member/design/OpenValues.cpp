@@ -58,7 +58,7 @@ float GetUSLumberFactor(const Candidate& candidate) {
 std::string DescribeSizeFactor(const Candidate& candidate) {
   const DBSection& section = candidate.section;
   if (!candidate.material.custom || section.custom) return "";
-  if (candidate.Is(MaterialType::SCL)) {  // manufacturers' factors fall below 1 from 12 in on
+  if (candidate.Is(MaterialType::SCL)) {  // the manufacturers' size factors are below 1 for depths over 12 in
     const bool isOpen = (IsUSA() ? section.CFb : section.CFbCanada) == 1 && section.d > Inches(12.1f);
     return isOpen ? LoadText(DepthFactorText) : "";
   }

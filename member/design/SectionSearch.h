@@ -2,8 +2,8 @@
 // Searches the section of a member, or checks the given one.
 #include "member/design/CandidateCheck.h"
 
-inline constexpr size_t MostListed = 30;       // sections in the report
-inline constexpr int MostListedOfSpecies = 5;  // with the same number of plies, while the species is open
+inline constexpr size_t MostListed = 30;       // the most sections that a report lists
+inline constexpr int MostListedOfSpecies = 5;  // of one species and number of plies, if the user left the species open
 
 struct SearchTask {
   const WMember& member;
@@ -29,7 +29,8 @@ struct SearchResult {
   std::optional<WProduct> closest;          // if no section passes: the strongest one, with all its failures
   std::optional<CatalogueChoice> lightest;  // the lightest one of `passing`
   WeakPlaces weakPlaces;
-  FasteningStatus connectorFault = FasteningStatus::Good;  // of the last section that only its connectors made fail
+  // Why the last section failed that passed all checks except for the connectors of its plies.
+  FasteningStatus connectorFault = FasteningStatus::Good;
 
   const WProduct* GetBest() const { return given ? &*given : passing.empty() ? nullptr : FindLightestProduct(passing); }
 };

@@ -68,7 +68,7 @@ bool WeakPlaces::RuleOut(const DesignRun& run, const DesignRules& rules, const C
     });
   };
   auto failed = findFailure(false);
-  if (failed == places_.end()) failed = findFailure(true);  // comes last: needs the bearing lengths
+  if (failed == places_.end()) failed = findFailure(true);  // shear is checked last: it needs the bearing lengths
   if (failed == places_.end()) return false;
   std::rotate(places_.begin(), failed, failed + 1);
   return true;

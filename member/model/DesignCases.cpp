@@ -41,7 +41,7 @@ bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignS
   if (!IsCanada() || member.data.usage != Usage::FloorJoist || !member.GetSection()) return false;
   if (product == ProductCode::PlatedTrussEndPosts) return false;
   if (!settings.GetVibrationCheck(member.data.usage, type, product)) return false;
-  // I-joists checked by the vibration method of their manufacturers have no such line in the report.
+  // The report has no line about vibration for I-joists that are checked by the method of their manufacturers.
   return type != MaterialType::IJoist || settings.GetVibrationMethodForMaterial(type) <= 0;
 }
 

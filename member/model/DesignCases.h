@@ -29,7 +29,8 @@ bool ExceedsOmittedLimit(const VibrationResults& vibration);
 // True if the total deflection may include only half of the dead load: IBC table 1604.3, note d, for dry wood.
 bool IsUSDryServiceCase(const WMember& member, const WAnalysisSettings& settings);
 
-// Sawn and machine-graded lumber: true if the grade is one of timbers, or the first grade that the member may get.
+// True if the grade is one of timbers: its first listed size decides. If the member's grade is still open, the first
+// grade that it may get counts. False unless the member is sawn or machine-graded lumber.
 bool HasLargeSections(const GradeEntry& grade);
 bool HasLargeSections(const WMember& member);
 

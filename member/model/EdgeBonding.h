@@ -9,5 +9,6 @@ bool HasPiecedLaminations(const WMember& member);
 // Returns the width up to which glulam counts as glued edge to edge. While the width is
 // still searched, that is the widest board.
 float GetBondedWidth(const WMember& member);
-// Call this after the size or the width of the boards has changed.
+// US: assumes boards that aren't glued edge to edge if the laminations consist of several. Call this after the
+// size or the width of the boards has changed.
 void ResetEdgeBonding(WMember& member);

@@ -37,7 +37,8 @@ void VisitPairs(const WMemberChoices& a, B& b, Pair&& pair) {
     if constexpr (!std::is_same_v<Value, ArchiveStep>)
       pair(name, *static_cast<const Value*>(values[index++]), value, info);
   });
-  // The archive stores both values in one word, so VisitMemberFields doesn't visit them.
+  // The archive stores the importance category and the kind of storage load in one word,
+  // so VisitMemberFields doesn't visit them.
   pair("ImportanceCategory", a.importanceCategory, b.importanceCategory, Tag(MemberTag::Property));
   pair("LiveStorageKind", a.liveStorageKind, b.liveStorageKind, Tag(MemberTag::Property));
 }

@@ -9,7 +9,7 @@
 // True if both are the same member of a building: equal in place, description and use.
 bool IsSameMember(const WMember& a, const WMember& b);
 bool HasSameProduct(const WMember& a, const WMember& b);      // also compares the range of sizes to search
-bool HasSameDesignInput(const WMember& a, const WMember& b);  // all input of both kinds except loads and supports
+bool HasSameDesignInput(const WMember& a, const WMember& b);  // compares the input that all kinds of members have
 bool IsEqual(const WMember& a, const WMember& b);             // also compares the data that only one kind of member has
 
 // Copies the product, sizes and design criteria of a member. With `all`, also copies its use. Never copies its spans.

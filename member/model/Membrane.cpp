@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr float jointTime = 10;      // minutes, joists of floors and roofs
-constexpr float longestRating = 90;  // minutes, by this method
+constexpr float jointTime = 10;      // minutes that the joists of a floor or roof add to the rating
+constexpr float longestRating = 90;  // minutes: the component additive method gives no longer rating
 
 template <class Code>
 constexpr int Index(Code code) {
@@ -42,7 +42,8 @@ int ThicknessRow(const WFireDesign& membrane) {
 }
 
 float GetPlasterTime(const WFireDesign& membrane) {
-  // [lath][thickness][finish]: cement or lime; gypsum with sand or wood fibre; perlite or vermiculite
+  // Minutes of fire resistance, by [lath][thickness][finish]. The finishes: cement or lime; gypsum with
+  // sand or wood fibre; perlite or vermiculite.
   constexpr float times[2][3][3] = {{{0, 35, 55}, {0, 40, 65}, {0, 50, 80}},
                                     {{20, 50, 80}, {25, 65, 80}, {30, 80, 80}}};
   if (membrane.plasterFinish < PlasterFinish::CementSand || membrane.lath < MembraneLath::Gypsum) return 0;
@@ -58,7 +59,8 @@ bool IsAtMost(float spacing, float limit) {
 float GetWallTime(const Framing& framing, const WFireDesign& membrane) {
   float time = IsAtMost(framing.spacing, 400) ? 20 : framing.spacing > 599.5f ? 15 : 0;
   if (IsBoard(membrane)) {
-    constexpr float times[2][2][2] = {{{25, 25}, {80, 50}}, {{40, 40}, {0, 0}}};  // [board][plies][bears load]
+    // Minutes of fire resistance, by [board thickness][plies][bears load].
+    constexpr float times[2][2][2] = {{{25, 25}, {80, 50}}, {{40, 40}, {0, 0}}};
     time += times[ThicknessRow(membrane)][membrane.membranePlies - 1][framing.bearsLoad];
   } else {
     time += GetPlasterTime(membrane);
@@ -86,7 +88,8 @@ float GetReinforcedPlasterTime(const Framing& framing, const WFireDesign& membra
 float GetFloorTime(const Framing& framing, const WFireDesign& membrane) {
   float time = jointTime;
   if (IsBoard(membrane)) {
-    // [board][plies][resilient channels: none, at 400, at 600 mm][joists at 400 mm or less]
+    // Minutes of fire resistance, by [board thickness][plies][resilient channels: none, at
+    // 400, at 600 mm][joists at 400 mm or less].
     constexpr float times[2][2][3][2] = {{{{25, 25}, {25, 25}, {25, 25}}, {{45, 50}, {50, 50}, {45, 45}}},
                                          {{{40, 40}, {40, 40}, {40, 40}}, {{60, 60}, {60, 60}, {60, 60}}}};
     time += times[ThicknessRow(membrane)][membrane.membranePlies - 1][std::clamp(Index(membrane.channelSpacing), 0, 2)]

@@ -9,7 +9,7 @@ class WMember;
 enum class BeamModel : int { Floor, Roof };
 enum class ColumnModel : int { BuiltUp, Post, Timber };
 
-// The standard members that the layout editor draws with. Files of that program store them with beams and columns.
+// Indices of the standard beam and column that the layout editor draws with. Each new beam or column records its index.
 inline int CurrentStandardBeamIndex = 0, CurrentStandardColumnIndex = 0;
 
 // `wood`: the model gets the material, species and grade of this member.

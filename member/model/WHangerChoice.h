@@ -7,7 +7,8 @@ class CArchive;
 enum class HangerStyle : int { Any = 0, FaceMount = 1, TopFlange = 2 };
 
 struct WHangerChoice {
-  int words[3] = {0, 0, 0};  // inputs of the form; [1]: the HangerNails::Place of `fasteners`
+  // [1]: where the nails of `fasteners` are (HangerNails::Place). The other two are unused, but kept in files.
+  int words[3] = {0, 0, 0};
   double supportingDepth = 11.25, supportingWidth = 3.5;  // inches, used if the support has no section
   int headerPlies = 1;
   bool ledger = false, nailer = false;  // the header is a board on a wall (ledger) or a plate on a steel beam (nailer)

@@ -13,7 +13,7 @@
 struct WConnectionCapacity {
   bool design = false;
   bool includesDuration = true;
-  float woodCapacity = 0;  // factored total, or unfactored capacity of the wood alone
+  float woodCapacity = 0;  // of the connection, factored, if `includesDuration`; else of its wood alone, unfactored
   float steelCapacity = 0;
   bool hasSteel = false;
   float shortTerm = 0, standardTerm = 0, longTerm = 0;
@@ -29,14 +29,16 @@ struct WSupportingMemberData {
   float bearingWidth = SameWidthAsMember;
   float pointLoadBearingLength = BearingLength::PointSame;
   float pointLoadBearingWidth = SameWidthAsMember;
-  int bearingAtEnd = 0;         // at the end of the supporting member
+  int bearingAtEnd = 0;         // 1: the member bears on the end of the supporting member
   bool sameAsWallStud = false;  // the support is the stud of the wall below
   WebStiffeners webStiffeners = WebStiffeners::Unknown;
-  int supportClass = 2;  // only one edition uses this and pinToEndDistance: index into the grade's table of bearings
+  // Index into the grade's table of bearings. Only one edition uses this and pinToEndDistance.
+  int supportClass = 2;
   float pinToEndDistance = -1;
   bool laterallySupported = true;          // the support braces the member
   std::optional<WSupportService> service;  // of the supporting wood; nothing: as the member
-  std::optional<WLowerSupport> lower;      // of the beam below a beam or joist; nothing: it is far away
+  // If this support is a beam: the support below the beam, if that is near the member.
+  std::optional<WLowerSupport> lower;
   WConnectionCapacity connection;
   WHangerChoice hanger;
 

@@ -34,8 +34,8 @@ std::array<bool, 4> GetExposedSides(const WMember& member) {
   return {true, true, true, true};
 }
 
-// Sets the width and depth that have to be left after the fire: 35 mm for each exposed side, O86 B.4. One edition
-// counts the exposed sides of the whole member, in both countries.
+// Sets the width and depth that have to be left after the fire: in Canada 35 mm for each exposed side, O86 B.4. The
+// edition with its own fire rules requires this in both countries, and uses only the number of exposed sides.
 void SetLeastSection(const WMember& member, const WGravityDesignSettings& settings, FireExposure& fire) {
   const float forEachSide = ToInternalLength(35, Metric, Scale::Millimetre);
   int acrossWidth = 0, acrossDepth = 0;
@@ -83,7 +83,7 @@ FireExposure DescribeFire(const WMember& member, const WGravityDesignSettings& s
     fire.assemblyMinutes = [framing = DescribeFraming(member), entered](const DBSection& section) mutable {
       framing.width = section.b;
       framing.depth = section.d;
-      return SelectMembrane(framing, entered).minutes.value_or(0);  // none beyond the limits of the method
+      return SelectMembrane(framing, entered).minutes.value_or(0);  // 0 if the framing is beyond the method's limits
     };
     return fire;
   }

@@ -55,10 +55,10 @@ AnalysisCustomerOptions DescribeOptions(const WMember& member, const WGravityDes
   return options;
 }
 
-// Describes an I-joist of changing depth. Its stiffnesses, including the sheathing, are multiples of that of its
-// shallowest section; its weights are multiples of the mean.
+// Describes an I-joist of changing depth. Its stiffness at each place, including the sheathing, is a multiple of the
+// stiffness of its shallowest section; its weight is a multiple of its mean weight.
 void DescribeTaper(const WMember& member, const WGravityDesignSettings& gravity, AnalysisInput& input) {
-  constexpr int stations = 100;  // in each span, each checked with its own section
+  constexpr int stations = 100;  // places in each span, each checked with the section that the joist has there
   const DepthProfile depths(member);
   if (!depths.IsListed()) return;
   const CompositeFloor floor = GetCompositeFloor(member, gravity);

@@ -8,6 +8,7 @@
 // the settings, the usage and the country.
 bool IsDesignedForConcentratedLoad(const WMember& member, const WAnalysisSettings& settings);
 
-// Call WMember::PlaceLoadsForAnalysis before these functions.
+// DescribeAnalysis returns the input for the analysis of a member, AnalyzeMember the results. Call
+// WMember::PlaceLoadsForAnalysis before either.
 AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& settings);
 WAnalysis AnalyzeMember(const WMember& member, const DesignSettings& settings);

@@ -38,7 +38,7 @@ ServiceConditions DescribeService(const WMember& member) {
   service.fastener = data.builtUpFastener;
   const bool sharesLoad = member.GetMaterialType() != MaterialType::IJoist || GetEdition().repetitiveFactorOfIJoists;
   if (sharesLoad && data.loadSharing != LoadSharing::JoistHeader)  // a joist header shares no load
-    service.loadSharing = data.loadSharing;                        // I-joists: listed values include it
+    service.loadSharing = data.loadSharing;  // not for I-joists: their listed strengths include load sharing
   service.spacing = member.GetSpacing();
   service.sheathedBothSides = data.sheathedBothSides;
   service.bondedWidth = GetBondedWidth(member);
@@ -184,7 +184,7 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
     const WNotch* notch = member.GetNotchAt(i);
     if (!support.isConnection)
       support.notch = DescribeNotch(notch);
-    else if (notch)  // the record of a notch holds the two distances of a connection
+    else if (notch)  // a connection stores its distances to both edges in the record of a notch
       support.belowFasteners = notch->depth, support.aboveFasteners = notch->length;
     support.bearing = DescribeBearing(member, i, settings);
     support.bracesMember = IsBracedAt(member, i);

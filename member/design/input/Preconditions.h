@@ -6,7 +6,7 @@
 class DepthProfile;
 class MErrorArray;
 
-enum class DesignRefusal : int {  // numbers of the texts
+enum class DesignRefusal : int {  // why a member can't be designed; the values are numbers of texts
   NoMaterial = 7251,
   NoSpans = 7252,
   NoLength = 7253,

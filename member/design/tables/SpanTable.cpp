@@ -27,7 +27,7 @@ bool AreBracketed(const WMember& member, const std::vector<float>& fail, const s
 
 // True if a thin floor panel can't span the widest joist spacing.
 bool IsFloorTooThin(const WMember& member, const DesignSettings& settings) {
-  constexpr int thickEnough = 4;  // 18 mm
+  constexpr int thickEnough = 4;  // index of the thickness 18 mm
   if (member.data.usage != Usage::FloorJoist || !member.joist) return false;
   if (settings.gravity.GetVibrationMethodForMaterial(member.GetMaterialType()) == 0)
     return member.joist->sheathing.thicknessIndex < thickEnough;
@@ -44,7 +44,8 @@ void SetJoistSpacing(WMember& member, float spacing) {
       SetConcentratedLoad(member, *load, GetConcentratedLoad(entered, *load));
       continue;
     }
-    const bool acrossJoists = IsEditionLamJoistOnSupport(member, *load);  // stored as the force on one joist
+    // A line load across the joists is stored as the force on one joist.
+    const bool acrossJoists = IsEditionLamJoistOnSupport(member, *load);
     if (acrossJoists && before > 0) load->Scale(spacing / before);
     if (acrossJoists || load->GetDistribution() == WDistribution::Area) load->SetTributaryWidth(spacing);
   }

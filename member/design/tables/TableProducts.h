@@ -16,7 +16,8 @@ class PlacesInSpans {
   void Follow(WMember& member) const;
 
  private:
-  // Spans as measured for the positions of loads; clear spans have the bearings between them.
+  // The start and end of each span, measured in the same way as positions of loads. Between two
+  // clear spans lies the length of a bearing.
   struct Spans {
     PerSupport starts{}, ends{};
   };

@@ -20,7 +20,7 @@ constexpr float Diameters[] = {2, 3, 4, 5, 6, 6.25f, 7, 8, 8.625f, 9, 10, 10.75f
 constexpr float ChaseLengths[] = {8, 10, 12, 14, 16, 18, 20, 22, 24};                               // in
 constexpr float LeastClearance = 6;       // in, from a support
 constexpr float RectangleHeight = 0.15f;  // share of the depth of glulam
-constexpr int StrengthSteps = 8;          // in each part of a span that the rules permit
+constexpr int StrengthSteps = 8;          // strength checks in each part of a span where the rules permit the hole
 
 float GetTolerance() {
   return IsCanada() ? Millimetres(25) : Inches(1);

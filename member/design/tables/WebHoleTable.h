@@ -5,7 +5,7 @@
 
 struct WebHoleTableOptions {
   bool round = true, ducts = false;  // ducts: rectangular openings in glulam
-  bool atMaximumSpans = false;       // of each I-joist, instead of the entered spans
+  bool atMaximumSpans = false;       // true: for the longest spans of each I-joist, not for the entered spans
 };
 
 // Returns diameters of round holes or lengths of other holes, in stored units. Glulam beams have only round ones.
