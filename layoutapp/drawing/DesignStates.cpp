@@ -18,7 +18,7 @@ bool Concerns(const RunFinding& finding, const WStructure& structure, int wall) 
   using enum FindingCode;
   if (finding.severity != RunFinding::Severity::Failure || finding.cases.IsEmpty()) return false;
   for (const FindingCode ofCapacity : {WallFailed, CladdingFailed, NailsPulled, WallUnchecked, GypsumShareExceeded})
-    if (finding.code == ofCapacity) return false;  // the design of the wall already has these failures
+    if (finding.code == ofCapacity) return false;  // the results of the wall's design already contain this failure
   if (finding.wall >= 0) return finding.wall == wall;
   return finding.level == structure.walls.GetAt(wall)->level &&
          (finding.line < 0 || finding.line == FindLineOfWall(structure.lines, wall));

@@ -13,13 +13,14 @@ struct DesignFailure {
     others |= more.others;
   }
 };
-// Return the failures for all forces, for the forces of one case, or for those of one kind.
+// Return what fails in a wall's design: under all forces or those of one case, or under wind or earthquakes alone.
 DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, std::optional<ShownCase> only = {});
 DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, WForceGroup group);
-// Returns the failures for the forces that a view shows: those of its case, or of all cases that may govern.
+// Returns what fails in a wall's design under the forces that a view shows: those of
+// its case, or of all cases that may govern.
 DesignFailure FindFailureInView(const DrawingInput& input, LoadDisplay::Group group, int wall, ShownCase shown);
 
-// Makes a label such as 1-2. Depending on the options the standard wall or the group of equal designs follows.
+// What the label of a wall contains: its name, then its standard wall or its group of equal designs.
 struct WallLabelParts {
   bool name = true, standardWall = false, designGroup = false;
 };

@@ -25,10 +25,16 @@ using enum ItemColour;
 
 constexpr int LargerShearText = 62177;
 constexpr ItemStyle RoofStyle{Grey}, GableStyle{Teal}, FloorStyle{Teal};
-constexpr float FloorDimensionAway = -4.6f;  // lines of text to the left: beyond the forces
-constexpr float DimensionGap = 2.5f;         // inches in the building for each line of text
-constexpr float AmidFloor = -0.5f;           // keeps the text clear of both edges of the floor
-constexpr float RoomOfForces = 20;           // inches below the top of a wall
+// The depth of a floor is written this far from the end of the floor, in lines of text: to the left, beyond the forces.
+constexpr float FloorDimensionAway = -4.6f;
+// Height assumed for a line of text, as a length in the building, in inches.
+constexpr float DimensionGap = 2.5f;
+// Dimensions at the top of a wall stand this many lines of text away from it.
+// Negative: above it, in the middle of the floor.
+constexpr float AmidFloor = -0.5f;
+// Forces are written within this distance below the top of a wall, in inches.
+// Dimensions that would stand there are moved up.
+constexpr float RoomOfForces = 20;
 
 // Returns for example: Shear line A, Y = 24.0 ft. If its walls are offset, the
 // text contains the range of their positions.
@@ -101,7 +107,7 @@ std::vector<KeyBlock> ExplainStoreyFailures(const ElevationScene& scene) {
   return {{.entries = {{.text = Format(text, levels), .bold = true}}}};
 }
 
-// Returns the line from eave to eave.
+// Returns the edge of a flat roof in the elevation: a line from eave to eave.
 static std::vector<WPoint> GetFlatRoofEdge(const ElevationScene& scene, const WBlock& block) {
   const Side low = GetLowSide(scene.shown.GetAlongAxis()), high = Opposite(low);
   const float elevation = block.GetEaveElevation();
@@ -216,7 +222,7 @@ static float GetTopOfWalls(const ElevationScene& scene) {
   return top;
 }
 
-// True if a segment gets more shear from the other side. The drawing shows the governing forces: those from the
+// True if a segment has more shear under forces from the side that isn't shown. The drawing shows forces from the
 // side with the largest force on the line.
 static bool HasLargerShearFromOtherSide(const ElevationScene& scene) {
   constexpr float noticed = 1.02f;
@@ -242,7 +248,7 @@ static float GetReachBelow(const ShownPicture& picture, float lowest) {
   return reach;
 }
 
-// Returns how far above this elevation the texts of loads end, in heights of a line of text.
+// Returns how far the texts of loads reach above the top of the walls, in heights of a line of text.
 static float GetReachAbove(const ShownPicture& picture, float highest) {
   constexpr float Text = 1.5f;  // height of a line of text with its gap
   float reach = 0;
@@ -270,10 +276,10 @@ ShownDrawing DescribeElevation(const DrawingInput& input) {
   ShowElevationFraming(scene, picture);
   if (picture.GetExtent(low, high)) ShowCompass(scene, low, high, picture);
   if (high.z > GetTopOfWalls(scene) + scene.GetWall(scene.shown.walls.back()).GetHeight(WHeightOf::Lower) / 3)
-    drawing.moreAbove = -3.5f;  // loads and dimensions stand in front of the roof
+    drawing.moreAbove = -3.5f;  // less space above the roof: loads and dimensions stand in front of it
   ShowElevationForces(scene, picture);
   if (const float reach = GetReachAbove(picture, GetTopOfWalls(scene)); reach > 0 && drawing.moreAbove == 0)
-    drawing.moreAbove = std::min(0.0f, reach - drawing.room);  // the walls get the rest of the room
+    drawing.moreAbove = std::min(0.0f, reach - drawing.room);  // only the space that these texts need
   constexpr float TwoRowsOfText = 1.9f;
   if (const float reach = GetReachBelow(picture, scene.GetStructure().GetStorey(1).elevation); reach > 0)
     drawing.moreBelow = std::max(drawing.moreBelow, reach + TwoRowsOfText - drawing.room);

@@ -46,9 +46,10 @@ void ShowForceTransfer(const ElevationScene& scene, int wall, ShownPicture& pict
 void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture);
 void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture);
 
-// Texts below the drawing: why all walls of a level fail.
+// Returns texts below the drawing that explain why all walls of a level fail.
 std::vector<KeyBlock> ExplainStoreyFailures(const ElevationScene& scene);
-// Texts for a single level: the construction of its walls, and the meaning of abbreviations and forces.
+// Return texts below the drawing of a single level: the construction of its walls, and
+// the meaning of abbreviations and forces.
 std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene);
 std::vector<KeyBlock> ExplainSegmentValues(const ElevationScene& scene);
 std::vector<KeyBlock> ExplainElevationForces(const ElevationScene& scene);

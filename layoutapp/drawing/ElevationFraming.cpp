@@ -13,7 +13,7 @@ using enum ItemColour;
 
 constexpr ItemStyle PostStyle{Blue, Shade::Dark};  // same as in the plan
 
-// Returns the size, or a usual one while the size is left to the design.
+// Returns the width or depth of a beam or column, or 2 inches while the size is left to the design.
 float OrUsual(float size) {
   return size > 1e-5f ? size : ToInternalLength(2, Imperial, Scale::Inch);
 }
@@ -46,7 +46,7 @@ void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture) {
     const bool supported = GetSupportState(structure, {kind, index}) == SupportState::Supported;
     const ItemStyle style{supported ? Green : Red};
     const WPoint middle = (points[0] + points[2]) / 2;
-    if (kind == FramingKind::Column)  // the axis of the column
+    if (kind == FramingKind::Column)  // a dotted line shows the column's axis
       picture.Add(ShownShape{.item = item,
                              .index = index,
                              .points = {(points[0] + points[1]) / 2, (points[2] + points[3]) / 2},

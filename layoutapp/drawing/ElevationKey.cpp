@@ -134,7 +134,8 @@ class ForceKey {
              (IsNearZero(design_.seismicLoadFactor) ? "inf" : FormatThree(1 / design_.seismicLoadFactor));
     return (perforated_ ? "Factors:  T,C,Ev,t = " : "Factors:  T,C,Ev = ") + FormatThree(design_.seismicLoadFactor);
   }
-  // Canada: at high seismic hazard the anchorage of both wall ends is designed for more than the force of the wall.
+  // Canada: true if the site has a high seismic hazard. Then the anchorage of wall ends is
+  // designed for more than the force in the wall.
   bool IsAnchorageRaised() const {
     const WStructure& structure = scene_.GetStructure();
     return structure.generation.earthquake == SeismicRun::Design &&
@@ -152,7 +153,8 @@ class ForceKey {
     const float factor = seismic_ ? design_.deadLoadFactor.seismic : design_.deadLoadFactor.wind;
     return "D = " + FormatThree(factor) + " (tens)," + (IsCanada() ? " 1.25 (comp)" : " 1.0 (comp)");
   }
-  // Returns the combination of the forces. Uplift isn't subtracted from compression, since it may be absent.
+  // Returns how the parts of a hold-down force are combined, such as T - D + U (tens); C + D (comp). Uplift isn't
+  // subtracted from compression, since it may be absent.
   std::string GetCombination() const {
     const std::string offsets = offsets_ ? "+ t " : "";
     if (IsCanada() || design_.designCode == LateralCode::UBC)
@@ -182,12 +184,15 @@ class ForceKey {
   const ElevationScene& scene_;
   const LayoutDesignSettings& design_;
   const bool seismic_, wind_, perforated_;
-  const bool offsets_;  // perforated walls have anchorage offsets, also from other levels
+  // True if the key explains t, the anchorage force from offsets. Only perforated walls have
+  // it, also those on other levels of the line.
+  const bool offsets_;
 };
 
 }  // namespace
 
-// US: explains the values of the segments. Canada has no factor for slender segments.
+// US: explains the abbreviations next to segments: aspect ratio, and the factor of
+// slender segments. Canada has no such factor.
 std::vector<KeyBlock> ExplainSegmentValues(const ElevationScene& scene) {
   if (!IsUSA() || !scene.Shows(ElevationSwitch::SegmentValues)) return {};
   const auto has = [&](WallType type) {

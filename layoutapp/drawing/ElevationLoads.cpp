@@ -16,10 +16,11 @@ namespace {
 using enum WLoadType;
 
 constexpr ItemStyle ForceStyle{ItemColour::Red, Shade::Dark}, LoadStyle{ItemColour::Red}, WindStyle{ItemColour::Blue};
-constexpr int ArrowsAlongWall = 24;  // for a load as long as the elevation
+constexpr int ArrowsAlongWall = 24;  // number of arrows for a load as long as the elevation
 constexpr float Gap = 0.25f;         // between a wall and the tips of its arrows
 constexpr float DimensionRoom = 1.3f;
-constexpr float RoomOfDeadLoad = 1.2f;  // for dead load on the foundation, above the uplift
+// Uplift on the foundation is drawn this far below the walls, in lines of text: the dead load stands between them.
+constexpr float RoomOfDeadLoad = 1.2f;
 
 bool IsGravity(const WLoad& load) {
   return load.GetLoadType() == Dead || load.GetLoadType() == WindUplift || load.GetLoadType() == Live;
@@ -117,8 +118,8 @@ class ElevationLoads {
            });
   }
 
-  // True if an equal force from the other side is shown instead. If forces from both sides govern, those of the side
-  // for which drag struts are shown are drawn.
+  // True if the same force from the other side of the building is shown instead of `force`. If governing forces are
+  // shown, the drawing shows the side that governs.
   bool HasTwinFromShownSide(const WLoad& force, const std::vector<const WLoad*>& forces) const {
     if (!input_.Shows(LoadDisplay::Elevation, LoadOption::Governing)) return false;
     const ShownCase shown = FindShownCase(input_, LoadDisplay::Elevation, elevation_.line, force.GetLevel());
@@ -153,7 +154,7 @@ class ElevationLoads {
     return !brought && load.GetStage() == WLoadStage::Given;
   }
 
-  // Returns the top of the wall at this place or, without a wall, that of the storey.
+  // Returns the elevation of the top of the wall at this place, or of the storey if there is no wall.
   float GetTop(const WLoad& load) const {
     const WStructure& structure = input_.content.structure;
     const int level = std::max(load.GetLevel(), 1);
@@ -215,7 +216,7 @@ class ElevationLoads {
     switch (load.GetSourceKind()) {
       case WLoadSource::DesignShear: return ShowShearFlow(load, -0.45f);
       case WLoadSource::SegmentShear: return ShowShearFlow(load, 0.45f);
-      case WLoadSource::SegmentForce: return;  // same as the shear flow of the segment
+      case WLoadSource::SegmentForce: return;  // not drawn: the shear flow of the segment shows this force
       default:
         if (load.GetStage() == WLoadStage::Accumulated) ShowLineForce(load);
     }

@@ -100,7 +100,7 @@ class WallFace {
     }
   }
 
-  // Writes the factor Co of a perforated wall, and the ratio of its length that counts.
+  // Writes the factor Co of a perforated wall, and the ratio of its effective length to its full-height sheathing.
   void DescribePerforation() {
     if (wall_.type != WallType::Perforated || !scene_.shown.IsOfOneLevel()) return;
     const WallDesign* design = scene_.GetDesign(index_);

@@ -34,7 +34,7 @@ class TransferShower {
   void ShowPiers() {
     const bool forces = scene_.Shows(LoadOption::OnLines),
                outlines = scene_.Shows(ElevationSwitch::ForceTransferRegions);
-    const bool collectors = scene_.ShowsCollectorForces();  // then only forces into and out of the wall are shown
+    const bool collectors = scene_.ShowsCollectorForces();  // true: shows only forces into and out of the wall
     for (const WPier& pier : piers_.GetPiers()) {
       if (pier.kind == WPierKind::FullHeight && scene_.Shows(ElevationSwitch::SegmentValues)) Describe(pier);
       if (collectors && pier.kind == WPierKind::FullHeight) continue;
@@ -146,7 +146,8 @@ class TransferShower {
   const WWallPiers& piers_;
   const int direction_;
   DesignRow row_ = DesignRow::WindSide1;
-  int case_ = 0, opposite_ = 0;  // `opposite_`: the same force from the other side
+  // Indices in WPier::force: of the shown force, and of the same force from the other side.
+  int case_ = 0, opposite_ = 0;
   ShownPicture& picture_;
 };
 

@@ -24,7 +24,8 @@ std::optional<DesignRow> FindShownRow(const DrawingInput& input, LoadDisplay::Gr
 // True if the force in a drag strut has the direction of the line's force, as in a strut in tension.
 bool PointsForwards(float force, DesignRow row);
 
-// A force at one place of a wall. `arrow` and `text` of AddForce contain only their position relative to that place.
+// A force at one place of a wall. AddForce draws `arrow` and `text` at that
+// place; their own offsets are relative to it.
 struct ForceOnWall {
   int wall = -1;
   WPoint at;
@@ -33,5 +34,6 @@ struct ForceOnWall {
 void AddForce(const ForceOnWall& force, ShownArrow arrow, ShownText text, ShownPicture& picture);
 
 void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture);
-void ShowPlanPosts(const DrawingInput& input, ShownPicture& picture);  // below forces that meet no end of a wall
+// Marks the posts that a design requires under concentrated forces from walls above.
+void ShowPlanPosts(const DrawingInput& input, ShownPicture& picture);
 void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture);

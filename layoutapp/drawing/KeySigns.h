@@ -6,7 +6,7 @@ namespace KeySign {
 
 inline constexpr float Width = 1.8f, Middle = 0.5f;
 
-// A part of a wall, filled as in the drawing.
+// Returns a sign for a wall or post: a rectangle with the same filling as in the drawing.
 inline ShownPicture Sample(ItemStyle style, ShapeFill fill) {
   ShownPicture sign;
   const auto add = [&](ShapeFill with) {
@@ -22,7 +22,7 @@ struct Heads {
 };
 inline ShownPicture Arrow(ItemStyle style, Heads heads = {}, SymbolSize size = SymbolSize::Normal) {
   ShownPicture sign;
-  sign.Add(ShownArrow{.from = {heads.from == ArrowHead::Dot ? 0.3f : 0, Middle},  // the dot stays in its column
+  sign.Add(ShownArrow{.from = {heads.from == ArrowHead::Dot ? 0.3f : 0, Middle},  // 0.3: room for the dot
                       .to = {Width, Middle},
                       .headFrom = heads.from,
                       .headTo = heads.to,
@@ -34,7 +34,7 @@ inline ShownPicture Upright(ItemStyle style, Heads heads, bool down, int count =
   ShownPicture sign;
   for (int i = 0; i < count; ++i) {
     const float x = Width / 2 + (static_cast<float>(i) - static_cast<float>(count - 1) / 2) * 0.6f;
-    const float foot = heads.from == ArrowHead::Dot ? 0.25f : 0;  // the dot stays in its row
+    const float foot = heads.from == ArrowHead::Dot ? 0.25f : 0;  // 0.25: room for the dot
     sign.Add(ShownArrow{.from = {x, down ? 1 : foot},
                         .to = {x, down ? foot : 1},
                         .headFrom = heads.from,

@@ -7,18 +7,18 @@
 struct ArrowRow {
   WPoint from, to;                     // on the loaded wall or line
   ShownOffset base, outwards;          // place of the tips, and direction of the arrows from there
-  std::array<float, 2> lengths{1, 1};  // at both ends; negative: the arrows point away from the load
+  std::array<float, 2> lengths{1, 1};  // of the first and last arrow; negative: away from the load
   ArrowHead atTips = ArrowHead::Full, atTails = ArrowHead::None;
-  int count = 1;  // the number of gaps between arrows
+  int count = 1;  // number of gaps between arrows
   ItemStyle style;
 };
 void AddArrowRow(const ArrowRow& row, ShownPicture& picture);
 
-// Returns the loads of the last stage. A run also keeps the earlier stages of each load,
-// which would otherwise appear several times.
+// Returns the loads as the last stage of a run left them. The run also keeps the earlier stages of each
+// load, which would otherwise be drawn too.
 WLoadArray TakeLastStage(const WLoadArray& loads);
 
-// Returns the length in heights of a line of text. `largest`: the largest intensity in the drawing.
+// Returns the length of an arrow in heights of a line of text. `largest`: the largest intensity in the drawing.
 float GetArrowLength(float intensity, float largest);
 
 // Returns for example 120 lb/ft, or 120 ~ 180 lb/ft if the ends differ.

@@ -51,7 +51,7 @@ std::string DescribeSeismicForce(const DrawingInput& input, WDiaphragmMode diaph
 
 }  // namespace
 
-// Removes the part about forces if the program designs nothing, since it then finds none.
+// Removes the part about forces if the program has no design, since it then finds no forces.
 static std::string WithoutForces(std::string legend) {
   return GetLayoutFeatures().design ? legend : legend.substr(0, legend.find("; Forces:"));
 }
@@ -77,7 +77,7 @@ std::string MakeSeismicLegend(const DrawingInput& input, WDiaphragmMode diaphrag
 std::string MakeWindLegend(const DrawingInput& input, WDiaphragmMode diaphragm) {
   const LayoutDesignSettings design = input.GetSettingsOfWind();
   const std::string factor = FormatFactor(IsCanada() ? CanadianWindFactor : design.windLoadFactor);
-  // With stiffness the governing load case decides how a line's force is shared, as
+  // True if the legend has to say that the governing load case decides how forces are shared by stiffness:
   // each case deflects the walls differently.
   const bool byStiffness = diaphragm == WDiaphragmMode::Rigid && design.distribution == ForceSharing::ByStiffness &&
                            (IsUSA() || design.IsEnvelope());

@@ -34,7 +34,7 @@ constexpr ListedType ListedTypes[] = {
 struct LoadGroup {
   bool isPoint = false;
   float start = 0, end = 0;
-  std::vector<int> loads;  // indices in the list of the member
+  std::vector<int> loads;  // positions in the member's list of loads
 };
 
 std::vector<LoadGroup> GroupByPlace(const WLoadArray& loads) {

@@ -15,8 +15,8 @@ struct LoadList {
   std::optional<ItemStyle> style = {};      // set for loads on a selected item; empty: each load has its own colour
   int firstLevel = 1, lastLevel = 1;        // levels whose loads are shown
   const std::vector<int>* walls = nullptr;  // elevation: shows only loads on these walls; null: on all
-  bool onWalls = false;                     // weight and uplift that walls carry
-  bool onFace = false;                      // lateral loads, drawn outside all walls of the face
+  bool onWalls = false;                     // true: shows the weight and uplift that walls carry
+  bool onFace = false;                      // true: shows lateral loads, outside all walls of the face
 };
 void ShowLoadsInPlan(const DrawingInput& input, const LoadList& list, ShownPicture& picture);
 // Shows the force of a line that ends on the level above the one in the plan. `list`: the forces of that line.
@@ -25,4 +25,5 @@ void ShowForceOfEndedLine(const DrawingInput& input, const LoadList& list, Shown
 float GetShownLineForce(const DrawingInput& input, const LoadList& list);
 void ShowLoadsInElevation(const DrawingInput& input, const ShownElevation& elevation, const LoadList& list,
                           ShownPicture& picture);
-void ShowSelectedLoads(const DrawingInput& input, ShownPicture& picture);  // in plan
+// Marks in plan the loads that the user has selected in the list of loads.
+void ShowSelectedLoads(const DrawingInput& input, ShownPicture& picture);

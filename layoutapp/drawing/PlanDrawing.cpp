@@ -142,7 +142,7 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
     const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;
     const WDiaphragmMode diaphragm = rigid ? WDiaphragmMode::Rigid : WDiaphragmMode::Flexible;
     const bool wind = input.Shows(LoadDisplay::Plan, LoadOption::Wind);
-    const bool governing = input.Shows(LoadDisplay::Plan, LoadOption::Governing);  // of wind or earthquakes
+    const bool governing = input.Shows(LoadDisplay::Plan, LoadOption::Governing);  // larger of wind and seismic forces
     drawing.above = {{}};
     std::vector<KeyEntry>& entries = drawing.above[0].entries;
     if (wind || governing) entries.push_back({.text = MakeWindLegend(input, diaphragm), .style = {Blue}});

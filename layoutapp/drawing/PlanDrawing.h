@@ -18,17 +18,19 @@ constexpr bool ShowsLoads(LayoutAction action) {
   return action == LayoutAction::Generation || action == LayoutAction::Loads;
 }
 
-ItemStyle GetWallStyle(LayoutAction action);   // for walls that are neither selected nor failing
-bool ShowsPicture(const DrawingInput& input);  // a scanned drawing below the walls, which then are only outlines
+ItemStyle GetWallStyle(LayoutAction action);  // for walls that are neither selected nor failing
+// True if a scanned drawing lies below the walls. The walls are then drawn as outlines.
+bool ShowsPicture(const DrawingInput& input);
 
 // Only in the program for braced walls: what a wall lacks.
 enum class BracingFault { None, Amount, Framing };
 struct ShownBracing {
-  std::vector<BracingFault> walls;             // parallel to the structure's walls
-  std::vector<std::string> types;              // the type of each wall's panel; empty for other walls
+  std::vector<BracingFault> walls;             // what each wall lacks, in the order of the structure's walls
+  std::vector<std::string> types;              // type of each wall's panel; empty for other walls
   std::vector<std::pair<float, float>> bands;  // start and end of each wall's band; equal if it has none
-  float greatestSpacing = 0;                   // of bands; 0: the site is outside the scope of the rules
-  std::string requiredFraming;                 // if bands are judged by their share of bracing
+  float greatestSpacing = 0;                   // permitted between bands; 0: the site is outside the scope of the rules
+  // Lowest framing type that the rules permit, from A to D. Empty if they require none.
+  std::string requiredFraming;
 
   std::string GetType(int wall) const {
     return wall < static_cast<int>(types.size()) ? types[static_cast<size_t>(wall)] : "";
@@ -59,8 +61,9 @@ void ShowCentres(const DrawingInput& input, ShownPicture& picture);  // the cent
 // US: true if the seismic loads for the design of diaphragms are shown. They are
 // GetDiaphragmRatio times those of the walls.
 bool ShowsDiaphragmForces(const DrawingInput& input);
-bool ShowsCollectorForces(const DrawingInput& input);              // true if the plan shows collector forces
-bool AsksForDesign(const DrawingInput& input, LoadOption option);  // true for forces that only a design finds
+bool ShowsCollectorForces(const DrawingInput& input);  // true if the plan shows collector forces
+// True if the plan is to show this kind of force, which only a design finds.
+bool AsksForDesign(const DrawingInput& input, LoadOption option);
 float GetDiaphragmRatio(const DrawingInput& input, WLineOrientation loaded);
 bool HidesLargerWind(const DrawingInput& input);  // true if another wind load case governs some lines
 // Returns the torsion on a level with a rigid diaphragm, for partial wind on each side, such as +Mtx: 1200; -Mtx:

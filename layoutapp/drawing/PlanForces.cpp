@@ -47,7 +47,7 @@ Extent GetWallExtent(const DrawingInput& input) {
   return extent;
 }
 
-// --- the centres ---
+// --- the centres of loads and of rigidity ---
 
 // Returns the analysis that the plan shows, or null if there are no loads in this direction.
 const LevelAnalysis* FindShownAnalysis(const DrawingInput& input, int direction) {
@@ -67,7 +67,8 @@ const LevelAnalysis* FindShownAnalysis(const DrawingInput& input, int direction)
     if (group == WForceGroup::Wind &&
         (minimum != (force.lateral == WLateralCase::Minimum) || partial != (force.lateral == WLateralCase::Partial)))
       continue;
-    // The low-rise methods have a load case for each corner. Other methods have one case for two corners.
+    // Ranks the analyses: first that of the shown load case, then the one with the largest force. The low-rise methods
+    // have a load case for each corner of the building, other methods have one for two corners.
     const auto getRank = [&](const LevelAnalysis& each) {
       return std::pair(each.force.lateral == shown, std::abs(each.total));
     };
@@ -100,7 +101,8 @@ bool ShowsCollectorForces(const DrawingInput& input) {
   return AsksForDesign(input, LoadOption::CollectorForces) && input.results && input.results->designed;
 }
 
-// Returns the design force of the diaphragm over the force of the level. It is 1 in categories A and B.
+// Returns the ratio of the diaphragm's design force to the seismic force of the level. It
+// is 1 in seismic design categories A and B.
 float GetDiaphragmRatio(const DrawingInput& input, WLineOrientation loaded) {
   constexpr int categoryB = 1;
   const size_t level = static_cast<size_t>(input.content.level - 1);
@@ -226,7 +228,7 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
     const RunLoads::Face& ofFace = loads.GetFace(content.level, face);
     const auto style = face == selectedFace ? std::optional(SelectedFaceStyle) : std::nullopt;
     ShowLoadsInPlan(input,
-                    {.loads = generation ? ofFace.generated : ofFace.all,  // the drawing adds them up
+                    {.loads = generation ? ofFace.generated : ofFace.all,  // the sum of these loads is drawn
                      .face = face,
                      .style = style,
                      .firstLevel = content.level,
@@ -246,7 +248,8 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
     } else if (generation) {
       show(line.forces.FindByOrigin(WLoadOrigin::Generated), style);
     } else {
-      // Wind pressures on cladding aren't passed on to other walls.
+      // Wind pressures on cladding are shown as they are. Other lateral loads are passed on to the walls
+      // below, so only their last stage is shown.
       show(line.forces.FindByLoadType(WLoadType::WindCladding), style);
       const WLoadArray lateral = TakeLastStage(line.forces.FindExceptLoadType(WLoadType::Dead)
                                                    .FindExceptLoadType(WLoadType::WindUplift)

@@ -125,7 +125,7 @@ class FramingShower {
     if (!ShowsLoads() || !input_.framingLoads) return whole;
     std::vector<LoadsAtPlace> places = SortByPlace(GetLoadsFromAbove(*input_.framingLoads, part));
     if (const auto walls = input_.framingLoads->fromShearWalls.find(part);
-        walls != input_.framingLoads->fromShearWalls.end())  // uplift and compression don't act at once
+        walls != input_.framingLoads->fromShearWalls.end())  // listed apart: uplift and compression don't act at once
       for (const CarriedLoad& load : walls->second) places.push_back(SortByPlace({load}).front());
     for (const LoadsAtPlace& one : places) {
       const std::string text = one.Describe();

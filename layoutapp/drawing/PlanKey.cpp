@@ -25,7 +25,7 @@ KeyEntry Signed(ShownPicture sign, std::string text, ItemStyle style = TextStyle
   return {.sign = std::move(sign), .signWidth = KeySign::Width, .text = std::move(text), .style = style};
 }
 
-// A text that is shown only sometimes; its space is kept.
+// Returns an entry that keeps the space of its text even if the text isn't shown.
 KeyEntry AtTimes(bool shown, const std::string& text, ItemStyle style = TextStyle) {
   return {.text = shown ? text : "", .style = style, .roomFor = text};
 }
@@ -68,7 +68,7 @@ KeyBlock ExplainWalls(const DrawingInput& input, DesignFailure failure) {
   return row;
 }
 
-// The key of the program for braced walls.
+// Returns the key of the program for braced walls.
 ShownKey ExplainBracing(const DrawingInput& input, const ShownBracing& bracing) {
   const ItemStyle wall = GetWallStyle(input.content.action), foundation{Grey, Shade::Dark};
   const bool byLength = input.content.structure.site.general.bracedByLength;

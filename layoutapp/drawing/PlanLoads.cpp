@@ -22,8 +22,8 @@ using enum WLoadType;
 constexpr ItemStyle LateralStyle{ItemColour::Blue}, GravityStyle{ItemColour::Red, Shade::Dark},
     MassStyle{ItemColour::Magenta, Shade::Dark}, SelectedStyle{ItemColour::Orange};
 constexpr float NameRoom = 1.8f;     // lines of text between walls and loads, for the names of the walls
-constexpr float PointLength = 3;     // length of the arrow of a point load
-constexpr int ArrowsAlongPlan = 24;  // for a load as long as the longer side of the building
+constexpr float PointLength = 3;     // length of the arrow of a point load, in lines of text
+constexpr int ArrowsAlongPlan = 24;  // number of arrows for a load as long as the longer side of the building
 
 ShownOffset GetOutwards(WFaceIndex face) {
   switch (face) {
@@ -258,8 +258,8 @@ class PlanLoads {
     return upright ? ShownOffset{side, 0} : ShownOffset{0, side};
   }
 
-  // Shows the force on a line, further inside than the forces at wall ends, and away from
-  // the corner, where two lines have theirs.
+  // Shows the force on a line, further inside than the forces at wall ends. It also stands away from the corner,
+  // where the force on another line may stand.
   void ShowLineForce(const WLoad& load) {
     constexpr float Length = 4;
     const bool upright = load.GetLineOrientation() == WLineOrientation::ConstantX;

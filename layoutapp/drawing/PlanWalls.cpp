@@ -115,7 +115,7 @@ class WallShower {
       if (fill != ShapeFill::White && !wall.IsProprietary()) ShowPieces(index, wall, style, pieces, /*narrow=*/true);
     }
     ShowOpenings(index, wall, style, bracing.GetBand(index));
-    const bool isSelected = std::ranges::count(input_.selection.walls, index) > 0;  // also if it fails
+    const bool isSelected = std::ranges::count(input_.selection.walls, index) > 0;
     if (isSelected && style == SelectedFailsStyle)
       picture_.Add(ShownShape{.index = index,
                               .points = GetWallBand(wall, thickness_, GetCut()),
@@ -142,11 +142,12 @@ class WallShower {
                             .fill = fill,
                             .reason = reason});
   }
-  float GetCut() const { return thickness_ / 1.8f; }  // so that corners show where a wall ends
+  // Returns the length by which a wall is drawn shorter at each end, so that corners show which wall ends there.
+  float GetCut() const { return thickness_ / 1.8f; }
 
-  // Shows segments that don't count as blank, and slender ones, which count less, as hatched. A
-  // segment that doesn't count between others of a perforated wall is treated as one of its openings.
-  // `narrow`: true to hatch slender segments.
+  // Shows which segments resist less shear than others: those without any resistance are white, and
+  // slender ones are hatched if `narrow` is true. In a perforated wall, a segment without resistance
+  // between others is treated as an opening.
   void ShowPieces(int index, const WShearWall& wall, ItemStyle style, const Pieces& pieces, bool narrow) {
     using enum Pieces::State;
     const WPoint cut = wall.GetBaseDirection().InPlan().GetUnitVector() * GetCut();
@@ -173,7 +174,7 @@ class WallShower {
     }
   }
 
-  // `braced`: start and end of the braced wall band below the wall, which stays visible there.
+  // `braced`: start and end of the braced wall band below the wall. The band stays visible within openings.
   void ShowOpenings(int index, const WShearWall& wall, ItemStyle style, std::pair<float, float> braced) {
     for (const WOpening& opening : wall.openings) {
       const std::vector<WPoint> band = GetWallBand(opening, thickness_);

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float Touching = 0.01f;  // stored lengths
+constexpr float Touching = 0.01f;  // largest gap between walls that count as touching, in stored units
 
 // A part of a line that selected walls cover without a gap.
 struct Run {

@@ -12,10 +12,11 @@ struct ShownCase {
 };
 
 struct ShownElevation {
-  int line = -1;          // position in the structure's lines; -1: the walls are on no line
-  bool ofPicked = false;  // the selected walls, and other walls within their length
+  int line = -1;  // position in the structure's lines; -1: the walls are on no line
+  // True: shows only the parts of the line that selected walls cover.
+  bool ofPicked = false;
   int firstLevel = 1, lastLevel = 1;
-  std::vector<int> walls;                                      // on each level ordered by position along the line
+  std::vector<int> walls;                                      // ordered by level, then by position along the line
   WLineOrientation orientation = WLineOrientation::ConstantY;  // of the first wall
 
   bool IsEmpty() const { return walls.empty(); }
@@ -24,7 +25,8 @@ struct ShownElevation {
 };
 ShownElevation FindElevation(const DrawingInput& input);
 
-Side FindSideOnLine(const WBlock& block, const WShearLine& line);  // the block's side there, or None
+// Returns the side of the block that lies on the line, or None.
+Side FindSideOnLine(const WBlock& block, const WShearLine& line);
 
 // Returns the case that the options of the view select. If they ask for the governing
 // force, that is the one of this line and level.

@@ -87,7 +87,7 @@ struct ShownArrow {
   SymbolSize size = SymbolSize::Normal;
   ItemStyle style;
   bool heavy = false;                          // a thick line
-  ShownOffset offsetFrom = {}, offsetTo = {};  // of the two ends from their places
+  ShownOffset offsetFrom = {}, offsetTo = {};  // of the two ends from `from` and `to`
   bool operator==(const ShownArrow&) const = default;
 };
 

@@ -12,7 +12,9 @@ namespace {
 using enum ItemColour;
 
 constexpr ItemStyle Steel{Black}, Wood{Black};
-constexpr float Enlarged = 1.5f, BlockDepth = 6, LeastRod = 0.625f;  // a factor, and two sizes in inches
+// Steel parts are drawn larger by the factor `Enlarged`. In inches: the depth of the block that a rod ends on, and the
+// diameter of a rod for which no product is known.
+constexpr float Enlarged = 1.5f, BlockDepth = 6, LeastRod = 0.625f;
 
 class RodShower {
  public:
@@ -43,7 +45,7 @@ class RodShower {
     RodHardware hardware;
     const WTiedownComponents* components = nullptr;
     float diameter = 0;
-    float stud = 0, bottom = 0, top = 0;  // bottom and top of the wall
+    float stud = 0, bottom = 0, top = 0;  // width of a stud, and elevations of the wall's bottom and top
     float rodTop = 0, rodBottom = 0;
     bool endsBelowTop = false;  // the rod ends on a block between the studs
   };
