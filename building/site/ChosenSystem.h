@@ -20,8 +20,9 @@ int GetUSSystemGroup(const WSeismicData& data);
 
 // Chooses a system, and sets its R and Cd in both directions.
 void TakeUSSystem(WSeismicData& data, const SeismicSystem& system);
-// Chooses light-frame walls of the site's FrameSystem. Walls with other materials than wood panels have lower factors.
-// A direction that has these keeps them, since higher factors would make its forces too small.
+// Chooses light-frame walls of the site's FrameSystem, for both directions. Walls without wood panels have a
+// lower R and Cd than those with wood panels: a direction with low factors keeps low ones, since higher
+// factors would make its forces too small.
 void TakeLightFrameWalls(WSeismicData& data);
 // Chooses the system that has the site's factors. Needed for files of older programs, which name no system.
 void NameUSSystem(WSeismicData& data);

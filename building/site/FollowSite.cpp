@@ -30,7 +30,7 @@ void FollowPeriods(WSeismicData& seismic, const SiteFacts& facts) {
     const float period = RoundDown(facts.directions[i].approximatePeriod);
     if (seismic.periodByProgram && !IsNearZero(period)) seismic.period[i] = period;
   }
-  if (seismic.periodByProgram) CapPeriods(seismic, facts);  // the user is asked before an entered period changes
+  if (seismic.periodByProgram) CapPeriods(seismic, facts);  // an entered period stays until the user agrees to a change
 }
 
 void FollowImportance(WBuildingSite& draft) {
@@ -109,8 +109,8 @@ bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& setti
 void ReleaseCoefficients(WBuildingSite& draft, const WBuildingSite& before, const LayoutDesignSettings& settings) {
   const WSeismicData& former = before.seismic;
   if (IsCanada()) {
-    // Post-disaster buildings are checked for an earthquake of 5 % in 50 years. Accelerations that were entered for 10
-    // % would be too small, so they are dropped.
+    // Returns the probability of the frequent earthquake: 5 % in 50 years for post-disaster buildings, otherwise 10 %.
+    // If it changes, the entered accelerations of this earthquake are dropped, since they could be too small.
     const auto getFrequent = [](const WBuildingSite& site) {
       return GetProbability(SeismicRun::Frequent, site.general.importance);
     };
@@ -139,7 +139,7 @@ void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteBasis& basis)
         seismic.Fa = seismic.Fv = seismic.Ca = seismic.Cv = 0;
         seismic.F = {};
       } else if (basis.settings.seismicStandard != LoadStandard::UBC && seismic.Ca == 0 && seismic.Cv == 0) {
-        const WSeismicData usual;  // forms don't show Ca and Cv, but other values would count as a change
+        const WSeismicData usual;  // forms don't show Ca and Cv: with 0 left in them, the site would count as changed
         seismic.Ca = usual.Ca, seismic.Cv = usual.Cv;
       }
       if (IsCanada() && basis.settings.IsNbcAtLeast(2020))

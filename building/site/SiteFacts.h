@@ -7,7 +7,7 @@ struct SiteFacts {
   int levels = 0;
   float eaveHeight = 0, meanRoofHeight = 0, ridgeHeight = 0;  // above the ground
 
-  // By the direction of the forces: 0 N-S, 1 E-W.
+  // Properties that differ between the two directions of the forces: 0 N-S, 1 E-W.
   struct Direction {
     float planDimension = 0;  // of the whole building, perpendicular to the forces
     float approximatePeriod = 0;

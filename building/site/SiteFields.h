@@ -18,7 +18,7 @@ inline FieldInfo Canada(int since = 0, int until = INT_MAX) {
 // Marks fields that only files of Pavrel have. The archive knows which program a file belongs to.
 inline constexpr FieldInfo OnlyPavrel{.quantity = 1};
 
-// True if a site can have such a number. Calculations with larger ones soon end in infinity.
+// True if a number read from a file can be a value of a site. Calculations with larger numbers soon end in infinity.
 inline bool IsPossible(float value) {
   return std::abs(value) < 1e9f;  // also false for infinity and NaN
 }
@@ -31,7 +31,7 @@ void ArchiveSite(CArchive& archive, T& record, int schema) {
     if (info.quantity == OnlyPavrel.quantity && !ofPavrel) return;
     ArchiveField(archive, value, info);
     if constexpr (std::is_same_v<std::remove_reference_t<decltype(value)>, float>)
-      if (!archive.IsStoring() && !IsPossible(value)) value = 0;  // damaged: 0 is not known, so no loads are made
+      if (!archive.IsStoring() && !IsPossible(value)) value = 0;  // damaged file; 0 means not known: no loads are made
   });
 }
 

@@ -55,7 +55,7 @@ QuantityField Deflection() {
 }
 QuantityField Importance() {
   QuantityField importance = Factor(3);
-  importance.atLeast = GetDefaultIe(::Importance::PostDisaster);  // the least one of the code
+  importance.atLeast = GetDefaultIe(::Importance::PostDisaster);  // the factor of the code is the lower limit
   return importance;
 }
 

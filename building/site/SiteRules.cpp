@@ -21,7 +21,7 @@ using ByPeriod = WSeismicData::ByPeriod;
 struct Hazard {
   LocationIndex location;
   SiteClass siteClass;
-  ByPeriod design, frequent;  // probability of 2 % and of 10 % in 50 years; 0: not known
+  ByPeriod design, frequent;  // design: exceeded with 2 % in 50 years; frequent: with 10 %; 0: not known
 };
 
 std::vector<Hazard> ReadHazards() {
@@ -70,7 +70,8 @@ bool IsHazardEntered(const WSeismicData& seismic, LocationIndex location) {
          IsFrequentEntered(seismic.frequentAcceleration);
 }
 
-// Post-disaster buildings need accelerations for 5 % in 50 years. These are greater, and the table doesn't have them.
+// Sets the accelerations of the more frequent earthquake, unless they were entered. For post-disaster buildings they
+// become 0, not known: the table has them for 10 % in 50 years, but these buildings need the greater ones for 5 %.
 void FollowFrequentHazard(WSeismicData& seismic, Importance importance) {
   ByPeriod& frequent = seismic.frequentAcceleration;
   if (IsFrequentEntered(frequent)) return;
@@ -98,7 +99,7 @@ void FollowHazard(WSeismicData& seismic, LocationIndex location, int nbcEdition)
 }
 
 bool IsHazardOf2015(const WSeismicData& seismic, LocationIndex location) {
-  constexpr float rounding = 0.0006f, ofCurves = 0.05f;  // tolerances; most of the table was read from curves
+  constexpr float rounding = 0.0006f, ofCurves = 0.05f;  // tolerances; most values of 2015 were read from curves
   constexpr std::array values{SiteValue::Sa02, SiteValue::Sa05, SiteValue::Sa10, SiteValue::Sa20};
   for (size_t i = 0; i < values.size(); ++i) {
     const float of2015 = GetSiteValue(location, values[i], 2015).value_or(0);

@@ -4,11 +4,12 @@
 #include "common/locations/CanadianLocations.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
-// Canada: sets the wind pressure and the spectral accelerations of the place by the edition of the
-// code. Values that its tables don't have become 0, which means not known. From NBC 2020 these are
-// the accelerations of all but a few places.
+// Canada: sets the wind pressure and the spectral accelerations of the place by the edition of the code.
+// Values that the tables of the edition don't have become 0, which means not known. From NBC 2020 the tables
+// have accelerations for only a few places.
 void FollowLocation(WBuildingSite& site, LocationIndex location, int nbcEdition);
-// Sets only the accelerations. From NBC 2020 they depend on the site class too.
+// Sets the spectral accelerations of the place, but not its wind pressure. From
+// NBC 2020 they depend on the site class too.
 void FollowHazard(WSeismicData& seismic, LocationIndex location, int nbcEdition);
 // True if the user has entered other accelerations than the code's tables have for the place and its site class.
 bool IsHazardEntered(const WSeismicData& seismic, LocationIndex location);

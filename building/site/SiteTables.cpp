@@ -12,7 +12,7 @@ namespace {
 template <size_t size>
 struct ClassTable {
   std::array<float, size> accelerations;
-  std::array<std::array<float, size>, 5> rows;  // A to E
+  std::array<std::array<float, size>, 5> rows;  // site classes A to E
 
   std::optional<float> Get(SiteClass siteClass, float acceleration) const {
     const auto row = static_cast<size_t>(siteClass);
@@ -85,68 +85,68 @@ struct ModeTable {
 constexpr ModeTable<4> Mv2015{
     {5, 20, 40, 65},
     {{
-        // Moment-resisting frames
+        // Mv of moment-resisting frames
         {{{1, 1, 1, 1}, {1, 1, 1, 1}, {1, 1, 1, 1.03f}, {1, 1, 1, 1.03f}}},
-        // Coupled walls
+        // Mv of coupled walls
         {{{1, 1, 1, 1}, {1, 1, 1, 1}, {1, 1, 1, 1.03f}, {1, 1.08f, 1.30f, 1.49f}}},
-        // Braced frames
+        // Mv of braced frames
         {{{1, 1, 1, 1}, {1, 1, 1, 1.04f}, {1, 1, 1, 1.07f}, {1, 1, 1, 1.07f}}},
-        // Walls, wall-frame systems
+        // Mv of walls and wall-frame systems
         {{{1, 1, 1, 1}, {1, 1, 1.19f, 1.55f}, {1, 1.18f, 1.75f, 2.25f}, {1.25f, 2.30f, 3.70f, 4.65f}}},
-        // Other systems
+        // Mv of other systems
         {{{1, 1, 1, 1}, {1, 1, 1.19f, 1.55f}, {1, 1.18f, 1.75f, 2.25f}, {1, 1.18f, 1.75f, 2.25f}}},
     }}};
 constexpr ModeTable<5> Mv2020{
     {0, 5, 20, 40, 70},
     {{
-        // Moment-resisting frames
+        // Mv of moment-resisting frames
         {{{1, 1, 1, 1, 1}, {1, 1, 1, 1, 1}, {1, 1, 1, 1, 1}, {1, 1, 1, 1, 1}}},
-        // Coupled walls
+        // Mv of coupled walls
         {{{1, 1, 1, 1, 1}, {1, 1, 1, 1, 1}, {1, 1, 1, 1, 1}, {1, 1, 1.09f, 1.33f, 1.90f}}},
-        // Braced frames
+        // Mv of braced frames
         {{{1, 1, 1, 1, 1}, {1, 1, 1, 1, 1}, {1, 1, 1, 1, 1.19f}, {1, 1, 1, 1, 1.19f}}},
-        // Walls, wall-frame systems
+        // Mv of walls and wall-frame systems
         {{{1, 1, 1, 1, 1}, {1, 1, 1, 1.25f, 1.25f}, {1, 1, 1.18f, 1.85f, 2.30f}, {1, 1.30f, 2.50f, 4.10f, 6.40f}}},
-        // Other systems
+        // Mv of other systems
         {{{1, 1, 1, 1, 1}, {1, 1, 1, 1.25f, 1.37f}, {1, 1, 1.18f, 1.85f, 2.30f}, {1, 1, 1.18f, 1.85f, 2.30f}}},
     }}};
 constexpr ModeTable<4> J2015{
     {5, 20, 40, 65},
     {{
-        // Moment-resisting frames
+        // J of moment-resisting frames
         {{{1, 1, 1, 1}, {0.97f, 0.93f, 0.87f, 0.80f}, {0.92f, 0.85f, 0.78f, 0.70f}, {0.92f, 0.85f, 0.78f, 0.70f}}},
-        // Coupled walls
+        // J of coupled walls
         {{{1, 1, 1, 1}, {0.97f, 0.93f, 0.87f, 0.80f}, {0.92f, 0.85f, 0.78f, 0.70f}, {0.80f, 0.65f, 0.53f, 0.46f}}},
-        // Braced frames
+        // J of braced frames
         {{{1, 1, 1, 1}, {0.95f, 0.85f, 0.79f, 0.71f}, {0.89f, 0.78f, 0.70f, 0.66f}, {0.89f, 0.78f, 0.70f, 0.66f}}},
-        // Walls, wall-frame systems
+        // J of walls and wall-frame systems
         {{{1, 1, 1, 1}, {0.97f, 0.80f, 0.63f, 0.51f}, {0.85f, 0.60f, 0.46f, 0.39f}, {0.55f, 0.35f, 0.28f, 0.23f}}},
-        // Other systems
+        // J of other systems
         {{{1, 1, 1, 1}, {0.97f, 0.80f, 0.63f, 0.51f}, {0.85f, 0.60f, 0.46f, 0.39f}, {0.85f, 0.60f, 0.46f, 0.39f}}},
     }}};
 constexpr ModeTable<5> J2020{{0, 5, 20, 40, 70},
                              {{
-                                 // Moment-resisting frames
+                                 // J of moment-resisting frames
                                  {{{1, 1, 1, 1, 0.98f},
                                    {1, 1, 0.97f, 0.90f, 0.88f},
                                    {1, 0.95f, 0.88f, 0.79f, 0.70f},
                                    {1, 0.92f, 0.85f, 0.78f, 0.70f}}},
-                                 // Coupled walls
+                                 // J of coupled walls
                                  {{{1, 1, 1, 1, 0.98f},
                                    {1, 1, 0.97f, 0.90f, 0.88f},
                                    {1, 0.95f, 0.88f, 0.79f, 0.70f},
                                    {1, 0.80f, 0.66f, 0.52f, 0.40f}}},
-                                 // Braced frames
+                                 // J of braced frames
                                  {{{1, 1, 1, 0.91f, 0.91f},
                                    {1, 0.98f, 0.91f, 0.82f, 0.77f},
                                    {1, 0.93f, 0.80f, 0.72f, 0.61f},
                                    {1, 0.89f, 0.78f, 0.70f, 0.66f}}},
-                                 // Walls, wall-frame systems
+                                 // J of walls and wall-frame systems
                                  {{{1, 1, 1, 0.80f, 0.80f},
                                    {1, 1, 0.80f, 0.59f, 0.56f},
                                    {1, 0.85f, 0.60f, 0.42f, 0.30f},
                                    {1, 0.59f, 0.35f, 0.23f, 0.18f}}},
-                                 // Other systems
+                                 // J of other systems
                                  {{{1, 1, 1, 0.80f, 0.80f},
                                    {1, 1, 0.80f, 0.59f, 0.56f},
                                    {1, 0.85f, 0.60f, 0.44f, 0.30f},
@@ -168,7 +168,8 @@ constexpr std::array<SoilRow, 6> ubcCv{{{0, 0, 0, 0, 0},
                                         {0.24f, 0.30f, 0.45f, 0.54f, 0.84f},
                                         {0.32f, 0.40f, 0.56f, 0.64f, 0.96f}}};
 
-// Near-source factors by distance in kilometres. The rows are the source types: none, A, B and C.
+// Distances to a seismic source in kilometres, for the near-source factors below. Their
+// rows are the source types: none, A, B and C.
 constexpr std::array<float, 4> sourceDistances{2, 5, 10, 15};
 constexpr std::array<float, 4> ones{1, 1, 1, 1};
 constexpr std::array<std::array<float, 4>, 4> nearNa{{ones, {1.5f, 1.2f, 1, 1}, {1.3f, 1, 1, 1}, ones}};

@@ -15,7 +15,7 @@ std::string GetImportanceText(const WBuildingSite& site);
 std::string GetWindProcedureText(const LayoutDesignSettings& settings);
 // Returns the text for an enclosure class. `brief`: a short text, which exists only from NBC 2015 on.
 std::string GetOpeningsText(int openings, int nbcEdition, bool brief = false);
-std::string GetExposureText(const WBuildingSite& site);  // US
+std::string GetExposureText(const WBuildingSite& site);  // exposure category, only in the US
 
 std::string GetSeismicProcedureText(LoadStandard standard);
 std::string GetSystemText(FrameSystem system);

@@ -8,7 +8,7 @@
 
 class CArchive;
 
-enum class SiteClass : int { A, B, C, D, E, F };  // the user enters the coefficients of F
+enum class SiteClass : int { A, B, C, D, E, F };  // class F: no table has its coefficients, the user enters them
 enum class FrameSystem : int { BearingWall = 0, BuildingFrame = 1 };
 
 // Bits of a mask. The first three are irregularities in plan, the others in elevation.
@@ -45,7 +45,7 @@ struct WSeismicData {
   ByDirection R{};             // US: R, Canada: Rd
   ByDirection overstrength{};  // Canada: Ro
   ByDirection Cd{2, 2};
-  ByDirection period{};  // Ta
+  ByDirection period{};  // Ta, the fundamental period in seconds
   bool periodByProgram = true;
   std::array<uint16_t, 2> irregularities{};
   bool torsionByProgram = true;  // US: true if the program finds torsional irregularity, false if the user enters it
@@ -60,7 +60,7 @@ struct WSeismicData {
   float PGA = 0;
   ByPeriod F{};  // F(T) of class F
   ByPeriod frequentAcceleration{0.634f, 0.621f, 0.403f, 0.204f, 0.0477f};
-  SeismicRun chosenRun = SeismicRun::Frequent;  // last choice of the user; only some buildings offer it
+  SeismicRun chosenRun = SeismicRun::Frequent;  // last choice of the user; some buildings can't be checked for both
   int material = 0;                             // group in the table of systems
   int systemRow = 0;
   std::array<int, 2> structuralSystem{};
@@ -77,7 +77,8 @@ struct WSeismicData {
   int accelerationZone = 3, velocityZone = 3;
 
   void SetIrregularity(SiteIrregularity which, int direction = BothDirections, bool on = true);
-  bool HasIrregularity(SiteIrregularity which, int direction = BothDirections) const;  // BothDirections: in either
+  // True if the building has this irregularity in `direction`. BothDirections: in either of them.
+  bool HasIrregularity(SiteIrregularity which, int direction = BothDirections) const;
   bool IsRegular() const { return irregularities[0] == 0 && irregularities[1] == 0; }
 
   // True if both cause the same loads. A number that was only shown and typed again counts as the same.

@@ -30,9 +30,9 @@ float PeriodUpTo(float Ta, int structuralSystem) {
 
 }  // namespace
 
-// Returns the chosen system, or wood panels if none was chosen. A site on which nobody chose a system names the first
-// one of the table, but has neither of its factors. If the first one was chosen, at least one factor is still that of
-// the system, even if the user has entered another value for the other.
+// Returns the chosen system, or wood panels if the user has chosen none. In that case the site's
+// numbers are 0, which also stands for the first system of the table. The user has chosen that one
+// only if R or Ro is that of the first system.
 StructuralSystem GetChosenSystem(const WSeismicData& data) {
   const StructuralSystem chosen{data.material, data.structuralSystem[0], data.systemRow};
   const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, chosen.material, chosen.row);
@@ -185,7 +185,8 @@ float WSeismicSite::GetMv2010(float Ta, int structuralSystem) const {
   return (first + (Ta - from) / (to - from) * (second - first)) / spectrum.GetAt(Ta);
 }
 
-// ASCE 7 11.4.5, 12.8.1.3 and table 12.8-1.
+// Returns SDS by ASCE 7 11.4.5, without the limit of 12.8.1.3 for low regular
+// buildings. Cu below is that of table 12.8-1.
 float WSeismicSite::GetUnlimitedSDS() const {
   return GetFa() * GetSpectralValue(Sa02) * 2 / 3;
 }
@@ -278,7 +279,8 @@ int WSeismicSite::GetHazardLevel() const {
   return hazard < 0.2f ? 0 : hazard < 0.35f ? 1 : hazard <= 0.75f ? 2 : 3;
 }
 
-// NBC table 4.1.8.9. The limits of the last column also apply if the acceleration at 1 s is high.
+// Returns the height limit of the system by NBC table 4.1.8.9. The limits of the last column also
+// apply if the acceleration at 1 s is high.
 float WSeismicSite::GetHeightLimit(const SeismicSystem& system) const {
   constexpr float strongAtOneSecond = 0.3f, conventionalSteelOfAssemblies = 15;
   const auto& limits = system.heightLimits;
@@ -310,7 +312,7 @@ int WSeismicSite::GetIrregularityCase(std::optional<bool> torsion) const {
   return extremeTorsion || extremeWeak || weak ? 3 : 0;
 }
 
-// ASCE 7 table 12.2-1: bearing walls, building frames.
+// Returns R and Cd of light-frame walls by ASCE 7 table 12.2-1, which has bearing walls and building frames.
 SystemFactors GetLightFrameFactors(FrameSystem system, bool low) {
   if (system == FrameSystem::BearingWall) return low ? SystemFactors{2, 2} : SystemFactors{6.5f, 4};
   return low ? SystemFactors{2.5f, 2.5f} : SystemFactors{7, 4.5f};

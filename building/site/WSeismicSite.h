@@ -48,7 +48,7 @@ class WSeismicSite {
   // Return the entered factors. The more frequent earthquake has Rd 1.3, and Ro and Ie 1.
   float GetRd(int direction) const;
   float GetRo(int direction) const;
-  float GetIe() const;                      // NBC; 0 in the US
+  float GetIe() const;                      // importance factor of NBC; 0 in the US
   float GetImportanceFactorByCode() const;  // by the site's standard
   float GetSpectralValue(int type) const;   // Sa; `type`: index in SpectralPeriods; US: 0 Ss, 2 S1
 
@@ -83,7 +83,7 @@ class WSeismicSite {
   bool IsVeryHighSeismic() const;
   float GetSiteClassFactor() const;
 
-  float GetHeightLimit(const SeismicSystem& system) const;  // NBC, stored units
+  float GetHeightLimit(const SeismicSystem& system) const;  // greatest height by NBC, in stored units
   HeightCheck CheckHeightLimit(float height, const SeismicSystem& system) const;
 
   // Returns the case of ASCE 7 table 12.6 by which irregularities forbid or restrict the building; 0 if there is none.
@@ -91,7 +91,7 @@ class WSeismicSite {
   int GetIrregularityCase(std::optional<bool> torsion = {}) const;
 
  private:
-  int GetHazardLevel() const;  // column of the height limits
+  int GetHazardLevel() const;  // index in SeismicSystem::heightLimits
   float GetMv2010(float Ta, int structuralSystem) const;
   std::optional<float> GetUbc(bool velocity) const;
 

@@ -14,10 +14,10 @@ enum class Importance : int {  // the categories of all codes
 
 struct WSiteData {
   Importance importance = Importance::Normal;
-  // Only for the program that designs braced walls.
+  // Options for the design of braced walls in Strutwell. The first one has no effect, but stays in files.
   bool bracingOption = true;
   bool bracedByLength = true;   // true: bracing is judged by the length of its panels; false: by their percentage
-  std::array<int, 2> veneer{};  // by direction: 0 N-S, 1 E-W
+  std::array<int, 2> veneer{};  // masonry veneer that clads the walls, by direction: 0 N-S, 1 E-W
 
   bool operator==(const WSiteData&) const = default;
   void Serialize(CArchive& archive);

@@ -92,7 +92,8 @@ void WWindData::Serialize(CArchive& archive) {
   ArchiveSite(archive, stored, SettingsSchema(archive, classRecord));
   *this = stored;
   if (archive.IsStoring()) return;
-  // Older programs stored 0.6 times these pressures. Generated loads now apply that factor, which must not count twice.
+  // The minimum pressures of the code. Older programs stored 0.6 times these, but loads are now multiplied by 0.6 when
+  // they are generated: the factor must not count twice.
   const WWindData byCode;
   minimumWallPressure = std::max(byCode.minimumWallPressure, minimumWallPressure);
   minimumRoofPressure = std::max(byCode.minimumRoofPressure, minimumRoofPressure);
