@@ -104,7 +104,7 @@ void FindSeismicForces(LateralRun& run) {
     return CheckMaterialsUnderEnteredLoads(run);
   }
   WBuildingSite site = run.structure.generation.site;
-  site.seismic.Cd = run.structure.site.seismic.Cd;  // Cd affects only drifts, which this run calculates
+  site.seismic.Cd = run.structure.site.seismic.Cd;  // the present Cd: loads don't depend on it, only drifts do
   run.results.seismic =
       ComputeSeismicForces(run.structure, site, run.Settings(), run.input.seismicRun, run.results.findings);
   const auto outdate = [&](const std::string& former) {
@@ -280,8 +280,8 @@ class Design {
     if (!RunSteps(RunStart)) return false;
     const RunFindings atStart = run_.results.findings;
     if (!RunCycles(0)) return false;
-    // Walls are unified before the last cycle. This may make a building irregular in torsion that was regular in
-    // earlier cycles: then the cycles after the one for redundancy run again.
+    // Runs the cycles from `afterRedundancy` on again, at most `mostRounds` times, if the last one made a regular
+    // building irregular in torsion. This may happen since walls are unified only before the last cycle.
     constexpr int afterRedundancy = 2, mostRounds = 5;
     for (int round = 0; round < mostRounds && run_.now.designing && DesignForFoundIrregularity(run_); ++round) {
       run_.results.findings = atStart;
@@ -349,7 +349,7 @@ class Design {
     const BuildingDesignResults heavier = run_.results;
     savesPanels_ = LightenWalls(run_);
     if (!SettleWalls(StrongerBy::CloserNails)) return false;
-    constexpr int few = 8;  // heavier walls don't remedy more failures than this
+    constexpr int few = 8;  // with more failures than this, heavier walls aren't tried: they wouldn't remedy all
     const int failures = CountFailures(run_.results.findings);
     if (failures == 0 || failures > few || !savesPanels_ || HasFailure(heavier.findings)) return true;
     BuildingDesignResults results = std::exchange(run_.results, heavier);
@@ -475,9 +475,9 @@ class Design {
     return true;
   }
 
-  // Returns the forces on each shear line while hold-downs are still tight, or nothing if the user ended the run.
-  // Before the wood shrinks, lines are stiffer and share the forces of a rigid diaphragm differently. Works on a copy
-  // of the run, so that the present results stay.
+  // Forces by shear line. FindTightForces returns them for hold-downs that are still tight, or nothing if the user
+  // ended the run. Before the wood shrinks, lines are stiffer and share the forces of a rigid diaphragm differently.
+  // The function works on a copy of the run, so that the present results stay.
   using LineForces = std::vector<ByCase<float>>;
   std::optional<LineForces> FindTightForces(int level) {
     LateralRun tight = run_;

@@ -4,6 +4,6 @@
 // single construction that resists all forces may be lighter.
 #include "building/lateral/LateralRun.h"
 
-// Uses the loads of the last completed cycle, so call it before the next cycle clears
-// them. Returns true if any wall was changed.
+// Replaces designed walls by lighter ones that resist all present forces. Uses the loads of the last completed cycle,
+// so call it before the next cycle clears them. Returns true if any wall was changed.
 bool LightenWalls(LateralRun& run);

@@ -26,7 +26,7 @@ float GetOffsetOfBracedLines() {  // largest distance between the walls of one b
   return ToInternalLength(4.001f, Imperial, Scale::Foot);
 }
 
-float GetNear() {  // blocks with a gap of up to a foot between them count as adjacent
+float GetNear() {  // largest gap between two blocks that still count as adjacent
   return ToInternalLength(1.001f, Imperial, Scale::Foot);
 }
 
@@ -113,7 +113,7 @@ class PartCheck {
   // lines whose walls would fail under the whole force of the part.
   Lack FindWorst(int direction, WForceGroup group, std::optional<float> reach = {}, bool spared = false) const {
     const std::vector<int> lines = FindResistingLines(run_, direction, level_, group);
-    std::vector<std::vector<std::vector<int>>> walls;  // by part of the storey and line
+    std::vector<std::vector<std::vector<int>>> walls;  // numbers of the resisting walls, by part of the storey and line
     for (const Part& part : parts_) {
       walls.emplace_back(lines.size() + 1);
       for (size_t i = 0; i < lines.size(); ++i) walls.back()[i] = FindBearingWalls(part, lines[i], level_);
@@ -424,7 +424,7 @@ class PartCheck {
         if (bearing_ != Bearing::Alone) all.back() = lost;
         return all;
       }
-      if (own.empty()) continue;  // reported when that level is checked
+      if (own.empty()) continue;  // no line resists here: reported when this level itself is checked
       above = WLoadArray();
       for (size_t i = 0; i < own.size(); ++i) {
         auto load = std::make_unique<WLoad>(WLoadOrigin::Copy);

@@ -44,9 +44,9 @@ float GetLackingStiffness(const LateralRun& run, int level, const StoreyDrift& d
   return lacking;
 }
 
-const StoreyDrift AsItIs;  // deflections aren't amplified
+const StoreyDrift AsItIs;  // a drift whose deflections aren't amplified
 
-// Returns how far the segments of a wall may deflect so that each storey meets its drift limits.
+// Limits how far the segments of each wall may deflect, so that each storey meets its drift limits.
 class Limits {
  public:
   explicit Limits(const LateralRun& run) : run_(run) {
@@ -205,14 +205,14 @@ bool StoreyStiffening::Stiffen(const Groups& groups) {
 }
 
 bool StoreyStiffening::Change() {
-  if (ended_ || run_.input.program == ProgramId::Strutwell) return false;  // Strutwell has prescriptive rules
+  if (ended_ || run_.input.program == ProgramId::Strutwell) return false;  // rules of Strutwell don't depend on forces
   constexpr int mostRounds = 8, mostInVain = 4;
   const Groups groups = GetDesignsBuiltAlike(run_);
   std::vector<WallConstruction> now;
   for (const std::vector<DesignPlace>& places : groups) now.push_back(At(run_, places.front()).construction);
   const int failures = CountFailures(run_.results.findings);
   if (rounds_ == 0 || failures < fewest_) {
-    constexpr float noProgress = 0.95f;  // fewer failures than this share count as progress
+    constexpr float noProgress = 0.95f;  // progress: fewer failures than this share of the fewest so far
     if (static_cast<float>(failures) < noProgress * static_cast<float>(fewest_)) inVain_ = 0;
     fewest_ = failures;
     best_ = now;

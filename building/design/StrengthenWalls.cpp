@@ -47,7 +47,9 @@ std::optional<WallConstruction> WallStrengthening::Search(const Group& group, co
   if (now.passes) {
     const bool isHeldMore = last.holddownArrangement != entered.holddownArrangement;
     last.holddownArrangement = entered.holddownArrangement;
-    return isHeldMore ? std::optional(last) : std::nullopt;  // nothing if only a published value is lacking
+    // Leaves out hold-downs that were added to the entered ones. Returns nothing if there are none: then the design
+    // fails only because a published value is missing, which another construction doesn't change.
+    return isHeldMore ? std::optional(last) : std::nullopt;
   }
   float limit = std::min(now.worst, NearlyPasses);
   const auto judge = [&](const WallConstruction& next) -> ConstructionVerdict {
@@ -97,7 +99,7 @@ bool WallStrengthening::Change() {
 }
 
 namespace {
-using ByStorey = std::vector<std::array<float, 2>>;  // from the lowest level on, by direction
+using ByStorey = std::vector<std::array<float, 2>>;  // a value for each storey from the lowest up, and each direction
 
 // Returns how many times as strong each storey has to become, where the code limits how
 // much weaker it may be than the one above.

@@ -33,7 +33,8 @@ class WallStrengthening {
   bool ended_ = false;
 };
 
-// Call this after a last cycle. If a storey is weaker than the one above and the code forbids that, its walls get the
-// first construction that makes up for it. Returns true if any wall was changed.
-enum class StrongerBy { CloserNails, ThickerPanels };  // what is tried first
+// What StrengthenWeakStoreys tries first. Call this function after a last cycle. If a storey is weaker
+// than the one above and the code forbids that, its walls get the first construction that makes up for
+// it. Returns true if any wall was changed.
+enum class StrongerBy { CloserNails, ThickerPanels };
 bool StrengthenWeakStoreys(LateralRun& run, StrongerBy means);

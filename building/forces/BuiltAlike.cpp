@@ -107,7 +107,9 @@ class CommonConstruction {
       common_.sides[side] = strongest->construction.sides[side];
     }
   }
-  void TakeFewestHolddowns() {  // lowest value: none at all, or else hold-downs at the most places
+  // Takes the lowest HolddownArrangement of the designs: no hold-downs if any design has none, otherwise
+  // that with hold-downs at the most places.
+  void TakeFewestHolddowns() {
     for (const DesignPlace& place : places_)
       if (const WallDesign& design = At(run_, place); Includes(design.parts, decisive_))
         common_.holddownArrangement = std::min(common_.holddownArrangement, design.construction.holddownArrangement);

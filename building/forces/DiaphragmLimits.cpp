@@ -18,7 +18,7 @@ constexpr float NegligibleLeverage = 1.05f;
 struct Cantilever {
   int line = -1;  // the outermost line; -1 if no line resists
   float last = 0, tip = 0;
-  float reach = 0, back = 0;  // beyond the outermost line, and from there to the next line (0: none)
+  float reach = 0, back = 0;  // cantilever beyond the outermost line; distance from there to the next line (0: none)
 };
 
 using Extent = std::array<std::array<float, 2>, 2>;  // low and high end of all walls of a level, along x and y
@@ -356,7 +356,9 @@ std::vector<std::map<int, double>> GuessFlexibleForces(const LateralRun& run, in
 // diaphragms count as rigid only if they deflect at most twice as far as the walls (LTRP 4.2.5).
 void TellOfSparedWalls(LateralRun& run) {
   if (run.structure.flexibleAnalysis) return;
-  constexpr float spared = 0.6f;  // the middle one of three equal lines still has two thirds
+  // A line counts as spared if rigid diaphragms give it less than this share of its force under flexible ones. The
+  // middle one of three equal lines still gets two thirds.
+  constexpr float spared = 0.6f;
   std::vector<RunFinding> worst(static_cast<size_t>(run.GetLevelCount()));
   for (const auto& [type, row] :
        {std::pair(WLoadType::WindShear, DesignRow::WindSide1), {WLoadType::Seismic, DesignRow::SeismicSide1}})

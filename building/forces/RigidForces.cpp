@@ -116,7 +116,7 @@ struct Support {
 
 struct SupportRow {
   std::vector<Support> supports;
-  double rigidity = 0, centre = 0, torsional = 0;  // sum of K, its centre, sum of K l^2
+  double rigidity = 0, centre = 0, torsional = 0;  // rigidity K of all lines, their centre, and the sum of K l^2
 
   explicit SupportRow(std::vector<Support> all) : supports(std::move(all)) {
     double moment = 0;
@@ -244,7 +244,7 @@ class LevelAnalyser {
   struct Case {
     LateralLoadCase which;
     LevelAnalysis analysis;
-    std::array<double, 2> turning{};  // moments T-, T+, counterclockwise
+    std::array<double, 2> turning{};  // torsional moments T- and T+ (eccentricity to either side), counterclockwise
     std::map<int, Push> pushes;       // by line, for lines parallel to the force
     std::map<int, Push> turned;  // by line, for lines parallel to the force, due to torsion from perpendicular forces
   };
@@ -370,8 +370,8 @@ class LevelAnalyser {
     ForceCase otherCase = one.which;
     otherCase.direction = other;
     otherCase.side = otherSide;
-    // Lines get the redundancy factor of their own direction later. These forces
-    // need the factor of this direction instead.
+    // Lines get the redundancy factor of their own direction later. The forces added here come from the other direction
+    // and need its factor, so this ratio replaces one factor by the other.
     const float redundancy = partner ? GetRedundancy(run_, one.which) / GetRedundancy(run_, partner->which) : 1;
     for (const Support& support : across.supports) {
       const LevelAnalysis::Line line = addLine(across, support, 0, GetTurn(otherCase));
