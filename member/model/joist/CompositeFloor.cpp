@@ -16,8 +16,8 @@ namespace {
 
 using Source = CompositeFloor::Source;
 
-constexpr int AssemblyMethod = 3;   // value of WGravityDesignSettings::VibrationMethodIJoist
-constexpr int DeckProductLine = 8;  // value of CustomerOptions::productLine
+constexpr int AssemblyMethod = 3;   // VibrationMethodIJoist: the check uses the whole floor assembly
+constexpr int DeckProductLine = 8;  // CustomerOptions::productLine of the firm with glued decks
 
 // A panel in a maker's table. The values are for one foot of its width: EI in lb.in2, EA in lb.
 struct ListedPanel {
@@ -69,8 +69,9 @@ bool MayActWithFloor(const WMember& member) {
          (type == Sawn || type == MSR || type == Glulam || type == SCL || type == IJoist);
 }
 
-// True if the edition's table lists a stiffness for the joist. The table has two products, with flanges of two kinds of
-// lumber. In Canada it applies only if the live load deflection limit is stricter than that of the bare joist.
+// True if the edition's table lists a stiffness for the joist together with its floor. The table has two products, with
+// flanges of two kinds of lumber. In Canada it may apply only to joists whose live load deflection limit is stricter
+// than L/360, the limit of joists that act alone.
 bool HasListedStiffness(const WMember& member, const WFloor* floor) {
   const ProductCode product = member.GetProductCode();
   const std::string flanges = member.GetSpecies() ? LeftCharacters(member.GetSpecies()->name, 3) : "";
@@ -115,7 +116,7 @@ CompositeFloor OfAssembly(const WMember& member, const WFloor* floor) {
     return own;
   else
     found.panel = {subfloor.GetStiffness().EIAlong, subfloor.GetStiffness().EAAlong};
-  if (!(found.panel.EA > 0)) found.share = 0;  // thinner than all listed panels
+  if (!(found.panel.EA > 0)) found.share = 0;  // the subfloor is thinner than all listed panels
   return found;
 }
 

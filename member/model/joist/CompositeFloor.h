@@ -8,7 +8,7 @@ struct WGravityDesignSettings;
 
 enum GluedDeck : int { NoDeck = 0, Deck19 = 1, Deck23 = 2 };  // for WIJoist::sheathingChoice; thickness in 1/32 in
 
-inline constexpr float GluedShare = 0.45f;  // share of full composite action
+inline constexpr float GluedShare = 0.45f;  // a glued deck reaches this share of full composite action
 
 struct CompositeFloor {
   enum class Source {
@@ -16,8 +16,8 @@ struct CompositeFloor {
     OwnSheathing,     // the panel in the joist's details
     Subfloor,         // the subfloor of the joist's floor assembly
     Deck,             // one of two glued decks
-    GainByDepth,      // a maker's table replaces the calculation
-    ListedStiffness,  // a maker's table of the EI of joist and floor, which the program doesn't have
+    GainByDepth,      // a maker's table lists how much the floor stiffens joists of each depth
+    ListedStiffness,  // a maker's table lists the EI of joist and floor together; the program lacks this table
   };
   Source source = Source::None;
   bool glued = false;
@@ -35,7 +35,9 @@ bool UsesLibraryFloor(const WMember& member, const WGravityDesignSettings& gravi
 // Returns the share of full composite action that the fasteners of a library floor allow.
 float GetCompositeShare(const WFloor& floor);
 
-const char* DescribeGluedDeck(const WMember& member);  // with the thickness rounded as in the trade
+// Returns the name of the joist's glued deck. It has the rounded thickness that the trade uses: 5/8
+// in for 19/32 in, and 3/4 in for 23/32 in.
+const char* DescribeGluedDeck(const WMember& member);
 
 // In one Canadian edition, the live load deflection of an I-joist without composite
 // action of its floor is limited to L/360.

@@ -119,7 +119,7 @@ WFloor& AddFloorAssembly(WFloorArray& library, const WFloor& floor, bool rename,
       const auto taken =
           std::ranges::find_if(library, [&](const WFloor& each) { return EqualNoCase(each.name, added.name); });
       if (taken == library.end()) break;
-      if (taken->IsEqual(added)) return *taken;  // added when this document was opened before
+      if (taken->IsEqual(added)) return *taken;  // this floor was added when the document was opened before
       added.name = Format("Unnamed%d", number);
     }
   }

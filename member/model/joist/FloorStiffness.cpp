@@ -28,7 +28,7 @@ constexpr float plywoodMillimetres[] = {12.5f, 15.5f, 18.5f, 20.5f, 22.5f, 25.5f
 constexpr float osbInches[] = {0.5f, 0.59375f, 0.625f, 0.71875f, 0.75f, 0.875f, 1, 1.125f};
 constexpr float osbMillimetres[] = {12.5f, 15, 15.5f, 18, 18.5f, 22, 25, 28.5f};
 
-// The stiffness of plywood and OSB by thickness, 10^6 N and mm.
+// The EI and EA of CSP plywood, DFP plywood and OSB for each listed thickness, in 10^6 N and mm.
 constexpr LayerStiffness subfloors[3][8] = {{{1.2982f, 0.36963f, 0.0767f, 0.05305f},
                                              {2.46759f, 0.76943f, 0.0767f, 0.05305f},
                                              {4.24145f, 1.6315f, 0.10261f, 0.07917f},
@@ -76,7 +76,9 @@ float BracingWeights(const WBracing& bracing, float span) {
 }
 
 float BracingStiffness(const WBracing& bracing, const FloorJoists& joists, bool stiffenedUnderside) {
-  constexpr float factors[3][2] = {{0, 0}, {10.3f, 20.7f}, {6.9f, 13.8f}};  // none, blocking, bridging
+  // How much bracing stiffens the floor, per area of the bracing: for none, blocking and bridging, each first with an
+  // open and then with a stiffened underside of the floor.
+  constexpr float factors[3][2] = {{0, 0}, {10.3f, 20.7f}, {6.9f, 13.8f}};
   const float width = Inches(1.5f);
   const float depth = std::clamp(joists.depth - bracing.endOffset, 0.0f, joists.depth);
   float area = joists.area;
@@ -233,7 +235,9 @@ float WFloor::GetSystemEI(const FloorJoists& joists) const {
   const WConcrete concrete = CountedTopping(*this);
   const float toppingEA = concrete.GetEA(), along = panel.EAAlong + toppingEA;
 
-  const float gap = concrete.thickness > 0 ? joists.span : 1220;  // mm: length of a panel
+  // The distance between gaps in the layer above the joists, in mm. Panels are 1220 mm
+  // long, while a concrete topping has no gaps.
+  const float gap = concrete.thickness > 0 ? joists.span : 1220;
   const float above = along > 0 ? GapReducedEA(along, s, subfloor.GetFastenerStiffness(), gap) : 0;
   const float fastener = ceiling.GetFastenerStiffness(strapping.present ? strapping.spacing : 0);
   const float below = GapReducedEA(gypsum.EAAlong, s, fastener, joists.span);

@@ -26,10 +26,10 @@ struct WSubfloor {
   PanelAttachment fastening = PanelAttachment::Nailed;
 
   int GetThicknessIndex() const;          // index in the list of panels of this kind; -1: thinner than all
-  int GetStandardThicknessIndex() const;  // index among 19/32 to 1 in, in the firms' tables; -1: thinner than all
+  int GetStandardThicknessIndex() const;  // index among six thicknesses from 19/32 to 1 in; -1: thinner than all
   bool IsThickerThanFiveEighths() const;
   LayerStiffness GetStiffness() const;
-  float GetFastenerStiffness() const;  // N/mm per mm
+  float GetFastenerStiffness() const;  // N per mm of slip, for each mm of joist
   std::string Describe(bool withKind, bool sheathing, bool withThickness) const;
   bool operator==(const WSubfloor& other) const;
 };
@@ -83,7 +83,8 @@ struct FloorJoists {
   float span = 0, spacing = 0, depth = 0;
   int spanCount = 1;     // without cantilevers
   float EI = 0, EA = 0;  // of one joist
-  float area = 0;        // of the joist, its web converted to flange: bracing counts with this area
+  // The area of the joist, with its web converted to flange material. The bracing counts with the same area.
+  float area = 0;
   float flangeWidth = 0, flangeThickness = 0;
   bool bracedOverDepth = false;  // true for products whose bracing is as deep as the joist
   // A large opening in the joists, with strongbacks next to it.
@@ -106,7 +107,7 @@ struct WFloor {
   float factor = 1;
   bool standard = false;  // from the fixed list of a firm
   float deflectionLimit = 360, liveLoad = 40, deadLoad = 15;
-  int spanCode = 2;  // used only if `standard`: 0 simple, 1 multiple spans
+  int spanCode = 2;  // spans that the floor is meant for: 0 simple, 1 multiple, 2 not stated
 
   // True if both floors are equal for the vibration check: loads, deflection limit and span condition don't count.
   bool IsEqual(const WFloor& other) const;

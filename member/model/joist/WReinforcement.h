@@ -13,7 +13,7 @@ struct WReinforcement {
 
   WSSheathing panel;
   bool iJoistCutoff = false;  // a piece of I-joist instead of panels
-  float backSpanLength = 0;   // length on the other side of the support
+  float backSpanLength = 0;   // length on the side of the support away from the cantilever
   float nailSpacing = 0;
   bool onlyIfNeeded = false;
   float nailDiameter = 0;
@@ -25,7 +25,7 @@ struct WReinforcement {
   // one side and has no thickness to choose.
   std::vector<ReinforcementKind> GetOfferedKinds() const;
   std::vector<int> GetOfferedThicknesses() const;  // indices into WSSheathing::Thicknesses
-  void TakeKind(ReinforcementKind chosen);         // the choice of sides doesn't matter for a piece of I-joist
+  void TakeKind(ReinforcementKind chosen);  // sets `kind`; a piece of I-joist has the same kind on one or two sides
   float GetLeastBackSpanLength() const;
   std::string RaiseBackSpanLength();  // to the minimum; returns a message if it was less
 

@@ -49,5 +49,7 @@ class WTaperedJoist {
   std::array<float, 5> values_{};
   std::array<bool, 5> fixed_{};
   float length_ = 0;
-  Recent recent_, order_;  // order_: like recent_, but Reset() keeps it
+  // Both hold the variables that were set last, which are adjusted only if no other can be.
+  // Reset() clears `recent_` and keeps `order_`.
+  Recent recent_, order_;
 };

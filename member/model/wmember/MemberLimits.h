@@ -23,8 +23,8 @@ extern const ValueRange StrengthReduction;  // by fire-retardant treatment or in
 extern const ValueRange DeflectionRatio;    // the 360 of L/360
 extern const ValueRange BendingRatio;       // of Mf to Mr, below which KB applies
 extern const ValueRange Percentage;
-extern const ValueRange RatioOfSpans;      // of continuous joists
-extern const ValueRange ShareOfAreaLoads;  // that continuous joists bring to the support between them
+extern const ValueRange RatioOfSpans;      // between the two spans of continuous joists
+extern const ValueRange ShareOfAreaLoads;  // load on the middle support of continuous joists, relative to simple joists
 extern const ValueRange LengthFactor;      // Ke of a column
 }  // namespace MemberLimits
 
@@ -33,7 +33,7 @@ QuantityField LimitedTo(const ValueRange& range, QuantityField field = {});
 
 // Passed to the archive of a document, which adds the values that no form accepts any more.
 struct FormerValues {
-  std::vector<std::string> names;  // "Ke: 0.3"
+  std::vector<std::string> names;  // each with its value, like "Ke: 0.3"
   std::string Describe() const;    // for the user; empty if there are none
 };
 

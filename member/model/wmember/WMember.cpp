@@ -79,7 +79,8 @@ WWallStudData::WWallStudData() : spacing(DefaultSpacing()) {
 }
 
 WMember::WMember(MemberKind kind) : kind_(kind) {
-  data.vibrationDesign = GetEdition().vibrationByJoist;  // on at first, if joists have a switch for this
+  // New joists are checked for vibration if the edition has a switch for each joist.
+  data.vibrationDesign = GetEdition().vibrationByJoist;
 }
 WMember::~WMember() = default;
 
@@ -166,7 +167,7 @@ WBeam::WBeam(MemberKind kind) : WMember(kind) {
   data.plies = {1, 1};
   if (kind == MemberKind::Beam) SetDefaultMaterial(DatabaseType::Beam);
   if (GetProgramId() != ProgramId::ShearWalls) return;
-  data.product.ResetSize();  // the spans follow from the building, and a design finds the size
+  data.product.ResetSize();  // in a building the design finds the size
   data.width = data.depth = data.third = {};
   data.nonEdgeBonded = false;
   data.spanCount = 0;

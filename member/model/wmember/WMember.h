@@ -27,9 +27,9 @@ struct WContact {
   ContactRole role = ContactRole::ColumnTop;
   bool vertical = false, isEnd = false;
 
-  // Returns the distance from the start of the member: negative before the
-  // start, and NotOnMember off the member's line.
+  // The position of a contact that isn't on the member's line.
   static constexpr float NotOnMember = 1e10f;
+  // Returns the distance from the start of the member, which is negative before the start, or NotOnMember.
   float GetPositionOnMember(bool inPlan) const;
 };
 
@@ -49,7 +49,7 @@ struct WMemberResults {
   float analysisSelfWeight = 0;                       // per length, as included in the reactions
   float ownWeightPart = 1;                            // share of the own weight that bends the member
   std::string vibrationCalculation;                   // of the best section, as a text; empty if there is none
-  bool fireRatingLowered = false;                     // concept mode: a typed size doesn't reach the required time
+  bool fireRatingLowered = false;  // concept mode: a size that the user typed has too little fire resistance
 
   WLoadArray joistReactions;
   std::string groupName;
@@ -60,7 +60,7 @@ struct WMemberResults {
 
 struct LoadPreparation {
   bool markedOnly = false;    // true: default loads only; false: all other loads only
-  bool stripChanged = false;  // true: the display units changed, and with them the strip that panels are designed as
+  bool stripChanged = false;  // true: the display units changed, so panels are designed as a strip of another width
 };
 
 class WMember : public WLine {
@@ -75,7 +75,7 @@ class WMember : public WLine {
 
   MemberKind GetKind() const { return kind_; }
   bool IsBeam() const { return kind_ == MemberKind::Beam; }
-  bool IsJoist() const { return kind_ == MemberKind::Joist; }  // a joist is no beam
+  bool IsJoist() const { return kind_ == MemberKind::Joist; }  // IsBeam() is false for a joist
   bool IsColumn() const { return kind_ == MemberKind::Column; }
   bool IsWallStud() const { return kind_ == MemberKind::WallStud; }
   bool IsSupportingMember() const { return kind_ == MemberKind::Supporting; }
@@ -171,7 +171,7 @@ class WMember : public WLine {
   float GetMinSpanLength() const;
   float GetTotalLength() const;     // first to last reaction point
   float GetOverallLength() const;   // end to end
-  float GetStartExtension() const;  // beyond the first point of the line
+  float GetStartExtension() const;  // the part of the first bearing beyond the end of the member's line
   float GetEndExtension() const;
   float GetSupportDistanceFromStart(int support) const;  // from the physical start
   float GetLoadLength() const;
@@ -179,8 +179,9 @@ class WMember : public WLine {
   float GetLineSlope() const;  // radians
   float GetSlopeCosine() const;
   void UpdateSlopeFromLine();
-  void UpdateOrientation(const WPoint& planeNormal);  // members of a sloped plane are perpendicular to it
-  bool HasClearSpans() const;                         // true if the lengths between the supports' faces can be found
+  // Rotates the section, so that its depth is perpendicular to the sloped plane that the member lies in.
+  void UpdateOrientation(const WPoint& planeNormal);
+  bool HasClearSpans() const;  // true if the lengths between the supports' faces can be found
   bool HasOverallLength() const;
   bool HasDesignSpans(bool needBearings) const;
   int GetSupportCount() const;  // without free ends
@@ -276,8 +277,8 @@ class WMember : public WLine {
   bool IsLoadOnMember(const WLoad& load, float length = -1) const;
   void SetLoadsFromExteriorSurface(bool set);  // marks live loads as exterior or not; only in Canada
   bool HasSpecialCaseLoads() const;            // permanent loads other than dead loads
-  // US: true if the live load may be halved when it acts with a leading roof, snow or wind load.
-  // This isn't so if live loads exceed 100 psf.
+  // US: true if the live load may be halved in combinations whose main variable load is a roof, snow or wind load. This
+  // isn't allowed if live loads exceed 100 psf.
   bool AllowsHalfLiveLoad() const;
   void NormaliseLoadsToUnitWidth();  // panels: converts loads to the strip that is designed
   // Cuts loads to the length of the member and sets their tributary widths.
@@ -295,7 +296,7 @@ class WMember : public WLine {
   // Returns the notch as it is cut: a seat is at least as long and deep as the bearing that the last design requires.
   WNotch GetCutNotch(int support) const;
   bool HasNotches() const;
-  enum class NotchReach { Any, IntoSpan };  // IntoSpan: see IsNotchLoadInside
+  enum class NotchReach { Any, IntoSpan };  // IntoSpan: only notches that reach beyond the reaction point
   bool HasNotchAt(int support, NotchReach reach = NotchReach::Any) const;
   bool HasInteriorNotch() const;
   NotchedEnds GetNotchLayout() const;

@@ -21,11 +21,11 @@
 namespace {
 
 constexpr int mostTwinSections = 99;        // greatest number of sections that share one width and depth
-constexpr float usualPermanentLimit = 360;  // O86 5.4.3
+constexpr float usualPermanentLimit = 360;  // L/360 by O86 5.4.3, for files without a limit
 // Bits of a spare word of the file, which store values without a field of their own. Older programs ignore these bits.
 constexpr int bearingExposedBit = 1 << 30;
-constexpr int supportsByAxisBit = 1 << 29;  // for columns, see TakeLongerSupports
-constexpr int edgeBondingBit = 1 << 28;     // see DoubtEdgeBonding
+constexpr int supportsByAxisBit = 1 << 29;  // the file says which axis of a column each lateral support braces
+constexpr int edgeBondingBit = 1 << 28;     // the file says whether wide glulam is bonded at the edges
 constexpr int librarySchema = 2;            // schema of the members in a library
 
 int GetMemberSchema(const CArchive& archive) {
@@ -51,7 +51,7 @@ void SerializeLoads(CArchive& archive, WLoadArray& loads, bool enteredOnly) {
   WLoadArray entered;
   if (archive.IsStoring() && enteredOnly) entered = loads.FindByOrigin(WLoadOrigin::Entered);
   (archive.IsStoring() && enteredOnly ? entered : loads).Serialize(archive);
-  // Older files store only the type that a load has on a member, and not its type in a building. Without this
+  // Files before this schema store only the type that a load has on a member, and not its type in a building. Without a
   // conversion, live loads would be read as wind on cladding.
   constexpr int TypesOfBuildings = 4;
   if (archive.IsLoading() && archive.GetSchema(WLoad::Class()) < TypesOfBuildings)

@@ -40,7 +40,7 @@ struct WMemberChoices {
   };
   std::array<int, 2> plies{AnyPlies, AnyPlies};
   Range width, depth, third;                   // steel: `width` holds depths, `depth` masses
-  std::array<bool, 2> dryService{true, true};  // the design uses only the first
+  std::array<bool, 2> dryService{true, true};  // dry service conditions; the design uses only the first value
   ServiceTemperature temperature = ServiceTemperature::UpTo100F;
   Treatment treatment = Treatment::None;
   bool incised = false;
@@ -58,7 +58,7 @@ struct WMemberChoices {
   PanelOrientation outerLayerOrientation = PanelOrientation::AcrossSpan;
   bool vibrationIncrease = false;  // CLT floors of two spans and more
   bool vibrationDesign = false;
-  float laminationWidth = 1;  // of glulam; up to 1.00001: the width in the catalogue
+  float laminationWidth = 1;  // width of a glulam lamination; 1: as in the catalogue
   bool hasLaminationWidth = false, useMemberWidth = false;
   PlyConnector connector = PlyConnector::None;
   int connectorSize = 0;
@@ -68,8 +68,8 @@ struct WMemberChoices {
   bool continuousSupport = false;  // area loads come from continuous joists
   ContinuousSpanCase spanCase = ContinuousSpanCase::TwoSpans;
   float spanRatio = 1, areaLoadFraction = 1;
-  // Sets `areaLoadFraction`: the load that continuous joists of two spans bring to the support between
-  // them, as a share of the load on one span.
+  // Sets `areaLoadFraction`: the load that continuous joists of two spans bring to the support between them,
+  // relative to the load of simply supported joists.
   void UpdateContinuousReactionFactor();
   ImportanceCategory importanceCategory = ImportanceCategory::Normal;
   SustainedLiveSource liveStorageKind = SustainedLiveSource::StorageAndEquipment;
@@ -293,7 +293,8 @@ struct WJoistData {
 struct WColumnData {
   EndConditions endConditions = EndConditions::Pinned;
   LoadedFace loadedFace = LoadedFace::Width;
-  float widthLateralSupport = LateralSupport::AtSupports, widthLengthFactor = 1;  // for buckling in the direction of b
+  // Lateral support and effective length factor for buckling in the direction of the section's width.
+  float widthLateralSupport = LateralSupport::AtSupports, widthLengthFactor = 1;
   float depthLateralSupport = LateralSupport::AtSupports, depthLengthFactor = 1;
   float panelLength = 0;  // wall panel: length in plan
 

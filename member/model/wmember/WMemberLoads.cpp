@@ -104,7 +104,8 @@ void WMember::UpdateColumnLoads(bool useSection, const WGravityDesignSettings& s
   const float eccentricity = automatic ? ComputeEccentricity(useSection, settings) : 0;
   for (WLoad* load : data.loads) {
     if (load->GetShapeCode() != WLoadShape::Axial || !load->HasAutoEccentricity()) continue;
-    // If the default eccentricity is 0, loads keep their flag, since the user may change the default back later.
+    // If the default eccentricity is 0, loads stay marked as automatically eccentric, since
+    // the user may change the default back later.
     if (!IsNearZero(settings.DefaultEccentricity)) load->SetAutoEccentricity(automatic);
     load->SetEccentricity(eccentricity);
   }
@@ -176,14 +177,14 @@ bool WMember::AllowsHalfLiveLoad() const {
     const WDistribution distribution = load->GetDistribution();
     const float width = IsSlab() ? load->GetTributaryWidth() : GetSpacing();
     if (distribution != WDistribution::Area && (distribution != WDistribution::Line || width <= 0)) {
-      if (type == WMemberLoadType::StorageLiveUS) return false;  // at least 125 psf, ASCE 7 4.3
+      if (type == WMemberLoadType::StorageLiveUS) return false;  // this load is at least 125 psf by ASCE 7 4.3
       continue;
     }
     WLoad* pressure = live.AddCopy(*load);
     pressure->SetMemberLoadType(WMemberLoadType::Live);
     const float share = distribution == WDistribution::Line ? 1 / width : 1;
     pressure->SetDistribution(WDistribution::Line);
-    if (load->IsFullLength()) {  // its ends may not be placed yet
+    if (load->IsFullLength()) {  // the ends of the load may not be placed yet
       pressure->SetStart(0);
       pressure->SetEnd(GetTotalLength());
     }

@@ -89,7 +89,7 @@ void WMember::SetEndNotches(float depth, float length, NotchedEnds ends, NotchKi
     notch.support = support;
     notch.position1 = notch.position2 = position;
   };
-  const bool both = ends == NotchedEnds::Both;  // only at ends that have a support
+  const bool both = ends == NotchedEnds::Both;  // `Both` means every end that has a support
   if (ends == NotchedEnds::First || (both && !HasStartCantilever())) add(0, 0);
   if (ends == NotchedEnds::Last || (both && !HasEndCantilever())) add(data.spanCount, GetLength());
 }
