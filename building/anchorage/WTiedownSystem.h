@@ -12,7 +12,7 @@ struct WTiedownSystem {
     int location = 0;              // 0: start of the wall; k: its opening k; number of openings + 1: end of the wall
     int side = 0;                  // at an opening; 0: after it, 1: before it
     int kind = 7;                  // a TiedownPlace; 7: outside the run
-    int components = NoRestraint;  // id of the products
+    int components = NoRestraint;  // id of the tie-down product
     float rodLength = 0;           // length that elongates under load
     float secondRodLength = 0;     // not used; stored in the file
   };

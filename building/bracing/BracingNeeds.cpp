@@ -85,7 +85,7 @@ namespace {
 
 constexpr int Storeys = 4;
 
-// Returns nothing for 0, with which the tables mark what isn't permitted.
+// Returns a value from a table, or nothing for 0, which marks cases that aren't permitted.
 std::optional<float> Permitted(float value) {
   return value > 0 ? std::optional(value) : std::nullopt;
 }

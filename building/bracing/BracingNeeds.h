@@ -41,7 +41,7 @@ float GetStoreyBase(BracingForce force, int storeysAbove);
 float GetRoofHeightFactor(float roofHeight, int storeysAbove);
 float GetBandSpacingFactor(BracingForce force, float spacing);
 float GetBandCountFactor(BracingForce force, int bands);
-float GetPanelDesignationFactor(BracingForce force, int designation);  // not for NoDesignation
+float GetPanelDesignationFactor(BracingForce force, int designation);  // `designation`: never NoDesignation
 float GetWeightFactor(float dimension, int construction, int storeysAbove, const ConstructionLoads& loads);
 float GetSeismicDimensionFactorA(float dimension);
 float GetSeismicDimensionFactorB(float dimension);

@@ -59,7 +59,7 @@ class CollectorForces {
                                    ? 1
                                    : GetOverstrengthFactor(run_.structure.site.seismic.system, diaphragm_) /
                                          std::max(run_.results.redundancy(direction_, diaphragm_), 1.0f);
-    const float more = run_.seismicCategory > C && IsIrregular() ? 1.25f : 1;  // ASCE 7 12.3.3.4: 25 % more
+    const float more = run_.seismicCategory > C && IsIrregular() ? 1.25f : 1;  // ASCE 7 12.3.3.4: irregular buildings
     const std::vector<Collected> collected =
         diaphragm_ == WDiaphragmMode::Rigid ? ShareRigidly(overstrength) : ShareFlexibly(overstrength);
     for (const Collected& each : collected) {
@@ -77,7 +77,7 @@ class CollectorForces {
   struct Collected {
     int line = -1;
     float force = 0;
-    bool isOpposite = false;  // acts like an earthquake from the other side
+    bool isOpposite = false;  // true: the force acts against that of the earthquake, so it belongs to the opposite row
   };
 
   float GetForce(int line, int level) const {
@@ -145,7 +145,7 @@ class CollectorForces {
   }
 
   // Returns the forces of the lines under a rigid diaphragm. These include lines perpendicular to the seismic force,
-  // and forces against it: through torsion, an earthquake may load a line more than one in the direction of that line.
+  // and forces against it. Torsion may load a line more than an earthquake in the direction of that line does.
   std::vector<Collected> ShareRigidly(float overstrength) const {
     const LoadCentre* found = nullptr;
     for (const LoadCentre& each : run_.results.storeys[static_cast<size_t>(level_ - 1)].loadCentres)

@@ -52,7 +52,7 @@ class LineDeflections : LineCase {
   // `nearly`: the same forces, if the ends that dead load only just holds down are assumed to lift.
   void Record(const LineMovement::Hold& usual, const LineMovement::Hold& nearly) {
     Record(DeflectionUse::Sharing, usual, nearly);
-    if (run.canada || IsSeismic(row))  // sharing and drift have the same forces
+    if (run.canada || IsSeismic(row))  // drift is checked under the same forces
       for (const LineMovement::Piece& piece : movement_.GetPieces()) At(piece).deflection[1] = At(piece).deflection[0];
     else if (HasServiceWind())
       Record(DeflectionUse::Drift, usual, nearly);

@@ -112,7 +112,7 @@ class LineStruts {
         if (beyond <= start_ || beyond >= end_) continue;
         const bool isJoint =
             atEnd && std::ranges::any_of(takers_, [&](const Taker& next) {
-              return next.wall != taker.wall && std::abs(next.start - position) < near;  // added by the next wall
+              return next.wall != taker.wall && std::abs(next.start - position) < near;  // the next wall adds this edge
             });
         if (!takesOver(taker, beyond) || (!isJoint && Turns(position))) add(MakeEdge(taker, position, atEnd));
       }
@@ -230,8 +230,8 @@ class LineStruts {
     return passing_ * passingFactor_ * (come - all * (position - start_) / (end_ - start_));
   }
 
-  // Returns the strut force of each trial. LTRP 4.3.6.4.1.1: in each of them another segment has the greatest unit
-  // shear, v / Co, and the other segments resist the rest.
+  // Returns the strut force at an edge of a perforated wall, once for each trial. LTRP 4.3.6.4.1.1: in each trial
+  // another segment has the greatest unit shear, v / Co, and the other segments resist the rest.
   std::vector<float> GetForcesOfTrials(const Edge& edge) const {
     const WallDesign& design = run_.results.walls[edge.wall].designs(row_, diaphragm_);
     std::vector<float> forces;
@@ -249,7 +249,8 @@ class LineStruts {
     float factor = 1;
     bool limited = false;
   };
-  float GetLeastFactor() const { return run_.canada && IsSeismic(row_) ? 1.2f : 1; }  // NBC 4.1.8.15
+  // Returns the least factor on strut forces, NBC 4.1.8.15.
+  float GetLeastFactor() const { return run_.canada && IsSeismic(row_) ? 1.2f : 1; }
   Scale GetScale(float force) const {
     const bool raised = run_.canada && IsSeismic(row_);
     const float least = GetLeastFactor();
@@ -277,7 +278,9 @@ class LineStruts {
     if (taker.piece < 0) return edge;
     const WallPiece piece = GetPieces(*run_.structure.walls.GetAt(taker.wall)).at(static_cast<size_t>(taker.piece));
     edge.opening = atEnd ? piece.openingAfter : piece.openingBefore;
-    if (edge.opening >= 0) edge.side = atEnd ? WEndSide::Near : WEndSide::Far;  // seen from the opening
+    // At an opening the side is that of the opening, not of the segment: a segment
+    // ends at the near side of the next opening.
+    if (edge.opening >= 0) edge.side = atEnd ? WEndSide::Near : WEndSide::Far;
     return edge;
   }
 

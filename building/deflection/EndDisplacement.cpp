@@ -65,7 +65,8 @@ void AddAnchorSlip(EndDisplacement& result, const HeldByHolddown& held, const Li
     return;
   }
   const float boltHole = product.boltFasteners ? conditions.settings.boltSlip : 0;
-  if (product.slippageIncluded) {  // published for holes 1/16 in wider than the bolts
+  // The published displacement includes the slip in bolt holes that are 1/16 in too wide. Only wider holes add to it.
+  if (product.slippageIncluded) {
     result.anchorSlip = result.clearance = TakeUp(result, conditions, std::max(boltHole - Inches(1.0f / 16), 0.0f));
     return;
   }
@@ -80,7 +81,7 @@ void AddAnchorSlip(EndDisplacement& result, const HeldByHolddown& held, const Li
 
 float GetCrushing(float share) {
   constexpr float knee = 0.73f;
-  const float atKnee = IsCanada() ? 0.5f : 0.02f;  // crushing at this share; mm in Canada, inches in the US
+  const float atKnee = IsCanada() ? 0.5f : 0.02f;  // crushing if `share` equals `knee`; mm in Canada, inches in US
   if (share <= 0) return 0;
   if (share < knee) return share / knee * atKnee;
   if (share <= 1) return ((share - knee) / (1 - knee) + 1) * atKnee;

@@ -35,7 +35,7 @@ class Curve {
     double force, movement;
   };
   double whole_;
-  std::vector<Point> known_;  // force and movement both increase
+  std::vector<Point> known_;  // points of the curve; force and movement both increase
 };
 
 class Solver {

@@ -11,7 +11,8 @@ struct EqualDeflection {
 // Returns the deflection of a segment under a force. It has to increase with the force.
 using MovementOfPiece = std::function<double(size_t piece, double force)>;
 
-// `start`: the forces to begin with. A segment that has too much slack to deflect like the others gets no force. If the
-// deflection of a segment jumps, as when its hold-down begins to act, its force may end at that jump.
+// Returns the forces under which all segments deflect alike. `start`: the forces with which the search begins. A
+// segment that has too much slack to deflect like the others gets no force. If the deflection of a segment jumps, as
+// when its hold-down begins to act, its force may end at that jump.
 EqualDeflection ShareByEqualDeflection(double force, const std::vector<double>& start, const MovementOfPiece& move,
                                        int mostSteps);

@@ -14,8 +14,8 @@ class LineRigidity : LineCase {
   LineRigidity(const LineCase& which, HolddownState holddowns)
       : LineCase(which), movement_(run, line, level, row, diaphragm, holddowns) {}
 
-  // Sets the rigidity of the walls to their stiffness at equilibrium with the other lines. The diaphragm force was
-  // shared as if this line deflected by its force over its rigidity. If it deflects further, the other lines take
+  // Sets the rigidity of the walls to their stiffness at equilibrium with the other lines. The last analysis assumed
+  // that this line deflects by its force over its rigidity. If the line really deflects further, the other lines take
   // over some of its force. The new rigidity changes steadily, even where a hold-down begins to act and the walls
   // deflect much further under the same force.
   void Follow() {
@@ -60,8 +60,9 @@ class LineRigidity : LineCase {
       whole += found[i];
       length += pieces[i].length;
     }
-    // A segment with much slack resists nothing until the others have deflected far. It still keeps a small share of
-    // the line's stiffness, or of that without hold-downs, so that the next cycle can give it force again.
+    // A segment with much slack resists nothing until the others have deflected far. With a stiffness of 0 it would get
+    // no force in the next cycle either. So this share of the line's stiffness is spread over all segments by length,
+    // and the line keeps at least this share of its stiffness without hold-downs.
     constexpr double least = 0.01;
     const double spread = std::max(whole, least * GetOwnStiffness(force / length)) - (1 - least) * whole;
     for (size_t i = 0; i < found.size(); ++i) found[i] = (1 - least) * found[i] + spread * pieces[i].length / length;

@@ -137,7 +137,7 @@ class Finder {
     for (int line = 0; line < static_cast<int>(run_.structure.lines.size()); ++line)
       for (size_t storey = 0; storey + 1 < levels_; ++storey) {
         const std::vector<Extent> lower = GetPiecesThatCount(line, storey);
-        if (run_.GetWalls(line, static_cast<int>(storey) + 1).empty()) continue;  // an out-of-plane offset
+        if (run_.GetWalls(line, static_cast<int>(storey) + 1).empty()) continue;  // reported as an out-of-plane offset
         for (const Extent& upper : GetPiecesThatCount(line, storey + 1))
           if (std::none_of(lower.begin(), lower.end(), [&](const Extent& each) { return StandsOn(upper, each); }))
             AddLine(storey, line);
@@ -193,7 +193,8 @@ class Finder {
       }
   }
 
-  // Compares the strengths for forces from either side: where dead load helps to hold walls down, these differ.
+  // Finds storeys that are weaker than the next one above, under forces from either side. The strength depends on the
+  // side if dead load helps to hold walls down.
   void FindWeakStoreys() {
     for (size_t direction : {0u, 1u})
       for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
@@ -234,8 +235,8 @@ void CheckIrregularities(LateralRun& run) {
     if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) continue;
     Finder finder(run, diaphragm);
     IrregularitySummary& summary = run.results.irregularitySummaries[diaphragm == WDiaphragmMode::Rigid ? 1 : 0];
-    // Several kinds may need the same note. The report lists it with the last of them: so kinds are examined from the
-    // last to the first, and all lists are reversed afterwards.
+    // Several kinds of irregularity may need the same note, which the report lists with the last of these kinds. So the
+    // kinds are examined from the last to the first, and all lists are reversed afterwards.
     std::vector<FoundIrregularity> all;
     for (int index = static_cast<int>(IrregularityKind::SlopedColumn); index >= 0; --index) {
       const auto kind = static_cast<IrregularityKind>(index);

@@ -211,8 +211,8 @@ float GetHeightToJudge(const WStructure& structure) {
   return structure.blocks.GetHighestRoof(WRoofHeight::Mean);
 }
 
-// If the user entered the loads, the program hasn't computed a period: it then
-// follows from the site data and the formula.
+// Returns the period that is compared with 0.5 s: that of the seismic loads if the program has computed them. If the
+// user entered the loads, the period is that of the formula, or a longer one from the site data.
 float GetPeriodToJudge(const WStructure& structure, const SeismicForces& forces, const LayoutDesignSettings& settings,
                        int direction) {
   const SeismicBaseShear& shear = forces.baseShear.at(static_cast<size_t>(direction));

@@ -26,22 +26,23 @@ class LineMovement {
   // of those that may lift instead (`open`).
   struct Hold {
     double sure = 0, open = 0;
-    double growth = 1;  // how many times more flexible sure segments are under service wind
+    double growth = 1;  // of the segments in `sure`: flexibility under service wind, relative to design wind
     void Add(const Hold& other) {
       sure += other.sure, open += other.open;
       growth = std::max(growth, other.growth);
     }
   };
-  // `doubt`: each segment may resist this share of its force more or less; the others then resist the difference.
   static constexpr float UsualDoubt = 0.02f;  // forces agree with stiffness to this accuracy
+  // Returns the forces that restrain the line, or may do so. `doubt`: each segment may resist this share of its force
+  // more or less, and the others then resist the difference.
   Hold GetHold(const std::vector<float>& unitShears, float doubt = UsualDoubt) const;
   // Returns the value for `Hold::growth`. `serviceShears`: the unit shears under
   // service wind, for which drift is checked.
   double GetGrowth(const std::vector<float>& unitShears, const std::vector<float>& serviceShears, float doubt) const;
-  // Returns the deflection of each segment, as drift counts it. A segment that lifts leaves its force to others,
-  // so the sharing of forces often ends just where a hold-down begins to act. Such a segment deflects as far as
-  // the others, and takes up only a part of its slack; all of it if no other segment restrains it. `diaphragm`:
-  // the sum of all lines under a rigid diaphragm.
+  // Returns the deflection of each segment, as drift counts it. A segment that lifts leaves its force to others, so the
+  // sharing of forces often ends just where a hold-down begins to act. Such a segment deflects as far as the others and
+  // takes up only a part of its slack, or all of it if no other segment restrains it. `diaphragm`: the forces that
+  // restrain a rigid diaphragm, summed over its lines.
   std::vector<DeflectionSteps> GetDeflections(DeflectionUse use, const std::vector<float>& unitShears,
                                               const Hold& diaphragm, float doubt = UsualDoubt) const;
 

@@ -8,8 +8,9 @@ struct NailSlip {
   bool outOfTable = false;    // the load exceeds the range of the formula or table
 };
 
-// LTRP table C4.2.2D. Returns nothing for nails other than 6d to 12d. `dry`: the
+// Returns the slip by LTRP table C4.2.2D, or nothing for nails other than 6d to 12d. `dry`: the
 // framing is dry when the panels are nailed on.
 std::optional<NailSlip> GetUsNailSlip(int pennyweight, float load, bool dry, bool structuralOne);
-// O86 11.7.1.2. Editions before 2014 use its table, whose last value also holds for greater loads.
+// Returns the slip by O86 11.7.1.2. Editions before 2014 use the table there, whose
+// last value also holds for greater loads.
 NailSlip GetCanadianNailSlip(float diameter, float load, bool dry, int o86Edition);

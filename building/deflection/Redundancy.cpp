@@ -193,8 +193,9 @@ void PrepareRedundancy(LateralRun& run) {
   run.results.foundRedundancy = run.results.redundancy;
 }
 
-// The next cycle designs for the largest factor found so far, since a factor that decreases may increase again. A
-// factor that the user entered stays, and a warning reports if it is too small.
+// Finds the redundancy factor that the designed building needs. The next cycle designs for the largest
+// factor found so far, since a factor that decreases may increase again. A factor that the user entered
+// stays, and a warning reports if it is too small.
 void EvaluateRedundancy(LateralRun& run) {
   if (run.canada || !run.now.designing) return;
   for (int direction : {0, 1}) {

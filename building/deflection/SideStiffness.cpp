@@ -106,7 +106,8 @@ std::optional<float> GetPanelShearStiffness(const ISheathing& sheathing) {
   return FindPanelRigidity(sheathing);
 }
 
-// US: 0.75 h en with h in feet. Canada: 0.0025 H en with H in millimetres.
+// Returns the factor k of nail slip in the term k h en. US: 0.75 h en with h in feet.
+// Canada: 0.0025 H en with H in millimetres.
 float GetSlipFactor() {
   return IsCanada() ? 0.0025f : 0.75f / 12;
 }
@@ -164,7 +165,8 @@ SideBehaviour GetSideBehaviour(const LateralRun& run, const WallDesign& design, 
   return FindBehaviour(run, design, side, row, use, run.Settings().IsDry(LayoutDesignSettings::AtFabrication));
 }
 
-// LTRP 4.3.3.3.1 shares forces by tabulated stiffness, which is that of walls with dry studs.
+// Returns Ga of one side, by which forces are shared. LTRP 4.3.3.3.1 uses tabulated stiffness for that, which
+// is the stiffness of walls with dry studs.
 float GetSideApparentStiffness(const LateralRun& run, int, const WallDesign& design, int side, DesignRow row) {
   return FindBehaviour(run, design, side, row, DeflectionUse::Sharing, true).apparentStiffness;
 }

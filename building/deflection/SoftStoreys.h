@@ -8,10 +8,11 @@ struct StiffnessBeside : FoundIrregularity::Place::Stiffness {
   float lacking = 1;  // how many times its stiffness the storey would need; 1: it isn't soft
 };
 
-// Before NBC 2020: a storey is soft if it has less than 70 % of the stiffness of the storey above or below, or less
-// than 80 % of the mean of the three next storeys.
+// Before NBC 2020: compares the stiffness of a storey with that of its neighbours. A storey is soft if it has less than
+// 70 % of the stiffness of the storey above or below, or less than 80 % of the mean of the three next storeys.
 StiffnessBeside CompareStiffnesses(const std::vector<float>& stiffnesses, size_t storey, Importance importance);
-// From NBC 2020: a storey is soft if its drift over its height is more than 130 % of that of the storey above or below.
+// From NBC 2020: compares the drift ratio of a storey, its drift over its height, with that of the others. A storey is
+// soft if its ratio is more than 130 % of that of the storey above or below.
 StiffnessBeside CompareDriftRatios(const std::vector<float>& ratios, size_t storey, Importance importance);
 
 // Compares all storeys by the edition of the code, under the design earthquake of this row.

@@ -8,18 +8,19 @@ inline constexpr float TorsionallyIrregular = 1.2f, ExtremelyIrregular = 1.4f, T
 // ASCE 7 12.12.1: true if drift is checked at the edges of the building, not at its centre of mass.
 bool JudgesDriftAtEdges(const LateralRun& run, WDiaphragmMode diaphragm);
 
-// Returns the larger displacement of a storey's two ends over their mean, at most `GreatestTorsion`. The mean is small
-// if one end moves against the force, and nearly 0 if the storey rotates on the spot.
+// The greatest torsion ratio that GetTorsionRatio returns.
 inline constexpr float GreatestTorsion = 10;
+// Returns the torsion ratio of a storey: the larger displacement of its two ends over the mean of both. The mean is
+// small if one end moves against the force, and nearly 0 if the storey rotates on the spot.
 float GetTorsionRatio(float low, float high);
 
 // True if the torsion ratio is beyond the limit. While the program chooses walls, the limit is slightly lower: the same
-// walls, entered by the user, rotate the building slightly more or less, and must not exceed the limit only then.
+// walls may rotate the building slightly more once the user enters them, and must not exceed the limit then.
 bool TurnsBeyond(const LateralRun& run, float ratio, float limit);
 
-// US: irregularities 1a and 1b of ASCE 7 table 12.3-1, found in either direction. Computed irregularities always count,
-// and those that the user has ticked are added. If none could be computed, only the ticks count; if the program was to
-// find them, the building is assumed to have both.
+// US: true if the building is irregular in torsion in either direction: `extreme` for irregularity 1b of ASCE 7 table
+// 12.3-1, `any` for 1a or 1b. Computed irregularities always count. Those that the user has ticked count too, unless
+// the program is to find them. If it can't, the building is assumed to have both.
 struct TorsionalIrregularity {
   bool any = false, extreme = false;
 };

@@ -74,7 +74,8 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
       piece.sidesCount[side] = own.sideResistance[side] > 0 || own.sideResistance[1 - side] <= 0;
     piece.length = own.length;
     piece.height = piece.bendingHeight = segment.height;
-    const float pressed = tensionEnd_ == 0 ? second : first;  // a rod replaces the studs in tension
+    // A rod replaces the studs in tension, so that only the studs in compression count.
+    const float pressed = tensionEnd_ == 0 ? second : first;
     const float mean = first + second > 0 ? 2 * first * second / (first + second) : 0;
     piece.chordArea = wall_.GetStudArea(1) * (anchor.end.tiedown ? pressed : mean);
     piece.shearPerShear = perforated;
@@ -306,7 +307,8 @@ DeflectionSteps WallDeflection::GetStated(float force) const {
   return steps;
 }
 
-// True if end forces are those of the strength design: in the US forces are shared under the design wind.
+// True if the end forces of the strength design count. In the US forces are shared under the design wind,
+// but drift is checked under a weaker one.
 bool WallDeflection::UsesDesignForces(DeflectionUse use) const {
   return !run_.canada && !IsSeismic(row_) && use == DeflectionUse::Sharing;
 }

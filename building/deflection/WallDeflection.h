@@ -11,9 +11,10 @@ class WallDeflection {
   WallDeflection(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm,
                  HolddownState holddowns = HolddownState::Loose);
 
-  // Returns the deflection under a unit shear, which has the force level of `use`. `doubt`: whether the end lifts is
-  // judged under a shear that is larger by this share, or smaller if negative. `NeverLifts` keeps the end down.
+  // The value of the parameter `doubt` of Get that keeps the end down.
   static constexpr float NeverLifts = -1e6f;
+  // Returns the deflection under a unit shear, which has the force level of `use`. `doubt`: whether the end lifts is
+  // judged under a shear that is larger by this share, or smaller if negative.
   DeflectionSteps Get(int segment, DeflectionUse use, float unitShear, float doubt = 0) const;
   // Returns the deflection of the segment itself, without hold-downs and storeys above. `timesAsLong`: for a segment
   // that is built alike, but this many times as long.
