@@ -11,9 +11,10 @@ struct GoverningCheck {
 GoverningCheck FindGoverningCheck(const WProduct& product, float requiredFireMinutes);
 const std::string& GetCriterionText(GoverningCriterion criterion);
 
+// The index of the ratio for fire in the result of GetListedRatios.
+inline constexpr size_t FireRatioColumn = 5;
 // Returns the ratios of a member for the columns of the results: positive and negative moment, shear, axial force,
 // deflection, fire. I-joists of a floor with a vibration check have one more column at the end, for vibration.
-inline constexpr size_t FireRatioColumn = 5;
 std::vector<float> GetListedRatios(const WProduct& product, float requiredFireMinutes);
 
 // Returns the largest ratio of the bearings if one of them fails, otherwise 0. The wood below the member counts, too.

@@ -27,10 +27,10 @@ struct DesignGroupRecord {
   float notchLength = 0, notchDepth = 0;
   float supportTop = 0, supportBottom = LateralSupport::AtSupports;
   float supportB = LateralSupport::AtSupports, supportD = LateralSupport::AtSupports;
-  float lengthFactorB = 1, lengthFactorD = 1;  // Ke
+  float lengthFactorB = 1, lengthFactorD = 1;  // columns: factors Ke of the effective length
   bool builtUp = false;
   BuiltUpFastener builtUpFastener = BuiltUpFastener::Nailed;
-  float liveLimit = 0, totalLimit = 0, permanentLimit = 0;  // x of L/x
+  float liveLimit = 0, totalLimit = 0, permanentLimit = 0;  // x of the deflection limits L/x
   bool designFailed = false;
   bool lengthWithinLimit = true, withinVibrationLength = true;
   int criticalMember = NoSlot;  // US: the member that governs fire
@@ -66,13 +66,13 @@ struct DesignGroupRecord {
     ReinforcementKind reinforcement = ReinforcementKind::None;
     float subfloorThickness = 0;
     PanelAttachment subfloorFastening = PanelAttachment::Nailed;
-    float exteriorBearing = 0, interiorBearing = 0;  // mm in both countries; 0 unknown
+    float exteriorBearing = 0, interiorBearing = 0;  // bearing lengths in mm, in both countries; 0 unknown
     int place = -1;                                  // in the document's list of I-joists
     WebStiffeners webStiffeners = WebStiffeners::Unknown;
   };
   std::optional<IJoist> iJoist;
   struct Floor {
-    FloorConstruction construction = FloorConstruction::StrappingAndBridging;  // one of the first three kinds
+    FloorConstruction construction = FloorConstruction::StrappingAndBridging;  // strapping, bridging or both
   };
   std::optional<Floor> floor;  // set for Canadian floor joists other than I-joists
   // Set if details of the joists were entered. Otherwise the sheathing doesn't act with the joists in the US, and

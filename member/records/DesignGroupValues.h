@@ -26,8 +26,8 @@ inline float GetFireExposureHours(const DesignGroupRecord& group) {
   return group.fireDuration / 60;
 }
 
-// Returns the width of floor or wall that one member of the group carries: the spacing of joists and studs, the strip
-// width of cross-laminated panels, or the width of one piece of a glulam deck.
+// Returns a width, not a depth: that of the floor or wall that one member of the group carries. This is the spacing of
+// joists and studs, the strip width of cross-laminated panels, or the width of one piece of a glulam deck.
 float GetRecordSectionDepth(const DesignGroupRecord& group);
 
 // Returns the length in plan from the first support to the last.

@@ -23,8 +23,8 @@ struct SupportingRecord {
   // Width and depth of the supporting section, with all plies. 0: not known; then
   // the fixed sizes of its design group count.
   float width = 0, depth = 0;
-  // Canada: the support of the beam below, if it is near the member above that beam. If the member above is a post,
-  // only sizes that are less than the post's are set.
+  // Canada: the sizes of the support below, if this member is a beam and its support is near the member above. Under a
+  // post, sizes that aren't less than those of the post are 0.
   std::optional<WLowerSupport> lower{};
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;

@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr int enteredAsUniform = 99;  // stored instead of the number of points
-constexpr int iJoistGroup = 1111;     // stored instead of the fire exposure
+constexpr int enteredAsUniform = 99;  // stored as the number of points of a point load entered as a uniform load
+constexpr int iJoistGroup = 1111;     // stored as the fire exposure of a group of I-joists
 constexpr int compositeMark = 2222;   // marks records that contain composite action; other programs keep these bytes
 constexpr int unlimitedFire = 65535;  // seconds
 constexpr int oldWidthCode = 8995;    // an older code for a column's loaded face

@@ -34,7 +34,7 @@ struct BendingResults {
   EminSource eminSource = EminSource::None;
   std::array<float, 2> emin{};  // Emin' used for CL and CP
   struct Sign {
-    float ratio = 0;                           // including the sum over both axes
+    float ratio = 0;                           // the greatest, including the sum over both axes
     bool givesWay = false;                     // US: buckles sideways, so that the ratios of both axes aren't added up
     float moment = 0, selfWeightMoment = 0;    // the printed moment Mf (US: M) is the sum of both
     float resistance = 0, resistanceWeak = 0;  // Mr; US: M'
@@ -67,8 +67,8 @@ struct ShearResults {
   NotchedFace notchKind = NotchedFace::None;  // US
   bool atInteriorNotch = false;               // US: the governing section is notched over an interior support
   bool notchPastShearSection = false;         // US: the notch extends further than the depth that it leaves, e > dn
-  float glulamFactor = 1, stressFactor = 1;   // US: Cvr, not included in notchFactor; CH of one line of glulam
-  struct Glulam {                             // Canada
+  float glulamFactor = 1, stressFactor = 1;   // US: Cvr, not part of notchFactor; CH, used for one glulam product only
+  struct Glulam {                             // Canada: the shear check of glulam
     GlulamShearRule rule = GlulamShearRule::None;
     bool volumeRule = false;                                            // beam below 2.0 m3
     float totalLoad = 0, totalLoadResistance = 0, loadCoefficient = 0;  // Wf, Wr, CV
@@ -101,7 +101,7 @@ struct HoleResult {  // at one opening
 };
 
 struct NotchResults {
-  bool accepted = true;  // false: shear rows print N/A
+  bool accepted = true;  // false: a notch breaks a rule of the standard, and shear rows print N/A
   bool depthPassed = true, interiorPassed = true, interiorDepthPassed = true, lengthPassed = true;
   struct Support {
     bool onTensionFace = false, onCompressionFace = false;  // under at least one load combination
@@ -126,7 +126,7 @@ struct DeflectionResults {
     float creep = 1;                // factor on permanent loads in the total deflection
   };
   std::array<Value, DeflectionKindCount> worst;
-  struct Group {  // the worst span between supports, the worst cantilever
+  struct Group {  // the greatest deflections of all spans between supports, or of all cantilevers
     float ratio = 0;
     int entry = -1, span = -1;
     std::array<Value, DeflectionKindCount> kind;
@@ -252,7 +252,7 @@ struct VibrationResults {
   bool passed = true;
   float ratio = 0, span = 0, limit = 0;           // ratio: span / limit
   float stiffness = 0, linearMass = 0, ktss = 0;  // N m2 (CLT per m), kg/m
-  float deflection = 0, deflectionLimit = 0;      // of an I-joist floor under 1 kN, at `span`
+  float deflection = 0, deflectionLimit = 0;      // I-joist floors: under 1 kN in a span of the length `span`
   bool lacksJoistValues = false;                  // the check did not run, because the database is too old for it
 };
 
@@ -350,28 +350,28 @@ struct MemberDesignData {
   BearingResults bearing;
   FireResults fire;
   VibrationResults vibration;
-  struct PointLoad {  // between the supports of pinned trusses
+  struct PointLoad {  // pinned trusses: allowed and largest point load between supports
     float allowed = 0, largest = 0;
     bool exceeded = false;
   } pointLoad;
-  struct InPlane {  // CLT wall panel
+  struct InPlane {  // in-plane shear of a CLT wall panel
     bool present = false, passed = true;
     float force = 0, resistance = 0, ratio = 0, durationFactor = 1;
     int loadType = -1;
   } inPlane;
   struct WebHoles {
-    bool shearPassed = true;  // the rules on size and place are met, too
+    bool shearPassed = true;  // false also if a hole breaks a rule on its size or place
     bool momentPassed = true, tensionPassed = true;
-    bool windowPassed = true;       // shear at a reinforced window
-    float ratio = 0;                // largest of all
+    bool windowPassed = true;       // shear at openings that are cut and reinforced in the factory
+    float ratio = 0;                // the largest ratio of all holes
     std::vector<HoleResult> holes;  // in the order of the member's openings
     bool Passed() const { return shearPassed && momentPassed && tensionPassed && windowPassed; }
   } webHoles;
   IJoistResults iJoist;
   FasteningResults fastening;
 
-  std::map<int, KdFactors> kdFactors;    // by entry; Canada
-  std::vector<CriticalPlaces> critical;  // by entry
+  std::map<int, KdFactors> kdFactors;    // Canada: the key is the index of the load combination
+  std::vector<CriticalPlaces> critical;  // one for each load combination
   std::vector<DesignMessage> messages;
 
   CriticalPlaces& Critical(int entry);

@@ -20,7 +20,8 @@ struct ModificationFactors {
 
   // US adjustment factors.
   float FlatUseFactor = 1, WideFaceFactorE = 1;
-  float FlatBucklingFactor = 1;  // on Emin where a post bends on its wide face without a load there
+  // Factor on the Emin of a column for bending on its wide face, if it is only loaded on its narrow face.
+  float FlatBucklingFactor = 1;
   float RepetitiveMemberFactor = 1, StudRepetitiveFactor = 1;
   bool UsesStudRepetitiveFactor = false;
   float WetServiceFb = 1, WetServiceFt = 1, WetServiceFv = 1, WetServiceFcPerp = 1, WetServiceFc = 1, WetServiceE = 1,

@@ -1,7 +1,7 @@
 #pragma once
 // Code lists of the results: which rule, place or direction decided a check.
 
-enum class DesignProcedure : int;  // GravityDesignSettings.h
+enum class DesignProcedure : int;  // ASD or LRFD, see GravityDesignSettings.h
 
 // How a typed size compares with the sizes of its material.
 enum class CustomSizeClass : int {

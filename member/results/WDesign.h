@@ -19,8 +19,8 @@ struct WDesign {
   int key = -1;  // key of the analysis that the results belong to
   std::vector<WDesignResults> results;
   ModificationFactors factors;
-  DBGrade grade;                  // the grade used; may be the reference grade
-  bool lengthWithinLimit = true;  // true if the section is made in this length
+  DBGrade grade;                  // the grade whose values were used; stud grade that is too wide gets those of No.3
+  bool lengthWithinLimit = true;  // true if the section is sold in the length of the member
   GoverningCriterion governingCriterion = GoverningCriterion::None;
   float governingRatio = 0;
 

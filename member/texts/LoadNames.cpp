@@ -13,7 +13,7 @@ constexpr int MostNumbers = 499;
 enum : int { InvalidName = 202, NameNotUnique = 204, NoNameLeft = 206, AnotherName = 65070 };
 
 struct KindWords {
-  std::string format, word;  // for example "Load%d" and "Load "
+  std::string format, word;  // for default names and messages, as in "Load%d" and "Load "
   const char* inSentences;
 };
 

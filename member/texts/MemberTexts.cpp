@@ -168,9 +168,10 @@ struct BearingWording {
   const char *sentence, *columns;
   std::vector<const char*> headings;
 };
+// The ratios, with which the sentence about a candidate begins in all wordings.
+constexpr const char* ratios = "Shear %.0f%%, Bending %.0f%%, Live Deflection %.0f%%, Total Deflection %.0f%%, ";
 // Three wordings for bearing lengths: one length for all supports; one for each end; or the greatest at the
 // ends and the greatest at interior supports.
-constexpr const char* ratios = "Shear %.0f%%, Bending %.0f%%, Live Deflection %.0f%%, Total Deflection %.0f%%, ";
 const BearingWording sameBearings{"Min. Bearing %s",
                                   "%3.0f%%     %3.0f%%     %3.0f%%      %3.0f%%     %s",
                                   {"         Shear  Bending  Live Defl Tot Defl  Min Brg"}};

@@ -6,7 +6,7 @@
 #include "member/model/wmember/WMember.h"
 
 std::string GetLoadTypesLegend(const WMember& member, bool fire = false);  // `fire`: there is a fire design
-std::string GetDatabaseTypeLabel(DatabaseType list);                       // "Beam: "
+std::string GetDatabaseTypeLabel(DatabaseType list);                       // for example "Beam: "
 std::string GetMaterialTypeName(MaterialType type);
 std::string GetWoodName(const WSupportingMember& support);  // like GetMaterialTypeName, but timber isn't called lumber
 
