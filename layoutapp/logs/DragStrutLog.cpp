@@ -43,7 +43,7 @@ std::vector<int> GetWalls(const WStructure& structure, const WShearLine& line, i
   return walls;
 }
 
-// Writes the trials of one wall under one force.
+// Writes the trials for one wall under one force. In each trial, another segment has the greatest unit shear.
 class WallTrials {
  public:
   WallTrials(const BuildingDesignResults& results, int wall, DesignRow row, WDiaphragmMode diaphragm)

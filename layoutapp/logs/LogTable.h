@@ -14,7 +14,7 @@
 template <class Row>
 struct LogColumn {
   std::string heading;
-  int width;  // negative: for words, which begin where their heading does
+  int width;  // in characters; negative: for words, which begin where their heading does
   std::function<std::string(const Row&)> cell;
 };
 

@@ -25,7 +25,7 @@ struct DesignedWall {
   const WallDesign& GetDesign() const { return wall.designs(row, diaphragm); }
 };
 
-// --- panel buckling ---
+// --- table of panel buckling ---
 
 struct PanelRow {
   const SegmentResults* segment;
@@ -73,7 +73,7 @@ std::string WritePanels(const DesignedWall& designed) {
   return rows.empty() ? std::string() : "Panel Buckling:\n" + WriteLogTable(columns, rows);
 }
 
-// --- nailing ---
+// --- table of nails ---
 
 struct NailRow {
   size_t side;
@@ -108,7 +108,7 @@ std::string WriteNails(const DesignedWall& designed) {
        }},
       {"Pen", 5, ofNail([=](const NailShear& nail) { return units.WriteSmallLength(nail.penetration); })},
       {"Nu", 5, ofNail([=](const NailShear& nail) { return units.WriteForce(nail.resistance); })}};
-  // Mode (c) needs a nail through three members.
+  // There is no column for mode (c), which needs a nail through three members.
   constexpr std::pair<const char*, NailMode> modes[] = {{"nu: a", NailMode::A}, {"b", NailMode::B}, {"d", NailMode::D},
                                                         {"e", NailMode::E},     {"f", NailMode::F}, {"g", NailMode::G}};
   for (const auto& [heading, mode] : modes)
@@ -156,7 +156,7 @@ std::string JudgeDuctility(const std::vector<DesignedWall>& cases, SeismicRun ea
              : std::string();
 }
 
-// --- segments ---
+// --- table of segments ---
 
 struct SegmentRow {
   const SegmentResults* segment;
@@ -216,7 +216,7 @@ std::string WriteSegments(const DesignedWall& designed, bool northSouth) {
   return WriteLogTable(columns, rows) + "\n";
 }
 
-// --- walls, lines and levels ---
+// --- the log, by levels, lines and walls ---
 
 class Log {
  public:
@@ -246,7 +246,7 @@ class Log {
     return design.made && Includes(design.parts, DesignParts::Shear);
   }
 
-  // Writes each line for the first of the diaphragms that gives it a force.
+  // Writes each shear line once: for the first of `diaphragms` under which it has a force.
   std::string WriteLines(const std::vector<WDiaphragmMode>& diaphragms) const {
     std::string text;
     for (int level = structure_.GetLevelCount(); level >= 1; --level)
@@ -291,7 +291,8 @@ class Log {
            "\nJhd and Vrs:\n\n" + WriteCases(index, place);
   }
 
-  // Returns the cases in which the wall has a force: of both diaphragms if one construction is for both.
+  // Returns the cases in which the wall has a force. They are of the diaphragm `listed`, or of both diaphragms if the
+  // wall has the same construction for both.
   std::vector<DesignedWall> FindCases(int wall, WDiaphragmMode listed) const {
     std::vector<DesignedWall> cases;
     for (WDiaphragmMode diaphragm : Diaphragms)

@@ -32,7 +32,7 @@ No least wind load is applied: check whether the code in force asks for one.
 )";
 
 float GetInternalPressure(const WindLogInput& log) {
-  float most = 0;  // some loads have no internal pressure
+  float most = 0;  // 0 for loads without internal pressure
   for (const WindPressureSteps& steps : log.steps) most = std::max(most, steps.internal);
   return most;
 }

@@ -16,8 +16,8 @@ struct RunLog {
 std::span<const RunLog> GetRunLogs();  // of the running program
 const RunLog* FindRunLog(LayoutTab tab);
 
-// Returns the text of a log. For load generation, this is the log that describes the present loads, even if it is of an
-// earlier run. Empty also if its run was not made. `path`: of the building.
+// Returns the text of a log, or an empty text if no run has made it. The log of load generation describes the present
+// loads, even if an earlier run generated them. `path`: of the building's file.
 std::string WriteRunLog(const RunLog& log, const LayoutResults& results, const std::string& path);
 
 // Returns the logs of load generation that are next to a building's file and describe its loads, by their

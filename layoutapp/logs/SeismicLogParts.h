@@ -20,8 +20,8 @@ struct SeismicLogInput {
 };
 
 std::string WriteSeismicSiteData(const SeismicLogInput& log);
-std::string WriteSeismicLegend(const SeismicLogInput& log);  // with the equations
+std::string WriteSeismicLegend(const SeismicLogInput& log);  // symbols and equations
 std::string WriteBaseShear(const SeismicLogInput& log);
-std::string WriteWeights(const SeismicLogInput& log);  // and what they consist of
+std::string WriteWeights(const SeismicLogInput& log);  // of each level, by floors, roofs, walls and so on
 std::string WriteStoreyForces(const SeismicLogInput& log);
-std::string WriteSeismicLoads(const SeismicLogInput& log);  // level by level
+std::string WriteSeismicLoads(const SeismicLogInput& log);  // of each level

@@ -56,7 +56,7 @@ std::string WriteGroundMotionNote(const SeismicLogInput& log) {
                 name(data.enteredFa, data.enteredFv));
 }
 
-// Site coefficients from the code are in brackets, entered ones aren't.
+// Writes a site coefficient: in brackets if it is from the code, without them if it was entered.
 std::string WriteCoefficient(const char* symbol, float value, bool entered) {
   return Format(entered ? "%s = %.2f\n" : "(%s = %.2f)\n", symbol, value);
 }

@@ -19,7 +19,7 @@ std::string WriteBoth(Write write) {
   return first == second ? first : first + "/" + second;
 }
 
-// --- base shear ---
+// --- table of the base shear ---
 
 struct LoggedShear {
   int direction;
@@ -139,7 +139,7 @@ std::string WriteNbcShear(const SeismicLogInput& log) {
                 any.halfSpectral, any.longSpectral);
 }
 
-// --- distribution ---
+// --- table of the forces on each level ---
 
 struct StoreyRow {
   int level;  // 0: the force at the top
@@ -208,7 +208,7 @@ std::string WriteTopForces(const SeismicForces& forces) {
                 units.WriteForce(forces.baseShear[1].topForce));
 }
 
-// --- loads ---
+// --- table of the seismic loads ---
 
 struct LoggedLoad {
   const WLoad* load;
@@ -241,7 +241,8 @@ std::string WriteBaseShear(const SeismicLogInput& log) {
   return text + ManualLoadsNote;
 }
 
-// The upper half of a wall's weight belongs to the level above it, the lower half to the one below.
+// Writes what the weight of each level consists of. A level has the upper half of its own
+// walls, and the lower half of the walls above.
 std::string WriteWeights(const SeismicLogInput& log) {
   struct Part {
     const char* name;

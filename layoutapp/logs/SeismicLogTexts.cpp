@@ -160,7 +160,7 @@ std::string WriteEquation(const std::string& equation, const char* clause) {
   return Format("%-46s %s\n", equation, clause);
 }
 
-// If the calculated period is longer than that of the formula, V is multiplied by 1.2.
+// Writes the equation of the base shear V. It contains the factor 1.2 if V was raised because of a long entered period.
 std::string WriteBaseShearEquations(const SeismicForces& forces) {
   const bool raised[] = {forces.baseShear[0].raisedForPeriod, forces.baseShear[1].raisedForPeriod};
   const auto write = [](const char* symbol, bool isRaised) {

@@ -117,7 +117,7 @@ class Writer {
     return pattern == WLoadPattern::A1 ? WLoadPattern::B1 : WLoadPattern::A1;
   }
 
-  // Returns the index of the force's side among those that its case has in that direction.
+  // Returns 0 if the force acts from the first side that its load case has, or 1 if from the second.
   static ptrdiff_t GetPass(const ForceCase& force) {
     const CaseSides sides = GetSides(force.lateral, force.direction);
     return std::find(sides.begin(), sides.end(), force.side) - sides.begin();
@@ -213,7 +213,7 @@ class Writer {
         [&](const LevelAnalysis& each) { return units_.WriteLength(each.planDimension); });
     add(Format("Total Rigidity Kt (%s) = sum (Ki)", unit), "Kt",
         [&](const LevelAnalysis& each) { return WriteRigidity(each, each.rigidity); });
-    const auto writeTorsional = [&](const LevelAnalysis& each, double J) {  // J: in stored units
+    const auto writeTorsional = [&](const LevelAnalysis& each, double J) {  // J: torsional rigidity in stored units
       const float scale = IsByLength(each) ? FromInternalForcePerLength(1, units_.system, units_.force, GetShortScale())
                                            : FromInternalForce(1, units_.system, units_.force);
       return WriteNumber(J * std::pow(FromLength(1), 2) * scale);
@@ -232,9 +232,10 @@ class Writer {
     return text;
   }
 
-  // Returns the factor for the sign of forces. With the signs of the loads, a force is negative if suction on roofs
-  // pushes a level against the direction of its load case. Without them, a force is positive if it acts in the
-  // direction of the level's force. Torsions of both directions together keep their signs, which belong to their sum.
+  // Returns 1 or -1: the factor for the forces in the log. If the user wants to see the signs of loads, a
+  // force is negative if suction on roofs pushes a level against the direction of its load case. If not, a
+  // force is positive if it acts in the direction of the level's force. Torsions of both directions together
+  // keep their signs, which belong to their sum.
   float GetSign(const LevelAnalysis& analysis) const {
     return showSigns_ || analysis.combined || analysis.total >= 0 ? 1.0f : -1.0f;
   }
@@ -269,7 +270,7 @@ class Writer {
     return analysis.force.diaphragm == Rigid ? settings_.accidentalEccentricity : underFlexible;
   }
 
-  // In Canada, each eccentricity is named by its axis.
+  // Canada: returns the axis that is written behind the symbol of an eccentricity, x or y. US: returns an empty text.
   static std::string GetAxis(const LevelAnalysis& analysis) {
     return IsCanada() ? Letters[static_cast<size_t>(analysis.force.direction)] : "";
   }
@@ -293,7 +294,7 @@ class Writer {
     else
       text += Format("Accidental eccentricity %s (%s) = %.2f%s: %s\n", ea, length, GetRatio(analysis),
                      IsUSA() ? "B" : "D", units_.WriteLength(GetRatio(analysis) * analysis.planDimension));
-    const bool amplified = analysis.amplification > 1.005f;  // as printed
+    const bool amplified = analysis.amplification > 1.005f;  // greater than 1.00 when printed
     if (amplified) text += Format("Amplification factor Ax = %.2f\n", analysis.amplification);
     const std::string effective = units_.WriteLength(analysis.accidentalEccentricity);
     if (analysis.force.diaphragm == Rigid && which.level < static_cast<int>(results_.storeys.size()))
@@ -345,7 +346,8 @@ class Writer {
                   axis, axis, more);
   }
 
-  // Forces to the north and to the west rotate the plan in the same direction if they act beyond the centre.
+  // Returns the formula that adds the torsions of both directions. Forces to the north and to the west rotate the plan
+  // in the same direction if they act beyond the centre.
   static const char* GetSum(const ForceCase& force) {
     const bool alike = GetSide(force, 0) != GetSide(force, 1);
     if (alike) return "Fx*etx + Fy*ety";

@@ -10,9 +10,9 @@
 namespace {
 constexpr int CategoryA = 0, CategoryB = 1;
 
-// The drifts of a storey with positive and with negative eccentricity. Usually they are those that the last cycle
-// found. In the US, if an earlier cycle found an irregular building, they are the ones that the last cycle was designed
-// with, as its forces include accidental torsion for this reason.
+// The drifts of a storey with positive and with negative eccentricity, as the last cycle of the design found
+// them. US: if an earlier cycle found an irregular building, the drifts of that cycle. They are the reason
+// why the forces include accidental torsion.
 struct Row {
   std::string level;
   const char* direction;

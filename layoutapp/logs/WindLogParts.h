@@ -24,7 +24,8 @@ struct WindLogInput {
 
   bool IsAsce() const { return code == WindCode::Asce; }
   bool IsOlder() const { return ::IsOlder(code); }
-  // Returns steps with the factors that are the same for all loads. Minimum loads have none.
+  // Returns the pressure steps of a load that contain the factors common to all
+  // loads. Minimum loads have no such factors.
   const WindPressureSteps& GetFactors() const {
     const auto found = std::ranges::find_if(steps, [](const auto& each) { return each.velocityPressure > 0; });
     return found == steps.end() ? steps.front() : *found;
@@ -49,7 +50,7 @@ std::string WriteLeastPressure(float psf);
 
 std::string WriteWindProcedures(const WindLogInput& log);
 std::string WriteWindSite(const WindLogInput& log);
-std::string WriteWindLegend(const WindLogInput& log);  // with the equations
+std::string WriteWindLegend(const WindLogInput& log);  // symbols and equations
 std::string WriteWindUnits(const WindLogInput& log);
 std::string WriteMainWindLoads(const WindLogInput& log);
 std::string WriteComponentWindLoads(const WindLogInput& log);

@@ -15,14 +15,14 @@ namespace {
 struct WindRow {
   const WindPressureSteps& steps;
   const WWindLoad& load;
-  size_t zone = 0;  // of components: 0 end, 1 interior
+  size_t zone = 0;  // for components: 0 is the end zone, 1 the interior zone
 
   bool IsComponent() const { return load.GetLoadType() == WLoadType::WindCladding; }
 };
 using Cell = std::function<std::string(const WindRow&)>;
 using Columns = std::vector<LogColumn<WindRow>>;
 
-// --- cells ---
+// --- texts of the cells ---
 
 std::string WritePressure(float stored) {
   const bool metric = IsMetric();
@@ -75,7 +75,7 @@ std::string GetLowRiseCase(const WindRow& row) {
   return std::string(first ? "A" : "B") + (Has(row.load.target, WindTarget::FarFromEave) ? "8" : "");
 }
 
-// True for case 2 in the log's part on the site: a share of the full wind.
+// True for load case 2, in which only a share of the full wind acts. The site data in the log describe this case.
 bool IsPartial(const WindRow& row) {
   return row.load.GetCaseSlot() == WLateralCase::Partial;
 }
@@ -95,7 +95,8 @@ std::string GetExternal(const WindRow& row) {
 std::string GetExternalWithGust(const WindRow& row) {
   return Format("%.3f", row.steps.external[row.zone] * row.steps.gust);
 }
-std::string GetExposure(const WindRow& row) {  // Ce*
+// Returns the factor Ce*, the exposure factor with the effect of hills.
+std::string GetExposure(const WindRow& row) {
   return Format("%.3f", row.steps.exposure * row.steps.topography);
 }
 std::string GetInternalExposure(const WindRow& row) {
@@ -122,7 +123,7 @@ Cell Magnitude(WLoadEnd end) {
   };
 }
 
-// --- tables ---
+// --- columns of the tables ---
 
 using Steps = WindPressureSteps;
 
@@ -242,9 +243,10 @@ std::string WriteTable(const WindLogInput& log, bool components, const std::vect
                        rows);
 }
 
-// --- blocks ---
+// --- a table for each block ---
 
-// Leaves out the minimum loads, whose pressure has no factors.
+// Returns the loads of one type on a block, each with the steps of its pressure. Leaves out
+// minimum loads, whose pressure has no factors.
 std::vector<WindRow> FindRows(const WindLogInput& log, int block, WLoadType type) {
   std::vector<WindRow> rows;
   for (const WindPressureSteps& steps : log.steps) {

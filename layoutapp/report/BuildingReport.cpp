@@ -124,7 +124,8 @@ class ReportBuilder {
     return Headings[static_cast<int>(place.part)] + GetQualifier(place);
   }
 
-  // True if each group of sections begins on a new page: if large letters are printed, and wide tables made to fit.
+  // True if each group of sections begins on a new page. This is so if the report is printed in large letters,
+  // and wide tables are made to fit the page.
   bool StartsPages() const {
     constexpr int LargestPointsInARow = 10;
     const WFormatSettings& format = input_.choice.settings.format;
@@ -146,8 +147,8 @@ class ReportBuilder {
 
   const BuildingReportInput& input_;
   ReportDocument document_;
-  size_t heading_ = 0;             // the section of the last heading
-  std::optional<size_t> outcome_;  // the section that the first page shows
+  size_t heading_ = 0;             // index of the section with the last heading
+  std::optional<size_t> outcome_;  // index of the section with the outcome, on the first page
   DetailPages details_;
   RepeatedNotes notes_;
 };

@@ -34,10 +34,10 @@ class BuildingReportInput {
   const LayoutSettings& settings;                 // of the run
   const BuildingDesignResults* design;            // null before a design
   const LoadGenerationResult* generation;         // null if loads were not generated since the file was opened
-  const WLoadGenerationPreferences& preferences;  // with which they were generated
+  const WLoadGenerationPreferences& preferences;  // by which the loads were generated
   const ReportChoice& choice;
   const LayoutFeatures& features = choice.features;
-  int firstLevel, lastLevel;  // shown, from 1
+  int firstLevel, lastLevel;  // levels that the report shows, from 1
 
   bool Shows(ReportSwitch section) const { return choice.settings.options.report[section]; }
   bool Shows(LoadOption option) const { return choice.settings.loadDisplay.Shows(LoadDisplay::Results, option); }

@@ -41,7 +41,7 @@ class Search {
   }
 
  private:
-  // Keeps the highest ratio of each kind. Texts are written only for that one.
+  // Adds a check if it has the highest ratio of its kind so far. Only then are its texts written.
   template <class Write>
   void Add(Kind kind, float ratio, bool failed, bool seismic, const Write& write) {
     if (!(ratio > 0) || ratio >= WithoutCapacity) return;
@@ -145,7 +145,7 @@ class Search {
     const DesignRow row = drift.force.GetRow();
     if (drift.limit <= 0 || !IsAnalysed(row, drift.force.diaphragm)) return;
     const float ratio = drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio();
-    if (!drift.passed && ratio <= 1) return;  // the ratio isn't known
+    if (!drift.passed && ratio <= 1) return;  // failed, but the ratio isn't known
     Add(IsSeismic(row) ? Kind::SeismicDrift : Kind::WindDrift, ratio, !drift.passed, IsSeismic(row),
         [&](ClosestCheck& check) {
           const NumberStyle shortLength{.length = UNITS(1), .precision = IsMetric() ? 1 : 2};

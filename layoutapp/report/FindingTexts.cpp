@@ -19,7 +19,7 @@ struct FindingText {
   FindingCode code;
   const char* text;  // %1 is the subject, the values follow
   Unit unit = Unit::Number;
-  FindingDetail detail = FindingDetail::None;  // for this detail only; None: for all without a row above
+  FindingDetail detail = FindingDetail::None;  // None: for all details that have no row above
 };
 
 constexpr FindingText Texts[] = {

@@ -8,9 +8,10 @@
 class WStructure;
 struct SideDesign;
 
-// "Level 2, wall 1-2-1: ...". Positions are those of the structure that was designed.
+// Returns the text of a finding, such as "Level 2, wall 1-2-1: ...". `structure`: the building that was designed.
 std::string DescribeFinding(const RunFinding& finding, const WStructure& structure);
-std::string DescribeEntryAsNew(const RunFinding& finding);  // in the units of the display
+// Describes an entry that still has the value of a new building, in the units that the user sees.
+std::string DescribeEntryAsNew(const RunFinding& finding);
 // Writes a line for each finding, failures first: at most `most` lines, then the number of findings left out.
 std::string DescribeFindings(const RunFindings& findings, const WStructure& structure, size_t most = 12);
 

@@ -17,7 +17,8 @@ bool IsDefinition(std::string_view text) {
   return dash <= longest && text.substr(0, dash).find('.') == std::string_view::npos;
 }
 
-bool EndsInShortWord(std::string_view text) {  // of a heading
+// True if the text ends in a shortened word of a table heading. The full stop after such a word doesn't end a sentence.
+bool EndsInShortWord(std::string_view text) {
   constexpr std::array<std::string_view, 3> words{"Tens.", "Comp.", "Resp."};
   return std::ranges::any_of(words, [&](std::string_view word) { return text.ends_with(word); });
 }

@@ -9,10 +9,9 @@
 
 class RepeatedNotes {
  public:
-  // Removes notes that an earlier section has.
-  // `title`: of the section in all parts of the report. `part`: the heading above this section.
+  // Removes the notes that an earlier section with the same title has. `part`: the heading above this section.
   void Drop(const std::string& title, const std::string& part, DocumentSection& section);
-  // Returns where the notes are that were left out since the last call. Empty if none were.
+  // Returns a sentence on where to find the notes that were left out since the last call. Empty if none were.
   std::string TellPlaces();
 
  private:
@@ -20,8 +19,9 @@ class RepeatedNotes {
     std::string title, part;
   };
   bool WasTold(const std::string& note, const Place& place);
-  std::string KeepNew(const std::string& legend, const Place& place);  // sentence by sentence
+  // Returns the sentences of a legend that no earlier section with the same title has.
+  std::string KeepNew(const std::string& legend, const Place& place);
 
-  std::map<std::string, std::string> notes_;  // with the part that each is in
+  std::map<std::string, std::string> notes_;  // each note, and the heading of the part that contains it
   std::vector<std::string> where_;
 };

@@ -11,7 +11,8 @@ class DetailPages {
   explicit DetailPages(const BuildingReportInput& input) : input_(input) {}
 
   void Count(const SectionRow& section, const DocumentSection& written);
-  std::string Describe() const;  // empty if they fill less than a page
+  // Says how many pages the details fill, and how to leave them out. Empty if the details fill less than a page.
+  std::string Describe() const;
 
  private:
   const BuildingReportInput& input_;

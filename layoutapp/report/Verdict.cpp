@@ -324,7 +324,8 @@ class Judge {
             return true;
     return IsOfCladding(verdict.part) && std::ranges::any_of(results_.walls, isChecked, &WallResults::cladding);
   }
-  // `asked`: set to true if an end is in tension or in compression.
+  // True if this check was made at any end of a wall. Sets `asked` to true if an end is in tension or in
+  // compression, so that the check is needed.
   bool HasCheck(const CheckVerdict& verdict, HolddownResult::Check HolddownResult::*check, bool& asked) const {
     const float least = ToInternalForce(0.5f, Imperial, Scale::Pound);  // smaller forces come from rounding
     asked = false;
@@ -360,7 +361,7 @@ std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* wha
       continue;
     any = true;
     for (const Remark& remark : verdict.remarks)
-      for (const Remark::Level& level : remark.levels)  // 0: of the building as a whole
+      for (const Remark::Level& level : remark.levels)  // level 0: the building as a whole
         if (counts(remark) && level.level > 0 && std::ranges::find(levels, level.level) == levels.end())
           levels.push_back(level.level);
     if (verdict.diaphragm != WDiaphragmMode::Both)
@@ -524,8 +525,8 @@ bool HasAdvice(const RunFinding& finding) {
       Advice, [&](const AdviceRow& advice) { return advice.code == finding.code && advice.detail == finding.detail; });
 }
 
-// Returns the worst finding for each reason that neither the advice nor a list for the whole building describes: the
-// summary names only the check that failed.
+// Returns the worst finding for each kind of failure on which there is no advice: otherwise the user would only learn
+// which check failed. Leaves out failures that concern the building as a whole, which are listed in any case.
 std::vector<const RunFinding*> FindWorstWithoutAdvice(const BuildingDesignResults& results) {
   std::vector<const RunFinding*> worst;
   for (const RunFinding& finding : results.findings) {
@@ -553,7 +554,8 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   };
   const auto begin = [&](const std::string& line) { add((text.empty() ? "" : "\n") + line); };
   const auto isFailure = [](const RunFinding& finding) { return finding.severity == RunFinding::Severity::Failure; };
-  // A finding with a sentence of its own that is no failure says how to get a design that passes.
+  // A finding without a code consists of one sentence. If it is no failure, this
+  // sentence says how to get a design that passes.
   const auto isRemedy = [&](const RunFinding& finding) {
     return finding.code == FindingCode::None && !isFailure(finding);
   };
@@ -568,7 +570,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   for (const std::string& sentence : SummariseFailures(results)) add(sentence);
   add(DescribeWallsOfOthers(results));
   add(DescribeFindings(find(isFailure), *results.structure));
-  // A warning among the remedies, for example about a user's products, doesn't help to pass.
+  // Some of these findings are warnings, for example about a user's products: they don't help to pass.
   const RunFindings remedies = find(isRemedy);
   const bool isTriedOut =
       std::ranges::find(remedies, RunFinding::Severity::Note, &RunFinding::severity) != remedies.end();

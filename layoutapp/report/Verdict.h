@@ -22,17 +22,17 @@ enum class CheckedPart {
 struct CheckVerdict {
   CheckedPart part = CheckedPart::ShearWalls;
   WForceGroup group = WForceGroup::Wind;
-  WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;  // Both: the result doesn't depend on it
+  WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;  // Both: the result doesn't depend on the diaphragm
 
   enum class Outcome {
     Passed,
     Failed,
-    NotNeeded,    // no force requires it
+    NotNeeded,    // there is no force that requires this check
     NotAnalysed,  // there was no analysis with this kind of diaphragm
     NotChecked
   } outcome = Outcome::NotChecked;
 
-  struct Remark {  // the same reason in several places
+  struct Remark {  // a failure or warning, with all places that have it
     std::string reason;
     struct Level {
       int level = 0;

@@ -78,7 +78,7 @@ std::string NameLevels(const std::vector<std::string>& levels) {
 
 // "A-1 and C-1, levels 1 and 3; 2-1, level 2"
 std::string ListWalls(const Kind& kind) {
-  constexpr size_t most = 6;  // per level
+  constexpr size_t most = 6;  // names for each level
   std::string text;
   for (auto level = kind.names.begin(); level != kind.names.end(); ++level) {
     const std::set<std::string>& names = level->second;
