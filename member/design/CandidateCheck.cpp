@@ -81,7 +81,7 @@ CustomSizeClass ClassifySize(const Candidate& candidate) {
   if (candidate.Is(MaterialType::MSR))
     return b > (IsCanada() ? 39 : 2) - DefaultTolerance ? CustomSizeClass::TooWideForMachineGraded
                                                         : CustomSizeClass::None;
-  // Redwood and cypress have the same grades for lumber and for timbers.
+  // Redwood and cypress have the same grades for lumber and for timbers, so every size fits the grade.
   if (!candidate.Is(MaterialType::Sawn) || (IsUSA() && IsRedwoodOrCypress(candidate.species.name)))
     return CustomSizeClass::None;
   if (!IsLargeSection(b, d, 1, IsCanada()))

@@ -27,7 +27,7 @@ struct CatalogueChoice {
   }
 
  private:
-  const IProduct* made = nullptr;  // set for a size that the catalogue lacks; it owns the section
+  const IProduct* made = nullptr;  // the product that owns the section if the catalogue lacks its size
 };
 
 enum class CatalogueStep { Next, NextWidth, Stop };

@@ -528,7 +528,7 @@ void DesignProcess::HandBack(WMember& member) {
   if (best)
     Finish(*best, member.results);
   else if (isComplete)
-    Finish(product, member.results);  // the member was only analysed
+    Finish(product, member.results);  // the member was only analysed, with its given section
 
   product.designKey = current_->analysis.key = 0;
   product.designs = best ? best->designs : std::vector<WDesign>();

@@ -5,7 +5,7 @@
 class MErrorArray;
 
 enum class DesignOutcome : int {
-  Refused = -1,   // the log says why
+  Refused = -1,   // the member can't be designed; the log says why
   NoSection = 0,  // no section passes, or the member can't be analysed
   Designed = 1,   // for a given section, the results say whether it passes
 };

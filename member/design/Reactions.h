@@ -4,12 +4,13 @@
 
 struct BearingResults;
 
-// Reactions with the own weight of another section (MemberDesignData::selfWeight) than the one in the analysis.
-// `curves`: the result of CollectDesignCurves(analysis).
+// The reactions that an analysis found, but with the own weight of another section.
 struct SectionReactions {
   std::vector<SupportReactions> supports;
   AxialReactions axial;
 };
+// Returns the reactions for a section with this own weight per length. `curves`: the
+// result of CollectDesignCurves(analysis).
 SectionReactions GetSectionReactions(const WAnalysis& analysis, const DesignCurves& curves, float weight);
 
 // Adds the weight of the chosen section to the reactions of the analysis. `weight`: per length.

@@ -76,7 +76,7 @@ void VisitSharedPairs(const WMember& a, Member& b, Pair&& pair) {
 }
 
 bool IsSameBeamData(const WBeamData& a, const WBeamData& b) {
-  const bool ofBuilding = GetProgramId() == ProgramId::ShearWalls;  // then the building determines the supports
+  const bool ofBuilding = GetProgramId() == ProgramId::ShearWalls;  // true: the building determines the supports
   return (ofBuilding || a.cantilevers == b.cantilevers) && a.topLateralSupport == b.topLateralSupport &&
          a.bottomLateralSupport == b.bottomLateralSupport && a.beamOption == b.beamOption &&
          std::ranges::equal(a.notches, b.notches, [](const WNotch& x, const WNotch& y) {

@@ -19,7 +19,7 @@ struct WNotch {
   // True if the notch is as long as the bearing. In Canada, a length of 0 means the same, since
   // the length of a notch includes the bearing.
   bool IsAsLongAsBearing() const;
-  // Compares the cut itself, not the place where it is stored.
+  // True if both notches have the same kind, size and position.
   bool IsEqual(const WNotch& other) const;
   // Makes the notch at least as long as the bearing, and on a sloped member as deep as the member falls over
   // that length. Returns true if it changed.

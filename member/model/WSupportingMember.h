@@ -63,7 +63,7 @@ bool IsNearLowerSupport(const WMember& member, const WSupportingMember& at);
 class WSupportingMember : public WMember {
  public:
   WSupportingMember();
-  explicit WSupportingMember(MemberKind supported);  // for a member of this kind; the support isn't designed itself
+  explicit WSupportingMember(MemberKind supported);  // makes a support for this kind of member, not designed itself
   std::unique_ptr<WMember> Clone() const override;
 
   WSupportingMemberData support;

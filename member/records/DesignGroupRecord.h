@@ -21,7 +21,7 @@ struct DesignGroupRecord {
   LoadSharing loadSharing = LoadSharing::None;
   bool designed = true;                            // true: the design chooses the section; false: it is only analysed
   int species = FirstRecord, grade = FirstRecord;  // numbers in the database; 65535 none
-  int section = -1;                                // position in the grade; -1 none or custom size
+  int section = -1;                                // index in the grade's list of sections; -1 none or custom size
   NotchKind notchKind = NotchKind::None;
   float spacing = 0;  // joists, studs
   float notchLength = 0, notchDepth = 0;

@@ -331,7 +331,7 @@ struct DesignMessage {
 
 struct MemberDesignData {
   int plies = 1;
-  int sectionPosition = -1;  // index in the grade's list
+  int sectionPosition = -1;  // index in the grade's list of sections
   float selfWeight = 0;      // per length; 0 if the design ignores self-weight
   CustomSizeClass sizeClass = CustomSizeClass::None;
   int codeEdition = 0;  // year of O86; 0 in the US
