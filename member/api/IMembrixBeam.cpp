@@ -16,7 +16,7 @@
 namespace {
 
 constexpr const char* builtUp = "Built-up";
-constexpr float roofBeamLimit = 240;  // x in L/x, for live and for permanent loads
+constexpr float roofBeamLimit = 240;  // L/240 limits the deflection of roof beams under live and under permanent loads
 
 struct KindRow {
   DatabaseType list;
@@ -323,7 +323,8 @@ bool IMembrixBeam::BearsItsLoads(MErrorArray& log) const {
     const float place = load->GetStart();
     if (distribution == WDistribution::Point && !(place >= -near && place <= member_->GetLength() + near))
       return LogRefusal(*member_, DesignRefusal::LoadBeyondEnd, log), false;
-    const bool hasOwnWidth = !member_->IsJoist() && !IsPanel();  // joists have a spacing, panels a strip
+    // The tributary width of a load on a joist is the spacing of the joists, and that on a panel is its strip.
+    const bool hasOwnWidth = !member_->IsJoist() && !IsPanel();
     if (distribution == WDistribution::Area && hasOwnWidth && !(load->GetTributaryWidth() > 0))
       return LogRefusal(*member_, DesignRefusal::LoadWithoutWidth, log), false;
   }

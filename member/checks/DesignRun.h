@@ -39,7 +39,7 @@ struct Candidate {
   bool ofTimberGrade = false;                // true: the grade is one for thick sections
   float compositeGain = 1;                   // factor by which floor sheathing stiffens a joist
   std::shared_ptr<const Candidate> unburnt;  // after a fire: the candidate before it; otherwise null
-  float flatwiseShare = 1;  // flatwise strength of plies that a fire left unequal, as a share of that of equal ones
+  float flatwiseShare = 1;  // share of the flatwise strength that is left if a fire makes plies unequal
 
   // Returns the candidate as it was before a fire. Size and volume factors are computed for the section before the
   // fire, since the flaws of a large piece stay in what is left of it.
@@ -114,8 +114,9 @@ struct DesignBearing {
   float minimumLength = 0;             // from the settings and the code edition
   float width = 0;                     // perpendicular to the member; 0: as wide as the member
   std::vector<float> listedLengths{};  // of products with fixed lengths, ascending
-  // Canada: the bearing of point loads on top of the member, above the support. Below a column, it is the bearing of
-  // the supporting beam on its own support. Lengths are as in BearingLength. Width 0: as wide as the member.
+  // Canada: length and width of the bearing of point loads that act on top of the member above this support. The length
+  // may be a code of BearingLength. Width 0: as wide as the member. For a column, they describe how the beam below the
+  // column bears on that beam's own support.
   float pointLoadLength = BearingLength::PointSame, pointLoadWidth = 0;
   std::optional<Candidate> wood{};           // below the member; DesignRules::PrepareSupports sets its factors
   std::optional<WSupportService> service{};  // conditions of the supporting wood; nothing: those of the member
@@ -126,7 +127,7 @@ struct DesignBearing {
   // bearing then doesn't increase its strength.
   bool atEndOfSupport = false;
   struct Hanger {
-    // Capacity of wood and fasteners, and capacity of the steel, which holds for any load duration. 0: none.
+    // Capacity of the wood with its fasteners, and of the hanger's steel, which holds for any load duration. 0: none.
     float capacity = 0, steel = 0;
     bool dependsOnDuration = true;
     float shortTerm = 0, longTerm = 0;  // Canada: `capacity` is for standard-term loads; 0: not given
@@ -160,11 +161,12 @@ struct LateralSupports {
 
 struct DeflectionLimits {
   float live = 360, total = 240, permanent = 360;  // x in L/x; 0: no limit
-  std::optional<float> absolute{};                 // limit as a length
+  std::optional<float> absolute{};                 // largest deflection as a length
   bool cambered = false;                           // true: camber balances dead load, so only live load is limited
-  float cantileverLive = 0, cantileverTotal = 0, cantileverPermanent = 0;  // 0: half the ratios of the spans
-  float cantileverAbsolute = 0;                                            // like `absolute`; 0: none
-  float creepShare = 0;  // Canadian panels: percent of live load that is sustained
+  // Deflection limits of a cantilever, as x in L/x. 0: half of the ratio for other spans.
+  float cantileverLive = 0, cantileverTotal = 0, cantileverPermanent = 0;
+  float cantileverAbsolute = 0;  // largest deflection of a cantilever as a length; 0: none
+  float creepShare = 0;          // Canadian panels: percent of live load that is sustained
 };
 
 using InPlaneForces = std::array<float, 9>;  // by load type
@@ -180,13 +182,13 @@ enum class FireMethod {
 // How a member is exposed to fire. Arrays are in the order of FireSide.
 struct FireExposure {
   FireMethod method = FireMethod::None;
-  float minutes = 0;  // required
+  float minutes = 0;  // required fire resistance
   int exposedSides = 0;
   std::array<bool, 4> sides{};
   std::array<float, 4> protection{};  // minutes that a membrane adds
   bool bearingAtEndsExposed = false;  // fire reaches the bearing from the end of the member too
   bool ratesPlies = false;            // true: a built-up section has a fire resistance, as if its plies were one piece
-  bool unprotectedJoints = false;     // half-lap joints between panels
+  bool unprotectedJoints = false;     // half-lap joints between panels aren't protected, so fire passes them sooner
   float leastWidth = 0, leastDepth = 0;  // sizes that have to be left after the fire
   bool thinLaminationsCount = false;     // true: one lamination left of a deck is enough, however thin
   std::function<float(const DBSection&)> assemblyMinutes{};  // fire resistance of a framed assembly with this section
@@ -231,7 +233,7 @@ struct DesignRun {
   bool hasShearDeflection = false;  // true: the analysis used the candidate's own bending and shear stiffness
   WGravityDesignSettings gravity;
   WAnalysisSettings settings;
-  float maximumRatio = 1.005f;  // 1.0005 with strict ratios
+  float maximumRatio = 1.005f;  // sets the tolerance of Exceeds(); 1.0005 in strict editions
   bool conceptMode = false;     // true: bearings, hangers and notches are left open, as in a building plan
   bool searching = false;  // true: a search for a section, in which checks may stop at a failure and give no messages
 

@@ -28,8 +28,8 @@ LaminationChar GetCLTCharDepth(float minutes, const std::vector<float>& thicknes
 // to `fire` whether enough of the section is left.
 Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate, FireResults& fire);
 
-// Lengthens the notches of a burnt member. The edge of a notch burns back into the span as far as the face burns from
-// which the notch is cut. If the notch ends at its support, the support protects this edge.
+// Lengthens the notches of a burnt member. Where fire reaches the face into which a notch is cut, it also burns the end
+// of the notch, by the same depth. If the notch ends at its support, the support protects this end.
 void LengthenBurntNotches(const DesignRun& run, MemberDesignData& burnt);
 
 // Returns how far a fire shifts the centre of an upright member's section: in the

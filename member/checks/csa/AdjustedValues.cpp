@@ -117,7 +117,8 @@ bool CSACase::HasOwnWeakValues() const {
   if (candidate.Is(MaterialType::Glulam)) return HasWeakAxisProperties(&candidate.material);
   const bool offered =
       GetEdition().weakAxisOfSCLInCanada || candidate.material.productCode == ProductCode::TessalineLVL;
-  const bool listed = candidate.grade.Fby > 0 && candidate.grade.Fvy > 0;  // even if no form offers this axis
+  // Values that a grade lists count even if forms don't offer the weak axis.
+  const bool listed = candidate.grade.Fby > 0 && candidate.grade.Fvy > 0;
   return candidate.Is(MaterialType::SCL) && (offered || listed);
 }
 
@@ -134,7 +135,7 @@ float CSACase::ShearStrength() const {
 
 float CSACase::Modulus() const {
   const DBGrade& grade = candidate.grade;
-  return HasOwnWeakValues() && grade.E2 > 0.001f ? grade.E2 : grade.E;  // not every product lists E2
+  return HasOwnWeakValues() && grade.E2 > 0.001f ? grade.E2 : grade.E;  // some products list E only for the strong axis
 }
 
 float CSACase::DeflectionModulus() const {
@@ -148,8 +149,8 @@ float CSACase::StabilityModulus() const {
   const bool panel = candidate.Is(MaterialType::CLT), across = IsAcrossLayers(*this);
   const float mean = across ? grade.ET : Modulus();
   const float listed = across ? grade.E05T : HasOwnWeakValues() ? 0 : grade.E05;
-  // If no fifth percentile is listed, it is a share of the mean: the lowest share in O86 for sawn lumber and panels,
-  // and the shares for machine-graded lumber and for other products.
+  // A fifth percentile of E that isn't listed is estimated as a share of the mean E: 0.55 for sawn lumber and panels,
+  // which is the lowest share in O86, 0.75 for machine-graded lumber, and 0.87 for other products.
   const bool mayBeLeast = candidate.Is(MaterialType::Sawn) || panel;
   const float part = mayBeLeast ? 0.55f : candidate.Is(MaterialType::MSR) ? 0.75f : 0.87f;
   const bool useMean = IsFire() && (panel || run.gravity.FireMethod == 1);

@@ -50,7 +50,7 @@ class CSACase {
   float ShearStrength() const;
   float Modulus() const;
   float DeflectionModulus() const;  // SCL: the true modulus, if the user chose it
-  float StabilityModulus() const;   // fifth percentile; in a fire the mean, for panels or by the user's choice
+  float StabilityModulus() const;   // E for buckling: its fifth percentile, or in some cases of fire its mean
   float CompressionStrength() const;
   float TensionStrength() const;
   // Returns the factor for timbers that bend on their wide face: for strength, or for the modulus.

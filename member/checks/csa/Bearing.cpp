@@ -51,8 +51,8 @@ class CSABearing : public BearingCheck {
     return CSABearingSizeFactor(candidate_.PlyWidth(), thickness);
   }
 
-  // Returns KD of the wood at a bearing: that of the member, the support or the connection.
-  // A steel member may bear on any of these.
+  // Returns KD of the load at a bearing, for the strength of wood and connections. It is 1 if
+  // a steel member bears on neither of them.
   LoadDuration DurationAt(int entry, int support) const {
     const DesignBearing& bearing = BearingOf(support);
     if (candidate_.Is(MaterialType::Steel) && !bearing.wood && !bearing.hanger) return {};

@@ -105,7 +105,7 @@ float BendingSizeFactor(const CSACase& design) {
                                              FindDepthExponent(design.run.catalogue, candidate))
               : section.CFbCanada;
       return design.axis == SectionAxis::Weak ? std::min(1.0f, onEdge)
-                                              : onEdge;  // no gain from the depth if it bends flatwise
+                                              : onEdge;  // the size factor is at most 1 if the member bends flatwise
     }
     default: return 1;
   }

@@ -52,7 +52,7 @@ class Buckling {
   CSACompression::Direction AcrossLayers() const {
     return Towards(&ColumnLengths::width, ThicknessOf(candidate_), ThicknessForSize());
   }
-  // `plies`: number of plies that buckle together.
+  // Returns how the column buckles in the direction of its width. `plies`: number of plies that buckle together.
   CSACompression::Direction AcrossWidth(int plies) const {
     const float count = static_cast<float>(plies);
     return Towards(&ColumnLengths::width, candidate_.PlyWidth() * count, candidate_.AsBuilt().PlyWidth() * count);

@@ -32,7 +32,8 @@ TermWeights WeightsOf(const DesignRun& run, int entry) {
   return weights;
 }
 
-// Finds the parts for GetEffectByTerm. Isn't inlined there, since it is rarely needed.
+// Splits an effect at one place into its standard-term and long-term parts. Only GetEffectByTerm calls this function.
+// It isn't inlined there, since it is rarely needed.
 [[gnu::noinline]] EffectByTerm FindEffectByTerm(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode,
                                                 float x) {
   const TermPart found =

@@ -39,7 +39,7 @@ void SetFireRetardant(const ServiceConditions& service, Factors& factors) {
 
 struct Sharing {
   bool repeated;  // true for joists and studs
-  bool wide;      // true if they are too far apart to share load
+  bool wide;      // true if the members are too far apart to share load
   bool builtUp;
   bool onePiece;  // true for a material that is never built up
 
@@ -97,7 +97,7 @@ bool IsGlulamAsLumber(const ServiceConditions& service, const Candidate& candida
 }
 
 bool IsThinGlulam(const Candidate& candidate) {
-  constexpr float lamination = 39;  // mm
+  constexpr float lamination = 39;  // mm, thickness of one lamination
   return candidate.Is(MaterialType::Glulam) && std::min(candidate.PlyWidth(), candidate.section.d) <= lamination &&
          !HasWeakAxisProperties(&candidate.material);
 }

@@ -35,7 +35,7 @@ float FindLargestSideMoment(const CSACase& design, int span) {
   return largest;
 }
 
-// Returns the largest deflection from a moment at the top. Downward is positive, as for moments.
+// Returns the largest deflection from a moment at the top of a wall or column. It has the sign of the moment.
 float DeflectionUnderTopMoment(const CSACase& design, int span, float moment) {
   constexpr float factors[] = {1 / 15.588f, 1 / 27.0f, 0.5f};  // by EndConditions: factors of M L^2 / EI
   const float height = design.run.member.spans[span].length;

@@ -199,7 +199,7 @@ float ShearCheck::TotalLoadResistance(const CSAShearSection& section, float dura
   glulam_.totalLoad = whole.totalLoad;
   glulam_.loadCoefficient = whole.loadCoefficient;
   return design_.ResistanceFactor(phi) * Strength(design_, duration) * 0.48f * NetArea(section) *
-         glulam_.loadCoefficient * std::pow(Volume(run_.member.Length()), -0.18f);  // CV uses the same length
+         glulam_.loadCoefficient * std::pow(Volume(run_.member.Length()), -0.18f);  // CV is for this length too
 }
 
 void ShearCheck::NameGlulamClause(const CSAShearSection& section, float notchFactor) {

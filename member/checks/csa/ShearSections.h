@@ -25,9 +25,9 @@ struct CSAShearSection {
   float DemandAcross() const { return shearAcross / duration.factor; }
 };
 
-// Returns both ends of a span, and the place between them where shear comes closer to its resistance than at the ends.
-// That place has no shear if there is none. Loads within the member's depth from a support on which it rests don't
-// count there, unless they oppose one another.
+// Returns three places: both ends of a span, and the place between them where shear comes closest to its resistance.
+// The third one has no shear unless it governs over the ends. Loads within the member's depth from a support on which
+// it rests don't count there, unless they oppose one another.
 std::array<CSAShearSection, 3> CSAFindShearSections(const DesignRun& run, const Candidate& candidate, int entry,
                                                     int span, const MemberDesignData& results);
 
