@@ -11,7 +11,7 @@ struct EndForcePlace {
   const WOpeningSide& end;
   float studWidth = 0;                  // of one stud; at least 1.5 in is used
   const WHolddown* holddown = nullptr;  // the product at this end; null: none
-  bool proprietary = false;             // for such walls only the offset in the settings is known
+  bool proprietary = false;             // true: only the offset in the settings is known
   bool compressed = false;
   bool heldByDeadLoad = false;  // Canada: there is no hold-down
 };

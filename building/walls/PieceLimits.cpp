@@ -32,7 +32,8 @@ float GetPanelRatio(const SheathingSide& side, const LayoutDesignSettings& setti
                     bool besideNarrow) {
   if (settings.designCode == LateralCode::UBC) return seismic && category == 5 ? WideRatio : NarrowRatio;
   if (settings.designCode != LateralCode::US) return NarrowRatio;
-  if (!settings.allowNarrow || (!side.fastening.blocked && !besideNarrow)) return WideRatio;  // LTRP table 4.3.4
+  // LTRP table 4.3.4: narrow segments resist forces only if their panels are blocked.
+  if (!settings.allowNarrow || (!side.fastening.blocked && !besideNarrow)) return WideRatio;
   return NarrowRatio;
 }
 

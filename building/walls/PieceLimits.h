@@ -21,8 +21,7 @@ enum class SideExclusion : int {
 struct PieceRules {
   const LayoutDesignSettings& settings;
   int seismicCategory = 5;  // of the site, US: 0 to 5 for A to F
-  // The walls on the same line and level. If the setting `sameMaterials` is on,
-  // a narrow segment in any of them matters.
+  // The walls on the same line and level. If the setting `sameMaterials` is on, HasNarrowPiece searches all of them.
   std::vector<const WShearWall*> lineWalls = {};
   // For Strutwell. `storeyHeight`: of the wall's storey; `bracingOption`: 1 if braced bands are judged by their length.
   float storeyHeight = 0;
@@ -40,8 +39,8 @@ float GetResistingHeight(const WShearWall& wall, const PieceRules& rules);
 
 inline constexpr int AnyPiece = -1, AllPieces = -2;
 
-// Returns the largest ratio of height to length with which a segment counts for this side. `besideNarrow`: the strength
-// of narrow segments is reduced, and other materials have the limit of wood panels.
+// Returns the largest ratio of height to length with which a segment counts for this side. `besideNarrow`: next to
+// narrow wood panels other materials don't count, so they get the limit of wood panels.
 float GetMaxAspectRatio(const WShearWall& wall, int side, WForceGroup group, const PieceRules& rules,
                         bool besideNarrow = false);
 // True if the wall has a segment that is so narrow that its strength is reduced, but not too narrow to count.
@@ -50,7 +49,8 @@ bool HasNarrowPiece(const WShearWall& wall, const PieceRules& rules);
 bool ActsAsWoodPanel(const SheathingSide& side, WForceGroup group, const PieceRules& rules);
 bool IsLimitedByCategory(const ISheathing& sheathing, int seismicCategory);
 
-// `height`: if below 0, GetResistingHeight of the wall is used.
+// True if a segment of this length is too short or too slender to resist forces with this side. `height`: of the
+// segment; below 0: GetResistingHeight of the wall.
 bool IsSideSegmentExcluded(const WShearWall& wall, int side, float length, WForceGroup group, const PieceRules& rules,
                            float height = -1, bool besideNarrow = false);
 bool IsSegmentExcluded(const WShearWall& wall, float length, WForceGroup group, const PieceRules& rules,

@@ -19,7 +19,8 @@ struct StandardWalls {
 
   static StandardWalls MakeBuiltIn(int o86Edition);
 
-  void NumberGroups();                      // numbers the walls that are design groups by their index
+  // Updates `standardWall` of the walls that are design groups: their index in this library.
+  void NumberGroups();
   int Find(const std::string& name) const;  // index of the wall; -1: none
   bool operator==(const StandardWalls& other) const;
 

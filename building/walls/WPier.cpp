@@ -102,7 +102,8 @@ void WWallPiers::Spread(float shear, int direction, int forceCase, const std::ve
   const auto set = [&](int pier, float force) {
     if (pier != NoPier) piers_[pier].force[direction][forceCase] = force;
   };
-  for (size_t i = 0; i < openings_.size(); ++i) {  // strap force: overturning couple over heights above and below
+  // The strap force at an opening is the overturning couple there, divided by the heights of the wall above and below.
+  for (size_t i = 0; i < openings_.size(); ++i) {
     const AtOpening& at = openings_[i];
     const float heights = GetHeight(at.above) + GetHeight(at.below);
     const float couple = shear * (height_ + (i < rises_.size() ? rises_[i] : 0)) / length_ +
@@ -141,7 +142,8 @@ int WWallPiers::FindGoverningPier(int direction, int forceCase) const {
   for (int pier : candidates) {
     if (pier == NoPier) continue;
     const float ratio = std::abs(piers_[pier].force[direction][forceCase] / piers_[pier].GetMinAspectFactor());
-    if (!(ratio > largest)) continue;  // also skips a factor of 0 without force, which gives no number
+    // Without force, an aspect factor of 0 gives no number as the ratio. Such a pier is skipped too.
+    if (!(ratio > largest)) continue;
     largest = ratio;
     governing = pier;
   }

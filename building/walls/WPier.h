@@ -41,7 +41,8 @@ class WWallPiers {
   struct AtOpening {
     int above = NoPier, below = NoPier, before = NoPier, after = NoPier;
   };
-  struct AtSegment {  // between openings: one more than there are openings
+  // The piers at a segment next to openings. A wall has one more segment than it has openings.
+  struct AtSegment {
     int above = NoPier, below = NoPier, fullHeight = NoPier;
   };
 

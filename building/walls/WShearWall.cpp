@@ -95,7 +95,7 @@ void WShearWall::LeaveDesignGroup() {
 }
 
 void WShearWall::StopResisting() {
-  // The anchors of the proprietary wall are gone.
+  // Proprietary walls have anchors of their own. Without these, the wall gets the default hold-downs.
   if (IsProprietary()) ends[0].holddown = ends[1].holddown = DefaultRestraint;
   type = WallType::NotShearWall;
   holddownArrangement = HolddownArrangement::None;
@@ -110,7 +110,7 @@ void WShearWall::BuildMemberModel(const WMember* member) {
   WMemberData& data = studModel.data;
   studModel.results.frame = this;
   data.specialKind = SpecialKind::FrameModel;
-  studModel.SetHasEndPoints(true);  // as after reading a file
+  studModel.SetHasEndPoints(true);  // also set for studs that are read from files
   DescribeStud();
   if (member) {
     data.databaseType = member->data.databaseType;
@@ -143,8 +143,10 @@ void WShearWall::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   const ProprietaryWall entered = proprietary;
   DescribeStud();
-  if (archive.IsStoring()) {                                            // values that don't count are stored as 0
-    if (proprietary.notDesigned && !IsProprietary()) proprietary = {};  // the rigidity would be read as a deflection
+  // Values that don't count are stored as 0. Otherwise the rigidity of a former
+  // proprietary wall would be read as a deflection.
+  if (archive.IsStoring()) {
+    if (proprietary.notDesigned && !IsProprietary()) proprietary = {};
     if (proprietary.notDesigned) proprietary.capacity = {};
   }
   ArchiveFields(archive, *this, schema);

@@ -40,11 +40,12 @@ struct WallBracing {
 
 // What a document provides for walls that are read from older files.
 struct WallReadingDefaults {
-  float studDepth = 0;    // depth of studs that have none
-  bool tiedowns = false;  // walls from before tie-downs get the default ones
+  float studDepth = 0;    // depth of studs for which the file has none
+  bool tiedowns = false;  // true: walls from files without tie-downs get the default ones
 };
 
-// The data that a wall has in addition to every frame. Fields() lists them for copies and for all versions of the file.
+// The data of a wall, in addition to those that WFrame stores for every frame. Fields() lists them for
+// copies and for all versions of the file.
 struct WallEntries {
   WallType type = WallType::Unset;
   float rigidityFactor = 1;  // without effect; kept for the files
@@ -98,7 +99,8 @@ struct WallEntries {
   }
 
  private:
-  static bool HasArrangementInEveryLibrary();  // true in Canada
+  // True in Canada, where libraries of all versions store the hold-down arrangement.
+  static bool HasArrangementInEveryLibrary();
 };
 
 class WShearWall : public WFrame, public WallEntries {
@@ -107,7 +109,7 @@ class WShearWall : public WFrame, public WallEntries {
   WShearWall();
   // Makes one of the built-in standard walls, 0 to 9.
   WShearWall(int wallKind, int o86Year);
-  WShearWall(const WShearWall& other);  // copies all data, which copies of the model need
+  WShearWall(const WShearWall& other);  // the copy's loads and stud refer to the copy
   WShearWall& operator=(const WShearWall& other);
 
   bool IsShearWall() const { return type > WallType::NotShearWall; }

@@ -44,7 +44,7 @@ class Carpenter {
 
  private:
   struct Gap {
-    float start, end, sill, head;  // `sill` and `head`: elevations of its edges
+    float start, end, sill, head;  // `sill` and `head`: elevations of the opening's edges
   };
   Gap Measure(const WOpening& opening) const {
     const PlanRange range = GetOpeningRange(wall_, opening);
@@ -193,7 +193,9 @@ class Carpenter {
       if (member->IsWallStud()) studs.push_back(member);
     const auto place = [&](const WMember* stud) { return (stud->GetPoint1() - wall_.GetLowEnd()).GetPlanLength(); };
     std::ranges::stable_sort(studs, {}, place);
-    float last = 0, before = 0;  // studs at the same place have the same neighbour
+    // Positions of the present stud, and of the nearest stud before it. Several
+    // studs at one position get the same spacing.
+    float last = 0, before = 0;
     for (WMember* stud : studs) {
       const float here = place(stud);
       if (here > last + Shortest) before = std::exchange(last, here);

@@ -36,7 +36,7 @@ QuantityField WallLimits::FieldSpacing() {
   return SpacingField(MostFieldSpacing);
 }
 
-// A stud under the edges of two panels has to be 38 mm wide for their nails.
+// Returns the limits for the width of a stud. Under the edges of two panels it has to be 38 mm wide for their nails.
 QuantityField WallLimits::StudWidth() {
   return {.kind = Quantity::ShortLength, .atLeast = Millimetres(38), .atMost = Inches(20)};
 }

@@ -8,7 +8,7 @@
 
 namespace WallLimits {
 QuantityField PanelThickness();
-// For power-driven nails. Canadian diameters are in mm.
+// Limits for the length and the diameter of power-driven nails. Canadian diameters are in mm.
 QuantityField NailLength();
 QuantityField NailDiameter(float thinnest = 2);
 // Canada: for nails whose spacing the user types.
@@ -19,11 +19,11 @@ QuantityField StudDepth();
 QuantityField DeadLoad();  // per length of the wall
 // For proprietary walls with only a rigidity: in lb/in per foot of wall, or N/mm per metre.
 QuantityField Rigidity();
-float GetRigidityUnit();  // the unit of Rigidity() in stored units
+float GetRigidityUnit();  // the stored rigidity is the typed one times this
 inline constexpr int MostEndStuds = 12;
 inline constexpr float MostEdgeSpacing = 150, MostFieldSpacing = 300;  // mm
 }  // namespace WallLimits
 
-// Returns a text about the first value or code that no form accepts, with its
-// limits. Returns an empty text if there is none.
+// Returns a text about the first number of the wall that no form accepts, with its limits.
+// Returns an empty text if all numbers are valid.
 std::string FindValueFault(const WShearWall& wall);

@@ -56,7 +56,8 @@ std::vector<WallDimension> GetElevationDimensions(const WShearWall& wall, const 
     const WPoint beside = wall.GetBaseDirection().InPlan().GetUnitVector() * inches(25);
     const WPoint sill = opening.GetHighEnd() + beside, head = opening.GetHighEnd(true) + beside;
     dimensions.push_back({sill, head, inches(1), true});
-    // The height of the wall below the opening, and above it.
+    // Two dimensions show the height of the wall below the opening, from `foot` to the
+    // sill, and above it, from the head to `crown`.
     WPoint foot = sill, crown = head;
     foot.z = bottom.z;
     crown.z = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);

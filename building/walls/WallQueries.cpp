@@ -67,7 +67,8 @@ Test OverlapsAlong(const WQuadrilateral& other) {
     if (skew || wall.GetOrientation() == WLineOrientation::Skew) return true;
     const float from = wall.GetLowEnd()[axis], to = wall.GetHighEnd()[axis];
     if (AreEqual(from, to))
-      return (low < from || AreEqual(low, from)) && (from < high || AreEqual(from, high));  // perpendicular walls
+      // A perpendicular wall overlaps if it stands between the ends of the other one.
+      return (low < from || AreEqual(low, from)) && (from < high || AreEqual(from, high));
     return high > from && to > low && !AreEqual(high, from) && !AreEqual(low, to);
   };
 }

@@ -17,7 +17,8 @@ Test OnFace(WFaceIndex face);
 Test IsInterior();
 Test OfType(WallType type);
 Test IsShearWall();
-Test HasMaterial(SheathingMaterial material);  // on either side, like HasClass
+// True if at least one side of the wall has this sheathing.
+Test HasMaterial(SheathingMaterial material);
 Test HasClass(SheathingClass sheathing);
 Test HasCornerAt(const WPoint& point, float tolerance);        // in plan; tolerance below 0: the usual one
 Test MeetsLine(const WPoint& point, const WPoint& direction);  // in plan
