@@ -42,7 +42,7 @@ bool HasHolddown(const LateralRun& run, const AnchorPlace& place, HolddownArrang
   }
 }
 
-// True if the end of a wall segment stands below this end, or the ground.
+// True if this end of a segment stands on the ground, or above the end of a wall segment on the level below.
 bool IsAboveAnEnd(const LateralRun& run, const AnchorPlace& place, float edge) {
   const int level = run.structure.walls.GetAt(place.wall)->level;
   if (level == 1) return true;

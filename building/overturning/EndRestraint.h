@@ -4,9 +4,10 @@
 #include "building/overturning/AnchorForces.h"
 #include "building/overturning/StandingWalls.h"
 
-// Computes how much dead load holds down the end of a segment, less the pull from above. `holding` is for the whole
-// end. `holdingAbove` is for the wall next to the end studs: it leaves out the dead load of the segment, the pull that
-// hold-downs lead into the studs, and that of ends without a hold-down.
+// Sets `holding` and `holdingAbove` of a place: the factored dead load that holds down the end of a segment,
+// less the pull from above. `holding` counts all forces at this end. `holdingAbove` counts only those on the
+// wall next to the end studs: neither the dead load of the segment, nor a pull that hold-downs lead into the
+// studs, nor that of ends above without a hold-down.
 void SetHolding(const StandingWalls& walls, const StandingPiece& piece, AnchorPlace& place,
                 const VerticalFactors& factors);
 // True if dead load alone holds the end down when it is lifted. The dead load is known from the last time that the

@@ -3,7 +3,8 @@
 // They are for drawings only: in the design, forces go to the foundation at the ends of the walls.
 #include "building/lateral/results/BuildingDesignResults.h"
 
-// Returns loads of level 0. What stands above an opening acts at the edges of the opening.
+// Returns the loads that a shear line puts on the foundation, as loads on level 0. What stands above an
+// opening acts at the edges of the opening.
 WLoadArray FindFoundationLoads(const BuildingDesignResults& results, int line);
 
 // Returns the dead load less the uplift where both act. Where uplift is larger, the difference stays as uplift.

@@ -94,7 +94,8 @@ class ResultWriter {
     place.asStrongAsWall.above -= place.pull;
     place.pull = 0;
     place.uplift = std::min(place.uplift, 0.0f);
-    place.held = false;  // a hold-down is checked with the tension
+    // This is a result for compression. The hold-down is checked with the result for tension.
+    place.held = false;
     const int direction = GetDirection(run_.structure.lines[line_].GetOrientation());
     Combine(place, GetVerticalFactors(run_, level_, direction, row_, diaphragm_, AnchorageUse::Strength));
     if (place.total < 0) Write(place);

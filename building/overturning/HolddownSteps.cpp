@@ -160,8 +160,8 @@ class PieceBalance {
     GetPlace(1).dead = static_cast<float>(far);
   }
 
-  // Dead load outweighs the overturning: only the part of it that is needed acts at the ends. The rest
-  // acts on the level below, spread as it is.
+  // Leaves only as much dead load at the ends as is needed against the overturning. The rest acts on the level
+  // below, spread over the segment as before.
   void Relieve() {
     const float used = std::min(GetNeededShare(GetDecidingEnd()), 1.0f);
     AnchorPlace& lifted = GetPlace(GetTensionEnd(row_));
@@ -316,8 +316,8 @@ class LineBalance {
     }
   }
 
-  // LTRP 4.3.6.4.2.1: the segments of a perforated wall pull at what is below them along their whole length, with the
-  // largest unit shear. If only one segment counts, the wall is held down at its ends alone.
+  // Adds the pull of perforated walls on what is below them. LTRP 4.3.6.4.2.1: their segments pull along their whole
+  // length, with the largest unit shear. If only one segment counts, the wall is held down at its ends alone.
   void PullAtPieces() {
     const PieceRules rules = run_.GetPieceRules(line_, level_);
     for (int index : run_.GetShearWalls(line_, level_)) {

@@ -46,7 +46,8 @@ Footing FindFooting(const LateralRun& run, const StandingWalls& walls, int line,
     const WShearWall& wall = *run.structure.walls.GetAt(index);
     footing.atEnd |= isNear(wall.GetStart()) || isNear(wall.GetEnd()) || StandsBesideRod(wall, along);
   }
-  // A hold-down next to three studs or more stands further from the edge, and so does the hold-down below it.
+  // Studs also carry the force next to the hold-downs of this level. At three end studs or more,
+  // a hold-down stands further from the edge.
   for (const StandingPiece& piece : walls.pieces)
     footing.atEnd |= isNear(piece.GetPosition(0)) || isNear(piece.GetPosition(1));
   return footing;

@@ -110,7 +110,8 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
                           settings);
   }
   piece.hasRoom = piece.GetLever() > DefaultTolerance;
-  if (!piece.hasRoom) piece.offset.fill(ToInternalLength(1.5f, Imperial, Scale::Inch));  // between two studs
+  // The forces then act 1.5 in from the edges of the segment, between two studs.
+  if (!piece.hasRoom) piece.offset.fill(ToInternalLength(1.5f, Imperial, Scale::Inch));
   for (int side : {0, 1}) {
     piece.place[side] = forces.places.size();
     AnchorPlace& place = forces.places.emplace_back();
@@ -297,8 +298,8 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
   const int source = above.IsPost() ? above.fromLevel : level_ + 1;
   Split(FindRegion(above.position, above.plane), above.position, above.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
-    // A force beyond a hold-down rotates the segment and acts in the other direction at its far end. A
-    // force that need not act relieves nothing there. Dead load stands on the segment up to its edge,
+    // `share` is below 0 if the force stands beyond the other end of the segment and so relieves this end. `adding` is
+    // for forces that need not act, and so relieve nothing. `onPiece` is for dead load, which stands on the segment
     // and holds down no more than its own weight.
     const double adding = std::max(share, 0.0), onPiece = std::clamp(share, 0.0, 1.0),
                  unrelieved = above.pull * (adding - share);
@@ -326,7 +327,7 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
     if (own.IsPost()) own.reserve += static_cast<float>(above.reserve * onPiece);
     if (!above.held)
       addTo(ofLooseEnds_);
-    else if (share > 0 && GoesIntoStuds(above, own))  // so not through the wall's nails
+    else if (share > 0 && GoesIntoStuds(above, own))  // the wall's nails don't carry this force
       addTo(inStuds_);
     else
       own.heldAbove |= share > 0;
@@ -343,7 +344,7 @@ using UpliftCases = std::map<UpliftCase, std::vector<SpreadLoad>>;
 // Adds the uplift of the wind that lifts most, for each part of a line. The end zone of one wind lies at one end of the
 // line, that of another wind at the other end, and a wall has to be held down in each of them.
 void AddWorstUplift(const UpliftCases& uplifts, std::vector<SpreadLoad>& found) {
-  std::map<float, std::set<float>> borders;  // by plane
+  std::map<float, std::set<float>> borders;  // where loads start or end, by their plane
   for (const auto& [wind, loads] : uplifts)
     for (const SpreadLoad& load : loads) borders[load.plane].insert({load.start, load.end});
   for (const auto& [plane, positions] : borders) {

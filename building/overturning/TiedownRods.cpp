@@ -11,11 +11,12 @@
 #include "common/units/Tolerances.h"
 
 namespace {
-// Returns the capacity of a bearing plate. It is published for four species. Other wood gets the value of the strongest
-// of them that isn't stronger than it; for wood softer than all four, the value is reduced in proportion.
+// Returns the capacity of a bearing plate on the lumber of the wall. Capacities are published for four species. Other
+// lumber gets the capacity for the strongest of these species that isn't stronger than itself. If all four are
+// stronger, the capacity is reduced in proportion to the strength.
 float GetPlateLoad(const IBearingPlate& plate, const WShearWall& wall) {
   constexpr float hemlock = 0.648f, rounding = 0.005f;
-  const float ofDouglasFir = IsCanada() ? 7 : 625;  // MPa, psi
+  const float ofDouglasFir = IsCanada() ? 7 : 625;  // compressive strength in MPa, psi
   const float share = GetPlateStrength(wall.studModel.data.product) / ofDouglasFir;
   for (const auto& [least, load] : {std::pair(1.0f, plate.allowableLoadDF),
                                     {0.904f, plate.allowableLoadSP},

@@ -53,7 +53,8 @@ class ForceFinder {
            std::max(results_.redundancy(ends.direction, ends.diaphragm), 1.0f);
   }
   float GetVerticalShare(const WallEndForces& ends) const {
-    constexpr int categoryC = 2;  // ASCE 7 12.4.2.2
+    // ASCE 7 12.4.2.2: categories A and B have no vertical seismic load.
+    constexpr int categoryC = 2;
     if (!HasOverstrength(ends) || category_ < categoryC || settings_.designCode == LateralCode::UBC) return 0;
     return 0.2f * GetDesignSDS(structure_, settings_, ends.direction);
   }

@@ -41,7 +41,8 @@ void CheckWindMethod(LateralRun& run) {
 // US: warns if the entered wind loads are much smaller than the wind of the site. Loads that users take from their own
 // calculation mostly include the factor of allowable stress design, which the design applies again.
 void CompareEnteredWind(LateralRun& run) {
-  constexpr float doubtful = 0.7f;  // the methods of ASCE 7 differ less
+  // Entered wind below this share of the site's wind is doubtful: the methods of ASCE 7 differ less from one another.
+  constexpr float doubtful = 0.7f;
   if (run.canada || !run.input.features.holddowns || !IsWindKnown(run)) return;
   const std::optional<float> share = FindShareOfEnteredWind(run.structure, run.Settings());
   if (share && *share < doubtful) run.Warn({.code = FindingCode::EnteredWindWeak, .values = {*share}});

@@ -90,8 +90,9 @@ bool TurnsLittle(const BuildingDesignResults& results) {
          });
 }
 
-// ASCE 7 12.8.1.3: SDS is limited for regular buildings, in both directions or in none. The shape of the building was
-// known when loads were generated, but its torsion and the strength of its storeys are results of the design.
+// Checks the limit on SDS, which ASCE 7 12.8.1.3 permits for regular buildings, in both directions or in
+// none. The shape of the building was known when loads were generated, but its torsion and the strength
+// of its storeys are results of the design.
 void CheckShortPeriodLimit(LateralRun& run) {
   if (run.canada) return;
   const std::array<bool, 2> limited = FindLimitedSds(run.structure.generation);
@@ -117,8 +118,8 @@ void CheckShortPeriodLimit(LateralRun& run) {
   }
 }
 
-// ASCE 7 12.3.3.1: extreme torsion isn't permitted here. Names the line that deflects furthest, since it is too
-// weak compared with those on the other side.
+// Reports extreme torsion as a failure: ASCE 7 12.3.3.1 doesn't permit it in the building's seismic category. Names the
+// line that deflects furthest, since it is too weak compared with those on the other side.
 void RefuseExtremeTorsion(LateralRun& run, int level, const StoreyResults::Torsion& torsion) {
   const auto worst = std::ranges::max_element(torsion.foundCases, {}, &TorsionCase::ratio);
   if (worst == torsion.foundCases.end()) return;
@@ -142,7 +143,8 @@ void CheckRedundancyAndTorsion(LateralRun& run) {
                   .values = {designed, found},
                   .cases = {WForceGroup::Seismic, diaphragm}});
     }
-    if (run.canada) continue;  // always designed for accidental torsion; irregularities are checked elsewhere
+    // Canada: all designs include accidental torsion, and irregularities are checked elsewhere.
+    if (run.canada) continue;
     constexpr int categoryE = 4;
     const FindingCases rigid(WForceGroup::Seismic, WDiaphragmMode::Rigid);
     for (size_t index = 0; index < run.results.storeys.size(); ++index) {

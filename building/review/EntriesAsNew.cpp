@@ -241,8 +241,9 @@ void TellOfEntriesAsNew(LateralRun& run) {
     tell(EntryAsNew::EnteredMasses, {mass},
          "the building masses that you entered include no masonry or concrete: wood walls may resist its seismic force "
          "in one story only, or in two under certain conditions (LTRP 4.1.5)");
-  // The default weights are those of bare wood. The numbers in the texts stand for values that are written in the
-  // display units. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
+  // Names what has the default weight, that of bare wood. `%2` and `%3` stand for the weights of floors
+  // and roofs, which are written in the display units. NBC 4.1.8.2 counts at least 0.5 kN/m2 for
+  // partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
   std::string bare;
   const auto addBare = [&](const std::string& part) { AppendToList(bare, part); };
   const BuildingDefaults asNew;

@@ -123,7 +123,8 @@ void PlaceBeam(WMember& beam, const WPoint& from, const WPoint& to) {
 void PlaceBeamEnd(WMember& beam, bool isStart, const WPoint& at) {
   const PlanAxis axis(beam.GetPoint1(), beam.GetPoint2());
   isStart ? beam.SetPoint1(at) : beam.SetPoint2(at);
-  // The end was moved beyond the other one: the whole beam is being moved, one end at a time. Its loads move with it.
+  // If this end has passed the other one, the user is moving the whole beam, one end at a time. The loads then keep
+  // their distances from the start of the beam.
   if (axis.Along(beam.GetPoint2()) <= axis.Along(beam.GetPoint1())) return;
   const float before = static_cast<float>(axis.length), now = beam.GetPlanLength();
   for (WLoad* load : beam.data.loads) load->FollowLength(before, now, isStart ? now - before : 0);
@@ -215,7 +216,7 @@ Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model) {
     SetCorners(*area, field.corners);
     area->level = field.block->GetTopStoreyIndex() + 1;  // above any floor or ceiling of the top storey
     area->layout = WJoistLayout::Perpendicular;
-    area->referenceEdge = area->cornerCount - 1;  // at the eave
+    area->referenceEdge = area->cornerCount - 1;  // the edge at the eave
     if (floors.HasOverlap(*area)) return "Joist areas cannot overlap.";
     rafters.push_back(std::move(area));
   }

@@ -59,7 +59,7 @@ Refusal MoveJoistArea(WStructure& structure, int area, const WPoint& offset);
 // neighbouring areas on the same line move too.
 Refusal ReshapeJoistArea(WStructure& structure, int area, const WPoint& from, const WPoint& offset, float reach);
 
-void RemoveParts(WStructure& structure, const std::vector<FramingPart>& parts);  // walls are ignored
+void RemoveParts(WStructure& structure, const std::vector<FramingPart>& parts);  // doesn't remove walls
 
 // Numbers the beams (b1, b2 and so on) and the columns (c1, c2 and so on) from the lowest level
 // up, and on each level from left to right.

@@ -1,5 +1,6 @@
 #pragma once
-// Groups of identical levels: the program that only generates loads lets the user enter them once.
+// Groups of identical levels. In the program that only generates loads, the user enters the
+// dimensions of all levels of a group at once.
 #include "building/structure/WStructure.h"
 
 // Returns the last level of each group in a block.

@@ -283,7 +283,8 @@ int JoinWalls(WStructure& structure, std::vector<int> walls) {
         first.blockIndex = wall.blockIndex;
         first.faceIndex = wall.faceIndex;
       }
-      const size_t outer = below ? 0 : 1;  // the hold-down at the outer end stays
+      // The end at which the second wall extends the first one. The hold-down there stays.
+      const size_t outer = below ? 0 : 1;
       if (first.IsProprietary() == wall.IsProprietary()) first.ends[outer] = wall.ends[outer];
       first.TakeOpeningsFrom(*structure.walls.GetAt(each));
       joined.push_back(each);

@@ -151,8 +151,9 @@ RoofFraming::RoofFraming(const WStructure& structure) {
     for (const WDiaphragm* area : structure.joistAreas)
       if (FindRoofOf(structure, fields, *area) == block) roof.parts.emplace_back(area, area->GetCorners());
   }
-  // A member where two blocks meet belongs to the block whose roof it carries, preferably to one whose ridge it
-  // carries. If two ridges end there and each has a post, each roof gets one of them.
+  // Reasons why a beam or post belongs to a roof, the strongest one first. So a member between two blocks belongs
+  // to the roof whose ridge it carries. The first one leaves out a second post at the same place: if two ridges
+  // end there, each roof gets one of the posts.
   enum Claim { FirstBelowRidge, BelowRidge, BelowLine, BelowRoof };
   const auto lies = [](Claim claim, const Roof& roof, const WMember& member) {
     const WPointArray ends{member.GetPoint1(), member.GetPoint2()};

@@ -21,8 +21,8 @@ class FramingAside {
  private:
   std::vector<std::pair<WMemberArray*, WMemberArray>> taken_;
 };
-// Returns the longest span of the joists in their present layout, or nothing if a joist lacks supports. Walls and
-// joist areas need their members for this.
+// Returns the longest span of the joists in their present layout, or nothing if a joist lacks supports. UpdateFraming
+// must have framed the walls and joist areas.
 std::optional<float> FindLongestSpan(const WStructure& structure, const WDiaphragm& area);
 
 // Returns the part of a beam that lies along the top of a wall, or nothing if this part is so short that the beam

@@ -232,7 +232,7 @@ const WTiedownConfiguration* GetConfiguration(const WStructure& structure, const
 
 void ComputeRodLengths(const WStructure& structure, WTiedownSystem& run) {
   const int levels = structure.GetLevelCount(), bottom = run.bottomFloor, top = run.topFloor;
-  // `coupler`: length of a rod beyond a floor. `above`: length beyond its nut.
+  // `coupler`: how far a rod extends beyond a floor for its coupler. `above`: how far it extends beyond its nut.
   const float coupler = Inches(1.5f), above = Inches(2);
   for (int level = bottom; level <= top; ++level) {
     WTiedownSystem::Floor& floor = run.GetFloor(level);

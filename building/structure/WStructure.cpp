@@ -62,7 +62,8 @@ void WStructure::DropUnusedPoints() {
   }
   users.insert(users.end(), joistAreas.begin(), joistAreas.end());
   std::erase_if(users, [](const WPolygon* user) { return !user->IsShared(); });
-  for (WLoad* load : loads) {  // loads need their own points
+  // Loads get points of their own, so they don't need the shared ones.
+  for (WLoad* load : loads) {
     if (load->IsShared()) load->SetPoints(load->GetPoints());
     if (load->GetLine().GetSharedPoints()) load->GetLine() = load->GetLine().WithOwnPoints();
   }
