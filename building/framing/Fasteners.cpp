@@ -214,7 +214,7 @@ std::string FormatFastenerSpacing(float spacing, bool label) {
     spacing = ToInternalLength(AreEqual(steps, 20) ? 19.2f : steps, Imperial, Scale::Inch);
   SetRevert inches(Formats.ImperialLengthStyle, Scale::Inch);
   return FormatLength(spacing,
-                      {.length = Scale::Inch,  // or millimetres if the display is metric
+                      {.length = Scale::Inch,  // inches; a metric display shows millimetres instead
                        .fractions = FRACTION_FORMAT::Decimal,
                        .truncation = TRUNCATION_STYLE::RemoveZeros,
                        .label = label});

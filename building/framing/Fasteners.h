@@ -12,8 +12,8 @@ struct FastenerNames {
 };
 const FastenerNames& GetFastenerNames(FastenerKind kind);  // all three names are empty for an unknown kind
 
-// The standard sizes of the country, by row. US: the pennyweights 6, 8, 10 and 12.
-// Canada: a size is the row of its length.
+// Return the number of standard fastener sizes in the country, and the size and the length in a row of their list. US:
+// the sizes are the pennyweights 6, 8, 10 and 12. Canada: a size is the row of its length.
 int GetFastenerRowCount();
 int GetSizeOfFastenerRow(int row);
 float GetLengthOfFastenerRow(int row);
@@ -40,8 +40,8 @@ struct SpacingRow {
 };
 SpacingRow FindSpacingRow(std::span<const float> spacings, float spacing);  // finds this spacing, or the next wider one
 
-// Names the fasteners of `nailing`, but in another size, such as the designed one. Long: with diameter and length.
-// Gauge: the form for the legend of a drawing.
+// The forms of a fastener's name. Long: with diameter and length. Gauge: as in the legend of a drawing.
+// DescribeFastener names the fasteners of `nailing`, but in the given size, such as the designed one.
 enum class FastenerText { Short, Long, Gauge };
 std::string DescribeFastener(const INailing& nailing, int size, FastenerText form);
 std::string FormatFastenerLength(float length, bool label);

@@ -101,7 +101,7 @@ void WDiaphragm::PlanEdgeMove(int edge, const WPoint& move, float increment, Cor
   const int count = static_cast<int>(GetCorners().size());
   const auto slide = [&](int corner, int along) {
     const WPoint from = GetVertex(corner), direction = (from - GetVertex(along)).InPlan();
-    const float progress = direction.Dot(move);  // length of `direction` along the move, times the length of the move
+    const float progress = direction.Dot(move);  // 0: the adjacent edge is perpendicular to the move
     const float length = move.GetPlanLength() * move.GetPlanLength();
     WPoint moved = from + (IsNearZero(progress) ? move : direction * (length / progress));
     moved.x = RoundToIncrement(moved.x, increment);

@@ -34,7 +34,7 @@ class Layout {
       low_ = std::min(low_, axes_.GetAcross(corner));
       high_ = std::max(high_, axes_.GetAcross(corner));
     }
-    startsHigh_ = high_ < -low_;  // the first joist is at the start of the reference edge
+    startsHigh_ = high_ < -low_;  // the first joist is at the end nearer to the start of the reference edge
   }
   double GetDepth() const { return high_ - low_; }
 

@@ -77,8 +77,8 @@ INailing MakeStandardNailing(int wallKind, int side, bool powerDriven) {
 
 namespace {
 
-// Replaces OSB of type 1, a material of older files, by OSB with a panel mark. A chosen thickness that this mark
-// doesn't come in becomes its first listed one.
+// Replaces OSB of type 1, a material of older files, by OSB with a panel mark. If this mark isn't made in the chosen
+// thickness, it gets its first listed thickness.
 void ConvertOsbType1(ISheathing& sheathing) {
   sheathing.material = SheathingMaterial::Osb;
   sheathing.panelMark = sheathing.legacyPanelMark + 1;

@@ -4,7 +4,7 @@
 #include <string>
 
 std::span<const float> GetStandardSpacings();
-std::span<const float> GetAlternateSpacings();  // Canada; an empty list in the US
+std::span<const float> GetAlternateSpacings();  // Canada: 400, 500 and 600 mm; US: empty
 // Returns the index of this spacing or of the next larger one; -1 if all are smaller.
 int FindSpacingIndex(std::span<const float> spacings, float value);
 

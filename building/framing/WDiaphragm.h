@@ -37,7 +37,7 @@ class WDiaphragm : public WFrame {
   WMember* GetMemberModel() override { return &joistModel_; }
   void BuildMemberModel(const WMember* member) override;
   void UpdateFramingMembers() override;
-  void RebuildFraming();  // in every program; UpdateFramingMembers does this only in some
+  void RebuildFraming();  // lays out the joists again in every program; UpdateFramingMembers does this only in some
 
   std::vector<WLine> GetEdges() const override;  // edges between the first `cornerCount` points
   WPointArray GetCorners() const;                // the first `cornerCount` points
@@ -53,7 +53,8 @@ class WDiaphragm : public WFrame {
   bool IsLargeEnough() const;
   std::optional<WLine> GetReferenceEdge() const;
   bool SelectReferenceEdgeAt(const WPoint& point);
-  float GetJoistAngle(bool fullCircle) const;  // in radians
+  // Returns the direction of the joists in radians: below pi, or with `fullCircle` below 2 pi.
+  float GetJoistAngle(bool fullCircle) const;
   bool HasEdgeAt(const WPoint& point, float tolerance) const;
   bool HasCornerAt(const WPoint& point, float tolerance) const;
   // Returns the depth of the joists; that of the storey's floor if the joists

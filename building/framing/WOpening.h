@@ -16,7 +16,7 @@ struct WOpeningSide {
   explicit WOpeningSide(int level = 0) : tiedown(level) {}
   int endStuds = 2;
   int holddown = NoRestraint;
-  int attachmentCode = 1;  // 2: by an anchor bolt, on a level above the first
+  int attachmentCode = 1;  // 2: by an anchor bolt that goes through the floor to the storey below; 1: in any other way
   EndRestraint restraint = EndRestraint::Holddown;
   int tiedownComponents = NoRestraint;
   WTiedownConfiguration tiedown;
