@@ -12,7 +12,8 @@ class CTabwrightApp : public OXRWinApp {
   static CTabwrightApp& Get();
 
   DatabaseLists& GetLists() { return *lists_; }
-  // True if the standard databases may be changed. Marks for use then apply to all users instead of only this one.
+  // True if the standard databases may be changed. Whoever then marks databases
+  // or records for use does so for all users.
   bool IsStandardMaintenance() const { return standardMaintenance_; }
   int GetActiveMask() const { return standardMaintenance_ ? 2 : 1; }
   const std::string& GetListTitle() const;  // title of the file with the lists

@@ -133,7 +133,7 @@ void DBDialog::ShowDatabaseType(bool custom) {
   Control<CComboBox>(databaseTypeCombo).SetCurSel(custom);
 }
 
-// --- lists ---
+// --- the lists of databases, species, grades and sections ---
 
 void DBDialog::SetUsedMark(List list, int row, bool used) {
   GetList(list).SetItemIcon(row, FindResource(used ? "tabwright/icons/used.svg" : "tabwright/icons/ignored.svg"));

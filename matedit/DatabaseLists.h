@@ -30,8 +30,8 @@ class DatabaseLists {
   const std::vector<DatabaseListEntry>& GetListed(DatabaseType type) { return Slot(type).listed; }
 
   void ReadActiveList(DatabaseType type);
-  void ScanDataFolder(DatabaseType type);               // keeps changes of `active`
-  void ScanDataFolder();                                // for all kinds of members, since some use the same files
+  void ScanDataFolder(DatabaseType type);               // finds the files in the data folder; keeps changes of `active`
+  void ScanDataFolder();                                // scans for all kinds of members, since some use the same files
   std::vector<std::string> GetUnreadableFiles() const;  // listed files that are missing or damaged
   // Writes the list of active databases: first those that were listed before, in their order, then the new ones.
   // `refresh`: also updates the lists in memory. Throws a SuiteError if the profile can't be written.

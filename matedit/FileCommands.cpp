@@ -25,7 +25,7 @@ std::string ReadFailure(const FileError& error, const std::string& path) {
 
 }  // namespace
 
-// --- opening and closing ---
+// --- opening and closing databases ---
 
 bool CTabwrightView::ReadDatabase(const std::string& path, bool keepMemberType) {
   CTabwrightDoc& doc = GetDoc();
@@ -61,7 +61,7 @@ bool CTabwrightView::ReadDatabase(const std::string& path, bool keepMemberType) 
   form_.FillSpeciesList(-1);
   GetFrame().ShowPrompt(!doc.IsListed() ? 64004 : doc.databaseEditable ? 150 : 151);
   ShowFileTitle();
-  if (!keepMemberType) AddRecent();  // not while the user browses the list
+  if (!keepMemberType) AddRecent();  // a database that is just selected in the list of the form isn't added
   if (const std::string fault = FindValueFault(doc.database); !fault.empty())
     TellUser(Format("%s contains an impossible value. %s. No design uses this file until the value is corrected.",
                     doc.fileName, fault),

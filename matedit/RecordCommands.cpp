@@ -58,7 +58,7 @@ Record& InsertAfter(std::vector<Record>& records, int& selected, Record added) {
 
 }  // namespace
 
-// --- availability of commands ---
+// --- which commands are available ---
 
 DBDialog::List CTabwrightView::GetChosenList() const {
   for (const DBDialog::List list : {DBDialog::Sections, DBDialog::Grades, DBDialog::Species})
@@ -88,7 +88,7 @@ bool CTabwrightView::CanIgnore() const {
   return IsOpen() ? GetChosenList() != DBDialog::Materials || materials == 1 : materials >= 1;
 }
 
-// --- adding ---
+// --- adding species, grades and sections ---
 
 void CTabwrightView::OnAdd() {
   if (CountSelected(DBDialog::Sections) == 1) return AddSection(false);
@@ -155,7 +155,7 @@ void CTabwrightView::InsertSection(const DBSection& section) {
   form_.FillSectionList(static_cast<int>(place));
 }
 
-// --- default records, so that no list is empty ---
+// --- default species, grades and sections, so that no list is empty ---
 
 void CTabwrightView::CreateDefaultSpecies(int row) {
   DatabaseSpecies species;
@@ -191,7 +191,7 @@ void CTabwrightView::CreateDefaultSection(int row) {
   form_.FillSectionList(row);
 }
 
-// --- deleting ---
+// --- deleting species, grades and sections ---
 
 // Deletes the selected rows of a list, after asking the user. Returns false if the user wants to keep them.
 template <class Record>
@@ -228,7 +228,7 @@ void CTabwrightView::OnDelete() {
   }
 }
 
-// --- changing and showing ---
+// --- changing and showing records ---
 
 void CTabwrightView::OnModify() {
   switch (GetChosenList()) {

@@ -51,7 +51,7 @@ bool MayBecome(const DBMaterial& material, DatabaseType type, const std::string&
 
 }  // namespace
 
-// --- saving ---
+// --- saving databases ---
 
 bool CTabwrightView::CanSave() const {
   return IsOpen() ? GetDoc().IsModified() : GetDoc().listsChanged;

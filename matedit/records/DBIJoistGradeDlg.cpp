@@ -17,7 +17,7 @@ constexpr int nameEdit = 173, nameLabel = 172, lengthGroup = 275, capacityGroup 
 constexpr ShownValue::Units mm{1, 0, {0, 254}}, inches{1, 3, {0, 10}}, kN{1e-3, 2, {0, 1000}},
     pounds{1, 0, {0, 100000}}, size{1, 2}, MPa{1, 2}, millionPsi{1e-6, 2}, factor{1, 3};
 constexpr Rule Joist = If(ProductData);
-constexpr Rule Windowed = Joist & If(Version32);  // only this file version stores these values
+constexpr Rule Windowed = Joist & If(Version32);  // sizes of windows in I-joists, which only file version 32 stores
 
 const ShownValue gradeValues[] = {
     {"bearingLength[1][0]", 304, mm, inches, ShownValue::NoRange, Joist},

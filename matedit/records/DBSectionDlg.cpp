@@ -160,7 +160,7 @@ bool DBSectionDlg::IsMoved() const {
                                  : record.nominalB != source_->nominalB || record.nominalD != source_->nominalD);
 }
 
-// --- window ---
+// --- prompts and fields of the dialog ---
 
 void DBSectionDlg::ChooseFieldPrompts() {
   SetFieldPrompts(fieldPrompts);
@@ -253,7 +253,7 @@ void DBSectionDlg::DoDataExchange(CDataExchange& exchange) {
   if (sizeClass_ != SizeClass::None) record.sizeClass = sizeClass_;
 }
 
-// --- checks ---
+// --- checks of the entered sizes ---
 
 float DBSectionDlg::ReadNumber(int control) const {
   return ParsePlainNumber(GetDlgItemText(control)).value;

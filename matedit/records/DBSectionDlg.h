@@ -45,7 +45,7 @@ class DBSectionDlg : public RecordDialog {
   const DBSection* const source_;
   const DatabaseFormat format_;
   ValueSheet<DBSection> values_;
-  std::string nominalB_, nominalD_;  // as shown
+  std::string nominalB_, nominalD_;  // the nominal sizes as the fields show them
   SizeClass sizeClass_ = SizeClass::None;
   int layers_ = 0;
   bool mirroring_ = false;

@@ -8,7 +8,7 @@
 #include "platform/ui/Dialog.h"
 
 inline constexpr int AddFirstChild = 142;  // result: the user wants to add a record of the next lower kind
-inline constexpr int beamsRadio = 236, postsRadio = 237;  // the size classes of timbers
+inline constexpr int beamsRadio = 236, postsRadio = 237;  // radio buttons for the size class of timbers
 
 // The base class of the dialogs for records. They create, change or only show a record, explain the current field in
 // the status bar, and require a unique name.

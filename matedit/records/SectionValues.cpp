@@ -12,13 +12,13 @@ using Range = ShownValue::Range;
 
 constexpr double perFoot = 1.0 / 12;
 constexpr Units size{1, 1}, inches{1, 3}, factor{1, 2}, whole{1, 0}, exact{1, Exact};
-// The upper limits in inches are lower than the same sizes in millimetres would be.
+// Units of sizes, with upper limits. In inches these are lower than the limits in millimetres.
 constexpr Units breadthInches{.scale = 1, .decimals = 3, .possible = 60},
     depthInches{.scale = 1, .decimals = 3, .possible = 120}, layer{.scale = 1, .decimals = Exact, .possible = 100},
     layerInches{.scale = 1, .decimals = Exact, .possible = 4};
 constexpr Units sizeFactor{.scale = 1, .decimals = 2, .possible = 5};
-constexpr Units metres{1e-3, 2}, feet{1, 0};                                     // stock length
-constexpr Units kNm{1e-6, 3}, poundFeet{perFoot, 0}, kN{1e-3, 2}, pounds{1, 2};  // resistances
+constexpr Units metres{1e-3, 2}, feet{1, 0};                                     // units of the stock length
+constexpr Units kNm{1e-6, 3}, poundFeet{perFoot, 0}, kN{1e-3, 2}, pounds{1, 2};  // units of the resistances
 // The stiffness is shown in millions. The upper limits refuse values in single units,
 // with which joists would have no deflection.
 constexpr Units stiffness{.scale = 1e-9, .decimals = 0, .possible = 1e5},
