@@ -13,7 +13,7 @@ namespace {
 
 struct Case {
   const char* name;
-  int levels, walls;  // interior walls in each direction, per level
+  int levels, walls;  // `walls`: interior walls in each direction on each level
 };
 constexpr Case Cases[] = {{"house", 2, 2}, {"ten storeys", 10, 18}};
 

@@ -44,7 +44,9 @@ double Time(Work work) {
 }
 
 void Measure(WLApp& app, int levels, int rooms) {
-  const ScriptedUser user{Answer::No, Answer::Yes};  // count only wood panels; generate loads beyond limits
+  // The answers to two questions. No: gypsum board doesn't count in the seismic design. Yes: loads are also
+  // generated beyond the limits of the method.
+  const ScriptedUser user{Answer::No, Answer::Yes};
   app.GetDocument()->SetModifiedFlag(false);
   app.OnFileNew();
   WLDocument& document = *app.GetDocument();

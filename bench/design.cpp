@@ -110,7 +110,7 @@ int main(int argc, char** argv) {
       for (int obstacle = 0; obstacle < std::ssize(ObstacleNames); ++obstacle)
         Measure(ObstacleNames[obstacle], MakeContinuousBeam(material, static_cast<Obstacle>(obstacle)), 3);
       WBeam clear = MakeContinuousBeam(material, Obstacle::None);
-      clear.data.spanType = SpanType::Clear;  // then each section has another span
+      clear.data.spanType = SpanType::Clear;  // the design span then depends on the bearing length of each section
       Measure("clear", clear, 3);
     }
     // In a fire, the moments depend on the section that is left.

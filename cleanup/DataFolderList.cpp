@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// The folder for the results of documents doesn't belong to a program version.
+// The data folder of the suite, and the folder in it for the results of documents, which belongs to no program version.
 constexpr char kFamily[] = "Fendral", kResults[] = "OutputFiles";
 const std::set<std::string> kProgramVariants{"Standard", "Expanded", "Internal"};
 // The extensions of documents. The letter of a country may follow them.

@@ -21,12 +21,14 @@ class DataFolderList {
     int error = 0;
     std::string text;
   };
-  std::optional<Failure> RemoveDataFiles(size_t entry, bool currentUserOnly);  // also fills the list again
+  // Deletes the folders of an entry, or only that of the current user, and fills the list
+  // again. Returns the first failure, or nothing.
+  std::optional<Failure> RemoveDataFiles(size_t entry, bool currentUserOnly);
 
  private:
   struct Entry {
     std::string name;
-    std::vector<std::string> below;  // names of the folders below that of the family
+    std::vector<std::string> below;  // names of the folders on the way from the suite's folder to that of the version
   };
   std::vector<std::string> ReadFolders(const std::vector<std::string>& below) const;
   void AddVersion(const std::vector<std::string>& below);

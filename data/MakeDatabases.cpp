@@ -62,7 +62,7 @@ void FillRecord(Record& record, const CsvTable::Row& row, const CsvTable& table,
     const auto field = std::ranges::find(fields, std::string_view(column).substr(0, blank), &RecordField<Record>::name);
     double value = 0;
     if (field == fields.end() || row.Get(i).empty()) continue;
-    if (row.Get(i).find(':') != std::string::npos) continue;  // ParseDepths reads these
+    if (row.Get(i).find(':') != std::string::npos) continue;  // a series of depths, which ParseDepths reads
     if (!ParseNumber(row.Get(i), value)) row.Fail(Format("\"%s\" is no number", row.Get(i)));
     if (blank < column.size()) {
       const ColumnUnit unit = ParseUnit(std::string_view(column).substr(blank + 1), row);
@@ -120,14 +120,16 @@ class WideFlange {
  private:
   static constexpr double phi = 0.9, E = 200000, G = 77000;
 
-  // S16 13.5: plastic moment up to class 2, elastic moment in class 3. Thinner flanges buckle at a lower stress.
+  // Returns the moment that the section resists without lateral buckling (S16 13.5): the plastic moment up to class 2,
+  // the elastic one in class 3. Thinner flanges buckle at a lower stress.
   double SectionMoment() const {
     const double flange = row_.GetNumber("b mm") / 2 / row_.GetNumber("flangeThickness mm");
     if (flange <= 170 / std::sqrt(Fy_)) return row_.GetNumber("Zx mm3") * Fy_;
     return row_.GetNumber("Sx mm3") * std::min(Fy_, std::pow(200 / flange, 2));
   }
 
-  // S16 13.6: lateral buckling.
+  // Returns the moment resistance, which lateral buckling reduces (S16 13.6).
+  // `unsupported`: the length between lateral supports.
   double ResistMoment(double unsupported) const {
     const double Iy = row_.GetNumber("Iy mm4"), k = std::numbers::pi / unsupported, M = SectionMoment();
     const double Mu =
@@ -135,7 +137,7 @@ class WideFlange {
     return phi * (Mu <= 0.67 * M ? Mu : std::min(M, 1.15 * M * (1 - 0.28 * M / Mu)));
   }
 
-  // S16 13.4.1.1: shear resistance of a web without stiffeners.
+  // Returns the shear resistance of a web without stiffeners (S16 13.4.1.1).
   double ResistShear() const {
     const double d = row_.GetNumber("depth mm"), w = row_.GetNumber("web mm");
     const double web = (d - 2 * row_.GetNumber("flangeThickness mm")) / w;
@@ -316,8 +318,9 @@ class DatabaseMaker {
     return section;
   }
 
-  // Combines the lines of a grade that apply up to certain sizes. The last line becomes the grade. The values of the
-  // others become factors of the sections to which they apply.
+  // Values of a grade, each with the factor of a section that follows from it. ApplyLines combines the lines of a
+  // grade that apply up to certain sizes: the last line becomes the grade, and the values of the others become
+  // factors of the sections to which they apply.
   using Factors = std::vector<std::pair<float DBGrade::*, float DBSection::*>>;
   inline static const Factors widthFactors{
       {&DBGrade::Fb, &DBSection::CFb}, {&DBGrade::Ft, &DBSection::CFt}, {&DBGrade::Fc, &DBSection::CFc}};
@@ -356,7 +359,8 @@ class DatabaseMaker {
     section.EI = static_cast<float>(stiffness);
   }
 
-  // S16 13.5 with the resistance factor 0.9. Plastic moments up to class 2, otherwise elastic ones.
+  // Computes the moment resistances of a hollow section about both axes, by S16 13.5 with the resistance factor 0.9:
+  // plastic moments up to class 2, otherwise elastic ones.
   static void ComputeSteelMoments(DBSection& section, float Fy) {
     const auto moment = [&](float width, float plastic, float elastic) {
       const bool compact = (width - 4 * section.wallT) / section.wallT <= 525 / std::sqrt(Fy);

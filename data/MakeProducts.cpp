@@ -31,7 +31,7 @@ Value MakeValue(const CsvTable::Row& row, const ProductTable& table, const Produ
   const std::string& cell = row.Get(column.heading);
   if (cell.empty()) return {};
   switch (column.kind) {
-    case ProductColumn::Text: {  // names with units may differ by country
+    case ProductColumn::Text: {  // some texts have a column of their own for each country
       const std::string& ofCountry = row.Get((IsCanada() ? "Canadian " : "US ") + std::string(column.heading));
       return ofCountry.empty() ? cell : ofCountry;
     }
