@@ -30,7 +30,7 @@ struct BeamDescription {
   bool outerLayersAcross = false;                           // CLT only
   bool vibrationIncrease = false;                           // CLT only
   float liveDeflectionLimit = 0, totalDeflectionLimit = 0;  // x in L/x; 0: the usual limit
-  float totalDeflectionFactor = 0;                          // for permanent loads; 0: that of the settings
+  float totalDeflectionFactor = 0;                          // for permanent loads; 0: as in the settings
 };
 
 class IMembrixBeam {

@@ -120,7 +120,7 @@ struct DesignBearing {
   float pointLoadLength = BearingLength::PointSame, pointLoadWidth = 0;
   std::optional<Candidate> wood{};           // below the member; DesignRules::PrepareSupports sets its factors
   std::optional<WSupportService> service{};  // conditions of the supporting wood; nothing: those of the member
-  std::optional<WLowerSupport> lower{};      // support of the beam on which the member bears; nothing: far away
+  std::optional<WLowerSupport> lower{};      // support of the beam below the member; nothing: it is far away
   bool sameWoodAsMember = false;             // true for the plate under a stud
   bool widthAlongGrain = false;              // under a column: the column's width, not its depth, lies along the grain
   // True if the member bears on the end of its support, or on a highly stressed place. Wood next to the
@@ -156,7 +156,7 @@ struct DesignSupport {
 struct LateralSupports {
   float top = LateralSupport::AtSupports, bottom = LateralSupport::AtSupports;   // beams: top edge, bottom edge
   float width = LateralSupport::AtSupports, depth = LateralSupport::AtSupports;  // columns: in direction of b, of d
-  float widthLengthFactor = 1, depthLengthFactor = 1;                            // Ke
+  float widthLengthFactor = 1, depthLengthFactor = 1;                            // Ke of columns
 };
 
 struct DeflectionLimits {

@@ -36,7 +36,7 @@ class SteelTube {
   float Area() const { return section_.A; }
 
  private:
-  float FlatWall(float outside) const;  // without the round corners
+  float FlatWall(float outside) const;  // width of a wall without the round corners
 
   const DBSection& section_;
   const SteelShape shape_;

@@ -34,7 +34,7 @@ class DepthProfile {
   };
   std::vector<Corner> corners_;
   const WidthEntry* width_;
-  float unitWeight_ = 0;  // for sections that list no weight
+  float unitWeight_ = 0;  // weight per volume, for sections that list no weight
 };
 
 bool HasChangingDepth(const WMember& member);

@@ -16,7 +16,7 @@ class FloorLibrary {
  private:
   std::string path_;
   bool unreadable_ = false;
-  std::optional<WFloorArray> kept_;  // as last loaded or saved
+  std::optional<WFloorArray> kept_;  // the floors as they were last loaded or saved
 };
 
 // Adds a floor that came with a document to the library, and returns it there. If the library has an equal floor (or

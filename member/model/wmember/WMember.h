@@ -152,14 +152,14 @@ class WMember : public WLine {
   float GetLayerValue(const DBSection* section, bool fromArea) const;
   bool IsCentreLayer(int layer, const DBSection* section = nullptr) const;
   bool IsCentreLayerLongitudinal(const DBSection* section = nullptr) const;
-  int GetLayerParity(const DBSection* section = nullptr) const;  // 0 up to two layers, 1 odd, 2 even
+  int GetLayerParity(const DBSection* section = nullptr) const;  // number of layers: 0 up to two, 1 odd, 2 even
 
   // --- Spans and supports (WMemberSpans.cpp) ---
   // Supports are numbered 0 … spanCount. `inPlan`: lengths are measured horizontally. Numbers out of range return -1.
   int GetSpanCount() const { return data.spanCount; }
   void BuildSupportList(const PerSupport& locations, int spanCount, Cantilevers cantilevers);
   void CopySupportsFrom(const WMember& other);
-  PerSupport ComputeSupportLocations(bool inPlan = true) const;        // as entered
+  PerSupport ComputeSupportLocations(bool inPlan = true) const;        // as the user entered them
   PerSupport ComputeDesignSupportLocations(bool inPlan = true) const;  // reaction points, the first at 0
   float GetSupportLocation(int support, bool inPlan = true, bool design = false) const;
   float GetSpanStart(int span, bool inPlan = true) const;

@@ -87,7 +87,7 @@ class MemberArchiver {
   }
 
   void Minutes(float& value) {
-    constexpr float most = 2e9f;  // unlimited resistances are stored as this
+    constexpr float most = 2e9f;  // an unlimited fire resistance is stored as this many seconds
     int32_t seconds = archive_.IsStoring() ? static_cast<int32_t>(std::min(value * 60 + 0.5f, most)) : 0;
     archive_& seconds;
     value = static_cast<float>(seconds) / 60;
@@ -248,7 +248,7 @@ const CRuntimeClass& RegisterData(const char* name, int schema) {
   return RegisterClass({name, schema, nullptr, nullptr});
 }
 
-constexpr int lastSupport = 9999;  // for notches of old documents, until the span count is known
+constexpr int lastSupport = 9999;  // the last support of old notches, until the span count is known
 
 // In old documents all notches have the same kind, and one value says at which ends of the member they are.
 struct OldNotches {
@@ -279,7 +279,8 @@ void SerializeBeam(CArchive& archive, WBeamData& beam, bool isIJoist) {
   if (schema < 4) archive& old.kind& old.ends;
   archive& beam.topLateralSupport& beam.bottomLateralSupport& beam.beamOrder;
   if (schema == 2 || schema == 3) archive& old.lengthIsBearing& old.tapered;
-  if (archive.IsStoring()) beam.beamOption |= bracedIJoistBit;  // for every material: it may be unknown here
+  // The bit is set for every material, since the material may still be unknown here.
+  if (archive.IsStoring()) beam.beamOption |= bracedIJoistBit;
   if (schema >= 3) archive& beam.beamOption;
   if (!archive.IsStoring() && isIJoist && (beam.beamOption & bracedIJoistBit) == 0)
     beam.topLateralSupport = LateralSupport::Continuous;
