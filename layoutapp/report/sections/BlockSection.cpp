@@ -53,7 +53,8 @@ std::string GetPanelType(const BlockRow& row) {
     default: return "Side";
   }
 }
-std::string GetSlope(const BlockRow& row) {  // joined roofs continue over the other block
+// Returns the slope of a roof panel, or a dash for a joined roof, which continues over the other block.
+std::string GetSlope(const BlockRow& row) {
   return row.panel->type == WRoofPanelType::Joined ? "-" : Format("%.1f", row.panel->slope);
 }
 

@@ -17,7 +17,8 @@ namespace {
 
 using enum CellAlign;
 
-// An arrow to the right means a force from south to north or from west to east; an arrow to the left, the opposite one.
+// The drag strut forces at one place of a shear line. In the report, an arrow to the right means a force from south to
+// north or from west to east; an arrow to the left, the opposite one.
 struct StrutRow {
   std::string level, line, wall, position;
   float x = 0, y = 0;
@@ -25,7 +26,7 @@ struct StrutRow {
   std::array<float, 2> strut{}, strap{}, lineForce{};  // by direction of the force
   bool ofLine = false;                                 // shows only the force of the line
   bool atWallEnd = false;
-  std::array<bool, 2> seismic{};  // by direction, if wind and seismic forces share the report
+  std::array<bool, 2> seismic{};  // by direction; true: seismic force governs there, not wind
 };
 constexpr int Forwards = 0, Backwards = 1;
 
@@ -102,8 +103,8 @@ class StrutRows {
     return row;
   }
 
-  // True if seismic force governs in this direction. Wind may govern in the other: then one causes
-  // tension where the other causes compression.
+  // True if seismic force governs in this direction. Wind may govern in the opposite direction: then one kind of force
+  // causes tension, and the other causes compression.
   bool IsSeismicGreater(const DragStrutResult& strut, int sense) const {
     if (place_.part != ReportPart::Governing) return place_.IsSeismic();
     const auto getLargest = [&](bool seismic) {

@@ -36,7 +36,7 @@ struct DriftRow {
   struct Figures {
     std::string factor, importance, constantPart, elastic, line, amplified, centre, elasticAtCentre, amplifiedAtCentre,
         height, limit, ratio, ratioAtCentre, timesFurther;  // height: hs
-    bool atCentre = false;                                  // the drift is checked there
+    bool atCentre = false;                                  // true: the drift at the centre of mass is checked
     unsigned marks = 0;
     bool operator==(const Figures&) const = default;
   } figures = {};
@@ -104,7 +104,7 @@ DriftRow::Figures Describe(const BuildingReportInput& input, const StoreyDrift& 
                          input.structure.GetLevelCount() == 1 && std::ranges::none_of(input.design->findings, fails);
   if (!drift.passed)
     marks |= judged <= 1 ? DriftMark::Unknown : permitted ? DriftMark::OfOneStorey : DriftMark::Exceeded;
-  if (marks & DriftMark::Unknown)  // the sum would only include some of the walls
+  if (marks & DriftMark::Unknown)  // the drift would only include some of the walls
     for (std::string* figure : {&figures.elastic, &figures.amplified, &figures.elasticAtCentre,
                                 &figures.amplifiedAtCentre, &figures.ratio, &figures.ratioAtCentre})
       *figure = "-";
@@ -182,7 +182,7 @@ std::vector<DriftRow> GetRows(const BuildingReportInput& input, const ReportPlac
   return rows;
 }
 
-// --- table ---
+// --- table of drifts ---
 
 using Column = ReportColumn<DriftRow>;
 
@@ -243,7 +243,7 @@ std::vector<Column> GetColumns(const ReportPlace& place) {
   return columns;
 }
 
-// --- notes ---
+// --- notes below the table ---
 
 // Returns the limit as a percentage of the height, as in 2.5%.
 std::string GetSeismicLimitShare(const BuildingReportInput& input) {

@@ -24,12 +24,12 @@ inline FormCell Heading(int width, std::string text) {
 inline FormCell Centred(int width, std::string text) {
   return Value(width, std::move(text), CellAlign::Centre);
 }
-inline FormCell Behind(FormCell cell) {  // with a vertical rule on its left
+inline FormCell Behind(FormCell cell) {  // draws a vertical rule on its left
   cell.barAtLeft = true;
   return cell;
 }
 std::string DashIfEmpty(std::string text);        // returns a dash in place of an empty text
-std::string WriteShort(float value, int places);  // without trailing zeros
+std::string WriteShort(float value, int places);  // writes a number without trailing zeros
 
 // The cells of a row, from the left edge. The rest of the row stays empty.
 using FormCells = std::vector<FormCell>;

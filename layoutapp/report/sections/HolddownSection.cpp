@@ -61,7 +61,7 @@ std::vector<MarkNote> GetMarkNotes() {
           {SeismicGoverns, "S", "Seismic force governs."}};
 }
 
-// --- rows ---
+// --- rows of the table ---
 
 struct HolddownRow {
   std::string level, line, wall, position;
@@ -187,14 +187,14 @@ class HolddownRows {
     }
   }
 
-  static constexpr float LeastForce = 0.001f;  // pounds or newtons
+  static constexpr float LeastForce = 0.001f;  // pounds or newtons; smaller forces count as 0
 
   const BuildingReportInput& input_;
   const ReportPlace& place_;
   std::vector<HolddownRow> rows_;
 };
 
-// --- cells ---
+// --- texts of the cells ---
 
 std::string GetModel(const HolddownRow& row) {
   const HolddownResult& end = *row.end;
@@ -291,7 +291,7 @@ std::string GetFactorTitle(const HolddownRow& row, const std::vector<HolddownRow
   return found == rows.end() ? "Without Jx" : Format("Jx = %.3f", found->end->overturningFactor);
 }
 
-// --- notes ---
+// --- notes below the table ---
 
 // Describes which height is used for the overturning force, in sentences that end with a space.
 std::string GetHeightRemark(const BuildingReportInput& input) {

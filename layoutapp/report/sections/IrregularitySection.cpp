@@ -18,11 +18,11 @@ IrregularityKind GetKind(const Irregularity& type) {
   return static_cast<IrregularityKind>(type.type);
 }
 
-// --- rows ---
+// --- rows of the table ---
 
 struct IrregularityRow {
   std::string number = {}, name = {}, clauses = {};
-  std::array<std::string, 2> found = {}, forbidden = {};  // levels, and directions or lines
+  std::array<std::string, 2> found = {}, forbidden = {};  // where: levels, and then directions or lines
   std::string notes = {};
 };
 
@@ -64,7 +64,8 @@ class IrregularityRows {
       row.forbidden = Repeat(found.forbidden);
   }
 
-  // True if another clause applies, as in regions of high seismicity from NBC 2020.
+  // True if an irregularity of vertical stiffness is named under another clause than usual, as in
+  // regions of high seismicity from NBC 2020.
   bool HasOtherStiffnessClause() const {
     return input_.settings.design.IsNbcAtLeast(2020) &&
            WSeismicSite(input_.structure.site, input_.settings.design).IsHighSeismic();
@@ -181,7 +182,7 @@ std::vector<ReportColumn<IrregularityRow>> GetColumns() {
   return columns;
 }
 
-// --- notes ---
+// --- notes below the table ---
 
 class NoteWriter {
  public:

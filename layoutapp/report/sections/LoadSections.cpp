@@ -63,7 +63,7 @@ class LoadTable {
     return {found.begin(), found.end()};
   }
 
-  // --- texts ---
+  // --- texts of the cells ---
 
   static std::string GetLevel(const Load& load) { return FormatInteger(load->GetLevel()); }
   static std::string GetLevelTitle(const Load& load) { return "Level " + GetLevel(load); }

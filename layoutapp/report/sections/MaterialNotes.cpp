@@ -33,7 +33,7 @@ bool IsLumber(const SheathingSide& side) {
   return side.sheathing.GetDesignClass() == SheathingClass::Lumber;
 }
 
-// --- US ---
+// --- notes for the US ---
 
 // Lists the clauses by which materials aren't allowed in a seismic category.
 std::string ListForbidden(const NoteContext& context) {
@@ -155,7 +155,7 @@ constexpr NumberedNote UsNotes[] = {
      }},
 };
 
-// --- Canada ---
+// --- notes for Canada ---
 
 const char* GetWideFraming() {
   return IsMetric() ? "64 mm" : "3 in. nominal";
@@ -368,7 +368,8 @@ void AddMaterialNotes(DocumentSection& section, const std::vector<SideRemarks>& 
 
 namespace {
 
-// Returns an empty text if all materials are allowed.
+// Returns a note on sides that resist no shear because their materials aren't allowed in this seismic category. Returns
+// an empty text if all materials are allowed.
 std::string WriteForbidden(const std::vector<BySide<SideRemarks>>& groups, const LayoutDesignSettings& settings,
                            const std::string& seismicCategory, const char* ignored) {
   NoteContext forbidden{.settings = settings, .seismicCategory = seismicCategory};

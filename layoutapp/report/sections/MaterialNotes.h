@@ -36,10 +36,10 @@ int GetProprietaryNote(bool notDesigned);
 // Adds the notes that apply to at least one side, with their headings.
 void AddMaterialNotes(DocumentSection& section, const std::vector<SideRemarks>& sides,
                       const LayoutDesignSettings& settings, const std::string& seismicCategory);
-// US: return the reasons why some sides resist nothing, for the tables of results.
-// `seismicCategory`: from DescribeWallCategory.
+// US: return notes on sides that resist no shear, for the tables of results. GetIgnoredElementsNote returns an empty
+// text if all materials are allowed. `seismicCategory`: from DescribeWallCategory.
 std::string GetIgnoredElementsNote(const BuildingDesignResults& design, const LayoutDesignSettings& settings,
-                                   const std::string& seismicCategory);  // empty if all materials are allowed
+                                   const std::string& seismicCategory);
 std::vector<std::string> GetIgnoredMaterialNotes(const BuildingDesignResults& design,
                                                  const LayoutDesignSettings& settings,
                                                  const std::string& seismicCategory, bool seismic);

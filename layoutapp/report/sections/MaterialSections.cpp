@@ -91,7 +91,7 @@ std::string GetUnderlay(const SheathingRow& row) {
 }
 std::string GetRating(const SheathingRow& row) {
   const std::span<const char* const> ratings = GetSpanRatings();
-  const int rating = GetSpanRating(row.Sheathing());  // the one that the design has used
+  const int rating = GetSpanRating(row.Sheathing());  // if none was chosen, the usual one
   const SheathingMaterial material = row.Sheathing().material;
   const bool rated = material == SheathingMaterial::StructuralI || material == SheathingMaterial::StructuralSheathing;
   return rated && rating >= 0 && rating < std::ssize(ratings) ? ratings[rating] : Dash;
@@ -157,7 +157,7 @@ std::string GetPenetrationText(const SheathingRow& row) {
   return FormatFastenerLength(GetPenetration(row.remarks.GetSide()), false);
 }
 
-// Writes a dash for proprietary walls, which have no such value.
+// Returns a function that writes a cell with `get`, or a dash for proprietary walls, which have no such value.
 auto OfSheathing(std::string (*get)(const SheathingRow&)) {
   return [get](const SheathingRow& row) { return row.entered ? Dash : get(row); };
 }
@@ -288,7 +288,7 @@ std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& co
   return unknown ? text + " ? - unknown: the design found no suitable value." : text;
 }
 
-// --- proprietary walls ---
+// --- table of proprietary walls ---
 
 struct EnteredWall {
   int group;
@@ -342,7 +342,7 @@ void AddEnteredWalls(DocumentSection& section, const std::vector<SheathingRow>& 
                         walls);
 }
 
-// --- framing ---
+// --- table of the framing ---
 
 struct FramingRow {
   int group = 0;
@@ -399,7 +399,7 @@ std::string GetSpecies(const FramingRow& row) {
   return material && material->materialType == MaterialType::MSR ? material->name.substr(0, 3) + " " + name : name;
 }
 
-// Writes a dash for proprietary walls, whose studs aren't known.
+// Returns a function that writes a cell with `get`, or a dash for proprietary walls, whose studs aren't known.
 template <class Get>
 auto OfStuds(Get get) {
   return [get](const FramingRow& row) { return row.IsEntered() ? std::string(Dash) : get(row); };

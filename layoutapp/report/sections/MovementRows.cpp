@@ -14,7 +14,7 @@ namespace {
 
 using namespace MovementMark;
 
-// --- numbers ---
+// --- texts for numbers ---
 
 std::string FormatMovement(float length) {
   const std::string text = FormatShortLength(length, IsMetric() ? 2 : 3);
@@ -227,7 +227,7 @@ std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement,
   return {figures};
 }
 
-// --- places ---
+// --- the segments in the order of the table ---
 
 // Collects the segments of the shear walls with their deflections under both directions of the force.
 class PieceWalk {
@@ -298,7 +298,7 @@ class PieceWalk {
     return isLarger(*seismic, *wind) ? seismic : wind;
   }
 
-  // Returns nothing if the segment resists no force, or if there is no such force on its line.
+  // Returns the deflection of a segment, or nothing if it resists no force or if its line has no force.
   std::optional<Movement> Find(const LinePlace& line, int wall, int segment) const {
     const WallDesign& design = design_.walls[wall].designs(line.row, line.diaphragm);
     const SegmentCase& own = GetSegment(wall, segment).cases(line.row, line.diaphragm);

@@ -17,8 +17,8 @@ enum : unsigned {
   Stated = 0x80,   // entered for a proprietary wall
   SeismicGoverns = 0x100,
   WindGoverns = 0x200,
-  SmallPost = 0x400,          // no displacement of the hold-down is known for these studs
-  NoHolddown = 0x800,         // an end that needs one has none
+  SmallPost = 0x400,          // the maker gives no displacement of the hold-down for these studs
+  NoHolddown = 0x800,         // the end is lifted, but has no hold-down
   LightStuds = 0x1000,        // lighter than the studs of the published nail slip
   BendsAsUnblocked = 0x2000,  // US: unblocked, and calculated with a greater shear
   LightWood = 0x4000,         // no capacity of the hold-down for this species of studs

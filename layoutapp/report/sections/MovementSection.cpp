@@ -29,7 +29,7 @@ bool HasFourTerms(const LayoutDesignSettings& settings) {
   return IsCanada() || settings.fourTerm;
 }
 
-// --- marks ---
+// --- marks next to values, and their notes ---
 
 const std::vector<MarkNote>& GetTotalMarks() {
   static const std::vector<MarkNote> notes{
@@ -78,7 +78,7 @@ constexpr const char* LightStudsNote =
     " is published for framing with a specific gravity of at least 0.50 (LTRP Table C4.2.3D). The studs of some walls "
     "are lighter, so the real slip may be larger.";
 
-// --- columns ---
+// --- columns of the tables ---
 
 template <class Row>
 std::vector<ReportColumn<Row>> GetPlaceColumns(int width) {
@@ -168,7 +168,7 @@ unsigned GetMarks(const std::vector<Row>& rows) {
   return marks;
 }
 
-// --- notes ---
+// --- notes below the tables ---
 
 void AddForceNote(const ReportPlace& place, Use use, DocumentSection& section) {
   if (!IsUsWind(place)) return;
@@ -421,7 +421,7 @@ bool ListsPlates(const BuildingReportInput& input) {
 void AddCapacities(const BuildingReportInput& input, const std::vector<DisplacementRow>& rows,
                    DocumentSection& section) {
   std::map<std::string, std::vector<std::string>> products;
-  std::map<std::string, std::map<std::string, std::vector<std::string>>> plates;  // by resistance and level
+  std::map<std::string, std::map<std::string, std::vector<std::string>>> plates;  // wall names by resistance and level
   const auto add = [](std::map<std::string, std::vector<std::string>>& all, const std::string& value,
                       const std::string& name) {
     if (value.empty()) return;
@@ -458,7 +458,7 @@ void AddCapacities(const BuildingReportInput& input, const std::vector<Displacem
                          "0.04 in. x (force / resistance)^3 above 100%."));
 }
 
-// --- sections ---
+// --- sections of the report ---
 
 void WriteDeflections(const BuildingReportInput& input, const ReportPlace& place, Use use, DocumentSection& section) {
   const std::vector<DeflectionRow> rows = GetDeflectionRows(input, place, use);
@@ -522,7 +522,7 @@ void WriteServiceHolddownDisplacement(const BuildingReportInput& input, const Re
   WriteDisplacements(input, place, Use::Drift, section);
 }
 
-// --- comma-separated ---
+// --- tables of comma-separated values ---
 
 namespace {
 

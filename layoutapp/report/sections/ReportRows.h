@@ -26,7 +26,7 @@ std::string GetCaseText(WLateralCase lateral, WLoadPattern pattern);  // as in A
 // be Full, if there are partial loads too.
 std::string GetWindCaseText(const BuildingReportInput& input, const LineLevelResults& line, DesignRow row,
                             WDiaphragmMode diaphragm);
-std::array<DesignRow, 2> GetRows(WForceGroup group);  // side 1, then side 0
+std::array<DesignRow, 2> GetRows(WForceGroup group);  // rows for side 1, then side 0
 // A short word in a table with its meaning, as in Seg: segmented.
 struct ReportTerm {
   const char *word, *meaning;
@@ -41,6 +41,6 @@ struct EndingLine {
 std::vector<EndingLine> FindEndingLines(const BuildingDesignResults& design);
 
 std::string GetLevelTitle(int level);                    // as in Level 2
-std::string JoinGroups(const std::vector<int>& groups);  // numbers of equal designs, as in the list of materials
+std::string JoinGroups(const std::vector<int>& groups);  // lists the numbers of wall groups, as in 1,3
 std::string FormatExactForce(float force);               // with enough decimals to reproduce sums and ratios
 std::string FormatShortFactor(float factor);             // as in .85 or 1.0

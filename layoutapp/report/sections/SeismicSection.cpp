@@ -28,7 +28,7 @@ std::string Decimals(float value, int places) {
   return Format("%.*f", places, value);
 }
 
-// --- storeys ---
+// --- table of the storeys ---
 
 struct StoreyRow {
   std::string level;
@@ -166,7 +166,7 @@ std::vector<Column> GetColumns() {
   return columns;
 }
 
-// --- US ---
+// --- notes for the US ---
 
 void AddUsLegend(const BuildingReportInput& input, DocumentSection& section) {
   if (input.design->seismic.storeys.empty())

@@ -101,7 +101,7 @@ class SettingsForm {
         {{Centred(25, FormatLength(settings_.lineTolerance, {.precision = 2})), Centred(25, GetOffsetInElevation())}}};
   }
 
-  // --- United States ---
+  // --- form for the United States ---
 
   std::string GetRatio(SheathingMaterial material, bool blocked, WForceGroup group) const {
     WShearWall wall;
@@ -127,7 +127,8 @@ class SettingsForm {
                      present && !settings_.anyAspect && HasClass(ofClass) ? GetRatio(material, blocked, group) : " - ");
     };
     const bool any = hasWind_ || hasSeismic_;
-    // The UBC limits the ratio of panels by the kind of force, and not by their blocking.
+    // The UBC limits the height-to-width ratio of wood panels for wind and for seismic force. Other codes limit
+    // it for blocked and for unblocked panels.
     const bool byForce = settings_.designCode == LateralCode::UBC;
     return {
         {{Heading(100, "Maximum Height-to-width Ratio")}, true},
@@ -223,7 +224,7 @@ class SettingsForm {
       rows.push_back({{Label(width, option.label, CellAlign::Right), Value(100 - width, option.value)}, true});
   }
 
-  // --- Canada ---
+  // --- form for Canada ---
 
   static std::string YesNo(bool present, bool on) { return !present ? " - " : on ? "Yes" : "No"; }
 

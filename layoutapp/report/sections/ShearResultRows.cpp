@@ -44,7 +44,7 @@ class ShearRows {
  private:
   // The line, wall or segment that a row describes, for both directions of the force.
   struct Subject {
-    ShearRow row;  // with its names
+    ShearRow row;  // the row so far: only its names are filled in
     int line, level, wall = -1;
     const SegmentResults* piece = nullptr;
     // For a force-transfer wall: the part next to an opening, or the parts above and below one.
@@ -167,7 +167,7 @@ class ShearRows {
     return taking == walls.end() ? governing : *taking;
   }
 
-  // Returns nothing if there is no design for this kind of force.
+  // Returns the row with its forces and strengths, or nothing if there is no design for this kind of force.
   std::optional<ShearRow> Fill(const Subject& subject, DesignRow row) const {
     ShearRow filled = subject.row;
     filled.arrow = GetForceArrow(filled.direction, row);
@@ -238,7 +238,7 @@ class ShearRows {
       return piece.counts && piece.GetGreaterShear() > std::abs(piece.designShear);
     });
     row.unitCapacity = design.resistance;
-    if (design.partStrength > 0) {  // the values from which the ratio is calculated
+    if (design.partStrength > 0) {  // the ratio is calculated from these values
       row.unitCapacity = design.partStrength;
       if (IsCanada()) row.unitShear = design.maxUnitShear;
     }

@@ -8,7 +8,7 @@ enum : unsigned {
   Exceeded = 0x1,
   NoCapacity = 0x2,
   Brittle = 0x4,         // Canada: panels buckle, or nails fail in a brittle mode
-  NeedsHolddowns = 0x8,  // Canada
+  NeedsHolddowns = 0x8,  // Canada: fails for lack of hold-downs
   Limited = 0x10,        // US: by the limit for perforated walls
   // If a table combines wind and seismic force: the force in this row is seismic. In other tables: seismic force
   // determined the construction of the wall. WindGoverns means the same for wind.
@@ -28,8 +28,8 @@ struct ShearRow {
   std::string corner = {}, load = {};  // the corner from which wind comes, and its load case
   std::optional<float> length = {};    // full-height sheathing
   std::optional<float> force = {}, unitShear = {}, greatestShear = {};
-  BySide<std::optional<float>> factors{};  // for unblocked and for slender sides
-  // Unit shear capacities. US: with these factors; Canada: of the nails alone.
+  BySide<std::optional<float>> factors{};  // factors for unblocked and for slender sides
+  // Unit shear capacities of the sides. US: including `factors`. Canada: of the nails alone.
   BySide<std::optional<float>> capacities{};
   BySide<std::optional<float>> resistances{};  // Canada: with hold-downs and panel buckling
   std::optional<float> perforation = {};       // Co

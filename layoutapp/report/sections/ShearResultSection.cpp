@@ -27,7 +27,7 @@ using enum CellAlign;
 using Value = std::optional<float>;
 using Column = ReportColumn<ShearRow>;
 
-// --- marks ---
+// --- marks next to ratios, and their notes ---
 
 std::string GetBrittleNote(const LayoutDesignSettings& settings) {
   const bool later = settings.IsO86AtLeast(2019);
@@ -111,7 +111,7 @@ std::vector<MarkNote> GetMarkNotes(const BuildingReportInput& input, const Repor
 }
 const MarkNote LimitNote{ShearMark::Limited, "!", "Limited to the maximum unit shear capacity of perforated walls."};
 
-// --- cells ---
+// --- texts of the cells ---
 
 // Writes a unit shear with enough decimals to reproduce the ratios.
 std::string FormatUnitShear(float shear) {
@@ -127,7 +127,7 @@ template <class Write>
 auto Show(Value ShearRow::*value, Write write) {
   return [value, write](const ShearRow& row) -> std::string { return row.*value ? write(*(row.*value)) : "-"; };
 }
-// Writes a dash for a capacity of 0. The reason is given next to the ratio.
+// Returns a function that writes a capacity, or a dash if it is 0. The reason is given next to the ratio.
 template <class Write>
 auto ShowCapacity(Value ShearRow::*value, Write write) {
   return [value, write](const ShearRow& row) -> std::string {
@@ -223,7 +223,7 @@ std::vector<Column> GetCanadianColumns(const ReportPlace& place, const std::vect
   return columns;
 }
 
-// --- notes ---
+// --- notes below the table ---
 
 std::string GetCaseLegend(const LayoutDesignSettings& settings, const std::vector<ShearRow>& rows) {
   std::set<std::string> cases;
@@ -507,7 +507,7 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   IsCanada() ? AddGypsumNotes(input, place, section) : AddUsNotes(input, place, section);
 }
 
-// --- comma-separated ---
+// --- table of comma-separated values ---
 
 namespace {
 

@@ -54,7 +54,7 @@ class SiteForm {
   }
 
  private:
-  // Write a dash if no load depends on this value.
+  // Return the text, or a dash if the building has no wind loads or no seismic loads.
   std::string OfWind(const std::string& text) const { return DashIfEmpty(hasWind_ ? text : ""); }
   std::string OfSeismic(const std::string& text) const { return DashIfEmpty(hasSeismic_ ? text : ""); }
   std::string Of(bool present, const std::string& text) const { return present ? text : ""; }
@@ -72,7 +72,7 @@ class SiteForm {
     return open ? Format("Open (rough for %g km)", wind_.terrainDistance) : "Rough terrain (over 1 km)";
   }
 
-  // --- both countries ---
+  // --- values for both countries ---
 
   std::string GetUsedPeriod(int direction) const {
     for (const SeismicForces* forces :
@@ -127,7 +127,7 @@ class SiteForm {
     if (hasSeismic_ && (isLow(0) || isLow(1))) rows.push_back({{Centred(50, text)}});
   }
 
-  // --- United States ---
+  // --- form for the United States ---
 
   std::string WriteSpeed(float speed) const {
     constexpr int Hour = 3600;
@@ -205,7 +205,7 @@ class SiteForm {
     return SetSideBySide(std::move(left), std::move(right));
   }
 
-  // --- Canada ---
+  // --- form for Canada ---
 
   // Splits the name of a procedure into two lines at its comma, as in: Static Procedure, NBC 4.1.7.3.
   static std::array<FormRow, 2> SplitProcedure(const std::string& text) {
@@ -340,7 +340,7 @@ class SiteForm {
     return rows;
   }
 
-  // --- UBC ---
+  // --- form for the UBC ---
 
   std::string GetSourceDistance() const {
     if (IsMetric()) return Decimals(seismic_.GetSourceKilometres(), 1, " km");
@@ -379,7 +379,7 @@ class SiteForm {
   const WWindData& wind_;
   const WSeismicSite seismic_;
   const SiteFacts facts_;
-  const bool isBraced_ = IsCanada() && IsForBracedWalls();  // needs the values of the site, but no loads
+  const bool isBraced_ = IsCanada() && IsForBracedWalls();  // such walls need the site data, but no loads
   const bool hasWind_, hasSeismic_;
 };
 

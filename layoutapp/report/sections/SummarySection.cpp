@@ -257,7 +257,7 @@ std::string DescribeNeededGypsum(const BuildingDesignResults& results, WForceGro
 // Lists walls whose bottom plate must be as strong as the lumber of the studs, which the design assumes. In the US,
 // plates on a foundation have to be treated, and are often of a weaker species.
 std::string DescribeNeededPlates(const BuildingDesignResults& results) {
-  constexpr float ofHemFir = 405;  // psi perpendicular to grain
+  constexpr float ofHemFir = 405;  // psi: compressive strength perpendicular to grain
   std::set<std::string> walls;
   for (const HolddownResult& end : results.holddowns) {
     if (end.level != 1 || end.wall < 0 || end.compression.status != CheckStatus::Passed) continue;
@@ -291,7 +291,7 @@ std::string DescribeStruts(const BuildingReportInput& input) {
   }
   std::string text = "chords and drag struts (collectors)";
   if (beside > little) text += Format(" (up to %s)", FormatForce(beside, {.label = true}));
-  if (corners >= 1)  // lb or N
+  if (corners >= 1)  // 1 pound or 1 newton
     text += Format(", the straps at openings with force transfer (up to %s)", FormatForce(corners, {.label = true}));
   return text;
 }

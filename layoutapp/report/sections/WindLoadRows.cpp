@@ -53,7 +53,7 @@ void Describe(Group& group) {
 
 std::vector<WindLoadRow> JoinWindLoads(const std::vector<const WLoad*>& loads, const WindLoadTexts& texts) {
   std::vector<Group> groups;
-  std::map<std::pair<std::string, std::string>, size_t> known;  // by surface and the rest of the row
+  std::map<std::pair<std::string, std::string>, size_t> known;  // index of the group by surface and `rest`
   for (const WLoad* load : loads) {
     const std::string surface = texts.surface(load), rest = texts.rest(load);
     const auto [place, isNew] = known.try_emplace({surface, rest}, groups.size());
