@@ -17,12 +17,14 @@ namespace {
 // The width of the moving 2000 lb load and the step by which it moves, in mm. The step is
 // doubled in members longer than `LongMember`.
 constexpr float LoadWidth = 762, Step = 304.8f, LongMember = 18288;
-constexpr float PartsOfContinuousSpan = 12;  // least number of steps: the worst place isn't the middle of the span
-constexpr float MostSteps = 1000;            // limits the steps if a mistyped load makes the member extremely long
+// In members with several spans, the moving load stops in each span at this many places or more: there the
+// worst place isn't the middle of the span.
+constexpr float PartsOfContinuousSpan = 12;
+constexpr float MostSteps = 1000;  // most steps along the member, which a typing error may make extremely long
 // The load is also placed at these distances from each support, in inches: shear is checked
 // one depth of the member from the support.
 constexpr float LeastDepth = 4, MostDepth = 14, DepthStep = 1;
-constexpr float FewWidths = 2.5f;  // spans of fewer load widths than this get half the depth step
+constexpr float FewWidths = 2.5f;  // in spans shorter than this many load widths, `DepthStep` is halved
 
 // Numbers of the messages.
 constexpr int LongerSteps = 6, ShortSpan = 30, ShearInSpan = 32, ShearInSpanOf = 33, Unstable = 40, BadLoad = 41;
@@ -257,9 +259,9 @@ std::string Analyzer::PositionName(float position, int moreDigits) const {
   return "Lc@" + text;
 }
 
-// Returns the positions of the start of the moving load, from the first node. They are evenly spaced, with the worst
-// places between them: the middle of each span, both its ends, and one depth of the member from its supports, where
-// shear is checked; over an interior support too.
+// Returns the positions of the start of the moving load, from the first node: evenly spaced ones, and others that may
+// govern. These are the middle and both ends of each span, places about one depth of the member from a support, where
+// shear is checked, and places over interior supports.
 std::vector<float> Analyzer::MovingPositions(const MemberModel& model, float width, float step) const {
   const float travel = std::max(MemberLength() - width, 0.0f);
   const int steps = travel > 0 ? static_cast<int>(std::min(travel / step, MostSteps)) + 1 : 0;
@@ -351,7 +353,7 @@ void Analyzer::AddPartialLoading(const MemberModel& model) {
         analysis_.results[k].opening = static_cast<int>(i);
         for (SpanResults& span : analysis_.results[k].spans) {
           for (std::vector<MemberLoad>* loads : {&span.loads, &span.loadsOnSupports})
-            for (MemberLoad& load : *loads) load.source = -1;  // cut loads aren't in the list of analysed loads
+            for (MemberLoad& load : *loads) load.source = -1;  // parts of loads aren't in the list of analysed loads
         }
       }
     }

@@ -40,14 +40,17 @@ struct AnalysisInput {
 
   AnalysisSettings settings;
   AnalysisCustomerOptions options;
-  DesignProcedure procedure = DesignProcedure::ASD;                            // US
-  ImportanceCategory importance = ImportanceCategory::Normal;                  // Canada
-  SustainedLiveSource liveStorage = SustainedLiveSource::StorageAndEquipment;  // Canada
+  DesignProcedure procedure = DesignProcedure::ASD;            // US
+  ImportanceCategory importance = ImportanceCategory::Normal;  // Canada
+  // Canada: the kind of live storage, which decides about the load factors of storage.
+  SustainedLiveSource liveStorage = SustainedLiveSource::StorageAndEquipment;
   bool componentsAndCladding = false;  // IBC, ASCE: wind on components and cladding; 0.7 of it counts for deflections
-  bool liveLoadsAreConstruction = false, roofLiveLoadsAreConstruction = false;  // US: for the duration factor
+  // US: true if these loads get the duration factor for construction loads.
+  bool liveLoadsAreConstruction = false, roofLiveLoadsAreConstruction = false;
 
-  float areaLoadFactor = 1;  // on area loads, for reactions of joists that continue over the member
-  float selfWeight = 1;      // per length, in combination 0; 0: the own weight is ignored
+  // Factor on area loads: a joist that continues over the member gives it more load than two simple joists.
+  float areaLoadFactor = 1;
+  float selfWeight = 1;  // own weight per length in entry 0 of the results; 0: the own weight is ignored
   // Canada: the search for the worst loaded spans needs the next two values.
   float sectionWeight = 0;       // actual own weight per length; 0: the section isn't known yet
   bool checksWholeLoad = false;  // glulam beams: the total load is also checked against Wr
@@ -63,7 +66,7 @@ struct AnalysisInput {
   std::vector<TaperedSection> taper;  // from the first node to the last, linear between sections; empty: constant depth
 
   bool sidesDiffer = false;        // columns: the strength differs between bending to one side and to the other
-  bool loadsAreCut = false;        // partial loading next to an opening: loads act on whole spans, or not at all
+  bool loadsAreCut = false;        // loads were cut next to an opening; they count as loads on whole spans
   bool warnOfShearInSpan = false;  // reinforced I-joists: warns if the greatest shear isn't at a support
 
   int stationsPerSpan = 24;  // equal parts of each span, between which results are given; edges of loads are added

@@ -18,7 +18,7 @@ struct BEAM {
   int spanCount = 1;  // 1 to 6
   Cantilevers cantilevers = Cantilevers::None;
   int carryingArea = NoSlot;  // walls: the joist area that carries the wall
-  int carryingEdge = 0;       // walls: edge of that area, 0 to 3
+  int carryingEdge = 0;       // walls: edge of the carrying joist area, 0 to 3
   float slopeAngle = 0;
   float orientationAngle = 0;            // rotation of the section; for joists of a sloped area the slope across them
   float eccentricity = 0;                // columns: eccentricity of the axial loads

@@ -34,7 +34,8 @@ struct MemberLoad {
 };
 
 struct SupportReactions {
-  float unitSelfWeight = 0;  // reaction to an own weight of one force unit per length; never overwritten
+  // Reaction to an own weight of one force unit per length. A design multiplies it by the weight of its section.
+  float unitSelfWeight = 0;
   float unitSelfWeightUnfactored = 0;
   float selfWeight = 0;  // the reactions to the own weight of the chosen section
   float selfWeightUnfactored = 0;
@@ -48,7 +49,7 @@ struct SupportReactions {
     float maximum = 0, second = 0;
   };
   std::array<ByLoadType, LoadTypeCount> byLoadType{};
-  float appliedMoment = 0;  // at a fixed support
+  float appliedMoment = 0;  // largest moment on the support, if it prevents rotation
 
   float DeadReaction() const { return byLoadType[0].maximum + selfWeightUnfactored; }
 };
@@ -108,18 +109,21 @@ struct WAnalysisResults {
   bool hasImpact = false;
   FLAGS flags;
   std::vector<SpanResults> spans;
-  std::vector<float> zeroMoments;            // positions along the member
-  float axialForce = 0;                      // tension is positive
-  float eccentricity = 0, onEitherSide = 0;  // onEitherSide: the part that may also be on the other side of the axis
+  std::vector<float> zeroMoments;  // positions along the member
+  float axialForce = 0;            // tension is positive
+  // Eccentricity of the axial force, and the part of it by loads that may also be on the other side of the axis.
+  float eccentricity = 0, onEitherSide = 0;
   struct Support {
     float reaction = 0, uplift = 0;                 // one of them is 0; uplift is negative
     std::array<float, LoadTypeCount> pointLoads{};  // loads directly on the support, included in the reaction
-    float appliedMoment = 0;  // counterclockwise; from the member, and applied at a support that prevents rotation
+    // Moment on a support that prevents rotation, by the member and by moments
+    // applied there; counterclockwise is positive.
+    float appliedMoment = 0;
   };
   std::vector<Support> supports;
   std::vector<PointLoadByType> pointLoads;
-  std::string name, serviceName;                                    // short form
-  std::string nameWithoutImportance, serviceNameWithoutImportance;  // Canada
+  std::string name, serviceName;                                    // short names, for strength and for service
+  std::string nameWithoutImportance, serviceNameWithoutImportance;  // Canada: without importance factors
   std::string longName, longServiceName, loadTypes, pattern;
 
   int opening = -1;     // partial loading next to an opening: its index in the analysed loads
@@ -154,7 +158,7 @@ struct MemberDiagramData {
   int cantileverCode = 0;
   float length = 0;
   int endCondition = 0;
-  float bearing = 0, upliftForce = 0;  // columns
+  float bearing = 0, upliftForce = 0;  // columns: compression and uplift at the base
   struct Reaction {
     float x = 0, value = 0;
   };
@@ -176,7 +180,7 @@ using WSBeamOutputDiagramData = MemberDiagramData;
 
 // The results of all combinations in one analysis of a member.
 struct WAnalysis {
-  int key = -1;  // number of the candidate that was analysed
+  int key = -1;  // number of the candidate section that was analysed
   std::vector<AnalysisError> errors;
   bool Failed() const;
   std::vector<WAnalysisResults> results;  // combinations, followed by results of partial loading
@@ -193,7 +197,8 @@ struct WAnalysis {
   std::vector<SupportReactions> supports;
   AxialReactions axial;
   std::vector<LoadArrangement> arrangements;
-  std::optional<WAnalysisResults> ownWeightInFire;  // entry 0 with the stiffness in a fire, if the input has one
+  // Results for the own weight with the stiffness in a fire; nothing if a fire doesn't change the stiffness.
+  std::optional<WAnalysisResults> ownWeightInFire;
 
   const WAnalysisResults& OwnWeightFor(const WAnalysisResults& entry) const {
     return entry.isFire && ownWeightInFire ? *ownWeightInFire : results[0];

@@ -31,8 +31,9 @@ LiveSense SenseOf(const LOAD& load) {
   return negative ? LiftsUp : PressesDown;
 }
 
-// Returns the direction in which a load bends a column that is pinned at both ends: 1 or -1, or 0 if it doesn't decide
-// on a direction. An applied moment bends the column one way below its place and the other way above it.
+// Returns the directions in which a load bends a column that is pinned at both ends: 1, -1, or 0 for an
+// axial load on the axis or possibly on either side of it. An applied moment bends the column one way
+// below its place and the other way above it.
 std::vector<int> BendingOf(const LOAD& load) {
   const int sign = (SenseOf(load) & (LiftsUp | Stretches)) != 0 ? -1 : 1;
   if (load.distribution == LoadCode::Moment) return {1, -1};
@@ -408,7 +409,8 @@ Arrangement LoadSorter::Finish() {
 }
 
 LoadSorter::ResultPlaces LoadSorter::ChoosePlaces() {
-  enum class Shown { No, Once, OnBothSides };  // in the lists of shears and moments
+  // How often a place appears in the lists of shears and moments. At a jump, they have a value for each side.
+  enum class Shown { No, Once, OnBothSides };
   ResultPlaces places;
   LoadArrangement& results = arrangement_.results;
   const auto beginSpan = [&] {
@@ -546,11 +548,11 @@ static unsigned BothSensesOf(const LOAD& load) {
   return *std::ranges::find_if(pairs, [&](unsigned pair) { return (pair & SenseOf(load)) != 0; });
 }
 
-// Returns the load types whose loads may each act or be absent independently. On a single span, only upward
-// loads and moments may relieve the member of others, so downward loads govern together (AddPartialLoading
-// checks the webs next to openings). On several spans, the user marks live loads and snow that may be absent,
-// but impacts always may: one of two hoists may be idle. If there are `many` loads of a type, all of them act
-// together, since they are nearly one long load.
+// Returns the load types whose loads may each act or be absent independently. These are types with applied moments or
+// with loads in opposite directions, since one load may relieve the member of another. On a single span, the opposite
+// load may be of any type. On several spans, impacts are always included: one of two hoists may be idle. A type with
+// `many` loads isn't included, since they are nearly one long load. For the webs next to openings, AddPartialLoading
+// also removes downward loads from a part of the span.
 static std::set<WMemberLoadType> FindLoadsApart(const AnalysisInput& input) {
   constexpr int many = 9;
   if (input.loadsAreCut) return {};
@@ -589,11 +591,11 @@ static bool MaySnowVanish(const AnalysisInput& input, const OpposedLoads& oppose
   return senses.size() > 1;
 }
 
-// Finds the loads that oppose each other, so that only one of them acts at a time. A wind, earthquake or
-// impact never acts both upwards and downwards on one place. Two winds in opposite directions never act
-// together at all. On a column, a lateral wind may act without axial forces, and eccentric axial forces act
-// on one side of the axis at a time. Loads with a number aren't included: they belong to a whole wind, parts
-// of which may relieve the member of others.
+// Finds the loads that oppose each other, so that only one of them acts at a time. A wind, earthquake or impact
+// never acts both upwards and downwards on one place. Two winds in opposite directions never act together at all. On
+// a column, a lateral wind may act without axial forces, and eccentric axial forces act on one side of the axis at a
+// time. Loads of a numbered wind or earthquake aren't included: all loads with this number act together, even if
+// some of them relieve the member of others.
 OpposedLoads FindOpposedLoads(const AnalysisInput& input) {
   std::vector<const LOAD*> loads;
   for (const LOAD& load : input.loads) {

@@ -90,7 +90,8 @@ void AddLineLoad(std::vector<LOAD>& records, CarriedLoad load, double length) {
 
 // Returns the total line loads at both sides of each place where a load on the wall starts or ends.
 std::vector<ForcesByType> ListIntensities(const CarriedLoads& loads, double length) {
-  const double step = GetPlanResolution();  // distance from these places, so that adjacent loads aren't added up
+  // Line loads are added up at this distance from the ends of each load, so that only one of two adjacent loads counts.
+  const double step = GetPlanResolution();
   const auto sumAt = [&](double place) {
     ForcesByType sums{};
     for (const CarriedLoad& load : loads)

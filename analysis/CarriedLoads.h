@@ -15,8 +15,8 @@ struct CarriedLoad {
   double start = 0, end = 0;
   double first = 0, last = 0;
   int alternative = 0;      // number of the wind or earthquake, see WLoad
-  bool fromColumn = false;  // by a column that stands here: the load acts on the axis of a column below
-  bool opposes = false;     // uplift by a wind or an earthquake that may be another one than that of the downward loads
+  bool fromColumn = false;  // comes from a column that stands here: the load acts on the axis of a column below
+  bool opposes = false;     // uplift by wind or an earthquake, which may act without the downward loads of this type
 
   static CarriedLoad Force(std::string name, WMemberLoadType type, double at, double force);
   // Returns a line load between two places, which may be in either order.
@@ -75,7 +75,8 @@ void ForEachType(const ForcesByType& forces, Use use) {
 struct IntensityRange {
   ForcesByType least, greatest;
 };
-IntensityRange FindIntensityRange(const CarriedLoads& loads, double length);  // along a wall
+// Returns the least and the greatest total line load along a wall, by load type.
+IntensityRange FindIntensityRange(const CarriedLoads& loads, double length);
 // Returns the line loads that may govern for uplift on a wall; each entry has the loads at one place. Leaves out a
 // place if another place has more uplift and less downward load of each type.
 std::vector<ForcesByType> FindLiftingIntensities(const CarriedLoads& loads, double length);

@@ -40,7 +40,7 @@ struct VariableLoad {
   std::optional<float> place{};  // of a load that may act independently of all others
   float end = 0;                 // end of this load, since another one may begin at the same place
   bool leavesHalf = false;       // snow with pattern loading: half of it remains
-  bool patterned = false;        // on one of several spans, as opposed to loads along all spans
+  bool patterned = false;        // marked for pattern loading, on a member with several spans
   auto operator<=>(const VariableLoad&) const = default;
 };
 
@@ -125,10 +125,11 @@ struct LoadsPresent {
   }
 };
 
-// Returns the choices of spans that govern if a pattern load covers all spans.
+// Returns the choices of loaded spans that may cause the greatest forces: every second span, or two adjacent spans and
+// every second one beyond them, and the reverse of these choices.
 std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads);
-// Adds the choice of no fully loaded span, if it may govern. Each span then carries half of the snow, while an applied
-// moment that belongs to the snow may still act in full.
+// Adds the choice 0, in which no span carries the full snow, if it may govern. Each span then carries half of the snow,
+// while an applied moment that belongs to the snow may still act in full.
 std::vector<unsigned> AddHalfSnow(std::vector<unsigned> patterns, const LoadsPresent& loads, const FLAGS& flags);
 
 // Appends combinations without some of the variable loads, if these relieve the member

@@ -8,4 +8,5 @@ std::string FactorText(double factor);  // like 1.25, 1.5, 1.0: at least one dec
 
 // Returns a letter for each span, like "LL_": "_" for a span without the load, "s" for one with half the snow.
 std::string FormatPattern(char letter, int spanCount, unsigned mask, bool halfSnow);
-std::string InParentheses(const std::string& pattern);  // " (pattern: LL_)"
+// Returns the loaded spans as a part of a name, like " (pattern: LL_)".
+std::string InParentheses(const std::string& pattern);

@@ -17,7 +17,9 @@ class CombinationAnalyzer {
   // column's axis. There they bend the column less, but shear may be greater or the column weaker.
   // Returns nothing if both sides give the same.
   std::optional<WAnalysisResults> AnalyzeOtherSide(const WAnalysisResults& results, bool strengthsDiffer);
-  void FillSupportsAndLoads(WAnalysisResults& results);  // needs the load shares and the curves in `results`
+  // Fills in the reactions and moments at the supports, and the factored loads. `results` must
+  // already have the load shares and the curves.
+  void FillSupportsAndLoads(WAnalysisResults& results);
 
  private:
   std::vector<LoadShare> Shares(const Combination& combination) const;

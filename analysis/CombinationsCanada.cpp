@@ -7,7 +7,8 @@
 #include "analysis/Importance.h"
 
 namespace {
-enum Loads : unsigned { L = 1, S = 2, W = 4, Ls = 8, H = 16, E = 32 };  // dead loads and soil always act
+// The loads that distinguish the combinations. Dead loads and soil depend on the `Pass` instead.
+enum Loads : unsigned { L = 1, S = 2, W = 4, Ls = 8, H = 16, E = 32 };
 
 enum class Leading { None, Live, Snow, Wind, Quake, Fire, ReducedFire };
 
@@ -152,7 +153,8 @@ class Generator {
     return loads_.Has(Soil) && pass != Pass::FullWithoutSoil && pass != Pass::ReducedDead;
   }
   bool IsBefore2015() const { return nbc_ < 2015; }
-  std::vector<Pass> ListPasses() const;  // all but those for a fire
+  // Returns the groups of combinations that the member's loads require, except the one for a fire.
+  std::vector<Pass> ListPasses() const;
   bool Applies(int number, Pass pass, bool apart = false) const;
   Factors RowFactors(int number, Pass pass) const;
   void SetStorage(const Row& row, Factors& factors) const;

@@ -62,14 +62,14 @@ constexpr Row Rows[] = {
     {30,  S | E,               Leading::Quake,       1,      1.2f, 0,    0,    0.2f,    0.15f, 0,    1,     0.75f},
     {31,  E,                   Leading::Quake,       1,      1.2f, 0,    0,    0,       0,     0,    1,     1},
     {32,  E,                   Leading::QuakeUplift, 1,      0.9f, 0,    0,    0,       0,     0,    1,     1},
-  // fire
+  // combinations for a fire
     {37,  0,                   Leading::Dead,        1,      1,    0,    0,    0,       0,     0,    0,     1},
     {38,  L | Ls,              Leading::Live,        1,      1,    1,    0,    0,       0,     0,    0,     1},
     {39,  S,                   Leading::Roof,        1,      1,    0,    0,    1,       1,     0,    0,     1},
     {40,  L | S | Ls,          Leading::Roof,        1,      1,    1,    0,    1,       1,     0,    0,     0.75f},
     {48,  Lr,                  Leading::Roof,        1,      1,    0,    1,    0,       0,     0,    0,     1},
     {49,  L | Lr | Ls,         Leading::Roof,        1,      1,    1,    1,    0,       0,     0,    0,     0.75f},
-  // LRFD only
+  // combinations that only LRFD has
     {41,  L | Lr | Ls,         Leading::Roof,        0.8f,   1.2f, 1,    1.6f, 0,       0,     0,    0,     0},
     {42,  L | S | Ls,          Leading::Roof,        0.8f,   1.2f, 1,    0,    1.6f,    1,     0,    0,     0},
     {50,  L | Lr | I | Ls,     Leading::Roof,        0.8f,   1.2f, 1,    1.6f, 0,       0,     0,    0,     0},
@@ -99,7 +99,7 @@ constexpr Letter Letters[] = {{L, "L", WMemberLoadType::Live},           {Lr, "L
                               {Ls, "Ls", WMemberLoadType::StorageLiveUS}};
 constexpr unsigned AllowableOrder[] = {L, Lr, S, W, I, E, Ls}, PatternOrder[] = {L, Ls, Lr, S, W, I, E};
 
-// Returns the loads in the order of the name, the leading load first.
+// Returns the loads in the order in which the name of a combination lists them, the leading load first.
 std::vector<unsigned> StrengthOrder(Leading leading) {
   switch (leading) {
     case Leading::Live: return {L, I, Ls, Lr, S, W, E};
@@ -125,7 +125,7 @@ WMemberLoadType TypeOf(unsigned load) {
 struct Term {
   unsigned load;
   float own;
-  float bracket = 1;  // for all loads within the same parentheses
+  float bracket = 1;  // factor in front of parentheses, for all loads within
 };
 // A text in short and long form: ".75(L+.6W)", "0.75(L + 0.6W)".
 struct Text {
@@ -195,7 +195,7 @@ class Generator {
   const bool lrfd_, snowAtStrength_;
   const BuildingCode code_;
   unsigned present_ = 0, patterned_ = 0;
-  std::string live_ = "L";  // or the name of the moving load's position
+  std::string live_ = "L";  // name of the live load; for a moving load it contains the position
   std::vector<Combination> result_;
 };
 
@@ -209,7 +209,8 @@ bool Generator::Applies(const Row& row, unsigned present) const {
   }
   if (lacks(Lr | S | W | I | E)) return false;
   if ((row.loads & L) != 0) return (present & (L | Ls)) != 0;
-  return (row.loads & Ls) == 0 || (present & (L | Ls)) == (L | Ls);  // rows without L: only if L and Ls exist
+  // Rows with storage but without L are only needed if there are both: otherwise the rows with L also cover storage.
+  return (row.loads & Ls) == 0 || (present & (L | Ls)) == (L | Ls);
 }
 
 // Returns the factor on companion loads, which is 1 in the older codes.

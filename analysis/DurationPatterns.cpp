@@ -14,7 +14,7 @@ namespace {
 constexpr double Worse = 1.002;            // a choice has to be worse than all before by this factor
 constexpr double LeastShareOfShear = 0.6;  // shears below this share of the greatest one in the span can't govern
 constexpr double SizeExponent = 0.1;       // on the length in KZbg, O86 7.5.6.5
-constexpr size_t FewLoads = 24;            // with more loads, no two are changed at the same time
+constexpr size_t FewLoads = 24;  // up to this many loads, the search also changes two of them at the same time
 
 // A load that may be absent: its load case, and the part of it that is then missing.
 struct Item {
@@ -36,8 +36,8 @@ struct Stretch {
   double leastShare = 1;  // demands below this share of the greatest one in the range can't govern
 };
 
-// Stations of one span where the bending of a region with moments of one sign may govern: all stations for positive
-// moments, and the first one for the negative moment over a support.
+// Stations of one span that are searched for the governing moment of one sign: all stations for positive moments, and
+// only the first one, over the support, for the negative moment.
 struct Bend {
   size_t span = 0;
   int from = 0, end = 0;
@@ -285,7 +285,7 @@ double DurationSearch::GetBentLength(size_t span, int station, GetMoment&& getMo
     for (int i = from; i != end; i += step) {
       const double next = getMoment(i + step), part = std::abs(all.station[i + step] - all.station[i]);
       const double falls = -step * getShear(i), rises = step * getShear(i + step);
-      // Finds the least moment between these stations, since it may be less than at both.
+      // Finds the place of the least moment between the two stations, which may be less than the moments at both.
       const double toLeast = falls > 0 && rises > 0 ? part * falls / (falls + rises) : 0;
       const double least = here - falls * toLeast / 2;
       if (toLeast > 0 && least <= 0) {
@@ -489,7 +489,7 @@ class DurationSearch::BentSize : public SizeFactor {
     return GetFactor([&](int i) { return moments[i]; }, [&](int i) { return shears[i]; });
   }
 
-  int station = 0;  // a place in the region whose length counts
+  int station = 0;  // the region of moments of one sign around this station counts
 
  private:
   template <class GetMoment, class GetShear>
@@ -499,11 +499,13 @@ class DurationSearch::BentSize : public SizeFactor {
 
   const DurationSearch& search_;
   const size_t span_, stations_;
-  std::vector<size_t> rows_;            // by number of decided loads: the row of `sums_` for the decided loads that act
+  // By number of decided loads: the row of `sums_` with the moments by those that act.
+  std::vector<size_t> rows_;
   Choice acts_;                         // in the order of the decisions
   std::vector<double> always_, loads_;  // shears at all stations, then moments; `loads_`: load by load
   std::vector<double> sums_;            // moments by station; a row for each choice of acting loads, see `rows_`
-  std::vector<double> rest_;            // the most that the other loads can add, by number of decided loads and station
+  // By number of decided loads and station: the most that the undecided loads can add to the moment.
+  std::vector<double> rest_;
 };
 
 void DurationSearch::SearchBending(const Family& family) {

@@ -3,5 +3,7 @@
 #include "analysis/AnalysisOptions.h"
 #include "common/loads/LoadCodes.h"
 
-float GetStrengthImportance(ImportanceCategory category, WMemberLoadType type);  // load types from dead load to soil
+// Return the importance factor on loads of this type, for strength and for service. GetStrengthImportance
+// only knows the types from dead load to soil.
+float GetStrengthImportance(ImportanceCategory category, WMemberLoadType type);
 float GetServiceImportance(ImportanceCategory category, WMemberLoadType type);

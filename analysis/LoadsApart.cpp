@@ -209,8 +209,8 @@ std::vector<FamilySearch::Stretch> FamilySearch::ListStretches() {
           addAlone();
     }
   };
-  addStations();  // shears
-  addStations();  // moments
+  addStations();  // ranges for the shears
+  addStations();  // ranges for the moments
   for (size_t support = 0; support < all.cases.front().reaction.size(); ++support) addAlone();
   addPoints(bySpan);
   firstLiveDeflection_ = stretches.size();

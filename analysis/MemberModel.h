@@ -68,7 +68,8 @@ class MemberModel {
   const std::vector<NodeSupportType>& Supports() const { return supports_; }
   bool IsFree(int node) const { return supports_[node] == NodeSupportType::Free; }
   bool HoldsRotation(int node) const;
-  double GrossStiffness(int span) const { return spans_[span].stiffness / spans_[span].openings; }  // EI
+  // Returns EI, not reduced for web openings.
+  double GrossStiffness(int span) const { return spans_[span].stiffness / spans_[span].openings; }
   double ReferenceFactor() const { return reference_; }  // factor from deflections to those for the reference stiffness
 
   SpanGrid MakeGrid(int span, std::vector<double> places) const;

@@ -138,7 +138,7 @@ static std::vector<unsigned> ListSubsets(unsigned senses) {
 // So a choice has lateral loads of one direction, compression loads whose eccentricity is on one side of a limit, and
 // tension loads on the other side of this limit.
 static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
-  constexpr size_t mostTried = 8;  // of more eccentricities only some are tried
+  constexpr size_t mostTried = 8;  // if there are more eccentricities, only some of them are tried
   std::vector<ChosenLoads> axial{{Compresses}, {Stretches}, {0}};
   for (const unsigned senses : {0u + Compresses, Compresses | Stretches}) {
     std::set<float> eccentricities;
@@ -180,7 +180,7 @@ VariableLoads FindActing(const LoadsPresent& loads, const Combination& combinati
   return acting;
 }
 
-// Returns the choice without those loads that may act independently, but whose direction isn't chosen.
+// Returns the choice with `without` filled in: the loads that may act independently, but whose direction isn't chosen.
 ChosenLoads LeaveOutOtherSenses(const VariableLoads& acting, ChosenLoads chosen) {
   for (const VariableLoad& load : acting)
     if (load.place && (load.sense & chosen.GetSenses(load)) == 0) chosen.without.insert(load);

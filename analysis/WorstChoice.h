@@ -52,10 +52,10 @@ class FreeLoads {
 class SizeFactor {
  public:
   virtual ~SizeFactor() = default;
-  // `WorstChoice` decides load by load. `decided` is the number of loads that it has decided before.
-  // Prepares the sum of loads in which the next load acts.
+  // Prepares the sum of the loads that act so far and the next load, in case that it acts too. `decided`: number of
+  // loads on which `WorstChoice` has decided before.
   virtual void Add(size_t /*decided*/) {}
-  // Decides whether the next load acts. If so, `Add` has prepared the sum.
+  // Records whether the next load acts. If it does, `Add` has prepared the sum.
   virtual void Decide(size_t /*decided*/, bool /*acts*/) {}
   // Returns an upper limit of this factor on the demand, while each of the other loads may still act or not.
   virtual double Limit(size_t /*decided*/) const { return 1; }
@@ -67,7 +67,7 @@ class SizeFactor {
 // finds the same as a trial of every choice, mostly in some ten steps.
 class WorstChoice {
  public:
-  // `isAllowed`: returns false for a choice that doesn't count, whichever of its loads are taken away.
+  // `isAllowed`: returns false for a choice that doesn't count. No choice with fewer of its loads may count then.
   WorstChoice(const DurationFactors& durations, std::function<bool(const Choice&)> isAllowed, SizeFactor& size)
       : durations_(durations), isAllowed_(std::move(isAllowed)), size_(size) {}
 
