@@ -87,7 +87,7 @@ ConstructionVerdict CommonCheck::Judge(const WallConstruction& construction, flo
       judge(movement > 0 ? movement / own.greatestMovement : 0);  // without force both deflections may be 0
     }
     if (verdict.passes || verdict.worst < limit) continue;
-    hardest_ = next;  // tested first next time: another construction most likely fails there too
+    hardest_ = next;  // tested first next time: another construction will most likely fail in this design too
     break;
   }
   return verdict;

@@ -317,7 +317,7 @@ class Design {
     for (const bool asTheyAre : {false, true}) {
       for (const int direction : directions) LeaveOut(run_, increase, direction);
       const SetRevert keeping(keepsWalls_, asTheyAre);
-      for (int time = 0; time < 2; ++time) {  // first for the forces, then for walls that resist them
+      for (int time = 0; time < 2; ++time) {  // the first time finds the forces, the second one walls that resist them
         run_.results.findings = atStart;
         if (!RunCycles(Cycles - 1)) return false;
       }

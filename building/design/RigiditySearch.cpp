@@ -10,7 +10,7 @@
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
 constexpr float LargestLogStep = 3;   // largest change of the logarithm of a stiffness in one pass
-constexpr size_t PassesTogether = 6;  // most searches converge within this many passes
+constexpr size_t PassesTogether = 6;  // until this pass, walls share one extrapolation; most searches converge by then
 
 float GetLargest(const std::vector<float>& forces) {
   float largest = 0;

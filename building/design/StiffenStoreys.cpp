@@ -140,7 +140,8 @@ std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<
                                                               const auto& getDemand) {
   const WallConstruction now = At(run_, places.front()).construction;
   WallConstruction entered = GetEntered(run_, places, now);
-  // Forces change with the new stiffness, so a construction that nearly suffices may be enough.
+  // Limits of the ratio that a new construction may have. Forces change with the new stiffness, so one that nearly
+  // suffices may be enough if it is better than the present one.
   constexpr float nearlySuffices = 1.1f, better = 0.999f;
   float limit = std::min(nearlySuffices, better * CommonCheck(run_, places, getDemand).Judge(now, NoLimit).worst);
   std::optional<WallConstruction> best;

@@ -160,7 +160,7 @@ std::vector<ReachingEnd> FindReachingEnds(const LateralRun& run, int level) {
 }
 
 struct ForbiddenReach {
-  float reach = 0, longest = 0;  // 0: the code permits all cantilevers
+  float reach = 0, longest = 0;  // of the worst forbidden cantilever, and its limit; 0: the code permits all
   float GetRatio() const { return longest > 0 ? reach / longest : 1; }
 };
 

@@ -261,7 +261,7 @@ void AssembleFaceAndLineLoads(LateralRun& run, int level) {
 }
 
 void MergeRoofUplift(LateralRun& run) {
-  std::map<std::pair<int, WFaceIndex>, WLoadArray> panels;  // by block and side
+  std::map<std::pair<int, WFaceIndex>, WLoadArray> panels;  // uplift loads by block and side
   for (WLoad* load : run.structure.loads)
     if (load->GetLoadType() == WLoadType::WindUplift && load->GetExtentKind() == WExtentKind::RoofPanel)
       panels[{load->GetBlockIndex(), load->GetFace()}].AddReference(load);

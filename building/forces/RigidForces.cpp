@@ -406,7 +406,8 @@ class LevelAnalyser {
           raise(i, line, push.along);
           raise(opposite, line, push.against);
         }
-      // ASCE 7 figure 27.3-8, cases 3 and 4; NBC 4.1.7.9: wind acts in both directions at once, from any side of each.
+      // Share of each wind force if wind acts in both directions at once, from any side of each: ASCE 7
+      // figure 27.3-8, cases 3 and 4; NBC 4.1.7.9.
       constexpr double ofEach = 0.75;
       if (cases_[i].which.GetGroup() == WForceGroup::Wind && HasWindBothWays(run_.Settings()))
         for (const auto& [line, push] : cases_[i].pushes) {

@@ -94,7 +94,8 @@ class WDiaphragm : public WFrame {
   WJoist joistModel_;
 };
 
-// Holds a copy of the area, since the message may be shown after the model has changed.
+// The message that the joists of an area lack supports. Holds a copy of the area, since it
+// may be shown after the model has changed.
 class WDiaphragmSupportError : public MError {
  public:
   WDiaphragmSupportError(RaisedCode raised, SupportState state, const WDiaphragm& area);

@@ -60,7 +60,7 @@ struct WSeismicData {
   float PGA = 0;
   ByPeriod F{};  // F(T) of class F
   ByPeriod frequentAcceleration{0.634f, 0.621f, 0.403f, 0.204f, 0.0477f};
-  SeismicRun chosenRun = SeismicRun::Frequent;  // last choice of the user; some buildings can't be checked for both
+  SeismicRun chosenRun = SeismicRun::Frequent;  // the earthquake that the user chose last; not every building offers it
   int material = 0;                             // group in the table of systems
   int systemRow = 0;
   std::array<int, 2> structuralSystem{};

@@ -22,7 +22,7 @@ struct WWindData {
   float gustFactor = 0.85f;
   bool flexible = false;                                 // true: a flexible building, whose eccentricities are lengths
   std::array<float, 2> eccentricity{};                   // only for flexible buildings
-  std::array<float, 2> eccentricityRatio{0.15f, 0.15f};  // of other buildings, as a share of their width
+  std::array<float, 2> eccentricityRatio{0.15f, 0.15f};  // of buildings that aren't flexible, as a share of their width
   float case2Share = 0.75f;                              // share of the pressure that acts in load case 2
   float groundElevation = 0;                             // ft
   float elevationFactor = 1;                             // Ke

@@ -30,8 +30,8 @@ class DBSectionDlg : public RecordDialog {
 
   // The sizes in the input fields.
   struct Sizes {
-    float b = 0, d = 0;                // mm
-    float nominalB = 0, nominalD = 0;  // in
+    float b = 0, d = 0;                // actual size in mm
+    float nominalB = 0, nominalD = 0;  // nominal size in inches
   };
   float ReadNumber(int control) const;  // 0 if the text isn't a number
   Sizes ReadSizes() const;

@@ -131,7 +131,8 @@ class ValueSheet {
                  highest = RoundForDisplay(field.maximum * scale, 6);
     return {lowest > 0 ? std::max(lowest, UnitsOf(value).least) : lowest, std::min(highest, UnitsOf(value).possible)};
   }
-  // The limits of grades are in psi and inches, those of sections in mm and N.
+  // Returns the factor from the unit of a field's limits to the metric one. The limits of grades are in psi
+  // and inches, those of sections in mm and N.
   static double MetricPerLimit(const RecordField<Record>& field) {
     return std::is_same_v<Record, DBGrade> ? 1 / ImperialPerMetric(field.kind) : 1;
   }
