@@ -96,8 +96,8 @@ class FasteningDesign {
     return own > 0 ? std::min(usual, own) : IsCanada() ? 0.35f : 0.36f;
   }
 
-  // Returns how far a connector penetrates into the wood beyond the last joint that it has to hold. If connectors are
-  // driven from both sides, each one leaves the farthest joint to the connectors from the other side.
+  // Returns how far a connector penetrates into the last ply that it holds. If connectors are driven from both faces of
+  // the member, those from one face don't have to reach the ply at the other face.
   float GetPenetration() const {
     if (connector_.type == PlyConnector::Bolts) return ply_;
     const int passed = std::max(1, candidate_.plies - (results_.fromOneSide ? 1 : 2));
@@ -140,7 +140,8 @@ class FasteningDesign {
       // loaded ply, and towards the bottom edge of the other plies.
       c.edge = EdgeDistanceRule(d, IsSideLoaded());
       c.loadedEdge = EdgeDistanceRule(d, true);
-      // The load is perpendicular to grain, so the rule for rows applies along the member. TQR table 12.5.1D.
+      // The load is perpendicular to grain, so the rows of TQR table 12.5.1D run across the member. The least distance
+      // between two of these rows limits the spacing along the member.
       c.rowSpacing = c.spacing = std::max(3 * d, IsCanada() ? 0 : RowSpacingRule(d, ply_));
     } else {
       c.edge = c.loadedEdge = (IsCanada() ? 5 : 2.5f) * d;

@@ -12,7 +12,7 @@
 namespace {
 
 struct USNail {
-  float length, diameter;  // inches
+  float length, diameter;  // of the nail, in inches
   int pennyweight;
 };
 constexpr USNail usCommon[] = {{2.5f, 0.131f, 8}, {3, 0.148f, 10}, {3.25f, 0.148f, 12}, {3.5f, 0.162f, 16}};
@@ -21,7 +21,7 @@ constexpr USNail usBox[] = {{2.5f, 0.113f, 8},  {2.75f, 0.113f, 9}, {3, 0.128f, 
 constexpr USNail usPowerDriven[] = {{2.5f, 0.12f, 8}, {3, 0.131f, 10}};
 
 struct CanadianNail {
-  float length, diameter;  // inches, mm
+  float length, diameter;  // length of the nail in inches, diameter in mm
 };
 constexpr CanadianNail canadianCommon[] = {{2.5f, 3.33f}, {2.75f, 3.33f}, {3, 3.76f}, {3.25f, 3.76f}, {3.5f, 4.11f},
                                            {4, 4.88f},    {4.5f, 5.26f},  {5, 5.72f}, {5.5f, 6.20f},  {6, 6.68f},
@@ -32,7 +32,7 @@ constexpr CanadianNail canadianSpiral[] = {{2.5f, 3.10f}, {3, 3.35f},  {3.25f, 3
 constexpr CanadianNail canadianPowerDriven[] = {{2.5f, 3.05f}, {3, 3.33f}};
 
 struct Screw {
-  float diameter;  // inches
+  float diameter;  // of the screw, like the lengths in inches
   std::array<float, 7> lengths;
 };
 constexpr Screw screws[] = {{0.217f, {3.375f, 4.375f, 4.625f, 5, 6, 6.375f, 6.75f}},

@@ -28,7 +28,8 @@ struct Stretch {
   float GetMiddle() const { return (from + to) / 2; }
 };
 
-// Converts a window from plan, where loads are entered, to positions along the slope, as the analysis uses them.
+// Converts the position of a window from horizontal distances, in which the user enters loads, to distances
+// along the slope, which the analysis uses.
 SideLoadWindow AlongSlope(const SideLoadWindow& window, const DesignedMember& member) {
   return {window.start / member.slopeCosine, std::min(window.end / member.slopeCosine, member.Length()), window.reach};
 }
@@ -113,8 +114,8 @@ class CombinationLoads {
   std::set<float> places_;
 };
 
-// Returns the load duration factor at a place. In Canada it is the factor KD for shear at the end of the span that has
-// the larger shear. Long-term loads reduce it.
+// Returns the load duration factor for connectors at a place of the member. In Canada this is KD for shear, at the end
+// of the span with the larger shear. Long-term loads reduce KD.
 float DurationAt(const DesignRun& run, const Candidate& candidate, int entry, float place) {
   const float ofCombination = run.Combination(entry).durationFactor;
   if (!IsCanada()) return ofCombination > 0 ? LimitConnectionDuration(run, ofCombination) : 1;

@@ -8,7 +8,7 @@
 // The transfer between plies that governs the design of the connectors.
 struct SideTransfer {
   float perLength = 0;
-  int entry = -1;  // combination; -1: nothing is transferred
+  int entry = -1;  // index of the governing combination; -1: nothing is transferred
   float durationFactor = 1;
   MemberFace face = MemberFace::None;
 };

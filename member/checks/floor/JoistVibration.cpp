@@ -39,7 +39,8 @@ struct Topping {
   }
 };
 
-float LongestSpan(const DesignedMember& member) {  // returns millimetres
+// Returns the length of the longest span between two supports, in millimetres.
+float LongestSpan(const DesignedMember& member) {
   float longest = 0;
   for (const DesignSpan& span : member.spans)
     if (!span.IsCantilever()) longest = std::max(longest, span.length);
@@ -63,7 +64,9 @@ class FloorModel {
     SetJoist(candidate, LongestSpan(run.member));
   }
 
-  CompositeJoist For(float span) const {  // span in metres
+  // Returns the values of the joist with its part of the floor, if the joist spans `span` metres. The field `span` of
+  // the result is the longest span that vibration allows for these values.
+  CompositeJoist For(float span) const {
     CompositeJoist joist = joist_;
     const bool topped = topping_.thickness > 0,
                slips = topped || floor_.sheathing.attachment == PanelAttachment::Nailed;
@@ -97,7 +100,8 @@ class FloorModel {
     return joist;
   }
 
-  // True if bracing below the joists or a ceiling increases the span. Both together count only once.
+  // True if bracing below the joists or a ceiling increases the span that vibration allows. The
+  // increase is the same if the floor has both.
   bool HasIncrease() const {
     return (floor_.lateralBracing && floor_.floorTopping != FloorTopping::Concrete) ||
            (floor_.gypsumCeiling && floor_.floorTopping == FloorTopping::None);
@@ -128,15 +132,17 @@ class FloorModel {
   const WJoistData& floor_;
   const PanelStiffness subfloor_;
   const Topping topping_;
-  const float depth_, spacing_, panel_;  // m
+  const float depth_, spacing_, panel_;  // depth and spacing of the joists, thickness of the subfloor, in metres
   CompositeJoist joist_;
 };
 
 // Constants of the older method, NBC A-9.23.4.2.(2), for one construction of the floor.
 struct ConstantsOfFloor {
   FloorConstruction construction;
-  float h;                                            // exponent of the joist's depth
-  std::array<float, 3> fOnThinSubfloor, fOnSubfloor;  // subfloor up to 12.5 mm, thicker; joists at 300, 400, 600 mm
+  float h;  // exponent of the joist's depth
+  // Values of f in the formula of TabulatedSpan, for a joist spacing of 300, 400 and 600 mm. `fOnThinSubfloor` is for a
+  // subfloor up to 12.5 mm, `fOnSubfloor` for a thicker one.
+  std::array<float, 3> fOnThinSubfloor, fOnSubfloor;
 };
 constexpr ConstantsOfFloor FloorTable[] = {
     {FloorConstruction::Strapping, 0.33f, {0.30f, 0.25f, 0.20f}, {0.36f, 0.30f, 0.24f}},
@@ -164,13 +170,13 @@ float TabulatedSpan(const DesignRun& run, const Candidate& candidate) {
   const float f = (isThin ? constants.fOnThinSubfloor : constants.fOnSubfloor)[spacing], h = constants.h;
   const float m = candidate.section.d / 184, c = std::cbrt(0.096f * candidate.grade.E * candidate.section.I);
   const float span = c * std::exp(f - h * std::log(m) + (glued ? 0.1f : 0));
-  constexpr float shortest = 3050;  // mm; below this length another formula applies
+  constexpr float shortest = 3050;  // mm; shorter spans follow another formula
   if (span >= shortest) return span;
-  constexpr float k = 8.0064f;  // ln 3000, a constant of this formula
+  constexpr float k = 8.0064f;  // ln 3000, a constant of the formula for short spans
   return c * std::exp(k - ((k - f) - h * std::log(c / m) - (glued ? 0.15f : 0)) / (1 - h));
 }
 
-// True if the table is valid for the section: lumber of 38 mm, and one maker's glulam of 44 mm.
+// True if the span tables of the NBC are valid for the section: lumber of 38 mm, and one maker's glulam of 44 mm.
 bool IsSectionOfTable(const Candidate& candidate) {
   if (IsPemroseLamMaterial(&candidate.material, false)) return candidate.section.b <= 45;
   return candidate.IsLumber() && candidate.section.b <= 39;
@@ -207,7 +213,7 @@ bool VibrationApplies(const DesignRun& run, const Candidate& candidate) {
 CompositeJoist FindCompositeJoist(const DesignRun& run, const Candidate& candidate) {
   constexpr int mostSteps = 100;
   const FloorModel model(run, candidate);
-  float trial = 8;  // m
+  float trial = 8;  // first guess of the longest span, in metres
   for (int step = 0; step < mostSteps; ++step) {
     const float next = model.For(trial).span;
     if (!(std::fabs(next - trial) > GetEdition().vibrationSpanTolerance / 1000)) break;

@@ -17,7 +17,8 @@ struct CompositeJoist {
   bool multiSpanIncrease = false;  // true: EIeff is increased by 20 %
 };
 
-bool UsesVibrationTable(const DesignRun& run, const Candidate& candidate);  // true: by the older method of the NBC
+// True if the floor is checked by the older method, with the span tables of the NBC.
+bool UsesVibrationTable(const DesignRun& run, const Candidate& candidate);
 // True up to 5 degrees: a joist that slopes or leans so little vibrates like a level one.
 bool IsLevelFloor(float slope, float orientation);
 bool VibrationApplies(const DesignRun& run, const Candidate& candidate);

@@ -15,8 +15,10 @@
 
 namespace {
 
-constexpr float RatedGravity = 0.49f;     // Douglas fir, southern pine
-constexpr float SoftWoodGravity = 0.42f;  // spruce-pine-fir
+// Specific gravity of the wood for which hanger capacities are listed: Douglas fir or southern pine.
+constexpr float RatedGravity = 0.49f;
+// Specific gravity of spruce-pine-fir. Capacities in this wood are lower by a listed factor.
+constexpr float SoftWoodGravity = 0.42f;
 
 struct ListedHanger {
   Hanger hanger;
@@ -107,7 +109,7 @@ class HangerTable : public HangerCatalogue {
     listed.hanger.needsWebStiffeners = row.GetNumber("web stiffeners") != 0;
     listed.hanger.costIndex = static_cast<float>(row.GetNumber("cost index"));
     const auto nails = [&](HangerNails::Place place, const char* column) {
-      const std::string& text = row.Get(column);  // for example "8-10d"
+      const std::string& text = row.Get(column);  // number and size of the nails, as in "8-10d"
       const size_t dash = text.find('-');
       if (dash == std::string::npos) return;
       listed.hanger.nails.push_back({place, std::atoi(text.c_str()), text.substr(dash + 1)});

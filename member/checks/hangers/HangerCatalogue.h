@@ -8,12 +8,13 @@
 #include "member/model/WHangerChoice.h"
 
 struct HangerNails {
-  enum Place { Anywhere = 0, Face = 1, Joist = 2, Top = 3 };  // face of the header, joist, top of the header
+  // The place of the nails: face of the header, joist or top of the header.
+  enum Place { Anywhere = 0, Face = 1, Joist = 2, Top = 3 };
   Place place = Face;
   int quantity = 0;
   std::string name;
 
-  std::string GetText() const;  // "10-16d"
+  std::string GetText() const;  // number and size of the nails, as in "10-16d"
 };
 
 struct Hanger {
@@ -27,7 +28,9 @@ struct Hanger {
   std::vector<HangerNails> nails;
 
   std::string GetName() const { return details.empty() ? model : model + " " + details; }
-  std::string DescribeNails() const;  // "F 10-16d, T 4-10d, w/ backer block"
+  // Returns the nails in the face of the header (F), in the joist (S) and in the top of the header (T), and further
+  // needs of the hanger, as in "F 10-16d, T 4-10d, w/ backer block".
+  std::string DescribeNails() const;
   bool HasNails(const std::string& text, HangerNails::Place place = HangerNails::Anywhere) const;
 };
 
@@ -49,8 +52,8 @@ class HangerSelection : public std::vector<Hanger> {
 
   std::vector<std::string> GetDisplayNames() const;
   std::vector<std::string> GetNailTexts(const std::string& model, HangerNails::Place place) const;
-  // Returns the first hanger with the given name and nails, or with any nails if the text for the nails is empty. Null
-  // if there is no such hanger. GetCostIndex and GetBearingLength then return 0.
+  // Returns the first hanger with the given name and nails. If `nails` is empty, any nails will do. Returns null if
+  // there is no such hanger; GetCostIndex and GetBearingLength return 0 in this case.
   const Hanger* FindCandidate(const std::string& model, const std::string& nails = {},
                               HangerNails::Place place = HangerNails::Anywhere) const;
   float GetCostIndex(const std::string& model, const std::string& nails,

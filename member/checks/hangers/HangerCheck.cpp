@@ -19,11 +19,11 @@ namespace {
 
 constexpr int NoHangerText = 7600, ShortSeatText = 7610;
 
-// Factor from the listed capacity of a hanger's steel to its nominal resistance. In the US the listed capacities are
-// for allowable loads, so factored loads are compared with the nominal resistance, TQR 11.3.1. Capacities depend on the
-// load duration, but never exceed the listed ones in Canada.
+// Nominal resistance of a hanger's steel, divided by its listed capacity. In the US the listed capacities are for
+// allowable loads. Factored loads need the nominal resistance instead, TQR 11.3.1.
 constexpr float NominalOfSteel = 1.5f;
 
+// Returns the downward load that the hanger carries. Short load duration increases it only in the US.
 float DownloadCapacity(const DesignRun& run, const Hanger& hanger, float duration) {
   if (IsCanada()) return hanger.download * std::min(1.0f, duration);
   const bool factored = run.gravity.IsLRFD();
@@ -83,7 +83,8 @@ std::vector<Hanger> NarrowToChoice(const HangerSelection& fitting, const WHanger
 float GetNailedGravity(MaterialType type, const DBSpecies& species, const DBGrade* grade) {
   const bool byGrade = (type == MaterialType::Glulam || type == MaterialType::MSR) && grade && grade->SGTop > 0;
   if (!byGrade) return species.G;
-  return grade->SGSide > 0 ? std::min(grade->SGTop, grade->SGSide) : grade->SGTop;  // most nails go into the sides
+  // Most nails go into the sides of the member. If the sides have a lower specific gravity than the top, it counts.
+  return grade->SGSide > 0 ? std::min(grade->SGTop, grade->SGSide) : grade->SGTop;
 }
 
 HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate& candidate, int support,
@@ -132,7 +133,8 @@ bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const Ha
     const HangerDemands demands(run, candidate, i, hanger, neededLength);
     result.hanger = hanger.GetName();
     result.hangerNails = hanger.DescribeNails();
-    result.length = result.requiredLength = hanger.bearingLength;  // that of the hanger, even if the member needs more
+    // The hanger determines the bearing length, even if the member needs more.
+    result.length = result.requiredLength = hanger.bearingLength;
     result.ratio = demands.DownRatio();
     result.reaction = demands.down.force;
     result.capacity = result.hangerCapacity = demands.down.capacity;

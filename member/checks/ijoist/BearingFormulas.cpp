@@ -15,8 +15,8 @@ using namespace JoistUnits;
 // The resistance of an interior support, divided by that of an end support of half its length.
 constexpr float BothSpans = 1.7f;
 
-// Returns the resistance of one ply. In pounds it is d D sqrt(Lb) + e, with the
-// depth D and the bearing length Lb in inches.
+// Returns the resistance of one ply at a support. In pounds it is d D sqrt(Lb) + e, with the depth D and the bearing
+// length Lb in inches. The constants d and e depend on stiffeners and web thickness.
 float GetFormulaResistance(const Candidate& candidate, const JoistSeat& seat) {
   struct Constants {
     float d, e;
@@ -46,7 +46,8 @@ float GetEndPinResistance(const DBGrade& grade, float distance) {
 // Returns the resistance of all plies at an interior support: that of the pins of both spans, or of the
 // chord perpendicular to grain if that is less.
 float GetInteriorPinResistance(const Candidate& candidate, float length) {
-  constexpr float acrossGrain = 415, areaFactor = 1.07f;           // psi; areaFactor is Cb
+  // `acrossGrain`: strength of the chord perpendicular to grain, psi. `areaFactor`: bearing area factor Cb.
+  constexpr float acrossGrain = 415, areaFactor = 1.07f;
   const float width = candidate.section.chordBearing / Pounds(1);  // in inches, though files store it as a force
   const float chord = Pounds(width * length / Inches(1) * areaFactor * acrossGrain);
   return std::min(2 * BothSpans * candidate.section.pinShear, chord * static_cast<float>(candidate.plies));

@@ -23,7 +23,8 @@ struct SeriesBearing {
 };
 constexpr SeriesBearing SeriesBearings[] = {{BearingPlace::Interior, JoistSeries::Plain, 0, false, 3168, 3485}};
 
-// Returns the resistances of one ply on the bearing lengths of BearingLimit; 0: not listed.
+// Returns the resistances of one ply on the least, the intermediate and the
+// greatest listed bearing length; 0: not listed.
 std::array<float, 3> GetBearingResistances(const Candidate& candidate, BearingPlace place, bool stiffeners) {
   if (BearsBySeries()) {
     const auto found = FindSeriesBearing(candidate.grade, candidate.section.d, place, stiffeners);
@@ -42,7 +43,8 @@ struct ListedBearing {
 
 // Returns the listed bearing lengths and their resistances, the shortest length first.
 std::vector<ListedBearing> ListBearings(const Candidate& candidate, BearingPlace place, bool stiffeners) {
-  constexpr int withHalfInches = 33;  // file version
+  // Materials files of this version list resistances for bearing lengths in steps of half an inch.
+  constexpr int withHalfInches = 33;
   const auto [onLeast, between, onGreatest] = GetBearingResistances(candidate, place, stiffeners);
   const float greatest = GetEndValue(candidate, place, BearingLimit::Maximum);
   std::vector<ListedBearing> listed;
@@ -96,8 +98,9 @@ std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, floa
 float GetEndValue(const Candidate& candidate, BearingPlace place, BearingLimit limit) {
   const CustomerOptions& customer = GetEdition();
   const bool exterior = place == BearingPlace::Exterior;
-  // The greatest bearing length that the edition sets applies only to the files of its own firm. Other makers list the
-  // resistance on a greater length, which would never be reached.
+  // Some editions set their own greatest bearing length. It applies only to the materials files of the
+  // edition's own firm. Other makers list the resistance on a greater length, and a joist could never reach
+  // this resistance if the length was limited.
   const bool ownFile = candidate.material.edition == static_cast<int>(customer.edition);
   if (limit == BearingLimit::Maximum && exterior && customer.ownLongestEndBearing && ownFile)
     return Millimetres(customer.longestEndBearing);

@@ -19,7 +19,7 @@ bool BearsByFormula(const DBMaterial& material, const DBGrade& grade);
 // BearsBySeries: true if the edition has a table of resistances by series and depth.
 bool ListsBearingsBySection(const DBMaterial& material);
 bool BearsBySeries();
-// Returns the resistances on the least and on the greatest length from the table by series and depth;
+// Returns the resistances on the least and on the greatest bearing length, from the table by series and depth;
 // nothing if the joist isn't in that table.
 std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, float depth, BearingPlace place,
                                                       bool stiffeners);

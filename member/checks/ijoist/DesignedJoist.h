@@ -32,7 +32,8 @@ struct DesignedJoist {
   WReinforcement reinforcement;
   EditionValues editionValues;
   bool header = false;
-  bool vibrationSwitchedOff = false;  // true in some editions: if the user switched it off, or for headers
+  // True: vibration isn't checked. Some editions have this for headers, or let the user switch off the check.
+  bool vibrationSwitchedOff = false;
 };
 
 // Returns null if the member isn't a joist.

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float UsualThickness = 1.5f;  // in
+constexpr float UsualThickness = 1.5f;  // of a flange in inches, for sections without a listed flange thickness
 
 bool PressesOnSupport(const DesignRun& run, const Candidate& candidate, int entry, const Interval& reach) {
   constexpr float rounding = 0.001f;

@@ -11,7 +11,7 @@ struct CompressedFlange {
   bool IsHeld() const { return slenderness <= 0; }
 };
 
-// Returns the compressed flange at a place: the upper one if `positive`, otherwise the lower one. A support on which
-// the joist rests restrains the lower flange as far as the moment there reaches. It doesn't if wind lifts the joist.
+// Returns the compressed flange at a place: the upper one if `positive`, otherwise the lower one. A support restrains
+// the lower flange up to the points of zero moment on both sides of it, unless wind lifts the joist there.
 CompressedFlange FindCompressedFlange(const DesignRun& run, const Candidate& candidate, int entry, int span, float x,
                                       bool positive);

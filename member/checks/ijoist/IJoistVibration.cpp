@@ -47,8 +47,8 @@ bool UsesRoundedMethod(const Candidate& candidate) {
   return IsRoundedProduct(candidate) || GetEdition().roundedVibrationMethod;
 }
 
-// Returns the first window of a span, if the product is made with windows. Strongbacks
-// are fastened to the uprights of a window.
+// Returns the first window of a span, which is an opening that the factory cuts and reinforces; nothing if the product
+// is made without windows. Strongbacks are fastened to the uprights of a window.
 std::optional<FloorJoists::Opening> FindWindow(const DesignRun& run, const DBGrade& grade, int span) {
   const DesignedOpenings* openings = run.member.openings.get();
   if (!openings || !(grade.windowLength > 0)) return {};

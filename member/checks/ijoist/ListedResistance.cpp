@@ -22,7 +22,7 @@ ListedFactor GetListedFactor(const DesignRun& run, const Candidate& candidate, i
 }
 
 ListedFactor GetReactionFactor(const DesignRun& run, const Candidate& candidate, int entry, int support) {
-  const float normal = IsUSA() && run.gravity.IsLRFD() ? 0.8f : 1.0f;  // lambda for floor live load and snow
+  const float normal = IsUSA() && run.gravity.IsLRFD() ? 0.8f : 1.0f;  // time effect factor of floor live load and snow
   ListedFactor listed = GetListedFactor(run, candidate, entry, LoadEffect::Reaction, support);
   if (GetEdition().bearingDurationFactor && !candidate.IsPinnedTruss()) return listed;
   if (listed.duration.factor <= normal) return listed;

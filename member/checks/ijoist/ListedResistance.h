@@ -7,7 +7,8 @@ struct ListedFactor {
   float factor = 1;       // all factors on the listed value
   LoadDuration duration;  // the factor for load duration, which `factor` includes
 };
-// `effect`: Shear at the place `x` of a span, or Reaction of a support.
+// Returns the factors on a listed resistance under one combination. `effect`: Shear for the place
+// `x` of a span, or Reaction for a support.
 ListedFactor GetListedFactor(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect,
                              int spanOrSupport, float x = 0);
 // Returns the factors for a reaction. Short load duration doesn't increase it, except in some editions.

@@ -11,7 +11,7 @@ namespace {
 struct Blocks {
   const char* shortText;
   int note;
-  float american, canadian;  // capacity in the US and in Canada, lb
+  float american, canadian;  // greatest point load on the blocks in the US and in Canada, lb
 };
 constexpr Blocks narrow[] = {{"2x4/RB", 1148, 2600, 4300}, {"2x4", 1147, 3800, 5500}};
 constexpr Blocks wide[] = {{"2x6/RB", 1158, 4000, 6600}, {"2x6", 1149, 5900, 8500}};

@@ -9,7 +9,9 @@ constexpr float WidestSharingSpacing = 611;  // mm; joists farther apart don't s
 
 // System factors by species group of the flanges.
 using FlangeFactors = std::array<float, 4>;
-constexpr FlangeFactors WithProductData[] = {{1.15f, 1.04f, 1.07f, 1}, {1.1f, 1.04f, 1.07f, 1}};  // US, Canada
+// The first row is for the US, the second one for Canada. Editions use `WithProductData` if
+// their I-joists have further product data.
+constexpr FlangeFactors WithProductData[] = {{1.15f, 1.04f, 1.07f, 1}, {1.1f, 1.04f, 1.07f, 1}};
 constexpr FlangeFactors WithoutProductData[] = {{1, 1, 1, 1}, {1.1f, 1, 1.07f, 1.04f}};
 
 float FactorOfFlanges(int group) {

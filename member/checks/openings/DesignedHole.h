@@ -59,7 +59,7 @@ struct HoleSite {
   bool uniformLoads = false;    // all loads are uniform over the whole member
   bool isBeam = false;          // glulam beam, whose openings may lie at any height
   float lamination = 0;         // thickness of one lamination; 0: not known
-  int series = -1;              // of the maker's joists; -1: not known yet
+  int series = -1;              // number of the joist's series in the maker's list; -1: not known yet
   std::vector<PointLoad> pointLoads{};
   std::vector<Stretch> notches{};
 

@@ -16,7 +16,9 @@ namespace {
 
 using Place = HoleResult::Place;
 
-constexpr float JoistMomentShare = 0.75f;  // share of the net section's moment; the rest is for bending of the chords
+// At an opening, a glulam joist may use this share of its moment resistance for the moment of the joist. The rest is
+// left for the shear, which bends the parts above and below the opening.
+constexpr float JoistMomentShare = 0.75f;
 constexpr int NoListedShearText = 7291, NoTensionStrengthText = 7640;
 
 // Returns the largest value between two places of a span.

@@ -17,5 +17,6 @@ inline float HoleSlack() {  // tolerance of distances, and of the size of small 
 }
 inline constexpr float WindowClearance = 18;  // in; least distance between a reinforced window and any other opening
 inline constexpr float SmallBeamHole = 50;    // mm; greatest size of a small hole in a beam
-// Ostrevin: a hole reduces the effective depth by its size divided by the share for its shape.
+// By the rules of the maker Ostrevin, a hole reduces the effective depth of a joist by its
+// size divided by this value for its shape.
 inline constexpr ByHoleShape OstrevinShares{1, 0.75f, 0.6667f};

@@ -42,7 +42,7 @@ float PartBesideChase(const Candidate& joist, const DesignedHole& chase, float l
   return resistance * (IsCanada() ? toFactored : 1) / (joist.section.Vr * listedFactor);
 }
 
-// --- the makers' formulas ---
+// --- formulas of makers for the shear resistance that is left at an opening ---
 
 // Returns the part of an I-joist's shear resistance that is left at an opening: at a hole by APA Z725, at
 // a duct chase by the length of the chase.
@@ -64,7 +64,7 @@ struct LossCurve {
 };
 struct DrumlettJoist {
   bool ofHeavySeries;
-  int depth;  // see GetDepthIndex
+  int depth;  // index of the joist's depth, see GetDepthIndex
   LossCurve canadaRound, canadaCorners, usRound, usCorners;
 };
 constexpr DrumlettJoist DrumlettJoists[] = {
@@ -78,7 +78,7 @@ constexpr DrumlettJoist DrumlettJoists[] = {
     {true, 5, {-0.023f, -13.419f}, {0.061f, -47.609f}, {-2.025f, -49.065f}, {5.629f, -171.96f}}};
 
 std::optional<float> PartByDrumlett(const Candidate& joist, const DesignedHole& hole) {
-  constexpr int deepest = 5;  // made only in the heaviest series
+  constexpr int deepest = 5;  // index of the depth of 18 in, which only the heaviest series has
   const JoistSeries series = GetSeriesIndex(joist.grade.name);
   const std::optional<int> depth = GetDepthIndex(joist.section.d, true);
   if (series == JoistSeries::None || (series == JoistSeries::H && depth == deepest)) return {};

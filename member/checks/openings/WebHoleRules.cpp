@@ -177,7 +177,8 @@ struct HoleRule {
 // --- conditions of several makers ---
 
 constexpr float EighthInch = 3.175f, QuarterInch = 6.349f, HalfInch = 12.699f;  // mm, between hole and flange
-constexpr float ShareWithCorners = 0.75f;                                       // share of the largest round hole
+// Greatest size of a hole with corners, divided by that of a round hole.
+constexpr float ShareWithCorners = 0.75f;
 
 bool IsOffMember(T t) {
   return t.IsOffMember();
@@ -229,7 +230,8 @@ constexpr HoleRule Standard[] = {
 // --- Tarnfeld ---
 
 float LongestOfTarnfeld(T t) {
-  constexpr float rectangles[] = {16, 18, 20, 24};  // greatest lengths by the depth of the joist, in
+  // Greatest length of a rectangular hole in inches, by the depth of the joist.
+  constexpr float rectangles[] = {16, 18, 20, 24};
   const int depth = GetDepthIndex(t.site.depth, false).value_or(0);
   return Inches(OfShape(t.hole, {12, 12, rectangles[depth]}));
 }

@@ -121,7 +121,9 @@ std::vector<size_t> OrderWebHoles(const WMember& member) {
 DesignedHole DescribeWebHole(const WLoad& load) {
   const float length = load.GetMagnitude(WLoadEnd::Start), height = load.GetMagnitude(WLoadEnd::End);
   const bool round = load.GetDistribution() == WDistribution::RoundOpening;
-  const bool chase = load.GetMemberLoadType() == WMemberLoadType::DuctChase;  // no height while the joist isn't known
+  // The height of a duct chase is 0 while the joist isn't known. Any other opening
+  // without a height is as high as it is long.
+  const bool chase = load.GetMemberLoadType() == WMemberLoadType::DuctChase;
   return {load.GetMemberLoadType(),
           load.GetDistribution(),
           load.GetLocation(WLoadEnd::Start),
@@ -209,7 +211,8 @@ std::string DescribeHoleRule(int text) {
   std::string rest = LoadText(text), rule;
   if (!IsMetric()) return rest;
   rest = ReplaceAll(rest, "six inches", "6\"");
-  static const std::regex length(R"(((?:\d+-)?\d+/\d+|\d+\.?\d*) ?("|”| inches|'|ft))");  // 6", 11-7/8”, 1'
+  // Finds lengths in the text, such as 6", 11-7/8” or 1'.
+  static const std::regex length(R"(((?:\d+-)?\d+/\d+|\d+\.?\d*) ?("|”| inches|'|ft))");
   for (std::smatch found; std::regex_search(rest, found, length); rest = found.suffix()) {
     const float inFeet = found[2] == "'" || found[2] == "ft" ? 12 : 1;
     rule += found.prefix().str() + Format("%.0f mm", 25.4f * inFeet * ParsePlainNumber(found[1].str()).value);

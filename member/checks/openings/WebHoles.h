@@ -14,9 +14,12 @@ struct DBSection;
 // the analysis, so the loads have to be placed first (WMember::PlaceLoadsForAnalysis).
 bool IsWebHole(const WLoad& load);
 std::vector<const WLoad*> GetWebHoles(const WMember& member);
-std::vector<size_t> OrderWebHoles(const WMember& member);  // indexes in GetWebHoles, ordered along the member
+// Returns the indexes of the openings in GetWebHoles, in their order along the member.
+std::vector<size_t> OrderWebHoles(const WMember& member);
 
-DesignedHole DescribeWebHole(const WLoad& load);  // positions in plan
+// Returns an opening with its position in plan. DescribeWebHoles returns all openings of
+// the member, with positions along the slope.
+DesignedHole DescribeWebHole(const WLoad& load);
 std::vector<DesignedHole> DescribeWebHoles(const WMember& member);
 float GetDistanceFromMemberEnd(const WMember& member, const WLoad& opening);  // to the centre of the opening
 HoleRuleSet GetHoleRuleSet(const WMember& member);  // None: no rule covers openings in this member
@@ -42,15 +45,18 @@ float GetPointLoadClearance(HoleRuleSet rules);
 
 struct HoleOptions {
   bool ignoreSpacing = false;  // doesn't check the distance to other holes
-  // true: bearing lengths that the design hasn't found yet count as 0. Otherwise they count as long, so that a hole
-  // next to the shorter bearings of an earlier run would seem too near.
+  // True: bearing lengths that are neither entered nor designed count as 0. Their default is so long that a hole next
+  // to the shorter bearings of an earlier design would seem too near.
   bool shortestBearings = false;
 };
 // Returns 0 if the hole may be there, otherwise the number of the text that explains the first broken rule.
 int CheckWebHole(const HoleSite& site, const DesignedHole& hole, const std::vector<DesignedHole>& others,
                  const HoleOptions& options = {});
-int CheckWebHole(const WMember& member, const WLoad& hole, const HoleOptions& options = {});  // a hole of the member
-std::string DescribeHoleRule(int text);  // in the units of the display
+// Returns 0 if this hole of the member is allowed, otherwise the number of the
+// text that explains the first broken rule.
+int CheckWebHole(const WMember& member, const WLoad& hole, const HoleOptions& options = {});
+// Returns the text that explains a rule for holes, with lengths in the units of the display.
+std::string DescribeHoleRule(int text);
 std::vector<DesignedHole> HolesBeside(const std::vector<DesignedHole>& holes, const DesignedHole& one);
 
 // Removes the holes that aren't allowed any more after a change of the member, and returns their names.

@@ -2,17 +2,19 @@
 // Rules of an edition for the reinforcement of I-joists: where it is placed, and what it adds to the bearing.
 
 struct CantileverRules {
-  int kind;  // CustomerOptions::cantileverRuleSet
+  int kind;  // number of these rules in CustomerOptions::cantileverRuleSet
   // How far the reinforcement reaches from the support, towards the load or cantilever and to the other side.
   enum Layout {
-    ThreeFeetOut,  // 3 ft towards the load (a piece of I-joist 4 ft), 1 ft to the other side
+    ThreeFeetOut,  // 3 ft towards the load, or 4 ft for a piece of I-joist; 1 ft to the other side
     // Up to the load or the end of the cantilever. The total length is 1 ft if this distance is at most 6 in, 4 ft if
     // it is at most 2 ft, and otherwise twice this distance.
     ToTheLoad,
     FourFeet,  // along the cantilever, and on the other side to a total of 4 ft
     AsEntered  // for cantilevers of 5 to 24 in; the user enters the length on the other side
   } layout;
-  // When reinforcement is fitted even though the joist doesn't need it.
+  // Whether reinforcement is also fitted where the joist doesn't need it. WhereNeeded: never. ChosenKind: if the user
+  // chose one kind of reinforcement. ChosenKindAtCantilevers: the same, but only in editions that reinforce nothing but
+  // cantilevers. AsAsked: unless the user wants reinforcement only where needed.
   enum Fitting { ChosenKindAtCantilevers, ChosenKind, WhereNeeded, AsAsked } fitting;
   enum Bearing { ByLength, ByPanelsOfMaker, ByChosenPanel } bearing;
   float canadianPanel;     // thickness of the maker's panels in Canada, inches

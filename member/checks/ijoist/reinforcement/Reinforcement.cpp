@@ -77,8 +77,8 @@ class SupportReinforcement {
     return fitted;
   }
 
-  // Checks the fasteners of the reinforcement. They carry the shear that the joist can't resist, or the moment that it
-  // can't resist over the length of the cantilever.
+  // Checks the fasteners of the reinforcement. They carry the greater of two forces: the shear that exceeds the
+  // resistance of the joist, and the moment that exceeds it, divided by the length of the cantilever.
   IJoistResults::Fasteners CheckFasteners(const Fitted& fitted) const {
     IJoistResults::Fasteners worst;
     if (!GetEdition().checksReinforcementFasteners || fitted.reinforcement == Kind::None) return worst;

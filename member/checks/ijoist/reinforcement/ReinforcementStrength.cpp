@@ -18,7 +18,7 @@ using namespace JoistUnits;
 using Kind = ReinforcementKind;
 using Reinforced = const ReinforcedJoist&;
 
-constexpr float RatedPanel = 0.71875f;  // in, 23/32
+constexpr float RatedPanel = 0.71875f;  // thickness of a rated panel, 23/32 in
 constexpr float phi = 0.95f;            // O86, resistance factor of panels
 
 bool IsJoist(Reinforced joint) {
@@ -87,8 +87,8 @@ PanelStrength GetCloselyNailedPanel(Reinforced joint) {
 
 struct Plywood {
   int thicknessIndex;
-  float canadianShear, canadianRigidity;  // in N/mm
-  float shearThickness, thickness;        // US values, in
+  float canadianShear, canadianRigidity;  // strength and rigidity of the panel in shear, N/mm
+  float shearThickness, thickness;        // US: thicknesses for shear strength and for shear rigidity, in
 };
 constexpr Plywood Plywoods[] = {
     {1, 30, 5700, 0.298f, 0.5f}, {3, 38, 7100, 0.319f, 0.625f}, {5, 46, 8600, 0.445f, 0.75f}};
@@ -115,11 +115,11 @@ ReinforcementShear GetShearByRigidity(Reinforced joint) {
 // Thicknesses beyond the end of the list have the last strength.
 struct ChosenPanel {
   int material;      // WSSheathing::kind
-  int speciesGroup;  // of GetSpecificGravity
+  int speciesGroup;  // number of the group in GetSpecificGravity
   std::span<const float> strengths;
 };
-constexpr float SoftwoodPlywood[] = {0, 30, 0, 38, 0, 46, 51};  // strengths in N/mm
-constexpr float PlywoodSheathing[] = {1250, 1250, 1650};        // strengths in lb/ft
+constexpr float SoftwoodPlywood[] = {0, 30, 0, 38, 0, 46, 51};  // bending and shear strength by thickness, N/mm
+constexpr float PlywoodSheathing[] = {1250, 1250, 1650};        // tensile strength by thickness, lb/ft
 constexpr ChosenPanel CanadianPanels[] = {{0, 5, SoftwoodPlywood}}, AmericanPanels[] = {{0, 5, PlywoodSheathing}};
 
 const ChosenPanel* FindChosenPanel(const WSSheathing& panel) {
@@ -159,7 +159,7 @@ PanelStrength GetChosenPanel(Reinforced joint) {
           shear * (entered.panel.structural1 ? structural1 : 1), nails};
 }
 
-// --- moments ---
+// --- moment resistance that the reinforcement adds ---
 
 float GetMomentByDepth(Reinforced joint) {
   return Sides(joint) * (IsCanada() ? ByDepth(joint, {655000, 1023000, 1117000, 1117000}) : 336 * 12);
@@ -184,7 +184,7 @@ float GetMomentOfChosenPanels(Reinforced joint) {
   return Sides(joint) * MomentOf(joint, GetChosenPanel(joint).bending);
 }
 
-// --- shear and stiffness ---
+// --- shear resistance and stiffness that the reinforcement adds ---
 
 // Returns the shear resistance that panels add, by the depth of the joist. It is the same
 // for panels on one side and on both sides.
@@ -213,11 +213,12 @@ float GetStiffnessByDepth(Reinforced joint) {
                                     : ByDepth(joint, {4.1e7f, 8.0e7f, 1.32e8f, 1.96e8f}));
 }
 
-// --- the rule sets ---
+// --- which of these functions each edition uses ---
 
-// Functions for the values that reinforcement adds, by rule set. Null: it adds nothing.
+// Functions that return what the reinforcement adds to the joist, for one rule set. Null:
+// the reinforcement doesn't add such a value.
 struct RuleSet {
-  int set;  // CustomerOptions::ijoistRuleSet
+  int set;  // its number in CustomerOptions::ijoistRuleSet
   float (*moment)(Reinforced);
   ReinforcementShear (*shear)(Reinforced);
   float (*stiffness)(Reinforced);

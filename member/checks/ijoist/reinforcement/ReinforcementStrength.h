@@ -25,7 +25,7 @@ struct ReinforcedJoist {
 
 float GetReinforcementMoment(const ReinforcedJoist& joint);
 ReinforcementShear GetReinforcementShear(const ReinforcedJoist& joint);
-float GetReinforcementStiffness(const ReinforcedJoist& joint);     // EI
+float GetReinforcementStiffness(const ReinforcedJoist& joint);     // EI of the reinforcement
 float GetReinforcementSupportShear(const ReinforcedJoist& joint);  // capacity of the reinforcement's fasteners
 // Returns what the reinforcement adds to the bearing. `resistance`: that of all plies of the joist on this length.
 float GetReinforcementBearingAddition(const ReinforcedJoist& joint, float length, float resistance);
