@@ -36,7 +36,7 @@ struct DrawingInput {
       settings.windMethod = (*found)->GetWindMethod();
     return settings;
   }
-  // True if the second wind case is shown, which only high buildings have.
+  // True if the plan shows partial wind loads: a load case that only high buildings have.
   bool ShowsPartialLoads() const {
     return GetSettingsOfWind().HasWindCases() && Shows(LoadDisplay::Plan, LoadOption::Partial) &&
            !Shows(LoadDisplay::Plan, LoadOption::Full) && content.structure.loads.HasPartialWindCase();

@@ -279,7 +279,7 @@ ShownDrawing DescribeElevation(const DrawingInput& input) {
     drawing.moreAbove = -3.5f;  // less space above the roof: loads and dimensions stand in front of it
   ShowElevationForces(scene, picture);
   if (const float reach = GetReachAbove(picture, GetTopOfWalls(scene)); reach > 0 && drawing.moreAbove == 0)
-    drawing.moreAbove = std::min(0.0f, reach - drawing.room);  // only the space that these texts need
+    drawing.moreAbove = std::min(0.0f, reach - drawing.room);  // leaves only the space that texts of loads need
   constexpr float TwoRowsOfText = 1.9f;
   if (const float reach = GetReachBelow(picture, scene.GetStructure().GetStorey(1).elevation); reach > 0)
     drawing.moreBelow = std::max(drawing.moreBelow, reach + TwoRowsOfText - drawing.room);

@@ -17,7 +17,7 @@ struct ElevationScene {
     const bool designed = input.results && input.results->designed;
     return designed ? FindDesign(*input.results, wall, GetCase(GetWall(wall).level)) : nullptr;
   }
-  // US: true if the forces for the design of collectors are shown. They are those of the line times GetCollectorFactor.
+  // US: true if the forces for the design of collectors are shown: those of the line, multiplied by GetCollectorFactor.
   bool ShowsCollectorForces() const { return IsUSA() && shown.line >= 0 && Shows(LoadOption::CollectorForces); }
   float GetCollectorFactor(int level) const;
   // Canada: true if gypsum board resists more than its permitted share of the level's seismic

@@ -23,7 +23,8 @@ std::string FormatPerFoot(float force) {
                            TRUNCATION_STYLE::KeepZeros));
 }
 
-// Returns the symbol at the end of a wall. Canada: if there is no hold-down, the nails anchor the wall.
+// Returns the symbol at the foot of an uplift arrow: a plate for a hold-down.
+// Canada: a dot if only nails anchor the wall.
 ArrowHead GetFoot(const HolddownResult& holddown) {
   if (!holddown.held) return ArrowHead::Dot;
   return holddown.product != -2 ? ArrowHead::Plate : ArrowHead::None;

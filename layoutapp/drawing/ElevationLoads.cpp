@@ -17,7 +17,7 @@ using enum WLoadType;
 
 constexpr ItemStyle ForceStyle{ItemColour::Red, Shade::Dark}, LoadStyle{ItemColour::Red}, WindStyle{ItemColour::Blue};
 constexpr int ArrowsAlongWall = 24;  // number of arrows for a load as long as the elevation
-constexpr float Gap = 0.25f;         // between a wall and the tips of its arrows
+constexpr float Gap = 0.25f;         // lines of text between a wall and the tips of its arrows
 constexpr float DimensionRoom = 1.3f;
 // Uplift on the foundation is drawn this far below the walls, in lines of text: the dead load stands between them.
 constexpr float RoomOfDeadLoad = 1.2f;
@@ -259,7 +259,8 @@ class ElevationLoads {
     return input_.content.structure.GetStorey(std::max(load.GetLevel(), 1)).elevation;
   }
 
-  // Returns the height at which the shear enters a wall. If gables are shown, that is along the roof.
+  // Returns the height at which the shear into a wall is drawn: along the roof if
+  // gables are shown, else at the top of the wall.
   float FindGableTop(const WLoad& load, float along) const {
     float top = GetTop(load);
     if (elevation_.line < 0 || elevation_.ofPicked || !input_.options.elevation[ElevationSwitch::RoofPanels])
@@ -281,7 +282,8 @@ class ElevationLoads {
     return top;
   }
 
-  // Shows the shear flow as half arrows along the wall, inside its edge.
+  // Shows the shear flow as half arrows along the top or bottom edge of a wall. `inside`: their distance
+  // from the edge; negative: below the top edge.
   void ShowShearFlow(const WLoad& load, float inside) {
     const bool reversed = load.GetWindSide() == WWindSide::Side0, top = inside < 0;
     const int count = std::max(1, static_cast<int>(std::lround(load.GetLength() * 6 / (high_ - low_))));
@@ -308,7 +310,7 @@ class ElevationLoads {
             top ? TextSide::Below : TextSide::Above, style, true);
   }
 
-  // Shows the force of the line, which enters at its end, at the top of the walls.
+  // Shows the force on the line at the top of the walls, at the end of the line where it enters.
   void ShowLineForce(const WLoad& load) {
     constexpr float Length = 3;
     const bool reversed = load.GetWindSide() == WWindSide::Side0;

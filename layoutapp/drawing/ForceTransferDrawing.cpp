@@ -82,7 +82,8 @@ class TransferShower {
     return scene_.Place((pier.GetStart() + pier.GetEnd()) / 2, pier.GetBaseElevation() + pier.GetPierHeight() / 2);
   }
 
-  // Returns the force in a strap: the larger one if no side is chosen.
+  // Returns the force in a strap. If the drawing shows governing forces, this is
+  // the larger of the forces from both sides.
   float GetStrapForce(int opening, bool atEnd) const {
     const auto get = [&](int which) { return std::abs(piers_.GetStrapForce(opening, atEnd, direction_, which)); };
     return scene_.input.ShowsEitherSide(LoadDisplay::Elevation) ? std::max(get(case_), get(opposite_)) : get(case_);

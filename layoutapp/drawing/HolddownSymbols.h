@@ -9,8 +9,8 @@ std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group
 // Explains the letters for the parts of a hold-down force, such as T for tension from
 // overturning. Letters and texts have separate styles.
 KeyBlock ExplainHolddownParts(bool seismic, ItemStyle letters, ItemStyle texts);
-// If governing forces are shown: returns the name of the other kind of force, wind or earthquakes, if that is larger at
-// an end of these walls. Returns an empty text otherwise.
+// Returns the kind of force that isn't shown, wind or seismic loads, if its force is larger at an end of these walls.
+// Returns an empty text if there is no such end, or if the drawing doesn't show governing forces.
 std::string FindLargerKind(const DrawingInput& input, LoadDisplay::Group group, const std::vector<int>& walls);
 bool HasFailed(const HolddownResult& holddown);
 // Returns the force that the drawing shows; tension is positive. Over openings, overturning includes the overstrength
@@ -21,7 +21,8 @@ bool IsAtPieceStart(const HolddownResult& holddown);
 // Returns the design row whose force is shown for a drag strut, or nothing if none is shown.
 std::optional<DesignRow> FindShownRow(const DrawingInput& input, LoadDisplay::Group group,
                                       const DragStrutResult& strut);
-// True if the force in a drag strut has the direction of the line's force, as in a strut in tension.
+// True if the arrow for the force in a drag strut points to the north or east. In a strut in tension, it
+// has the direction of the force on the line.
 bool PointsForwards(float force, DesignRow row);
 
 // A force at one place of a wall. AddForce draws `arrow` and `text` at that

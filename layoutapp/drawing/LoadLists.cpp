@@ -179,7 +179,7 @@ void ListLoads(const DrawingInput& input, ShownItem item, FramingPart part, cons
                               .keepsSide = true,
                               .needed = true});
         if (marked) continue;
-        marked = true;  // marks the start and end of the loads
+        marked = true;  // the start and end of the loads are marked only once
         if (place.isPoint) {
           picture.Add(
               ShownMarker{.item = item, .index = part.position, .at = from, .crossed = true, .style = type.style});

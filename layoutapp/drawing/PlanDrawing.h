@@ -7,7 +7,7 @@
 
 ShownDrawing DescribePlan(const DrawingInput& input);
 
-// True for blocks and roofs. They are drawn over the walls, which then have no details.
+// True if the user edits blocks or roofs. They are drawn over the walls, which then have no details.
 constexpr bool EditsBlocks(LayoutAction action) {
   return action == LayoutAction::Blocks || action == LayoutAction::Roofs;
 }
@@ -65,7 +65,7 @@ bool ShowsCollectorForces(const DrawingInput& input);  // true if the plan shows
 // True if the plan is to show this kind of force, which only a design finds.
 bool AsksForDesign(const DrawingInput& input, LoadOption option);
 float GetDiaphragmRatio(const DrawingInput& input, WLineOrientation loaded);
-bool HidesLargerWind(const DrawingInput& input);  // true if another wind load case governs some lines
+bool HidesLargerWind(const DrawingInput& input);  // true if a wind load case that isn't shown governs some lines
 // Returns the torsion on a level with a rigid diaphragm, for partial wind on each side, such as +Mtx: 1200; -Mtx:
 // 900. Returns an empty text if there is none.
 std::string DescribeTorsion(const DrawingInput& input);

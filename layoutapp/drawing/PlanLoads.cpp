@@ -131,7 +131,7 @@ class PlanLoads {
     return (load.GetLoadType() == Dead || load.GetLoadType() == Live) && shows(LoadOption::Dead);
   }
 
-  // Returns the largest force on the line that is shown, including forces from above.
+  // Returns the largest of the shown forces on the line, including forces from above.
   const WLoad* FindLineForce() const {
     const WLoad* largest = nullptr;
     float greatest = DefaultTolerance;

@@ -13,5 +13,5 @@ class WallRules {
   int category_;
 };
 
-// Returns the word for the factor of slender segments: it reduces their strength, or adjusts it.
+// Returns the abbreviation for the factor of slender segments, which depends on how forces are shared between walls.
 std::string GetFactorWord(const LayoutDesignSettings& design);

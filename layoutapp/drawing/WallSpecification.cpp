@@ -140,8 +140,8 @@ class Specification {
         WithUnit(design_->resistance * share));
   }
 
-  // Returns the force in the governing pier of a force-transfer wall over that of the wall. Around
-  // openings the force is greater in some parts.
+  // Returns the ratio of the shear in the governing pier of a force-transfer wall to that of the whole wall. Around
+  // openings the shear is greater in some piers.
   float GetShareOfPier() const {
     const ShownCase shown = scene_.GetCase(wall_.level);
     const WWallPiers& piers = scene_.input.results->walls[index_].piers;

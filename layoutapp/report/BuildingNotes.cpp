@@ -46,7 +46,7 @@ int GetRank(const RunFinding& finding) {
   return isLess ? 2 : finding.level > 0 ? 1 : 0;
 }
 
-// Describes the worst finding of a kind, with the number of the others.
+// Describes the worst finding of a kind, and says how many other places have the same finding.
 std::string DescribeWorst(const RunFinding& kind, const RunFindings& findings, const WStructure& structure) {
   const auto getValue = [](const RunFinding& finding) { return finding.values.empty() ? 0 : finding.values[0]; };
   const RunFinding* worst = &kind;

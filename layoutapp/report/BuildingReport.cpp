@@ -65,7 +65,7 @@ class ReportBuilder {
       AddRigidPart({part, WDiaphragmMode::Rigid});
   }
 
-  // If the shear lines cannot hold a rigid diaphragm, the reason is written in place of results.
+  // Adds the results for rigid diaphragms. If the shear lines cannot hold a rigid diaphragm, adds the reason instead.
   void AddRigidPart(const ReportPlace& place) {
     bool possible = false;
     std::vector<std::string> reasons;

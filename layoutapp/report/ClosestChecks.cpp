@@ -76,8 +76,8 @@ class Search {
       }
     AddCladding(wall, own.cladding);
   }
-  // Returns force and capacity: unit shears if they give the ratio; with force transfer, those of the part with the
-  // highest ratio. Perforated walls have the ratio of the whole wall.
+  // Returns the force and the capacity that give the ratio of a wall. These are unit shears or, for perforated walls,
+  // those of the whole wall. With force transfer, they are those of the part with the highest ratio.
   static std::string WriteShear(const WallDesign& design) {
     const auto makesRatio = [&](float demand, float capacity) {
       return capacity > 0 && std::abs(demand / capacity - design.ratio) < 0.005f;

@@ -27,4 +27,4 @@ const ClosestCheck* FindMostUsed(const std::vector<ClosestCheck>& checks);
 std::string SummariseClosestChecks(const BuildingDesignResults& results);
 // US: "Torsional irregularity (type 1a) with rigid diaphragms, level 1, N-S: drift ratio 1.40. ..."; empty if none.
 std::string DescribeTorsion(const BuildingDesignResults& results);
-std::string FormatUse(float ratio);  // "46 %", from the ratio as tables print it
+std::string FormatUse(float ratio);  // writes a ratio as a percentage, such as "46 %"

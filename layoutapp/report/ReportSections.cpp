@@ -27,8 +27,8 @@ template <LoadOption option>
 bool HasHolddowns(const Input& input, const Place& place) {
   return input.features.holddowns && AreOn<option>(input, place);
 }
-// True if the program offers rods, or the building has some from another program:
-// it keeps them and is designed with them.
+// True if the program offers tie-down rods, or if the building has rods from another
+// program. The design uses such rods, too.
 bool HasRods(const Input& input, const Place&) {
   return input.features.tiedowns || !input.structure.tiedownRuns.empty();
 }

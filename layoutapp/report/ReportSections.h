@@ -24,9 +24,10 @@ struct SectionRow {
   using Condition = bool (*)(const BuildingReportInput&, const ReportPlace&);
   using Writer = void (*)(const BuildingReportInput&, const ReportPlace&, DocumentSection&);
 
-  ReportPart part;    // Wind also means Seismic and Governing
+  ReportPart part;    // Wind: the section is also in the parts Seismic and Governing
   const char* title;  // written like the headings of tables: see ReportTables.h
-  // Jumps to the section: command 47000 + n. For results: wind flexible, wind rigid, seismic flexible, seismic rigid.
+  // The numbers n of the commands 47000 + n that jump to the section. Sections with results have four: wind flexible,
+  // wind rigid, seismic flexible, seismic rigid.
   std::array<int, 4> targets;
   Condition isShown;
   Writer write;                          // null: not written yet

@@ -172,7 +172,8 @@ bool IsOfEarthquakesAlone(CheckedPart part) {
   return part == StoreyStrength || part == Gypsum || part == Irregularities;
 }
 
-// Returns null for findings that belong to no force in particular: they are reported for the whole building.
+// Returns the row that assigns a finding to a check. Returns null for findings that belong to no force in particular:
+// they are reported for the whole building.
 const CodeRow* FindRow(const RunFinding& finding) {
   if (finding.cases.IsEmpty()) return nullptr;
   const auto* row = std::ranges::find(Codes, finding.code, &CodeRow::code);
@@ -500,7 +501,7 @@ std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
 }
 
 namespace {
-// Returns how far a finding is beyond its limit. If the limit is zero, the force decides.
+// Returns how many times a value exceeds its limit. If the limit is zero, the greater value counts as worse.
 float GetExcess(const RunFinding& finding) {
   const std::vector<float>& values = finding.values;
   if (finding.code == FindingCode::IrregularityForbidden) return values.size() > 1 ? values[1] : 0;

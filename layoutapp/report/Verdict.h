@@ -64,6 +64,6 @@ std::string SummariseDriftRemarks(const BuildingDesignResults& results);
 std::string DescribeVerdict(const BuildingDesignResults& results);
 // Describes walls that others design or anchor: whoever reads that all walls pass must know of them. Empty without any.
 std::string DescribeWallsOfOthers(const BuildingDesignResults& results);
-// Returns the message to the user after the run; empty for a design that passes without a warning.
-// `ofLoads`: what was found in the loads that it was designed for.
+// Returns the message to the user after the run; empty for a design that passes without a warning. `ofLoads`: findings
+// in the loads that the building was designed for.
 std::string WriteClosingMessage(const BuildingDesignResults& results, const RunFindings& ofLoads = {});

@@ -76,9 +76,9 @@ std::string NameLevels(const std::vector<std::string>& levels) {
   return (levels.size() > 1 ? ", levels " : ", level ") + JoinInSentence(levels);
 }
 
-// "A-1 and C-1, levels 1 and 3; 2-1, level 2"
+// Lists the walls with this construction, as in "A-1 and C-1, levels 1 and 3; 2-1, level 2".
 std::string ListWalls(const Kind& kind) {
-  constexpr size_t most = 6;  // names for each level
+  constexpr size_t most = 6;  // greatest number of walls that are named for each level
   std::string text;
   for (auto level = kind.names.begin(); level != kind.names.end(); ++level) {
     const std::set<std::string>& names = level->second;

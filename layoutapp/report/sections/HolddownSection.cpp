@@ -322,7 +322,7 @@ bool CountsWeightBeyondDoors(const WShearWall& wall) {
          std::ranges::any_of(wall.openings, [&](const WOpening& opening) { return opening.GetSpan() >= wide; });
 }
 
-// Returns an explanation of rows for two ends, if the table at the beginning of `section` has any.
+// Returns the note on rows that stand for two wall ends, if the table at the beginning of `section` has such rows.
 std::string ExplainLists(const DocumentSection& section) {
   const auto* table = std::get_if<ReportTable>(&section.blocks.front());
   return table && table->listsPlaces
@@ -587,7 +587,7 @@ void WriteHolddownsCsv(const BuildingReportInput& input, const ReportPlace& plac
   columns.push_back({" Dead", ofEnd(&HolddownResult::dead)});
   if (!place.IsSeismic())
     columns.push_back({"Uplift", ofEnd(&HolddownResult::uplift)});
-  else if (IsUSA())  // Ev; other programs that read the file know this heading
+  else if (IsUSA())  // the value is Ev, but other programs know this heading
     columns.push_back({"Jx", [](const HolddownRow& row) { return FormatExactForce(row.GetVertical()); }});
   else
     columns.push_back({"Jx", [](const HolddownRow& row) { return Format("%.3f", row.end->overturningFactor); }});

@@ -131,7 +131,7 @@ class LoadTable {
     const std::string text = GetCaseText(load->GetCaseSlot(), load->GetPattern());
     return text.empty() && !load->GetPatternText(listing_).empty() ? "Full" : text;
   }
-  // Returns the name without the block, which has its own column.
+  // Returns the name of the loaded element, without that of the block, which has its own column.
   std::string GetElement(const Load& load) const {
     if (IsSum(load)) return {};
     const std::string name = load->GetName(), block = GetBlock(load) + " ";
@@ -279,8 +279,8 @@ void AddWindDirections(const BuildingReportInput& input, const Loads& loads, Doc
   if (!names.empty()) section.AddText("Wind loads were generated for these wind directions: " + names + ".");
 }
 
-// Explains the column for load cases, which shows the corner from which the wind comes, its load
-// case, or both. Empty if there are neither.
+// Explains the column for load cases, which shows the corner from which the wind comes, its load case, or both. Empty
+// if the loads have neither corners nor load cases.
 std::string ExplainLoadCases(const LoadTable& table, const Loads& loads) {
   std::set<std::string> cases;
   for (const Load& load : loads) cases.insert(table.GetCase(load));
@@ -431,7 +431,7 @@ void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, D
                            {Attribute::Level, Attribute::Direction, Attribute::Source, Attribute::Block,
                             Attribute::LineDirection, Attribute::LineConstant, Attribute::Start});
   if (loads.empty()) return;
-  // Loads that act in both directions are listed together, wherever they are.
+  // On each level, loads that act in both directions come last, in a group of their own.
   const auto getDirection = table.Text(WLoadColumn::Direction);
   const auto isOfBoth = [&](const Load& load) { return getDirection(load) == "Both"; };
   std::ranges::stable_sort(loads, {}, [&](const Load& load) { return std::pair(-load->GetLevel(), isOfBoth(load)); });

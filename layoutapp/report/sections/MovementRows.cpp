@@ -341,7 +341,8 @@ void AddBothSenses(std::vector<Row>& rows, MovementPlace place, const PieceWalk:
   }
 }
 
-// Returns the segment that rotates about its foot.
+// Returns the deflection of the part that the force lifts. In a force-transfer
+// wall, this is the segment at the lifted end.
 const DeflectionSteps& GetLifted(const Movement& movement) {
   const std::vector<DeflectionSteps>& piers = movement.steps->piers;
   if (piers.empty()) return *movement.steps;
