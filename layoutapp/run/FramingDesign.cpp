@@ -47,8 +47,8 @@ bool IsSheathed(const WFrame* frame) {
   return frame && (frame->sides[0].HasSheathing() || frame->sides[1].HasSheathing());
 }
 
-// Cuts the notch at all supports where that is possible, however many the member has here. The notch
-// of joists is entered once for their area.
+// Cuts a notch at each support where that is possible. Notches of joists are entered once for the whole joist area, and
+// a joist may have more supports than there are entries.
 void NotchAllSupports(WMember& member) {
   if (!member.beam || member.beam->notches.empty()) return;
   const std::vector<WNotch> entered = std::exchange(member.beam->notches, {});
@@ -111,7 +111,8 @@ BearingArea FindBearingPlace(const WMember& placed, const WContact& contact, con
   } else if (const WMember& stud = GetWoodOf(carrying); !stud.IsSectionUnknown()) {
     place.length = stud.GetDepthValue();
   }
-  if (placed.IsColumnLike() && !carrying.IsColumn()) return {0, place.length};  // a column stands across the support
+  // Below a column, the width of a beam or plate limits the width of the bearing, not its length.
+  if (placed.IsColumnLike() && !carrying.IsColumn()) return {0, place.length};
   place.length /= static_cast<float>(CountBeamsThere(placed, carrying, contact.point));
   return place;
 }
@@ -528,7 +529,7 @@ class FramingRun {
       return part.kind == FramingKind::JoistArea && below->results.frame == structure_->joistAreas[part.position];
     };
     if (part.kind != FramingKind::Wall) return std::ranges::any_of(plate.carryingMembers, isBelow);
-    const WShearWall& lower = *structure_->walls.GetAt(part.position);  // the upper wall may stand on its lintels
+    const WShearWall& lower = *structure_->walls.GetAt(part.position);  // its lintels may carry the upper wall
     return wall.level == lower.level + 1 && std::ranges::any_of(lower.members, [&](const WMember* member) {
              return member->data.specialKind == WallRole::Lintel &&
                     (IsOnSegment(wall.GetLowEnd(), GetSegment(*member)) ||
@@ -610,7 +611,7 @@ MemberContent MakeMemberContent(const WMember& member, const CarriedLoads& carri
   made.BuildSupportList(record.locations, record.spanCount, record.cantilevers);
   made.results.frame = nullptr;
   const auto* area = dynamic_cast<const WDiaphragm*>(member.results.frame);
-  if (area && area->IsSloped()) made.data.usage = Usage::RoofJoist;  // no subfloor stiffens it
+  if (area && area->IsSloped()) made.data.usage = Usage::RoofJoist;  // no subfloor stiffens a sloped joist
   if (made.IsWallStud() && IsSheathed(member.results.frame) && made.column->widthLateralSupport < 0)
     made.column->widthLateralSupport = LateralSupport::Continuous;
   TakeSupports(made, member);

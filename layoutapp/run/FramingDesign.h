@@ -24,7 +24,7 @@ struct FramingMemberDesign {
   int studsBelow = 0;         // for lintels: studs that are needed below each end
   std::string tooSmallBelow;  // names of supports that are too small for its bearing
 
-  bool Passed() const;               // false with uplift, since its fastening isn't known
+  bool Passed() const;               // false if there is uplift, since the fastening isn't known
   std::string DescribeName() const;  // the name, and how many members are like it
 };
 
@@ -34,7 +34,7 @@ struct FramingDesign {
   FramingLoads loads;
   std::vector<FramingMemberDesign> members;
   std::vector<LateralLoads> lateral;    // wind and seismic forces of shear walls, not in `loads`
-  std::set<std::string> shearWalls;     // shear walls on these members, if their forces aren't known
+  std::set<std::string> shearWalls;     // shear walls that stand on the designed members, if their forces aren't known
   std::vector<std::string> weightless;  // members without a section, whose weight no load includes
 
   bool Passed() const;

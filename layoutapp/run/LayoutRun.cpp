@@ -30,8 +30,8 @@
 #include "platform/core/Text.h"
 
 DesignInput MakeDesignInput(const LayoutContent& content, RunExtent extent) {
-  // A building that may be checked for the frequent earthquake keeps the choice that was made when its loads were
-  // generated. It may have changed since: other buildings are always checked for the design earthquake.
+  // True if the building may be checked for the frequent earthquake. Then the earthquake counts that was chosen when
+  // its loads were generated. All other buildings are checked for the design earthquake.
   const bool choice = OffersFrequentRun(content.structure.site, content.settings.design);
   const WHolddown* usual = FindHolddown(content.structure, DefaultRestraint);
   return {.settings = content.settings,
@@ -346,10 +346,10 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
     verdict += (verdict.empty() ? "" : "\n\n") + reasons;
   if (HasGypsumShare(*design, &GypsumShare::othersLack) && !HasGypsumShare(*design, &GypsumShare::allLack))
     verdict += (verdict.empty() ? "" : "\n\n") + LoadText(LayoutText::OthersLackStrength);
-  if (generated && !generated->findings.empty())  // loads that this run has generated
+  if (generated && !generated->findings.empty())  // also describes the loads that this run has generated
     verdict += (verdict.empty() ? "" : "\n\n") + DescribeGeneration(*generated, content);
   RunReport report{design->outcome, design->passed, heading + (verdict.empty() ? "" : "\n\n" + verdict)};
-  if (design->passed)  // otherwise the message doesn't list them
+  if (design->passed)  // the message lists default values only if the design has passed
     for (const RunFinding& finding : design->findings)
       if (finding.code == FindingCode::EntriesAsNew) report.asNew.push_back(finding.values);
   return report;

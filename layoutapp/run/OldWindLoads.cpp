@@ -50,12 +50,12 @@ void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
                                    windAlone = SelectWindOf(editor.GetStructure(), preferences);
   Answer answer = Answer::Cancel;
   if (!loads.empty()) {
-    const bool nobodyAnswers = IsHiddenRun();  // then larger loads are assumed
+    const bool nobodyAnswers = IsHiddenRun();  // if so, the larger loads are assumed
     answer = AskUser({LoadText(LayoutText::OldWindLoads), Severity::Question, Buttons::YesNoCancel});
     if (nobodyAnswers) answer = Answer::Yes;
   }
-  // There is no form here for loads on single walls, so they can't be entered again:
-  // they are increased whatever the answer is.
+  // True if loads on single walls were increased whatever the answer is. This happens in programs without a form for
+  // such loads, where the user couldn't enter them again.
   bool raised = false;
   const auto keep = [&](const WStructure& structure, WLoad& load) {
     const bool canBeChanged =

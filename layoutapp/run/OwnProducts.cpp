@@ -12,7 +12,9 @@ void AskAboutOwnProducts(LayoutEditor& editor, const LayoutWorkspace& workspace)
   const std::string names = FindDifferingProducts(editor.GetStructure(), workspace.GetProducts());
   if (names.empty()) return;
   const UserQuestion question{Format(LoadText(LayoutText::OwnProducts), names), Severity::Question, Buttons::YesNo};
-  if (IsHiddenRun() || AskUser(question) != Answer::Yes) return;  // the next design warns of the differences
+  // If nobody answers or the user refuses, the building keeps its own data. The next design then
+  // warns that they differ from the user's list.
+  if (IsHiddenRun() || AskUser(question) != Answer::Yes) return;
   editor.Change(LayoutHint::ProductsChanged, [&](LayoutContent& content) -> Refusal {
     TakeCatalogueData(content.structure, workspace.GetProducts(), FollowingProducts::All);
     return {};

@@ -261,8 +261,8 @@ class Trials {
     return names.empty() ? "" : Format(LoadText(partitions ? Partitions : MoreWalls), JoinInSentence(names));
   }
 
-  // Tries narrower openings, since too little wall is left between them. With wider walls, lighter
-  // ends may be enough, or those that are there.
+  // Tries narrower openings, since the walls between them may be too short. With wider walls, a weaker hold-down or
+  // fewer end studs may be enough, or no other change is needed.
   std::string NarrowOpenings(std::vector<Remedy> remedies) {
     remedies.insert(remedies.begin(), Remedy());
     const std::set<std::string> here = NameWalls(last_, structure_, false),
@@ -279,7 +279,7 @@ class Trials {
 
   const WStructure& structure_;
   const DesignInput input_;
-  std::set<int> all_, failing_;  // levels
+  std::set<int> all_, failing_;  // `all_`: all levels; `failing_`: levels where something fails
   BuildingDesignResults last_;
 };
 

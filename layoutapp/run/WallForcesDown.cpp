@@ -42,7 +42,7 @@ std::vector<LateralLoads> TakeWallForcesDown(const std::shared_ptr<const WStruct
 
 namespace {
 
-// Returns the factor between two sets of loads, or nothing if they differ in more than that.
+// Returns how many times greater `loads` are than `of`, or nothing if the loads also differ in their type or place.
 std::optional<double> FindMultiple(const CarriedLoads& loads, const CarriedLoads& of) {
   if (loads.size() != of.size()) return {};
   double greatest = 0, factor = 0;

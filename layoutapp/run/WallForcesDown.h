@@ -7,7 +7,8 @@
 // with different numbers never act together.
 struct LateralLoads {
   int number = 0;
-  WallEndForces ends;  // `vertical`: with its sign
+  // The forces at the ends of the shear walls. `ends.vertical` is negative if the earthquake reduces the dead load.
+  WallEndForces ends;
   std::shared_ptr<const FramingLoads> ordinary, strong;
 
   std::string Describe() const;  // as in #3 earthquake W->E, rigid diaphragm

@@ -1,5 +1,5 @@
 #pragma once
-// The classes that fill the panes, frames and dialogs of a building. The tables are in LayoutViews.cpp.
+// Creates the views that fill the tabs of a building, and the forms next to the plan.
 #include <memory>
 
 #include "layoutapp/document/LayoutAction.h"

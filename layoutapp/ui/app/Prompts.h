@@ -5,7 +5,7 @@
 class CWnd;
 
 struct Prompt {
-  int control, text;  // number of the text
+  int control, text;  // number of the control, and of the text about it
 };
 void AddPrompt(CWnd& form, const Prompt& prompt);
 void AddPrompts(CWnd& form, std::span<const Prompt> prompts);

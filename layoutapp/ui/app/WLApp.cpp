@@ -118,7 +118,7 @@ bool WLApp::InitInstance() {
   AddDocTemplate(std::make_unique<WLDocTemplate>());
 
   SetMainFrame(std::make_unique<WLMainFrame>());
-  GetMainFrame().LoadFrame(LayoutText::ProgramTitle);  // all programs have its menus
+  GetMainFrame().LoadFrame(LayoutText::ProgramTitle);  // all programs with these windows have the same menus
   GetMainFrame().ShowAsLastTime();
   if (GetFilesToOpen().empty()) OnFileNew();
   if (!StartupDocuments(/*automated=*/false)) return false;

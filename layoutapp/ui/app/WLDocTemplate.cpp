@@ -49,7 +49,8 @@ WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible, bool a
     app.ApplySettings();
     return nullptr;
   }
-  if (former && !isOpen && !path.empty() && former->GetPathName() == path) {  // just saved to this file
+  // The open building was just saved to this file, so it stays open.
+  if (former && !isOpen && !path.empty() && former->GetPathName() == path) {
     RemoveDocument(document);
     app.ApplySettings();
     former->ShowTab(LayoutTab::Plan);

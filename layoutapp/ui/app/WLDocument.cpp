@@ -323,8 +323,8 @@ void WLDocument::TellNotes() {
   if (std::exchange(hasOldWindLoads_, false)) AskAboutOldWindLoads(editor_, GetRunPlace());
 }
 
-// Restores the logs next to a file. They have to belong to the loads and the design in the file, so runs
-// after it was saved must not leave theirs.
+// Writes the logs next to a file again, so that they belong to the loads and the design in this file. Runs after the
+// file was saved may have written other logs there.
 void WLDocument::PutLogsBack(const Saved& ofFile, const LayoutRunPlace& file) const {
   const LayoutResults &now = editor_.GetResults(), &then = ofFile.results;
   const bool designed = now.design != then.design && now.designState != ofFile.drawing;
@@ -372,7 +372,7 @@ bool WLDocument::DoSave(const std::string& path, bool replace) {
   const Saved ofFormer = saved_;
   const bool changedBeside = changedBeside_;
   if (target.empty() || !CDocument::DoSave(target, replace)) return false;
-  if (!replace) {  // the building's own file lacks these changes
+  if (!replace) {  // a copy was saved: the building's own file still lacks the changes
     saved_ = ofFormer;
     changedBeside_ = changedBeside;
   }

@@ -82,7 +82,8 @@ class WLDocument : public CDocument {
   LayoutEditor editor_{content_};
   LayoutView view_;
   std::vector<std::string> notes_;
-  std::optional<GroupsInUse> groupsBefore_;  // set during undo and redo, so that the library can follow
+  // During undo and redo: the groups of walls before the step. They are needed to update the library of standard walls.
+  std::optional<GroupsInUse> groupsBefore_;
   bool hasOldWindLoads_ = false;
   const std::time_t openingTime_ = std::time(nullptr);
   // The state in the file: the drawing, and what the user entered for later loads and parts.

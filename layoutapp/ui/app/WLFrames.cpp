@@ -19,7 +19,7 @@ namespace {
 
 struct TabRow {
   LayoutTab tab;
-  const char* title;  // follows the title of the document
+  const char* title;  // appears behind the title of the document
   const char* help;
 };
 constexpr TabRow Tabs[] = {
@@ -38,7 +38,7 @@ struct ActionRow {
   LayoutAction action;
   const char* title;
   const char* help;
-  const char* pavrelTitle = nullptr;  // null: the same title
+  const char* pavrelTitle = nullptr;  // title in Pavrel; null: the same as `title`
 };
 constexpr ActionRow Actions[] = {
     {LayoutAction::Import, "CAD Import", "import"},
@@ -144,7 +144,7 @@ void WLPlanFrame::FollowAction() {
     else
       splitter_->SetColumnWidth(1, 0);
   }
-  if (!wanted) SetActiveView(splitter_->GetView(0, 0));  // print and zoom commands need it
+  if (!wanted) SetActiveView(splitter_->GetView(0, 0));  // print and zoom commands need an active view
   UpdateFrameTitle();
 }
 

@@ -38,8 +38,8 @@ class WLPlanFrame : public WLFrame {
   // Shows the form for the current action, if there is one.
   void FollowAction();
   bool MayDesign();
-  bool IsLibraryEdited() const;      // in the form next to the plan
-  bool HasUnsavedStandards() const;  // in this form, or in an earlier one
+  bool IsLibraryEdited() const;      // true while the form next to the plan edits a standard wall or member
+  bool HasUnsavedStandards() const;  // true if the current form or an earlier one has unsaved standards
 
  protected:
   bool OnCreateClient(const CreateContext& context) override;

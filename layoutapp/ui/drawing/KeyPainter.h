@@ -18,11 +18,11 @@ class KeyPainter {
     const KeyEntry* entry;
     std::string line;  // one line of the text, which is broken at the width of the drawing
     bool isFirst;
-    CSize place;  // from the corner
+    CSize place;  // distance from the corner of the key
   };
   struct Broken {
     std::vector<std::string> lines;
-    double width = 0;  // including the sign
+    double width = 0;  // width of the lines and the sign before them
   };
   Broken Break(const KeyEntry& entry) const;
   void Place(const KeyEntry& entry, const Broken& text, CSize place);

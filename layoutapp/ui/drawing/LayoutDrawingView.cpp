@@ -26,7 +26,7 @@ bool FitsStructure(const BuildingDesignResults& forces, const WStructure& struct
          before.GetLevelCount() == structure.GetLevelCount();
 }
 
-constexpr int OlderForces = 62173, NoRoomForForces = 62174, UndesignedForces = 62179;  // plan.txt
+constexpr int OlderForces = 62173, NoRoomForForces = 62174, UndesignedForces = 62179;  // numbers of texts in plan.txt
 constexpr double DragPixels = 5;
 constexpr double StripGap = 0.4;  // around captions and key, in heights of a text line
 
@@ -234,7 +234,7 @@ void LayoutDrawingView::ShowArea() {
 }
 
 void LayoutDrawingView::ChangeArea(const std::function<void(LayoutViewSettings&)>& change) {
-  if (std::exchange(area_.fitToModel, false)) {  // continue from the visible area
+  if (std::exchange(area_.fitToModel, false)) {  // the change starts from the area that is visible now
     const ModelWindow window = GetWindow();
     const ModelAxes axes = GetAxes();
     const Strips strips = GetStrips();

@@ -34,7 +34,8 @@ class LayoutDrawingView : public RuledView {
   ModelAxes GetAxes() const { return {GetDrawing().across, GetDrawing().up}; }
   virtual bool ShowsGrid() const { return true; }
   virtual void DrawBehind(CDC&, const ModelWindow&) const {}
-  virtual void DrawEdited(PicturePainter&) const {}  // over the drawing; not on paper
+  // Draws what is being edited on top of the drawing. Isn't called for printing.
+  virtual void DrawEdited(PicturePainter&) const {}
 
   ModelArea GetFittedArea() const override;
   ModelArea GetScrollArea() const override;

@@ -130,7 +130,7 @@ void PicturePainter::DrawShape(const ShownShape& shape) {
 
 double PicturePainter::GetSymbolBase(SymbolSize size) const {
   static constexpr double Factors[] = {0.5, 0.75, 1, 1.5, 2.25};
-  constexpr double Least = 9.6;  // a tenth of an inch
+  constexpr double Least = 9.6;  // least size in pixels: a tenth of an inch
   return std::max(line_ * Factors[static_cast<int>(size)], Least);
 }
 
@@ -214,7 +214,7 @@ bool PicturePainter::DrawDimension(const ShownDimension& dimension, double rows)
   const double moved = std::copysign(rows * line_, away);
   for (CPoint* end : {&from, &to}) *end = *end + (upright ? CSize(moved, 0) : CSize(0, moved));
   const bool fits = FitsIntoDimension(dc_, dimension.text, length);  // otherwise the text stands beyond the line
-  // Returns an area of this size whose centre is this many rows beyond `away`.
+  // Returns an area of the size `room`. Its centre is `beyond` text rows further away than the dimension line.
   const auto getArea = [&](double beyond, CSize room) {
     const double aside = away + std::copysign(beyond, away) * size.cy;
     if (upright) std::swap(room.cx, room.cy);
@@ -291,7 +291,7 @@ void PicturePainter::DrawText(const ShownText& text) {
     isComplete_ &= !ofLoad;
     return;
   }
-  for (const double rows : {3, 4, 5, 6})  // beyond a text of several lines
+  for (const double rows : {3, 4, 5, 6})  // far enough to get past a text of several lines
     if (text.side != TextSide::Centre && write(place(text.side, rows))) return;
   const bool isStacked = text.side == TextSide::Above || text.side == TextSide::Below;
   for (const double aside : {0.5, -0.5, 1.0, -1.0})
@@ -338,7 +338,7 @@ void PicturePainter::DrawPicture(const ShownPicture& picture) {
       if (dimension.yields == yielding) DrawDimension(dimension);
   };
   drawDimensions(false);
-  // An elevation begins with the texts of loads.
+  // An elevation begins with the texts of loads. Finds the first text after them.
   const auto others =
       std::ranges::find_if(picture.texts, [](const ShownText& text) { return text.item != ShownItem::Load; });
   std::for_each(picture.texts.begin(), others, [&](const ShownText& text) { DrawText(text); });

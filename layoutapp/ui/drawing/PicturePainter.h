@@ -11,9 +11,10 @@ class PicturePainter {
 
   void DrawGrid(float step);  // 0: draws nothing
   void DrawPicture(const ShownPicture& picture);
-  void DrawPreview(const PlanPreview& preview);                              // over the picture
-  void DrawHandles(const WPoint& low, const WPoint& high, double distance);  // this many pixels outside
-  bool IsComplete() const { return isComplete_; }                            // no visible load or force lacks its text
+  void DrawPreview(const PlanPreview& preview);  // drawn over the picture
+  // `distance`: pixels between the object and its handles.
+  void DrawHandles(const WPoint& low, const WPoint& high, double distance);
+  bool IsComplete() const { return isComplete_; }  // true if each visible load and force has its text
 
  private:
   std::vector<CPoint> ToPixels(const std::vector<WPoint>& points) const;

@@ -67,7 +67,7 @@ void LayoutInputView::AddDialogButton(int control, LayoutDialog dialog) {
 
 void LayoutInputView::AddTiedownButtons(std::span<const int> controls, bool ofOpening) {
   for (const size_t side : {0u, 1u})
-    OnCommand(controls[side], [this, side, ofOpening] {  // the bound fields ignore buttons with a command
+    OnCommand(controls[side], [this, side, ofOpening] {  // with OnCommand, the bound fields ignore this button
       const WStructure& structure = GetDoc().GetEditor().GetStructure();
       const LayoutSelection& selection = GetDoc().GetEditor().GetSelection();
       const int index = selection.GetReferenceWall();

@@ -23,7 +23,8 @@ class LayoutInputView : public WLInputView {
   // True while a standard wall or member is edited, until the user saves or cancels it. Then the form
   // wouldn't show what is selected in the plan.
   virtual bool EditsLibrary() const { return false; }
-  virtual bool MayDesign() { return true; }  // asks about entries that the building lacks
+  // True if a design may begin. Asks the user first if the form has entries that aren't in the building yet.
+  virtual bool MayDesign() { return true; }
 
  protected:
   virtual void BindSubjects() = 0;  // called once the form is built
@@ -41,7 +42,8 @@ class LayoutInputView : public WLInputView {
   void AddDialogButton(int control, LayoutDialog dialog);  // a click opens the dialog
   // Adds buttons for the rods at both ends of the selected wall, or on both sides of its selected opening.
   void AddTiedownButtons(std::span<const int> controls, bool ofOpening);
-  void AddOutlinePrompts();  // for blocks, in the forms of the structure and of roofs
+  // Explains the fields for the outline of a block in the status bar, in the forms of the structure and of roofs.
+  void AddOutlinePrompts();
   WLDocument& GetDoc() const;
   CCmdTarget* GetNextTarget() override;  // the plan, so that its commands work in the form
   // Runs the action with the units and formats of the building.

@@ -130,7 +130,8 @@ void WLLoadEditView::ShowList() {
 
 void WLLoadEditView::ShowColumns(const std::vector<std::string>& columns) {
   if (std::exchange(columns_, columns) == columns) return;
-  static constexpr int Widths[] = {0, 7, 3, 6, 3, 4, 0, 6}, OnMembers[] = {0, 12, 3, 8, 8, 0};  // characters
+  // Widths of the columns in characters, in the list of loads on walls and in that of loads on members.
+  static constexpr int Widths[] = {0, 7, 3, 6, 3, 4, 0, 6}, OnMembers[] = {0, 12, 3, 8, 8, 0};
   std::vector<ListColumn> titles;
   for (size_t i = 0; i < columns.size(); ++i)
     titles.push_back({.title = columns[i], .width = view_.onMembers ? OnMembers[i] : Widths[i]});

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr double PickPixels = 5, KeyPointerPixels = 12;
-constexpr double RoomAround = 40;  // pixels: without it there would be scroll bars
+constexpr double RoomAround = 40;  // margin around a new picture in pixels: without it there would be scroll bars
 
 CursorShape GetShape(PlanCursor cursor) {
   switch (cursor) {

@@ -12,7 +12,8 @@
 
 namespace {
 
-// Asks the user if there is a fault: an incomplete product isn't in the file yet, and would get lost.
+// True if the dialog may close. If a product is incomplete, asks the user first: it
+// isn't in the file yet, and would get lost.
 bool MayClose(const std::string& fault) {
   constexpr int GiveUpEntries = 20659;
   return fault.empty() ||

@@ -19,7 +19,7 @@ class WLSettingsPage : public WSSettingsPage {
   void ShowRules() override { fields_.Show(); }
   void Reset() override;
   bool OnKillActive() override;
-  void Exchange(CDataExchange&) override {}  // done by the rows
+  void Exchange(CDataExchange&) override {}  // the rows take over the values instead
 
  private:
   const int form_;

@@ -39,7 +39,7 @@ class WLFormatPage : public WSFormatPage {
     constexpr int WhyImperial = 91541;
     EnableDlgItem(FormatForm::UnitSystem, IsCanada());
     ShowDlgItem(WhyImperial, IsUSA());
-    ShowDlgItem(FormatForm::Sixteenths, false);  // no field of this program uses them
+    ShowDlgItem(FormatForm::Sixteenths, false);  // no field of this program shows sixteenths of an inch
   }
 };
 
@@ -125,7 +125,7 @@ void TakeIntoBuilding(WLDocument& document, LayoutSavedSettings settings, bool r
     document.Change(LayoutHint::SettingsChanged, edit);
   else if (former != settings)
     editor.ChangeBeside(LayoutHint::SettingsChanged, edit);
-  else {  // settings outside the building may have changed
+  else {  // nothing has changed in the building, but perhaps in other settings
     WLApp::Get().ApplySettings();
     document.ChangeView([](LayoutView&) {}, LayoutHint::SettingsChanged);
   }
