@@ -45,7 +45,7 @@ bool IsLinkToSystem(fs::path path) {
 }
 
 // Makes an empty file with exactly the requested name before the answer is saved. SaveDerivedFile would otherwise write
-// into a file whose name differs only in upper and lower case, and that may be the request.
+// into a file whose name differs only in upper and lower case, and that file may hold the request.
 class ExactName {
  public:
   explicit ExactName(const std::string& path) : path_(path) {
@@ -80,7 +80,8 @@ void SaveAnswer(const std::string& path, const std::string& text) {
 }
 
 void RemoveAnswer(const std::string& path, const std::string& request) {
-  const fs::path place = NormalPath(path);  // the exact name, whatever case other files have
+  // The exact name: a file whose name differs in upper and lower case is another file, and stays.
+  const fs::path place = NormalPath(path);
   std::error_code error;
   if (IsOfSystem(place) || IsLinkToSystem(place)) return;
   if (!request.empty() && fs::equivalent(place, FindPath(request), error)) return;

@@ -75,7 +75,8 @@ constexpr float membraneThicknesses[] = {12.7f, 15.9f, 13, 16, 19, 19, 23, 26}; 
 constexpr TransferWord waneWords[] = {
     {"None", Wane::None}, {"One side", Wane::OneSide}, {"Both sides", Wane::BothSides}};
 
-// Each edition writes one of the two fields. Reading accepts both, and the edition's own field has priority.
+// Exchanges whether members share their loads. The file has two fields for that, "Repetitive Member" and "Load
+// Sharing", and each edition writes one of them. Reading accepts both, and the edition's own field has priority.
 void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
   constexpr const char *flagKey = "Repetitive Member", *caseKey = "Load Sharing";
   LoadSharing& sharing = member.data.loadSharing;
@@ -215,7 +216,8 @@ void RequireRatedMembrane(const TransferFields& fields, const WMember& member) {
   require("Fire Insulation", fire.insulation, GetInsulationChoices(member));
 }
 
-// Refuses a fire that reaches only the edges of a panel. Other panels stand there, so that a fire burns the faces.
+// Refuses a fire that reaches only the edges of a panel. The next panels cover
+// these edges, so that a fire burns the faces.
 void RequireBurningFace(const TransferFields& fields, const WMember& member) {
   const auto& [bottom, top, right, left] = member.data.fireDesign.exposed;
   if (member.IsSlab() && !bottom && !top && (right || left))

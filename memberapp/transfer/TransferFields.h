@@ -1,6 +1,6 @@
 #pragma once
-// The fields of one element of a transfer file: <Field name="Span Length" VALUE="12"/>. A subject lists its fields
-// once; the list reads or writes them, as the object was made. Numbers are in the display's unit system.
+// The fields of one element of a transfer file: <Field name="Span Length" VALUE="12"/>. The same calls read or write
+// them: Reading makes an object that reads, Writing one that writes. Numbers are in the display's unit system.
 #include <optional>
 #include <span>
 #include <string>
@@ -68,7 +68,7 @@ class TransferFields {
   bool IsReading() const { return log_ != nullptr; }
   XmlNode GetElement() const { return element_; }
   MErrorArray& GetLog() const { return *log_; }
-  void UseValueAttribute(const char* name) { valueAttribute_ = name; }  // of the fields added from now on
+  void UseValueAttribute(const char* name) { valueAttribute_ = name; }  // holds the value of fields added from now on
 
   // These functions read or write a field. Reading leaves the value as it is if the field is missing, empty or refused,
   // and returns whether the field was taken. Text takes an empty field too. Letters that member files can't hold become

@@ -61,7 +61,8 @@ constexpr TransferWord columnTypeWords[] = {{"Column", Usage::Column},
                                             {"Wall Slab", Usage::WallPanel}};
 
 struct MemberSections {
-  const char *view, *loading, *otherLoading;  // otherLoading: for members of the other kind
+  // Names of sections in the file. `otherLoading`: the loads of columns if the member is a beam, and the reverse.
+  const char *view, *loading, *otherLoading;
   TransferWords types;
 };
 MemberSections GetMemberSections(const MemberContent& content) {
@@ -80,7 +81,7 @@ void ExchangeProjectSetup(TransferFields fields, WSSavedSettings& settings, WLCo
   fields.Flag("Ignore Cantilever Deflections in Design", settings.gravity.IgnoreCantileverDeflection);
   fields.Choice("Sawn Lumber KL", settings.gravity.CalculateKL, calculateKLWords);
   fields.Number("KB if MfMr less than", settings.gravity.BendRatio, {0, 1});
-  constexpr const char* procedureKey = "Design Method";  // the capacities of connections are for this procedure
+  constexpr const char* procedureKey = "Design Method";  // ASD or LRFD, also for capacities of connections
   if (fields.Offer(IsUSA(), {procedureKey})) fields.Choice(procedureKey, settings.gravity.Procedure, procedureWords);
 }
 
@@ -113,7 +114,7 @@ class FormRules {
     input.Changed(change);
     FollowChanges(input);
   }
-  // The plies of the request stay as they are. They decide whether a beam shares its load.
+  // Sets the load sharing of the member, which depends on its plies. The number of plies stays as requested.
   void FollowPlies() {
     MemberInput input = MakeInput();
     ShareLoadAmongPlies(input);
@@ -123,7 +124,7 @@ class FormRules {
     MemberInput input = MakeInput();
     SpacingInput.follow(input);
   }
-  // On a slope a notch is as deep as its seat needs.
+  // Makes the notches of a sloped member as deep as their seats need.
   void FollowSlope() {
     MemberInput input = MakeInput();
     input.Changed(MemberChange::Slope);

@@ -14,7 +14,8 @@ struct TransferCommand {
   std::string programName, saveFolder, saveFile;
 };
 
-// A document that was made from a request keeps its TransferFile as long as it is open.
+// Reads a design request, and writes the answer. A document that was made from a request
+// keeps this object as long as it is open.
 class TransferFile {
  public:
   TransferFile();                                  // an empty request: the answer describes the whole member
@@ -22,8 +23,9 @@ class TransferFile {
 
   const TransferCommand& GetCommand() const { return command_; }
 
-  // Returns the settings of the new document, and writes the company lines to those of the application. What can't be
-  // understood is left out, and logged with the name of its field: a silent run must not design then.
+  // Returns the settings of the new document, and writes the lines with name and address of the
+  // company into `application`. Leaves out what can't be understood, and logs the name of its
+  // field: a silent run must not design then.
   WSSavedSettings ReadProjectSetup(WSSettings& application, MErrorArray& log) const;
   // Reads the settings like ReadProjectSetup, and returns the content with the beam or column.
   MemberContent ReadMember(WSSettings& application, const WDefaultMembers& defaults, MErrorArray& log) const;

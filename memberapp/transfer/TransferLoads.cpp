@@ -173,7 +173,7 @@ class LoadReader {
     load_.SetOrientation(form_ == Form::Axial ? WLoadOrientation::Axial : orientation);
   }
 
-  // A load that doesn't vary needs only one intensity.
+  // Reads the intensities at the start and at the end of the load. A load that doesn't vary needs only one of them.
   bool ReadIntensities() {
     const float unit = GetIntensityUnit(load_.GetDistribution());
     float start = 0, end = 0;
@@ -212,7 +212,7 @@ class LoadReader {
 
   bool ReadPlace() {
     // Locations are measured from the end of the member if its overall length is known, otherwise from where the spans
-    // begin. The form for loads has the same rule. A request can ask for the end of the member.
+    // begin. The form for loads has the same rule. A field of the request may choose the other way.
     bool fromMemberEnd = member_.HasOverallLength();
     fields_.Flag(fromEndKey, fromMemberEnd);
     const float length = GetLoadedLength(fromMemberEnd);
@@ -246,7 +246,8 @@ class LoadReader {
     return true;
   }
 
-  // Area loads act on the own width of joists, studs and panels, except those in the plane of a wall.
+  // Sets the width on which the load acts. An area load on joists, studs or panels gets their spacing or strip width,
+  // unless it acts in the plane of a wall. For other members the request has to state the width.
   bool ReadWidth() {
     float width = member_.IsSlab() ? GetUnitWidth() : member_.GetSpacing();
     if (load_.GetMemberLoadType() == Type::ConcentratedLive) {
@@ -260,10 +261,10 @@ class LoadReader {
     return CompareWidth(width);
   }
 
-  // Notes whether the request has another width for a member on whose own width area loads
-  // act. Returns false if the width was refused.
+  // Compares `width` with the width that the request states for an area load, and remembers if they differ. Returns
+  // false if the field with the width was refused.
   bool CompareWidth(float width) {
-    constexpr float roundSizes = 0.02f;  // 24 in for 600 mm
+    constexpr float roundSizes = 0.02f;  // permits round sizes, such as 24 in for 600 mm
     if (load_.GetDistribution() != WDistribution::Area || width <= 0) return true;
     const int problems = fields_.GetLog().GetSize();
     float given = 0;
@@ -293,8 +294,8 @@ class LoadReader {
   bool hasOtherWidth_ = false;
 };
 
-// Returns the pattern flag of each load. The field applies to the loads that follow it, or to those before it if
-// none follow. Empty if the field is missing.
+// Returns for each load whether it is patterned. The field of the section applies to the loads that follow it, or to
+// all loads if none follow. Returns an empty list if the section has no such field.
 std::vector<bool> GetPatternFlags(TransferFields& loading) {
   bool wanted = false, behindField = false;
   std::vector<bool> flags;
@@ -397,7 +398,7 @@ void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
   }
   WLoad* load = member.data.loads.FindByMemberLoadType(Type::ConcentratedLive)[0];
   if (!load) return;
-  bool stored = load->GetLiveStorageFlag();  // storage loads last longer
+  bool stored = load->GetLiveStorageFlag();  // true: loads of storage, which last longer
   loading.Choice("Moving Load Type", stored, movingTypeWords);
   load->SetLiveStorageFlag(stored);
   ConcentratedLoad moving = GetConcentratedLoad(member, *load);

@@ -164,7 +164,7 @@ void ReadPlies(TransferFields& fields, WMember& member) {
   }
   const int fewest = member.GetMinimumPlies();
   if (!fields.Has(plyKeys[0])) data.plies = {std::max(data.plies[0], fewest), std::max(data.plies[1], fewest)};
-  const auto [from, to] = data.plies;  // a search skips numbers that aren't made
+  const auto [from, to] = data.plies;  // numbers of plies; a search skips those that aren't made
   if (from != AnyPlies && (from > GetMostOfferedPlies(member) || to < fewest))
     fields.Refuse(plyKeys[0], TransferProblem::OutOfRange);
   else if (from != AnyPlies && to < from)

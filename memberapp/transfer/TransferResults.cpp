@@ -133,8 +133,8 @@ void WriteOutputData(XmlNode outputData, const WMember& designed, const DesignSe
       product.plies = design->plies;
     return WriteSuggestedSection(outputData, designed, product, *analysed, warnings);
   }
-  // The reactions of the analysis include the weight of the best section. For each other
-  // section that is replaced by its own weight.
+  // The reactions of the analysis include the weight of the best section. For every other section its
+  // own weight replaces that of the best one.
   WAnalysis analysis = *analysed;
   DesignCurves curves = CollectDesignCurves(analysis);
   for (const WProduct& candidate : designed.results.candidates) {

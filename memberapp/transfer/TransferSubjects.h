@@ -17,7 +17,7 @@ void WriteSupports(TransferFields& view, const WMember& member);
 
 inline constexpr TransferWord DryServiceWords[] = {{"Wet", false}, {"Dry", true}, {"0", false}, {"1", true}};
 
-// The loading section. `programName`: name of the calling program, for messages.
+// Reads the section with the loads. `programName`: name of the calling program, for messages.
 void ReadLoading(TransferFields& loading, MemberContent& content, const std::string& programName);
 void WriteLoading(TransferFields& loading, MemberContent& content);
 

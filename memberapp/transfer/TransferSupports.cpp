@@ -30,8 +30,8 @@ constexpr TransferWord hangerStyleWords[] = {{"FACE", FaceNailing}, {"SIDE", Sid
 // The mounting style for each of the words in hangerStyleWords, in the same order.
 constexpr HangerStyle mountings[] = {HangerStyle::FaceMount, HangerStyle::Any, HangerStyle::TopFlange};
 
-// Returns where the hanger is nailed: by its style, or by its model if any style is allowed. Without a model only side
-// nailing counts, for which there is no style: other values are left over from a former model.
+// Returns where the hanger is nailed: by its style, or by its model if any style is allowed. Without a model only
+// nailing at the sides counts, which no style stands for. Other values remain from a former model.
 int GetHangerNailing(const WHangerChoice& hanger) {
   switch (hanger.style) {
     case HangerStyle::FaceMount: return FaceNailing;

@@ -65,8 +65,8 @@ void AddGradeNotes(const ReportInput& input, NoteList& notes) {
 }
 
 void AddCanadianJoistNotes(const ReportInput& input, NoteList& notes) {
-  // Floors need no note on sheathing: a warning above the notes reports open
-  // decks, and the design data name the panels.
+  // True if the report already names the panels of a floor, or warns above the notes that it is an open deck.
+  // Such a floor needs no note on its sheathing.
   const bool toldAbove = input.GetUsage() == Usage::FloorJoist &&
                          (!input.member.data.dryService[0] || !DescribeFloorAssembly(input).empty());
   notes.AddIf(IsLumber(input) && input.member.data.loadSharing == LoadSharing::Case2 && !toldAbove, SheathedJoists);
@@ -96,10 +96,10 @@ void AddSystemNotes(const ReportInput& input, NoteList& notes) {
   if (IsCanada() && input.Is(MaterialType::SCL)) notes.Add(SCLSystem, apart);
 }
 
-// Adds the restraint that the beam needs so that KL is 1.
+// Adds a note on the lateral restraint that the beam needs so that KL is 1.
 void AddRestraintByDepth(const ReportInput& input, NoteList& notes) {
   struct Rule {
-    float above;  // depth of the section to its breadth
+    float above;  // the rule applies to ratios of depth to breadth above this one
     EditionText text;
   };
   constexpr Rule rules[] = {{7.51f, BothEdgesHeld},

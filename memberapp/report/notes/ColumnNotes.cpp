@@ -95,7 +95,7 @@ bool MayEccentricityRelieve(const WMember& member) {
 // lumber resists several times the stress below.
 bool MayPullDecide(const ReportInput& input) {
   const float area = input.section.b * input.section.d * static_cast<float>(std::max(input.designData.plies, 1));
-  const float little = Psf(50 * 144);  // 50 psi
+  const float little = Psf(50 * 144);  // tensile stress of 50 psi
   const float pull = -input.analysis.axial.uplift;
   return pull > 0 && (input.IsDesignMode() || pull > little * area);
 }
@@ -130,7 +130,7 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(input.GetUsage() == Usage::WallStud && !member.HasLoadOfType(WMemberLoadType::Wind), StudsWithoutWind);
   notes.AddIf(input.GetUsage() == Usage::WallPanel && !member.HasLoadOfType(WMemberLoadType::Wind), WallWithoutWind);
   const WSupportingMember* base = member.GetSupportAt(0);
-  if (member.column->endConditions == EndConditions::Pinned) {  // a fixed base isn't on a plate
+  if (member.column->endConditions == EndConditions::Pinned) {  // a fixed base gets other notes
     notes.AddIf(base && base->support.type == SupportType::OtherNonWood && !member.IsSteel(), BaseNotChecked);
   } else {
     notes.Add(FixedBaseHolds);

@@ -4,7 +4,7 @@
 
 namespace DesignNote {
 
-// The basis of the design.
+// Text numbers of notes on loads and on the basis of the design.
 inline constexpr int CanadianBasis = 897, SteelBeamBasis = 931, SteelColumnBasis = 7546, AllowableStressBasis = 1071,
                      LoadFactorBasis = 1737, VerifyDefaultLimits = 703, VerifyLimits = 887, VerifyLimitsPemrose = 718,
                      ConcentratedLoadBorne = 818, NoConcentratedLoad = 64927, LoadOfCarsUS = 64963,
@@ -15,14 +15,14 @@ inline constexpr int CanadianBasis = 897, SteelBeamBasis = 931, SteelColumnBasis
                      EarthquakeAsEnteredUS = 64924, EarthquakeAsEnteredCanada = 64925, ImpactAsBlow = 64980;
 inline constexpr EditionText O86Update{1144, 1392, 0};
 
-// Glulam.
+// Text numbers of notes on glulam.
 inline constexpr int ShearIncreased = 797, SoftwoodGlulam = 849, HardwoodGlulam = 850, GlulamActualSize = 706,
                      GlulamNominalSize = 709, PemroseNominalSize = 870, BalancedLayup = 702, EXGrades = 708,
                      GlulamLateralSupport = 740, GlulamBearing = 4127;
 inline constexpr EditionText LaterallyLoadedGlulam{7111, 7221, 7221};
 inline constexpr int LaminationLumber = 64920;
 
-// Columns and walls.
+// Text numbers of notes on columns and walls.
 inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerDistances = 761, NailSpacing = 762,
                      NailPenetration = 763, NailRows = 764, BoltDiameter = 765, BoltSpacing = 766, BoltRows = 767,
                      BoltHoles = 64995, SplitRingSize = 768, SplitRingSpacing = 769, FivePliesUS = 1012,
@@ -34,7 +34,7 @@ inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerD
 inline constexpr int WallWithoutWind = 64604;
 inline constexpr EditionText FivePliesCanada{1011, 1388, 1696};
 
-// Beams and joists.
+// Text numbers of notes on beams and joists.
 inline constexpr int ContinuousGradingUS = 701, ContinuousGradingCanada = 707, GradedForOneSpan = 64965,
                      LumberLateralSupport = 741, JoistBracing = 721, SheathedJoists = 64926, JoistBracingA = 1726,
                      SCLSystem = 1087, FieldAssembledPlies = 1088, FieldAssembledPliesUS = 64961,
@@ -53,14 +53,14 @@ inline constexpr EditionText KLCalculated{732, 1384, 1384}, JoistBracingAB{722, 
     RestraintByDepth{751, 1544, 1694}, BeamRestraint{742, 1393, 1705}, BothEdgesHeld{787, 1406, 1706},
     EdgesHeldOrBridging{786, 1405, 1707}, CompressionEdgeFastened{744, 932, 1708}, PurlinsAndTieRods{743, 1394, 1709};
 
-// Supports.
+// Text numbers of notes on supports.
 inline constexpr int BeamBelowAsWide = 64601, PostsAsWide = 64602, PlateBelowAsWide = 64611, WoodBesideBearing = 64609;
 
-// I-joists.
+// Text numbers of notes on I-joists.
 inline constexpr int OpeningLocation = 775, WebHoleSource = 1794, CompositeGoverns = 858, BareJoistGoverns = 859,
                      ThinSubfloor = 658, WebsUnderPointLoads = 64951, ReinforcementLeftOut = 64956;
 
-// Fire.
+// Text numbers of notes on fire design.
 inline constexpr int SCLNotRated = 756, ShortColumnRating = 759, FireByNBC = 1453, FireASD = 1098, FireLRFD = 1118,
                      FireSlabASD = 1117, FireSlabLRFD = 1738, GypsumFastening = 1139, FirePanelAnnexB = 1519,
                      FirePanelHandbook = 1119, FireSlabAnnexB = 1124, FireSlabNBC = 1123, FireAnnexB = 1128,
@@ -69,16 +69,16 @@ inline constexpr int SCLNotRated = 756, ShortColumnRating = 759, FireByNBC = 145
                      LopsidedChar = 64871, PliesBurnAsOne = 64950, FireLayup = 64876, UncheckedInFire = 64877,
                      ProtectionOfBoards = 64954;
 
-// Vibration and panels.
+// Text numbers of notes on vibration and on panels.
 inline constexpr int VibrationO86 = 1669, VibrationCCMC = 1670, VibrationNBC = 1671, PanelNonStructural = 1560,
                      PanelSpanIncreased = 1499, PanelSpanDecreased = 7556, PanelSpanUnchanged = 7557,
                      WallPanelBasis = 7558, RoofPanelBasis = 7559, FloorPanelBasis = 7560;
 
-// Structural composite lumber.
+// Text numbers of notes on structural composite lumber.
 inline constexpr int SCLAssumptions = 754, SCLNotched = 64982, SCLBuiltUp = 746, TrueModulus = 1727,
                      ApparentModulus = 1540;
 
-// Statements about firms' editions and products. A number without a text adds no note.
+// Text numbers of notes on firms' editions and products. A number without a text adds no note.
 inline constexpr int FieldCutHoles = 408, ReinforcementNailsUS = 409, ReinforcementNailsCanada = 410,
                      ZelterraLVLListing = 411, ZelterraJoistListing = 1039, TechnicalDocumentation = 1038,
                      ZelterraJoistSupport = 1043, ComponentOnly = 1044, ZelterraResponsibility = 1045,

@@ -12,7 +12,7 @@ enum class ProductLine : int {
   CentrelineJoists = 14
 };
 bool HasProductLine(ProductLine line);
-bool HasTrussLine();  // Ulvenar or Ostrevin
+bool HasTrussLine();  // true for the product lines of Ulvenar and Ostrevin
 bool IsOwnLVL(const ReportInput& input);
 bool HasPemroseNotes(const ReportInput& input);
 

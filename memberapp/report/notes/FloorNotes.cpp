@@ -21,7 +21,7 @@ std::string DescribeVibrationIncreases(const WMember& member) {
   const auto add = [&](bool due, const char* increase) {
     if (due) text += Format(",\n    %s%s", text.empty() ? "with " : "", increase);
   };
-  // The increases for lateral bracing and for a gypsum ceiling don't add up: with both, only that for bracing counts.
+  // Lateral bracing and a gypsum ceiling each permit a span that is 5% longer. With both, only the bracing counts.
   const bool braced = !concrete && floor.lateralBracing;
   add(!braced && floor.floorTopping == FloorTopping::None && floor.gypsumCeiling,
       "5% increase for gypsum ceiling fastened directly");

@@ -48,8 +48,8 @@ bool MayOneLoadExceedSnow(const WMember& member) {
   return false;
 }
 
-// Returns what kind of surface needs a concentrated load; null if this one doesn't. These are floors with more live
-// load than in dwellings, and Canadian roofs (NBC 4.1.5.9).
+// Returns the kind of surface in words if the surface on this member has to carry a concentrated load; otherwise null.
+// Such a load is needed on floors with more live load than in dwellings, and on Canadian roofs (NBC 4.1.5.9).
 const char* NeedsConcentratedLoad(const WMember& member) {
   if (IsCanada() && member.data.usage == Usage::RoofJoist) return MayOneLoadExceedSnow(member) ? "Roofs" : nullptr;
   return IsFloorSurface(member) && HasLiveAreaLoadFrom(Psf(45), member)
@@ -60,7 +60,7 @@ const char* NeedsConcentratedLoad(const WMember& member) {
 // Adds a note for floors that may be garages. The wheel of a car is heavier than the concentrated load that the program
 // offers, and acts on a smaller area: ASCE 7 4.10.1, NBC table 4.1.5.9.
 void AddLoadOfCars(const WMember& member, NoteList& notes) {
-  const float aboveGarages = Psf(51);  // 2.4 kPa
+  const float aboveGarages = Psf(51);  // 2.4 kPa: floors with more live load are no garages
   const float ofCar =
       IsUSA() ? ToInternalForce(3000, Imperial, Scale::Pound) : ToInternalForce(11, Metric, Scale::Kilonewton);
   const bool isBorne = std::ranges::any_of(member.data.loads, [&](const WLoad* load) {
@@ -73,7 +73,7 @@ void AddLoadOfCars(const WMember& member, NoteList& notes) {
 
 // True if bending over an interior support is so near its limit that the axial force, which is left out, may exceed it.
 bool MayPullAlongSlopeDecide(const ReportInput& input) {
-  constexpr float steep = 15;  // degrees
+  constexpr float steep = 15;  // slope in degrees, above which the axial force matters
   constexpr float mostAdded = 0.07f;
   return std::fabs(input.member.data.slopeAngle) > steep && input.member.GetSpanCount() > 1 &&
          input.designData.bending.sign[1].ratio * (1 + mostAdded) > 1;
@@ -87,7 +87,7 @@ void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
   notes.Add(LoadsOnSlope);
   if (MayPullAlongSlopeDecide(input)) notes.Continue(PullAlongSlope);
   notes.AddIf(input.GetUsage() == Usage::RoofJoist, RafterThrust);
-  constexpr float steepestRamp = 20;  // degrees
+  constexpr float steepestRamp = 20;  // slope in degrees: a steeper floor is a stair
   notes.AddIf(IsFloorSurface(input.member) && slope > steepestRamp, CutStringers);
   if (input.member.HasLoadOfType(WMemberLoadType::Wind)) notes.Add(WindAcrossSlope, std::tan(DegreesToRadians(slope)));
 }
@@ -187,7 +187,8 @@ void AddLoadLevels(const ReportInput& input, NoteList& notes) {
 // True if all wind loads press on the member: uplift is easily entered without its
 // minus. On steep roofs wind may really press.
 bool IsPressedByWindAlone(const WMember& member) {
-  constexpr float steep = 30, upright = 45;  // degrees
+  // Above these angles in degrees wind may press on a roof: the slope, and the rotation of a purlin.
+  constexpr float steep = 30, upright = 45;
   const Usage usage = member.data.usage;
   const bool ofRoof = usage == Usage::RoofBeam || usage == Usage::RoofJoist || usage == Usage::RoofPanel;
   if (!member.column &&

@@ -11,7 +11,8 @@ class NoteList {
   NoteList(const ReportInput& input, ReportSection& out) : NoteList(input.GetO86Year(), out) {}
   NoteList(int o86Year, ReportSection& out) : o86Year_(o86Year), out_(out) {}
 
-  // `text`: a number of the string table, or one for each edition. A text that isn't in the table adds no note.
+  // Adds a numbered note. `text`: a number of the string table, or one for each edition. A
+  // text that isn't in the table adds no note.
   template <class Text, class... A>
   void Add(Text text, const A&... arguments) {
     if constexpr (std::is_same_v<Text, int>) added.push_back(text);
@@ -22,7 +23,7 @@ class NoteList {
     if (due) (Add(texts), ...);
   }
   template <class... Texts>
-  void Continue(Texts... texts) {  // lines without a number
+  void Continue(Texts... texts) {  // adds lines to the last note, without a new number
     (out_.AddParagraph(Get(texts)), ...);
   }
   void AddText(const std::string& text);

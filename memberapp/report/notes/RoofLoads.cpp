@@ -38,7 +38,8 @@ float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesi
   // From ASCE 7-22 on, snow loads are at strength level.
   const float snow = gravity.ASCEEdition >= 2022 ? 0.7f * loads.snow : loads.snow;
   const float borne = std::max(loads.live, snow);
-  // In the US wood resists more of the least live load than of snow, which lasts longer.
+  // US: snow lasts longer than a live load on the roof, so that wood resists less of it. A snow load is therefore
+  // enough if it is a little less than the least live load.
   const float enough = least * (IsUSA() ? 0.85f : 0.99f);
   // If there is no snow load, the loads are those of a ceiling.
   return loads.dead > openFrame && loads.snow > 0 && borne < enough ? least : 0;

@@ -2,7 +2,8 @@
 // The design notes by subject. Each subject has a file with its name.
 #include "memberapp/report/notes/NoteList.h"
 
-// In LoadNotes.cpp.
+// Adds notes on whether loads have to be entered at service or at strength level. This function
+// and the next three are in LoadNotes.cpp.
 void AddLoadLevels(const ReportInput& input, NoteList& notes);
 void AddFloorLoadNotes(const ReportInput& input, NoteList& notes);
 void AddRoofLoadNotes(const ReportInput& input, NoteList& notes);
@@ -11,9 +12,9 @@ bool IsPressedByWindAlone(const WMember& member);
 void AddColumnNotes(const ReportInput& input, NoteList& notes);  // also for walls
 void AddBeamNotes(const ReportInput& input, NoteList& notes);    // also for joists, rafters and slabs
 
-void AddSupportNotes(const ReportInput& input, NoteList& notes);  // widths and ends of supports that were left open
+void AddSupportNotes(const ReportInput& input, NoteList& notes);  // on dimensions that the user didn't enter
 
-// In FireNotes.cpp.
+// Adds the notes on how the design considers a fire. This function and the next six are in FireNotes.cpp.
 void AddFireNotes(const ReportInput& input, NoteList& notes);
 void AddAssemblyNotes(const ReportInput& input, NoteList& notes);  // about a fire-rated floor or wall
 bool IsWithoutFireExposure(const ReportInput& input);
@@ -23,7 +24,7 @@ int GetAnnexBYear(const ReportInput& input);                                 // 
 // Returns the note that the design uses the strength of the whole glulam beam for the section that a fire leaves.
 std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteList& notes);
 
-// In FloorNotes.cpp.
+// Adds the note on the method of the vibration check. This function and the next are in FloorNotes.cpp.
 void AddVibrationNote(const ReportInput& input, NoteList& notes);
 void AddPanelNotes(const ReportInput& input, NoteList& notes);
 

@@ -31,7 +31,7 @@ bool ReliesOnWoodBeside(const WSupportingMember& entered, const BearingResults::
 }  // namespace
 
 void AddSupportNotes(const ReportInput& input, NoteList& notes) {
-  constexpr float post = 3.5f, plate = 3.5f, beam = 1.75f;  // in
+  constexpr float post = 3.5f, plate = 3.5f, beam = 1.75f;  // widths of the narrowest usual supports, in inches
   const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
   bool onPosts = false, onBeam = false, onPlate = false, relies = false;
   for (int i = 0; i < std::ssize(bearings); ++i) {

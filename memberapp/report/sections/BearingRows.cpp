@@ -152,7 +152,7 @@ struct SupportColumn {
   bool HasSquashBlocks() const { return found.squashBlocks; }
   Cell Blocks() const { return {HasSquashBlocks() ? GetSquashBlocks().shortText : "None"}; }
   Cell Reinforcement() const {
-    constexpr int withRatedPanels = 1;  // rule set
+    constexpr int withRatedPanels = 1;  // rule set that names panels by their span rating
     constexpr const char *bySides[] = {"None", "Unknown", "1-Side", "2-Side", "1-Side", "2-Side", "I-Joist"},
                          *byRating[] = {"None", "Unknown", "1P48/24", "2P48/24", "1P-24", "2P-24", "I-Joist"};
     const bool rated = GetEdition().ijoistRuleSet == withRatedPanels;
@@ -396,8 +396,9 @@ float RoundUpAsShown(float length, const NumberStyle& style) {
   SetUnitFormats(false);
   const int denominator = IsMetric() ? 1 : style.denominator.value_or(Formats.FractionDenominator);
   const double step = IsMetric() ? 1 : denominator > 1 ? 1.0 / denominator : 0.01;
-  const UNITS unit = Scale::Inch;      // in metric units this scale means millimetres
-  constexpr double rounding = 0.0005;  // tolerance for entered lengths; with more, the shown length might fail
+  const UNITS unit = Scale::Inch;  // in metric units this scale means millimetres
+  // Lengths aren't exact: a length that exceeds a step by less than this part of the step isn't rounded up.
+  constexpr double rounding = 0.0005;
   const double shown = FromInternalLength(length, DisplayUnitSystem, unit);
   return ToInternalLength(static_cast<float>(std::ceil(shown / step - rounding) * step), DisplayUnitSystem, unit);
 }
@@ -438,7 +439,7 @@ void WarnOfUncheckedSupports(const WMember& member, ReportSection& out) {
 
 // Returns the clause of O86 for wood that is compressed between two bearings.
 static const char* GetOppositeBearingClause(const ReportInput& input, MaterialType type) {
-  using ByEdition = std::array<const char*, 3>;  // O86-09, -14, -19
+  using ByEdition = std::array<const char*, 3>;  // clauses in O86-09, -14 and -19
   const ByEdition clauses = type == MaterialType::Glulam ? ByEdition{"6.5.9.3", "7.5.9.3", "7.5.9.3"}
                             : type == MaterialType::SCL  ? ByEdition{"13.3.3.6.3", "15.3.3.6.3.1", "15.3.3.7.3"}
                             : type == MaterialType::CLT  ? ByEdition{"8.4.7.3", "8.4.7.3", "8.4.7.3"}

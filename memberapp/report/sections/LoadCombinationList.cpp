@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int FewCombinations = 5;  // no more than these are listed in one column
+constexpr int FewCombinations = 5;  // up to this many are listed in one column, more in two
 
 std::string GetCanadianBasis(const WAnalysis& analysis) {
   const bool uplift = std::ranges::any_of(analysis.results, [](const WAnalysisResults& entry) {
@@ -64,7 +64,8 @@ int GetLastListedCombination(const ReportInput& input) {
 }
 
 std::string WithoutPosition(std::string name) {
-  const size_t load = name.find("Lc@"), at = load + 2;  // positions of other loads remain
+  // Only the moving load (Lc) loses its position. Positions of other loads stay in the name.
+  const size_t load = name.find("Lc@"), at = load + 2;
   return load == std::string::npos ? name : name.erase(at, name.find_first_not_of("0123456789.", at + 1) - at);
 }
 

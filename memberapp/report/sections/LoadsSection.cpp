@@ -57,7 +57,7 @@ class LoadInWords {
         moving_(load.GetMemberLoadType() == WMemberLoadType::ConcentratedLive) {}
 
   LoadCells Describe(int row) const {
-    ReportSection out;  // text for the records
+    ReportSection out;  // only collects the CSV records of this load
     const auto recorded = [&](CsvLabel label, const std::string& text) {
       out.RecordItem(label, row + 1, text);
       return text;
@@ -376,5 +376,5 @@ void WriteListingLoadTable(const ReportInput& input, ReportSection& out) {
   PrintLoadTable(input, GetEnteredLoads(input), out);
   PrintLoadNotes(input, out);
   out.Write("\n");
-  out.DropRecords();  // these CSV records belong to the design check
+  out.DropRecords();  // the CSV file has the loads from the design report
 }

@@ -3,8 +3,10 @@
 #include "common/report/ReportColumns.h"
 #include "memberapp/report/Report.h"
 
-void WriteLoadsSection(const ReportInput& input, ReportSection& out);      // of the report files: heading, rows, notes
-void WriteListingLoadTable(const ReportInput& input, ReportSection& out);  // of the analysis listing, no self-weight
+// Writes the loads into a report: heading, rows, notes and load combinations.
+void WriteLoadsSection(const ReportInput& input, ReportSection& out);
+// Writes the loads into the analysis listing, without self-weight.
+void WriteListingLoadTable(const ReportInput& input, ReportSection& out);
 
 // A load in words. The text file and the page show the same cells.
 struct LoadCells {

@@ -51,8 +51,8 @@ float GetMovingLoadReaction(const WAnalysis& analysis, int support) {
   return largest;
 }
 
-// Returns the sum over all load types. The moving load replaces the live load, and uplift is left out. On a column the
-// loads in the opposite direction may be greater.
+// Returns the sum of the unfactored reactions of all load types. The moving load replaces a smaller live load, and
+// uplift is left out. On a column, returns the sum in the opposite direction if that is greater.
 float GetUnfactoredTotal(const ReportInput& input, int support) {
   const auto reaction = [&](Type type) { return GetUnfactoredReaction(input, support, type); };
   const float dead = reaction(Type::Dead);
@@ -89,7 +89,8 @@ class ReactionTable {
  private:
   using ValueAt = std::function<float(int support)>;
 
-  // Programs that read the CSV file look for the total reaction by its label, so that other forces have no label.
+  // Prints a row with a force for each support, and writes it into the CSV file if it has a label there. Programs look
+  // in that file for the total reaction, so critical and alternative reactions have no label.
   void PrintReactionRow(const char* label, std::optional<CsvLabel> csv, const ValueAt& valueAt) const {
     out_.Print("%-*s|", SupportLabelWidth, label);
     if (csv) out_.RecordHeading(*csv);

@@ -88,8 +88,8 @@ std::string FormatHoleSize(const DesignedHole& hole, bool heightFirst) {
   return side(heightFirst ? hole.height : hole.length) + " x " + side(heightFirst ? hole.length : hole.height);
 }
 
-// Returns the name of a combination. Some combinations load a span only up to one opening: those of the
-// first arrangement load it from the left.
+// Returns the name of a combination. If its loads cover a span only up to one opening, the name begins with "PL left"
+// or "PL right", for the loaded side. The first arrangement of an opening loads the left side.
 std::string NameCombination(const ReportInput& input, int entry) {
   const std::vector<WAnalysisResults>& all = input.analysis.results;
   if (entry < input.analysis.combinationCount) return Format("#%d", input.GetCombinationNumber(entry));

@@ -202,8 +202,7 @@ class ReactionColumns {
   SummaryTable table_;
 };
 
-// Returns the heading with the units. The wide table always has it. The narrow one
-// shares that of the picture, if there is one.
+// Returns the heading of the panel with the units, as in "Reactions (lbs) and Bearing Lengths (in):".
 std::string GetHeading(const ReportInput& input) {
   const std::string force = GetUnitText(input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force);
   const std::string size = GetUnitText(ReportUnit::Size);
@@ -218,6 +217,7 @@ std::string GetHeading(const ReportInput& input) {
 
 void WriteReactionsPanel(const ReportInput& input, SummaryPanel& panel) {
   if (!input.designData.bendingLoadPresent && !input.IsUpright()) return;
+  // A narrow table stands below the picture of the member. It needs no heading if the picture has one.
   if (!GetEdition().narrowReactionTables || !GetEdition().headingOverReactions) panel.AddHeading(GetHeading(input));
   panel.blocks.emplace_back(ReactionColumns(input).MakeTable());
   panel.Add(input, PrintBearingNotes);

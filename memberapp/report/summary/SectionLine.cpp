@@ -82,7 +82,7 @@ class SectionLine {
     return Format("%d-ply", plies);
   }
 
-  // --- I-joists ---
+  // --- Descriptions of I-joists ---
 
   std::string DescribeIJoist() const {
     const std::string species = product_.GetSpeciesName(), grade = GetGrade(), depth = GetJoistDepth();
@@ -134,7 +134,7 @@ class SectionLine {
     return BreadthByDepth(NameFlangeSize(thin), NameFlangeSize(wide)) + " flange";
   }
 
-  // --- all other materials ---
+  // --- Descriptions of sections of all other materials ---
 
   std::string DescribeOther() const {
     const bool unnamedSpecies = input_.Is(MaterialType::SCL) && IsNotApplicable(product_.GetSpeciesName());

@@ -14,9 +14,9 @@ std::string DescribeReinforcement(const ReportInput& input);  // reinforcement o
 // Records spacing, length and slope for the CSV file of the design check, as the page shows them.
 void RecordSectionDetails(const ReportInput& input, ReportSection& out);
 
-// Counts the fasteners of the pattern along the whole length, without the regions around side
-// loads, which have patterns of their own.
 struct FasteningResults;
+// Returns how many fasteners the main pattern has along the whole length. Leaves out the regions around side
+// loads, which have patterns of their own.
 int CountBaseFasteners(const FasteningResults& fastening, float length, bool staggered);
 
 namespace SummaryText {

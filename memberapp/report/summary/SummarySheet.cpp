@@ -17,7 +17,7 @@
 
 namespace {
 
-// --- title and loads ---
+// --- The panel with the title and the loads ---
 
 std::string GetEditionLine() {
   const CustomerOptions& customer = GetEdition();
@@ -54,7 +54,7 @@ void WriteTitleAndLoads(const ReportInput& input, SummaryPanel& panel) {
   if (GetEdition().listsCombinations) panel.Add(input, PrintLoadCombinations);
 }
 
-// --- verdict and criteria ---
+// --- The panels with the verdict and with the design criteria ---
 
 // Returns the panel with the verdict: it follows the description of the section, or precedes the criteria that fail.
 SummaryPanelKind GetPanelOfVerdict(const ReportInput& input) {
@@ -136,7 +136,7 @@ void WriteCriteria(const ReportInput& input, SummaryPanel& panel) {
   WriteBuiltUpFasteners(input, panel);
 }
 
-// --- closing panels ---
+// --- The panels at the end of the sheet, and the order of all panels ---
 
 void WriteAdditionalData(const ReportInput& input, SummaryPanel& panel) {
   if (!input.settings.preferences.AdditionalData) return;
@@ -171,7 +171,7 @@ PanelWriter GetWriter(Kind kind) {
   }
 }
 
-// In every order, failures come right after the section.
+// Returns the panels in the order of the edition. In each order, the failed criteria come right after the section.
 std::vector<Kind> GetPanelOrder() {
   using enum SummaryPanelKind;
   const CustomerOptions& customer = GetEdition();

@@ -49,7 +49,8 @@ struct SummaryPanel {
   void AddCentred(std::string_view text, ReportStyle style = {ReportFont::Body});
 };
 
-// The panels in the order of the edition, without empty ones. The input has to be a check of one section, for the page.
+// The panels in the order of the edition, without empty ones. BuildSummarySheet takes only the check of one section,
+// and only input that was made for the page.
 using SummarySheet = std::vector<SummaryPanel>;
-SummarySheet BuildSummarySheet(const ReportInput& input, bool outdated = false);  // `outdated`: without a verdict
+SummarySheet BuildSummarySheet(const ReportInput& input, bool outdated = false);  // `outdated`: shows no verdict
 std::string DescribeVerdict(const ReportInput& input);                            // includes the criteria that fail

@@ -6,11 +6,12 @@ class WMember;
 class WProduct;
 
 void PrintSpanTable(const ReportInput& input, ReportSection& out);
-void NoteLoadsThatMove(const ReportInput& input, ReportSection& out);          // for tables with the longest spans
+// Notes below a table of longest spans that point loads and partial loads move when the spans change.
+void NoteLoadsThatMove(const ReportInput& input, ReportSection& out);
 void PrintWebHoleTables(const ReportInput& input, ReportSection& out);         // of I-joists
-void PrintOpeningSegmentTables(const ReportInput& input, ReportSection& out);  // for all other members
+void PrintOpeningSegmentTables(const ReportInput& input, ReportSection& out);  // of members other than I-joists
 
-float GetLongestSpan(const WMember& member, const std::vector<float>& spans);  // of one row, without cantilevers
+float GetLongestSpan(const WMember& member, const std::vector<float>& spans);  // of a table row, without cantilevers
 // Formats a span, rounded down so that the printed length passes: to the millimetre, or to
 // the inch or its tenth as the user prefers.
 std::string FormatTableSpan(const ReportInput& input, float span);

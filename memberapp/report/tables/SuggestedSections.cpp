@@ -228,7 +228,7 @@ class SuggestedSections {
     if (first.HasDeflection()) PrintDeflectionLimits();
     ReportSection rules;
     PrintDeflectionRules(first, rules);
-    rules.DropRecords();  // these CSV records belong to the design check
+    rules.DropRecords();  // only the report of a single section records these rules
     out_.Append(std::move(rules));
     PrintUnusualSettings(input_, out_);
     WarnOfSecondaryMoment(first, out_);
