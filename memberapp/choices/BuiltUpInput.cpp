@@ -12,7 +12,8 @@ namespace {
 enum BuiltUpText : int { NoNailsInFourPlies = 27106, NeedsPlies = 27205 };
 constexpr int MostNailedPlies = 3;
 
-// The usual screws for a total width in inches, as indices into the sizes of each of the three kinds.
+// The usual screws for a built-up beam. `totalWidth`: of all its plies, in inches. `sizes`: which size is
+// usual for each of the three kinds of screws.
 struct UsualScrew {
   float totalWidth;
   int sizes[3];

@@ -20,7 +20,8 @@ enum FireText : int {
   NotForMember = 27116,
   ExposeAnew = 27134
 };
-constexpr int MethodNBC = 0, MethodO86 = 1;  // WGravityDesignSettings::FireMethod
+// Values of WGravityDesignSettings::FireMethod: fire design by the building code (NBC) or by O86.
+constexpr int MethodNBC = 0, MethodO86 = 1;
 
 // The controls in the order of FireSide. The sides are those of the member as it lies in the building.
 constexpr int SideControls[] = {FireForm::Bottom, FireForm::Top, FireForm::Right, FireForm::Left};

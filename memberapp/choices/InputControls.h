@@ -101,8 +101,8 @@ enum : int {
   Moisture = 8975,
   Temperature = 5383,
   Treatment = 8998,
-  TreatmentFactor = 27012,  // Canada
-  TreatmentGroup = 1453,    // US, like all below
+  TreatmentFactor = 27012,  // only on the Canadian form
+  TreatmentGroup = 1453,    // this control and all below: only on the US form
   FireRetardant = 8972,
   FactorLabel = 8987,
   FireRetardantFactor = 1281,

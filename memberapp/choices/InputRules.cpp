@@ -69,7 +69,8 @@ bool MakesWebHoleTable(const MemberInput& input) {
 }
 
 QuantityField GetSpanField(const MemberInput& input) {
-  const float longest = ToInternalLength(1000, Imperial, Scale::Foot);  // keeps typing errors from the analysis
+  // The longest span that can be entered: a longer one is a typing error.
+  const float longest = ToInternalLength(1000, Imperial, Scale::Foot);
   return {.kind = Quantity::Length, .above = 0, .atMost = longest, .compact = input.settings.format.UseSixteenths};
 }
 
@@ -126,7 +127,7 @@ std::optional<std::string> QuestionSpacing(float spacing) {
 
 // Returns a question if a limit is so small that nearly everything passes, like 36 typed for 360, or 1 for an inch.
 std::optional<std::string> QuestionDeflectionLimit(float ratio) {
-  constexpr float least = 60;  // IBC 1604.3, note a
+  constexpr float least = 60;  // smallest ratio of span to deflection in IBC 1604.3 (note a)
   if (ratio >= least) return {};
   return Format(LoadText(HardlyALimit), QuantityField{}.Write(ratio));
 }
@@ -156,7 +157,7 @@ void RequireFireDuration(WFireDesign& fire, const WGravityDesignSettings& gravit
 const std::string& GetProtectionLine(BoardProtection kind) {
   static constexpr struct {
     BoardProtection kind;
-    int metric, imperial;  // numbers of the texts
+    int metric, imperial;  // numbers of the texts in millimetres and in inches
   } Protections[] = {{BoardProtection::None, 4247, 4247},
                      {BoardProtection::OneThin, 3120, 3124},
                      {BoardProtection::OneThick, 3121, 3125},

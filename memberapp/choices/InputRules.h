@@ -34,7 +34,8 @@ inline bool IsSteelColumn(const WMember& member) {
 }
 float GetEffectiveLengthFactor(EndConditions ends);  // Ke of a column, until another is entered
 bool CanBeBuiltUp(const WMember& member);
-int GetMostOfferedPlies(const WMember& member);  // for the member's size
+// Returns the largest number of plies that is offered for the member's material and width.
+int GetMostOfferedPlies(const WMember& member);
 // True if the member may be notched at this support. Over an interior support the top edge is in
 // tension, and glulam is notched at its ends only.
 bool TakesNotch(const WMember& member, int node, NotchKind kind);
@@ -62,9 +63,10 @@ std::string MarkTypable(std::string caption);
 FieldState ShowCodes(int control, const std::vector<CodedText>& lines, int code);
 FieldState ShowLines(int control, std::vector<std::string> lines, int selected);
 
-// The texts for the two codes of LateralSupport. Any other spacing of lateral supports is a length.
+// What a list offers next to typed spacings of lateral supports: lateral support at the supports of the
+// member only, and continuous lateral support.
 struct BracingWords {
-  int atSupports, continuous;  // numbers of texts
+  int atSupports, continuous;  // text number of each choice
 };
 FieldState ShowBracing(int control, BracingWords words, float spacing);
 Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords words, float& spacing);
@@ -83,11 +85,12 @@ Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change);
 // Return a question if a value is probably a mistake in the unit or in a digit, otherwise nothing.
 std::optional<std::string> QuestionSpacing(float spacing);        // of joists and studs
 std::optional<std::string> QuestionDeflectionLimit(float ratio);  // of span to deflection
-// Reads a percentage. Refuses a share of one, like 0.5.
+// Reads a percentage. Refuses a number between 0 and 1, like 0.5, which probably means 50 %.
 Refusal TakePercentage(const FieldEntry& entry, const QuantityField& field, float& percent);
 
 // Fire durations are typed in minutes. Shorter ones, like 1 or 2, are probably meant in hours.
 inline constexpr float ShortestFireDuration = 10;
 // Gives the member the usual fire duration if it has none.
 void RequireFireDuration(WFireDesign& fire, const WGravityDesignSettings& gravity);
-const std::string& GetProtectionLine(BoardProtection kind);  // "15.9 mm gypsum board"
+// Returns the text for a kind of fire protection, for example: 15.9 mm gypsum board
+const std::string& GetProtectionLine(BoardProtection kind);

@@ -2,7 +2,7 @@
 // The subjects of the beam and column forms; each is defined in the file of its name.
 #include "memberapp/choices/MemberInput.h"
 
-extern const InputSubject MemberTypeInput;     // with the description
+extern const InputSubject MemberTypeInput;     // type and description of the member
 extern const InputSubject SpanSelectionInput;  // in SpanInput.cpp
 extern const InputSubject SpanInput;
 extern const InputSubject SlopeInput;
@@ -11,7 +11,7 @@ extern const InputSubject ProductInput;
 extern const InputSubject SizeInput;
 extern const InputSubject PliesInput;
 extern const InputSubject TaperInput;
-extern const InputSubject SpacingInput;  // with load sharing
+extern const InputSubject SpacingInput;  // spacing of joists or studs, and load sharing
 extern const InputSubject PanelInput;
 extern const InputSubject GlulamInput;
 extern const InputSubject DeflectionInput;

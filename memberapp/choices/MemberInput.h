@@ -30,16 +30,23 @@ struct InputSelection {
   int supportsLine = 0;                      // line of "Applies to", as several lines may select the same supports
   bool rightDepthIsNewer = false;            // tapered joists: the user entered the depth at the right end last
   std::map<std::string, float> typedWidths;  // tributary widths by load name, kept while a beam is a joist or panel
-  float enteredSpacing = 0;        // spacing of joists or studs, kept while it is a beam or column; 0: the usual one
-  bool eccentricityWaits = false;  // axial loads had an automatic eccentricity, which the face or settings now rule out
-  float typedCreep = 0;            // a typed creep factor that returns after a greater one; 0: none
+  // The spacing that the user entered for joists or studs. It is kept while the member is
+  // a beam or a column. 0: the usual spacing.
+  float enteredSpacing = 0;
+  // True while axial loads have lost their automatic eccentricity, because the loaded face or the settings
+  // don't allow one. It returns when they do.
+  bool eccentricityWaits = false;
+  // The creep factor that the user typed. It is kept while a greater usual factor replaces it. 0: none.
+  float typedCreep = 0;
   std::optional<LoadSharing> sharing = {};  // chosen by the user, if less than usual
-  int ridgePosition = -1;                   // pitched joists: the listed ridge position, which stays when spans change
+  // Pitched joists: index of the listed ridge position that the user chose, such as the middle. The ridge keeps this
+  // position when spans change. -1: none was chosen.
+  int ridgePosition = -1;
 };
 
-// What has changed. Usage, Material and Grade each include the change after them.
+// What has changed. Usage also counts as a change of Material, Material as one of Grade, and Grade as one of Size.
 enum class MemberChange {
-  NewMember,  // nothing was entered yet; includes Material
+  NewMember,  // nothing was entered yet; also counts as a change of Material
   Usage,
   Material,
   Grade,
@@ -58,7 +65,8 @@ enum class MemberChange {
 class MemberInput {
  public:
   MemberInput(MemberContent& content, const WSSettings& application, InputSelection& selection);
-  // A member without a document of its own, as in a building: for the subjects of product, service and fire.
+  // For a member without a document of its own, as in a building. Serves only the subjects
+  // of product, service conditions and fire.
   MemberInput(WMember& member, WSSavedSettings& settings, const WSSettings& application, InputSelection& selection);
 
   WMember& GetMember();

@@ -25,7 +25,7 @@ constexpr int LongestDescription = 70, LongestProjectLine = 36;
 
 struct MemberType {
   Usage usage;
-  int name;  // number of the text
+  int name;  // number of the text with the type's name
   bool offered = true;
   bool header = false;  // a floor joist that carries others
 
@@ -91,8 +91,8 @@ std::string GetDefaultMaterial(const MemberInput& input) {
   return GetDefaultMaterial(input, input.settings.gravity.ResidentialUse);
 }
 
-// True if the user hasn't chosen a product yet. The document may have changed
-// between houses and other buildings since then.
+// True if the member still has the default material, without a species or a size. The default for houses and that for
+// other buildings both count, since the user may have changed the kind of building.
 bool HasUsualProduct(const MemberInput& input) {
   const WMemberData& data = input.GetMember().data;
   const std::string material = data.product.GetMaterialName();
@@ -136,7 +136,7 @@ class FormerLoads {
       if (load->GetDistribution() != WDistribution::Area) continue;
       const float width = load->GetTributaryWidth();
       const auto [known, isNew] = input.selection.typedWidths.emplace(load->GetName(), width);
-      // Two loads have the same name, but different widths.
+      // Two loads have the same name, but different widths: neither width can be restored.
       if (!isNew && !AreEqual(known->second, width)) known->second = 0;
     }
   }
@@ -165,8 +165,8 @@ class FormerLoads {
     return true;
   }
 
-  // True if a load was typed for the former type. Line loads across joists, studs or panels stay valid
-  // if the new type has several of these too.
+  // True if the load was typed for the former type and may not fit the new one. Line loads across several joists, studs
+  // or panels still fit if the new type is one of these again.
   bool IsOfFormerPart(const WLoad& load) const {
     if (load.GetMemberLoadType() >= WMemberLoadType::ConcentratedLive) return false;
     const WMember& member = input_.GetMember();
@@ -225,7 +225,7 @@ void TakeSpacing(MemberInput& input, float width) {
   if (!IsUsedInFraming(input.GetMember())) return KeepForcesAcross(input.GetMember(), width);
   const float spacing = entered > 0 ? SnapSpacing(entered, DisplayUnitSystem) : getUsual(input.GetMember());
   const float former = IsUsedInFraming(*input.former) ? input.former->GetSpacing() : 0;
-  if (entered <= 0 && former > spacing)  // the former spacing may be intended, though nobody had to type it
+  if (entered <= 0 && former > spacing)  // the user may want the former spacing, even without having typed it
     input.Tell(Format(LoadText(UsualSpacing), PositiveSize.Write(spacing), PositiveSize.GetUnit(),
                       PositiveSize.Write(former), PositiveSize.GetUnit()));
   SetSpacingKeepingLoads(input.GetMember(), spacing, width);
@@ -238,7 +238,8 @@ Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   const float width = GetSpreadWidth(input.GetMember());
   const FormerLoads loads(input);
   MoveToMemberFor(*input.content, type.usage);
-  // Only sloped joists of a building have a smaller part of their own weight.
+  // Sloped joists of a building bear only a part of their own weight in bending. After a
+  // change of type the whole own weight acts.
   input.content->ownWeightPart = 1;
   const DefaultLoadsOfType defaultLoads(input);
   SetUsageWithConcentratedLoad(input, type.usage);

@@ -13,7 +13,7 @@ struct MembraneList {
   std::vector<CodedText> (*lines)(const WMember&);
   int (*get)(const WFireDesign&);
   void (*set)(WFireDesign&, int code);
-  bool MembraneControls::*applies;  // null: always
+  bool MembraneControls::*applies;  // switch that enables this list; null: always enabled
 };
 
 template <auto Field>

@@ -138,7 +138,8 @@ float GetBearingOrLeast(const MemberInput& input, const WNotch& notch) {
   return given > 0 ? given : input.GetMember().GetMinimumBearingLength(notch.support, input.settings.gravity);
 }
 
-// Returns the part of the seat that isn't in the length of the notch: the US measures it from the face of the support.
+// Returns the part of the seat that the length of the notch leaves out: in the US this
+// length begins at the face of the support.
 float GetUnmeasuredSeat(const MemberInput& input, const WNotch& notch) {
   return IsUSA() ? GetBearingOrLeast(input, notch) : 0;
 }
@@ -160,7 +161,7 @@ void LimitNotchLength(const MemberInput& input, WNotch& notch, float depth) {
   notch.length = std::clamp(depth / rise - GetUnmeasuredSeat(input, notch), 0.0f, notch.length);
 }
 
-// Canada: makes the notch at least as long as the bearing, since it is measured from the end of the member.
+// Canada: makes the notch at least as long as the bearing, since the length of a notch begins at the end of the member.
 void ExtendToBearing(const WMember& member, WNotch& notch) {
   if (IsCanada()) notch.ExtendToBearing(GetBearingUnder(member, notch), member.data.slopeAngle);
 }
@@ -206,7 +207,8 @@ Refusal ApplyNotches(MemberInput& input, const FieldEntry& entry) {
       default: OnLengthIsBearing(input, *notch, entry.checked); break;
     }
   }
-  if (entry.control == NotchForm::Length) input.Changed(MemberChange::Loads);  // web holes keep clear of a notch
+  // Web holes are stored with the loads, and have to keep clear of the notch.
+  if (entry.control == NotchForm::Length) input.Changed(MemberChange::Loads);
   return {};
 }
 

@@ -11,7 +11,7 @@ ChoiceList FillPanelTypeList(int selectedType, bool withCutoff = false);
 // Returns the thicknesses in which a type is made, as indices into WSSheathing::Thicknesses. Returns nothing for a type
 // that the country doesn't have. `withUnknown`: the first entry is -1.
 std::vector<int> GetPanelThicknesses(int panelType, bool withUnknown = false);
-// Returns these thicknesses as texts in inches or millimetres. If the type isn't made in
-// `selectedIndex`, the first line is selected.
+// Returns the thicknesses in which a type is made, as texts in inches or millimetres. If the type isn't made in the
+// thickness `selectedIndex`, the first line is selected.
 ChoiceList FillPanelThicknessList(int panelType, int selectedIndex, bool withUnknown = false);
 std::string WritePanelThickness(int index);

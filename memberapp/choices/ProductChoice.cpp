@@ -151,8 +151,8 @@ DatabaseType GetMaterialList(Usage usage) {
 std::vector<const MaterialEntry*> ListMaterials(Usage usage) {
   std::vector<const MaterialEntry*> materials = GetMaterialData().GetMaterialsInOrder(GetMaterialList(usage));
   if (!GetEdition().shortMaterialLists) return materials;
-  // Some editions end their list with three materials for roofs, which floor joists don't offer. If the I-joists are
-  // among the last three materials, it is another list, and stays complete.
+  // In some editions the list ends with three materials for roofs, which aren't offered for floor joists. If the
+  // I-joists are among the last three materials, the list has no such end, and all materials are offered.
   constexpr int notForFloors = 3;
   const auto first = std::ranges::find(materials, MaterialType::IJoist, &MaterialEntry::materialType);
   if (usage == Usage::FloorJoist && materials.end() - first > notForFloors)
@@ -207,7 +207,7 @@ void ChooseMaterial(MemberInput& input, const std::string& name) {
   SetSpecies(input, sameType ? before.GetSpeciesName() : "");
   SetGrade(input, before.GetGradeName());
   member.data.sectionOccurrence = 0;
-  if (IsSteelBeam(member) != wasSteelBeam) sizes.Forget();  // steel beams have a depth and a mass
+  if (IsSteelBeam(member) != wasSteelBeam) sizes.Forget();  // steel beams have a mass instead of a width
   sizes.Restore(member, SizeKind::Width);
 }
 
@@ -265,7 +265,9 @@ std::vector<float> ListOfferedSizes(const WMember& member, SizeKind kind) {
 }
 
 int FindSize(const WMember& member, SizeKind kind, const std::vector<float>& sizes, float size) {
-  const bool exact = kind == SizeKind::Wall || (kind == SizeKind::Depth && IsSteelBeam(member));  // a steel beam's mass
+  // For steel beams, SizeKind::Depth stands for the mass. Masses and wall thicknesses
+  // have to match more closely than other sizes.
+  const bool exact = kind == SizeKind::Wall || (kind == SizeKind::Depth && IsSteelBeam(member));
   float nearest = exact ? 0.01f : ToInternalLength(1, Metric, Scale::Millimetre);
   int found = -1;
   for (int i = 0; i < std::ssize(sizes); ++i)

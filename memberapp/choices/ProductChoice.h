@@ -1,6 +1,6 @@
 #pragma once
-// Choosing what a member is made of. After a choice, species, grade and size are kept if the catalogue still has them.
-// The design searches within the ranges of sizes; the records of the product follow from these.
+// Chooses what a member is made of. After a choice, species, grade and size are kept if the catalogue still has them.
+// The user enters ranges of sizes, and the design searches within them.
 #include <string>
 #include <vector>
 
@@ -25,7 +25,8 @@ WMemberData::Range& GetSizeRange(WMember& member, SizeKind kind);
 const WMemberData::Range& GetSizeRange(const WMember& member, SizeKind kind);
 // Returns the sizes in a list. A depth appears once for each section that has it.
 std::vector<float> ListOfferedSizes(const WMember& member, SizeKind kind);
-int FindSize(const WMember& member, SizeKind kind, const std::vector<float>& sizes, float size);  // -1: not among them
+// Returns the index of the entry in `sizes` that is practically equal to `size`, or -1 if there is none.
+int FindSize(const WMember& member, SizeKind kind, const std::vector<float>& sizes, float size);
 void ChooseSizeRange(MemberInput& input, SizeKind kind, WMemberData::Range range);
 // Gives `member` the sizes of `former`, except for those that the catalogue doesn't offer for its new species and
 // grade.

@@ -95,7 +95,7 @@ ProductCaptions GetCaptions(const MemberInput& input) {
     case MaterialType::IJoist: return GetIJoistCaptions();
     case MaterialType::Steel: return {LoadText(Strength), LoadText(Shape)};
     case MaterialType::CLT:
-      if (member.GetMaterial()->edition == static_cast<int>(OXRCustomer::Pemrose))  // a file of this company
+      if (member.GetMaterial()->edition == static_cast<int>(OXRCustomer::Pemrose))  // the material is Pemrose's own
         return {LoadText(Grade), LoadText(Product)};
       return {};
     default: return {};

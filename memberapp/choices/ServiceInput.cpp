@@ -48,7 +48,8 @@ FieldState ShowFactor(int control, float factor, bool applies) {
   return ShowText(control, applies ? Factor.Write(factor) : "").EnabledIf(applies);
 }
 
-// Values that came with a file or a transfer can always be reset, even if the material doesn't allow them.
+// Describes the fields for service conditions and treatments. A value that the material doesn't allow can still be
+// reset: it may have come with a file or a transfer.
 FieldStates DescribeService(const MemberInput& input) {
   using namespace ServiceForm;
   const WMember& member = input.GetMember();
@@ -97,7 +98,7 @@ Refusal TakeFactor(const FieldEntry& entry, int refusal, float& factor) {
 // Sets the creep factor to the usual one, or to the typed one if that is greater. A smaller
 // typed factor is remembered and returns later.
 void RenewCreepFactor(MemberInput& input, float formerUsual) {
-  const bool disregardImmediate = input.settings.analysis.IBCDeflection;  // true: the user can't enter a factor
+  const bool disregardImmediate = input.settings.analysis.IBCDeflection;  // true: the user can't enter a creep factor
   const float usual = GetUsualCreepFactor(input.GetMember(), disregardImmediate);
   float &creep = input.settings.gravity.TotalDeflectionFactor, &typed = input.selection.typedCreep;
   if (disregardImmediate)
@@ -156,8 +157,8 @@ void TellOfResetConditions(MemberInput& input) {
   if (!CanBeIncised(member) && member.data.incised) TellReset(input, "incising");
 }
 
-// Adapts the creep factor if the member is or was a panel: panels have a factor of 2. If other wood has no creep
-// factor, a greater factor that the user entered is remembered for the next panel.
+// Adapts the creep factor if the member is or was a panel: panels have a factor of 2. In Canada and in some editions
+// other wood starts without creep. A factor above 2 that the user typed is then kept for the next panel.
 void FollowPanel(MemberInput& input, bool wasDry) {
   constexpr float ofPanels = 2;
   const bool isPanel = input.GetMember().IsCLT(), wasPanel = input.previousMaterial == MaterialType::CLT;

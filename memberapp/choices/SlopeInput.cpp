@@ -13,7 +13,7 @@ namespace {
 
 constexpr int TooSteepText = 27103, AngleOrRise = 27151;
 constexpr float SteepestSlope = 80, PitchRun = 12;
-constexpr float SteepestPatternedSnow = 15;  // NBC 4.1.6.3: partial loading of roofs up to this slope
+constexpr float SteepestPatternedSnow = 15;  // degrees; NBC 4.1.6.3: partial snow loads up to this slope
 
 bool ShowsPitch(const MemberInput& input) {
   return input.application.preferences.Pitch;
@@ -23,7 +23,7 @@ bool HasAngleValues(const DBGrade& grade) {
   return std::min({grade.Fby, grade.Fvy, grade.Fcpy, grade.E2}) > DefaultTolerance;
 }
 
-// True for materials that have values about their weak axis.
+// True if the member can be rotated about its own axis: its material needs strengths for both directions of bending.
 bool CanBeTurned(const WMember& member) {
   using enum MaterialType;
   if (HasMaterial(member, {IJoist, Steel, CLT}) || member.IsGlulamSlab()) return false;
@@ -71,8 +71,8 @@ Refusal ApplySlope(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// Sets whether snow acts in patterns. This matters for a single span too, since the user may add a second one. On steep
-// roofs snow needs no patterns, but it does again when the member gets another use.
+// Sets whether snow acts in patterns, for a single span too, since the user may add a second one. Steep roofs need no
+// patterns. If a member of a steep roof gets another use, its snow acts in patterns again.
 void UpdateSnowPatterning(WMember& member, bool newUsage) {
   using enum Usage;
   const bool roof = HasUsage(member, {RoofJoist, RoofPurlin, RoofPanel, RoofBeam});

@@ -104,7 +104,8 @@ bool HasTwoCases(const WMember& member) {
          !(member.IsJoist() && HasMaterial(member, {MaterialType::Glulam}));
 }
 
-// True if studs of a sheathed wall can have the wall factor: up to 24 in, or the 610 mm that are listed instead.
+// True if wall studs can have the strength factor for sheathed walls: their spacing is at most 24 in, or
+// the 610 mm that metric lists have instead.
 bool AllowsWallFactor(const MemberInput& input) {
   const WMember& member = input.GetMember();
   return IsUSA() && member.IsWallStud() && input.settings.analysis.DesignCode != BuildingCode::UBC &&

@@ -35,9 +35,9 @@ void CompleteSupports(WMember& beam, const WSupportingMember& model) {
   supports.resize(count);
 }
 
-// Resets the lateral support at interior supports if there are only two supports. The form doesn't ask about these,
-// since both of them restrain the member, even if one is next to a cantilever. If the user adds supports later, an
-// interior support must not count as restraining without an answer.
+// Clears the lateral support at interior nodes if there are only two supports. Two supports always restrain the
+// member, so the form doesn't ask about them. If the user adds supports later, an interior one must not count as
+// restraining before the user has said so.
 void ReleaseInteriorSupports(WMember& beam) {
   if (beam.GetSupportCount() > 2) return;
   for (int node = 1; node < beam.GetSpanCount(); ++node)
@@ -53,7 +53,8 @@ void InsertSpan(WMember& beam, int after, float length, const WSupportingMember&
   if (!lengths.empty()) {
     WSupportingMember interior = model;
     interior.support.laterallySupported = false;
-    const int before = std::max(after, 0);  // the supports at the ends stay at the ends
+    // The new support lies inside the beam, so the supports at its ends stay there.
+    const int before = std::max(after, 0);
     beam.InsertSpanSupport(before, interior);
     for (WNotch& notch : beam.beam->notches)
       if (notch.support > before) ++notch.support;

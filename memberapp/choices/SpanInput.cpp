@@ -177,7 +177,7 @@ void SetSpanType(MemberInput& input, SpanType type) {
 }
 
 Refusal ApplySpans(MemberInput& input, const FieldEntry& entry) {
-  if (entry.index < 0) input.nextControl = SpanForm::Length;  // after a button
+  if (entry.index < 0) input.nextControl = SpanForm::Length;  // a button was pressed: the user types the next length
   switch (entry.control) {
     case SpanForm::Add: return OnAddSpan(input);
     case SpanForm::Modify: return OnModifySpan(input);
@@ -192,7 +192,7 @@ Refusal ApplySpans(MemberInput& input, const FieldEntry& entry) {
 
 void FollowSpans(MemberInput& input) {
   WMember& member = input.GetMember();
-  if (input.HasChanged(MemberChange::Settings)) input.selection.spanText.reset();  // it may be in other units
+  if (input.HasChanged(MemberChange::Settings)) input.selection.spanText.reset();  // the text may be in former units
   if (MakesTable(input) && member.data.spanType != SpanType::Clear) SetSpanType(input, SpanType::Clear);
   if (input.HasChanged(MemberChange::Material) && HasOneSpanOnly(member)) {
     while (member.GetSpanCount() > 1) RemoveSpan(member, member.GetSpanCount() - 1, MakeNewSupport(input));

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr float LeastTaper = 0.02083f, GreatestTaper = 0.052083f;  // 1/4 and 5/8 in a foot
+constexpr float LeastTaper = 0.02083f, GreatestTaper = 0.052083f;  // 1/4 in and 5/8 in per foot
 constexpr float ListedTapers[] = {0.02083f, 0.03125f, 0.04167f, -0.02083f, -0.03125f, -0.04167f};
 constexpr int UnlistedDepthText = 587;
 constexpr struct {
@@ -52,7 +52,7 @@ void FollowTaperSlope(MemberInput& input) {
   auto& [left, right] = member.data.depth;
   // The rise is rounded to 0.1 mm or 0.01 in, since the listed slopes are not exact.
   const float steps = IsMetric() ? 1 / ToInternalLength(0.1f, Metric, Scale::Millimetre)
-                                 : 100 / ToInternalLength(1, Imperial, Scale::Inch);  // the listed slopes are not exact
+                                 : 100 / ToInternalLength(1, Imperial, Scale::Inch);
   const float rise = std::round(member.GetLength() * member.data.taperSlope * steps) / steps;
   if (right > 0 && (left <= 0 || input.selection.rightDepthIsNewer))
     left = std::max(right - rise, 0.0f);
@@ -68,7 +68,7 @@ Refusal ApplySecondSlope(MemberInput& input, const FieldEntry& entry) {
   if (Refusal refusal = TakeSlope(input, entry, angle)) return refusal;
   const std::vector<float> listed = ListOfferedSizes(member, SizeKind::Depth);
   if (data.ridgeDepth > 0 && data.ridgeLocation < member.GetLength() && !listed.empty()) {
-    WTaperedJoist fall;  // from the ridge on
+    WTaperedJoist fall;  // the part of the joist from the ridge to its right end
     fall.limits = {listed.front(), listed.back(), -INFINITY, INFINITY};
     fall.SetLengthValue(member.GetLength() - data.ridgeLocation);
     fall.StoreValue(WTaperedJoist::LeftTaperedEnd, data.ridgeDepth);

@@ -20,10 +20,10 @@ using Names = std::vector<std::string>;
 
 enum BeamForm : int { StandardCanadian = 914, CanadianEdition = 923, USEdition = 925, StandardUS = 928 };
 enum FloorText : int { NoSuchFloor = 27215, LoadsGone = 27220 };
-constexpr int MultipleSpans = 1;  // WFloor::spanCode
+constexpr int MultipleSpans = 1;  // value of WFloor::spanCode for floors with several spans
 const Names Undersides{"Bare", "With ceiling", "With blocking", "With blocking/ceiling"};
 
-// --- predefined floors ---
+// --- the predefined floors of a manufacturer ---
 
 Names ListNumbers(const WMember& member) {
   const int spanCode = member.GetSpanCount() > 1 ? MultipleSpans : 0;
@@ -53,7 +53,8 @@ std::string GetPartnerNumber(const std::string& number) {
   return row > 0 ? Format("%s%d", number.substr(0, digits), row % 2 ? row + 1 : row - 1) : "";
 }
 
-// Returns the subfloor in the tables of the building code that is at least as thick, 15.5 or 18.5 mm; -1: none.
+// Returns the thickness with which the tables of the building code cover this subfloor, 15.5 or 18.5 mm, as an index
+// into WSSheathing::Thicknesses. -1: they don't cover it.
 int GetTabulatedThickness(const WSubfloor& subfloor) {
   constexpr int thinnest = 2, thin = 3, thick = 5;  // indices into WSSheathing::Thicknesses
   const float millimetres = FromInternalLength(subfloor.thickness, Metric, Scale::Millimetre);
@@ -160,7 +161,7 @@ FieldStates DescribeNumberedFloors(const WMember& member) {
       ShowLines(Underside, Undersides, predefined ? Find(Undersides, floor->GetNameTail()) : -1).EnabledIf(predefined)};
 }
 
-// --- sheathing ---
+// --- the fields for floors, sheathing and composite action ---
 
 bool AsksForSheathing(const WMember& member) {
   return IsUSEditionForm() && UsesEditionIJoistData(member.GetMaterialType());

@@ -15,10 +15,12 @@ bool IsUSEditionForm();
 bool HasIJoistLayout(const WMember& member);
 bool HidesGlulamInputs(const WMember& member);
 
-// True if the Canadian form has a switch for the vibration check, and if it lists the manufacturer's floors by number.
+// SwitchesVibrationDesign: true if the Canadian form has a switch for the vibration check. ListsFloorsByNumber: true if
+// the form lists the manufacturer's floors by number.
 bool SwitchesVibrationDesign(const WMember& member);
 bool ListsFloorsByNumber(const WMember& member);
-// Copies the subfloor of the floor that the member names: joists of lumber and glulam are designed with their own one.
+// Copies the subfloor of the member's floor assembly into the member's own floor data, with which
+// joists of lumber and glulam are designed.
 void TakeSubfloorOfFloor(WMember& member);
 // Call this after the member has named another floor than `before`. A predefined floor also sets the deflection limit,
 // and the loads unless the user has entered some.

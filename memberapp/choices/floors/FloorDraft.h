@@ -20,12 +20,12 @@ class FloorDraft {
   const WFloor& GetCurrentFloor() const { return floors_[current_].floor; }
   // Returns the floors. The default for new files comes first.
   WFloorArray GetLibrary() const;
-  std::map<std::string, std::string> GetNewNames() const;  // by their old names
+  std::map<std::string, std::string> GetNewNames() const;  // of renamed floors, by their old names
 
  private:
   struct DraftFloor {
     WFloor floor;
-    std::string oldName = {};  // empty: added here
+    std::string oldName = {};  // empty: the user has added this floor in the dialog
   };
 
   FieldStates DescribeLibrary() const;

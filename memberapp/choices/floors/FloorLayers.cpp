@@ -20,7 +20,7 @@ QuantityField GetLayerField(float thickest) {
           .atMost = ToInternalLength(IsMetric() ? 25 * thickest : thickest, DisplayUnitSystem, 1)};
 }
 
-// --- subfloor ---
+// --- the fields for the subfloor ---
 
 // Returns the kinds of subfloor to choose from. One edition only distinguishes OSB and plywood.
 std::vector<CodedText> ListSubfloorKinds(const IJoistOwner& joist) {
@@ -51,7 +51,7 @@ FieldStates DescribeSubfloor(const WFloor& floor, const IJoistOwner& joist) {
               .ShownIf(customer.compositeShare < 0)};
 }
 
-// --- ceiling ---
+// --- the fields for the ceiling ---
 
 const float CeilingInches[] = {0, 0.5f, 0.625f};
 
@@ -65,8 +65,8 @@ FieldStates DescribeCeiling(const WCeiling& ceiling, bool open) {
           ShowEditableChoices(FloorForm::CeilingThickness, boards, field.Write(board))
               .WithUnit(field.GetUnit())
               .EnabledIf(open),
-          // The number of boards follows from the total thickness. If two of these boards are as thick
-          // as one thick board, two can't be chosen.
+          // The number of boards follows from the total thickness. So the user can't choose two boards that are
+          // together as thick as a single thick one.
           ShowCheck(FloorForm::TwoPlyCeiling, ceiling.GetPlyCount() == 2)
               .EnabledIf(open && WCeiling{2 * board}.GetPlyCount() == 2)
               .ShownIf(GetEdition().twoPlyCeilings)};
@@ -80,7 +80,7 @@ Refusal TakeCeilingBoard(const FieldEntry& entry, WCeiling& ceiling) {
   return {};
 }
 
-// --- bracing and strongbacks ---
+// --- the fields for bracing and strongbacks ---
 
 FieldStates DescribeBracing(const WBracing& bracing, bool open) {
   using namespace FloorForm;
@@ -111,7 +111,7 @@ FieldStates DescribeStrongbacks(const WStrapping& strapping, const IJoistOwner& 
               .ShownIf(shown)};
 }
 
-// --- topping ---
+// --- the fields for the concrete topping ---
 
 float GetConcreteStrength(int line, UNIT_SYSTEM system) {
   if (system == StoredUnitSystem) return (system == Metric ? ConcreteMegapascals : ConcretePsi)[line];
@@ -134,7 +134,7 @@ FieldStates DescribeTopping(const WConcrete& topping, bool open) {
           ShowChoices(ToppingStrength, strengths).WithUnit(IsMetric() ? "MPa" : "psi").EnabledIf(open && exists)};
 }
 
-// --- strapping ---
+// --- the fields for strapping of the joists ---
 
 QuantityField GetStrapSpacingField() {
   return {.kind = Quantity::Length, .atLeast = Inches(1)};

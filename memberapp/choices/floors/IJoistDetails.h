@@ -2,7 +2,7 @@
 // The details of an I-joist, as their dialog shows and takes them.
 #include "memberapp/choices/floors/FloorRules.h"
 
-// `byAssembly`: true if the vibration check uses the whole floor assembly.
+// Describes the fields of the dialog. `byAssembly`: true if the vibration check uses the whole floor assembly.
 FieldStates DescribeIJoist(const WIJoist& joist, const IJoistOwner& owner, bool byAssembly);
 Refusal ApplyIJoist(WIJoist& joist, const IJoistOwner& owner, const FieldEntry& entry);
 

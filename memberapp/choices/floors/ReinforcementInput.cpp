@@ -15,9 +15,11 @@ namespace {
 using Kind = ReinforcementKind;
 
 enum ReinforcementText : int { NotReinforceable = 27216, NotReinforced = 27217, IfNeeded = 27218, NoStrengths = 7284 };
-constexpr int LeastBackSpanRules = 7;  // a value of CustomerOptions::cantileverRuleSet
+// The value of CustomerOptions::cantileverRuleSet with which every entry lengthens a reinforcement that is too short in
+// the back span. With other values only a change of the material does so.
+constexpr int LeastBackSpanRules = 7;
 
-// --- the dialog ---
+// --- the dialog for the reinforcement of a joist ---
 
 int GetCutoffLine() {
   return static_cast<int>(FillPanelTypeList(0).texts.size());
@@ -68,7 +70,7 @@ void ChangeMaterial(WReinforcement& reinforcement, int line) {
   reinforcement.TakeKind(GetSides(reinforcement.kind));
 }
 
-// --- the page of the beam form ---
+// --- the reinforcement on the page of the beam form ---
 
 bool HasCantilever(const WMember& member, bool (*fits)(float length)) {
   const auto isOne = [&](int span) {
@@ -76,7 +78,7 @@ bool HasCantilever(const WMember& member, bool (*fits)(float length)) {
   };
   return member.GetSpanCount() > 1 && (isOne(0) || isOne(member.GetSpanCount() - 1));
 }
-// True if a reinforcement can be chosen for this cantilever. At the full two feet none is offered.
+// True if a reinforcement can be chosen for a cantilever of this length: from 5 in to just below 24 in.
 bool IsReinforceable(float cantilever) {
   return FitsEnteredReinforcement(cantilever) && cantilever < Inches(24) - 0.001f;
 }
@@ -93,7 +95,8 @@ std::string Summarize(const WReinforcement& reinforcement) {
                 reinforcement.onlyIfNeeded ? LoadText(IfNeeded) : "");
 }
 
-// Returns the list in editions for one manufacturer. Each line names the material and the sides together.
+// Returns the kinds of reinforcement to choose from in editions for one manufacturer. Each line
+// names the material and the sides together.
 std::vector<CodedText> FillReinforcementList() {
   const int style = GetEdition().cantileverRuleSet;
   std::vector<std::string> texts{"None",

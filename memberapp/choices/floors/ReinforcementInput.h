@@ -8,5 +8,5 @@ FieldStates DescribeReinforcement(const WReinforcement& reinforcement);
 // Call this when the dialog opens. It changes values that the dialog can't show, since OK stores what is shown. Returns
 // a message for the user about the changes.
 std::string FitToDialog(WReinforcement& reinforcement);
-// `notice`: gets a message for the user about an entry that was accepted.
+// Applies an entry in the dialog. `notice`: gets a message for the user about an entry that was accepted.
 Refusal ApplyReinforcement(WReinforcement& reinforcement, const FieldEntry& entry, std::string& notice);

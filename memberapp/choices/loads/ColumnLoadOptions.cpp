@@ -9,7 +9,8 @@ namespace {
 
 using namespace LoadOptionForm;
 
-// True if the material has values about its weak axis. Canadian structural composite lumber doesn't always have them.
+// True if the material has strengths for bending about both axes. Canadian structural
+// composite lumber doesn't always have them.
 bool IsRatedBothWays(const WMember& member) {
   const GradeEntry* grade = member.GetGrade();
   const bool hasValues = grade && std::min({grade->Fby, grade->Fcpy, grade->Fvy, grade->E2}) > DefaultTolerance;

@@ -29,7 +29,7 @@ QuantityField GetToppingField() {
 struct FloorChecks {
   bool vibration = false;  // the design checks the vibration of the floor
   bool panel = false;      // the check uses the rules for massive panels
-  bool classic = false;    // the check uses span tables: three thicknesses and a kind of bracing
+  bool classic = false;    // the check uses span tables, which cover three thicknesses of subfloor
 };
 
 bool IsCheckedForVibration(const MemberInput& input) {
@@ -48,7 +48,8 @@ FloorChecks GetLayout(const MemberInput& input) {
   return {.vibration = method >= 0, .classic = method > 0};
 }
 
-// True if the I-joist has a floor assembly that is described elsewhere.
+// True if the vibration check of an I-joist uses a floor assembly that is entered in another dialog. The
+// fields of this form then have no effect.
 bool HasAssemblyElsewhere(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WGravityDesignSettings& gravity = input.settings.gravity;
@@ -63,7 +64,7 @@ bool CountsBracing(const MemberInput& input) {
   return type != MaterialType::IJoist && input.settings.gravity.GetVibrationMethodForMaterial(type) != 0;
 }
 
-// --- lists ---
+// --- the choices in the lists of the form ---
 
 std::vector<std::string> ListMaterials() {
   if (IsCanada()) return {"CS Plywood", "DF Plywood", "OSB"};
@@ -127,7 +128,7 @@ std::string GetThicknessUnit() {
   return PositiveSize.GetUnit();
 }
 
-// --- the form ---
+// --- the fields of the form ---
 
 FieldStates DescribeSubfloor(const WJoistData& floor, const FloorChecks& layout) {
   const WSSheathing& subfloor = floor.sheathing;

@@ -50,8 +50,8 @@ bool IsFull(Shape shape) {
 bool HasNoWidth(Shape shape) {
   return shape == Shape::Point || shape == Shape::Moment;
 }
-// True if a value is for the strip that a panel is designed as. In other units that strip has another width, so the
-// value is converted like the loads that the panel has.
+// True if a value is a load on the strip of a panel that is designed. The width of this strip depends on the units, so
+// the value changes with it when the user chooses other units.
 bool IsValueOfStrip(const WMember& member, const LoadEntry& entry, size_t field) {
   if (!member.IsSlab() || entry.concentrated || IsInPlaneOrientation(entry.orientation)) return false;
   if (field != FirstValue) return field == SecondValue && entry.shape == Shape::Trapezoidal;
@@ -77,7 +77,7 @@ WDistribution GetDistributionOf(Shape shape) {
   }
 }
 
-// --- captions and units ---
+// --- the captions and units of the fields ---
 
 Field DescribeWidth(const WMember& member, const LoadEntry& entry) {
   const Quantity kind = UsesFeetForWidth(member) ? Quantity::Length : Quantity::ShortLength;
@@ -174,7 +174,7 @@ EntryLayout LayOutOpening(const WMember& member, const LoadEntry& entry) {
   return layout;
 }
 
-// --- locations ---
+// --- where a load begins and ends ---
 
 void SetRange(const LoadEntry& entry, float start, float end, WLoad& load) {
   load.SetStart(start);

@@ -15,10 +15,11 @@ struct WGravityDesignSettings;
 // What is remembered while the load input is open.
 struct LoadDraft {
   LoadEntry entry;
-  LoadEntry taken;  // the entry as it was last shown from a load, added or modified
-  // Loads store these two options. The values here count while there is no such load.
+  LoadEntry taken;  // the entry as it was when it last agreed with a load
+  // Each load stores these two options. The values here are used while the member has no load that stores them.
   bool autoEccentricity = true, claddingWind = false;
-  std::map<std::string, float> typedEccentricities;  // by load name; used again without automatic eccentricity
+  // Eccentricities that the user typed, by load name. They return when the automatic eccentricity is switched off.
+  std::map<std::string, float> typedEccentricities;
 
   bool IsUntaken() const;  // true: a value was typed that no load has
 };

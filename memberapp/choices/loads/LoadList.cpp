@@ -33,7 +33,7 @@ WLoadArray& GetListOf(WMember& member, const WLoad& load) {
   return IsInPlaneOrientation(load.GetOrientation()) ? member.data.inPlaneLoads : member.data.loads;
 }
 
-// --- rows ---
+// --- the rows of the list ---
 
 struct ListedLoad {
   const WMember& member;
@@ -147,7 +147,7 @@ FieldStates DescribeList(const LoadInput& input) {
           ShowCheck(CombineInDrawing, input.loads.combineInDrawing).ShownIf(input.page == LoadPage::Loads)};
 }
 
-// --- commands ---
+// --- the commands that change the list ---
 
 Refusal NameLoad(const LoadInput& input, WLoad& load, const std::string& typed) {
   const WMember& member = input.GetMember();

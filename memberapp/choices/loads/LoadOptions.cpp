@@ -154,7 +154,8 @@ void CopyDefaultLoadOptions(const MemberContent& from, WSSettings& to) {
   const bool carriesJoists = member.IsBeamWithGlobalOption();
   options.ContinuousAreaLoad = carriesJoists ? member.data.continuousSupport : to.analysis.ContinuousAreaLoad;
   options.TwoSpanAreaSupportRatio = carriesJoists ? member.data.spanRatio : to.analysis.TwoSpanAreaSupportRatio;
-  if (member.IsColumnLike()) options.LineLoadsDesignSpanOnly = to.analysis.LineLoadsDesignSpanOnly;  // not for columns
+  // The form of a column doesn't show this option, so the default stays as it was.
+  if (member.IsColumnLike()) options.LineLoadsDesignSpanOnly = to.analysis.LineLoadsDesignSpanOnly;
   to.analysis = WithLoadOptions(to.analysis, options);
   to.gravity.TotalDeflectionFactor = from.settings.gravity.TotalDeflectionFactor;
 }

@@ -15,7 +15,7 @@ namespace {
 using namespace EntryField;
 using Shape = WLoadShape;
 
-constexpr float LocationSlack = 0.1f;  // in stored units
+constexpr float LocationSlack = 0.1f;  // a location may lie this far outside the member, in stored units
 
 class EntryCheck {
  public:
@@ -184,7 +184,7 @@ Refusal ValidateEntry(LoadInput& input, const WLoad* modified, EntryNumbers& num
 
 std::optional<std::string> QuestionLoad(WMemberLoadType type, const QuantityField& quantity, float magnitude) {
   const bool mayBeLight = type == WMemberLoadType::Dead || type == WMemberLoadType::Wind;
-  float least = 0;  // in lb and ft
+  float least = 0;  // smallest load that isn't questioned, in lb and ft
   if (quantity.kind == Quantity::Force) least = 20;
   if (quantity.kind == Quantity::LineLoad) least = 3;
   if (quantity.kind == Quantity::AreaLoad) least = mayBeLight ? 0.5f : 5;

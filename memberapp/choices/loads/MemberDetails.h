@@ -8,4 +8,4 @@ extern const InputSubject FloorDetails, FireDetails;
 extern const InputSubject GroupFloorDetails;  // only values that a design group stores
 
 bool HasFloorDetails(const WMember& member);         // false: the dialog is about fire resistance
-int GetFloorDetailsTitle(const MemberInput& input);  // number of the text
+int GetFloorDetailsTitle(const MemberInput& input);  // returns the number of the title's text
