@@ -104,7 +104,8 @@ void ApplyGeometry(WMember& member, const WMember& source) {
   member.data.orientationAngle = source.data.orientationAngle;
   member.data.secondSlope = source.data.secondSlope;
   if (source.GetSpacing() > 0) member.SetSpacing(source.GetSpacing());
-  if (member.beam && source.beam) member.beam = source.beam;  // lateral supports, without notches
+  // Copies the lateral supports. Default members have no notches.
+  if (member.beam && source.beam) member.beam = source.beam;
   if (member.column && source.column) member.column = source.column;
 }
 
@@ -198,7 +199,9 @@ void WDefaultMembers::ApplyTo(WMember& member, Usage requestedUsage) const {
 bool WDefaultMembers::TakeDefaultLoads(const WMember& member) {
   WMember* target = GetMember(member.data.usage, GetLoadSet(member));
   if (!target) return true;
-  WMember fitted(member);  // after a restart the default member has its own spacing again
+  // The default loads are converted to the spacing of the default member, because files don't store the
+  // spacing for which the loads were entered.
+  WMember fitted(member);
   SetSpacingKeepingLoads(fitted, target->GetSpacing(), GetSpreadWidth(member));
   if (fitted.IsSlab() && DisplayUnitSystem != StoredUnitSystem) FollowUnitSystem(fitted, StoredUnitSystem);
   const auto fitsFile = [](const WLoad* load) {

@@ -1,5 +1,6 @@
 #pragma once
-// Results are valid only for the material values with which they were computed.
+// Adds the values of a material to a design mark, since results are valid only for
+// the values with which they were computed.
 
 class CArchive;
 struct MaterialEntry;

@@ -18,7 +18,7 @@ enum : int {
   MemberChanged = 6,
   LoadsChanged = 11,
   Designed = 13,
-  SectionChosen = 19,  // among those that a design suggested
+  SectionChosen = 19,  // the user chose one of the suggested sections
   SettingsChanged = 21,
   MemberReplaced = 23,  // by a member from a concept
   DetailsChanged = 27,
@@ -58,7 +58,7 @@ class MemberContent {
 
   WSSavedSettings settings;
   WSupportingMember supportingMember;          // last state of the support inputs
-  WSupportingMember transferSupportingMember;  // for files whose member has no supports of its own
+  WSupportingMember transferSupportingMember;  // from older files: describes all supports of the member
   std::string savedByVersion;                  // program version; empty before the first save
 
   const std::string& GetDocumentGuid() const { return guid_; }
@@ -71,7 +71,8 @@ class MemberContent {
   // For a joist of a building: the part of its own weight that bends it. LeaningCase explains this.
   float ownWeightPart = 1;
 
-  // Facts about the file that was read. Whoever opens the document has to react to them.
+  // The version of the file format. The values below describe the file that was read, and whoever
+  // opens the document has to react to them.
   static constexpr int CurrentFileVersion = 9;
   int fileVersion = CurrentFileVersion;
   bool loadedFromFile = false;

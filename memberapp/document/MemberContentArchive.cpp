@@ -149,7 +149,8 @@ void MemberContent::SerializeMember(CArchive& archive) {
   if (word != first && word != first + 1)
     throw ArchiveError(ArchiveError::Cause::BadValue, "The file contains a member of another kind.");
   SelectMemberByKind(storedKinds[word]);
-  if (archive.IsLoading()) {  // if an older file lacks a value, the user's present defaults don't apply
+  // Starts with a member without the user's present defaults, which must not replace values that an older file lacks.
+  if (archive.IsLoading()) {
     MemberContent plain(kind_);
     plain.SelectMemberByKind(storedKinds[word]);
     GetMember() = plain.GetMember();
@@ -157,8 +158,8 @@ void MemberContent::SerializeMember(CArchive& archive) {
   GetMember().Serialize(archive);
 }
 
-// Converts the factor for creep in US files. Older ones only chose between two shares of the dead load's
-// deflection that count in the total deflection.
+// Sets the creep factor of US documents from older files. These only store whether the immediate deflection by
+// permanent loads is part of the total deflection.
 void MemberContent::ConvertOldSettings(const CArchive& archive) {
   if (IsCanada() || archive.context.schemas.at("WSavedAnalysisSettings") >= 3) return;
   const bool creepsMore = !GetMember().data.dryService[0] || GetMember().IsCLT();

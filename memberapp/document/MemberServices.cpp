@@ -54,8 +54,8 @@ void FollowUsualFireDuration(WMember& member, const WGravityDesignSettings& grav
     fire.requiredMinutes = GetUsualFireDuration(member, gravity);
 }
 
-// True if the default loads of a panel are for another strip width than the present one. They are stored for the strip
-// of a foot or a metre that belongs to the stored units, but older files name their own width.
+// True if the default loads of a panel have to be converted to the present strip width. They are stored for a strip of
+// one foot or one metre, depending on the stored units. In older files, each load has its own strip width.
 bool HasOtherStrip(const WMember& panel) {
   for (const WLoad* load : panel.data.loads)
     if (const float width = load->GetTributaryWidth(); !IsConcentratedLive(load) && width > 0)
@@ -144,10 +144,11 @@ void RemoveDefaultLoads(WMember& member) {
 
 bool MatchTributaryWidths(WMember& member) {
   if (!member.IsSlab() && std::ranges::count(Framing, member.data.usage) == 0) return false;
-  if (member.data.loadSharing == LoadSharing::JoistHeader) return false;  // its widths are typed, like those of a beam
+  // On a joist header, loads keep the widths that the user has typed, as on a beam.
+  if (member.data.loadSharing == LoadSharing::JoistHeader) return false;
   const float width = member.IsSlab() ? GetUnitWidth() : member.GetSpacing();
   bool changed = false;
-  for (WLoad* load : member.data.loads) {  // widths of loads in the plane of a wall are typed
+  for (WLoad* load : member.data.loads) {  // loads in the plane of a wall keep their typed widths
     const bool follows = member.IsSlab() || load->GetDistribution() == WDistribution::Area ||
                          load->GetOrientation() == WLoadOrientation::Axial || IsEditionLamJoistOnSupport(member, *load);
     if (!follows || IsConcentratedLive(load)) continue;

@@ -50,9 +50,10 @@ void TellOfOtherSnow(int formerEdition, int edition, int text = DocumentText::Sn
 // duration, the standard spacings and the strip width of panels.
 void ChangeSettings(MemberContent& content, const WSSavedSettings& settings);
 
-// For editions whose I-joists have a reinforced window: checks, places or moves it.
-// Returns false if no span has room for it.
+// What PlaceReinforcedOpening does with the reinforced window in the web of an I-joist.
 enum class WindowPlacement { Check, Place, Move };
+// Checks, places or moves the window of an I-joist, in editions that have joists with a reinforced window.
+// Returns false if no span has room for it.
 bool PlaceReinforcedOpening(WMember& member, WindowPlacement mode);
 
 bool UsesReducedScale(const WMember& member);  // true: its pictures are drawn smaller

@@ -40,14 +40,14 @@ bool LoadMaterials(const std::string& iniPath) {
   catalogue.ReportLoadFailures(log);
   if (std::ranges::none_of(memberLists, HasMaterials)) {
     std::string text = LoadText(DocumentText::NoDatabasesListed);
-    for (const MError* error : log) text += "\n\n" + error->GetErrorText();  // existing files that can't be read
+    for (const MError* error : log) text += "\n\n" + error->GetErrorText();  // why databases can't be read
     TellUser(text, Severity::Error);
     return false;
   }
   if (UsesFloorLibrary()) {
     const DatabaseType strapping[] = {DatabaseType::Strapping};
     catalogue.LoadDatabaseList(iniPath, strapping);
-    MErrorArray details;  // one message is enough, see below
+    MErrorArray details;  // not shown: the message below is enough
     catalogue.ReportLoadFailures(details);
     if (IsCanada() && !HasMaterials(DatabaseType::Strapping)) log.LogError(ErrorCode::NoStrappingDatabase);
   }

@@ -48,8 +48,9 @@ void LogOpeningNotices(const WMember& member, MErrorArray& log) {
   if (IsPemroseLamMember(member) && member.HasFireExposure()) Log(log, DocumentText::OpeningsInFire);
 }
 
-// Shortens loads that extend beyond the member, and logs those that had to be deleted. In a file that was just opened
-// the bearing lengths aren't known yet, so a load on the last bearing alone would begin beyond the member.
+// Shortens loads that extend beyond the member, and deletes and logs those that lie beyond it
+// altogether. This also happens to a load on the last bearing alone if the file was just opened, since
+// bearing lengths are known only after a design.
 void FitLoadsToMember(WMember& member, MErrorArray& log) {
   constexpr int LoadsInNoPlane = 7947;
   struct Before {
@@ -126,7 +127,8 @@ void BuildReports(RunResults& results, const RunPlace& place) {
        results.kind == RunKind::Check ? ResultsCsv::DesignCheck : ResultsCsv::DesignResults);
   if (GetProgramId() != ProgramId::ShearWalls)
     keep(BuildAnalysisListing(input), ResultFile::Listing, ResultsCsv::AnalysisResults);
-  if (results.kind != RunKind::Check) return;  // a search would leave the calculation of an arbitrary section
+  // After a search, the stored vibration calculation is that of an arbitrary section, so it isn't written.
+  if (results.kind != RunKind::Check) return;
   if (const std::string& calculation = results.member->results.vibrationCalculation; !calculation.empty())
     results.texts[static_cast<size_t>(ResultFile::VibrationLog)] =
         WriteDetailedCalculationHeader(named, std::time(nullptr), results.settings.gravity.O86Version) + calculation;

@@ -24,7 +24,8 @@ constexpr FloorGroup groups[] = {{"A", 15, SubfloorKind::OSB, 1, 16},       {"B"
 // Two consecutive rows: the first for simple spans, the second for multiple spans.
 struct RowPair {
   bool glued;
-  float deflectionLimit, thickness;  // inches
+  // The deflection limit is span / deflectionLimit. The thickness is in inches.
+  float deflectionLimit, thickness;
 };
 constexpr RowPair rowPairs[] = {{true, 480, 0.625f},  {true, 480, 0.75f},  {true, 360, 0.625f}, {true, 360, 0.75f},
                                 {false, 360, 0.625f}, {false, 360, 0.75f}, {true, 480, 0.875f}, {true, 360, 0.875f}};

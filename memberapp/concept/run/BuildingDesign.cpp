@@ -7,7 +7,8 @@
 
 const SizedTask& FindGoverningTask(SizedTasks tasks) {
   return *std::ranges::max_element(tasks, {}, [](const SizedTask& one) {
-    constexpr float unseen = 0.005f;  // can't be seen in a ratio with two decimals
+    // A difference between ratios that isn't visible with two decimals.
+    constexpr float unseen = 0.005f;
     if (!one.sized) return std::tuple(false, 0.0f, 0.0f);
     const auto& section = one.sized->section;
     return std::tuple(!one.sized->passed, section ? section->GetWeightPerLength() : 0,
@@ -69,8 +70,8 @@ void BuildingDesign::StartStage(int stageText) {
   current_ = {};
 }
 
-// True if the section can't be checked because the member is tilted: the listed resistances of these products hold for
-// upright members only. Tilted tasks never contain wind, which acts perpendicular to the roof.
+// True if the section can't be checked because the member is tilted: I-joists, steel and CLT have resistances for
+// upright members only. False for the load cases with wind, for which a joist is designed upright.
 bool BuildingDesign::LeansUnchecked(const MemberTask& task) const {
   const DesignGroupRecord& group = plan.groups[task.record.group];
   if (!group.designed || task.record.orientationAngle <= 0.001f || task.loads.empty()) return false;
@@ -106,8 +107,9 @@ BuildingDesign::Size BuildingDesign::GetSize(int slot) const {
   return {group.builtUp ? 0 : fixed(group.widthFrom, group.widthTo), fixed(group.depthFrom, group.depthTo)};
 }
 
-// Sets the sizes of the support on which the beam below this member rests. In Canada, the beam is compressed between
-// both if they are no farther apart than it is deep: O86 6.5.6.3. Below a post, only smaller sizes count.
+// Sets the size of the member that supports the beam below `task`. Canada: if this member is no farther from `task`
+// than the beam is deep, the beam is compressed between the two: O86 6.5.6.3. If `task` is a column, only sizes
+// smaller than those of the column are set.
 void BuildingDesign::SetLowerSupport(const MemberTask& task, MemberTask::Support& beam) const {
   const double reach = std::max<double>(beam.depth, GetPlanTolerance());
   const auto getLesser = [](float one, float other) {
@@ -130,8 +132,9 @@ void BuildingDesign::SetLowerSupport(const MemberTask& task, MemberTask::Support
   }
 }
 
-// Limits the bearings of members to the sizes of the members on which they bear. This comes last, because the members
-// below got their sections after those above. The plan doesn't say whether joists hang from a beam: they lie on it.
+// Limits the bearings of members to the sizes of the members on which they bear. This comes last, because the
+// members below got their sections after those above. The plan doesn't say whether joists hang from a beam or lie on
+// it: the design assumes that they lie on it.
 void BuildingDesign::SetSupportSizes() {
   using enum PlanItemKind;
   for (auto& [task, own] : tasks_) {
@@ -193,9 +196,9 @@ std::optional<float> BuildingDesign::SizeGroup(int group, const std::vector<Memb
   return walk.weights.emplace_back(finals_.contains(group) ? finals_.at(group).weight : outcome.weight);
 }
 
-// Concludes the design of a group after a walk through all levels. From walk to walk its section never gets
-// lighter, and a group that had no section once never gets one. Otherwise two sections could alternate for ever, if
-// the weight of one relieves a cantilever.
+// Concludes the design of a group after the loads were handed down through all levels. Returns false if the user
+// cancels. If the loads are handed down again, the group never gets a lighter section, and a group without a section
+// stays without one. Otherwise two sections could alternate for ever, if the weight of one relieves a cantilever.
 bool BuildingDesign::ConcludeGroup(int group, GroupWalk& walk) {
   GroupOutcome& outcome = outcomes[walk.lowestLevel].at(group);
   const GroupOutcome& earlier = GetOutcome(group);
@@ -269,8 +272,8 @@ std::vector<PlanItem> BuildingDesign::FindWeightlessMembers() const {
 MemberContent BuildingDesign::MakeContent(const MemberTask& task, const SizedMember* own) const {
   const auto& section = GetOutcome(task.record.group).section;
   if (section && !ListsOwnSections()) return designer_.MakeContent(task, &*section);
-  // Beam and Column mode also check bearing, so a search there would replace a section that fails in
-  // bearing. In this case the section is given.
+  // In Beam and Column mode, the search for a section also checks bearing. It would replace a section that fails in
+  // bearing, so the document gets this section as if the user had chosen it.
   const bool failsInBearing = section && own && own->section && own->failedBearing > 0;
   return designer_.MakeContent(task, failsInBearing ? &*own->section : nullptr);
 }

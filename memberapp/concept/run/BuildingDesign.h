@@ -26,7 +26,8 @@ const SizedTask* FindOuterJoist(SizedTasks tasks, JoistSide side);
 
 class BuildingDesign {
  public:
-  // The caller has to apply `settings`, those of the document, to the process first.
+  // Prepares the design of the building in `plan`. The caller has to apply
+  // `settings` with an AppliedSettings object first.
   BuildingDesign(const ConceptPlan& plan, const WSSettings& settings, MErrorArray& log,
                  const ConceptProgress& progress);
 
@@ -46,7 +47,7 @@ class BuildingDesign {
   MemberContent MakeContent(const MemberTask& task, const SizedMember* own = nullptr) const;
   void StoreOutcomes(ConceptPlan& target) const;  // in the design groups of `target`
 
-  ConceptPlan plan;  // with updated supports
+  ConceptPlan plan;  // copy of the plan with updated supports
   const WSSettings& settings;
   // By level and group number, for groups that have loaded members on the level.
   std::vector<std::map<int, GroupOutcome>> outcomes;

@@ -164,8 +164,8 @@ bool HasPanelsWithoutRules(const ConceptContent& content) {
 }
 
 const SizedTask& ChooseTask(const BuildingDesign& design, SizedTasks tasks, const TakeOverOptions& options) {
-  // If a tilted joist can't be checked, that joist is opened in Beam mode. The joist that is designed upright for wind
-  // would pass there, although the run of the building refuses its section.
+  // A joist on a slope is designed tilted, and upright for wind. If its section can't be checked when tilted, Beam mode
+  // gets the tilted joist: the upright joist would pass there, although the run of the building refuses the section.
   for (const SizedTask& one : tasks)
     if (design.LeansUnchecked(one.task)) return one;
   const SizedTask& governing = FindGoverningTask(tasks);

@@ -22,8 +22,8 @@ using LoadsByType = std::array<float, 9>;
 struct BaseReaction {
   LoadsByType total{};  // total force
   LoadsByType peak{};   // of a column: its force; of a wall: the greatest force per length
-  float factored = 0;   // the greatest of all load combinations, in the unit of `peak`
-  float uplift = 0;     // the least of all load combinations, if it is negative
+  float factored = 0;   // greatest factored load of all load combinations, in the unit of `peak`
+  float uplift = 0;     // lowest factored load of all load combinations, if it is negative
   // For winds and earthquakes that act in both directions: the greatest load opposite to `peak`, in the same unit.
   LoadsByType reversed{};
 };
@@ -34,7 +34,7 @@ struct ConceptMemberResult {
   std::optional<JoistSide> side;  // only for the outermost joists of an area
   std::string section;            // as in 2-2x10; empty: none was found
   GoverningCheck governing;
-  std::vector<float> ratios;  // in the order of the columns in the results by member
+  std::vector<float> ratios;  // design ratios, in the order of the columns in the report by member
   float failedBearing = 0;    // greatest ratio of the bearings; 0 if none of them fails
   bool passed = false;
 };
@@ -48,7 +48,8 @@ struct LoadWithoutReceiver {
 
 struct ConceptResults {
   RunOutcome outcome = RunOutcome::NotRun;  // Done even if a group has no section: the report says so
-  // By slot of `verticals`. They become invalid when the plan is edited, and have to be deleted then.
+  // Reactions of columns and walls, by their slot in ConceptPlan::verticals. The reactions become invalid when the
+  // plan is edited, and have to be deleted then.
   std::map<int, BaseReaction> baseReactions;
   std::vector<ConceptMemberResult> members;
   std::vector<LoadWithoutReceiver> lostLoads;
@@ -66,7 +67,7 @@ struct ConceptResults {
 // Called before each member with the text of the present stage. Returns false to cancel the run.
 using ConceptProgress = std::function<bool(const std::string& stage, int done, int total)>;
 
-bool CanRunConcept(const ConceptContent& content);  // true: the command is enabled
+bool CanRunConcept(const ConceptContent& content);  // true: the Run command is enabled
 
 // Designs the building and stores the sections in the design groups of `content`. Nothing changes if the run is
 // refused, or cancelled while groups are being sized. `documentPath`: the reports are saved next to this file; empty:

@@ -19,7 +19,8 @@ bool GroupSizing::ServesAll(const IProduct& section, const std::function<bool()>
   const auto failing =
       std::ranges::find_if(members_, [&](const Member& member) { return !goOn() || !Check(member, section).passed; });
   if (failing == members_.end()) return true;
-  std::rotate(members_.begin(), failing, failing + 1);  // it will probably fail with the next section too
+  // This member will probably fail with the next section too, so it is checked first.
+  std::rotate(members_.begin(), failing, failing + 1);
   return false;
 }
 

@@ -37,8 +37,8 @@ bool IsStraight(const std::array<std::vector<ForcesByType>, 2>& edges, const std
   return true;
 }
 
-// Returns how far a support or a load moves along the joists between these two joists. 0: not at all;
-// 1: from one end of the joist to the other.
+// Returns the greatest difference between the positions of a support, or of the end of a load, on two joists. The
+// result is a share of the joist's length; 1 if the joists have different numbers of supports and loads.
 double MeasureDrift(const LoadedJoist& one, const LoadedJoist& other) {
   const std::vector<double> from = GetRelativePlaces(one), to = GetRelativePlaces(other);
   if (from.size() != to.size()) return 1;
@@ -47,9 +47,10 @@ double MeasureDrift(const LoadedJoist& one, const LoadedJoist& other) {
   return drift;
 }
 
-// Returns the number of pieces into which a strip is cut. If loads or supports are not perpendicular to the joists,
-// reactions and moments don't change linearly across the strip, and a joist inside it may carry more than those at its
-// edges. Within a piece nothing moves by more than a sixteenth of the joist.
+// Returns the number of pieces into which a strip is cut. `drift`: how far supports and loads shift along the joists
+// from one edge of the strip to the other, as a share of the joist's length. With such a shift, reactions and
+// moments aren't linear across the strip, and a joist inside it may carry more than those at its edges. Within a
+// piece, the shift is at most a sixteenth.
 int CountPieces(double drift, double width) {
   constexpr double mostPieces = 16, rounding = 0.05;
   const double wanted = std::ceil(std::min(drift, 1.0) * mostPieces - rounding);
@@ -102,8 +103,8 @@ JoistStrips::JoistStrips(JoistField field, double spacing, std::vector<SurfaceLo
 
   for (const PlanRange& strip : std::exchange(strips_, {})) {
     const auto at = [&](double part) { return std::lerp(strip.start, strip.end, part); };
-    // The drift of a whole strip is twice that of its middle half. A joist at the edge of the strip can't
-    // be measured, since it may have no length.
+    // The shift of supports and loads across the whole strip is twice that across its middle half. The joists at the
+    // edges of the strip can't be compared, since they may have no length.
     const double drift = 2 * MeasureDrift(MakeJoist(at(0.25), strip), MakeJoist(at(0.75), strip));
     const int pieces = CountPieces(drift, strip.GetLength() * field_.GetPlanWidth());
     for (int i = 0; i < pieces; ++i) strips_.push_back({at(1.0 * i / pieces), at((i + 1.0) / pieces)});
@@ -204,9 +205,9 @@ std::vector<double> JoistStrips::GetSupportPlaces(double share) const {
   return places;
 }
 
-// Returns the supports of a joist, farther apart if it is near a corner where supports meet. There the spans approach
-// 0, and the reactions of a continuous surface would grow without limit. Since joists have a spacing, their total
-// reaction is the same as if the spans didn't change any more within a fifth of the spacing from the corner.
+// Returns the supports of a joist, farther apart if the joist is near a corner where supports meet. There the spans
+// approach 0, and the reactions of a continuous surface would grow without limit. Since joists have a spacing, the
+// spans are kept constant within a fifth of the spacing from the corner, which gives the right total reaction.
 std::vector<float> JoistStrips::GetSupportsWithRoom(const LoadedJoist& joist) const {
   std::vector<float> supports(joist.GetSupports().begin(), joist.GetSupports().end());
   const double nearest = std::min(planSpacing_ / 5 / field_.GetPlanWidth(), 0.5);
@@ -234,7 +235,8 @@ JoistStrips::EdgeReactions JoistStrips::GetEdgeReactions(const PlanRange& strip,
   return found;
 }
 
-// Divides a strip until the line loads on its supports are nearly linear. On skew supports they follow a curve.
+// Divides a strip until the line loads on its supports are nearly linear. On a
+// skew support, the line load follows a curve.
 void JoistStrips::CutByReactions(const PlanRange& strip, double weight, int cuts,
                                  const std::vector<ForcesByType>& greatest, std::vector<LoadedStrip>& pieces) const {
   constexpr int mostCuts = 4;

@@ -9,7 +9,7 @@ struct LoadedJoist {
   double share = 0;  // position in the area: 0 is its first joist, 1 its last
   BEAM record;       // spans and slope
   CarriedLoads loads;
-  PlanRange strip{};        // the joists for which it stands, by share
+  PlanRange strip{};        // the joists that this one represents, as a range of `share`
   float ownWeightPart = 1;  // share of the own weight that bends the joist, see LeaningCase
 
   std::span<const float> GetSupports() const;
@@ -25,13 +25,13 @@ struct SurfaceLoad {
   bool opposes = false;  // uplift that may be from another wind or earthquake than the downward loads
 };
 struct WallLoad {
-  CarriedLoad load;  // positions along the wall
+  CarriedLoad load;  // on the joists; its positions are measured along the wall
   PlanSegment wall;
 };
 
 class JoistStrips {
  public:
-  // `spacing`: measured in the plane of the joists.
+  // `spacing`: of the joists, measured in their plane.
   JoistStrips(JoistField field, double spacing, std::vector<SurfaceLoad> surfaces, std::vector<WallLoad> walls);
 
   const JoistField& GetField() const { return field_; }

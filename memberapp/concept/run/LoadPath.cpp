@@ -122,7 +122,7 @@ class Walk {
   double PlacePointLoad(const LOAD& load, const WPoint& point) {
     const PlacedMember* receiver = nullptr;
     for (const PlacedMember& beam : index_.GetBeams(level_))
-      if (IsOnSegment(point, beam.segment)) receiver = &beam;  // the last beam supports the others
+      if (IsOnSegment(point, beam.segment)) receiver = &beam;  // where beams meet, the last one supports the others
     if (const PlacedMember* column = index_.FindAt(Column, level_, point)) receiver = column;
     const WMemberLoadType type = LoadTypeIndex(load.loadType);
     if (receiver) HandForce(receiver->item, point, MakeForce(load.name, type, load.startMagnitude, Opposes(load)));
@@ -295,8 +295,9 @@ class Walk {
     const auto standsOn = [](const CarriedLoad& load, float support) {
       return load.concentrated && std::fabs(load.start - support) < GetPlanResolution() / 2;
     };
-    // If several beams meet over a support, a column above stands on any one of them. Its force is handed down
-    // separately, since it may act against the reactions of this beam.
+    // The force of a column above a support isn't combined with the reactions of this beam, which may act in the
+    // opposite direction. If several beams meet over the support, the plan may assign the column to any one of
+    // them, and the result has to be the same.
     const auto above = std::ranges::stable_partition(loads, [&](const CarriedLoad& load) {
       return std::ranges::none_of(supports, [&](float support) { return standsOn(load, support); });
     });

@@ -1,7 +1,7 @@
 #pragma once
-// Hands the loads of a building down from the roof to the ground. Each level starts with the joist areas. Then come
-// the beams, in descending order of their load-transfer number, and then the columns and walls. The plan doesn't
-// change, so no walk affects the next one.
+// Hands the loads of a building down from the roof to the ground. Each level starts with the joist areas. Then come the
+// beams, in descending order of their load-transfer number, and then the columns and walls. The plan doesn't change, so
+// the loads can be handed down again with other sections.
 #include "memberapp/concept/run/ConceptRun.h"
 
 // A single column, stud, beam or joist with all its loads.
@@ -22,14 +22,14 @@ struct MemberTask {
     };
     std::vector<OfBeam> ofBeam{};
   };
-  std::array<Support, 7> supports{};  // by point of the member
+  std::array<Support, 7> supports{};  // by index of the supported point in `record`
   bool onGround = false;
   float offset = 0;         // distance of a joist from the first one of its area, in plan
   float ownWeightPart = 1;  // share of the own weight that bends the joist, see LeaningCase
 };
 
 // Called with the members of one group on one level. Returns the weight per length of their section, which is handed
-// down with their loads, or nothing to end the walk.
+// down with their loads. Returns nothing to stop handing loads down.
 using SizeMembers = std::function<std::optional<float>(int group, const std::vector<MemberTask>& members)>;
 
 struct LoadPath {

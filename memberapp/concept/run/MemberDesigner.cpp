@@ -52,7 +52,7 @@ SizedMember Summarise(const WMember& member) {
   sized.sectionPosition = member.data.customSize || best->HasCustomSection() ? -1 : design->sectionPosition;
   sized.passed = member.results.passed;
   sized.governing = FindGoverningCheck(*best, requiredMinutes);
-  if (!sized.passed && sized.governing.ratio <= 1)  // the section breaks a rule without a ratio
+  if (!sized.passed && sized.governing.ratio <= 1)  // the section breaks a rule that has no ratio
     sized.governing = {design->fire.passed ? GoverningCriterion::Unknown : GoverningCriterion::Fire};
   sized.failedBearing = GetFailedBearingRatio(*best);
   sized.passesInFire = design->fire.passed;
@@ -93,8 +93,8 @@ std::unique_ptr<WMember> MemberDesigner::MakeMember(const MemberTask& task, cons
   return member;
 }
 
-// Returns the settings for one member. As in Beam mode, I-joists with the product data of an edition
-// are designed by allowable stresses only.
+// Returns the settings for one member. I-joists for which this edition of the program has its own product data are
+// designed by allowable stresses only, as in Beam mode.
 DesignSettings MemberDesigner::GetDesignSettings(const WMember& member, const MemberTask& task) const {
   DesignSettings settings{
       settings_.gravity,       settings_.analysis, true, plan_.groups[task.record.group].glulamCombination,
@@ -118,11 +118,12 @@ bool MemberDesigner::IsExposed(const MemberTask& task) const {
 
 void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IProduct* given) const {
   const DesignGroupRecord& group = plan_.groups[task.record.group];
-  const bool acrossJoists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;  // walls stand on the joists
+  // A force on a joist is the load of a wall across the joists, which Beam mode shows as a line load.
+  const bool acrossJoists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;
   std::vector<LOAD> loads = task.loads;
-  // Live load on a roof doesn't act together with snow. Without snow, it makes no difference to the building whether
-  // the load is on a roof. But the user may transfer a floor that was drawn without its roof to Beam mode, and add the
-  // snow load of that roof, which does act together with the live load.
+  // True if the live loads count as loads on a roof, which don't act together with snow. Without snow on the member
+  // this stays false: the member may be part of a floor whose roof wasn't drawn. If the user adds the snow load of that
+  // roof in Beam mode, it acts together with the live load of the floor.
   const bool exposed = IsExposed(task) && std::ranges::count(loads, LoadCode::Snow, &LOAD::loadType) > 0;
   for (LOAD& load : loads) {
     load.exterior = exposed && (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);
@@ -139,7 +140,8 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
     return SupportingRecord{&below, support.atItsEnd || isStressed, support.width, support.depth, support.lower};
   };
   member.data.spanType = SpanType::Design;
-  const auto limits = UseDeflectionLimits(settings_.defaults.DeflectionLimits);  // groups have no absolute limit
+  // The default limits contain the absolute deflection limit, which design groups don't have.
+  const auto limits = UseDeflectionLimits(settings_.defaults.DeflectionLimits);
   SetFromRecord(member, task.record, group, settings_.gravity, findSupport, loads, log_, {.namedLoads = true});
   for (int i = 0; i < member.data.loads.GetSize(); ++i) {
     WLoad& load = *member.data.loads.GetAt(i);
@@ -148,7 +150,7 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   }
   member.UpdateColumnLoads(false, settings_.gravity);
   if (given) TakeSuggestedSection(member, WProduct(*given));
-  ResetEdgeBonding(member);  // groups don't have this option
+  ResetEdgeBonding(member);  // design groups have no option for edge bonding
   member.PrepareLoads();
 }
 

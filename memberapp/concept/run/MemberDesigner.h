@@ -12,9 +12,9 @@ struct SizedMember {
   int sectionPosition = -1;
   bool passed = false;
   GoverningCheck governing;
-  std::vector<float> ratios;               // from GetListedRatios
-  float failedBearing = 0;                 // from GetFailedBearingRatio; `passed` ignores it
-  float weight = 0;                        // per length; 0 if the user enters it as a load
+  std::vector<float> ratios;               // design ratios, from GetListedRatios
+  float failedBearing = 0;                 // greatest ratio of the bearings, or 0 if none fails; `passed` ignores it
+  float weight = 0;                        // own weight per length; 0 if the user enters it as a load
   float baseReaction = 0, baseUplift = 0;  // factored, of a column or stud
   bool isLifted = false;                   // a load combination lifts it off a support
   // In minutes. Unlimited if the fire check uses the section that remains after the fire.
@@ -31,7 +31,7 @@ class MemberDesigner {
   // Returns the lightest section within the limits of the group or, if a section is given, the results of its check.
   // The reference is valid as long as the designer exists.
   const SizedMember& Design(const MemberTask& task, const IProduct* given = nullptr);
-  SizedMember AnalyzeWithoutSection(const MemberTask& task) const;    // only the reactions, without own weight
+  SizedMember AnalyzeWithoutSection(const MemberTask& task) const;    // finds only reactions, without own weight
   const std::vector<WProduct>& ListSections(const MemberTask& task);  // all that the group allows, lightest first
   MemberContent MakeContent(const MemberTask& task, const IProduct* given) const;
 
@@ -45,7 +45,7 @@ class MemberDesigner {
   const ConceptPlan& plan_;
   const WSSettings& settings_;
   MErrorArray& log_;
-  MemberContent beams_, columns_;  // new documents
+  MemberContent beams_, columns_;  // new documents, from which members are copied
   std::unordered_map<std::string, SizedMember> known_;
   std::map<int, std::vector<WProduct>> sections_;  // by group
 };
