@@ -132,7 +132,8 @@ template <class GetFactor>
 float BearingCheck::FindLength(float needed, float length, GetFactor&& getFactor) {
   for (int step = 0; step < MostSteps && std::isfinite(length); ++step) {
     const float next = needed / getFactor(length);
-    const bool settled = std::fabs(next - length) < 0.000001f * needed;  // the error may be 5 times as large
+    // Compares the last change of the length. The remaining error may be up to 5 times as large.
+    const bool settled = std::fabs(next - length) < 0.000001f * needed;
     length = next;
     if (settled) break;
   }
@@ -207,8 +208,9 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
     return checksOwn_ && (onlyEntry_ < 0 ? IsHelped(i, own.entry, length) : HasWoodBesideBearing(member_, i, length));
   };
   const float needed = own.demand / width;
-  // Finds the governing combination without the bearing area factor. An entered bearing near an end of the member may
-  // be shorter than needed, and then has unloaded wood next to it, which a bearing of the needed length wouldn't have.
+  // Finds the governing combination among those without the bearing area factor. This factor requires
+  // unloaded wood next to the bearing. Near an end of the member, a bearing of the needed length may not have
+  // it, but a shorter one that the user entered does.
   const Side unhelped = mayBeHelped && isHelped(0) ? FindUnhelped(i, std::move(ownByEntry), width) : Side();
   const auto areaFactor = [&](float x) { return isHelped(x) ? BearingAreaFactor(x) : 1; };
   // Returns the increase of the member's strength by the bearing area factor. On a slope, the factor increases
@@ -225,9 +227,9 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
   const float neededBelow = std::max(support.demand / width, underBlocks.demand / BlockWidth());
   const float supportLength = FindLength(neededBelow, neededBelow, [&](float x) { return SupportLengthFactor(i, x); });
   const float otherLength = std::max(supportLength, FurtherLength(i, widths));
-  // A bearing that is rounded up, or longer for another reason, may be too long to get the bearing area factor.
-  // Then the member needs the full length without this factor. The same applies if the entered length is too long
-  // to get the factor, and too short without it.
+  // A bearing that is rounded up, or longer for another reason, may be too long to get the bearing area factor. Then
+  // the member needs the full length, as without this factor. The same applies if the entered length is too long to
+  // get the factor, and too short without it.
   const auto suffices = [&](float length) { return needed <= length * help(length) * (1 + Rounding); };
   const float asBuilt = RoundUpToBuild(std::max({ownLength, otherLength, bearing.minimumLength}));
   if (ownLength < needed &&

@@ -29,7 +29,8 @@ class BearingCheck {
   // Return factors on the strength of the supporting wood that depend on the size of the bearing.
   virtual float SupportAreaFactor(int support, float width) const;
   virtual float SupportLengthFactor(int support, float length) const;
-  // Returns SupportLengthFactor for the chosen bearing, for its dimension perpendicular to the grain of the support.
+  // Returns the factor SupportLengthFactor for the bearing that was chosen. It depends on the dimension of the bearing
+  // perpendicular to the grain of the support.
   float SupportSizeFactor(int support, const BearingResults::Support& result) const;
   // Returns the capacity of a hanger or another connection, from the values that were entered for it.
   virtual float ConnectionCapacity(const DesignBearing::Hanger& hanger, float duration) const;
@@ -73,7 +74,7 @@ class BearingCheck {
   const Candidate& candidate_;
   BearingResults& results_;
   const bool onEnd_, checksOwn_;
-  const float angle_;  // degrees between the grain and the load
+  const float angle_;  // angle between grain and load, in degrees
 
   bool IsSloped() const { return angle_ < 89.999f; }
 

@@ -56,7 +56,9 @@ float BearingAreaFactor(float length) {
 }
 
 float ReducedBearingLength(float needed) {
-  const float mostWithHelp = FullLength() + (IsCanada() ? 0 : LengthOfHelp());  // the table ends at a factor of 1
+  // If the member needs this length or more, the bearing area factor no longer reduces it. In Canada the factor
+  // decreases to 1 at the full length; in the US it is still above 1 just below the full length.
+  const float mostWithHelp = FullLength() + (IsCanada() ? 0 : LengthOfHelp());
   if (needed >= mostWithHelp) return needed;
   const float length = std::max(needed / MostHelp, needed - LengthOfHelp());
   const float byTable = LengthOfTable(needed);

@@ -9,7 +9,9 @@ constexpr float Nothing = 0.001f;
 
 float EffectiveLength(float spacing, float factor, float length) {
   if (spacing >= 0 && spacing <= Nothing) return 0;
-  return factor * (spacing < 0 ? length : spacing);  // a spacing above the length means no support at the end
+  // `spacing`: distance between braces; below 0: the column is braced only at its ends. A distance greater than the
+  // length of the column means that one end isn't braced.
+  return factor * (spacing < 0 ? length : spacing);
 }
 
 ColumnLengths GetLengths(const DesignedMember& member, int span, float depthFactor, float widthFactor) {

@@ -153,7 +153,7 @@ float GetShearStiffness(const Candidate& candidate) {
 
 float GetShearDeflectionFactor(const DesignRun& run, const Candidate& candidate, const DesignSpan& span, float EI) {
   if (run.hasShearDeflection) return 1;
-  float k = 11.52f;  // for a rectangular section under uniform load
+  float k = 11.52f;  // factor k of ShearDeflectionFactor, for a rectangular section under uniform load
   const bool isShort = span.length < ToInternalLength(ShortestWithShear, Imperial, Scale::Inch);
   if (candidate.Is(MaterialType::IJoist)) {
     if (isShort) return 1;

@@ -18,13 +18,13 @@ float GetCreepFactor(const WGravityDesignSettings& gravity, const WAnalysisSetti
 bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entry, int span, const DeflectionRule& rule,
                       MemberDesignData& results);
 
-// Returns how many times greater the deflection of a span is with shear
-// deformation. `k` depends on its load and supports.
+// Returns the factor by which shear deformation increases the deflection of a span. `k` depends
+// on the load and the supports of the span.
 float ShearDeflectionFactor(float EI, float GA, float length, float k);
 // Returns GA; 0 for products whose shear deformation is neglected.
 float GetShearStiffness(const Candidate& candidate);
-// Returns how many times greater shear deformation makes the deflection of a candidate with this EI; 1 if the
-// analysis or the modulus already includes it.
+// Returns the factor by which shear deformation increases the deflection of a member with this EI; 1 if the analysis or
+// the modulus already includes shear deformation.
 float GetShearDeflectionFactor(const DesignRun& run, const Candidate& candidate, const DesignSpan& span, float EI);
 
 // Returns the stiffness of a section that is turned about its axis. Each principal axis takes its component of the

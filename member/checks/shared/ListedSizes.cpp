@@ -30,8 +30,8 @@ float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candid
         if (!deepest || section.d > deepest->d) deepest = &section;
       }
   if (!first) return 1.0f / 9;
-  // For a deep section the greater exponent counts, which gives the lower strength: the one that follows from
-  // a shallow section may be too small, or 0.
+  // For a deep section the greater exponent counts, as it gives the lower strength. The exponent from a shallow
+  // listed section may be too small for it, or 0.
   return inches(candidate.section) > reference ? std::max(exponentOf(*first), exponentOf(*deepest))
                                                : exponentOf(*first);
 }

@@ -12,7 +12,8 @@ float GetGrossArea(const ServiceConditions& service, const Candidate& candidate)
 
 // True for cross-laminated timber that bends in the plane of its layers, as a beam. Panels and columns bend flatwise.
 bool IsPanelOnEdge(const ServiceConditions& service, const Candidate& candidate);
-bool IsPanelColumn(const ServiceConditions& service, const Candidate& candidate);  // true: b is the panel's thickness
+// True for cross-laminated timber in a column. The width b of its section is the thickness of the panel.
+bool IsPanelColumn(const ServiceConditions& service, const Candidate& candidate);
 // Returns the breadth that resists bending and lateral buckling; for a panel on edge
 // that of the layers parallel to the span.
 float GetBendingBreadth(const ServiceConditions& service, const Candidate& candidate);

@@ -26,14 +26,15 @@ float GetDepthAsItLies(const DesignRun& run, const Candidate& candidate);
 float GetShearSectionDistance(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results,
                               int span, bool atEnd);
 
-// Returns the greatest shear between a support and the section where shear is checked, which is `zone` away. If
-// loads between these two places act in opposite directions, the shear there can be greater than at both
-// places. `counted`: returns which part of a downward point load counts, by its distance from the support.
-// Distributed loads near the support don't count.
+// The greatest shear near a support, and where it acts.
 struct ShearNearSupport {
   float shear = 0;  // magnitude
   int point = 0;    // index in the shear curve
 };
+// Returns the greatest shear between a support and the section where shear is checked, which is `zone` away.
+// Between these two places it can be greater than at both, if loads there act in opposite directions.
+// `counted`: returns which part of a downward point load counts, by its distance from the support.
+// Distributed loads near the support don't count.
 template <class Counted>
 ShearNearSupport FindShearNearSupport(const std::vector<WeightedPoint>& shears, float weight, float zone, bool atEnd,
                                       Counted&& counted) {
@@ -46,7 +47,8 @@ ShearNearSupport FindShearNearSupport(const std::vector<WeightedPoint>& shears, 
   for (; atEnd ? at < last : at > 0; at += step) {
     const WeightedPoint &outer = shears[at], &inner = shears[at + step];
     if (outer.x != inner.x) continue;
-    const float grows = (inner.Total(weight) - outer.Total(weight)) * static_cast<float>(-step);  // > 0: downward load
+    // The point load at this place, by which the shear changes; below 0 for uplift.
+    const float grows = (inner.Total(weight) - outer.Total(weight)) * static_cast<float>(-step);
     const float distance = atEnd ? length - inner.x : inner.x;
     shear += static_cast<float>(-step) * (grows > 0 ? grows * counted(distance) : grows);
     if (std::fabs(shear) > largest.shear) largest = {std::fabs(shear), at + step};

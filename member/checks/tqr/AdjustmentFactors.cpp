@@ -62,7 +62,7 @@ std::pair<float, float> NominalSizes(const Candidate& candidate) {
 }
 
 float GetDepthInLaminations(const Candidate& candidate, bool searchedSizes) {
-  constexpr float standard[] = {1.5f, 1.375f, 1.5f};  // of a lamination, in, by species group
+  constexpr float standard[] = {1.5f, 1.375f, 1.5f};  // thickness of a lamination in inches, by species group
   const float listed = candidate.section.laminationThickness;
   const float thickness =
       searchedSizes || !(listed > 0) ? standard[std::clamp(candidate.species.speciesGroup, 0, 2)] : listed;
@@ -179,7 +179,8 @@ void SetRepetitiveFactors(const ServiceConditions& service, const Candidate& can
   }
 }
 
-// Returns the lesser of both factors, since a user's own catalogue may have 1 for every size.
+// Returns the lesser of the size factors in the catalogue and in the tables of the standard. A user's own
+// catalogue may have a factor of 1 for every size.
 TQRSizeFactors TakeLesser(const TQRSizeFactors& listed, const TQRSizeFactors& table) {
   return {std::min(listed.Fb, table.Fb), std::min(listed.Ft, table.Ft), std::min(listed.Fc, table.Fc)};
 }

@@ -61,13 +61,14 @@ class CharredBearing {
     if (overhang <= 0 || bottom) return GetLostOnSides(right, left);
 
     // Wood that projects beyond the support shields the bearing until it has charred.
-    constexpr float charredInAnHour = 1.8f;  // in
+    constexpr float charredInAnHour = 1.8f;  // depth of the char in inches
     const float standsOut = isCentral ? overhang / 2 : overhang;
     const float shielded = std::pow(standsOut / charredInAnHour, 1.23f);
     const float behindShield = DepthAfter(hours_ - shielded);
     if (isCentral) return (right ? behindShield : 0) + (left ? behindShield : 0);
-    // On a wall or beam, the member may project on one side only, and only this side is shielded. If just one side of
-    // the member is exposed to fire, it may be the side that doesn't project, so it counts as not shielded.
+    // On a wall or beam, the member may project on one side only, and only the bearing's edge on this side
+    // is shielded. If just one side of the member is exposed to fire, it may be the side without a
+    // projection, so its edge counts as not shielded.
     if (right && left) return depth_ + behindShield;
     return GetLostOnSides(right, left);
   }
@@ -164,7 +165,7 @@ class TQRBearing : public BearingCheck {
     return side;
   }
 
-  std::optional<CharredBearing> charred_;  // of the support being checked
+  std::optional<CharredBearing> charred_;  // for the support that is being checked
   Side fire_;
 };
 

@@ -49,7 +49,7 @@ void SetSlenderness(const TQRCase& design, SectionAxis axis, float unbraced, int
                     TQRMomentResistance& resistance) {
   const Candidate& candidate = design.candidate;
   float depth = candidate.section.d, breadth = GetBendingBreadth(design.run.member.service, candidate);
-  const bool flat = axis == SectionAxis::Weak;  // then each ply bends by itself
+  const bool flat = axis == SectionAxis::Weak;  // each ply then bends by itself, not the whole section
   if (flat || design.run.gravity.BuiltupSinglePlyKL) breadth /= static_cast<float>(candidate.plies);
   if (flat) std::swap(depth, breadth);
 

@@ -85,8 +85,8 @@ void ResistAs(bool plyByPly, float Kf, Compression& result) {
   result.plyByPly = plyByPly;
 }
 
-// Returns the compression resistance. For a built-up column this is the higher one, as one
-// member or as single plies. TQR 3.7.1, 15.3.
+// Returns the compression resistance. A built-up column can resist as one member or as single plies: the
+// higher resistance counts. TQR 3.7.1, 15.3.
 Compression ResistCompression(const TQRCase& design, int span, float area, float strength) {
   const DesignedMember& member = design.run.member;
   const DBSection& section = design.candidate.section;
@@ -218,7 +218,9 @@ struct SquareBending {
 
 struct CombinedCase {
   float ratio = 0;
-  float moment = 0, eccentric = 0;  // from lateral loads and from the axial load at the top, if they counted
+  // Moments that governed: from lateral loads, and from the eccentric axial load
+  // at the top of the column. 0: didn't count.
+  float moment = 0, eccentric = 0;
   float buckling = 0;
   float widthEulerStress = 0, bendingEulerStress = 0;  // set if buckling sideways governs
   float acrossRatio = 0;  // part of the ratio from bending perpendicular to the usual plane

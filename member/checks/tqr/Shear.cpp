@@ -13,10 +13,12 @@
 
 namespace {
 
-constexpr float ImpactOrNotch = 0.72f;     // Cvr of glulam, TQR 5.3.10
-constexpr float NearMemberEnd = 5;         // in depths of the member, for connections: TQR 3.4.3.3
-constexpr float InteriorGoverns = 1.001f;  // smaller differences are rounding errors
-constexpr float LeastPointLoad = 0.01f;    // in pounds; smaller steps are rounding errors at the start of line loads
+constexpr float ImpactOrNotch = 0.72f;  // Cvr of glulam, TQR 5.3.10
+constexpr float NearMemberEnd = 5;      // connections within this many member depths from the end: TQR 3.4.3.3
+// The interior of a span governs only if its ratio of shear to resistance is greater than that at the ends by this
+// factor. Smaller differences are rounding errors.
+constexpr float InteriorGoverns = 1.001f;
+constexpr float LeastPointLoad = 0.01f;  // in pounds; smaller steps are rounding errors at the start of line loads
 
 // The transverse load on a short part of the span, found from the change of the shear in it.
 struct LoadPiece {
@@ -118,9 +120,9 @@ bool CountsAllLoads(const TQRCase& design, int support, bool freeEnd) {
 }
 
 struct Resistance {
-  float strong = 0, weak = 0;        // as forces
-  float stress = 0, stressWeak = 0;  // Fv', Fvy'
-  float stressFactor = 1;            // CH
+  float strong = 0, weak = 0;        // resisting shear force for bending about the strong and the weak axis
+  float stress = 0, stressWeak = 0;  // adjusted shear strengths Fv' and Fvy'
+  float stressFactor = 1;            // factor CH, which Fv' and Fvy' include
 };
 
 // Returns the shear resistance V'r = 2/3 Fv' b d, TQR 3.4.2.
@@ -272,9 +274,10 @@ TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, floa
   const float length = span.length;
   float left = shears.front().Total(weight), right = shears.back().Total(weight);
   const float leftBefore = left, rightBefore = right;
-  // A neglected load reduces the shear at both ends, or in a cantilever at the supported end. An end
-  // where all loads count keeps its whole shear.
+  // True if a point load near this end of the span counts only in part.
   bool pointsAtLeft = false, pointsAtRight = false;
+  // Deducts a neglected load from the shear at both ends, or in a cantilever from that at the supported end. An end
+  // where all loads count keeps its whole shear.
   const auto leaveOut = [&](const LoadPiece& load, float part, bool& points) {
     const float toRight = span.freeEnd ? 0 : span.freeStart ? 1 : load.x / length;
     if (leftZone > 0) left -= load.force * part * (1 - toRight);

@@ -21,7 +21,7 @@ std::string Plain(std::string_view name) {
 
 struct LumberRow {
   float upTo;                  // nominal width up to which the row holds
-  TQRSizeFactors thin, thick;  // for thicknesses of 2 and 3 in; of 4 in
+  TQRSizeFactors thin, thick;  // `thin`: for thicknesses of 2 and 3 in; `thick`: of 4 in
 };
 constexpr LumberRow LumberRows[] = {
     {4, {1.5f, 1.5f, 1.15f}, {1.5f, 1.5f, 1.15f}},   {5, {1.4f, 1.4f, 1.1f}, {1.4f, 1.4f, 1.1f}},
@@ -65,7 +65,7 @@ TQRWideFaceFactors TQRBeamsAndStringersOnWideFace(std::string_view grade) {
   if (plain.starts_with("dense")) plain.erase(0, 5);
   if (plain == "ss" || plain.starts_with("select")) return {0.86f, 1};
   if (plain.starts_with("no") && !plain.starts_with("no1")) return {};
-  return {0.74f, 0.9f};  // also for grades that a user has added
+  return {0.74f, 0.9f};  // for No.1 and better, and for grades that a user has added
 }
 
 bool IsRedwoodOrCypress(std::string_view species) {

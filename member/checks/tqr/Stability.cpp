@@ -32,7 +32,7 @@ float TQRMinimumModulus(float E, float coeffVarE, bool glulam) {
 }
 
 float TQRPublishedModulus(float Emin) {
-  constexpr double step = 10000;  // psi
+  constexpr double step = 10000;  // psi; published values are multiples of this
   return static_cast<float>(std::round(Emin / step) * step);
 }
 

@@ -28,8 +28,10 @@ inline float TQRColumnBucklingStress(float Emin, float slenderness) {
   return 0.822f * Emin / (slenderness * slenderness);
 }
 
-// Returns CV, TQR 5.3.6. `length`: distance between points of zero moment. `width`: of the widest piece in the layup.
+// The formula of the volume factor CV, which depends on the glulam product.
 enum class GlulamVolumeRule { Standard, SouthernPine, DepthOnly };
+// Returns the volume factor CV of glulam, TQR 5.3.6. `length`: distance between points of zero moment.
+// `width`: width of the widest piece in the layup.
 float TQRGlulamVolumeFactor(float length, float depth, float width, GlulamVolumeRule rule);
 
 // Returns CH for one line of glulam products, whose shear strength decreases with the loaded plan area.
