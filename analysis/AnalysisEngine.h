@@ -69,7 +69,7 @@ struct AnalysisInput {
   bool loadsAreCut = false;        // loads were cut next to an opening; they count as loads on whole spans
   bool warnOfShearInSpan = false;  // reinforced I-joists: warns if the greatest shear isn't at a support
 
-  int stationsPerSpan = 24;  // equal parts of each span, between which results are given; edges of loads are added
+  int stationsPerSpan = 24;  // parts of each span: results are given between them, and where loads start or end
   int deflectionPointsPerSpan = 25;
 };
 

@@ -143,8 +143,10 @@ struct LoadCase {
 // The load cases that a group of combinations consists of. Each position of the
 // moving load has an arrangement of its own.
 struct LoadArrangement {
-  std::vector<int> firstStation, firstPoint;  // by span, and one more for the end of the last span
-  std::vector<double> station, point;         // positions from the left node of the span
+  // By span: the index of its first station, and of its first deflection point. A
+  // last entry marks the end of the last span.
+  std::vector<int> firstStation, firstPoint;
+  std::vector<double> station, point;  // positions from the left node of the span
   std::vector<LoadCase> cases;
 };
 

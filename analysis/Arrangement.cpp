@@ -178,7 +178,8 @@ class LoadSorter {
   const OpposedLoads opposed_;
   double tolerance_;
   Arrangement arrangement_;
-  std::vector<std::vector<double>> places_, jumps_;  // by span, measured from its left node
+  // By span, measured from its left node: places where results are wanted, and those where the shear or moment jumps.
+  std::vector<std::vector<double>> places_, jumps_;
 };
 
 Direction LoadSorter::DirectionOf(int loadType) const {

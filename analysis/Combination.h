@@ -37,8 +37,8 @@ struct VariableLoad {
   int loadType = 0;
   unsigned sense = 0;            // LiveSense
   float eccentricity = 0;        // of an axial load
-  std::optional<float> place{};  // of a load that may act independently of all others
-  float end = 0;                 // end of this load, since another one may begin at the same place
+  std::optional<float> place{};  // start of a load that may act independently of all others
+  float end = 0;                 // end of the load, since another one may begin at the same place
   bool leavesHalf = false;       // snow with pattern loading: half of it remains
   bool patterned = false;        // marked for pattern loading, on a member with several spans
   auto operator<=>(const VariableLoad&) const = default;

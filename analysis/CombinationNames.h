@@ -4,7 +4,8 @@
 
 #include "analysis/Combination.h"
 
-std::string FactorText(double factor);  // like 1.25, 1.5, 1.0: at least one decimal, no other trailing zeros
+// Returns the factor with at least one decimal and no other trailing zeros, like 1.25, 1.5 or 1.0.
+std::string FactorText(double factor);
 
 // Returns a letter for each span, like "LL_": "_" for a span without the load, "s" for one with half the snow.
 std::string FormatPattern(char letter, int spanCount, unsigned mask, bool halfSnow);

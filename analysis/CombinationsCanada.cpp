@@ -201,8 +201,8 @@ bool Generator::Applies(int number, Pass pass, bool apart) const {
     if (input_.options.reducedFireLoads != (row.leading == Leading::ReducedFire)) return false;
     if (!loads_.Has(Dead) && !hasLive && !hasSnow) return false;
   }
-  // If there is storage and other live load, both act together. Combinations with storage alone are also needed, with
-  // snow too, since the wood is weaker under loads of long duration.
+  // If there is storage and other live load, most combinations need both. One of them may act alone in the `plain`
+  // ones, and storage also with snow: the wood is weaker under loads of long duration.
   const bool plain = !IsReduced(pass) && number <= LastPlainStorageRow;
   if (!apart && !plain && !fire && (present_ & (L | Ls)) == (L | Ls) && hasLive != hasStorage) {
     if (hasLive || (row.loads & (W | E)) != 0) return false;

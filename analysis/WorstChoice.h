@@ -29,7 +29,7 @@ struct DurationFactors {
   double GetDemand(const Effect& effect) const { return effect.factored > NoForce ? effect.factored / Get(effect) : 0; }
 };
 
-// Loads of which any may act.
+// Loads each of which may act or be absent.
 class FreeLoads {
  public:
   void Add(const Effect& load);
@@ -44,7 +44,7 @@ class FreeLoads {
   };
   double force_ = 0, standard_ = 0;            // sums of the loads that increase the force
   double mostLasting_ = 0, leastLasting_ = 0;  // sums of the positive and of the negative long-term parts
-  double lastingFactor_ = 10;                  // least factored load divided by its long-term part
+  double lastingFactor_ = 10;                  // least ratio of a factored load to its long-term part
   std::array<Group, 2> groups_;                // live load and snow
 };
 
@@ -88,7 +88,7 @@ class WorstChoice {
   const Effects* loads_ = nullptr;
   const std::vector<size_t>* order_ = nullptr;
   std::vector<FreeLoads> free_;  // the loads that aren't decided, by number of decided ones
-  Choice tried_;                 // loads that aren't decided count as acting
+  Choice tried_;                 // the choice under trial; loads that aren't decided yet count as acting
   bool found_ = false;
   size_t steps_ = 0;
 };

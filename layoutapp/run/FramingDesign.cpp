@@ -143,7 +143,7 @@ void TakeSupport(WSupportingMember& support, const WMember& placed, const WConta
   support.SetSpecies(wood.data.product.GetSpeciesName());
   support.SetGrade(wood.data.product.GetGradeName());
   const BearingArea place = FindBearingPlace(placed, contact);
-  if (placed.IsColumnLike())  // deeper side along a beam, but across a wall
+  if (placed.IsColumnLike())  // a column's deeper side lies along a beam, but across a wall
     support.SetBearingLength(onWall ? BearingLength::SupportWidth : BearingLength::SupportDepth);
   else
     support.SetBearingLength(place.length > DefaultTolerance ? place.length : BearingLength::Unknown);
@@ -320,7 +320,7 @@ struct DesignCase {
   std::optional<int> studs = {};  // number of studs together at the end of a shear wall
   float lean = 0;                 // degrees by which a joist across a slope leans
   float ownWeightPart = 1;        // share of the own weight that bends the joist, see LeaningCase
-  const char* state = "";         // names the case if there are several
+  const char* state = "";         // name of the case, if a joist is designed for several
 };
 
 // Returns the cases in which a joist across a slope has to be designed, depending on its loads.

@@ -12,7 +12,7 @@ struct LayoutCommandLine {
   bool extended = false;  // -e: also the results under other design settings
   std::string file;
 };
-bool IsHiddenLayoutSwitch(const std::string& argument);  // -r or -e
+bool IsHiddenLayoutSwitch(const std::string& argument);  // true for -r and -e
 // Returns the command line, or nothing if the arguments are wrong. `arguments`: without the program's name.
 std::optional<LayoutCommandLine> ParseLayoutCommandLine(const std::vector<std::string>& arguments);
 

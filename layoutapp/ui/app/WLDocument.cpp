@@ -54,7 +54,7 @@ void WLDocument::KeepSaved(bool changedBeside) {
 
 bool WLDocument::DiffersFromSaved() const {
   WLoadGenerationPreferences generation = saved_.generation;
-  generation.levels = content_.generationPreferences.levels;  // levels depend on the building
+  generation.levels = content_.generationPreferences.levels;  // a change of the levels alone doesn't count
   return changedBeside_ || saved_.drawing != editor_.GetDrawingState() ||
          generation != content_.generationPreferences || saved_.defaults != content_.settings.buildingDefaults ||
          saved_.confirmed != content_.confirmedEntries;

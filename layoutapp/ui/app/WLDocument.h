@@ -26,7 +26,7 @@ class WLDocument : public CDocument {
   const LayoutView& GetView() const { return view_; }
   // Changes what the frames show, and updates them.
   void ChangeView(const std::function<void(LayoutView&)>& change, LayoutHint hint = LayoutHint::SelectionChanged);
-  void TabActivated(LayoutTab tab);  // called by its frame
+  void TabActivated(LayoutTab tab);  // called when a tab becomes active
 
   // Carries out an edit of a view or a form as one undo step. If it is refused, the user is told why.
   bool Change(LayoutHint hint, const LayoutEditor::Edit& edit);
