@@ -19,16 +19,18 @@ enum class MemberViewRole {
 };
 enum class MemberDialogRole { Loads, Details };
 
-// If the tables have no entry, these functions return false or null, or do nothing.
+// True if documents of this kind have a view for `role`. If they have none, MakeMemberView returns null.
 bool HasMemberView(MemberViewRole role, DocumentKind kind);
 std::unique_ptr<CView> MakeMemberView(MemberViewRole role, DocumentKind kind);
 std::unique_ptr<CDialogBar> MakeDiagramBar();
 std::unique_ptr<CDocTemplate> MakeConceptTemplate();  // a WSDocTemplate whose documents are WSDocuments
 
 bool HasMemberDialog(MemberDialogRole role, DocumentKind kind);
+// Does nothing if documents of this kind have no dialog for `role`.
 void RunMemberDialog(MemberDialogRole role, WSMemberDoc& document);
 
-// Functions that frame and document call in the view of the input pane, if that view derives from this class.
+// The base of views that can fill the input pane of a beam or column document. The
+// frame and the document call these functions.
 class MemberInputPane {
  public:
   // Takes over what was typed. Returns false if an entry is refused: then the pane stays, and nothing is designed.

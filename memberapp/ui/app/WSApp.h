@@ -121,5 +121,5 @@ class WSApp : public OXRWinApp {
   ProjectFile project_;
   bool toldOfOldMaterials_ = false;
   std::unique_ptr<MemberWorkspace> workspace_;
-  DocumentKind currentKind_ = DocumentKind::Beam;  // of the last active document; at first, that in the preferences
+  DocumentKind currentKind_ = DocumentKind::Beam;  // of the last active document; at first, the start mode
 };

@@ -58,7 +58,7 @@ WSMemberDoc* WSApp::GetCurrentMemberDocument() const {
   return dynamic_cast<WSMemberDoc*>(GetActiveDocument());
 }
 
-// --- new ---
+// --- Creating documents ---
 
 WSDocument* WSApp::NewDocumentOfKind(DocumentKind kind) {
   if (kind == DocumentKind::Concept && !CloseDocumentsOfKind(kind)) return nullptr;  // only one may be open
@@ -75,7 +75,7 @@ void WSApp::OnFileNew() {
     NewDocumentOfKind(dialog.GetChosenKind());
 }
 
-// --- open ---
+// --- Opening files ---
 
 void WSApp::OnFileOpen() {
   FileChoice choice{.caption = LoadText(AppText::Open)};
@@ -88,7 +88,7 @@ void WSApp::OnFileOpen() {
   if (ClassifyFile(paths.front()).type == FileClass::Project) return OpenProject(paths.front());
   if (DocumentKindFromExtension(paths.front()) == DocumentKind::Concept) paths.resize(1);
   if (!AskToAddToProject(paths)) return;
-  for (auto path = paths.rbegin(); path != paths.rend(); ++path)  // so the first file ends in front
+  for (auto path = paths.rbegin(); path != paths.rend(); ++path)  // so that the first file ends up in front
     if (const CDocument* opened = OpenDocumentFile(*path); opened && IsProjectOpen())
       project_.AddFile(opened->GetPathName());
 }
@@ -137,7 +137,7 @@ CDocument* WSApp::OpenClassifiedFile(const FileToOpen& file) {
   return document;
 }
 
-// --- close and save ---
+// --- Closing and saving documents ---
 
 bool WSApp::CloseDocumentsOfKind(DocumentKind kind, const WSDocument* made) {
   for (WSDocument* document : GetDocuments(kind)) {

@@ -81,7 +81,7 @@ std::string WSDocument::GetOutdatedNotice() const {
   return AreResultsCurrent() ? "" : LoadText(DocumentText::ResultsOutdated);
 }
 
-// --- frames ---
+// --- Frames of the document ---
 
 WSTextFrame* WSDocument::FindResultFrame(ResultFile file) const {
   for (const CView* view : GetViews())
@@ -127,7 +127,7 @@ void WSDocument::NextMode() {
   SwitchToMode(toConcept ? DocumentKind::Concept : DocumentKind::Beam);
 }
 
-// --- saving ---
+// --- Saving the document ---
 
 bool WSDocument::SaveModified() {
   return CommitActivePane() && CDocument::SaveModified();

@@ -60,8 +60,8 @@ class WSDocument : public CDocument {
   // extension belongs to another kind of document.
   virtual void WriteTo(const std::string& path) = 0;
 
-  // True if the results belong to the current content and settings. Views and pages with results have no test of their
-  // own: they show this notice if the results are outdated.
+  // True if the results belong to the current content and settings. Views and pages with results don't call this
+  // function: they show the text of GetOutdatedNotice if it isn't empty.
   bool AreResultsCurrent() const { return GetResultMarks().contains(MarkDesign()); }
   virtual std::string GetOutdatedNotice() const;  // empty: the results are current
 

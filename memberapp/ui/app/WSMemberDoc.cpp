@@ -175,7 +175,7 @@ void WSMemberDoc::TakeSettings(const WSSavedSettings& settings) {
   if (stripChanged && results_.member && CanRun(content_)) RunQuietly();
 }
 
-// --- beam documents, column documents ---
+// --- The classes of beam documents and of column documents ---
 
 WSBeamDoc::WSBeamDoc() : WSMemberDoc(DocumentKind::Beam) {
   AddInputCommands(MembrixCommand::ShowBeam, MembrixCommand::BeamDetails);

@@ -41,7 +41,7 @@ class WSMemberDoc : public WSDocument {
   void SetPlanChanged(bool changed);  // true: loads and spans may be outdated
   std::string GetPlanNotice() const;  // says that the plan has changed; empty if it hasn't
   std::string GetOutdatedNotice() const override;
-  int GetTitleMember() const;  // for MakeFrameTitle
+  int GetTitleMember() const;  // a value of TitleMember, for frame titles
 
   // Takes the member of another program's request. Every Run then writes its
   // answer to `outputPath`, unless that is empty.

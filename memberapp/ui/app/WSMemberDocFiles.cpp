@@ -40,7 +40,8 @@ void WSMemberDoc::RenewReportsOf(RunResults& results, const std::string& path) {
   log.ShowAndEmpty();
 }
 
-// If a document gets a new name, its results are saved with that name too. A copy has results of its own.
+// Saves the document. If it gets a new name, its results are saved with that name
+// too, so that a copy has its own results.
 bool WSMemberDoc::OnSaveDocument(const std::string& path) {
   carried_.reset();
   if (!WSDocument::OnSaveDocument(path)) return false;

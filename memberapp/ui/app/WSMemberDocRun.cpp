@@ -108,7 +108,7 @@ void WSMemberDoc::ShowResults() {
   RefreshSectionsBar();
 }
 
-// --- result frames ---
+// --- Frames that show results ---
 
 bool WSMemberDoc::IsEnhancedCheckAvailable() const {
   return results_.member && results_.kind == RunKind::Check && results_.IsAvailable(ResultFile::CheckReport) &&
@@ -145,7 +145,7 @@ void WSMemberDoc::ShowRightCheckView() {
   frame->InitialUpdateFrame(false);
 }
 
-// --- suggested sections ---
+// --- The list of suggested sections ---
 
 // Keeps the list of suggested sections while the user checks one of them. Any other Run replaces or clears the list.
 void WSMemberDoc::KeepSuggestions() {

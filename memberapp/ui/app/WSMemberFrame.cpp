@@ -85,7 +85,8 @@ void WSMemberFrame::ShowLoadPage(LoadPage page) {
   if (!loadViewShown_ && !sideBySide_ && !PlaceReinforcedOpening(document_->GetMember(), WindowPlacement::Place))
     return TellUser(LoadText(DocumentText::NoRoomForWindow));
   document_->loadViewPage = page;
-  const auto& asDialog = WSApp::Get().GetSettings().preferences.UseModalLoadView;  // the dialog can change this
+  // A reference, since the user can change this preference in the dialog.
+  const auto& asDialog = WSApp::Get().GetSettings().preferences.UseModalLoadView;
   if (asDialog && !loadViewShown_) {
     document_->UpdateAllViews(&GetInputPane(), HintOf(page));  // the picture behind the dialog shows the loads
     const std::string prompt = GetMDIFrame()->GetMessageText();

@@ -55,7 +55,7 @@ WSElevationView* WSConceptDoc::GetElevationView() const {
   return FindView<WSElevationView>(*this);
 }
 
-// --- files ---
+// --- Creating, opening and saving the document ---
 
 bool WSConceptDoc::OnNewDocument() {
   const MemberWorkspace& workspace = WSApp::Get().GetWorkspace();
@@ -104,7 +104,7 @@ void WSConceptDoc::SetPathName(const std::string& path, bool addToRecent) {
   if (carried_) results_ = *std::exchange(carried_, {});
 }
 
-// --- changes ---
+// --- Changes of the plan and of what is selected in it ---
 
 void WSConceptDoc::DropReactions() {
   results_.baseReactions.clear();
@@ -175,7 +175,7 @@ void WSConceptDoc::ShowStatus() const {
       LevelPaneWidth);
 }
 
-// --- settings ---
+// --- Settings and floors that the document uses ---
 
 void WSConceptDoc::TakeSettings(const WSSavedSettings& settings) {
   const bool otherUnits = settings.format.UnitSystem != content_.settings.format.UnitSystem;
@@ -247,7 +247,7 @@ void WSConceptDoc::FollowFloors(const WFloorArray& before, const std::map<std::s
   TellTakenMembers();
 }
 
-// --- the Run ---
+// --- The Run command and its results ---
 
 bool WSConceptDoc::Design(MErrorArray& findings, MErrorArray& failures) {
   ConceptResults results;

@@ -66,7 +66,8 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   bool AskToChooseGridline();
   void TilePlanAndElevation();
 
-  // The following functions are in WSConceptDocTransfer.cpp.
+  // Switches to beam or column mode, and takes the selected member of the plan along if there is one. This function and
+  // the next four are in WSConceptDocTransfer.cpp.
   void TransferTo(DocumentKind target);
   void SwitchModes();
   bool ConfirmLeavingSelection(DocumentKind target) const;

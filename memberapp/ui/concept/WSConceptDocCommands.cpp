@@ -65,7 +65,7 @@ void WSConceptDoc::AddCommands() {
   OnCommand(ConceptCommand::SwitchModes, &WSConceptDoc::SwitchModes);
 }
 
-// --- the elevation ---
+// --- The window with the elevation along a gridline ---
 
 // Asks the user to select a gridline first, if none is selected. Returns false if the section can be shown now.
 bool WSConceptDoc::AskToChooseGridline() {
@@ -97,7 +97,7 @@ void WSConceptDoc::TilePlanAndElevation() {
   WSApp::Get().GetMainFrame().MDITile(/*horizontally=*/true);
 }
 
-// --- the context menu ---
+// --- The context menu of the plan and of the elevation ---
 
 void WSConceptDoc::ShowContextMenu(CPoint screenPoint, bool withTextOption) {
   WSMainFrame& main = WSApp::Get().GetMainFrame();

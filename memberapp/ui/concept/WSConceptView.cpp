@@ -43,7 +43,7 @@ PlanEditor& WSConceptView::GetEditor() const {
   return GetConceptDocument().GetEditor();
 }
 
-// --- drawing ---
+// --- Drawing and printing the plan ---
 
 WPoint WSConceptView::GetViewingArea() const {
   const ConceptViewOptions& options = GetEditor().GetContent().view.options;
@@ -103,7 +103,7 @@ std::vector<std::string> WSConceptView::GetPrintAppendix() const {
   return ListBaseReactions(GetEditor().GetPlan(), GetConceptDocument().GetResults());
 }
 
-// --- the mouse ---
+// --- Mouse events in the plan ---
 
 PlanPointer WSConceptView::MakePointer(const MousePress& mouse) const {
   constexpr double NamesBand = 38;  // pixels on the left and at the bottom, with gridline names

@@ -25,7 +25,8 @@ class WSGroupsDialog : public CDialog, public FloorUser {
   void EditIJoist();
   void EditFloorAssembly();
   void TakeIJoist(const WIJoist& joist);
-  // The library of floors changes at once, even if the changes of the groups in this dialog are discarded.
+  // True if a group in this dialog has the floor with this name. The dialog has to know, since the library of floors
+  // changes at once, even if the user later discards the changes of the groups.
   bool UsesFloor(const std::string& name) const override;
   void FollowFloors(const WFloorArray& before, const std::map<std::string, std::string>& newNames) override;
 

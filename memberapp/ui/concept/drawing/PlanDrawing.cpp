@@ -154,7 +154,8 @@ class PlanPainter {
     }
   }
 
-  // Reserves the places of columns in the current mode, so that no text covers them.
+  // Draws a column as a square. Columns that can be edited in the current mode reserve
+  // their place, so that no text covers them.
   void DrawColumn(CPoint centre, Color colour) {
     dc_.Rectangle(SquareAround(centre, ColumnHalf));
     if (colour != Faint && colour != Other) canvas_.Reserve(SquareAround(centre, ColumnHalf - 1));

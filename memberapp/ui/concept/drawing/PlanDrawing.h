@@ -4,8 +4,8 @@
 #include "memberapp/concept/run/ConceptRun.h"
 #include "memberapp/ui/concept/drawing/ConceptCanvas.h"
 
-// Uses the font of the context. `mouse`: also shows what a click there would select or create, and what is only half
-// drawn. Returns false if the plan has no room for all reactions at the base.
+// Draws the plan in the font of `dc`. `mouse`: where the mouse is. The plan then shows what a click there would select
+// or create, and the item that is half drawn. Returns false if the plan has no room for all reactions at the base.
 bool DrawPlan(CDC& dc, const ModelWindow& window, const PlanEditor& editor, const ConceptResults& results,
               const std::optional<PlanPointer>& mouse);
 

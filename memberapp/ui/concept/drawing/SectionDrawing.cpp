@@ -24,7 +24,8 @@ Color GetColour(const SectionShape& shape) {
   return shape.place == SectionPlace::Positive || thin ? Dark : Faint;
 }
 
-// Beams are drawn below their elevation and joists above it, so that both are visible.
+// Returns the points of a member in pixels. Beams are drawn a little below their elevation and joists a
+// little above it, so that both are visible.
 std::vector<CPoint> GetPixels(const ConceptCanvas& canvas, const SectionShape& shape) {
   const double down = shape.item.kind == PlanItemKind::Beam ? 2 : shape.item.kind == PlanItemKind::JoistArea ? -4 : 0;
   std::vector<CPoint> pixels = canvas.ToPixels(shape.points);

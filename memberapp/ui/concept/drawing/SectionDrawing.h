@@ -4,6 +4,6 @@
 #include "memberapp/concept/editor/PlanSection.h"
 #include "memberapp/ui/concept/drawing/ConceptCanvas.h"
 
-// Uses the font of the context. Without a gridline, only levels and axes are drawn.
+// Draws the section in the font of `dc`. Without a gridline, draws only levels and axes.
 void DrawSection(CDC& dc, const ModelWindow& window, const ConceptContent& content, int gridline, GridAxis axis,
                  const std::vector<SectionShape>& shapes);
