@@ -84,7 +84,7 @@ class GivenHouse : public HouseDrawing {
         continue;
       }
       const bool alongX = block.ridge == "x";
-      driver_.Set(form, alongX ? RoofForm::AlongX : RoofForm::AlongY);  // refused if it already has this direction
+      driver_.Set(form, alongX ? RoofForm::AlongX : RoofForm::AlongY);  // refused if the ridge already runs this way
       const int planes[] = {alongX ? 0 : 1, alongX ? 2 : 3};
       const auto getType = [](const std::string& end) { return end == "gable" ? 0 : end == "hip" ? 1 : 2; };
       driver_.Set(form, RoofForm::FirstEndType[getType(block.ends[0])]);
@@ -103,7 +103,7 @@ void Print(int house, const WStructure& structure) {
     if (load->GetOrigin() != WLoadOrigin::Generated || (!wind && load->GetLoadType() != WLoadType::BuildingMass))
       continue;
     std::string windCase = "-";
-    if (load->GetPattern() == WLoadPattern::B1) continue;  // wind along the ridge loads slopes, but not the building
+    if (load->GetPattern() == WLoadPattern::B1) continue;  // skips suction on the sides under wind along the ridge
     if (wind && load->GetCaseSlot() == WLateralCase::Minimum)
       windCase = "minimum";
     else if (wind && load->GetCaseSlot() == WLateralCase::Partial)

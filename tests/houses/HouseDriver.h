@@ -46,7 +46,7 @@ class HouseDriver {
   }
   LayoutEditor& GetEditor() { return *editor_; }
   const WStructure& GetStructure() const { return content_.structure; }
-  static double GetUnit() { return IsUSA() ? 12 : 1000; }  // stored length of one unit
+  static double GetUnit() { return IsUSA() ? 12 : 1000; }  // Returns the stored length of 1 ft or 1 m.
 
   // `shift`: holds the Shift key, which moves the wall or block at the first point.
   void Drag(double x1, double y1, double x2, double y2, bool shift = false) {
@@ -64,7 +64,7 @@ class HouseDriver {
     editor_->Select(selection);
   }
 
-  // Forms for the selected items, and for the site.
+  // These functions return the forms for the selected walls or openings, and for the site.
   Form GetWalls() {
     return {[this](const LayoutInput& input) { return DescribeWalls(input, walls_); },
             [this](LayoutInput& input, const FieldEntry& entry) { return ApplyWalls(input, walls_, entry); }};

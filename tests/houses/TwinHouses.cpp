@@ -340,7 +340,8 @@ std::set<std::string> ListWalls(const WStructure& structure) {
   return list;
 }
 
-using LineForces = std::map<std::tuple<int, int, int>, std::array<double, 8>>;  // by level, direction and position
+// The forces of the shear lines. Key: level, direction and position of a line. Values: its force in each load case.
+using LineForces = std::map<std::tuple<int, int, int>, std::array<double, 8>>;
 LineForces ListForces(const BuildingDesignResults& design) {
   LineForces forces;
   for (size_t line = 0; line < design.lines.size(); ++line) {
@@ -438,8 +439,8 @@ class Comparison {
         name_.c_str(), pairs_, passedBoth_, passesHere_, failsHere_, near_, farApart_, 100 * farthest_, unlike_,
         undesigned_);
   }
-  // True if no pair has different verdicts, and if few houses can't be drawn the
-  // same in both ways: these are not compared.
+  // True if each house was designed in both ways with the same verdict. Different verdicts are allowed if a ratio is
+  // within 1 % of its limit. At most a tenth of the houses may get other walls when they are drawn the second way.
   bool AreAlike() const { return passesHere_ + failsHere_ + undesigned_ == 0 && 10 * unlike_ <= pairs_; }
 
  private:
@@ -461,7 +462,9 @@ int main(int count, char** arguments) {
     return {run.passed, run.message, driver.GetEditor().GetResults().design};
   };
   Comparison blocks("other blocks"), dragged("dragged"), alike("dragged, roofs alike");
-  int unasked = 0;  // dragged wings without the question whether the roof covers the area next to them
+  // The number of dragged wings for which the design didn't ask whether the roof
+  // covers the open ground next to the wing.
+  int unasked = 0;
   for (int seed = std::stoi(arguments[4]); seed <= std::stoi(arguments[5]); ++seed) {
     TwinHouse house(driver, unsigned(seed), kind == "wings");
     if (kind == "blocks" && !house.HasTwin()) continue;

@@ -6,7 +6,7 @@
 namespace {
 
 struct Studs {
-  float height, depth;  // inches
+  float height, depth;  // inches: height of the wall, nominal depth of its studs
   int count = 2;
   float strength = 0;  // column strength in lb or kN, calculated by hand
   float moisture = 0.1f;

@@ -63,7 +63,8 @@ TEST_F(FoundationLoads, OfALintelActAtTheEdgesOfItsOpening) {
   EXPECT_EQ(GetAt(net, WLoadType::WindUplift, 5, true), 0);
 }
 
-// The wall above has the same length, and 50 lb/ft of dead load.
+// The wall on the upper storey is as long as the one below. The lower wall has 100
+// lb/ft of dead load, the upper one 50 lb/ft.
 TEST_F(FoundationLoads, AddUpAllStoreys) {
   WStructure& structure = house.structure;
   structure.storeys.emplace_back(3, Inches(226), 0.0f, Inches(96));

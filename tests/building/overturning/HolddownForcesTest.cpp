@@ -177,8 +177,8 @@ TEST_F(HolddownForces, IncludeTheHeightOfAGable) {
 // Tests a wall between a house of 40 x 30 ft and a garage of 22 x 24 ft. Gables raise the height at which the roof
 // force acts on the wall. The gable of the house is 4.33 ft high on average, and that of the garage 3.46 ft. The
 // mean, weighted by the roof areas, is 4.07 ft.
-// Only the gable of the house counts, with 3.01 ft, if the garage is higher or has its eave at the wall. No gable
-// counts if one roof continues over both blocks.
+// If the garage is higher than the house, or has its eave at the wall, its gable counts as 0 ft, so the mean is 3.01
+// ft. No gable counts if one roof continues over both blocks.
 TEST_F(HolddownForces, IncludeTheGablesOfTwoJoinedBlocks) {
   // `inset`: how much narrower the garage is at each side, in inches. `height`: expected height of the gables in ft.
   // `flatInWind`: wind acts instead of an earthquake, and the garage has a flat roof. The gables are then weighted by
@@ -325,7 +325,7 @@ TEST_F(HolddownForces, ResistAllUpliftOnTheWall) {
   const auto missing = std::ranges::find(results.findings, FindingCode::HolddownMissing, &RunFinding::code);
   ASSERT_NE(missing, results.findings.end());
   EXPECT_EQ(missing->detail, FindingDetail::NoWall);
-  // The design also reports roof trusses that have no uplift load at one end, or at both.
+  // Returns true if the design reports a roof truss without an uplift load at one of its ends, or at both.
   const auto lacksUplift = [](const RunFindings& findings) {
     return std::ranges::count(findings, FindingCode::UpliftMissing, &RunFinding::code) > 0;
   };
@@ -369,8 +369,8 @@ TEST_F(HolddownForces, AStrengthFactorAboveOneIsReported) {
 }
 
 // The loads-only program generates a roof uplift for the wind on each corner of a building. The wind on the south-west
-// corner and that on the north-west corner both lift the west wall. Each uplift counts with wind along the wall from
-// the same corner, with a load factor of 0.6.
+// corner and that on the north-west corner both lift the west wall. Wind along this wall from one of the two corners is
+// combined with the uplift of that corner, which has a load factor of 0.6.
 TEST_F(HolddownForces, IncludeUpliftOfWindOnEachCorner) {
   using enum WLateralCase;
   const auto addUplift = [&](float plf, float from, float to, WLateralCase corner, WLoadPattern pattern) {
@@ -611,7 +611,8 @@ TEST_F(CanadianHolddowns, IfMissingBelowAGableReduceTheStrengthOfWallsMore) {
     const SegmentCase& piece = results.walls[East].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
     const float slenderness = each.height / each.length;
     EXPECT_NEAR(piece.holddownFactor, std::sqrt(1 + slenderness * slenderness) - slenderness, 0.001);
-    // The slip of the nails at the lifted end is proportional to (v h / L)^1.7, with the unit shear v.
+    // The slip of the nails at the lifted end is proportional to (v h / L)^1.7, with the unit shear v, and with the
+    // height h and the length L of the segment.
     const DeflectionSteps& moved = piece.deflection[0];
     ASSERT_TRUE(moved.endDisplacement.nailed);
     const double lift = moved.endDisplacement.total / std::pow(moved.unitShear * slenderness, 1.7);
@@ -921,7 +922,9 @@ TEST_F(CanadianHolddowns, AreNotRelievedByTheStrengthOfTheWallAbove) {
   };
   const float relief = getCarried(6);
   EXPECT_LT(relief, 0);
-  EXPECT_GE(getCarried(2), 1.2f * relief);  // closer nails change how the segments share the force
+  // With nails at 2 in instead of 6 in, the upper segments share the force differently. This may increase
+  // the relief, but by no more than a fifth.
+  EXPECT_GE(getCarried(2), 1.2f * relief);
 }
 
 // The wall of 30 ft has a window that is 4 ft high and w ft wide. The strength factor Co of the wall is 240 / (3 x 4 w
@@ -1076,8 +1079,8 @@ TEST_F(TwoStoreys, AreAlignedAlsoAtSlenderSegments) {
   }
 }
 
-// The perforated wall lifts the storey below by its wind force V divided by its strength factor Co, 1280 lb,
-// distributed over its length. Half of this uplift acts at the lifted end of the lower wall. The uplift doesn't
+// The upper perforated wall lifts the lower wall by 1280 lb, distributed over its length: its wind force V, divided
+// by its strength factor Co. Half of this uplift acts at the lifted end of the lower wall. The uplift doesn't
 // reduce the compression at the other end.
 TEST_F(TwoStoreys, LoadTheLowerWallByThePullOfAPerforatedWall) {
   WShearWall& upper = building.GetWall(WFaceIndex::East, 2);
@@ -1123,7 +1126,8 @@ TEST_F(TwoStoreys, TreatAPerforatedWallWithOneSegmentAsSegmented) {
 
 // The upper perforated wall may lift the lower wall by 945 lb, distributed over its length. Half of this uplift acts at
 // the far end of the lower wall, and exceeds the compression there. But the uplift doesn't always act, so the design
-// also reports the compression: 900 lb of wind x (8 / (Co x 35.75) + 8.83 / 39.75) = 411.5 lb.
+// also reports the compression alone. This is the wind force of 900 lb, multiplied by height / length of both walls in
+// ft: 900 x (8 / (Co x 35.75) + 8.83 / 39.75) = 411.5 lb.
 TEST_F(TwoStoreys, IncludeCompressionBelowAPerforatedWall) {
   building.structure.loads = {};
   AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
@@ -1146,9 +1150,12 @@ TEST_F(TwoStoreys, IncludeCompressionBelowAPerforatedWall) {
   EXPECT_NEAR(most, 472.5 - 411.5, 1);
 }
 
-// An upper perforated wall of 20 ft ends above the middle of a lower wall. If wind lifts the near end of the lower
-// wall, the upper wall compresses this end by half of 1200 lb x 96 / 237, its end force without the strength factor Co.
-// The uplift along the bottom plate of the upper wall lifts the same end by 825 lb x 178.5 / 237.
+// An upper perforated wall of 20 ft ends above the middle of a lower wall of 20 ft. In each wall, the two end forces
+// are 237 in apart. The test computes two forces at the near end of the lower wall, for the wind that lifts this end.
+// Relief: the upper wall compresses the lower one by its end force, 1200 lb x 96 in / 237 in. Half of this acts at the
+// near end. The strength factor Co doesn't increase the relief.
+// Pull: the part of the upper wall above the lower one lifts it by 825 lb. The middle of this part is 178.5 in from the
+// far end force, so 825 lb x 178.5 / 237 act at the near end.
 TEST_F(TwoStoreys, CountOnlyTheStaticReliefOfAPerforatedWall) {
   for (int level : {1, 2}) building.GetWall(WFaceIndex::West, level).type = WallType::NotShearWall;
   AddWall(building.structure, {0, 120}, {0, 360}, 1);
@@ -1176,8 +1183,9 @@ TEST_F(TwoStoreys, NeedPostsBelowTheEndsOfUpperWalls) {
   EXPECT_NEAR(overDoor.top - overDoor.bottom, 16, 0.01);
   EXPECT_NEAR(free.y, 298.5, 0.01);
   EXPECT_NEAR(free.top - free.bottom, 96, 0.01);
-  // Wind to the north lifts the near end of the upper wall from the lintel. That end is 30 in from the far jamb of the
-  // door, and the studs of the two jambs are 63 in apart.
+  // Wind to the north lifts the near end of the upper wall from the lintel. The wind force of 1200 lb acts 96 in high,
+  // and the end forces of the upper wall are 207 in apart. The lifted end is 30 in from the far jamb of the door, and
+  // the studs of the two jambs are 63 in apart. So the near jamb resists 30 / 63 of the uplift.
   const float lift = 1200 * 96 / 207.0f;
   const HolddownResult* jamb = Find(results, 1, 0, 58.5f);
   ASSERT_NE(jamb, nullptr);
@@ -1233,7 +1241,8 @@ TEST_F(TwoStoreys, LoadLintelsWithOverstrength) {
     ++lintels;
   }
   EXPECT_GT(lintels, 0);
-  // Overstrength also counts for posts without a wall below.
+  // Checks that overstrength also increases the forces of posts without a wall below. `most`:
+  // the greatest compression in these posts.
   float most = 0;
   for (const HolddownResult& force : results.holddowns) {
     if (!force.ofPost) continue;

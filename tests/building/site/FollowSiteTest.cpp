@@ -95,8 +95,8 @@ TEST(SiteData, IsAppliedToABuildingInCanada) {
   draft.site.general.importance = Importance::Normal;
   EXPECT_EQ(draft.Change(SiteEntry::Importance).seismic.chosenRun, SeismicRun::Design);
 
-  // If the entered frequent earthquake was for a school, a hospital doesn't keep its accelerations: the one
-  // for a hospital is rarer, and so stronger.
+  // The frequent earthquake of a hospital is rarer than that of a school, and so stronger. If a school becomes a
+  // hospital, the program removes the accelerations that the user entered for the school.
   seismic.frequentAcceleration = {0.3f, 0.3f, 0.2f, 0.1f, 0.04f};
   for (const Importance importance : {Importance::High, Importance::PostDisaster}) {
     const WBuildingSite before = draft.site;

@@ -177,7 +177,7 @@ TEST(SeismicSite, APlaceHasTheHazardValuesOfItsEdition) {
   EXPECT_FLOAT_EQ(site.seismic.acceleration[0], 1.15f);
   FollowLocation(site, montreal, 2020);
   EXPECT_FLOAT_EQ(site.seismic.acceleration[0], 0.802f);
-  FollowLocation(site, FindLocation("Abbotsford"), 2020);  // the program has no values for this place
+  FollowLocation(site, FindLocation("Abbotsford"), 2020);  // the program knows no accelerations here
   EXPECT_EQ(site.seismic.acceleration, WSeismicData::ByPeriod());
 }
 

@@ -44,11 +44,11 @@ constexpr struct {
   int group, row;
   double r, omega, cd, limits[5];
 } Systems[] = {{0, 12, 6.5, 3, 4, {Unlimited, Unlimited, 65, 65, 65}},    // A, bearing walls: wood panels
-               {0, 13, 2, 2.5, 2, {Unlimited, Unlimited, 35, 0, 0}},      // bearing walls with other boards
+               {0, 13, 2, 2.5, 2, {Unlimited, Unlimited, 35, 0, 0}},      // bearing walls with panels other than wood
                {0, 14, 4, 2, 3.5, {Unlimited, Unlimited, 65, 65, 65}},    // bearing walls with flat straps
                {1, 22, 7, 2.5, 4.5, {Unlimited, Unlimited, 65, 65, 65}},  // B, building frames: wood panels
-               {1, 23, 2.5, 2.5, 2.5, {Unlimited, Unlimited, 35, 0, 0}},  // building frames with other boards
-               {0, 0, 5, 2.5, 5, {Unlimited, Unlimited, 160, 160, 100}},  // a few systems other than wood
+               {1, 23, 2.5, 2.5, 2.5, {Unlimited, Unlimited, 35, 0, 0}},  // building frames with panels other than wood
+               {0, 0, 5, 2.5, 5, {Unlimited, Unlimited, 160, 160, 100}},  // this row and those below: not of wood
                {0, 8, 2, 2.5, 1.75, {Unlimited, 160, 0, 0, 0}},
                {1, 3, 3.25, 2, 3.25, {Unlimited, Unlimited, 35, 35, 0}},
                {2, 3, 3.5, 3, 3, {Unlimited, Unlimited, 0, 0, 0}},
@@ -66,9 +66,9 @@ constexpr struct {
 
 // Figure 26.8-1, wind on hills: ratio of K1 to H/Lh in exposures B, C and D;
 // gamma; mu upwind and downwind of the crest.
-constexpr double Hills[3][6] = {{1.30, 1.45, 1.55, 3, 1.5, 1.5},   // ridge
-                                {0.75, 0.85, 0.95, 2.5, 1.5, 4},   // escarpment
-                                {0.95, 1.05, 1.15, 4, 1.5, 1.5}};  // hill
+constexpr double Hills[3][6] = {{1.30, 1.45, 1.55, 3, 1.5, 1.5},   // wind on a ridge
+                                {0.75, 0.85, 0.95, 2.5, 1.5, 4},   // wind on an escarpment
+                                {0.95, 1.05, 1.15, 4, 1.5, 1.5}};  // wind on a hill
 
 // Table 26.13-1: internal pressure coefficients of enclosed, partially enclosed and partially open buildings.
 constexpr double InternalPressure[] = {0.18, 0.55, 0.18};
@@ -105,7 +105,7 @@ constexpr double LowRiseAlong[6][2] = {{-0.48, -0.45}, {-1.07, -0.69}, {-0.53, -
 
 // Figure 30.3-1: coefficients for components of walls, for areas of 10 and 500 ft2. Below roofs of up to 10 degrees,
 // they are multiplied by 0.9. Figure 30.5-1: the same for buildings above 60 ft, for areas of 20 and 500 ft2.
-constexpr double WallSuction[2][2] = {{-1.4, -0.8}, {-1.1, -0.8}};  // zone 5, zone 4
+constexpr double WallSuction[2][2] = {{-1.4, -0.8}, {-1.1, -0.8}};  // zone 5 at corners, zone 4 between them
 constexpr double HighWallSuction[2][2] = {{-1.8, -1.0}, {-0.9, -0.7}};
 
 // UBC 1997, by seismic zone: Z, then Ca and Cv for soil A and soil D.
@@ -137,7 +137,7 @@ class Asce7 : public testing::Test {
   WindSurfaceShape surface_;
 };
 
-// Interpolates between the columns and the rows of a table.
+// Returns the value of a table at `x` and `y`, interpolated between its columns and its rows.
 template <size_t columns, size_t rows>
 double Between(double x, double y, const std::array<float, columns>& xs, const std::array<float, rows>& ys,
                const double (&table)[rows][columns]) {

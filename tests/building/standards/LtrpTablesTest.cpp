@@ -19,7 +19,7 @@ using FastenerKind::CasingNail, FastenerKind::CommonNail, FastenerKind::CoolerNa
 struct Panel {
   SheathingMaterial material;
   double thickness;  // inches
-  int nail;          // size in d (8 for 8d); for fibreboard, the row of roofing nails
+  int nail;          // size in d (8 for 8d); for fibreboard, the position in the list of roofing nails
   double strength[4], gaOsb[4], gaPlywood[4];
 };
 constexpr Panel Panels[] = {

@@ -18,7 +18,7 @@ using enum SheathingMaterial;
 constexpr struct {
   SheathingMaterial material;
   double thickness;  // mm
-  int plies;         // number of plies; for OSB, the row of its panel mark
+  int plies;         // number of plies; for OSB, the position of its mark in the list of panel marks
   double along, across, shear;
 } Stiffness[] = {{DouglasFirPlywood, 7.5, 3, 70000, 24000, 4600},
                  {DouglasFirPlywood, 9.5, 3, 0, 0, 5500},

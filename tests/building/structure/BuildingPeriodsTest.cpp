@@ -19,7 +19,8 @@ TEST(BuildingPeriods, DependOnTheHeight) {
   EXPECT_NEAR(GetHeightAboveBase(house.structure), 360, 0.01);
   EXPECT_NEAR(GetApproximatePeriod(house.structure, 0, house.structure.site, house.settings), 0.256, 0.001);
   const SiteFacts facts = GetSiteFacts(house.structure, house.structure.site, house.settings);
-  EXPECT_NEAR(facts.directions[1].periodLimit, 1.4 * 0.256, 0.001);  // factor 1.4 for SD1 above 0.3
+  // ASCE 7 table 12.8-1: the limit is 1.4 times the approximate period of 0.256 s, since SD1 is above 0.3.
+  EXPECT_NEAR(facts.directions[1].periodLimit, 1.4 * 0.256, 0.001);
   EXPECT_EQ(facts.directions[0].planDimension, 480);
   EXPECT_EQ(GetShearLineSpacing(house.structure, 0), 480);
   EXPECT_EQ(facts.enclosure, 0);
@@ -53,7 +54,8 @@ TEST(BuildingPeriods, UseTheDistanceBetweenLinesThatFaceEachOther) {
 TEST(BuildingPeriods, InCanadaIncludeTheRoofHeightOfOneStorey) {
   RegionScope canada(REGION::Canada);
   for (int levels : {1, 2}) {
-    SmallBuilding house(levels);  // in millimetres here: 10 m high, 480 mm between the lines
+    // Lengths are in millimetres in Canada. The test makes the building 10 m high; its shear lines are 480 mm apart.
+    SmallBuilding house(levels);
     house.structure.blocks[0]->rise = 2 * (10024 - house.structure.blocks[0]->GetEaveElevation());
     house.settings.nbcEdition = 2015;
     const float roof = levels == 1 ? 0.004f * 0.48f : 0;
@@ -75,7 +77,7 @@ TEST(BuildingPeriods, DependOnTheStructuralSystem) {
       {Steel, Frames, 1, 2, 0.478, 0.717},       {Concrete, Frames, 0, 2, 0.422, 0.633},
       {Timber, Frames, 2, 2, 0.2, 0.3},          {Steel, BracedFrames, 3, 2, 0.25, 0.5},
       {Concrete, Walls, 6, 2, 0.281, 0.562},     {Timber, OtherStructure, 4, 2, 0.281, 0.281},
-      {Steel, BracedFrames, 3, 1, 0.352, 0.528},  // period: 0.035 hn + 0.004 L
+      {Steel, BracedFrames, 3, 1, 0.352, 0.528},  // period: 0.035 hn + 0.004 L, in a building of length L
       {Concrete, Walls, 6, 1, 0.281, 0.562},
   };
   for (const ProgramId program : {ProgramId::Pavrel, ProgramId::Tolvane})

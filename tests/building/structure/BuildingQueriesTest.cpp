@@ -34,7 +34,7 @@ TEST(BuildingQueries, OverlappingFloorsAndRoofsCountOnce) {
   };
   add({400, 100}, {600, 200}, 2);
   add({500, 50}, {550, 300}, 1);
-  add({100, 100}, {200, 200}, 2);  // inside the first block
+  add({100, 100}, {200, 200}, 2);  // a block inside the house adds no area
   constexpr float house = 480 * 360, wing = 120 * 100;
   EXPECT_EQ(GetFloorArea(structure, 2), house + wing);
   EXPECT_EQ(GetFloorArea(structure, 1), house + wing + 50 * 150);
@@ -92,7 +92,7 @@ TEST(BuildingQueries, EnclosureDependsOnOpeningsInExteriorWalls) {
     return ClassifyEnclosure(house.structure);
   };
   EXPECT_EQ(classify({}), 0);
-  EXPECT_EQ(classify({{WFaceIndex::North, 9}}), 0);  // 3 ft2, less than 1 % of the wall
+  EXPECT_EQ(classify({{WFaceIndex::North, 9}}), 0);  // an opening of 3 ft2, less than 1 % of the wall
   EXPECT_EQ(classify({{WFaceIndex::North, 40}}), 1);
   EXPECT_EQ(classify({{WFaceIndex::North, 440, 94}}), 1);  // an opening along nearly the whole wall
   EXPECT_EQ(classify({{WFaceIndex::North, 40}, {WFaceIndex::South, 40}}), 2);
@@ -169,7 +169,7 @@ TEST(WallHeights, OutsideTheLimitsOfTheCodeAreReported) {
   EXPECT_EQ(CheckWallHeights(house.structure, settings).find("Wall heights for levels 1,3 are outside"), 0u);
   settings.buildingDefaults.leastWallHeight = 84;
   settings.buildingDefaults.greatestWallHeight = 144;
-  settings.design.designCode = LateralCode::SBC;  // this code has no limits of its own
+  settings.design.designCode = LateralCode::SBC;  // this code has the limits that the user enters
   EXPECT_EQ(CheckWallHeights(house.structure, settings), "");
   settings.design.designCode = LateralCode::UBC;
   EXPECT_NE(CheckWallHeights(house.structure, settings), "");

@@ -170,8 +170,8 @@ TEST(LevelOutline, FloorsHaveWeightOnlyBelowAStorey) {
   }
 }
 
-// Before version 16 of the rules, the weight of a floor was computed for its whole block. If the storey on the floor is
-// smaller than the block, the program asks for new seismic loads.
+// Before version 16 of the rules for generated loads, the weight of a floor was computed for its whole block. If the
+// storey on the floor is smaller than the block, the program asks the user to generate the seismic loads again.
 TEST(LevelOutline, OfASmallerStoreyNeedsNewSeismicLoadsInOlderFiles) {
   const RegionScope us(REGION::USA);
   const Rect plan{0, 0, 40, 40};

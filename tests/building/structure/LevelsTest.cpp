@@ -475,7 +475,7 @@ TEST_F(Levels, AResizedBlockStaysNextToItsNeighbours) {
   EXPECT_NE(wing.panels[1].overhang, 11);
 }
 
-// --- drawn walls ---
+// --- Walls that the user draws ---
 
 class DrawnWalls : public Levels {
  protected:
@@ -529,7 +529,8 @@ TEST_F(DrawnWalls, ReplaceThePartOfTheWallOnWhichTheyLie) {
   // Joins the parts of the divided wall again.
   std::vector<int> pieces =
       structure.walls.MatchIndices([](const WShearWall& w) { return w.faceIndex == WFaceIndex::South; });
-  constexpr int strong = 7;  // product at the end of the building, which the joined wall has to keep
+  // Number of the hold-down at the corner of the building. The joined wall has to keep this hold-down.
+  constexpr int strong = 7;
   for (const int piece : pieces)
     if (structure.walls[piece]->GetEnd() == 480) structure.walls[piece]->ends[1].holddown = strong;
   const int joined = JoinWalls(structure, pieces);

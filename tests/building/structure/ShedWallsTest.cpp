@@ -16,6 +16,7 @@ void AddShedRoof(WStructure& structure) {
   shed.rise = Inches(Rise);
   shed.RecomputePlaneSlopes();
   for (const int end : {East, West}) {
+    // The gable above the east wall doesn't belong to the wall, so this wall is only as high as the storey.
     shed.panels[end].type = WRoofPanelType::Gable;
     shed.panels[end].slope = WRoofPanel::Vertical;
   }

@@ -315,8 +315,8 @@ TEST(StructureArchive, BlocksOfOlderFilesGetTheStoreysOfTheBuilding) {
   EXPECT_FALSE(read.generation.enclosureClassified);
 }
 
-// In these files, the level of a load is 0, and its far end may be stored first. The program corrects both:
-// otherwise the load would count in no design.
+// Older files may give a load the level 0, and store its far end first. The program corrects both when it reads the
+// file: otherwise the load would count in no design.
 TEST(StructureArchive, LoadsOfOlderFilesGetALevelAndTheirEndsInOrder) {
   RegionScope us(REGION::USA);
   WLine typed;

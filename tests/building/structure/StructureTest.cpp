@@ -37,7 +37,7 @@ struct LineCase {
     std::optional<float> pinned = {};
   };
   std::vector<Wall> walls;
-  // The expected shear lines of these walls. Each has the positions of its walls in `walls`.
+  // The expected shear lines. Each one lists the positions of its walls in `walls`.
   std::vector<std::vector<int>> lines;
 };
 

@@ -8,7 +8,8 @@ TEST(EndForceOffset, IsAtTheBoltInTensionAndAtTheStudsInCompression) {
   RegionScope usa(REGION::USA);
   WOpeningSide end;
   WHolddown holddown;
-  holddown.anchor = HolddownAnchor::Bolt;  // the user hasn't entered its place: it is 1 in from the studs
+  // The user hasn't entered the place of the bolt, so it is 1 in from the end studs.
+  holddown.anchor = HolddownAnchor::Bolt;
   HolddownSettings settings;
   float studWidth = 1.5f;
   const auto offset = [&](bool compressed, bool proprietary = false) {

@@ -244,14 +244,15 @@ TEST(StandardWalls, BuiltInWallsAreStoredAndFound) {
     EXPECT_EQ(library.Find(library.walls[2]->name), 2);
     EXPECT_EQ(library.Find("no such wall"), -1);
     library.walls[1]->sides[0].sheathing.thickness = 1;
-    if (IsUSA()) {  // a thickness that the user entered
+    if (IsUSA()) {  // fibreboard with a thickness that the user entered
       library.walls[2]->sides[0].sheathing.material = SheathingMaterial::Fibreboard;
       library.walls[2]->sides[0].sheathing.thickness = 0.6f;
     }
     WallConstruction bought = GetConstruction(*library.walls[3]);
     bought.type = WallType::Proprietary;
     for (const int wall : {3, 4}) SetConstruction(*library.walls[wall], bought);
-    bought.type = WallType::NotShearWall;  // the wall was proprietary for a while
+    // Changes the proprietary wall 4 into a partition, so it has the default hold-downs again.
+    bought.type = WallType::NotShearWall;
     SetConstruction(*library.walls[4], bought);
     const std::vector<uint8_t> bytes = library.Write();
     EXPECT_EQ(bytes[0] + 256 * bytes[1], 1011);
@@ -304,7 +305,8 @@ TEST(WallArchive, EveryFieldIsKept) {
   EXPECT_EQ(read.proprietary.capacity[0], 0);
   EXPECT_EQ(read.proprietary.deflection[1], 2);
 
-  // A proprietary wall that gets another type loses its rigidity. Otherwise it would be read as a deflection.
+  // A segmented wall that was proprietary before is stored without the rigidity that the user entered. Files have one
+  // field for rigidity and deflection, so the rigidity would be read as a deflection.
   wall.type = WallType::Segmented;
   const std::vector<uint8_t> segmented = store(wall);
   CArchive last{std::span<const uint8_t>(segmented)};

@@ -10,7 +10,7 @@ namespace {
 
 const auto noProducts = [](int) { return false; };
 
-// A wall that is 6000 long and 2400 high, along x or y.
+// A wall along x or y that is 6000 mm long and 2400 mm high.
 class Wall {
  public:
   Wall(const WPoint& origin, bool alongY) : origin_(origin), alongY_(alongY) {

@@ -232,7 +232,8 @@ TEST_F(OXRAppTest, AProfileForAnotherCountryOrEditionCausesAWarning) {
   EXPECT_EQ(user.asked[1].text,
             "The initialisation file MEMBRIX.INI is not the one prepared for the standard installation of Fendral.");
   EXPECT_TRUE(TestApp(ProgramId::Tabwright).InitInstance({}));
-  EXPECT_EQ(user.asked.size(), 2u + 1u);  // Tabwright only warns of the design code
+  // Tabwright adds one question: it warns of the other design code, but not of the other edition.
+  EXPECT_EQ(user.asked.size(), 2u + 1u);
 }
 
 TEST_F(OXRAppTest, WithoutADataFolderTheInstalledFilesAreUsed) {

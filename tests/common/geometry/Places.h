@@ -20,7 +20,8 @@ class Anywhere : public testing::TestWithParam<TestSite> {
   RegionScope region{GetParam().region};
   WPoint At(float x, float y, float z = 0) const { return GetParam().origin + WPoint(x, y, z); }
 };
-// Each test program needs this once: INSTANTIATE_TEST_SUITE_P(Places, Anywhere, AllPlaces())
+// Returns the places at which each test of `Anywhere` runs. Each test program needs this line once:
+// INSTANTIATE_TEST_SUITE_P(Places, Anywhere, AllPlaces())
 inline auto AllPlaces() {
   return testing::Values(TestSite{REGION::Canada, {0, 0, 0}}, TestSite{REGION::Canada, {200000, -200000, 3000}},
                          TestSite{REGION::Canada, {-5000, -3000, -100}}, TestSite{REGION::USA, {0, 0, 0}},

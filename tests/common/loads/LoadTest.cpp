@@ -119,7 +119,7 @@ TEST(Load, IsUnchangedAfterConversionToAnalysisRecords) {
   EXPECT_EQ(varying.endMagnitude, 12);
 }
 
-// Returns a load that has no stored attribute at its default.
+// Returns a load in which every stored attribute differs from its default.
 WLoad MakeFullLoad() {
   WLoad load = MakeLoad(WDistribution::Area, 2, 8, 5, 6, 4);
   load.SetPoints(WPointArray{{0, 0}, {1, 0}, {1, 1}});
@@ -467,7 +467,7 @@ TEST(LoadTexts, NamesBecomeUnique) {
 
 TEST(LoadTexts, MagnitudesAreInDisplayUnits) {
   RegionScope usa(REGION::USA);
-  WLoad load = MakeLoad(WDistribution::Line, 0, 10, 25, 25);  // lb/in
+  WLoad load = MakeLoad(WDistribution::Line, 0, 10, 25, 25);  // a load of 25 lb/in
   const std::string text = load.FormatMagnitude(WLoadEnd::Start);
   WLoad read = MakeLoad(WDistribution::Line, 0, 10, 1, 1);
   EXPECT_TRUE(read.ParseMagnitude(text, WLoadEnd::Start));

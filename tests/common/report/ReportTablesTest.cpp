@@ -19,8 +19,8 @@ const std::vector<RowGroup<Piece>> Groups{{GroupOpens::Headings, [](const Piece&
                                           {GroupOpens::Title, [](const Piece& piece) { return piece.line; }},
                                           {GroupOpens::Title, [](const Piece& piece) { return piece.level; }}};
 
-// The second line begins with the level at which the first one ended, and the title of the level is repeated. Forces
-// have no end, so that column is left out.
+// In a table, each shear line and each level has a title. Line 2 begins with the level at which line 1 ended, and still
+// gets a new title for this level. The column for the force at the end is left out, because it is empty.
 TEST(ReportTables, ANewOuterGroupRepeatsTheTitlesInside) {
   const RegionScope usa(REGION::USA);
   DocumentSection section;

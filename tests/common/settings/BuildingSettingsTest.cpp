@@ -200,7 +200,9 @@ TEST_P(BuildingSettings, AreReadFromTheFileAsStored) {
   }
 }
 
-// Users of this country can't see these factors in any dialog. With such values, any building would pass.
+// Tests factors with which any building would pass, such as a load factor of 0. In the US, the program reports
+// them in a profile, and refuses a document that contains them. In Canada, no dialog shows these factors, so the
+// program uses the defaults without a message.
 TEST_P(BuildingSettings, IgnoreImpossibleLoadFactors) {
   Profile profile("/odd.ini");
   for (const char* key : {"Dead Load Factor Wind", "Dead Load Factor Seismic"})
@@ -340,8 +342,9 @@ TEST(OlderBuildingSettings, TheCanadianEditionIsReadFromItsOldPlace) {
   EXPECT_EQ(notes.texts.size(), 2u);
 }
 
-// The first files had no choice of wind and only two of the four corners. The choices of the user's last
-// building must not replace those of the file.
+// A document stores which loads the drawing shows. Documents of the first version don't say whether wind loads are
+// shown, and know only two of the four corners that the wind may come from. The program must not take these choices
+// from the building that the user had open before.
 TEST(OlderBuildingSettings, TheSelectionOfShownLoadsIsThatOfTheFile) {
   using enum LoadOption;
   constexpr int First = 18, Groups = 4;

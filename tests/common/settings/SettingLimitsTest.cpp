@@ -1,4 +1,4 @@
-// Values of settings that no form takes: what documents and profiles make of them.
+// Tests what the program does if a document or a profile contains a value that no form would accept.
 #include <gtest/gtest.h>
 
 #include <functional>
