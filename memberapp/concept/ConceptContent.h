@@ -22,7 +22,7 @@ struct PlanViewState {
   float zoom = 1;
   PlanEditMode editMode = PlanEditMode::Grid;
   int currentLevel = 0;
-  ConceptViewOptions options;  // the work area is in `frame`
+  ConceptViewOptions options;  // files store the work area of these options in `frame`
   int sectionOrientation = 1;
 };
 

@@ -3,7 +3,7 @@
 
 namespace ConceptText {
 enum : int {
-  // The plan.
+  // Texts about the plan and its members.
   NameTooLong = 90,
   InvalidElevation = 129,
   LevelExists = 201,
@@ -71,7 +71,7 @@ enum : int {
   MaterialsMissing = 64810,
   FloorsMissing = 64811,
   WoodGone = 64844,
-  // The files.
+  // Texts about reading and writing files.
   FileEmpty = 102,
   FileIncomplete = 104,
   FileNotOpened = 105,
@@ -83,7 +83,7 @@ enum : int {
   FileTooNew = 64812,
   FileIsConcept = 64837,
   SettingsNotTaken = 64822,
-  // The Run and its reports.
+  // Texts about a run and its reports.
   CannotOpenFile = 110,
   NotDesigned = 178,
   FireHeading = 337,

@@ -53,7 +53,7 @@ SupportCandidates FindSupportCandidates(const PlanIndex& index, const BEAM& beam
     if (!IsAtElevation(other.segment, place) || !IsOnSegment(place, other.segment)) continue;
     if (other.loadTransfer < own)
       found.supports.push_back({*point, place});
-    else  // `own` comes later in the order of load transfer
+    else  // the other beam can't support this one
       found.refusal = other.loadTransfer == own ? ConceptText::SameTransferNumber : ConceptText::HigherTransferNumber;
   }
   const PlanAxis axis(line);
@@ -67,7 +67,8 @@ void StandOn(VerticalSupport& found, PlanItem carrier, float startBase, float en
   found.endHeight -= endBase;
 }
 
-// This and the next two functions return true if the search for a support ends on this level.
+// Finds the beam or column that supports a column from the level above. This and the next two functions return true if
+// the search for a support ends on this level.
 bool FindUnderColumn(const PlanIndex& index, const WPoint& place, int level, VerticalSupport& found) {
   const PlacedMember* below = index.FindAt(PlanItemKind::Beam, level, place);
   if (!below) below = index.FindAt(PlanItemKind::Column, level, place);

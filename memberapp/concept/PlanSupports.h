@@ -4,9 +4,9 @@
 
 #include "memberapp/concept/PlanIndex.h"
 
-// Updates what depends on supports: those of beams and joist areas, the heights of columns and walls, and the outlines
-// of area loads, which may cross after a gridline has moved. Functions that edit the plan call this; call it yourself
-// after changing the load-transfer number of a design group.
+// Updates the supports of beams and joist areas, the heights of columns and walls, and the outlines of area loads,
+// which may cross after a gridline has moved. Functions that edit the plan call this; call it yourself after changing
+// the load-transfer number of a design group.
 void UpdatePlanSupports(ConceptPlan& plan, int fromLevel = 0);
 
 // A member or load that isn't properly supported.
@@ -37,7 +37,7 @@ bool OverlapsMember(const PlanIndex& index, const PlanSegment& segment, int leve
 struct VerticalSupport {
   std::optional<PlanItem> carrier;      // on a level below; nothing: the ground
   std::optional<PlanItem> obstruction;  // a member below a wall that can't carry it
-  int carryingEdge = 0;                 // if a joist area is the carrier
+  int carryingEdge = 0;                 // if a joist area is the carrier: index of its side below the start of the wall
   float startHeight = 0, endHeight = 0;
 };
 VerticalSupport FindVerticalSupport(const PlanIndex& index, const BEAM& columnOrWall);

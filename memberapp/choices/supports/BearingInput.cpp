@@ -37,7 +37,7 @@ constexpr std::pair<int, UnknownBearingRule> RuleButtons[] = {
     {BearingForm::NextListed, UnknownBearingRule::NextListed},
     {BearingForm::EndsRounded, UnknownBearingRule::EndsRounded}};
 
-// --- the lists ---
+// --- the choices for bearing lengths and widths ---
 
 // A length with its text, or a code for a special length.
 struct BearingLine {
@@ -98,7 +98,7 @@ BearingValue GetBearingValue(int control) {
   }
 }
 
-// --- what is shown ---
+// --- the fields of the form ---
 
 // Returns the text of a value that isn't in the list: older files may have such values.
 std::string WriteUnlisted(int control, const WSupportingMember& at) {
@@ -203,7 +203,7 @@ FieldStates DescribeBearing(const MemberInput& input) {
   return fields;
 }
 
-// --- entries ---
+// --- applying the user's entries ---
 
 // Returns the least bearing length: for some I-joists that of the manufacturer, else that of the settings.
 float GetMinimumBearingLength(const MemberInput& input, bool atEnd) {

@@ -40,5 +40,5 @@ class SelectedSupports : public std::vector<const WSupportingMember*> {
   }
 };
 
-// Shows a list of names with this one selected.
+// Shows a list of names in which `chosen` is selected.
 FieldState ShowNames(int control, std::vector<std::string> names, const std::optional<std::string>& chosen);

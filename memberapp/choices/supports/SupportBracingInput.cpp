@@ -18,7 +18,7 @@ bool HasOpenWeb(const WMember& member) {
   return IsPinnedTruss(member) || HasProduct(member, {ProductCode::PlatedTrussEndPosts, ProductCode::PlatedTruss});
 }
 
-// --- lateral support ---
+// --- lateral support of the beam at its supports ---
 
 // O86-19 6.5.3.2, 7.5.6.3: true if the section is so stocky that it needs no lateral support.
 // After a fire the charred section may need it.
@@ -43,7 +43,7 @@ FieldState DescribeLaterallySupported(const MemberInput& input) {
       .ShownIf(shown && !IsTooStockyToBuckle(input));
 }
 
-// --- web stiffeners ---
+// --- web stiffeners at the supports ---
 
 // True if the manufacturer lists the section only with stiffeners.
 bool NeedsWebStiffeners(const WMember& member) {
@@ -69,13 +69,14 @@ bool HasStiffenerChoice(const WMember& member) {
   return HasMaterial(member, {MaterialType::IJoist}) && !HasOpenWeb(member) && !NeedsWebStiffeners(member);
 }
 
-// --- pins ---
+// --- the distance from the pin of a truss to its end ---
 
 bool HasPins(const WMember& member) {
   return EditionHas(EditionTrait::PinnedTrusses) && IsPinnedTruss(member);
 }
 
-// Returns the offered distances in ascending order. Entered ones have to lie between the first and the last.
+// Returns the distances from the pin to the end of the truss that are offered, in ascending order. Typed distances
+// have to lie between the first and the last.
 std::vector<float> ListPinDistances(const WMember& member) {
   if (!HasPins(member) || !member.GetGrade()) return {};
   std::vector<float> distances{3.5f, 3.75f, 4, 4.25f, 4.5f, 4.75f, 5, 10};
@@ -110,7 +111,7 @@ void RefreshPinToEndDistance(const WMember& member, WSupportingMemberData& suppo
   if (!IsWithin(distances, support.pinToEndDistance)) support.pinToEndDistance = distances.front();
 }
 
-// --- the subject ---
+// --- lateral support, stiffeners and pins in the form ---
 
 FieldStates DescribeBracing(const MemberInput& input) {
   return {DescribeLaterallySupported(input), DescribeWebStiffeners(input), DescribePinToEnd(input)};

@@ -25,7 +25,7 @@ enum SupportText : int {
   UnknownSCLKind = 27105
 };
 
-// --- the types ---
+// --- the types of supports ---
 
 bool OffersTableHangers(const MemberInput& input) {
   const WMember& member = input.GetMember();
@@ -117,7 +117,7 @@ void ChangeSupportType(MemberInput& input, int node, SupportType type) {
   if (member.IsColumnLike()) SetBaseBearing(member, at);
 }
 
-// --- what is shown ---
+// --- the fields of the form ---
 
 bool CanBeSameAsStud(const MemberInput& input) {
   return input.GetMember().IsWallStud() && SelectedSupports(input).AreAll(SupportType::Wall);
@@ -133,7 +133,7 @@ FieldStates DescribeProduct(const SelectedSupports& selected) {
   };
   const auto show = [&](int control, std::vector<std::string> names, std::optional<std::string> name) {
     if (!asStud) return ShowNames(control, names, name).EnabledIf(!names.empty());
-    if (name->empty()) name = LoadText(SameAsStudName);  // the design hasn't found it yet
+    if (name->empty()) name = LoadText(SameAsStudName);  // the design hasn't found the wood of the stud yet
     return ShowNames(control, {*name}, name).EnabledIf(false);
   };
 
@@ -210,7 +210,7 @@ FieldStates DescribeSupportTypes(const MemberInput& input) {
   return fields;
 }
 
-// --- entries ---
+// --- applying the user's entries ---
 
 bool IsOfUnknownSCL(const WMember& member) {
   return HasMaterial(member, {MaterialType::SCL}) && member.GetSpecies() && member.GetSpecies()->speciesGroup == 0;
@@ -242,7 +242,7 @@ Refusal ApplySupportTypes(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// --- following the member ---
+// --- updating the supports after changes of the member ---
 
 void StartBase(MemberInput& input) {
   WMember& member = input.GetMember();

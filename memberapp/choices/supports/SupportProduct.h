@@ -10,7 +10,7 @@ class WSupportingMember;
 // True if the support is made of wood or steel from the catalogue, as is the header of a hanger.
 bool IsMadeOfProduct(const WSupportingMember& support);
 
-// Returns the name in the form of GetMaterialNames.
+// Returns the name of the support's material, as GetMaterialNames lists it.
 std::string GetSupportMaterialText(const WSupportingMember& support);
 std::vector<std::string> ListSupportSpecies(const WSupportingMember& support);
 

@@ -165,7 +165,8 @@ void SnapGroupSpacings(ConceptPlan& plan, UNIT_SYSTEM system) {
     plan.groups[slot].spacing = SnapSpacing(plan.groups[slot].spacing, system);
 }
 
-// A factor of 1 means that the user wants no creep, not even for wet wood. Forms of single members have the same rule.
+// Returns the creep factor of the settings, or a greater one for CLT and for wet wood in the US. A factor of 1 in the
+// settings means that the user wants no creep, so it also holds for wet wood.
 float GetGroupCreepFactor(const WMember& member, const WSSettings& settings) {
   const float own = settings.gravity.TotalDeflectionFactor;
   const bool halfDead = settings.analysis.IBCDeflection;

@@ -62,6 +62,6 @@ std::string KeepOwnWood(ConceptPlan& plan, const std::vector<NamedWood>& named);
 bool HasGroupOnFloor(const ConceptPlan& plan, const std::string& floorName);
 // Returns the floor assemblies that Canadian I-joists use. Files store them, too.
 WFloorArray GetFloorsInUse(const ConceptPlan& plan);
-// Handles floor assemblies of Canadian I-joists that came with a file but aren't in the library. Groups keep those of
-// the file, or get the first one of the library. Returns false if the user declines that.
+// Adds the floor assemblies that came with a file to the library. Groups of Canadian I-joists whose assembly is still
+// missing get the first one of the library if the user agrees. Returns false if the user doesn't.
 bool CheckVibrationFloors(ConceptPlan& plan, const WFloorArray& cameWithFile);

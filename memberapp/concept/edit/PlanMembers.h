@@ -33,7 +33,7 @@ PlanEdit AddLineLoad(ConceptPlan& plan, PlanLoadValue value, GRIDPOINT from, GRI
 PlanEdit AddLineLoad(ConceptPlan& plan, PlanLoadValue value, PlanItem beamOrWall);  // along the whole member
 PlanEdit AddAreaLoad(ConceptPlan& plan, PlanLoadValue value, std::span<const GRIDPOINT> corners, int level);
 void SetLoadValue(ConceptPlan& plan, int load, PlanLoadValue value);
-void DeleteLoadFromLevel(ConceptPlan& plan, int load, int level);  // deletes the record with its last level
+void DeleteLoadFromLevel(ConceptPlan& plan, int load, int level);  // deletes the load itself if it is on no other level
 
 PlanEdit RenamePlanItem(ConceptPlan& plan, PlanItem item, std::string_view name);
 PlanEdit SetMemberGroup(ConceptPlan& plan, PlanItem member, int group);

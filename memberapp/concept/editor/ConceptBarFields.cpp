@@ -42,7 +42,7 @@ FieldState DescribeLevel(const PlanEditor& editor) {
   return ShowChoices(Level, levels).EnabledIf(!ground);
 }
 
-// --- gridlines ---
+// --- the fields for gridlines and gridpoints ---
 
 FieldState DescribePosition(const PlanEditor& editor) {
   const int slot = editor.GetSelectedGridline();
@@ -107,7 +107,7 @@ Refusal ChangeElevation(PlanEditor& editor, const FieldEntry& entry) {
       [&](ConceptPlan& plan) { return SetGridpointElevation(plan, point, level, elevation); });
 }
 
-// --- members ---
+// --- the fields for members: design group and direction of joists ---
 
 FieldState DescribeGroups(const PlanEditor& editor) {
   const ConceptPlan& plan = editor.GetPlan();

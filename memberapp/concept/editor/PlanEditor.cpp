@@ -14,7 +14,7 @@ namespace {
 
 constexpr int MostGridlinesOfAxis = 260;
 
-// Returns a multiple of the snap step, at least 200 mm or 6 in.
+// Returns the distance between generated gridlines: a multiple of the snap step, at least 200 mm or 6 in.
 float GetGeneratedSpacing(float step) {
   const float least =
       IsMetric() ? ToInternalLength(200, Metric, Scale::Millimetre) : ToInternalLength(6, Imperial, Scale::Inch);
@@ -66,7 +66,7 @@ std::string PlanEditor::GetPrompt() const {
   return LoadText(selection_.size() == 1 ? prompts.one : prompts.several);
 }
 
-// --- selection ---
+// --- the selected gridlines, members or loads ---
 
 std::vector<PlanItem> PlanEditor::GetSelectedItems() const {
   std::vector<PlanItem> items;
@@ -87,7 +87,8 @@ std::optional<GRIDPOINT> PlanEditor::GetSelectedGridpoint() const {
                                        : GRIDPOINT{selection_[1], selection_[0]};
 }
 
-// The next new member gets the group of the selected ones, and the next new load the values of the selected ones.
+// Selects gridlines, members or loads. The next new member gets the group of the selected members, and the next
+// new load the values of the selected loads.
 void PlanEditor::Select(std::vector<int> slots) {
   selection_ = std::move(slots);
   notice_ = 0;
@@ -144,9 +145,9 @@ bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse, int coun
   return question.empty() || AskUser({question, severity, Buttons::OkCancel}) == Answer::Ok;
 }
 
-// Deletes the selected items from a copy of the plan, and replaces the plan if the user agrees. Members are deleted
-// together, since each deletion updates the supports of all others. But the deletion of some members may turn a
-// selected one into a support. So these are deleted from the copy before the next member is checked again.
+// Deletes the selected items from a copy of the plan, which replaces the plan if the user agrees. Members are deleted
+// together, since each deletion updates the supports of all others. A beam or wall may only become a support when
+// earlier members of the selection are gone. So these are deleted before the beam or wall is checked.
 void PlanEditor::DeleteSelection() {
   AbortPendingCreation();
   const auto kind = GetKind();
@@ -205,7 +206,7 @@ void PlanEditor::GenerateGrid() {
   if (GetPlan().gridlines.GetCount() != before) changed_();
 }
 
-// --- design groups ---
+// --- the design groups for new members ---
 
 std::vector<int> PlanEditor::GetGroupChoices() const {
   return GetPlan().groups.Slots(

@@ -11,7 +11,7 @@
 
 using Mode = PlanEditMode;
 
-// --- picking ---
+// --- what lies under the mouse ---
 
 std::vector<int> PlanEditor::FindAt(const PlanPointer& pointer) const {
   std::vector<int> slots;
@@ -56,7 +56,7 @@ PlanTarget PlanEditor::GetTarget(const PlanPointer& pointer) const {
   return target;
 }
 
-// --- mouse events ---
+// --- mouse events in all modes ---
 
 void PlanEditor::Press(const PlanPointer& pointer) {
   pressed_ = pointer.position;
@@ -135,7 +135,7 @@ bool PlanEditor::AbortPendingCreation() {
   return pending;
 }
 
-// --- gridlines ---
+// --- adding and dragging gridlines ---
 
 std::vector<GRIDLINE> PlanEditor::FindNewGridlines(const PlanPointer& pointer) const {
   const WPoint snapped = SnapToGrid(content_.view.options, pointer.position.Max(ORIGIN));
@@ -188,7 +188,7 @@ void PlanEditor::DragSelectedGridlines(const WPoint& position) {
   if (!moved) dragged_.clear();
 }
 
-// --- members ---
+// --- drawing members and outlines ---
 
 std::optional<int> PlanEditor::RequireGroup() const {
   if (const int group = GetCurrentGroup(); group != NoSlot) return group;
@@ -233,7 +233,7 @@ void PlanEditor::AddCorner(const PlanPointer& pointer) {
   }
 }
 
-// --- loads ---
+// --- drawing loads ---
 
 std::optional<PlanLoadValue> PlanEditor::RequireLoadValue() const {
   if (const auto magnitude = ReadMagnitude(loadInput.distribution, loadInput.magnitude))

@@ -9,7 +9,7 @@
 namespace {
 
 float GetRoofLiveLimit() {
-  return Psf(20);  // IBC 1602.1
+  return Psf(20);  // greatest roof live load in IBC 1602.1
 }
 
 }  // namespace

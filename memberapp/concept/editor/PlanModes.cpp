@@ -42,7 +42,8 @@ const PlanModeRow& GetPlanMode(PlanEditMode mode) {
   return row == std::end(Modes) ? Modes[0] : *row;
 }
 
-// If there are members already, their mode stays available even without supports, so that the user can still edit them.
+// Returns whether the plan has what new items of this mode need. Beams and joists that exist already can always be
+// edited, even if their supports are gone.
 bool HasWhatModeNeeds(const ConceptPlan& plan, PlanEditMode mode) {
   const auto count = [&](Kind kind) { return plan.GetSlots(kind).size(); };
   switch (mode) {

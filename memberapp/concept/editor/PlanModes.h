@@ -17,9 +17,9 @@ const PlanModeRow& GetPlanMode(PlanEditMode mode);
 // False if the plan lacks gridpoints for columns and walls, or supports for beams and joists.
 bool HasWhatModeNeeds(const ConceptPlan& plan, PlanEditMode mode);
 
-int GetReactionsLegend();  // number of the text for this country and these units
+int GetReactionsLegend();  // text number of the legend for the country and units in use
 
 std::string GetLevelName(int index, int count);                            // Floor 2 or Roof, for example
 std::string LevelLabel(std::string_view elevation, int index, int count);  // for a list: name, tab, elevation
 std::string LevelHeading(const ConceptPlan& plan, int index);              // Floor 2:  20' for example
-std::string FormatPlanLength(float length, bool label = true);             // also writes 0
+std::string FormatPlanLength(float length, bool label = true);             // writes a length of 0 as a number

@@ -31,7 +31,8 @@ LoadPick PickLoad(const ConceptPlan& plan, int level, const PlanPointer& pointer
 
 float GetSnapStep(const ConceptViewOptions& options, GridAxis axis);
 WPoint SnapToGrid(const ConceptViewOptions& options, const WPoint& position);
-inline float GetCoordinate(const WPoint& point, GridAxis axis) {  // the coordinate that gridlines of this axis fix
+// Returns the coordinate that is the same along a whole gridline: x for NorthSouth, y for EastWest.
+inline float GetCoordinate(const WPoint& point, GridAxis axis) {
   return axis == GridAxis::NorthSouth ? point.x : point.y;
 }
 inline constexpr GridAxis BothGridAxes[] = {GridAxis::NorthSouth, GridAxis::EastWest};

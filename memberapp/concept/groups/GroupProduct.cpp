@@ -45,7 +45,7 @@ void CompleteChoice(MemberInput& input) {
 
 void TakeWood(DesignGroupRecord& group, const WMember& member) {
   const MaterialEntry& material = *member.GetMaterial();
-  group.databaseFile = GetFileName(material.fileName);  // the file to which the numbers refer
+  group.databaseFile = GetFileName(material.fileName);  // species and grade are numbers of records in this file
   group.species = group.grade = FirstRecord;
   if (!member.GetGrade()) return;
   const std::vector<std::string> names = material.GetSpeciesNames();

@@ -81,7 +81,7 @@ Refusal LevelsDraft::Delete() {
 }
 
 Refusal LevelsDraft::Apply(const FieldEntry& entry) {
-  if (!CanCopy()) copy_ = true;  // ticked each time it becomes available
+  if (!CanCopy()) copy_ = true;  // the check box is ticked each time it becomes available
   switch (entry.control) {
     case LevelsForm::Elevation:
       if (const ParsedNumber typed = ElevationField.Read(entry.text); !typed && !typed.empty) return typed.reason;

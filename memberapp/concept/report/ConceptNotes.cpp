@@ -173,7 +173,7 @@ class NotesWriter {
   }
 
   bool HasLiveLoadAboveDwellings() const {
-    const float ofDwellings = Kilopascals(1.95f);  // 1.9 kPa or 40 psf
+    const float ofDwellings = Kilopascals(1.95f);  // just above the live load of dwellings: 1.9 kPa or 40 psf
     return plan_.loads.Find([&](const LOAD& load) {
       return LoadTypeIndex(load.loadType) == WMemberLoadType::Live && load.pointCount > 2 &&
              std::max(load.startMagnitude, load.endMagnitude) > ofDwellings;
