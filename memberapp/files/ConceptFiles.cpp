@@ -58,8 +58,9 @@ void Exchange(PackedFields& fields, JOISTAREA& area) {
     fields.U16(42 + 2 * i, area.beams[i]);
     fields.U16(54 + 2 * i, area.walls[i]);
   }
-  // Older programs keep this value without using it. It is the direction that was chosen before a
-  // search found supports in every direction.
+  // The direction to which the joists turn back as soon as it has supports again; 0: none. Older programs
+  // store this value unchanged: if they found supports in every direction since then, the present
+  // direction is the one that the user wants.
   auto turnedFrom = static_cast<float>(area.turnedFrom);
   fields.F32(66, turnedFrom);
   const bool isDirection = turnedFrom >= 1 && turnedFrom <= static_cast<float>(area.cornerCount == 3 ? 3 : 2);
@@ -102,7 +103,7 @@ void ExchangeLevels(PackedFields& fields, std::vector<float>& levels) {
   for (size_t level = 0; level < levels.size(); ++level) fields.F32(418 + 4 * level, levels[level]);
 }
 
-// --- Writing ---
+// --- Writing a concept file ---
 
 template <class Record>
 RecordBytes Pack(Record record, StoredRecord kind) {
@@ -184,10 +185,10 @@ void SerializeSections(CArchive& archive, ConceptContent& content) {
   if (version > 37) archive& content.guid;
 }
 
-// --- Floor assemblies ---
+// --- The floor assemblies in a concept file ---
 
 void SerializeFloors(CArchive& archive, WFloorArray& floors) {
-  FloorLayout layout{.strongbacks = true};  // in all editions
+  FloorLayout layout{.strongbacks = true};  // concept files contain strongbacks in all editions
   archive.context.Lend(layout);
   const CRuntimeClass& type = WFloor::Class();
   int32_t schema = type.schema;
@@ -245,7 +246,7 @@ std::vector<NamedWood> ReadWood(std::span<const uint8_t> file) {
   return wood;
 }
 
-// --- Reading ---
+// --- Reading a concept file ---
 
 template <class Record>
 Record Unpack(const RecordBytes& bytes) {

@@ -28,12 +28,12 @@ struct MemberDataFile {
   // Reads one document of the file, and converts all records to the current version. Throws a SuiteError with a
   // complete message if the file is damaged or of another kind.
   static MemberDataFile Read(const std::string& path, std::span<const uint8_t> file, DocumentKind kind);
-  std::vector<uint8_t> Write() const;  // doesn't write the sections
+  std::vector<uint8_t> Write() const;  // returns the file without its sections
 
   StoredForm form{CurrentVersion};
   RecordBytes globals;
   std::array<std::map<int, RecordBytes>, StoredListCount> lists;
-  std::span<const uint8_t> sections;  // point into the file that was read
+  std::span<const uint8_t> sections;  // in archive format; refers to the file that was read
   bool lostEccentricities = false;
 
   auto& operator[](StoredRecord list) { return lists.at(static_cast<size_t>(list)); }

@@ -130,8 +130,8 @@ bool ReliesOnFullWidth(const MemberContent& content) {
          section->d / section->b > stockyRatio;
 }
 
-// Tells the user that sheathing has to be entered again: the form of some firms has it, but older files didn't store
-// it. Nails alone don't make it strengthen a joist.
+// Tells the user to enter the sheathing of a joist again if it was glued, since only glued sheathing strengthens the
+// joist. Some firms have sheathing in their joist form, but older files don't store it.
 void ReplaceLostSheathing(MemberContent& content) {
   constexpr int firstVersionWithSheathing = 8, formWithSheathing = 925;
   WMember& member = content.GetMember();

@@ -16,7 +16,7 @@ class ProjectFile {
   // Opens a project, and finds member files that were moved together with it. Throws a FileError if the file
   // is missing, incomplete or of another kind.
   static ProjectFile Read(const std::string& path);
-  void Write() { WriteAs(path_); }  // throws a FileError like WriteAs; then nothing has changed
+  void Write() { WriteAs(path_); }  // throws a FileError if writing fails, like WriteAs; the old file then stays
   void WriteAs(const std::string& path);
 
   bool IsOpen() const { return !path_.empty(); }

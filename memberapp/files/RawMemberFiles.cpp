@@ -24,8 +24,8 @@ StoredRecord GetMemberList(DocumentKind kind) {
   return kind == DocumentKind::Column ? StoredRecord::Vertical : StoredRecord::Beam;
 }
 
-// Reads the loads. The number of points has no meaning outside a plan, except for the value that
-// marks a point load entered as a uniform one.
+// Reads the loads of a beam or column. Sets their number of points to 0, since it only has a meaning in a plan. A
+// special value, which marks a force that was entered as a line load, stays.
 std::vector<LOAD> ReadLoads(const MemberDataFile& data) {
   constexpr size_t pointCountPlace = 62;
   constexpr int enteredAsUniform = 99;

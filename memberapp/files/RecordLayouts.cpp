@@ -12,8 +12,11 @@ namespace {
 
 using enum StoredRecord;
 
-constexpr size_t sizes[] = {10, 40, 330, 1112, 1112, 82, 80, 598};  // of the current version, by StoredRecord
-constexpr int FirstInStoredUnits = 35;  // older versions store millimetres and newtons in both countries
+// Sizes of the records of the current version in bytes, by StoredRecord.
+constexpr size_t sizes[] = {10, 40, 330, 1112, 1112, 82, 80, 598};
+// The first version with lengths and forces in the stored units of the country. Older versions contain
+// millimetres and newtons in both countries.
+constexpr int FirstInStoredUnits = 35;
 
 struct ByteRange {
   size_t from, to, count;
@@ -124,7 +127,8 @@ void UpgradeGroup(RecordBytes& group, const StoredForm& form, size_t storedSize)
   for (size_t factor : {Place::LaminationFactor, Place::FireRetardantFactor})
     if (storedSize <= factor) SetFloat(group, factor, 1);
   if (storedSize <= Place::GlulamCombination) SetWord(group, Place::GlulamCombination, 1);
-  int spacing = GetWord(group, Place::Spacing);  // converts to tenths of a millimetre
+  // Converts the spacing to tenths of a millimetre. Older versions store it in other units.
+  int spacing = GetWord(group, Place::Spacing);
   if (form.version == 23 && form.imperialDisplay) spacing /= 25;
   if (form.version <= 25) spacing *= form.imperialDisplay ? 254 : 10;
   const float tenths = ToInternalLength(static_cast<float>(spacing), Metric, Scale::Millimetre);
@@ -141,7 +145,8 @@ Quantity GetMagnitudeKind(int distribution) {
     case LoadCode::Point:
     case LoadCode::Axial: return Quantity::Force;
     case LoadCode::Moment: return Quantity::Moment;
-    default: return distribution > LoadCode::PartialArea ? Quantity::Length : Quantity::LineLoad;  // size of an opening
+    // Codes above PartialArea are those of openings, which have a size instead of a load.
+    default: return distribution > LoadCode::PartialArea ? Quantity::Length : Quantity::LineLoad;
   }
 }
 

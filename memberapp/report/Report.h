@@ -38,8 +38,8 @@ struct CsvRecord {
 
 struct ReportRow {
   enum class Kind {
-    Cells,      // one line
-    Rule,       // a line in the text file; the page draws its own
+    Cells,      // a line of cells
+    Rule,       // a horizontal line: characters in the text file, drawn on the page
     Paragraph,  // one cell. The file keeps its line breaks and wraps lines that are too long; the page wraps all of it
     Picture,    // of the member; only on the page
     Records,    // only CSV records, invisible
@@ -86,7 +86,8 @@ class ReportSection {
   void RecordHeading(CsvLabel label);
   void Record(CsvLabel first, std::initializer_list<FormatArgument> values);  // with consecutive labels
   void RecordFailed(CsvLabel first, int count);
-  void RecordItem(CsvLabel label, int number, std::string_view text);  // for a load or a support; empty text: 0
+  // Records a value of a load or a support. An empty text becomes 0.
+  void RecordItem(CsvLabel label, int number, std::string_view text);
   // Records a row of the table of factors. The names of the factors are consecutive labels from `firstName` on.
   void RecordFactors(CsvLabel row, CsvLabel firstName, std::span<const std::string> factors);
 
@@ -98,8 +99,8 @@ class ReportSection {
   bool open_ = false;
 };
 
-// A function that writes one section of a member report, for the text file or for the page.
 struct ReportInput;
+// A function that writes one section of a member report, for the text file or for the page.
 using SectionBuilder = void (*)(const ReportInput& input, ReportSection& out);
 
 struct Report {

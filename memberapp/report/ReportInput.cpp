@@ -169,8 +169,8 @@ bool ReportInput::ShowsCapacityAsAreaLoad() const {
 
 bool ReportInput::HasSupportBearingValues() const {
   const bool detailed = IsCanada() && !IsUpright() && !Is(MaterialType::IJoist) && settings.preferences.DetailedBearing;
-  // A support without a point load above it may only have the load beyond the reaction point.
-  // This load is shown if a ratio depends on it.
+  // If no point load stands above a support, the load near the support may only be that beyond the reaction point. This
+  // load is shown only if its ratio is greater than that of the bearing.
   const auto isUnderPointLoad = [this](int support) {
     const float place =
         member.GetSupportDistanceFromStart(support) - (member.HasOverallLength() ? 0 : member.GetStartExtension());

@@ -27,7 +27,7 @@ struct ReportInput {
 
   // The checked section. For a search or a table this is the first section in the
   // list, or empty records if there is none.
-  const WDesign& design;  // with the factors and grade of the design
+  const WDesign& design;  // includes the factors and grade that the design used
   const MemberDesignData& designData;
   const MemberDesignData* const fireDesignData;  // checks of the section that a fire leaves; null without fire design
   const WAnalysis& analysis;                     // without results for a table
@@ -38,7 +38,7 @@ struct ReportInput {
   bool IsDesignMode() const { return kind != RunKind::Check; }
   bool SectionFails() const { return !member.results.passed; }
   int GetRuleWidth() const { return IsCLTWallPanel() ? 90 : 83; }
-  int GetCodeYear() const;  // of the TQR
+  int GetCodeYear() const;  // edition of the TQR
   int GetO86Year() const { return gravity.O86Version; }
 
   Usage GetUsage() const { return member.data.usage; }
@@ -59,7 +59,7 @@ struct ReportInput {
 
   bool IncludesSelfWeight() const { return !settings.analysis.ManualSelfWeight; }
   float GetSelfWeight() const;         // per length of the designed section; 0 if the own weight isn't included
-  float GetBendingSelfWeight() const;  // the part that the design used as a load
+  float GetBendingSelfWeight() const;  // the part of the own weight that the design used as a load
 
   // Return the names and number of a combination as reports show them, or an empty text and 0 if there is no entry.
   const std::string& GetCombinationName(int entry) const;
@@ -68,7 +68,7 @@ struct ReportInput {
   bool HasMovingLoad() const { return analysis.firstMovingLoadCombination >= 0; }
 
   FireMethod GetFireMethod() const;
-  bool NeedsFireCheck() const;          // true if sides are exposed
+  bool NeedsFireCheck() const;          // true if sides are exposed to fire
   bool HasResidualFireSection() const;  // true if the section that the fire leaves is checked
   bool IsComponentAdditiveUsable() const { return member.data.fireDesign.limitStatus == FramingLimit::None; }
 

@@ -121,8 +121,8 @@ class TQRFactorRows {
   }
   std::string NumberOf(int entry) const { return entry < 0 ? "" : std::to_string(input_.GetCombinationNumber(entry)); }
 
-  // Starts a row with the factors that all rows of this value have: treatment, procedure and service
-  // conditions, which don't apply in a fire.
+  // Starts a row with the factor for fire-retardant treatment. Unless the row is for a fire, adds the factors for
+  // service conditions, incising, and load and resistance factor design.
   FactorRow Begin(const std::string& symbol, std::optional<CsvLabel> csv, TQRValue value,
                   const Factors& factors) const {
     const bool ofModulus = value == TQRValue::Stability, listed = Is(MaterialType::IJoist);

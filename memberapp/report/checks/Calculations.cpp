@@ -28,8 +28,8 @@ std::string DescribeSpan(float length) {
   return Format("%.2f %s", InReportUnit(ReportUnit::Length, length), GetUnitText(ReportUnit::Length));
 }
 
-// Returns how the unsupported length was found, for members with both positive and negative moments, if it doesn't
-// follow from the lateral supports; otherwise null.
+// Returns a text that says how the unsupported length was found, or null if it is the spacing of the lateral supports.
+// Only members with both positive and negative moments need this text.
 const char* ExplainUnsupportedLength(const CheckedSection& checked, int sign) {
   const WMember& member = checked.input.member;
   if (!member.beam || !checked.HasMoment(0) || !checked.HasMoment(1)) return nullptr;

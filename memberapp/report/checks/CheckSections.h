@@ -17,13 +17,13 @@ std::string DescribeGoverningCheck(
 std::string DescribeWhatToConfirm(const ReportInput& input);
 // Warnings and notes below the result. These functions write nothing if there are none.
 void PrintResultSummary(const ReportInput& input, ReportSection& out);  // about the section
-void WarnOfMember(const ReportInput& input, ReportSection& out);        // below the criteria that the section violates
-void NoteShortBearing(const ReportInput& input, ReportSection& out);    // only a note: short bearings are common
-// The following warnings also apply to suggested sections, and the one of treatment also to tables.
+void WarnOfMember(const ReportInput& input, ReportSection& out);  // about input, long bearings and unchecked hangers
+void NoteShortBearing(const ReportInput& input, ReportSection& out);  // only a note: short bearings are common
+// The following warnings also apply to suggested sections, and WarnOfTreatment also to tables.
 void WarnOfTreatment(const ReportInput& input, ReportSection& out);
 void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out);
-void WarnOfEntries(const ReportInput& input, ReportSection& out);  // input that is missing, or as in each new member
-void WarnOfFraming(const ReportInput& input, ReportSection& out);  // for framing that no building has
+void WarnOfEntries(const ReportInput& input, ReportSection& out);  // about input that users may have forgotten
+void WarnOfFraming(const ReportInput& input, ReportSection& out);  // about framing that no building has
 // Returns the criteria that the member violates, like "Bending due to slenderness ratio" or "Shear (fire)". The
 // list is empty exactly if the member passes.
 std::vector<std::string> GetFailedCriteria(const ReportInput& input);
@@ -37,7 +37,8 @@ std::string DescribeUnloadedTip(const ReportInput& input);
 // If no section passes, returns the strongest one that was tried, and which
 // criteria it violates; empty if none was tried.
 std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings);
-// For the page in editions that show it: the longest span that vibration permits, and a warning if the span is longer.
+// Writes the longest span that vibration permits, and a warning if the span is longer. Only some
+// editions show this, and only on the page.
 void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out);
 
 // Writes FACTORS with heading and notes. Steel has no factors.

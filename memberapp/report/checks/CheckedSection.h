@@ -32,7 +32,7 @@ struct CheckedSection {
   std::vector<int> GetAxes() const;      // about which the member bends
   float GetShareOfAxis(int axis) const;  // of the load on a turned member; axis 0 is the strong one
 
-  bool IsCambered() const;                 // only live load deflection is limited
+  bool IsCambered() const;                 // if true, only live load deflection is limited
   bool HasSeparateCantileverRows() const;  // for deflection
   bool IsCantileverWorst() const { return data.deflection.cantilever.ratio > data.deflection.interior.ratio; }
   // Cross-laminated timber can bend flatwise, as the strip of a slab or as a column, or be a beam on edge.

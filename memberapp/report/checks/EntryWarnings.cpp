@@ -202,7 +202,9 @@ void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
     const bool overall = load->GetDistribution() == WDistribution::Area && load->IsFullLength();
     if (overall) *sum += load->GetMagnitude(WLoadEnd::Start);
     if (overall) width = std::max(width, load->GetTributaryWidth());
-    if (!overall && type != Dead) return;  // may be a snow drift, or the load of the roof as a line load
+    // A load on a part of the span may be a snow drift, and a line load may be the load of the whole
+    // roof. The missing load can't be found then.
+    if (!overall && type != Dead) return;
   }
   if (isBeam) loads.borneArea = width * member.GetMaxSpanLength();
   // Beams are level, even under a sloped roof.
@@ -308,7 +310,8 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
     const bool onFirst = member.HasStartCantilever() && at < member.GetSpanLength(0);
     const bool onLast = member.HasEndCantilever() && at > lastStart;
     if (!onFirst && !onLast) continue;
-    if (onFirst == (moment < 0)) return;  // the moment may act in both directions
+    // Another moment pushes the free end down, so the user has entered both directions.
+    if (onFirst == (moment < 0)) return;
     lifting = load;
   }
   if (lifting)

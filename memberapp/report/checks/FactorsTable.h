@@ -40,7 +40,7 @@ struct FactorsLayout {
   int labelWidth = 0;
   std::vector<FactorColumn> columns;
   CsvLabel firstCsvName{};
-  std::vector<ShownFactor FactorRow::*> csvColumns;  // between the columns for value and combination
+  std::vector<ShownFactor FactorRow::*> csvColumns;  // the factors in the CSV file, in its order of columns
 };
 
 struct FactorsTable {
@@ -62,5 +62,6 @@ std::string FormatReferenceStiffness(float stiffness);
 FactorRow DescribeInPlaneShear(const CheckedSection& checked);
 // Returns a line "Custom duration factor for ..." for each factor that the user changed.
 std::vector<std::string> DescribeCustomDurations(const WAnalysisSettings& analysis);
-// True if both factors reduce the moment resistance, so that only the lesser one counts.
+// True if the stability factor and the volume factor both reduce the moment
+// resistance, so that only the lesser one counts.
 bool HasCompetingBendingFactors(const CheckedSection& checked);

@@ -165,8 +165,8 @@ bool IsMatterOfDetailing(const ReportInput& input, const std::vector<std::string
          (!data.bearing.passed || !data.bearing.upliftPassed || panelVibrates);
 }
 
-// TQR table 2.3.2 has a factor of 1.25 for construction loads. Span tables for
-// rafters treat all roof live loads as such.
+// True if the member fails in bending under a roof live load that doesn't count as a construction load. TQR table 2.3.2
+// has a factor of 1.25 for construction loads, and span tables for rafters use this factor for all roof live loads.
 bool FailsByDurationOfRoofLive(const ReportInput& input) {
   const WMemberData& chosen = input.member.data;
   if (!IsUSA() || input.gravity.IsLRFD() || chosen.roofLiveLoadsAreConstruction ||

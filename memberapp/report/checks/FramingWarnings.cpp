@@ -103,7 +103,7 @@ float GetLeastDepth(const ReportInput& input) {
 void WarnOfDeepSeats(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   const bool isCut = !input.IsUpright() && !member.IsSlab() && !member.IsSteel() && !input.Is(MaterialType::IJoist) &&
-                     input.GetUsage() != Usage::FloorJoist;  // for stringers the depth below the steps is entered
+                     input.GetUsage() != Usage::FloorJoist;  // for stringers, users enter the depth below the steps
   const float depth = GetLeastDepth(input);
   if (!isCut || !(depth > 0)) return;
   const bool isLaminated = input.Is(MaterialType::SCL) || (IsUSA() && input.Is(MaterialType::Glulam));
@@ -176,7 +176,8 @@ void WarnOfSharingAlone(const ReportInput& input, ReportSection& out) {
   if (!input.IsBeamUsage() || input.material.multiPly || member.data.loadSharing == LoadSharing::None ||
       !HasSystemFactor(input))
     return;
-  const float apart = ToInternalLength(25, Imperial, Scale::Inch);  // TQR 4.3.9, O86 6.4.4
+  // Beams share loads up to a spacing of 24 in: TQR 4.3.9, O86 6.4.4.
+  const float apart = ToInternalLength(25, Imperial, Scale::Inch);
   for (const WLoad* load : member.data.loads)
     if (load->GetDistribution() == WDistribution::Area && load->GetTributaryWidth() > apart)
       return out.AddParagraph(Format("WARNING: This beam supports %s of floor or roof, but is designed as one of "

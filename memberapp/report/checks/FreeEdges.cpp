@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr float MuchIsLost = 0.9f;  // CL, KL; above this the next smaller size would hardly pass either
+// A suggested section with a stability factor (CL, KL) below this might be smaller with better bracing.
+constexpr float MuchIsLost = 0.9f;
 
 bool HasLooseInteriorSupport(const WMember& member) {
   const auto& supports = member.data.supportingMembers;

@@ -38,7 +38,7 @@ enum : int {
   NoHangerFound = 7600,
   NoFireRetardantFactor = 64860,
 };
-constexpr int NoSecondaryMoment[] = {2324, 2339, 1687};  // by edition of O86
+constexpr int NoSecondaryMoment[] = {2324, 2339, 1687};  // numbers of the texts by edition of O86
 }  // namespace Warning
 
 constexpr float DeepestGlulam = 12;  // greatest d / b

@@ -148,8 +148,8 @@ void PrintDeflectionRows(CheckTable& table) {
   }
   if (const auto& bare = deflection.worst[BareJoistDeflection]; bare.entry >= 0)
     PrintDeflectionRow(table, {" Bare  Defl'n "}, bare, CsvLabel::BareDeflectionAnalysis);
-  // The immediate deflection is left out by means of a factor of 1 or less for total deflection. If a file or a request
-  // has a greater factor, the note would be wrong.
+  // This note is only right if the factor for total deflection is 1 or less, which leaves out the immediate deflection.
+  // Files and requests may contain greater factors.
   if (IsUSA() && input.settings.analysis.IBCDeflection && input.gravity.TotalDeflectionFactor <= 1 &&
       !table.checked.IsCambered())
     table.AddNote("Immediate long-term deflection not included per IBC Table 1604.3 Note d.");

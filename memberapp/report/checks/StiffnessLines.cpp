@@ -105,7 +105,8 @@ std::string DescribeShearDeflection(const CheckedSection& checked) {
                 rigidity);
 }
 
-// Returns the factors of E, such as those for moisture and treatment. The printed EI doesn't include them.
+// Returns the product of the factors of E, such as those for moisture and
+// treatment. The printed EI doesn't include them.
 float GetFactorOfStiffness(const ReportInput& input) {
   const FactorsTable table = IsUSA() ? WriteFactorsTableTQR(input) : WriteFactorsTableLSD(input);
   const auto row = std::ranges::find(table.rows, std::optional(CsvLabel::E), &FactorRow::csv);

@@ -20,7 +20,7 @@ void WriteHeading(const ReportInput& input, ReportSection& out) {
   out.Print("%30sANALYSIS RESULTS\n\n", "");
 }
 
-// --- Canada ---
+// --- The load combinations in Canada ---
 
 void PrintImportanceFactors(const ReportInput& input, ReportSection& out, int width) {
   using enum WMemberLoadType;
@@ -78,7 +78,7 @@ void PrintLimitStates(const ReportInput& input, ReportSection& out) {
   PrintSelfWeightScaling(input, out);
 }
 
-// --- US ---
+// --- The load combinations in the US ---
 
 // Returns lines like "2: D + L      2", with the number of the combination in ASCE 7. Combinations only
 // for strength are left out for deflections.

@@ -119,7 +119,8 @@ class DurationDetail {
 void WriteLoadDurationListing(const ReportInput& input, ReportSection& out) {
   if (input.member.IsSteel()) return;
   PrintHeading(input, out);
-  std::set<std::string> named, written;  // positions of the moving load share a line if their factors are the same
+  // Combinations that only differ in the position of the moving load share a line if their factors are the same.
+  std::set<std::string> named, written;
   for (int entry = 1; entry < input.analysis.combinationCount; ++entry) {
     std::string name =
         Format("%-3d  %s", input.GetCombinationNumber(entry), WithoutPosition(input.GetCombinationName(entry)));

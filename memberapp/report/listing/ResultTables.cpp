@@ -266,7 +266,8 @@ class ResultTables {
     out_.Write("---------|---------------|-----------------|-----------------|\n");
     Record(CsvLabel::PointOfInterestLocation, "LC", point, "", 0, x);
     const float overhang = input_.IsUpright() ? 0 : std::max(input_.member.GetLeftOverhang(), 0.0f);
-    std::string place = Format("%6.2f", InReportUnit(ReportUnit::Length, overhang + inPlan));  // as entered
+    // The location as the user has entered it, which includes the left overhang.
+    std::string place = Format("%6.2f", InReportUnit(ReportUnit::Length, overhang + inPlan));
     for (int entry : standing_)
       PrintPointRow(point, std::exchange(place, ""), GetValuesAt(entry, &SpanCurves::shears, x), GetMomentAt(entry, x),
                     entry);
