@@ -28,12 +28,14 @@ std::string FormatPictureSize(float length);                  // of a bearing, n
 float InchesAsStored(double inches);
 
 double GetPicturePoints(const CDC& dc, const WSSettings& settings);
-bool IsPictureFilled(const Sketch& sketch, const WSSettings& settings);  // by the preference for this device
+// True if members are filled with textures. There is one preference for the screen, and one for printing.
+bool IsPictureFilled(const Sketch& sketch, const WSSettings& settings);
 
-// Returns the brush for wood with its grain in this direction. It is white if the picture isn't filled.
 enum class Grain { Level, Upright };
+// Returns the brush for the material of the member, with the grain of wood in the direction `grain`. The
+// brush is white if the picture isn't filled.
 CBrush MakeGrainBrush(const WMember& member, Grain grain, bool filled);
-CBrush MakeMemberFillBrush(bool filled);  // layers of a panel that are cut across the grain
+CBrush MakeMemberFillBrush(bool filled);  // end grain, for layers of a panel that are cut across
 CBrush MakeWebBrush(bool filled);
 
 // Returns the number of plies side by side, or 1 while the plies or their size are open.

@@ -7,8 +7,8 @@
 
 struct DiagramAxis {
   CPoint origin;
-  CSize along;   // for one stored unit of length
-  CSize across;  // for one unit of the sketch, towards positive values: up from a beam, left from a column
+  CSize along;   // step in the sketch along the member, for one stored unit of length
+  CSize across;  // step perpendicular to the member, for one unit of the sketch: up from a beam, left from a column
 
   CPoint At(double place, double offset = 0) const { return origin + along * place + across * offset; }
   bool IsUpright() const { return along.cx == 0; }

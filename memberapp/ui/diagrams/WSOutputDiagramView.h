@@ -20,7 +20,8 @@ enum : int { Reaction = 32833, Shear, Bending, Deflection, LoadEnvelope, ShowAll
 class WSOutputDiagramBar : public CDialogBar {
  public:
   WSOutputDiagramBar();
-  void FillLoadCombinations(const std::vector<std::string>& entries, int selection);  // if beyond the list: the first
+  // `selection`: index of the selected entry. If there is no such entry, the first one is selected.
+  void FillLoadCombinations(const std::vector<std::string>& entries, int selection);
   void FillDeflectionList(DeflectionCurve selection);
   int GetLoadCombination();
   DeflectionCurve GetDeflectionKind();

@@ -93,7 +93,7 @@ void WSMemberView::OnProjectText() {
   std::ranges::transform(MemberForm::ProjectLines, typed.Lines.begin(), [&](int line) { return GetDlgItemText(line); });
 }
 
-// All documents of a project share its description.
+// Copies the project description from the form to the project and all open documents, which share it.
 void WSMemberView::OnProjectLine() {
   WSApp& app = WSApp::Get();
   if (!app.IsProjectOpen()) return;
@@ -101,7 +101,7 @@ void WSMemberView::OnProjectLine() {
   app.ApplyProjectDescription();
 }
 
-// --- beams ---
+// --- The form of beam documents ---
 
 WSBeamView::WSBeamView() : WSMemberView(BeamFormTemplateId(), MemberHint::MemberChanged) {
   On(SpanForm::Length, Notify::Changed, &WSBeamView::OnSpanText);
@@ -146,7 +146,7 @@ int WSBeamView::GetStatusText() {
   return MakesSpanTable(input) ? SpanTablePrompt : MakesWebHoleTable(input) ? WebHoleTablePrompt : BeamPrompt;
 }
 
-// --- columns ---
+// --- The form of column documents ---
 
 WSColumnView::WSColumnView() : WSMemberView(ColumnFormTemplateId(), MemberHint::Redraw) {
   On(ColumnForm::FireDetails, Notify::Clicked,

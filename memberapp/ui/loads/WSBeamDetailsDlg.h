@@ -37,4 +37,4 @@ class WSBeamDetailsDlg : public CDialog {
   BoundFields fields_{*this};
 };
 
-using WSColumnDetailsDlg = WSBeamDetailsDlg;  // the member chooses the layout
+using WSColumnDetailsDlg = WSBeamDetailsDlg;  // one dialog, whose fields depend on the member

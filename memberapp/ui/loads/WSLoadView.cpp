@@ -181,7 +181,7 @@ void WSLoadViewCommon<Host>::OnRepeatingPointLoad() {
   Conclude(input);
 }
 
-// --- defaults ---
+// --- Default values of loads and load options ---
 
 template <class Host>
 void WSLoadViewCommon<Host>::OnSaveDefaultLoads() {

@@ -35,7 +35,7 @@ ConceptViewOptions ConvertViewOptions(ConceptViewOptions options, UNIT_SYSTEM fo
   };
   for (float* area : {&options.WorkAreaX, &options.WorkAreaY})
     *area = ToInternalLength(rounded(*area, 1), now, longUnit(now));
-  for (float* snap : {&options.SnapX, &options.SnapY})  // to centimetres or inches
+  for (float* snap : {&options.SnapX, &options.SnapY})  // rounded to centimetres or inches
     *snap = rounded(ToInternalLength(*snap, former, longUnit(former)), now == Metric ? 100 : 12);
   return options;
 }

@@ -19,7 +19,7 @@ namespace {
 struct LimitRow {
   int use;
   int label;
-  std::array<int, 4> edits;  // live, total, permanent, absolute
+  std::array<int, 4> edits;  // controls for the live, total, permanent and absolute limits
 };
 constexpr LimitRow LimitRows[] = {
     {Use::Beam, 1506, {FloorBeamLive, 1515, 1526, 1525}}, {Use::FloorIJoist, 1507, {1511, 1516, 1528, 1529}},
@@ -31,7 +31,7 @@ constexpr LimitRow LimitRows[] = {
 constexpr std::array<float, 3> PlasterCeilingLimits{360, 240, 360};  // IBC 1604.3
 
 const QuantityField Ratio{.atLeast = 0, .ofSpan = true};
-constexpr float LeastRatio = 60;  // IBC 1604.3, note a
+constexpr float LeastRatio = 60;  // no entered limit may exceed L/60: IBC 1604.3, note a
 const QuantityField ShortLength{.kind = Quantity::ShortLength, .atLeast = 0};
 const QuantityField EccentricityPercent{.atLeast = 0, .atMost = 100 * SettingLimits::MostEccentricity};
 
@@ -71,7 +71,7 @@ void WSDefaultSettingsPage::Exchange(CDataExchange& exchange) {
   const float shown = gravity.DefaultEccentricity * 100;
   float percent = shown;
   ExchangeQuantity(exchange, Eccentricity, EccentricityPercent, percent);
-  if (percent != shown && percent > 0 && percent < 1)  // typed as 1/6 or 0.167
+  if (percent != shown && percent > 0 && percent < 1)  // the user typed 1/6 or 0.167, not 16.7
     exchange.Fail(Eccentricity, "The eccentricity is a percentage of the size: type 16.7 for a sixth of it.");
   if (percent != shown) gravity.DefaultEccentricity = percent / 100;
   const bool wasResidential = gravity.ResidentialUse;

@@ -19,6 +19,7 @@ struct TitleBlock {
 
 std::vector<CPicture> LoadProgramLogos();  // up to three of the edition, or the standard logo
 
-// In some editions company and project are next to the logos, in others they have their own panel.
+// Returns the strip with the logos. In some editions company and project are next to the
+// logos, in others they have their own panel.
 PageStrip LayOutTitleBlock(CDC& dc, const TitleBlock& block, double width, double points);
 PageStrip LayOutCompanyAndProject(CDC& dc, const TitleBlock& block, double left, double right, double points);

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double ScreenWidthPerPoint = 78;  // pixels
+constexpr double ScreenWidthPerPoint = 78;  // width of the sheet in pixels, for each point of its font size
 constexpr double PaperMargin = 24, DeskMargin = 14, VerdictHeight = 30;
 constexpr double FrameInset = 1;  // the frame's line stays on the paper
 constexpr Color Desk = Rgb(213, 218, 224), White = Rgb(255, 255, 255);

@@ -109,8 +109,8 @@ class ColumnLoads {
   }
 
   double Pixels(bool selected) const { return selected && !sketch_.IsPrinting() ? 3 : 2; }
-  // Returns the eccentricity as it is drawn: large enough to be seen, and on the section or next to it, as the load is.
-  // `edge`: where half of the section is drawn.
+  // Returns the distance at which an eccentric load is drawn from the axis of the column. It is always large enough to
+  // be seen, and a load beyond the section is also drawn beyond it. `edge`: half of the drawn width of the section.
   double DrawnEccentricity(float eccentricity, double edge) const {
     if (IsNearZero(eccentricity)) return 0;
     const double half = GetFaceWidth(member_, GetVisibleFace()) / 2;

@@ -50,7 +50,7 @@ class RowScale {
   double line_, perIntensity_ = 0;
   bool upright_;
 };
-double CountLinesOfRows(const std::vector<LoadRow>& rows);  // the least that a beam's rows need
+double CountLinesOfRows(const std::vector<LoadRow>& rows);  // least height of a beam's load rows, in lines of text
 
 // Draws a row. It grows from its axis in the direction `across`, and its arrows point at the axis unless they pull.
 void DrawLoadRow(Sketch& sketch, const DiagramAxis& axis, const LoadRow& row, const RowScale& scale, Color colour,

@@ -198,7 +198,7 @@ std::vector<PictureNote> CollectNotes(const MemberElevation& e, const std::strin
   return notes;
 }
 
-// --- the summary page ---
+// --- The picture on the summary page ---
 
 SketchBox GetSummaryBox(const Sketch& sketch, const SummaryPicture& picture) {
   const SketchBox page = sketch.GetPage();

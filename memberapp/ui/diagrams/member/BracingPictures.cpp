@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int VibrationByBlocking = 0, VibrationOfAssembly = 3;  // methods of the design settings
+constexpr int VibrationByBlocking = 0, VibrationOfAssembly = 3;  // numbers of vibration methods in the settings
 
 class BracingPainter {
  public:

@@ -18,7 +18,7 @@ CBrush Filling(const Sketch& sketch, const MemberElevation& e, Color colour) {
   return SolidBrush(IsPictureFilled(sketch, e.settings) ? colour : PictureColour::White);
 }
 
-// --- openings ---
+// --- Openings in the web of a joist ---
 
 std::vector<CPoint> OutlineOf(const MemberElevation& e, const OpeningPlace& place, WDistribution shape) {
   const auto at = [&](double x, double y) { return place.centre + CSize(x, y + x * e.slope); };
@@ -76,7 +76,7 @@ void DrawReinforcedOpening(Sketch& sketch, const MemberElevation& e, const Openi
     sketch.AddDimension(e.Bottom(0), e.Bottom(place.x), {0, -1.4 * sketch.Line()}, FormatDistance(place.x));
 }
 
-// --- at the supports ---
+// --- Blocks and reinforcement at the supports of a joist ---
 
 float BlockWidth(bool wide) {
   return InchesAsStored(wide ? 5.5 : 3.5);

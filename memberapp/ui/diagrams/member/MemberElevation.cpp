@@ -46,7 +46,7 @@ void MemberElevation::FindDepth() {
   const bool varies = data.tapered || data.pitched;
   const SectionEntry* section = member.GetSection();
   float b = GivenSize(data.width), d = varies ? data.depth.from : GivenSize(data.depth);
-  // The ranges of steel beams hold depths and masses.
+  // For steel beams `data.width` holds the range of depths, and `data.depth` that of masses.
   if (member.IsSteel() && member.beam) d = std::exchange(b, 0.0f);
   if (section && (kind == PictureKind::Summary || (member.IsSteel() && d > 0)) && !varies)
     b = section->b, d = section->d;

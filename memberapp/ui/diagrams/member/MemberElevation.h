@@ -15,7 +15,7 @@ struct MemberElevation {
   const WSSettings& settings;
   const PictureKind kind;
   float length = 0;
-  float depth = 0;      // at the start; 0 while it is open
+  float depth = 0;      // at the start of the member; 0: the size isn't chosen yet
   float widthPart = 0;  // part of the depth that is due to the width, if the member is turned about its axis
   float flange = 0;
 

@@ -37,8 +37,9 @@ class OpenWeb {
   }
 
  private:
-  // `x`: drawn distance from the start; `up`: distance from the inner face of the chord.
+  // Converts a distance in the sketch, measured from the start of the joist, to a stored length.
   float Along(double x) const { return static_cast<float>(x / e_.scale); }
+  // These functions return a point at the distance `x` from the start, and `up` above the inner face of a chord.
   CPoint OnBottom(double x, double up = 0) const { return e_.Bottom(Along(x), chord_ + up); }
   CPoint OnTop(double x, double up = 0) const { return e_.Top(Along(x), up - chord_); }
   void Fill(std::vector<CPoint> corners, Color colour) {

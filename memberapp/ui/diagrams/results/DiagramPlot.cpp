@@ -287,7 +287,7 @@ class PlotMaker {
     plot.legend.push_back({column_ ? brief : LoadText(DiagramText::Combination) + caption, colour, brief});
   }
 
-  // --- reactions ---
+  // --- The diagram of reactions ---
 
   void AddReactionArrows(const std::vector<MemberDiagramData::Reaction>& reactions, float extreme, Color colour) {
     for (const MemberDiagramData::Reaction& at : reactions)
@@ -327,7 +327,7 @@ class PlotMaker {
       AddLine(LoadText(DiagramText::Uplift) + number(plot.uplift) + Suffix(governing_.axialEntries[1]), Red);
   }
 
-  // --- moments ---
+  // --- The diagram of bending moments ---
 
   // Adds the moments of one sign: the curve of the combination that governs this
   // sign, without its parts of the other sign.
@@ -366,7 +366,7 @@ class PlotMaker {
     }
   }
 
-  // --- deflections ---
+  // --- The diagram of deflections ---
 
   // Returns a deflection with the sign that is shown. In some editions the downward deflection of beams is positive.
   float ShownDeflection(float value) const {

@@ -23,7 +23,7 @@ void WSFieldDialog::OnOK() {
   if (CommitFields() && Accept()) CDialog::OnOK();
 }
 
-// --- floors ---
+// --- The dialog for floor assemblies ---
 
 WSFloorDlg::WSFloorDlg(WIJoist& joist, const IJoistOwner& owner, CWnd* parent)
     : WSFieldDialog(FloorForm::Form, parent), joist_(joist), owner_(owner), draft_(GetFloorAssemblies(), joist, owner) {
@@ -53,7 +53,7 @@ bool WSFloorDlg::Accept() {
   return true;
 }
 
-// --- I-joists ---
+// --- The dialog for an I-joist ---
 
 WSIJoistDlg::WSIJoistDlg(WIJoist& joist, const IJoistOwner& owner, const WGravityDesignSettings& settings, CWnd* parent)
     : WSFieldDialog(IJoistForm::Form, parent),
@@ -98,7 +98,7 @@ void WSIJoistDlg::OnEditFloorTypes() {
   ShowFields();
 }
 
-// --- reinforcement ---
+// --- The dialog for the reinforcement of an I-joist ---
 
 WReinforcementDlg::WReinforcementDlg(WReinforcement& reinforcement, CWnd* parent)
     : WSFieldDialog(IsCanada() ? ReinforcementForm::CanadianForm : ReinforcementForm::USForm, parent),

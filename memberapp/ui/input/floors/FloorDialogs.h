@@ -49,7 +49,8 @@ class WSIJoistDlg : public WSFieldDialog {
  public:
   WSIJoistDlg(WIJoist& joist, const IJoistOwner& owner, const WGravityDesignSettings& settings, CWnd* parent);
 
-  // Called by the button if the design uses no floor assembly: it should open the details of the member or the group.
+  // Called when the user presses the button for the floor assembly, but the design uses none. Has to open the details
+  // of the member or of the design group instead.
   std::function<void()> editMemberDetails;
   bool HasChanged() const { return changed_; }
 
