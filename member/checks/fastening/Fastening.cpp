@@ -96,8 +96,8 @@ class FasteningDesign {
     return own > 0 ? std::min(usual, own) : IsCanada() ? 0.35f : 0.36f;
   }
 
-  // Returns how far a connector penetrates into the last ply that it holds. If connectors are driven from both faces of
-  // the member, those from one face don't have to reach the ply at the other face.
+  // Returns how far a connector penetrates into the last ply that it has to hold. If connectors are driven from both
+  // faces of the member, those from one face don't have to reach the ply at the other face.
   float GetPenetration() const {
     if (connector_.type == PlyConnector::Bolts) return ply_;
     const int passed = std::max(1, candidate_.plies - (results_.fromOneSide ? 1 : 2));

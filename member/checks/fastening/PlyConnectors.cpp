@@ -32,7 +32,7 @@ constexpr CanadianNail canadianSpiral[] = {{2.5f, 3.10f}, {3, 3.35f},  {3.25f, 3
 constexpr CanadianNail canadianPowerDriven[] = {{2.5f, 3.05f}, {3, 3.33f}};
 
 struct Screw {
-  float diameter;  // of the screw, like the lengths in inches
+  float diameter;  // diameter of the screw, in inches
   std::array<float, 7> lengths;
 };
 constexpr Screw screws[] = {{0.217f, {3.375f, 4.375f, 4.625f, 5, 6, 6.375f, 6.75f}},

@@ -6,7 +6,7 @@
 #include "common/text/ChoiceList.h"
 #include "member/results/MemberCodes.h"
 
-// Lengths in stored units.
+// The size of a connector, with lengths in stored units.
 struct ConnectorSize {
   float length = 0;  // 0: the design finds the length
   float diameter = 0;

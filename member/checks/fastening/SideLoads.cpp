@@ -14,7 +14,7 @@ namespace {
 // A load on one face of the member in one combination. Its intensity changes linearly along the member.
 struct FaceLoad {
   float start = 0, end = 0, startIntensity = 0, endIntensity = 0;
-  float leastShare = 1;  // least part that acts while the other face is fully loaded
+  float leastShare = 1;  // least part of the load that acts while the other face is fully loaded
 
   float At(float x) const {
     return end > start ? startIntensity + (endIntensity - startIntensity) * (x - start) / (end - start)

@@ -29,6 +29,6 @@ std::vector<SideLoadWindow> BuildSideLoadWindows(const WMember& member, float de
 SideTransfer GetSideLoadTransfer(const WMember& member, const DesignRun& run, const Candidate& candidate,
                                  const SideLoadWindow* window = nullptr);
 
-// Returns the part of the load on a face that the connectors transfer to other
-// plies, for the face with the greater part.
+// Returns the load that the connectors have to transfer between the plies. `front`,
+// `back`: loads on the two faces of the member.
 float GetTransferredShare(int plies, float front, float back);

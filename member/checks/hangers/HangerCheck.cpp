@@ -83,7 +83,7 @@ std::vector<Hanger> NarrowToChoice(const HangerSelection& fitting, const WHanger
 float GetNailedGravity(MaterialType type, const DBSpecies& species, const DBGrade* grade) {
   const bool byGrade = (type == MaterialType::Glulam || type == MaterialType::MSR) && grade && grade->SGTop > 0;
   if (!byGrade) return species.G;
-  // Most nails go into the sides of the member. If the sides have a lower specific gravity than the top, it counts.
+  // Most nails go into the sides of the member, so a lower specific gravity at the sides counts.
   return grade->SGSide > 0 ? std::min(grade->SGTop, grade->SGSide) : grade->SGTop;
 }
 

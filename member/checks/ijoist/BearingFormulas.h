@@ -9,9 +9,10 @@ struct JoistSeat {
   float pinToEndDistance = 0;  // only for pinned trusses
 };
 
-// Returns the resistance of all plies. It is 0 below the least listed length, and constant above the greatest.
+// Returns the resistance of all plies at a support. It is 0 below the least listed bearing
+// length, and constant above the greatest.
 float GetResistanceByFormula(const Candidate& candidate, const JoistSeat& seat);
 
-// Returns the first length that carries the force, in steps of half an inch from the least length. If no length does,
-// returns the first one with the greatest resistance.
+// Returns the bearing length that carries the force. Tries lengths in steps of half an inch, beginning with the least
+// listed one. If no length carries the force, returns the first one with the greatest resistance.
 float FindLengthByFormula(const Candidate& candidate, JoistSeat seat, float force);

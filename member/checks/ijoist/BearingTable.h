@@ -27,7 +27,8 @@ std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, floa
 // Returns the least, the intermediate or the greatest bearing length for which the product is listed.
 float GetEndValue(const Candidate& candidate, BearingPlace place, BearingLimit limit);
 
-// Returns the resistance of all plies. It is 0 below the least listed length, and constant above the greatest.
+// Returns the resistance of all plies at a support. It is 0 below the least listed bearing
+// length, and constant above the greatest.
 float GetBearingResistance(const Candidate& candidate, BearingPlace place, float length, bool stiffeners);
 
 // Returns the bearing length that the force needs, between the least and the greatest listed
@@ -38,7 +39,7 @@ inline BearingPlace PlaceOf(const DesignedMember& member, int support) {
   return member.IsEndSupport(support) ? BearingPlace::Exterior : BearingPlace::Interior;
 }
 
-// Returns how much a support next to a short cantilever counts as an interior support, instead of an
-// end support: the length of the cantilever divided by half the depth of the joist. Nothing for
+// Returns how much a support next to a short cantilever acts like an interior support: from 0 (like an end
+// support) to 1. The value is the length of the cantilever divided by half the depth of the joist. Nothing for
 // longer cantilevers and for other supports.
 std::optional<float> GetCantileverShare(const DesignedMember& member, const Candidate& candidate, int support);

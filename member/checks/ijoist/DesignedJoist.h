@@ -17,7 +17,7 @@ struct WSupportingMemberData;
 // The last pin of a pinned truss at one support.
 struct DesignedPin {
   float entered = -1;    // entered distance to the end; below 0: none
-  int listedIndex = -1;  // index in the grade's distances, if none was entered
+  int listedIndex = -1;  // index of the distance in the grade's list, if none was entered
 
   float GetDistance(const DBGrade& grade) const;  // the shortest listed distance if neither field is set
 };
@@ -36,6 +36,6 @@ struct DesignedJoist {
   bool vibrationSwitchedOff = false;
 };
 
-// Returns null if the member isn't a joist.
+// Returns the data for the design of a joist; null if the member isn't a joist.
 std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const WGravityDesignSettings& gravity,
                                                    const EditionValues& editionValues = {});

@@ -1,5 +1,5 @@
 #pragma once
-// The bearing of I-joists. Its two steps run before and after the country's bearing check,
+// Checks the bearing of I-joists in two steps: before and after the country's bearing check,
 // which knows what the supports are made of.
 #include "member/checks/DesignRun.h"
 

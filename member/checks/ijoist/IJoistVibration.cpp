@@ -24,7 +24,7 @@ bool IsRoundedProduct(const Candidate& candidate) {
 // The parts of the section. Lengths in mm and moduli in MPa, as this is a Canadian check. The area of the web is
 // converted to the modulus of the flanges.
 struct IJoistProfile {
-  float flanges = 0, web = 0;  // areas
+  float flanges = 0, web = 0;  // areas of their cross-sections
   float flangeE = 0;
 
   IJoistProfile(const Candidate& candidate) {

@@ -11,5 +11,6 @@ struct ListedFactor {
 // `x` of a span, or Reaction for a support.
 ListedFactor GetListedFactor(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect,
                              int spanOrSupport, float x = 0);
-// Returns the factors for a reaction. Short load duration doesn't increase it, except in some editions.
+// Returns the factors on the listed resistance at a support. Short load duration doesn't increase
+// this resistance, except in some editions.
 ListedFactor GetReactionFactor(const DesignRun& run, const Candidate& candidate, int entry, int support);

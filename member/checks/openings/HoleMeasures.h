@@ -7,7 +7,7 @@
 #include "member/checks/ijoist/JoistUnits.h"
 #include "member/checks/openings/DesignedHole.h"
 
-using ByHoleShape = std::array<float, 3>;  // round, square, any other
+using ByHoleShape = std::array<float, 3>;  // values for round, square and other holes
 inline float OfShape(const DesignedHole& hole, const ByHoleShape& values) {
   return values[hole.IsRound() ? 0 : hole.IsSquare() ? 1 : 2];
 }

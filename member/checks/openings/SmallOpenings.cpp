@@ -59,7 +59,8 @@ bool IsSmallOpening(const HoleSite& site, const DesignedHole& hole, const std::v
   const bool tiny = size <= Inches(1) + DefaultTolerance;
   const bool fits = tiny ? d >= Inches(7.25f) - DefaultTolerance
                          : size <= std::min(Inches(1.5f), d / 10) + DefaultTolerance && site.supports.size() == 2;
-  // The maker of glulam joists measures the clear height at a hole from the opposite face.
+  // In glulam joists, the clear height above and below a hole is the depth of the joist less half the size of the
+  // hole: this is how their maker measures it.
   const bool wholeDepth = site.IsGlulam() && !site.isBeam;
   const float above = wholeDepth ? d - size / 2 : site.Above(hole) - (size - hole.height) / 2;
   const float below = wholeDepth ? above : d - size - above;

@@ -16,7 +16,7 @@ bool Exceeds(float value, float limit) {
   return value > limit + DefaultTolerance;
 }
 
-// A hole in its place. The functions are the conditions from which the rules below are made.
+// A hole and what is around it. The functions are the conditions from which the rules below are made.
 struct Trial {
   const HoleSite& site;
   const DesignedHole& hole;

@@ -46,8 +46,8 @@ void ForgetUnknownBearings(const WMember& member, HoleSite& site) {
     if (unknown[i]) site.supports[i].start = site.supports[i].end = site.supports[i].location;
 }
 
-// Adds the notches. In the US, and at interior supports, the length of a notch is measured from the face of the
-// support; otherwise from the end of the member.
+// Adds the notches of the member to `site`. In the US, and at interior supports, the length of a notch is measured from
+// the face of the support; otherwise from the end of the member.
 void DescribeNotches(const WMember& member, HoleSite& site) {
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const HoleSite::Support& at = site.supports[i];

@@ -7,7 +7,8 @@ struct ColumnLengths {
   float depth = 0, width = 0;  // for buckling in the direction of d and in that of b
 };
 ColumnLengths GetColumnLengths(const DesignedMember& member, int span);
-ColumnLengths GetUnbracedColumnLengths(const DesignedMember& member, int span);  // without the factor Ke
+// Returns the effective lengths without the factor Ke, that is the distances between braces.
+ColumnLengths GetUnbracedColumnLengths(const DesignedMember& member, int span);
 // True for a glulam wall. Its section lies on its side: b is the thickness of the wall.
 bool IsGlulamWall(const ServiceConditions& service);
 // Returns the length over which a cross-laminated panel buckles out of its plane. For a column this is the

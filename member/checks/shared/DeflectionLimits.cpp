@@ -8,8 +8,9 @@
 
 namespace {
 
-// Returns x of the deflection limit L/x for a cantilever. If the user entered a value, it is `own`. Otherwise x follows
-// from the greatest deflection `edition` in inches. If both are 0, returns half of `ratio`, the value for other spans.
+// Returns x of the deflection limit L/x for a cantilever: the value `own` that the user entered, or
+// else the value that follows from the greatest deflection `edition`, in inches. If both are 0, returns
+// half of `ratio`, the value for other spans.
 float ForCantilever(float ratio, float own, float edition, float length) {
   if (own > 0) return own;
   return edition > 0 ? length / ToInternalLength(edition, Imperial, Scale::Inch) : ratio / 2;

@@ -129,7 +129,7 @@ class NotchCheck {
     if (hasLeft) result.extentLeft = limit;
     if (hasRight) result.extentRight = limit;
     results_.AddMessage(NotchLength,
-                        TextOfShortening(NotchOf(i).tapered));  // a search reports this too, since the section passes
+                        TextOfShortening(NotchOf(i).tapered));  // also in a search for sections: this section passes
     return true;
   }
 

@@ -24,7 +24,8 @@ constexpr bool IsSouthernPine(const DBSpecies& species) {
 
 // Sets the temperature factor Ct, TQR table 2.3.3.
 void SetTemperatureFactors(const ServiceConditions& service, ModificationFactors& factors) {
-  constexpr float strength[3][2] = {{1, 1}, {0.7f, 0.8f}, {0.5f, 0.7f}};  // a row for each temperature range: wet, dry
+  // Each row has the factors for wet and dry service in one temperature range.
+  constexpr float strength[3][2] = {{1, 1}, {0.7f, 0.8f}, {0.5f, 0.7f}};
   const int range = std::clamp(static_cast<int>(service.temperature), 0, 2);
   factors.TemperatureFactor = strength[range][service.dryService];
   factors.TemperatureFactorE = range == 0 ? 1 : 0.9f;

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr float SmallestTimber = 4.5f;  // in, dressed size
+constexpr float SmallestTimber = 4.5f;  // least dressed size of a timber, in inches
 
 // Finds what a fire leaves of a bearing, TQR 16.2. Heat weakens wood perpendicular to grain
 // to a greater depth than that of the char.

@@ -122,8 +122,7 @@ std::string TextOfSlenderness(const TQRCase& design, const Compression& compress
   return Format(LoadText(builtUp ? 1747 : 182), depth ? "le/d" : "le/b", limit);
 }
 
-// The moment of one sign from lateral loads at the place that governs, and the
-// moment of the eccentric axial load there.
+// The governing moment of one sign from lateral loads, and the moment of the eccentric axial load at the same place.
 struct SideMoment {
   float value = 0, x = 0;
   float eccentric = 0;  // moment of the eccentric axial load at `x`
@@ -139,8 +138,8 @@ struct Moments {
 // The moment of an eccentric axial load at the top of a column.
 struct TopMoment {
   float value = 0;
-  // Only in a fire: a moment of the opposite sign, which decreases to 0 at the base, while `value` is constant along
-  // the column. CollectMoments adds `opposed` to the moments of the lateral loads.
+  // Only in a fire: a further moment of the opposite sign. It decreases to 0 at the base, while `value` is constant
+  // along the column. CollectMoments adds `opposed` to the moments of the lateral loads.
   float opposed = 0;
 };
 

@@ -94,7 +94,8 @@ constexpr Plywood Plywoods[] = {
     {1, 30, 5700, 0.298f, 0.5f}, {3, 38, 7100, 0.319f, 0.625f}, {5, 46, 8600, 0.445f, 0.75f}};
 constexpr float PlywoodShear = 120, PlywoodRigidity = 68000;  // US: shear strength and shear rigidity, psi
 
-// Returns the plywood of this thickness. Each one has two indexes, as it is also made half a millimetre thinner.
+// Returns the plywood of this thickness. Each thickness has two indexes, as the
+// plywood is also made half a millimetre thinner.
 const Plywood& FindPlywood(int thicknessIndex) {
   return Plywoods[std::clamp(thicknessIndex / 2, 0, 2)];
 }
@@ -218,7 +219,7 @@ float GetStiffnessByDepth(Reinforced joint) {
 // Functions that return what the reinforcement adds to the joist, for one rule set. Null:
 // the reinforcement doesn't add such a value.
 struct RuleSet {
-  int set;  // its number in CustomerOptions::ijoistRuleSet
+  int set;  // number of the rule set in CustomerOptions::ijoistRuleSet
   float (*moment)(Reinforced);
   ReinforcementShear (*shear)(Reinforced);
   float (*stiffness)(Reinforced);

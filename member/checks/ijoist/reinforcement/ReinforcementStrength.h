@@ -27,7 +27,8 @@ float GetReinforcementMoment(const ReinforcedJoist& joint);
 ReinforcementShear GetReinforcementShear(const ReinforcedJoist& joint);
 float GetReinforcementStiffness(const ReinforcedJoist& joint);     // EI of the reinforcement
 float GetReinforcementSupportShear(const ReinforcedJoist& joint);  // capacity of the reinforcement's fasteners
-// Returns what the reinforcement adds to the bearing. `resistance`: that of all plies of the joist on this length.
+// Returns what the reinforcement adds to the resistance at a support. `resistance`: resistance of all
+// plies of the joist on this bearing length.
 float GetReinforcementBearingAddition(const ReinforcedJoist& joint, float length, float resistance);
 
 // Returns the panel thicknesses among which the design may choose, ascending.
