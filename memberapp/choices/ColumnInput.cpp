@@ -21,8 +21,8 @@ FieldState ShowLength(const MemberInput& input, int control, float length) {
   return field;
 }
 
-// Shows Ke. For steel it follows from the end conditions. The field is enabled only if the column has another
-// value, as it may after a change from wood.
+// Shows the effective length factor Ke. For steel it follows from the end conditions, so it can only be changed if the
+// column still has another value from when it was of wood.
 FieldState ShowFactor(const WMember& member, int control, float factor) {
   return ShowQuantity(control, {.style = {.truncation = TRUNCATION_STYLE::KeepZeros}}, factor)
       .EnabledIf(!member.IsSteel() || !AreEqual(factor, GetEffectiveLengthFactor(member.column->endConditions)));

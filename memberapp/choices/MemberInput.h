@@ -24,10 +24,11 @@ struct WSSettings;
 
 // What the user has selected, and entries that are remembered. It outlives the form and isn't stored.
 struct InputSelection {
-  int span = -1;                             // selected span; -1: the last
-  std::optional<std::string> spanText;       // typed for a span, and not added yet
-  std::bitset<MaxSupports> supports;         // selected supports by node; none: all
-  int supportsLine = 0;                      // line of "Applies to", as several lines may select the same supports
+  int span = -1;                        // selected span; -1: the last
+  std::optional<std::string> spanText;  // typed in the field for a span, and not added yet
+  std::bitset<MaxSupports> supports;    // selected supports by node; none: all
+  // The selected line of the list "Applies to". Several of its lines may stand for the same supports.
+  int supportsLine = 0;
   bool rightDepthIsNewer = false;            // tapered joists: the user entered the depth at the right end last
   std::map<std::string, float> typedWidths;  // tributary widths by load name, kept while a beam is a joist or panel
   // The spacing that the user entered for joists or studs. It is kept while the member is
@@ -38,7 +39,7 @@ struct InputSelection {
   bool eccentricityWaits = false;
   // The creep factor that the user typed. It is kept while a greater usual factor replaces it. 0: none.
   float typedCreep = 0;
-  std::optional<LoadSharing> sharing = {};  // chosen by the user, if less than usual
+  std::optional<LoadSharing> sharing = {};  // load sharing that the user chose, if it is less than usual
   // Pitched joists: index of the listed ridge position that the user chose, such as the middle. The ridge keeps this
   // position when spans change. -1: none was chosen.
   int ridgePosition = -1;

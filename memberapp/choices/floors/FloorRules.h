@@ -9,7 +9,7 @@ class WMember;
 // The member or the design group whose I-joist data a dialog edits.
 struct IJoistOwner {
   Usage usage = Usage::FloorJoist;
-  const GradeEntry* grade = nullptr;  // null while it is left to the design; `depth` is 0 then
+  const GradeEntry* grade = nullptr;  // null while the grade is left to the design; `depth` is 0 then
   float depth = 0;
   bool isDesignGroup = false;
 
@@ -20,7 +20,8 @@ struct IJoistOwner {
 // Shows the names of the library's floors in their order. Nothing is selected if `chosen` isn't in the library.
 FieldState ShowFloorNames(int control, const std::string& chosen);
 
-// Shows the thicknesses of the edition, or else of the material, in display units. Other thicknesses can be typed.
+// Lists the subfloor thicknesses that the edition offers, or else those of the panel's
+// material. Other thicknesses can be typed.
 FieldState ShowSubfloorThickness(int control, const WSubfloor& subfloor);
 Refusal TakeSubfloorThickness(const FieldEntry& entry, WSubfloor& subfloor);
 FieldState ShowFastening(int control, PanelAttachment fastening);

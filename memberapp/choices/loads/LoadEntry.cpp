@@ -237,7 +237,7 @@ EntryNumbers GetEntryNumbers(const WMember& member, const WLoad& load) {
     const ConcentratedLoad patch = GetConcentratedLoad(member, load);
     return {patch.force, patch.width};
   }
-  // Openings are always shown as they were typed.
+  // The location of an opening is shown from the point from which the user measured it.
   const bool fromMemberEnd = IsWebHole(load) ? !load.HasInitialStart() : member.HasOverallLength();
   const auto [start, end] = GetRange(member, load, fromMemberEnd);
   const float first = load.GetMagnitude(WLoadEnd::Start), last = load.GetMagnitude(WLoadEnd::End);
@@ -263,8 +263,8 @@ LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load) {
   entry.exterior = load.GetExteriorSurface();
   entry.pointAsLine = IsEditionLamJoistOnSupport(member, load);
   entry.autoEccentricity = load.HasAutoEccentricity();
-  // The bearing lengths are unknown between the opening of a file and the next run. Even then, a location that was
-  // entered from the member's end is shown from there.
+  // A location that the user measured from the end of the member is shown from there. This also holds before the first
+  // run after a file was opened, when the bearing lengths aren't known yet.
   const bool typedFromEnd = !load.HasInitialStart() && (IsWebHole(load) || !load.IsFullLength());
   entry.fromMemberEnd = typedFromEnd || (member.HasOverallLength() && !IsWebHole(load));
   const EntryLayout layout = LayOutEntry(member, entry);

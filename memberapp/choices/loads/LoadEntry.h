@@ -49,7 +49,7 @@ EntryNumbers GetEntryNumbers(const WMember& member, const WLoad& load);
 LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load);  // without the name
 // Converts texts that were typed under the settings `from` to the settings `to`. Texts that are no numbers stay.
 LoadEntry ConvertEntry(const WMember& member, LoadEntry entry, const WSSettings& from, const WSSettings& to);
-// Writes all but the name. The numbers have to be checked before.
+// Writes the entry into `load`, except for its name. `numbers`: the numbers of the entry, checked before.
 void WriteEntryIntoLoad(const WMember& member, const LoadEntry& entry, const EntryNumbers& numbers, WLoad& load);
 
 float GetLocationBound(const WMember& member, const LoadEntry& entry);

@@ -64,7 +64,7 @@ FieldState DescribeWebStiffeners(const MemberInput& input) {
       .ShownIf(shown);
 }
 
-// True if the user can choose stiffeners. For sections that always need them, no choice is kept for the next section.
+// True if the user can choose web stiffeners. If not, the choice for a former section is dropped.
 bool HasStiffenerChoice(const WMember& member) {
   return HasMaterial(member, {MaterialType::IJoist}) && !HasOpenWeb(member) && !NeedsWebStiffeners(member);
 }

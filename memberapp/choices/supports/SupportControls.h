@@ -4,7 +4,7 @@
 namespace SupportForm {
 enum : int {
   AppliesTo = 7215,
-  NotchAppliesTo = 27200,  // AppliesTo on the page of the notches
+  NotchAppliesTo = 27200,  // the list AppliesTo on the page for notches
   Type = 7216,
   Material = 7217,
   Species = 7218,

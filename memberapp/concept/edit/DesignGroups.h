@@ -32,7 +32,8 @@ void SnapGroupSpacings(ConceptPlan& plan, UNIT_SYSTEM system);
 // wood. Wet wood and CLT have greater ones.
 float GetGroupCreepFactor(const WMember& member, const WSSettings& settings);
 
-int FindDesignGroup(const ConceptPlan& plan, std::string_view name, PlanItemKind family);  // or NoSlot
+// Returns the slot of the group with this name, or NoSlot.
+int FindDesignGroup(const ConceptPlan& plan, std::string_view name, PlanItemKind family);
 std::vector<PlanItem> GetGroupMembers(const ConceptPlan& plan, int group);
 PlanEdit DeleteDesignGroup(ConceptPlan& plan, int group);  // refused while it has members
 
@@ -46,8 +47,8 @@ struct GroupWood {
 };
 GroupWood GetGroupWood(const DesignGroupRecord& group);
 
-// The species and grade of a group by name. Groups store them as numbers, which may mean others after the user has
-// changed a database. So files also store the names of wood from the user's own databases.
+// The species and grade of a group by name. Groups only store numbers. After a change of the database these may stand
+// for another species or grade, so files also store the names of wood from the user's own databases.
 struct NamedWood {
   int32_t group = 0;
   GroupWood wood;

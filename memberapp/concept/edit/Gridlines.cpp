@@ -14,8 +14,8 @@ bool IsDigit(char c) {
   return c >= '0' && c <= '9';
 }
 
-// Reads the number of a gridline in a system with this base. Returns nothing if a character is invalid, or if the
-// number is too high. `getDigit`: returns -1 for an invalid character.
+// Reads the number of a gridline from its name: each character is a digit in a number system with this base. Returns
+// nothing if a character is invalid, or if the number is too high. `getDigit`: returns -1 for an invalid character.
 template <class GetDigit>
 std::optional<int> ParseNumber(std::string_view text, int base, GetDigit&& getDigit) {
   int number = 0;

@@ -63,7 +63,8 @@ Refusal TakeOrReset(const FieldEntry& entry, const QuantityField& field, float& 
   return {};
 }
 
-// Rounds the spacing to tenths, as files store it, so that saving doesn't change the design.
+// Reads the spacing of joists or studs. Rounds it to tenths, as files store it,
+// so that saving doesn't change the design.
 Refusal TakeSpacing(const FieldEntry& entry, DesignGroupRecord& group, MaterialType material) {
   const Refusal refusal =
       TakeOrReset(entry, GetGroupSpacingField(), group.spacing, GetDefaultSpacing(group.kind, material));

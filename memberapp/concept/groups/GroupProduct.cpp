@@ -32,7 +32,7 @@ FieldState ShowNames(int control, const std::vector<std::string>& names, const s
   return ShowChoices(control, list).EnabledIf(!names.empty());
 }
 
-// Replaces open choices by the first one on offer.
+// Chooses the first species and the first grade on offer if none is chosen.
 void CompleteChoice(MemberInput& input) {
   const WMember& member = input.GetMember();
   const std::vector<std::string> species = member.GetMaterial()->GetSpeciesNames();

@@ -67,7 +67,7 @@ class GroupsDraft {
   void TakeFloor(const WMember& member);  // takes what the user changed in the details dialog
   // Take what the user changed in the dialogs for I-joists and floor assemblies.
   Refusal TakeIJoist(const WIJoist& joist);
-  void RenameFloors(const std::map<std::string, std::string>& newNames);  // by their old names
+  void RenameFloors(const std::map<std::string, std::string>& newNames);  // `newNames`: by the old names
 
   FieldStates DescribeList() const;
   Refusal ApplyList(const FieldEntry& entry);

@@ -8,7 +8,8 @@
 
 namespace {
 
-// Returns the number of spaces in a width. A remainder within the tolerance of the plan isn't counted.
+// Returns the number of spaces between studs or joists in a width. A narrower last space counts too,
+// unless it is within the tolerance of the plan.
 int CountSpaces(double width, double spacing) {
   return static_cast<int>(std::ceil((width - GetPlanTolerance()) / spacing));
 }

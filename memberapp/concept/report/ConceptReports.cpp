@@ -163,7 +163,7 @@ void PrintCriticalMembers(const BuildingDesign& design, ReportSection& out) {
 std::string DescribeFireResistance(const DesignGroupRecord& group, const GroupOutcome& outcome) {
   if (!CanHaveFireDesign(group)) return LoadText(NoFireRatingOfPlies);
   if (group.fireExposure == 0) return LoadText(NoFireRating);
-  if (outcome.fireResistance >= UnlimitedFireMinutes) {  // checked only for the required time
+  if (outcome.fireResistance >= UnlimitedFireMinutes) {  // the run only checked the required time
     const bool lasts = outcome.passed || (outcome.passesInFire && outcome.fireRatio <= 1);
     return Format("%-15.15s %4d%12.1f%11s%11s", outcome.criticalFireMember, group.fireExposure, group.fireDuration,
                   Format("%s %.1f", lasts ? ">=" : "<", group.fireDuration),
@@ -222,7 +222,7 @@ std::string MakeMemberLine(const BuildingDesign& design, const SizedTask& member
   return Format("%s%-12.12s %-18s%s", GetNameColumn(task.record.name), group.name, size, result);
 }
 
-// Returns true if a printed line is about a joist within its area.
+// Prints the results of all members on a level. Returns true if one of the lines is about a joist within its area.
 bool PrintMemberLines(const BuildingDesign& design, int level, ReportSection& out) {
   bool hasInnerJoist = false;
   for (SizedTasks member : design.GetMembers()) {
