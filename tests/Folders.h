@@ -4,5 +4,7 @@
 
 #include <string>
 
-std::string SourcePath(const std::string& below = "");  // SourcePath("examples/membrix/beam-usa.xml")
-std::string BuildPath(const std::string& below = "");   // BuildPath("page.png")
+// Returns the path of a file of the project, as in SourcePath("examples/membrix/beam-usa.xml").
+std::string SourcePath(const std::string& below = "");
+// Returns the path of a file that a test writes, as in BuildPath("page.png").
+std::string BuildPath(const std::string& below = "");

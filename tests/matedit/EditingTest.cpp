@@ -365,7 +365,9 @@ TEST_F(TabwrightTest, TheWindowStaysOpenIfListsCannotBeSaved) {
   {
     ScriptedUser user{Answer::Ok, Answer::Ok, Answer::No};
     app_->GetMainWnd()->CloseWindow();
-    ASSERT_EQ(user.asked.size(), 3u);  // that the lists are saved now, why that failed, and whether to close anyway
+    // The program says that the lists are saved now, and then why this failed.
+    // After that, it asks whether to close anyway.
+    ASSERT_EQ(user.asked.size(), 3u);
     EXPECT_TRUE(app_->GetMainWnd()->GetActiveView());
   }
   EXPECT_TRUE(Doc().listsChanged);

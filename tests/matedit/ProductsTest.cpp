@@ -352,8 +352,10 @@ TEST_F(CanadianProducts, ThePanelHasTheCentreLayerThatItsDialogShows) {
   EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 0);
 }
 
-// Fills in the form of a grade or a section with a different number in each field. Returns the texts by control.
+// The texts that a test typed into a form, by the number of their field.
 using Fields = std::map<int, std::string>;
+// Fills in the form of a grade or a section with a different number in each field, or with the
+// text in `given`. Returns the typed texts.
 Fields Fill(Driver& form, const Fields& given) {
   Fields typed;
   for (int control = 160; control < 450; ++control) {

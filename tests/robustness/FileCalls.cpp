@@ -15,7 +15,8 @@ const std::string* home = nullptr;
 void (*tellRefusal)(const std::string&) = nullptr;
 const std::string* readOnly = nullptr;
 int pointsLeft = 0;
-int writesLeft = 0;  // 0: the disk isn't full; 1: it is full
+// 0: the disk never gets full; 1: it is full now; n: the next n - 2 writes succeed, and then it is full.
+int writesLeft = 0;
 bool hasRefused = false;
 
 void PassPoint() {

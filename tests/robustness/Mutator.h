@@ -7,11 +7,12 @@ class Round;
 
 using FileBytes = std::vector<uint8_t>;
 
-// The file is cut short; bits and bytes are changed, lost or repeated; counts and codes are
-// extreme; floats are huge, tiny or not a number.
+// Returns a damaged copy of any file: cut short, with changed, lost or repeated bits and bytes, with extreme counts and
+// codes, or with floats that are huge, tiny or not a number.
 FileBytes MutateBinary(FileBytes file, Round& round);
-// For XML, projects and profiles: values are odd or swapped, lines are lost, doubled, swapped or repeated thousands of
-// times. Sometimes damages the file as MutateBinary does.
+// Returns a damaged copy of a text file, such as XML, a project or a profile: with odd or swapped values, or with lines
+// that are lost, doubled, swapped or repeated thousands of times. Sometimes damages the file as MutateBinary does.
 FileBytes MutateText(FileBytes file, Round& round);
-// For drawings (SVG): damages the text, or adds parts that name files or would take minutes or gigabytes to show.
+// Returns a damaged copy of a drawing (SVG): with damaged text, or with new parts that name other files, or that
+// would take minutes or gigabytes to show.
 FileBytes MutateDrawing(FileBytes file, Round& round);

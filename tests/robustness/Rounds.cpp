@@ -23,7 +23,8 @@ extern "C" [[gnu::weak]] void __sanitizer_print_stack_trace();
 
 namespace {
 
-// The longest time for one step. Processor time distinguishes a hang from a busy machine.
+// The longest time for one step of a round, in seconds: of processor time, and by the clock. A step that hangs uses
+// processor time, but on a busy machine a step may only have to wait.
 constexpr int BusySeconds = 90, WaitingSeconds = 900;
 constexpr int HangCode = 99;
 
@@ -31,8 +32,8 @@ constexpr int HangCode = 99;
 struct Progress {
   uint32_t seed;
   int round, faults;
-  std::time_t end;  // no round begins at this time or later; 0: only their number counts
-  int faultyRound;  // counted from 1
+  std::time_t end;  // no round begins at this time or later; 0: no time limit
+  int faultyRound;  // last round with a fault, counted from 1; 0: none
   bool prepared, replay;
   char step[300];
   struct {
@@ -80,7 +81,7 @@ void Confine(const TestFolder& home) {
   setenv("QT_LOGGING_RULES", "*.warning=false", 0);
   EmptyDataFolders();
   SetDefectHandler([](const std::string& defect) {
-    if (progress->faultyRound == progress->round + 1) return;  // painting would repeat the faults endlessly
+    if (progress->faultyRound == progress->round + 1) return;  // painting may repeat the same fault endlessly
     PrintStack();
     ReportFault(defect);
   });
@@ -234,8 +235,9 @@ void ReportFault(const std::string& fault) {
           fault.c_str(), progress->step, progress->seed, progress->round, test.test_suite_name(), test.name());
 }
 
-// The rounds themselves type and write "NaN" and "INF". Reports use "inf." for the ratio of a member that
-// has practically no resistance, and fails.
+// Reports a fault if the text contains "nan" or "inf" instead of a number. "NaN" and "INF" are allowed,
+// because the rounds themselves type and write them. So is "inf.", which reports show as the ratio of a member
+// that has practically no resistance, and fails.
 void ExpectNumbers(const std::string& text) {
   const auto isLetter = [&](size_t place) { return place < text.size() && std::isalpha(uint8_t(text[place])); };
   for (const char* word : {"nan", "inf"})

@@ -46,43 +46,46 @@ class Round {
   int answers = 0;  // the number of answers to message boxes and file dialogs
 };
 
-// RunRounds calls `prepare` once in each child process, with SUITE_DATA set. `prepare` returns the function for a
-// round. The process that calls RunRounds must not have opened a window before.
+// The function that does the work of a round.
 using RoundWork = std::function<void(Round&)>;
 // Apart: each round runs in a separate process that begins in the state after `prepare`. So a program starts only once.
 enum class RoundOrder { InTurn, Apart };
+// Runs the rounds of a test: `shortRun` rounds in the usual test run. Calls `prepare` once in each child process, with
+// SUITE_DATA set, to get the function for its rounds. The calling process must not have opened a window before.
 void RunRounds(int shortRun, const std::function<RoundWork()>& prepare, RoundOrder order = RoundOrder::InTurn);
 
-// --- during a round ---
-void TellStep(const std::string& step);  // printed with a fault; restarts the watchdog
-void CountOutcome(const char* outcome);  // "accepted", for example: the numbers are printed when the test ends
+// --- Functions that tests call during a round ---
+void TellStep(const std::string& step);  // names the present step for reports of faults; restarts the watchdog
+void CountOutcome(const char* outcome);  // counts outcomes such as "accepted"; the test prints the sums
 void ReportFault(const std::string& fault);
-void ExpectNumbers(const std::string& text);  // reports "nan" and "inf"
+void ExpectNumbers(const std::string& text);  // reports a fault if the text contains "nan" or "inf"
 void ExpectNumbers(const CWnd& window);
 // Reports a fault if `passes` returns true although a value was NaN. Comparisons with NaN are false, and a maximum
 // ignores it, so no report may show it. But the processor remembers that it has occurred.
 void ExpectPassToRestOnNumbers(const std::function<bool()>& passes);
-void EmptyDataFolders();  // as before the first start
+void EmptyDataFolders();  // the next program starts as if for the first time
 
 // Runs separate processes at the same time. Returns their exit codes, -1 for one that crashed.
 std::vector<int> RunTogether(int count, const std::function<int(int number)>& work);
 
-// Runs `save` in a process that is killed at its first call that changes a file, then at its second, and so on until
-// the save is complete. After each run, every file must be unchanged or completely saved.
+// A file that a save writes, and the state in which an interrupted save may leave it.
 struct SavedFile {
   std::string path;
-  bool mayBeGone = false;  // an old result, which must not be taken for the new one
+  bool mayBeGone = false;  // true: may be deleted, so that an old result isn't taken for the new one
   // For files that contain the time: true if the file is as complete as that of a save without interruption.
   std::function<bool(const std::string& left, const std::string& saved)> isWhole = {};
 };
+// Runs `save` in a process that is killed at its first call that changes a file, then at its second, and so on until
+// the save is complete. After each run, every file must be unchanged or completely saved.
 void KillAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files, const std::function<void()>& save);
 // Runs `save` with a disk that becomes full at its first write, then at its second, and so on. If
 // `save` returns true, everything must be saved.
 void FillDiskAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files,
                           const std::function<bool()>& save);
 
-// Runs KillAtEveryPoint or FillDiskAtEveryPoint. A save that throws a SuiteError doesn't count as complete.
+// What interrupts a save: the process is killed, or the disk becomes full.
 enum class Trouble { Kills, FullDisk };
+// Runs KillAtEveryPoint or FillDiskAtEveryPoint. A save that throws a SuiteError doesn't count as complete.
 void SaveInTrouble(Trouble trouble, const std::string& name, const std::vector<SavedFile>& files,
                    const std::function<bool()>& save);
 

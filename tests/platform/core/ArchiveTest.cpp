@@ -52,7 +52,9 @@ TEST(Archive, TextsAreReadAsOneLine) {
     CArchive(std::span<const uint8_t>(stream)) & text;
     EXPECT_EQ(text, read);
   }
-  Stream wide{0xFF, 0xFE, 0xFF, 5, 'a', 0, 0x28, 0x20, 0x2E, 0x20, 0x9B, 0, 0xE9, 0};  // U+2028, U+202E, U+009B
+  // Contains three characters that could hide or move text: a line separator (U+2028), one that reverses the direction
+  // (U+202E), and a control character (U+009B).
+  Stream wide{0xFF, 0xFE, 0xFF, 5, 'a', 0, 0x28, 0x20, 0x2E, 0x20, 0x9B, 0, 0xE9, 0};
   std::string text;
   CArchive(std::span<const uint8_t>(wide)) & text;
   EXPECT_EQ(text, "a   \u00E9");

@@ -172,7 +172,8 @@ TEST_F(ControlsTest, OnlyTheUserCausesNoticesExceptInEditControls) {
   EXPECT_EQ(user.Text(422), "6");  // 6 is the greatest value of the range
 
   user.Click(429);
-  EXPECT_TRUE(dialog.log.ends_with("off; ")) << dialog.log;  // only the handler could tick this box
+  // A click on this box only calls the handler, which doesn't tick it. So the box stays off.
+  EXPECT_TRUE(dialog.log.ends_with("off; ")) << dialog.log;
   user.Click(428);
   EXPECT_TRUE(dialog.log.ends_with("closed; ")) << dialog.log;
 }

@@ -387,9 +387,11 @@ TEST(Tracker, ResizesByItsHandlesAndMovesByItsMiddle) {
   CRectTracker tracker;
   tracker.rect = {100, 100, 200, 160};
   EXPECT_EQ(tracker.HitTest({300, 300}), CRectTracker::Hit::Nothing);
+  // Each drag has a start, an end and the resulting rectangle. The last one moves the left side beyond the
+  // right side, so the two sides change places.
   const std::tuple<CPoint, CPoint, CRect> drags[] = {{{150, 130}, {160, 135}, {110, 105, 210, 165}},
                                                      {{214, 169}, {224, 159}, {110, 105, 220, 155}},
-                                                     {{106, 130}, {236, 130}, {220, 105, 240, 155}}};  // mirrored
+                                                     {{106, 130}, {236, 130}, {220, 105, 240, 155}}};
   for (const auto& [from, to, expected] : drags) {
     ASSERT_TRUE(tracker.BeginDrag(from));
     tracker.DragTo(to);

@@ -21,7 +21,7 @@ class StrangerJoints : ProgramInRounds<CKrovelApp> {
     auto& document = static_cast<CKrovelDoc&>(*Open(AbsolutePath(Name())));
     ConnectionDesign& design = document.GetDesign();
     document.UpdateDesign();
-    document.AcceptDesign();  // from now on, its details count as entered
+    document.AcceptDesign();  // from now on, the details of the joint count as entered
     for (int times = 0; times < 40 && (!design.IsDesigned() || design.IsAdequate()); ++times) {
       for (const auto& member : design.GetWorksheet().members)
         if (CPointLoad* load = member->GetPointLoad()) load->force1 *= 1.2f, load->force2 *= 1.2f;

@@ -37,7 +37,9 @@ class FormCopy {
   }
 
  private:
-  // Forms show notches to 1/16 in, and a slope as a pitch. For a shallow notch, that rounding matters.
+  // Takes the exact slope and the exact sizes of notches from the original member, if the entered ones
+  // differ only by rounding. Forms show notches to 1/16 in, and a slope as a pitch. The strength at a
+  // shallow notch depends on the exact size.
   void TakeHiddenDigits() {
     const auto take = [](float& value, float exact, float rounding) {
       if (std::abs(value - exact) <= rounding) value = exact;
@@ -129,7 +131,8 @@ class FormCopy {
       const auto with = [&](MemberContent& content, const auto& work) {
         InputSelection selection;
         LoadSelection loads;
-        LoadDraft draft{.entry = {.type = WMemberLoadType::Live}};  // otherwise its importance can't be chosen
+        // A live load, because the form offers the importance category only for some types of load.
+        LoadDraft draft{.entry = {.type = WMemberLoadType::Live}};
         LoadInput input(MakeInput(content, selection), LoadPage::Loads, loads, draft);
         return work(input);
       };

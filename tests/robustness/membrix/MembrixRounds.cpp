@@ -106,7 +106,8 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     } else {
       Driver(*app->GetMainWnd()->GetStatusBarWindow()).Grab(path);
       FileBytes picture = ReadFile(path);
-      const size_t head = round.Below(2) ? picture.size() : 180;  // the part with sizes and tables
+      // Damages any part of the picture, or only its first 180 bytes, which contain its sizes and tables.
+      const size_t head = round.Below(2) ? picture.size() : 180;
       FileBytes damaged = MutateBinary({picture.begin(), picture.begin() + head}, round);
       damaged.insert(damaged.end(), picture.begin() + head, picture.end());
       SaveFile(path, damaged);

@@ -30,7 +30,7 @@ LayoutContent MakeBuilding(const char* name) {
 class BuildingRounds {
  public:
   explicit BuildingRounds(REGION region) : region_(region) {
-    RunningProgram = ProgramId::Tolvane;  // in a separate process
+    RunningProgram = ProgramId::Tolvane;  // each test has its own process, so others aren't affected
     SetProgramStrings("tolvane");
   }
 

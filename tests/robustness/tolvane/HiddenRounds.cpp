@@ -22,7 +22,7 @@ namespace {
 class HiddenRounds {
  public:
   explicit HiddenRounds(REGION region) : region_(region), scope_(region) {
-    RunningProgram = ProgramId::Tolvane;  // in a separate process
+    RunningProgram = ProgramId::Tolvane;  // each test has its own process, so others aren't affected
     SetProgramStrings("tolvane");
     const std::string example = SourcePath("examples/tolvane/") + (IsUSA() ? "house-usa.qswu" : "house-canada.qswc");
     WriteLayoutFile(Name(), ReadLayoutFile(example, LayoutSettings()).content);
@@ -75,7 +75,9 @@ class HiddenRounds {
     const std::string path = round.Write(Name(), example_);
     Run(path);
     std::vector<SavedFile> files;
-    const auto isWhole = [](const std::string& left, const std::string& saved) {  // the files contain the time
+    // True if a file has as many lines as after a complete run. The texts can't be
+    // compared, because they contain the time.
+    const auto isWhole = [](const std::string& left, const std::string& saved) {
       return std::ranges::count(left, '\n') == std::ranges::count(saved, '\n');
     };
     for (const std::string& file : ListFiles(round.folder))

@@ -200,7 +200,7 @@ void RandomBuilder::MakeGesture() {
   CheckState(gesture);
 }
 
-// --- steps ---
+// --- Steps of the drawing, and drags with the mouse ---
 
 bool RandomBuilder::IsOffered(int command) const {
   return GetCommandState(command, editor_, LayoutView(), workspace_.settings.options).enabled;
@@ -252,7 +252,7 @@ void RandomBuilder::Drag() {
   tools_.Release(to);
 }
 
-// --- forms ---
+// --- Random entries in forms ---
 
 std::vector<RandomBuilder::Form> RandomBuilder::GetForms() {
   const auto shared = [](const LayoutSubject& subject) { return Form{subject.describe, subject.apply}; };
@@ -364,7 +364,7 @@ void RandomBuilder::EnterLoad() {
   if (!load.Check(input)) load.Add(input);
 }
 
-// --- runs ---
+// --- Generating loads, designing and saving ---
 
 void RandomBuilder::GenerateAndDesign() {
   const LayoutRunPlace place{workspace_, JoinPath(round_.folder, "House")};
@@ -453,7 +453,8 @@ void RandomBuilder::SaveAndOpen() {
   const std::vector<uint8_t> saved = Store(GetStructure()), again = Store(opened.structure);
   if (saved != again) ReportFault("opened again it differs: " + DescribeDifference(saved, again));
   const LayoutSavedSettings &now = GetContent().settings, &then = opened.settings;
-  const LayoutSettings& own = workspace_.settings;  // most formats are the program's
+  // Most formats belong to the program, not to the document, so they are the same in the comparison.
+  const LayoutSettings& own = workspace_.settings;
   if (SettingsFor(own, now) != SettingsFor(own, then) &&
       RunningProgram != ProgramId::Pavrel)  // Pavrel's files don't have the design's settings
     ReportFault(Format("opened again it has other settings: design %d, hold-downs %d, defaults %d, loads %d, views %d",

@@ -78,5 +78,5 @@ class RandomBuilder {
   LoadListView loads_;
   FramingChoices framing_;
   DrawingStates states_;
-  WLoadGenerationPreferences generatedFor_;  // for the present loads
+  WLoadGenerationPreferences generatedFor_;  // for which the present loads were generated
 };

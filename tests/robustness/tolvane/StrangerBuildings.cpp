@@ -11,7 +11,7 @@ namespace {
 constexpr int ChangesInARound = 10;
 
 void AddSum(FileBytes& file) {
-  uint64_t sum = 0xCBF29CE484222325;  // FNV-1a
+  uint64_t sum = 0xCBF29CE484222325;  // the checksum of the file, by the method FNV-1a
   for (const uint8_t byte : file) sum = (sum ^ byte) * 0x100000001B3;
   for (const char mark : {'s', 'u', 'm', ':'}) file.push_back(static_cast<uint8_t>(mark));
   for (size_t i = 0; i < sizeof sum; ++i) file.push_back(static_cast<uint8_t>(sum >> 8 * i));

@@ -95,7 +95,7 @@ class ThereAndBack {
     if (!other || form.enter(*other)) return CountOutcome("refused");
     bool same = false;
     for (int pass = 0; pass < 6 && !same; ++pass) same = form.Restore(first);
-    if (told_ || !same) {  // for example if there was no space for openings
+    if (told_ || !same) {  // something else changed, such as an opening that no longer fits
       content_ = before;
       return CountOutcome(told_ ? "told" : "shows something else");
     }
@@ -217,7 +217,7 @@ class ThereAndBack {
   WallFormChoices walls_;
   OpeningChoices openings_;
   GenerationChoices generation_;
-  bool told_ = false;  // if something else changed, too
+  bool told_ = false;  // true: the program said that an entry also changed something else
 };
 
 }  // namespace

@@ -47,7 +47,8 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     } else {
       Driver(*app->GetMainWnd()->GetStatusBarWindow()).Grab(path);
       const FileBytes picture = ReadFile(path);
-      const size_t head = round.Below(2) ? picture.size() : 180;  // the part with sizes and tables
+      // Damages any part of the picture, or only its first 180 bytes, which contain its sizes and tables.
+      const size_t head = round.Below(2) ? picture.size() : 180;
       FileBytes damaged = MutateBinary({picture.begin(), picture.begin() + head}, round);
       damaged.insert(damaged.end(), picture.begin() + head, picture.end());
       SaveFile(path, damaged);
@@ -95,7 +96,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
 
   void Work(Round& round) { WorkOnExample(round); }
 
-  // Programs that share Tolvane's windows begin with their own settings and standard walls.
+  // Works at random in a program that shares Tolvane's windows, with default settings and the built-in standard walls.
   void WorkInOthers(Round& round) {
     RunningProgram = round.Pick(OtherPrograms);
     TellStep(Format("program %d", int(RunningProgram)));
@@ -151,7 +152,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     if (document.IsModified() || path.empty()) return;
     TellStep("compare with its file");
     const auto store = [](WStructure building) {
-      building.holddowns.clear();  // each opening adds the usual hold-downs
+      building.holddowns.clear();  // opening a building adds the default hold-downs to this list
       building.tiedownComponents.clear();
       return Store(building);
     };
@@ -221,7 +222,9 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     for (const auto& [command, name] :
          {std::pair{LayoutCommand::SaveReportAsRtf, "Report.rtf"}, {LayoutCommand::SaveReportAsPdf, "Report.pdf"}}) {
       const std::string path = round.Write(name, {1});
-      const auto isWhole = [](const std::string& left, const std::string& saved) {  // the files may contain the time
+      // True if a file begins like a completely saved one, and is about as long. The files may contain the
+      // time, so they can't be compared exactly.
+      const auto isWhole = [](const std::string& left, const std::string& saved) {
         return left.size() + 100 > saved.size() && left.substr(0, 4) == saved.substr(0, 4);
       };
       SaveInTrouble(trouble, name, {{path, false, isWhole}}, [&] {
@@ -232,7 +235,8 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     }
   }
 
-  // A database is undamaged if it can be read: reading also undoes an incomplete change.
+  // Saves a changed hold-down while the process is killed, or on a disk that becomes full. Afterwards, the database
+  // must be readable, with or without the change. Reading also undoes an incomplete change.
   void SaveProducts(Trouble trouble) {
     const std::string path = JoinPath(app->GetUserDataFolder(), "Holddowns.db");
     const auto read = [path] {
