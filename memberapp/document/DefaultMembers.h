@@ -25,7 +25,7 @@ class WDefaultMembers {
     return const_cast<WDefaultMembers*>(this)->GetMember(usage, set);
   }
   Set GetNewMemberSet() const { return newMemberSet_; }
-  static Set GetLoadSet(const WMember& member);  // the set with the default loads for such a member
+  static Set GetLoadSet(const WMember& member);  // the set that has the default loads for this member
 
   // Resets a member to the defaults of its usage, except for its loads. A joist gets the requested usage.
   void ApplyTo(WMember& member, Usage requestedUsage) const;

@@ -37,7 +37,7 @@ class MemberContent {
   explicit MemberContent(DocumentKind kind, const WSSettings& application = {});
   MemberContent(DocumentKind kind, const WSSettings& application, const WDefaultMembers& defaults);
   MemberContent(const MemberContent& other);
-  // References to the members stay valid if both contents are of the same kind.
+  // Copies the other content. References to the members of this content stay valid if both are of the same kind.
   MemberContent& operator=(const MemberContent& other);
 
   DocumentKind GetDocumentKind() const { return kind_; }

@@ -32,8 +32,8 @@ void MatchTributaryWidthsAndTell(WMember& member);
 // Adjusts forces that were typed as a line load across the members, so that this line load stays the same. `width`: the
 // width over which they were spread so far. With 0 they were forces on one member, and stay as they are.
 void KeepForcesAcross(WMember& member, float width);
-// Changes the spacing of a member. Its concentrated live load stays the same, and so do forces that were
-// typed as a line load across the members.
+// Changes the spacing of a member. Its concentrated live load stays the same, and so do forces that were typed as a
+// line load across the members. `width`: the width over which these forces were spread so far.
 void SetSpacingKeepingLoads(WMember& member, float spacing, float width);
 
 // Adds the moving concentrated live load of the building code. Returns null if the settings don't ask for it.

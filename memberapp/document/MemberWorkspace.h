@@ -48,12 +48,13 @@ class MemberWorkspace {
   void DropToldNotices(MErrorArray& log);
 
   void RefreshDefaultMembers();  // call this after the settings have changed
-  void ResetSettings();          // to the initial ones; the profile doesn't change
+  void ResetSettings();          // back to the initial settings; the profile doesn't change
 
   // The following functions throw a SuiteError if a file can't be written.
   void SaveSettings() const;
-  void SaveAsDefault(const std::function<void(WSSettings&)>& change);  // for new documents, also after a restart
-  void SavePercentLive(float share);                                   // sustained part of the live load
+  // Changes the settings for new documents, also after a restart.
+  void SaveAsDefault(const std::function<void(WSSettings&)>& change);
+  void SavePercentLive(float share);  // sustained part of the live load
   void SaveViewOptions() const;
   void SaveDefaultMembers() const;
   void SaveFloorLibrary();  // does nothing if none was loaded

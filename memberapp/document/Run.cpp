@@ -48,9 +48,9 @@ void LogOpeningNotices(const WMember& member, MErrorArray& log) {
   if (IsPemroseLamMember(member) && member.HasFireExposure()) Log(log, DocumentText::OpeningsInFire);
 }
 
-// Shortens loads that extend beyond the member, and deletes and logs those that lie beyond it
-// altogether. This also happens to a load on the last bearing alone if the file was just opened, since
-// bearing lengths are known only after a design.
+// Shortens loads that extend beyond the member, and deletes and logs those that lie beyond it altogether. After
+// a file was opened, the bearing lengths aren't known until the next design, so a load on the last bearing
+// alone may also seem to lie beyond the member.
 void FitLoadsToMember(WMember& member, MErrorArray& log) {
   constexpr int LoadsInNoPlane = 7947;
   struct Before {
@@ -164,7 +164,7 @@ bool NeedsNoLoad(const MemberContent& content) {
 bool CanRun(const MemberContent& content) {
   const WMember& member = content.GetMember();
   if (member.GetSpanCount() < 1 || (member.IsColumnLike() && IsNearZero(member.GetLength()))) return false;
-  const WLoadArray loads = member.GetAllLoads();  // includes openings and points of interest, which have no weight
+  const WLoadArray loads = member.GetAllLoads();  // also contains openings and points of interest, which aren't loads
   const auto isLoad = [](const WLoad* load) { return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest; };
   if (std::ranges::none_of(loads, isLoad) && !NeedsNoLoad(content)) return false;
   return !HasChangingDepth(member) || IsFullyGiven(member);

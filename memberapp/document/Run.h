@@ -17,7 +17,7 @@ class MemberContent;
 class WMember;
 
 enum class RunOutcome {
-  NotRun,     // maybe with files of an earlier run
+  NotRun,     // there may be results of an earlier run
   Refused,    // the log says why
   Cancelled,  // by the user, while a table was being made
   NoSection,  // no section passes

@@ -91,7 +91,7 @@ class HiddenDesign {
     if (!MemberWorkspace::CheckDatabase(file.kind)) return ExitCode::NoResult;
     std::optional<OpenedMember> opened = OpenMemberDocument(file.path, file.kind, workspace_, log_);
     if (!opened) return ExitCode::NoResult;
-    // If the species or grade of the file is missing in the catalogue, the design would choose among others.
+    // Refuses a file if the catalogue lacks its species or grade: the design would choose other ones.
     if (!log_.IsEmpty()) return Refuse(opened->content, file.path);
     const int loads = CountLoads(opened->content);
     const RunResults results = Run(opened->content, file.path);

@@ -23,7 +23,8 @@ namespace {
 constexpr int firstVersionWithGuid = 5;
 constexpr int NotSaved = 7939;
 
-// Lengths and forces are stored in the units of the country: values of the other country would be misread.
+// Throws an ArchiveError if the file is from the other country. Lengths and forces are stored in the units
+// of the country, so they would be misread.
 void RequireOwnCountry(const std::string& path, DocumentKind kind) {
   if (HasExtensionOfOtherCountry(path, kind))
     throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(DocumentText::OtherCountry));

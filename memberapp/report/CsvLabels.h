@@ -340,5 +340,6 @@ enum class CsvLabel : int {
   Count  // has to be the last one
 };
 
-// Returns the text of a label. Other programs search for these texts, so misprints and trailing blanks have to stay.
+// Returns the text of a label, or of the label that is `following` places further on. Other programs search for these
+// texts, so misprints and trailing blanks have to stay.
 std::string_view GetCsvLabel(CsvLabel label, int following = 0);

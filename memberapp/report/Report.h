@@ -60,7 +60,7 @@ class ReportSection {
   std::vector<ReportRow> rows;
   ReportStyle style;  // for the following texts
 
-  void Write(std::string_view text);  // without formatting
+  void Write(std::string_view text);  // adds this text as it is
   template <class... A>
   void Print(std::string_view pattern, const A&... arguments) {  // `pattern` must never contain text of the user
     Write(Format(pattern, arguments...));

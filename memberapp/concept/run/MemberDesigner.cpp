@@ -134,8 +134,8 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
     const MemberTask::Support& support = task.supports.at(point);
     if (support.group == NoSlot) return std::nullopt;
     const DesignGroupRecord& below = plan_.groups[support.group];
-    // In Canada, wood beside a bearing helps only where bending stresses are low: O86 6.5.6.5. In a beam they may be
-    // high.
+    // Canada: the wood next to a bearing increases its resistance only where bending stresses are low,
+    // O86 6.5.6.5. In a beam they may be high.
     const bool isStressed = IsCanada() && GetPlanItemKind(below.kind) == PlanItemKind::Beam;
     return SupportingRecord{&below, support.atItsEnd || isStressed, support.width, support.depth, support.lower};
   };

@@ -35,7 +35,7 @@ struct CheckedSection {
   bool IsCambered() const;                 // if true, only live load deflection is limited
   bool HasSeparateCantileverRows() const;  // for deflection
   bool IsCantileverWorst() const { return data.deflection.cantilever.ratio > data.deflection.interior.ratio; }
-  // Cross-laminated timber can bend flatwise, as the strip of a slab or as a column, or be a beam on edge.
+  // True if cross-laminated timber bends flatwise, as the strip of a slab or as a column. As a beam it stands on edge.
   bool IsPanel() const { return IsPanelStrip() || IsPanelColumn(); }
   bool IsPanelStrip() const { return input.Is(MaterialType::CLT) && input.member.IsSlab(); }
   bool IsPanelColumn() const { return input.Is(MaterialType::CLT) && input.GetUsage() == Usage::Column; }

@@ -321,8 +321,9 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// Adds a note if wind from one side reduces the effect of a bracket, although wind also blows from the other side. The
-// two hinges of a gate have forces in opposite directions, so they get no note.
+// Adds a note if wind was entered from one side only and reduces the bending that another load causes, such
+// as a bracket. From the other side, wind would increase it. The two hinges of a gate cause forces in
+// opposite directions, so they get no note.
 void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
   if (!input.IsUpright()) return;
   struct Side {

@@ -8,7 +8,8 @@
 
 using ShownFactor = std::optional<float>;  // nothing: shown as a dash
 
-// A factor other than 1 is always shown, even if the standard doesn't usually have it.
+// Returns the factor if it applies or isn't 1, otherwise nothing. A factor other than 1
+// is shown even where the standard has none.
 inline ShownFactor ShownIf(bool applies, float factor) {
   return applies || factor != 1 ? ShownFactor(factor) : std::nullopt;
 }

@@ -157,7 +157,8 @@ void AddOtherFailures(const ReportInput& input, CriteriaList& list) {
       list.Add(!check.passed, ToUpper(check.name.substr(0, 1)) + check.name.substr(1));
 }
 
-// True if a detail can solve the problem. One maker's reports show such failures in another colour.
+// True if the only failure can be solved by a detail, such as a longer bearing. One maker's
+// reports show such failures in another colour.
 bool IsMatterOfDetailing(const ReportInput& input, const std::vector<std::string>& names) {
   const MemberDesignData& data = input.designData;
   const bool panelVibrates = input.member.IsSlab() && !data.vibration.passed;

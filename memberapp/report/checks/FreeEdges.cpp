@@ -28,7 +28,8 @@ bool IsDecidedByBuckling(const CheckedSection& checked, int sign) {
   return bending.ratio > 1 && !checked.data.bending.passed && bending.ratio * bending.stabilityFactor <= 1;
 }
 
-// O86 6.5.3.2.3: lumber with a depth of up to nine times its width needs no calculation if it is braced as prescribed.
+// True if the bracing that O86 6.5.3.2.3 prescribes would make a calculation of lateral stability unnecessary. This is
+// possible for lumber with a depth of up to nine times its width.
 bool HasPrescribedBracing(const ReportInput& input) {
   using enum MaterialType;
   return IsCanada() && input.gravity.CalculateKL && (input.Is(Sawn) || input.Is(MSR) || input.Is(SCL)) &&
