@@ -79,13 +79,14 @@ TEST_P(LoadInput, TheListFollowsLevelsKindsAndSelectedWalls) {
   EXPECT_EQ(GetShownLoads(input_, view_).size(), 1u);
 }
 
-// Programs that only generate loads also have masses. The user can hide these by their
-// source, and all other loads stay in the list.
+// Programs that only generate loads also list the masses of the building. The user can hide masses by their source,
+// such as roofs or walls. All other loads stay in the list.
 TEST_P(LoadInput, MassesCanBeHiddenBySource) {
   input_.features.filtersLoads = false;
   input_.features.masses = true;
+  // The sources of mass that the controls in LoadListForm::Masses hide, in the same order.
   constexpr WLoadSource Sources[] = {WLoadSource::None, WLoadSource::RoofDead, WLoadSource::CeilingDead,
-                                     WLoadSource::WallSelfWeight};  // in the order of the switches
+                                     WLoadSource::WallSelfWeight};
   for (int i = 0; i < 4; ++i) {
     Loads()[i]->SetLoadType(WLoadType::BuildingMass);
     Loads()[i]->SetSourceKind(Sources[i]);
@@ -103,7 +104,8 @@ TEST_P(LoadInput, MassesCanBeHiddenBySource) {
   }
 }
 
-// If an empty list said "All Loads", the building would seem to have none.
+// If a wall outside all shear lines is selected, the list still shows all loads. An empty list
+// would suggest that the building has no loads.
 TEST_P(LoadInput, AWallOutsideAllShearLinesHidesNoLoad) {
   WShearWall& wall = *content_.structure.walls.AddCopy(*content_.structure.walls[0]);
   wall.faceIndex = WFaceIndex::None;
@@ -208,7 +210,7 @@ TEST_P(LoadInput, TheSameValueInAnotherFormatIsNoChange) {
   for (const LayoutSubject* subject : {&BlockInput, &LevelInput, &RoofInput})
     repeat(subject->describe(input_), [&](const FieldEntry& entry) { return subject->apply(input_, entry); });
 
-  // A name in capitals, however, is a different name.
+  // A name with a capital letter instead of a small one is a new name, and the form accepts it.
   const std::string name = content_.structure.blocks[0]->name;
   EXPECT_FALSE(
       BlockInput.apply(input_, MakeEntry(*FindField(BlockInput.describe(input_), BlockForm::Name), "b" + name)));
@@ -292,7 +294,8 @@ TEST_P(LoadInput, ANewLoadBeginsWithTheLevelsOfTheList) {
   EXPECT_EQ(Loads()[8]->GetLevel(), 2);
 }
 
-// A skew wall has its loads along x, like its weight, as files can't store others.
+// Files can't store loads along a skew line. So the load on a skew wall lies along x, in the
+// middle of the wall, as the wall's weight does.
 TEST_P(LoadInput, ALoadOnASkewWallStaysWhereItIs) {
   const int wall = AddWall(content_.structure, {24, 60}, {240, 84});
   WLoad load(WLoadOrigin::Entered);
@@ -308,7 +311,7 @@ TEST_P(LoadInput, ANewLoadIsAsLongAsTheFaceOfItsLevel) {
   const auto getEnd = [&](int level) {
     return content_.structure.GetStorey(level).faces[static_cast<size_t>(WFaceIndex::South)].GetEnd();
   };
-  ASSERT_NE(getEnd(1), getEnd(2));  // a wing has one storey
+  ASSERT_NE(getEnd(1), getEnd(2));  // the wing has one storey, so the south faces of the levels differ
   for (const bool typed : {false, true}) {
     NewLoad load(input_, nullptr);
     load.Apply(input_, {.control = NewLoadForm::Source, .index = 2});
@@ -343,7 +346,7 @@ TEST_P(LoadInput, AWeightOnSeveralLevelsActsOnTheWallsOfEach) {
   struct Case {
     int distribution;
     float start, end;
-    float length;  // on level 2; negative: no load there
+    float length;  // length of the load on level 2; negative: no load there
   };
   constexpr int Point = 0, Line = 1;
   for (const Case& each : {Case{Line, 120, 720, 360}, {Line, 600, 720, -1}, {Point, 600, 0, -1}, {Point, 120, 0, 0}}) {
@@ -406,7 +409,7 @@ TEST_P(LoadInput, WindIsCopiedAndDeletedWithItsPartialLoad) {
   editor_.Select({.loads = {8}});
   ApplyLoadList(input_, view_, {.control = LoadListForm::Copy});
   EXPECT_EQ(count(), std::pair(4, 2L));
-  editor_.Select({.loads = {8, 9}});  // a load and its own partial load: the copy keeps both
+  editor_.Select({.loads = {8, 9}});  // a load and its own partial load
   ApplyLoadList(input_, view_, {.control = LoadListForm::Delete});
   EXPECT_EQ(count(), std::pair(2, 1L));
   editor_.Select({.loads = {8}});
@@ -414,8 +417,8 @@ TEST_P(LoadInput, WindIsCopiedAndDeletedWithItsPartialLoad) {
   EXPECT_EQ(count(), std::pair(0, 0L));
 }
 
-// The height on which the wind acts is that of its storey until the user enters one. The partial case is added with a
-// third storey or another edition of the code.
+// An entered wind load acts on the height of its storey, unless the user enters another height. The load for partial
+// wind is added in the US when the building gets a third storey, and in Canada under NBC 2020.
 TEST_P(LoadInput, EnteredWindFollowsTheHeightOfItsStorey) {
   LayoutDesignSettings& design = content_.settings.design;
   design.nbcEdition = 2015;
@@ -486,7 +489,7 @@ TEST_P(LoadInput, LeewardWindIsNotNegative) {
   load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "-10"});
   load.Apply(input_, {.control = LoadForm::Side, .index = Leeward});
   EXPECT_TRUE(load.Add(input_));
-  load.Apply(input_, {.control = LoadForm::Side, .index = Windward});  // possible on low roofs
+  load.Apply(input_, {.control = LoadForm::Side, .index = Windward});  // low roofs have suction on this side
   ASSERT_FALSE(load.Add(input_));
   const float entered = Loads()[8]->GetMagnitude(WLoadEnd::Start);
   EXPECT_LT(entered, 0);
@@ -494,7 +497,7 @@ TEST_P(LoadInput, LeewardWindIsNotNegative) {
   EXPECT_EQ(Loads()[8]->GetWindSide(), WWindSide::Side1);
 }
 
-// Lists of trusses write uplift with a minus sign.
+// Uplift and seismic forces are refused if they are entered with a minus sign, as lists of trusses write uplift.
 TEST_P(LoadInput, UpliftAndEarthquakesAreNotNegative) {
   enum : int { Seismic = 0, Uplift = 3 };
   for (const int type : {Uplift, Seismic}) {
@@ -539,7 +542,7 @@ TEST_P(LoadInput, ANewLoadKeepsWhatWasTyped) {
   load.Apply(input_, {.control = NewLoadForm::Distribution[2]});
   EXPECT_NE(read(LoadForm::TributaryWidth), typed);  // the program suggests a width again
 
-  // The side of the wind is that of the last wind load, whatever was entered since.
+  // A new wind load is on the same side as the last one, even if the user has chosen another type of load in between.
   load.Apply(input_, {.control = LoadForm::Side, .index = 0});
   load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
   ASSERT_FALSE(load.Add(input_));
@@ -573,7 +576,7 @@ TEST_P(LoadInput, UpliftActsOnTheRoofOfABlock) {
   EXPECT_NE(Loads()[9]->GetExtentKind(), WExtentKind::RoofPanel);
 }
 
-// Programs that only generate loads also enter equal levels as one group.
+// In programs that only generate loads, the user can enter several equal levels in one row of the form, as a group.
 TEST_P(LoadInput, EqualLevelsCanBeEnteredInOneRow) {
   content_.structure = Build({.levels = 2});
   const auto show = [&](int control) { return *FindField(LevelInput.describe(input_), control); };
@@ -595,7 +598,8 @@ TEST_P(LoadInput, EqualLevelsCanBeEnteredInOneRow) {
   EXPECT_FALSE(enter(BlockForm::WallHeight[1], "6.5"));
   EXPECT_GT(storeys[0].height, storeys[1].height);
 
-  // The bar above the plan offers the group as one entry; a height entered for another block applies to both levels.
+  // The bar above the plan offers a group of equal levels as one entry. If the user selects another block and enters a
+  // wall height for one of these levels, both levels get this height.
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
   const auto offered = [&] { return DescribeLevels(editor_, LayoutView())[0].choices->texts; };
   EXPECT_EQ(offered(), (std::vector<std::string>{"1", "2"}));
@@ -625,7 +629,7 @@ TEST_P(LoadInput, LoadsAreGeneratedUpToTheRoofOfANewStorey) {
   content_.generationPreferences.levels = {2, 2};
   EXPECT_EQ(setLevels(3), std::pair(2, 3));
   content_.generationPreferences.levels = {1, 1};
-  EXPECT_EQ(setLevels(4), std::pair(1, 1));  // the levels that the user chose
+  EXPECT_EQ(setLevels(4), std::pair(1, 1));  // loads are for level 1 only, as the user has chosen
 }
 
 // The option exists only where the wind method has such zones: for the envelope
@@ -648,7 +652,8 @@ TEST_P(LoadInput, HipsMayHaveZonesOfTheirOwn) {
   EXPECT_FALSE(content_.generationPreferences.hipEndsModelled);
 }
 
-// The weight of walls holds them down: without it they fail, or pass with too little pressure.
+// If the user generates the weight of walls again, the form also selects the dead loads on walls again. Without these
+// loads, walls fail in uplift, or pass although their ends are too weak in compression.
 TEST_P(LoadInput, WallsRegainTheirDeadLoadsWithTheirWeight) {
   GenerationChoices choices;
   const auto isOn = [&] {
@@ -681,7 +686,7 @@ TEST_P(LoadInput, LoadsGeneratedWithOtherWeightsAreOutdated) {
     return NameLoadsOfOlderRules(content_.structure);
   };
   EXPECT_EQ(enter(GravityKind::Floor, IsUSA() ? "10" : "0.5"), "");  // the same weight as before
-  EXPECT_EQ(enter(GravityKind::Ceiling, "9"), "");                   // ceilings don't count here
+  EXPECT_EQ(enter(GravityKind::Ceiling, "9"), "");                   // no weight of ceilings is selected
   EXPECT_EQ(enter(GravityKind::Floor, "12"), "seismic loads");
   editor_.Redo();
   editor_.Undo();
@@ -689,7 +694,8 @@ TEST_P(LoadInput, LoadsGeneratedWithOtherWeightsAreOutdated) {
   EXPECT_EQ(enter(GravityKind::ExteriorWall, "8"), "seismic loads, dead loads of walls");
 }
 
-// The form shows choices that the loads don't match: roofs that were left out for wind, and weight that acts on walls.
+// Loads are outdated if the user changes an option with which they were generated, such as whether wind acts on covered
+// roofs, or whether walls carry their own weight.
 TEST_P(LoadInput, LoadsGeneratedWithOtherOptionsAreOutdated) {
   content_.generationPreferences = WLoadGenerationPreferences(settings_.buildingDefaults.gravity);
   content_.progress.loadsGenerated = true;

@@ -107,7 +107,8 @@ TEST_P(SiteEntries, ChoosingTheShownValueAgainChangesNothing) {
   for (const auto& [control, text] : {std::pair(SiteForm::RNS, "50"), {SiteForm::RoEW, "17"}})
     if (FindField(DescribeSite(GetSeismicRows(), draft), control))
       EXPECT_TRUE(ApplySite(GetSeismicRows(), draft, {.control = control, .text = text})) << control;
-  // A typed period counts as too long only once the user has been asked; choosing another system does not shorten it.
+  // If the user types a period that is too long, the program asks about it later. Until then the period stays, even if
+  // the user chooses another structural system.
   ApplySite(GetSeismicRows(), draft, {.control = SiteForm::PeriodByProgram, .checked = false});
   ApplySite(GetSeismicRows(), draft, {.control = SiteForm::PeriodNS, .text = "1.9"});
   ApplySite(GetSeismicRows(), draft, {.control = IsUSA() ? SiteForm::BuildingFrame : SiteForm::System, .index = 1});
@@ -163,8 +164,8 @@ TEST(SiteOfCanada, RefusesASmallerImportanceFactorForHospitals) {
   EXPECT_FLOAT_EQ(draft.site.seismic.Ie, 1.6f);
 }
 
-// If the user returns from NBC 2020 to an older edition, there is no second earthquake; its
-// accelerations would be shown as those of the site.
+// NBC 2020 has a second, weaker earthquake for important buildings. If the user returns to an older edition, the form
+// must show the accelerations of the design earthquake again.
 TEST(SiteOfCanada, HasNoSecondEarthquakeUnderOlderEditions) {
   const RegionScope scope(REGION::Canada);
   LayoutSettings settings;
@@ -240,7 +241,8 @@ TEST(SiteOfTheUS, FactorsFollowTheChosenSystem) {
   EXPECT_EQ(seismic.Cd, (Factors{1.75f, 1.75f}));
   choose(SiteForm::System, others);
   EXPECT_EQ(seismic.Cd, (Factors{2, 2}));
-  // The buttons for the frame make the same choice as the first two groups in the list of materials.
+  // The two radio buttons for bearing walls and for building frames make the same choice as the
+  // first two groups in the list of materials.
   choose(SiteForm::Material, "Building frame");
   EXPECT_TRUE(isChecked(SiteForm::BuildingFrame) && !isChecked(SiteForm::BearingWall));
   EXPECT_EQ(getChosen(SiteForm::System), others);
@@ -257,7 +259,7 @@ TEST(SiteOfTheUS, FactorsFollowTheChosenSystem) {
   EXPECT_EQ(seismic.R, (Factors{8, 8}));
   EXPECT_EQ(seismic.Cd, (Factors{5.5f, 5.5f}));
   EXPECT_FALSE(isChecked(SiteForm::BearingWall) || isChecked(SiteForm::BuildingFrame));
-  // The system is stored, and shown again.
+  // The structural system is stored with the site, and shown again after reading it.
   house.site = SaveAndRead(draft.GetResult());
   SiteDraft again(house, settings);
   EXPECT_EQ(FindField(DescribeSite(rows, again), SiteForm::System)->choices->selected, 0);
@@ -269,7 +271,8 @@ TEST(SiteOfTheUS, FactorsFollowTheChosenSystem) {
   EXPECT_EQ(getChosen(SiteForm::Material), "Bearing wall systems");
 }
 
-// A building that has lost its upper storey has no weak storey, and the user can enter that.
+// A building that has lost its upper storey can't have a weak storey. If the user had entered one,
+// the form still lets him remove this entry.
 TEST(SiteOfTheUS, IrregularitiesCanBeRemoved) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;
@@ -296,8 +299,8 @@ TEST(SiteOfTheUS, AsksForTorsionOnlyWhereTheProgramDoesNotFindIt) {
   }
 }
 
-// From 2020 on, the accelerations of the code belong to a site class. If the user has typed others,
-// they may also be right for the next class.
+// From NBC 2020 on, the accelerations of the code are those of one site class. If the user has typed other values, the
+// program asks whether they also hold for a newly chosen site class.
 TEST(SiteInCanada, KeepsTypedAccelerationsIfTheUserSaysSo) {
   const RegionScope scope(REGION::Canada);
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Tolvane);
@@ -311,7 +314,7 @@ TEST(SiteInCanada, KeepsTypedAccelerationsIfTheUserSaysSo) {
   ASSERT_GT(byTable, 0);
   const struct {
     const char* typed;
-    std::vector<Answer> answers;  // when the site class changes to one without a table, and back
+    std::vector<Answer> answers;  // of the user, when the site class changes to one without a table, and back
     float ofOther, back;
   } cases[] = {{"", {}, 0, byTable},
                {"1.5", {Answer::Yes, Answer::Yes}, 1.5f, 1.5f},

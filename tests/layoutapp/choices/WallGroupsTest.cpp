@@ -1,5 +1,5 @@
-// Whatever is done in the form, walls that belong together keep the same construction: design groups with their
-// standard wall, and lines if the settings call for it.
+// Tests that walls that belong together keep the same construction, whatever the user does in the wall form: those of a
+// design group, and, if a setting asks for it, those of a shear line.
 #include <gtest/gtest.h>
 
 #include <random>

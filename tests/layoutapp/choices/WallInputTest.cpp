@@ -91,8 +91,8 @@ TEST_P(WallFormTest, CommonValuesOfSelectedWallsAreShownAndSet) {
 // already has the chosen value, it also keeps everything that belongs to it.
 TEST_P(WallFormTest, AnEntryForSeveralWallsRemovesNoSuitableValue) {
   struct Case {
-    std::vector<std::pair<int, std::string>> own;  // entries for the second wall
-    std::pair<int, std::string> chosen;            // entry for both
+    std::vector<std::pair<int, std::string>> own;  // entries for the second wall alone
+    std::pair<int, std::string> chosen;            // entry for both walls together
   };
   using namespace WallForm;
   const std::vector<Case> us{{{{FastenerSize, "8d (0.131\" x 2-1/2\")"}}, {Thickness, "19/32\""}},
@@ -313,7 +313,7 @@ TEST_P(WallFormTest, ListedSizesOfStudsMayBeTyped) {
       }
     }
   }
-  EXPECT_TRUE(Enter(WallForm::StudWidth, IsUS() ? "1.2" : "30"));  // the edges of two panels need more
+  EXPECT_TRUE(Enter(WallForm::StudWidth, IsUS() ? "1.2" : "30"));  // refused: the edges of two panels need more width
   EXPECT_FALSE(Enter(WallForm::StudWidth, IsUS() ? "1.5" : "38"));
 }
 
@@ -460,7 +460,7 @@ TEST_P(WallFormTest, DetailsOfRodsApplyToAllSelectedWalls) {
   EXPECT_FALSE(Field(WallForm::RodDetails[0]).enabled);
 }
 
-// The first grade in the lists is select structural.
+// Studs of a new material or species get the usual grade. The first grade in the list would be select structural.
 TEST_P(WallFormTest, AnotherMaterialOrSpeciesHasTheUsualGradeAndThisIsReported) {
   std::vector<std::string> notices;
   editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
@@ -469,7 +469,7 @@ TEST_P(WallFormTest, AnotherMaterialOrSpeciesHasTheUsualGradeAndThisIsReported) 
   EXPECT_EQ(Read(WallForm::StudGrade), usual);
   ASSERT_EQ(notices.size(), 2u);
   EXPECT_NE(notices[1].find(usual), std::string::npos) << notices[1];
-  Enter(WallForm::StudSpecies, "Hem-Fir");  // Hem-Fir has that grade too
+  Enter(WallForm::StudSpecies, "Hem-Fir");  // Hem-Fir has the usual grade too, so nothing changes
   EXPECT_EQ(Read(WallForm::StudGrade), usual);
   EXPECT_EQ(notices.size(), 2u);
 }
@@ -494,7 +494,7 @@ TEST_P(WallFormTest, ChangesInOtherFieldsAreReported) {
     EXPECT_TRUE(*Field(WallForm::Blocked).checked);
     ASSERT_EQ(notices.size(), 1u);
     EXPECT_NE(notices[0].find("blocked"), std::string::npos);
-    Enter(WallForm::StudGrade, "Construction");  // this grade exists up to 4 in deep
+    Enter(WallForm::StudGrade, "Construction");  // studs of this grade are at most 4 in deep
     ASSERT_EQ(notices.size(), 2u);
     EXPECT_NE(notices[1].find("2 x 4"), std::string::npos) << notices[1];
     return;
@@ -509,7 +509,8 @@ TEST_P(WallFormTest, ChangesInOtherFieldsAreReported) {
   EXPECT_NE(notices[0].find("all segments"), std::string::npos);
 }
 
-// Blocking that another material had, or needed, would make gypsum board up to a quarter stronger.
+// Blocked edges make gypsum board up to a quarter stronger. So a newly chosen board must not keep the
+// blocking that the former material had or needed.
 TEST_P(WallFormTest, GypsumBoardIsBlockedOnlyIfTheUserChoosesThis) {
   const std::string panel = IsUS() ? "Structural I" : "OSB", board = IsUS() ? "Gypsum wallboard" : "GWB Type X";
   const auto isBlocked = [&] { return *Field(WallForm::Blocked).checked; };
@@ -607,7 +608,7 @@ TEST_P(WallFormTest, EqualSidesChangeTogether) {
 }
 
 TEST_P(WallFormTest, WallsThatAreNotOfWoodHaveAnEnteredCapacityAndNoHolddowns) {
-  settings.design.distribution = ForceSharing::ByCapacity;  // these walls have no capacity
+  settings.design.distribution = ForceSharing::ByCapacity;  // with this setting, walls that aren't of wood are refused
   EXPECT_TRUE(Enter(WallForm::Type, "Non-wood/Proprietary"));
   EXPECT_FALSE(Wall(0).IsProprietary());
   settings.design.distribution = ForceSharing::ByStiffness;
@@ -626,7 +627,7 @@ TEST_P(WallFormTest, WallsThatAreNotOfWoodHaveAnEnteredCapacityAndNoHolddowns) {
   EXPECT_EQ(Wall(1).proprietary.capacity[0], 0);
   Tick(WallForm::NotDesigned, true);
   EXPECT_TRUE(Wall(0).proprietary.notDesigned);
-  EXPECT_EQ(Read(WallForm::Capacity[1]), "");  // the wall only has its rigidity
+  EXPECT_EQ(Read(WallForm::Capacity[1]), "");  // not used, since only the rigidity of this wall counts
   EXPECT_GT(Wall(0).proprietary.capacity[1], 0);
   EXPECT_FALSE(Field(WallForm::Capacity[0]).enabled);
   EXPECT_FALSE(Field(WallForm::Material).enabled);
@@ -652,7 +653,8 @@ TEST_P(WallFormTest, TypesThatDontFitAreRefused) {
   EXPECT_FALSE(editor.CanUndo());
 }
 
-// Walls of one line get the material of another, unless a perforated one would lose its wood panels.
+// If one wall gets another material, the other walls of its line get it too. The entry is refused if a
+// perforated wall would lose its wood panels.
 TEST_P(WallFormTest, PerforatedWallsKeepTheirPanelsOnALineOfAnotherMaterial) {
   if (!IsUS()) return;
   const WLine base = Wall(0).GetBaseLine();
@@ -669,7 +671,8 @@ TEST_P(WallFormTest, PerforatedWallsKeepTheirPanelsOnALineOfAnotherMaterial) {
   }
 }
 
-// Fiberboard needs studs at 16 in, also in walls that follow another one of their line.
+// Fiberboard needs studs at 16 in. If one wall gets fiberboard, the other walls of its line
+// get it too, and with it this stud spacing.
 TEST_P(WallFormTest, WallsThatFollowTheirLineHaveStudsForTheirMaterial) {
   if (!IsUS()) return;
   const WLine base = Wall(0).GetBaseLine();
@@ -702,7 +705,8 @@ TEST_P(WallFormTest, AWallGetsTheConstructionOfAStandardWall) {
   }
 }
 
-// In the US all walls of a line have one kind of material, however they got it; gypsum board must stay dry.
+// In the US all walls of a line have one kind of material. So if one wall gets a standard wall of gypsum board, the
+// other walls of its line get gypsum board too. It is refused where walls get wet.
 TEST_P(WallFormTest, AStandardWallChangesTheMaterialOfItsShearLine) {
   if (!IsUS()) return;
   const auto gypsum = library.walls.MatchIndices([](const WShearWall& standard) {
@@ -866,7 +870,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_EQ(std::ranges::count(told, LoadText(HolddownsGone)), 1);
 }
 
-// Walls with the same construction then belong to the group.
+// If a standard wall is made a design group, the walls with its construction belong to this group.
 TEST_P(WallFormTest, AStandardWallBecomesADesignGroup) {
   const std::string name = library.walls[0]->name;
   ASSERT_EQ(library.walls[0]->standardWall, -1);
@@ -1000,7 +1004,8 @@ TEST_P(WallFormTest, ASkewWallTurnsToATypedAngleAndKeepsItWhenItsEndMoves) {
   EXPECT_EQ(Wall(added).GetHighEnd().y, y);
 }
 
-// If a door is removed, the wall becomes stronger than the one that will be built.
+// If the user makes walls too low for their openings, the openings become lower or are deleted, and the program reports
+// this. Without its door, a wall would be stronger than the one that will be built.
 TEST_P(WallFormTest, ChangedOpeningsInLowerWallsAreReported) {
   std::vector<std::string> notices;
   editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
@@ -1022,7 +1027,7 @@ TEST_P(WallFormTest, ChangedOpeningsInLowerWallsAreReported) {
   EXPECT_FALSE(enterWallHeight(90));
   EXPECT_TRUE(notices.empty());
   EXPECT_FALSE(enterWallHeight(60));
-  EXPECT_NEAR(getOpeningHeight(), 60 - 3 - 40, 0.1);  // the opening ends below the plates
+  EXPECT_NEAR(getOpeningHeight(), 60 - 3 - 40, 0.1);  // height of the wall, less the plates and the sill
   EXPECT_FALSE(enterWallHeight(40));
   EXPECT_TRUE(Wall(0).openings.empty());
   ASSERT_EQ(notices.size(), 2u);
@@ -1031,7 +1036,8 @@ TEST_P(WallFormTest, ChangedOpeningsInLowerWallsAreReported) {
             std::string::npos);
   EXPECT_NE(notices[1].find("deleted: opening 1 of wall "), std::string::npos) << notices[1];
 
-  // A mistyped height doesn't change the opening permanently, whatever else was changed in the meantime.
+  // If the user corrects a mistyped wall height, the opening gets its former height back,
+  // even if the wall was changed in between.
   editor.Select({.walls = {0}});
   Enter(WallForm::EndStuds[0], "4");
   EXPECT_FALSE(enterWallHeight(70));
@@ -1043,7 +1049,8 @@ TEST_P(WallFormTest, ChangedOpeningsInLowerWallsAreReported) {
   EXPECT_EQ(getOpeningHeight(), 0);
   EXPECT_FALSE(enterWallHeight(94));
   EXPECT_NEAR(getOpeningHeight(), 40, 0.1);
-  // If the opening itself was changed in the meantime, it keeps its new height.
+  // If the user changes the height of the opening itself before correcting the
+  // wall height, the opening keeps this height.
   EXPECT_FALSE(enterWallHeight(60));
   editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& changed) -> Refusal {
     EXPECT_TRUE(changed.structure.walls[0]->ChangeOpening(0, WOpeningDimension::Height, inches(12)));

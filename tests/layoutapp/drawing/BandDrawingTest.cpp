@@ -52,7 +52,7 @@ TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
   EXPECT_FALSE(BracingInput.apply(input, {.control = BlockForm::Basement, .checked = true}));
   ASSERT_EQ(content.structure.GetLevelCount(), 2);
   const TestFolder folder;
-  LayoutContent drawn = content;  // the same building before its walls are drawn
+  LayoutContent drawn = content;  // a copy of the building, without its walls
   for (int wall = drawn.structure.walls.GetSize(); wall-- > 0;) drawn.structure.RemoveWall(wall);
   UpdateShearLines(drawn.structure, {});
   WriteLayoutFile(folder.path + "/Drawn.qswc", drawn);

@@ -221,7 +221,8 @@ TEST_F(DesignDrawing, WindOnAWingIsDrawnOutsideTheBuilding) {
     if (isLoad(arrow)) EXPECT_EQ(arrow.from.y, 0);
 }
 
-// The plan shows the low-rise wind that meets slopes; a run adds the wind on the gables of other blocks.
+// With the low-rise method, wind on the gable of one block adds to the wind on the slopes of the block next to it. The
+// plan shows the sum, here 10 + 20 = 30 lb/ft.
 TEST_F(DesignDrawing, WindOnGablesNextToSlopesIsShown) {
   content_.action = LayoutAction::Loads;
   content_.settings.design.windMethod = WWindMethod::AsceLowRise;
@@ -329,7 +330,7 @@ TEST_F(DesignDrawing, TheDepthOfFloorsIsShownInInches) {
 }
 
 TEST_F(DesignDrawing, ForcesAlongTheTopOfAWallDontHideTheLengthsNextToADoor) {
-  selection_.walls = {0};  // has an opening of 80 in below a top at 96 in
+  selection_.walls = {0};  // a wall 96 in high, with a door 80 in high
   options_.elevation[ElevationSwitch::Dimensions] = true;
   const float top = content_.structure.walls[0]->GetVertex(1).z;
   const auto isAtTop = [&](const ShownDimension& each) { return each.from.z == top && each.to.z == top; };
@@ -430,8 +431,8 @@ TEST_F(DesignDrawing, TheElevationShowsWhatAnchorsThePlatesOfPerforatedWalls) {
                          .end = wall.GetStart() + 24,
                          .atStart = pull,
                          .atEnd = pull});
-  std::vector<float> lengths;  // counted length of a segment, in each system of units
-  for (const auto& [units, written] : {std::pair(Imperial, "t 321"), {Metric, "t 4.68"}}) {  // lb/ft, kN/m
+  std::vector<float> lengths;  // bi, the length of a segment that counts: in ft, and in m
+  for (const auto& [units, written] : {std::pair(Imperial, "t 321"), {Metric, "t 4.68"}}) {  // uplift: lb/ft, kN/m
     WSSettings settings;
     settings.format.UnitSystem = units;
     const AppliedSettings applied(settings);
@@ -445,7 +446,7 @@ TEST_F(DesignDrawing, TheElevationShowsWhatAnchorsThePlatesOfPerforatedWalls) {
   EXPECT_NEAR(lengths[0] * 0.3048f, lengths[1], 0.01f);
 }
 
-// Where the roof over a wall slopes, the shear flow is drawn along the slope, on the gable and within it.
+// At a gable, the arrows for the shear flow in a wall rise with the slopes of the roof, and stay within the gable.
 TEST_F(DesignDrawing, TheShearFlowFollowsTheGable) {
   WBlock& block = *content_.structure.blocks[0];
   block.ApplyDefaultRoof({.style = WRoofStyle::Gable, .slope = 30});
@@ -627,7 +628,8 @@ TEST_F(DesignDrawing, ThePlanExplainsTheLettersOfHolddownParts) {
   EXPECT_TRUE(explains("Vert. earthquake"));
 }
 
-// One block is lower than its neighbour: the weight of each level comes once from the areas that carry it.
+// The plan marks the floor areas whose weight is the seismic mass of the level. One block is lower than the one next to
+// it, but each area must be marked exactly once.
 TEST_F(DesignDrawing, ThePlanShowsTheFloorAreasOfSeismicMasses) {
   content_.action = LayoutAction::Generation;
   content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Seismic, true);
@@ -687,7 +689,7 @@ TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
   products.bearingPlate.thickness = 0.5f;
   const int line = 0;
   for (const int wall : structure.lines[line].walls) {
-    WOpeningSide& end = structure.walls[wall]->openings[0].sides[1];  // the part of the wall that counts begins there
+    WOpeningSide& end = structure.walls[wall]->openings[0].sides[1];  // the segment that resists shear begins here
     end.restraint = EndRestraint::Tiedown;
     end.tiedownComponents = 3;
   }
@@ -900,7 +902,7 @@ TEST_F(DesignDrawing, DragStrutsShowTheLargerForceOfBothDirections) {
   const int line = FindLineOfWall(content_.structure.lines, 0);
   results_.At(line, 1).force(DesignRow::WindSide1, WDiaphragmMode::Flexible) = 1000;  // wind governs
   DragStrutResult strut{.level = 1, .line = line, .wall = 0};
-  strut.force = {0, 1500, -2500, 0};  // in the order of the rows
+  strut.force = {0, 1500, -2500, 0};  // by DesignRow: seismic, wind, wind, seismic
   const auto count = [&](const ShownDrawing& drawing, const char* start) {
     return std::ranges::count(drawing.picture.texts, start + Trim(FormatForce(2500)), &ShownText::text);
   };
@@ -1039,7 +1041,8 @@ TEST_F(DesignDrawing, ForcesAroundOpeningsFollowTheDirectionOfTheLineForce) {
   }
 }
 
-// Two wings have a court between them, also if they were drawn out of one block.
+// The elevation must not show floors in the court between two wings, even if the
+// user drew the whole building as one block.
 TEST(ElevationOfWings, HasNoFloorsBetweenWings) {
   const TolvaneTexts texts;
   const RegionScope region{REGION::USA};

@@ -78,8 +78,8 @@ class EverySwitch : public testing::TestWithParam<REGION> {
     return tab == LayoutTab::Plan ? DescribePlan(input) : DescribeElevation(input);
   }
 
-  // True if the switch changes the drawing. Where cases exclude each other, the case that is shown can't be switched
-  // off, so its switch is tried from each of the other cases.
+  // True if the switch changes the drawing. Some switches choose one of several cases, such as wind or earthquakes. The
+  // chosen case can't be switched off, so its switch is tried after choosing each of the other cases.
   bool Works(const DisplaySwitch& which, LayoutTab tab, const ShownDrawing& shown) {
     LayoutContent& content = house_->content;
     LoadDisplay& loads = content.settings.loadDisplay;
@@ -103,8 +103,8 @@ class EverySwitch : public testing::TestWithParam<REGION> {
     return false;
   }
 
-  // Removes the switches that change the drawing from the list. What a switch changes depends on the loads shown, so it
-  // is tried with each kind of loads, on one level and on both, and on each line.
+  // Keeps only those switches in the list that never change the drawing. What a switch changes depends on the loads
+  // shown, so it is tried with each kind of loads, on one level and on both, and on each line.
   void EraseWorking(std::vector<DisplaySwitch>& switches, LayoutTab tab) {
     using enum LoadOption;
     LayoutContent& content = house_->content;
@@ -163,7 +163,8 @@ TEST_P(EverySwitch, ChangesWhatItsViewShows) {
   for (const ProgramId program : {ProgramId::Tolvane, ProgramId::ShearWalls, ProgramId::Pavrel})
     ExpectAllWork(program, {&house, &block, &high});
 
-  // The remaining switches must work in the loads step, whatever other steps show.
+  // The switches for critical forces and for wind on components must change the plan in the loads step. The test above
+  // would also accept them if they only worked in another step.
   house_ = &house;
   house.content.action = LayoutAction::Loads;
   LoadDisplay& loads = house.content.settings.loadDisplay;

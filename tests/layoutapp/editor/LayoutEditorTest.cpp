@@ -391,7 +391,7 @@ class LoadedBuilding : public LayoutEditing {
     WLoadGenerationPreferences& chosen = content_.generationPreferences;
     chosen = WLoadGenerationPreferences(content_.settings.buildingDefaults.gravity);
     chosen.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = true;
-    chosen.gravityIntensities[static_cast<size_t>(GravityKind::Snow)] = 1;  // more than any weight that is ignored
+    chosen.gravityIntensities[static_cast<size_t>(GravityKind::Snow)] = 1;  // so heavy that it counts as mass
     content_.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::Seismic);
     content_.progress.loadsGenerated = true;
     RecordLoadSources(content_.structure, WLoadType::Seismic, content_.settings, chosen);
@@ -497,7 +497,7 @@ TEST_P(LayoutEditing, ARefusedChangeLeavesNoTrace) {
             "No.");
   EXPECT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     spoil(content);
-    return "";  // the change has no effect in the end
+    return "";  // an empty reason undoes the change without a message
   }));
   EXPECT_THROW(editor_.Change(LayoutHint::ModelChanged,
                               [&](LayoutContent& content) -> Refusal {

@@ -408,7 +408,8 @@ TEST_F(WallDrawing, WallsAreDrawnFromWallToWall) {
   EXPECT_EQ(CountWalls(), 5);
 }
 
-// The outline of the garage has no wall there, and the corner need not be on the grid.
+// The program draws no wall between a house and its garage, so the user draws one. It lies exactly on the side of the
+// house, even if this side isn't on the grid.
 TEST_F(PlanDrawing, AWallSeparatesAGarageFromItsHouse) {
   constexpr float side = 20 * Foot + 3;
   Drag({0, 0}, {20, 24});

@@ -218,7 +218,7 @@ TEST_P(RandomDrawing, KeepsTheWeightsOnTheWalls) {
     ASSERT_EQ(getWeights(content_.structure), getWeights(anew));
     most = std::max(most, getWeights(anew).size());
   }
-  EXPECT_GT(most, 8);  // four walls on each of several levels
+  EXPECT_GT(most, 8);  // more than four walls on each of two levels
 }
 
 TEST_P(RandomDrawing, KeepsTheBuildingValid) {

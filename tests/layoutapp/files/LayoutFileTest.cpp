@@ -43,7 +43,7 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
     pressure.SetArea(1500);
     content.progress.hasBlocks = content.progress.wallsSetUp = true;
     content.generationPreferences.hipEndsModelled = content.generationPreferences.keepGravityLoads = true;
-    content.generationPreferences.kinds[6] = false;  // a kind of load in other programs
+    content.generationPreferences.kinds[6] = false;  // live loads, which only another program generates
     content.action = LayoutAction::Walls;
     content.pictures[1] = {"plan.png", {1, 2, 0}, {300, 200, 0}};
     content.pictures[7] = {"of a level to come.png", {1, 2, 0}, {300, 200, 0}};
@@ -88,7 +88,7 @@ TEST_P(LayoutFiles, AFileThatIsSavedAgainIsTheSame) {
   EXPECT_EQ(read.structure.generation.enclosure, 2);
   const WLoad* pressure = read.structure.loads.FindMatch(
       [](const WLoad& load) { return load.GetLoadType() == WLoadType::WindCladding && load.GetArea() == 1500; });
-  EXPECT_TRUE(pressure);  // the size of the component is read again
+  EXPECT_TRUE(pressure);  // found by its area, so the file has kept this value
   EXPECT_EQ(read.savedByVersion, GetProgramVersion().versionText);
   WriteLayoutFile(GetOwnPath(), read);
   EXPECT_EQ(ReadFile(GetOwnPath()), bytes);
@@ -173,7 +173,8 @@ TEST_P(LayoutFiles, AFileOfTheOtherCountryIsRefused) {
   EXPECT_NE(GetRefusal(path, LayoutSettings()).find("other country"), std::string::npos);
 }
 
-// Levels that don't exist yet have the picture of the highest level with its own.
+// All levels have the same missing picture, even levels that the building doesn't have yet. The program asks for the
+// picture once, and the answer holds for all levels.
 TEST_P(LayoutFiles, TheUserIsAskedOnceForAMissingPicture) {
   LayoutContent content = MakeContent();
   const WLLevelPicture missing{"missing.png", {}, {300, 200, 0}};

@@ -31,13 +31,14 @@ inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutS
   std::string text;
   current& text;
 
+  // Sizes in bytes of parts at the end of a file. Older versions lack most of them.
   constexpr size_t word = 4, picture = 1 + 6 * word, levels = 2, levelsToCome = 6;
-  constexpr size_t sum = 12, groups = 3;  // `groups`: empty names of the groups for beams, columns and joists
-  constexpr size_t choices = 3 * word;    // of the last generation, and the floors in the lever of hold-downs
+  constexpr size_t sum = 12, groups = 3;  // checksum; empty names of the groups of a beam, a column and a joist area
+  constexpr size_t choices = 3 * word;    // two options for generating loads, and one for hold-down forces
   const size_t topStorey = 1 + settings.buildingDefaults.topStoreyWall.size();
-  constexpr size_t loads = 8 * word;  // flags of the kinds whose loads were deleted, and no roofs
-  constexpr size_t made = 9 * word;   // sources of the loads, here without any loads
-  constexpr size_t confirmed = word;  // entries that the user has confirmed, here none
+  constexpr size_t loads = 8 * word;  // a flag for each of seven kinds of load, and the number of roofs: 0
+  constexpr size_t made = 9 * word;   // two values, and the number of sources for each of seven kinds of load: 0
+  constexpr size_t confirmed = word;  // number of entries that the user has confirmed: 0
   const size_t tail =
       7 * word + later.size() + groups + levelsToCome * picture + choices + sum + topStorey + loads + made + confirmed;
   const std::span<const uint8_t> body = std::span(bytes).subspan(current.GetPosition());
@@ -45,9 +46,9 @@ inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutS
   const auto add = [&](size_t from, size_t to) {
     older.insert(older.end(), body.begin() + static_cast<long>(from), body.begin() + static_cast<long>(to));
   };
-  add(0, version > 10 ? pictures : options);                  // newer versions have one more option
-  add(pictures, end);                                         // the action and the pictures
-  if (version > 10) add(end, end + word);                     // the level
-  if (version > 11) older.insert(older.end(), {1, 0, 0, 0});  // the standard of the wind loads
+  add(0, version > 10 ? pictures : options);                  // before version 11, files have one step of the work less
+  add(pictures, end);                                         // the current step, and the pictures
+  if (version > 10) add(end, end + word);                     // the level shown
+  if (version > 11) older.insert(older.end(), {1, 0, 0, 0});  // marks wind loads as those of the old standard
   return older;
 }

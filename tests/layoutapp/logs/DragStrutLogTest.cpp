@@ -1,4 +1,5 @@
-// Recomputes the iterations for perforated walls from the printed numbers.
+// Checks the drag strut forces of perforated walls in the log, by calculating
+// them again from the numbers printed there.
 #include <gtest/gtest.h>
 
 #include "layoutapp/logs/DragStrutLog.h"

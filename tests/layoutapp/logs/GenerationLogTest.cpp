@@ -201,7 +201,7 @@ TEST_F(GenerationLogs, OfPavrelListTheSidesOfMinimumWindLoads) {
 
 TEST_F(GenerationLogs, ContainTheEnteredMinimumPressures) {
   Start(REGION::USA);
-  house_.site.wind.minimumWallPressure = 9.6f;  // 0.6 x 16
+  house_.site.wind.minimumWallPressure = 9.6f;  // allowable level of 16 psf: 0.6 x 16
   house_.site.wind.minimumRoofPressure = 4.8f;
   const std::string log = WriteWindLog(Generate());
   for (const char* told : {"Minimum loads: 9.6 psf on walls, 4.8 psf on roofs", "Mag is at least 9.6 psf"})

@@ -39,13 +39,13 @@ bool Has(const std::string& log, const char* text) {
 }
 
 TEST(TorsionalSensitivity, IsReportedWithItsConsequences) {
-  const std::string us = Write(REGION::USA, 3, 1);  // 3 over the average of 2
+  const std::string us = Write(REGION::USA, 3, 1);  // the greater drift, 3, is 1.5 times the average of 2
   EXPECT_TRUE(Has(us, "S-N")) << us;
   EXPECT_TRUE(Has(us, "3.000 1.000 2.000  1.50")) << us;
   EXPECT_TRUE(Has(us, "W-E")) << us;
   EXPECT_TRUE(Has(us, "Amplification Factor Ax (ASCE 7 12.8.4.3)")) << us;
 
-  const std::string regular = Write(REGION::Canada, 17, 3, 2015);  // exactly 1.7
+  const std::string regular = Write(REGION::Canada, 17, 3, 2015);  // the greater drift, 17, is 1.7 times the average
   EXPECT_TRUE(Has(regular, "= 1.700.")) << regular;
   EXPECT_TRUE(Has(regular, "B < 1.7,  so the structure is torsionally regular")) << regular;
   const std::string sensitive = Write(REGION::Canada, 18, 2, 2015);

@@ -130,7 +130,7 @@ TEST_F(ProductFile, AFileOfTheOtherCountryIsKeptAndNotUsed) {
   EXPECT_EQ(told_.size(), 1u);
 }
 
-// Lists may come from any source.
+// A product file may come from anybody. Products with impossible values are left out, and the user is told.
 TEST_F(ProductFile, ProductsWithImpossibleValuesAreLeftOutAndReported) {
   Read();
   WHolddown strong = MakeHolddown("Strong");

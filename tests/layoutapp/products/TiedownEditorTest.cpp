@@ -63,7 +63,7 @@ TEST_F(TiedownEditing, ASystemConsistsOfPartsThatFitTogether) {
   EXPECT_NE(editor.GetFault().find("not within the allowable range"), std::string::npos);
   EXPECT_TRUE(Read().tiedowns.empty());
   EXPECT_FALSE(Type(editor, FirstOfPlate + 3, "1.125"));
-  EXPECT_FALSE(Type(editor, FirstOfDevice + 1, "1"));  // now the parts of the system fit
+  EXPECT_FALSE(Type(editor, FirstOfDevice + 1, "1"));  // the device now takes the rod of 1 in, so all parts fit
   EXPECT_EQ(editor.GetFault(), "");
   EXPECT_EQ(Read().tiedowns.size(), 1u);
   EXPECT_FALSE(Type(editor, FirstOfDevice + 1, "0.75"));
