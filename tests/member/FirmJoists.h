@@ -28,7 +28,8 @@ inline void HangFromStrongHangers(WMember& joist) {
   }
 }
 
-// Gives write access to the joist's loaded records. Changes last until the materials are loaded again.
+// Gives write access to the material data that is loaded for the joist. Changes
+// last until the materials are loaded again.
 struct JoistRecords {
   explicit JoistRecords(const WMember& joist)
       : material(const_cast<MaterialEntry&>(*joist.GetMaterial())),

@@ -106,7 +106,7 @@ TEST_F(TQRFire, ResistanceByLoadRatio) {
   EXPECT_TRUE(check(1, 0));
   EXPECT_NEAR(results_.fire.resistance, 46.51f, 0.01f);
   EXPECT_EQ(results_.fire.governingKind, FireLoadKind::Bending);
-  EXPECT_TRUE(check(0.4f, 1));  // the larger of the ratios for bending and axial force decides
+  EXPECT_TRUE(check(0.4f, 1));  // bending ratio 0.4, axial ratio 1: the larger one governs
   EXPECT_NEAR(results_.fire.resistance, 46.51f, 0.01f);
   EXPECT_EQ(results_.fire.governingKind, FireLoadKind::Axial);
   EXPECT_TRUE(check(0.4f, 0));
@@ -119,7 +119,8 @@ TEST_F(TQRFire, ResistanceByLoadRatio) {
   EXPECT_FALSE(check(0, 0));
 }
 
-// Load factor of NBC D-2.11.2 at 40 % of the resistance: 1.3, or 1.5 for columns that are stocky in both directions.
+// The fire resistance of NBC D-2.11.2 has a factor for members with little load. If a member uses 40 % of its
+// resistance, this load factor is 1.3, or 1.5 for columns that are stocky in both directions.
 TEST_F(CanadianDesign, ColumnsAreStockyInBothDirections) {
   struct Case {
     const char* what;
@@ -235,8 +236,8 @@ TEST(FireExposure, MethodFollowsCountryMaterialAndUse) {
   }
 }
 
-// A glulam panel burns across the width of its section, a glulam beam across the depth.
-// 35 mm have to be left in this direction.
+// A fire on one side chars a glulam panel across the width of its section, and a glulam beam across the depth. In this
+// direction, at least 35 mm have to be left.
 TEST(FireExposure, PanelsKeepTheirLeastThickness) {
   const Country canada(REGION::Canada);
   WGravityDesignSettings settings;
@@ -265,8 +266,8 @@ TEST(FireExposure, WallPanelsBurnAtTheirFacesOnly) {
   EXPECT_FALSE(DescribeFire(wall, WGravityDesignSettings()).IsExposed(FireSide::Bottom));
 }
 
-// A floor of 38 x 235 joists at 400 mm is protected by one board of 15.9 mm. The
-// method does not apply to joists of 38 x 64.
+// One gypsum board of 15.9 mm protects a floor of 38 x 235 joists, 400 mm apart, for at least 45 min. The rules for
+// protected floors don't apply to joists of 38 x 64, which fail.
 TEST(FireExposure, MembraneProtectsAFramedAssembly) {
   const Country canada(REGION::Canada);
   WJoist joist;

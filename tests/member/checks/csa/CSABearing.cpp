@@ -54,9 +54,9 @@ TEST_F(CSABearing, LengthFactorAtAnInteriorSupport) {
   EXPECT_NEAR(At(1).requiredLength, 5437.5f / 161.12f, 0.05f);
 }
 
-// A live load over the first support and a snow load on the free end of its cantilever both need about 49 mm of
-// bearing. The 44 mm given suffice with the factor KB, which needs an overhang of 97 mm. KB does not apply to the
-// snow load if that bends the member too much.
+// The first support carries a live load directly above it, and a snow load on the tip of the cantilever. Each load
+// needs about 49 mm of bearing, but the length is 44 mm. This is enough only with the length of bearing factor KB. KB
+// needs an overhang of 97 mm, and doesn't apply if the load bends the member too much.
 TEST_F(CSABearing, NoLengthFactorForCombinationsWithHighMoments) {
   const float given = 44, strength = 0.8f * 5.3f * 38 * given;
   for (const float overhang : {96.5f, 97.5f, 98.5f, 99.4f, 101.0f, 120.0f}) {
@@ -71,7 +71,7 @@ TEST_F(CSABearing, NoLengthFactorForCombinationsWithHighMoments) {
     const float snow = 3000 * (1 + overhang / 3000), withLive = 1.5f * 3200 + snow, withSnow = 3200 + 1.5f * snow;
     const bool wood = overhang > 97;
 
-    run_.member.mostBendingAtBearing = 0.5f;  // above the bending ratio of both loads
+    run_.member.mostBendingAtBearing = 0.5f;  // KB applies up to this ratio Mf/Mr, which neither load reaches
     EXPECT_EQ(Check(), wood);
     EXPECT_NEAR(At(1).ratio, withLive / strength / (wood ? 1 + 9.525f / given : 1), 0.001f);
     // The limit of 0.18 for Mf/Mr lies between the ratios of the combinations: 0.13 to 0.16 with the full live load,
@@ -96,7 +96,7 @@ TEST_F(CSABearing, PlateUnderTheMember) {
   bearing.wood->section.d = 140;
   Check();
   EXPECT_EQ(At(0).lengthGovernedBy, BearingGovernedBy::SupportingMember);
-  EXPECT_NEAR(At(0).requiredLength, 68.8f, 0.1f);  // 77.2 mm / KZcp, where KZcp is 0.85 + 0.15 x 68.8 / 38
+  EXPECT_NEAR(At(0).requiredLength, 68.8f, 0.1f);  // 77.2 mm without the size factor KZcp = 0.85 + 0.15 x 68.8 / 38
   EXPECT_NEAR(At(0).supportRatio, 1, 0.002f);
 }
 

@@ -146,7 +146,8 @@ TEST_F(CSABending, MissingValuesNeverPass) {
     candidate_.grade.Fb = Fb;
     EXPECT_FALSE(Check()) << Fb;
   }
-  // Glulam that bends on the wide faces of its laminations fails if no lumber is found whose strengths it could use.
+  // Glulam that bends on the wide faces of its laminations takes its strengths from lumber. This design has no list of
+  // materials to find the lumber in, so the check fails.
   candidate_.grade.Fb = 25.6f;
   candidate_.material.materialType = MaterialType::Glulam;
   run_.member.service.orientationAngle = 90;

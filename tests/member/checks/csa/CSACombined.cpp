@@ -48,8 +48,8 @@ TEST_F(CSACombined, TooSlenderFails) {
   EXPECT_EQ(results_.messages[0].code, 41);
 }
 
-// Three nailed plies of 38 x 140 buckle across the plies with 0.6 times the resistance of one piece
-// 114 mm wide, or like three separate pieces.
+// Three nailed plies of 38 x 140 may buckle across the plies. They resist 0.6 times as much as one piece 114 mm wide,
+// or as much as three separate pieces if that is more.
 TEST_F(CSACombined, BuiltUpColumn) {
   SetSection(38, 140, 3);
   run_.member.service.fastener = BuiltUpFastener::Nailed;

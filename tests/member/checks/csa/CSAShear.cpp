@@ -103,7 +103,7 @@ TEST_F(CSAShear, GlulamIsCheckedByShearForceOrByTotalLoad) {
   Check();
   EXPECT_EQ(Result().glulam.rule, GlulamShearRule::Simplified);
   EXPECT_NEAR(Result().ratio, 62.008f / 82.992f, 0.001f);
-  UseGlulam(215, 836);  // a volume of 2.16 m³
+  UseGlulam(215, 836);  // a beam of 2.16 m³ has to meet the rule for the total load
   Check();
   EXPECT_EQ(Result().glulam.rule, GlulamShearRule::TotalLoad);
   candidate_.plies = 2;

@@ -113,8 +113,8 @@ TEST_F(Fastening, OnlyPermanentLoadsBalanceThoseOfTheOtherFace) {
   }
 }
 
-// 3 to 14 rows of connectors, with spacings from 2 to 12 in, suffice for the heavy load. In two rows the connectors
-// would be only 1 in apart, which is too close.
+// Designs the connectors for a light load, and then for a heavy one. For the heavy load 3 to 14 rows suffice, with
+// spacings from 2 to 12 in. In two rows the connectors would be only 1 in apart, which is too close.
 TEST_F(Fastening, ChoosesTheMiddleOneOfThePatternsThatSuffice) {
   AddLoad(WLoadOrientation::Front, WDistribution::Line, 1);
   const FasteningResults::Region light = Design(2).base;
@@ -249,8 +249,8 @@ class JoinedPlies : public WholeMember {
     float transfer, capacity;
     bool fromOneSide;
   };
-  // Designs a beam for each case and checks its connectors. The front face carries `part` as dead load and three times
-  // as much live load, the back face twice as much dead load.
+  // Designs a beam for each case and checks its connectors. Per unit of length, the front face carries a dead load of
+  // `part` and a live load of 3 x `part`, and the back face a dead load of 2 x `part`.
   void ExpectCases(float part, std::initializer_list<Case> cases) {
     for (const Case& each : cases) {
       SCOPED_TRACE(testing::Message() << each.plies << " plies, " << GetConnectorTypeName(each.connector));

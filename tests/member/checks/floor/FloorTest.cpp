@@ -52,9 +52,9 @@ TEST(Floor, APanelIsTheSameInBothUnitSystems) {
   }
 }
 
-// The part of a point load that the loaded joist carries follows from its part of the floor's stiffness, 8 / 581.3. The
-// joist itself has 8 N/mm, and the panel 206.0 N/mm. Two 2x4 strongbacks, 2464 and 1936 mm from the nearer support,
-// have 226.5 (0.9755 + 0.6459) = 367.3 N/mm.
+// The part of a point load that the loaded joist carries depends on its part of the floor's stiffness, 8 / 581.3. The
+// joist has a stiffness of 8 N/mm, and the panel 206.0 N/mm. The two 2x4 strongbacks are 2464 and 1936 mm from the
+// nearer support, and have a stiffness of 226.5 (0.9755 + 0.6459) = 367.3 N/mm.
 TEST(Floor, StrongbacksSpreadTheLoad) {
   const Country canada(REGION::Canada);
   GetCustomer().strongbacks = 1;

@@ -116,7 +116,7 @@ TEST_F(Hangers, ResistLessInLightOrWetWood) {
   candidate_.material.materialType = MaterialType::Glulam;
   candidate_.grade.SGTop = 0.42f;
   EXPECT_FLOAT_EQ(download(0.5f, 0.5f), 1300 * 0.86f);
-  candidate_.grade.SGTop = 0.5f, candidate_.grade.SGSide = 0.43f;  // laminations of hem-fir between Douglas fir
+  candidate_.grade.SGTop = 0.5f, candidate_.grade.SGSide = 0.43f;  // hem-fir laminations inside, Douglas fir outside
   EXPECT_FLOAT_EQ(download(0.5f, 0.5f), 1300 * 0.86f);
   candidate_.material.materialType = MaterialType::Sawn;
   run_.member.service.dryService = false;

@@ -89,7 +89,7 @@ TEST_F(IJoistBearings, FailsBeyondTheListedResistance) {
 }
 
 TEST_F(IJoistBearings, WebStiffenersAreAddedWhereNeeded) {
-  candidate_.section.bearingTable[1][2][1] = 1700;  // an end bearing of the greatest length, with web stiffeners
+  candidate_.section.bearingTable[1][2][1] = 1700;  // end resistance with web stiffeners, at the greatest length
   SetReactions({1100, 1500});
   EXPECT_TRUE(Check(0));
   EXPECT_FALSE(results_.iJoist.supports[0].webStiffeners);

@@ -130,7 +130,7 @@ TEST(Reinforcement, ChosenPanelsAndNailsChangeTheResistance) {
   entered.panel.structural1 = true;
   EXPECT_NEAR(GetReinforcementMoment(panels), 1.3f * 3231.6f, 1);
 
-  const ReinforcementShear fourNails = GetReinforcementShear(panels);  // one nail spacing of 6 in fits on 9 in
+  const ReinforcementShear fourNails = GetReinforcementShear(panels);  // two rows of two nails, 6 in apart
   EXPECT_EQ(fourNails.mode, ReinforcementMode::Nailing);
   entered.nailSpacing = 4;
   EXPECT_NEAR(GetReinforcementShear(panels).resistance, 1.5f * fourNails.resistance, 0.1f);

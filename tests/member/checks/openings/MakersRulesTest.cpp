@@ -196,20 +196,21 @@ TEST_F(MakersRules, EachHasItsOwnShearReduction) {
   Candidate joist;
   joist.section.d = 11.875f, joist.section.flangeThickness = 1.5f, joist.section.Vr = 1400;
   joist.grade.name = "40H";
-  // `part`: the part of the shear resistance that the hole leaves. The maker's formula is behind the case.
+  // `part`: the part of the shear resistance Vr that the hole leaves. Behind the case is the maker's
+  // formula for the remaining shear resistance.
   const struct {
     HoleRuleSet rules;
     Hole hole;
     float part;
-  } cases[] = {{Tarnfeld, Round(4), 0.5690f},    // 0.88 - 0.69 x 4 / 8.875
-               {Tarnfeld, Rect(9, 4), 0.3288f},  // 0.6 - 0.28 x 4 / 8.875 - 0.29 x 9 / 18
-               {Drumlett, Round(4), 0.7048f},    // 1 + (5.312 x 16 - 124.56 x 4) / 1400
-               {Drumlett, Rect(6, 4), 0.5946f},  // 1 + (8.372 x 16 - 175.38 x 4) / 1400
-               {Pemrose, Round(1.5f), 1},         {Pemrose, Chase(12), 0.1414f},   // (300 - 8.5 x 12) / 1400
-               {Zelterra, Round(1.5f), 0.8737f},  {Zelterra, Chase(12), 0.2086f},  // (430 - 11.5 x 12) / 1400
+  } cases[] = {{Tarnfeld, Round(4), 0.5690f},    // leaves Vr (0.88 - 0.69 x 4 / 8.875)
+               {Tarnfeld, Rect(9, 4), 0.3288f},  // leaves Vr (0.6 - 0.28 x 4 / 8.875 - 0.29 x 9 / 18)
+               {Drumlett, Round(4), 0.7048f},    // leaves Vr + 5.312 x 16 - 124.56 x 4, where Vr is 1400 lb
+               {Drumlett, Rect(6, 4), 0.5946f},  // leaves Vr + 8.372 x 16 - 175.38 x 4, where Vr is 1400 lb
+               {Pemrose, Round(1.5f), 1},         {Pemrose, Chase(12), 0.1414f},   // leaves Vr (300 - 8.5 x 12) / 1400
+               {Zelterra, Round(1.5f), 0.8737f},  {Zelterra, Chase(12), 0.2086f},  // leaves Vr (430 - 11.5 x 12) / 1400
                {Morvik, Rect(6, 4), 0.4947f},     {Ostrevin, Round(2), 1},
-               {Ostrevin, Square(3), 0.6049f},                                           // 1 - 3 / 0.75 / 10.125
-               {Ostrevin, Rect(5, 2), 0.7037f},   {GlulamJoist, Oblong(6, 3), 0.5586f},  // (8.875 / 11.875)^2
+               {Ostrevin, Square(3), 0.6049f},                                           // Vr (1 - 3 / 0.75 / 10.125)
+               {Ostrevin, Rect(5, 2), 0.7037f},   {GlulamJoist, Oblong(6, 3), 0.5586f},  // leaves Vr (8.875 / 11.875)^2
                {GlulamBeam, Rect(6, 3), 0.7474f}, {IndustrialGlulam, Round(3), 0.5586f}};
   for (const auto& each : cases) {
     site_.rules = each.rules;

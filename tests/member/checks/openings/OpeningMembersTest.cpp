@@ -354,7 +354,7 @@ TEST_F(WithOpenings, TablesAllowHolesOnlyWhereTheDesignPasses) {
     hole->SetInitialStart(fromEnd - girder.GetLeftOverhang());
     return Found(girder).webHoles.Passed();
   };
-  passes(100);  // determines the bearing lengths
+  passes(100);  // the first design finds the bearing lengths
   for (const auto& [start, end] : segments) {
     EXPECT_TRUE(passes(start) && passes(end)) << start << " to " << end;
     EXPECT_FALSE(passes(start - 1.2f) || passes(end + 1.2f)) << start << " to " << end;

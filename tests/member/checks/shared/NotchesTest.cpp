@@ -69,7 +69,8 @@ TEST_F(Notches, ALongNotchCountsUpToAThirdOfTheSpan) {
   ASSERT_EQ(results_.messages.size(), 1u);
   run_.searching = true;
   EXPECT_TRUE(Check(NotchKind::Top, 2, 80));
-  // A search reports the shortened notch, too, since this applies to the section that it finds.
+  // A search for a section also warns that only a part of the notch counts, since the
+  // warning concerns the section that it finds.
   EXPECT_EQ(results_.messages.size(), 1u);
 }
 
@@ -97,7 +98,7 @@ TEST_F(Notches, InteriorNotchInThickLumber) {
   EXPECT_FALSE(CheckNotchesAndTaperCuts(run_, candidate_, results_));
   EXPECT_FALSE(results_.notch.interiorPassed);
 
-  SetSection(2 * 1.5f, 11.25f);  // the section is built up of two plies, and below of three
+  SetSection(2 * 1.5f, 11.25f);  // two plies are 3 in thick, which still allows a notch
   candidate_.plies = 2;
   EXPECT_TRUE(CheckNotchesAndTaperCuts(run_, candidate_, results_));
   SetSection(3 * 1.5f, 11.25f);

@@ -93,8 +93,8 @@ TEST_F(TQRBearing, WeakerWoodBelowGoverns) {
   EXPECT_NEAR(At(0).supportRatio, 625 / 1350.0f, 0.001f);
 }
 
-// The factor for short bearings reduces the 6.2 in that the member needs to 5.83 in. It does not apply to the 6.1 in
-// that the beam below needs, so the full 6.2 in are required.
+// The member needs a bearing of 6.2 in, or 5.83 in with the factor for short bearings. But the beam below needs 6.1 in,
+// and bearings of 6 in and more don't get this factor. So the member needs its full 6.2 in.
 TEST_F(TQRBearing, TheAreaFactorDoesNotApplyToTheLengthThatTheWoodBelowNeeds) {
   LoadSimpleBeam(96, 10);
   run_.member.spans.push_back({96, 96});
@@ -157,7 +157,7 @@ TEST_F(TQRBearing, AFireReducesTheBearingArea) {
   run_.member.fire.sides = {false, false, true, true};
   Check();
   EXPECT_NEAR(At(0).fire.width, 4 - 2.25f - 2.25f * std::pow(1 - std::pow(1.5f / 1.8f, 1.23f), 0.813f), 0.001f);
-  run_.gravity.Procedure = DesignProcedure::LRFD;  // even then the fire check uses allowable stresses
+  run_.gravity.Procedure = DesignProcedure::LRFD;  // the fire check still uses allowable stresses
   const float ratio = At(0).fire.ratio;
   Check();
   EXPECT_NEAR(At(0).fire.ratio, ratio, 1e-5f);
@@ -220,8 +220,8 @@ TEST_F(TQRBearing, FireAtTheBaseOfAPost) {
   }
 }
 
-// For a 6 x 12 beam on its side, the exposed sides are those of its section. For a glulam floor
-// panel, the bottom is the true underside.
+// A 6 x 12 beam lies on its side. Its exposed sides are named as if it stood upright, so a fire at its bottom and top
+// reduces the width of the bearing. For a glulam floor panel, the bottom is the side that faces down.
 TEST_F(TQRBearing, FireUnderAMemberOnItsSide) {
   SetSection(5.5f, 11.5f);
   Bearing(0).givenLength = Bearing(1).givenLength = 3.5f;
@@ -249,7 +249,8 @@ TEST_F(TQRBearing, FireUnderAMemberOnItsSide) {
   }
 }
 
-// Three sides of a beam 12 in wide and 6 in deep burn. The member names them bottom, top and right.
+// Three sides of a beam 12 in wide and 6 in deep are exposed to a fire. They are stored as bottom, top and right, but
+// count as the underside and both vertical sides.
 TEST_F(TQRBearing, FireOnThreeSidesOfAWideBeam) {
   SetSection(11.5f, 5.5f);
   Bearing(0).givenLength = Bearing(1).givenLength = 3.5f;
