@@ -9,7 +9,8 @@ class MemberContent;
 class WSupportingMember;
 struct WSSettings;
 
-std::vector<WProduct> CollectSuggestedSections(const WMember& designed);  // the first thirty, without their results
+// Returns the first thirty sections that a search has found, without their results.
+std::vector<WProduct> CollectSuggestedSections(const WMember& designed);
 // Searches again, without keeping results. This is needed if only the texts of a search
 // are left, as after opening its document.
 std::vector<WProduct> FindSuggestedSectionsAgain(const MemberContent& content, const WSSettings& application);

@@ -15,7 +15,7 @@ struct MembrixCommandLine {
   std::string file = {};
   std::string transferOutput = {};  // the output file of -x
 };
-bool IsDesignSwitch(const std::string& argument);  // -d, -r or -x
+bool IsDesignSwitch(const std::string& argument);  // true for -d, -r and -x
 // Returns the parsed arguments, which start after the name of the program; nothing if they are invalid.
 std::optional<MembrixCommandLine> ParseCommandLine(const std::vector<std::string>& arguments);
 

@@ -12,7 +12,7 @@ inline constexpr int StoredListCount = 7;
 
 struct StoredForm {
   int version = 0;
-  bool firstVersion = false;  // a ".qz" file
+  bool firstVersion = false;  // true: a ".qz" file
   bool isConcept = false;
   bool imperialDisplay = false;  // display units of the program that wrote the file
 };
@@ -23,5 +23,5 @@ RecordBytes UpgradeRecord(StoredRecord record, const StoredForm& form, std::span
 // True for Canadian loads of version 1.0 with an eccentricity, which isn't converted.
 bool HasOldEccentricity(const StoredForm& form, std::span<const uint8_t> storedLoad);
 
-int GetWord(std::span<const uint8_t> record, size_t place);  // an unsigned number of 16 bits
+int GetWord(std::span<const uint8_t> record, size_t place);  // reads an unsigned number of 16 bits
 void SetWord(RecordBytes& record, size_t place, int value);

@@ -41,14 +41,14 @@ struct ReportRow {
     Cells,      // a line of cells
     Rule,       // a horizontal line: characters in the text file, drawn on the page
     Paragraph,  // one cell. The file keeps its line breaks and wraps lines that are too long; the page wraps all of it
-    Picture,    // of the member; only on the page
-    Records,    // only CSV records, invisible
+    Picture,    // a picture of the member; only on the page
+    Records,    // a row without text, which only has CSV records
   };
   Kind kind = Kind::Cells;
   std::vector<ReportCell> cells = {};
   char ruleCharacter = 0;
   int ruleWidth = 0;
-  bool centred = false;  // on the page
+  bool centred = false;  // true: centred on the page
   std::vector<CsvRecord> records = {};
 
   std::string GetText() const;
@@ -58,7 +58,7 @@ struct ReportRow {
 class ReportSection {
  public:
   std::vector<ReportRow> rows;
-  ReportStyle style;  // for the following texts
+  ReportStyle style;  // of the texts that are added next
 
   void Write(std::string_view text);  // adds this text as it is
   template <class... A>
@@ -66,7 +66,7 @@ class ReportSection {
     Write(Format(pattern, arguments...));
   }
   void AddCell(std::string text, int width);
-  void AddLine(std::string text);  // in a row of its own
+  void AddLine(std::string text);  // adds the text in a row of its own
   void EndRow() { open_ = false; }
 
   // Each of these functions ends the open row and adds a new one.
@@ -84,7 +84,7 @@ class ReportSection {
   void DropRecords();
   void RecordHeading(std::string label);
   void RecordHeading(CsvLabel label);
-  void Record(CsvLabel first, std::initializer_list<FormatArgument> values);  // with consecutive labels
+  void Record(CsvLabel first, std::initializer_list<FormatArgument> values);  // values with consecutive labels
   void RecordFailed(CsvLabel first, int count);
   // Records a value of a load or a support. An empty text becomes 0.
   void RecordItem(CsvLabel label, int number, std::string_view text);
@@ -106,5 +106,6 @@ using SectionBuilder = void (*)(const ReportInput& input, ReportSection& out);
 struct Report {
   std::vector<ReportSection> sections;
 
-  void Add(const ReportInput& input, std::initializer_list<SectionBuilder> builders);  // one section by each function
+  // Adds one section for each function.
+  void Add(const ReportInput& input, std::initializer_list<SectionBuilder> builders);
 };

@@ -30,7 +30,7 @@ struct ReportInput {
   const WDesign& design;  // includes the factors and grade that the design used
   const MemberDesignData& designData;
   const MemberDesignData* const fireDesignData;  // checks of the section that a fire leaves; null without fire design
-  const WAnalysis& analysis;                     // without results for a table
+  const WAnalysis& analysis;                     // has no results if the run made a table
   const DBMaterial& material;
   const DBSection& section;  // one ply; empty while no section is chosen
 
@@ -48,8 +48,8 @@ struct ReportInput {
   bool IsBeamUsage() const { return GetUsage() == Usage::Beam || GetUsage() == Usage::RoofBeam; }
   bool IsJoistUsage() const { return GetUsage() == Usage::FloorJoist || GetUsage() == Usage::RoofJoist; }
   bool IsCLTWallPanel() const { return Is(MaterialType::CLT) && GetUsage() == Usage::WallPanel; }
-  bool IsEditionIJoistMember() const;  // an I-joist with product data of its own
-  bool IsProductMaterial() const;      // forces are checked instead of stresses
+  bool IsEditionIJoistMember() const;  // true for an I-joist with product data of its own
+  bool IsProductMaterial() const;      // true if forces are checked instead of stresses
   bool IsPinnedTruss() const;
   bool HasOpenWeb() const;
   bool HasOpenings() const;  // true if there are openings that are checked
@@ -77,9 +77,9 @@ struct ReportInput {
   bool HasPanelVibration() const;
 
   bool AllSupportsBrace() const;
-  bool HasReinforcement() const;  // reinforcement of an I-joist at a cantilever
+  bool HasReinforcement() const;  // true if an I-joist is reinforced at a cantilever
   bool AllSupportsNonWood() const;
-  bool AllSupportsUnsized() const;  // no bearing width was entered
+  bool AllSupportsUnsized() const;  // true if no bearing width was entered
   bool ShowsCapacityAsAreaLoad() const;
   bool HasSupportBearingValues() const;  // point loads above a support were checked, and are shown
 

@@ -27,7 +27,7 @@ void WarnOfFraming(const ReportInput& input, ReportSection& out);  // about fram
 // Returns the criteria that the member violates, like "Bending due to slenderness ratio" or "Shear (fire)". The
 // list is empty exactly if the member passes.
 std::vector<std::string> GetFailedCriteria(const ReportInput& input);
-void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // as one sentence
+void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // writes these criteria as one sentence
 // If lateral buckling of an edge governs, returns the unsupported length, and which
 // input describes the bracing; otherwise empty.
 std::string DescribeFreeEdges(const ReportInput& input);

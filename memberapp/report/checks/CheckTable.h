@@ -15,13 +15,13 @@ struct CheckRow {
     Remark,   // words or a formula instead of the values
     Group,    // a title above other rows
     Note,     // a line of text
-    Records,  // only CSV records, invisible
+    Records,  // a row without text, which only has CSV records
   };
   std::string label, analysis = {}, design = {}, unit = {}, formula = {}, ratio = {};  // `label` with its indentation
   Kind kind = Kind::Values;
   std::string remark = {};
   int remarkAt = 16;       // character position in the text file
-  bool belowRule = false;  // on the page
+  bool belowRule = false;  // true: on the page, a line is drawn above this row
   std::vector<CsvRecord> records = {};
 };
 std::vector<ReportColumn<CheckRow>> GetCheckColumns();
@@ -31,7 +31,7 @@ std::string GetRatioText(const CheckRow& row);  // like "Mf/Mr =  0.86", with ro
 std::vector<CheckRow> GetCheckRows(const ReportInput& input);
 // Writes the table with its headings, as lines of the text file.
 void PrintCheckTable(const ReportInput& input, ReportSection& out);
-void PrintCheckNotes(const ReportInput& input, ReportSection& out);  // notes below the table
+void PrintCheckNotes(const ReportInput& input, ReportSection& out);  // writes the notes below the table
 
 // A row that compares a demand with a capacity, both in stored units.
 struct Comparison {
@@ -79,7 +79,7 @@ class CheckTable {
 
   std::string RatioText(float ratio) const;
   static float RatioToRecord(float ratio);
-  static std::string Equation(std::string_view symbol, std::string_view value);  // "Mf =   9.59"
+  static std::string Equation(std::string_view symbol, std::string_view value);  // returns a text like "Mf =   9.59"
 
  private:
   void Keep(ReportSection records);
@@ -87,7 +87,7 @@ class CheckTable {
   std::vector<CheckRow>& rows_;
 };
 
-inline constexpr float NeedsBearingPlate = 0.75f;  // fc / Fc*, TQR 3.10.1.3
+inline constexpr float NeedsBearingPlate = 0.75f;  // greatest fc / Fc* without a plate, TQR 3.10.1.3
 
 // Add the strength rows of CSA O86 and of the TQR.
 void PrintLimitStatesChecks(CheckTable& table);
@@ -97,6 +97,6 @@ void PrintAllowableStressChecks(CheckTable& table);
 std::string GetSupportLabel(const ReportInput& input);
 void PrintDeflectionRows(CheckTable& table);
 void PrintVibrationLines(CheckTable& table);
-void PrintClearSpanNote(const ReportInput& input, ReportSection& out);  // below the table
+void PrintClearSpanNote(const ReportInput& input, ReportSection& out);  // writes the note below the table
 // True if the deflection of a cantilever governs, but the table has no rows of its own for cantilevers.
 bool CantileverGovernsDeflection(const CheckedSection& checked);

@@ -33,15 +33,15 @@ struct CheckedSection {
   float GetShareOfAxis(int axis) const;  // of the load on a turned member; axis 0 is the strong one
 
   bool IsCambered() const;                 // if true, only live load deflection is limited
-  bool HasSeparateCantileverRows() const;  // for deflection
+  bool HasSeparateCantileverRows() const;  // true: cantilevers have deflection rows of their own
   bool IsCantileverWorst() const { return data.deflection.cantilever.ratio > data.deflection.interior.ratio; }
   // True if cross-laminated timber bends flatwise, as the strip of a slab or as a column. As a beam it stands on edge.
   bool IsPanel() const { return IsPanelStrip() || IsPanelColumn(); }
   bool IsPanelStrip() const { return input.Is(MaterialType::CLT) && input.member.IsSlab(); }
   bool IsPanelColumn() const { return input.Is(MaterialType::CLT) && input.GetUsage() == Usage::Column; }
   bool IsPanelOnEdge() const { return input.Is(MaterialType::CLT) && !IsPanel(); }
-  bool IsByHandbook() const;            // Canadian CLT before O86 included it
-  bool SpansAcrossOuterLayers() const;  // CLT that spans in its minor direction
+  bool IsByHandbook() const;            // true for Canadian CLT before O86 included it
+  bool SpansAcrossOuterLayers() const;  // true for CLT that spans in its minor direction
   bool IsLumber() const { return input.Is(MaterialType::Sawn) || input.Is(MaterialType::MSR); }
   bool IsCheckedByForces() const { return input.IsProductMaterial() && !input.Is(MaterialType::SCL); }
   // True if factors apply to listed resistances instead of strengths.

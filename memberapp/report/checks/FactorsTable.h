@@ -26,8 +26,8 @@ struct FactorRow {
   ShownFactor size = {};         // CF, CV, KZ
   ShownFactor stability = {};    // CL, CP, KL
   ShownFactor product = {};      // Cvr or Cv of glulam, the layup factor of CLT
-  ShownFactor temperature = {}, flatUse = {}, incising = {}, format = {}, resistance = {};  // US
-  ShownFactor buckling = {}, notch = {};                                                    // Canada
+  ShownFactor temperature = {}, flatUse = {}, incising = {}, format = {}, resistance = {};  // US only
+  ShownFactor buckling = {}, notch = {};                                                    // Canada only
 };
 
 struct FactorColumn {

@@ -72,7 +72,7 @@ void WarnOfHangersBetweenSpans(const ReportInput& input, ReportSection& out) {
 
 // The level seat that is cut into a sloped member where it bears on a support, and for which no notch was entered.
 struct LevelSeat {
-  float bearing = 0, cut = 0;  // cut: perpendicular to the member
+  float bearing = 0, cut = 0;  // length of the seat; depth of the cut, perpendicular to the member
 };
 LevelSeat FindLevelSeat(const ReportInput& input, int support) {
   const WMember& member = input.member;

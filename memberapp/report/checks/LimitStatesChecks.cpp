@@ -216,7 +216,7 @@ void PrintSteelInteraction(CheckTable& table) {
                .remarkAt = 36});
 }
 
-// Adds both parts of the interaction again if they differ from those in the rows above.
+// Adds rows for the moment and the axial force of the combined check, if they differ from those in the rows above.
 void PrintPartsOfInteraction(CheckTable& table) {
   const CheckedSection& checked = table.checked;
   const CombinedResults& combined = checked.data.combined;

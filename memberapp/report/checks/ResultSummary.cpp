@@ -41,7 +41,7 @@ enum : int {
 constexpr int NoSecondaryMoment[] = {2324, 2339, 1687};  // numbers of the texts by edition of O86
 }  // namespace Warning
 
-constexpr float DeepestGlulam = 12;  // greatest d / b
+constexpr float DeepestGlulam = 12;  // greatest d / b without a warning
 constexpr int LeastTotalLimit = 180, LeastPermanentLimit = 360;
 
 void WarnOfSizeClass(const CheckedSection& checked, ReportSection& out) {
@@ -87,7 +87,7 @@ void WarnOfFire(const ReportInput& input, ReportSection& out) {
 
 void WarnOfLength(const ReportInput& input, ReportSection& out) {
   if (input.design.lengthWithinLimit || !input.settings.preferences.StockLengthWarning) return;
-  const float listed = input.section.stockLength;  // in feet in the US
+  const float listed = input.section.stockLength;  // stock length; in feet in the US
   const float length = IsCanada() ? listed : ToInternalLength(listed, Imperial, Scale::Foot);
   const bool binding = EditionHas(EditionTrait::BindingStockLength);
   out.AddParagraph(Format(LoadText(binding ? Warning::ManufacturedLength : Warning::StockLength),

@@ -5,7 +5,7 @@
 
 Report BuildAnalysisListing(const ReportInput& input);  // empty without an analysis
 
-// The sections of the listing.
+// Write the sections of the listing.
 void WriteListingCombinations(const ReportInput& input, ReportSection& out);
 void WriteListingResultTables(const ReportInput& input, ReportSection& out);
 void WriteLoadDurationListing(const ReportInput& input, ReportSection& out);
