@@ -104,8 +104,9 @@ void ExchangeRareSize(TransferFields& fields, const char* key, float& size, bool
   if (fields.Number(key, size, Positive, GetShortLengthUnit())) chosen = true;
 }
 
-// A creep factor that the request leaves out follows from the service condition and the note of the IBC, as in the
-// forms. A factor of 1 means that the user wants no creep.
+// Exchanges the creep factor. If the request leaves it out, it follows as in the forms: from the service
+// condition, and in the US from the option to disregard the immediate part of the deflection. A factor
+// of 1 means that the user wants no creep.
 void ExchangeCreep(TransferFields& fields, WMember& member, WSSavedSettings& settings) {
   bool& dry = member.data.dryService[0];
   bool& disregardImmediate = settings.analysis.IBCDeflection;

@@ -60,7 +60,7 @@ TransferWords GetTypeWords() {
 
 constexpr TransferWord movingTypeWords[] = {{"Live", false}, {"Live Storage", true}};
 
-// The meanings of the words for a distribution.
+// The distributions of a load that a request can name.
 enum class Form { Line, Area, Point, Axial, Moment, FullLine, FullArea, PartialLine, PartialArea, VaryingLine };
 constexpr TransferWord formWords[] = {{"Line", Form::Line},
                                       {"Area", Form::Area},
@@ -419,7 +419,7 @@ std::optional<int> FindNamedEdition(const TransferFields& loading) {
   const std::string text = GetNamedCode(loading);
   const size_t digits = text.find_last_not_of("0123456789") + 1;
   if (!StartsWithNoCase(text, "ASCE7") || text.size() < digits + 2) return {};
-  const int year = std::stoi(text.substr(text.size() - 2));  // 98, 05, 16, 22
+  const int year = std::stoi(text.substr(text.size() - 2));  // the year's last digits: 98, 05, 16, 22
   return year < 88 ? 2000 + year : 1900 + year;
 }
 

@@ -71,7 +71,7 @@ class SizeFields {
   void Read() {
     range_.from = ReadSize(fromKey_);
     range_.to = fields_.Has(toKey_) ? ReadSize(toKey_) : range_.from;
-    const bool twoEnds = !IsWidth() && HasChangingDepth(member_);  // the depths at the left and the right end
+    const bool twoEnds = !IsWidth() && HasChangingDepth(member_);  // one depth for each end
     if (!twoEnds && range_.to > 0 && range_.to < range_.from - DefaultTolerance)
       fields_.Refuse(toKey_, TransferProblem::OutOfRange);
     if (kind_ == SizeKind::Wall) return;
@@ -124,7 +124,7 @@ void ExchangeHollowSection(TransferFields& fields, WMember& member) {
   if (!fields.IsReading()) return wall.Write();
   Range &width = member.data.width, &depth = member.data.depth;
   if (HasOneOuterSize(member)) (IsNearZero(width.from) ? width : depth) = IsNearZero(width.from) ? depth : width;
-  ResolveSizes(member);  // finds the walls that are listed for this size
+  ResolveSizes(member);  // finds the wall thicknesses that are listed for this size
   wall.Read();
   ResolveSizes(member);
 }

@@ -139,7 +139,8 @@ bool MayFailUnderSnowOnEaves(const ReportInput& input) {
   if (IsCanada() || input.IsDesignMode() || !BearsRoofAlone(member) || member.GetCantilevers() == Cantilevers::None ||
       member.IsSlab() || HasPartialLoad(member, Snow) || !(SumFullLoads(member, Snow) > 0))
     return false;
-  const float ofService = input.gravity.ASCEEdition >= 2022 ? 0.7f : 1;  // older editions enter snow at service level
+  // From ASCE 7-22 on, snow is entered at strength level: 0.7 of it is the load at service level.
+  const float ofService = input.gravity.ASCEEdition >= 2022 ? 0.7f : 1;
   const float load = 2 * ofService * SumFullLoads(member, Snow) + SumFullLoads(member, Dead);
   const BendingResults::Sign& hogging = input.designData.bending.sign[1];
   constexpr float underSnow = 1.15f, factorOfLoads = 1.6f;  // US factors: CD under snow; load factor for LRFD

@@ -9,18 +9,19 @@ void AddFloorLoadNotes(const ReportInput& input, NoteList& notes);
 void AddRoofLoadNotes(const ReportInput& input, NoteList& notes);
 bool IsPressedByWindAlone(const WMember& member);
 
-void AddColumnNotes(const ReportInput& input, NoteList& notes);  // also for walls
-void AddBeamNotes(const ReportInput& input, NoteList& notes);    // also for joists, rafters and slabs
+void AddColumnNotes(const ReportInput& input, NoteList& notes);  // on columns and walls
+void AddBeamNotes(const ReportInput& input, NoteList& notes);    // on beams, joists, rafters and slabs
 
-void AddSupportNotes(const ReportInput& input, NoteList& notes);  // on dimensions that the user didn't enter
+void AddSupportNotes(const ReportInput& input, NoteList& notes);  // on support dimensions that the user didn't enter
 
 // Adds the notes on how the design considers a fire. This function and the next six are in FireNotes.cpp.
 void AddFireNotes(const ReportInput& input, NoteList& notes);
-void AddAssemblyNotes(const ReportInput& input, NoteList& notes);  // about a fire-rated floor or wall
+void AddAssemblyNotes(const ReportInput& input, NoteList& notes);  // on fire-rated floors and walls
 bool IsWithoutFireExposure(const ReportInput& input);
 int GetUSFireNote(const ReportInput& input);
-std::string GetGypsumNote(const ReportInput& input, const NoteList& notes);  // empty if there are no boards
-int GetAnnexBYear(const ReportInput& input);                                 // year of the O86 with annex B, two digits
+std::string GetGypsumNote(const ReportInput& input, const NoteList& notes);  // empty if no boards protect the member
+// Returns the last two digits of the edition of O86 whose annex B applies.
+int GetAnnexBYear(const ReportInput& input);
 // Returns the note that the design uses the strength of the whole glulam beam for the section that a fire leaves.
 std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteList& notes);
 

@@ -193,7 +193,7 @@ std::string DescribeFloorAssembly(const ReportInput& input) {
   const float thickness = WSSheathing::GetStandardThickness(sheathing.thicknessIndex);
   const int method = input.gravity.GetVibrationMethodForMaterial(input.material.materialType);
   if (IsUSA() || method == AssemblyVibrationMethod) {
-    constexpr int threeQuarters = 5;  // index of 18.5 mm, which is called 3/4 in
+    constexpr int threeQuarters = 5;  // index of the thickness 18.5 mm, which is called 3/4 in
     return Format("%s %s%s", FormatThickness(input, thickness, sheathing.thicknessIndex == threeQuarters ? 4 : 32),
                   GetSheathingText(input.member, sheathing.kind), DescribeAttachment(sheathing.attachment));
   }

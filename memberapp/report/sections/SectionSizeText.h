@@ -14,7 +14,7 @@ std::string FormatEditionSectionSize(const DBSection& section, MaterialType type
 // Returns the size in the form that suits the report.
 std::string FormatSectionSize(const ReportInput& input, const DBSection* section);
 
-float GetSlopedLength(const WMember& member);  // end to end
+float GetSlopedLength(const WMember& member);  // from end to end, along the slope
 
 std::string FormatPlies(const ReportInput& input);  // " 2-ply"; empty for a solid member
 // The depths of a tapered or pitched joist: left end - ridge - right end.

@@ -29,7 +29,7 @@ constexpr OpeningCheck Checks[] = {
     {"Bending", "Moment", &HoleResult::moment, Moment, "Mf", "Mr", "Mf", "Mr"},
     {"Tension Perp. to Grain", "Tension", &HoleResult::tension, Force, "Tpf", "Tpr", "tp", "Tp'"}};
 
-// One line of a table, as texts.
+// One line of a table of openings, as texts.
 struct OpeningLine {
   std::string number, shape, kind, size, location, demand, resistance, ratio, combination, duration;
 };

@@ -145,7 +145,8 @@ class ReactionColumns {
 
   float GetShareOfLargest(int support, Type type) const {
     const SupportReactions& at = reactions_[support];
-    if (type == Type::ConcentratedLive || at.maximumEntry < 0) return 0;  // counts as live load
+    // A moving load has no share of its own: it counts as live load.
+    if (type == Type::ConcentratedLive || at.maximumEntry < 0) return 0;
     const LoadFactors shares =
         input_.analysis.EffectsByLoadType(at.maximumEntry, LoadEffect::Reaction, support, 0, true);
     const size_t slot = static_cast<size_t>(SlotOfType(static_cast<int>(type)));

@@ -196,8 +196,9 @@ void WSApp::OnRestoreSuppliedSettings() {
   WSSettings supplied;
   const WSSettings active = GetActiveSettings();
   supplied.project = active.project;
-  supplied.preferences.GlulamGradeType = active.preferences.GlulamGradeType;  // chosen together with the grade
-  supplied.gravity.CaliforniaDsaCheck = active.gravity.CaliforniaDsaCheck;    // no form has this setting
+  // The user chooses this type together with the grade of the member, not in the settings.
+  supplied.preferences.GlulamGradeType = active.preferences.GlulamGradeType;
+  supplied.gravity.CaliforniaDsaCheck = active.gravity.CaliforniaDsaCheck;  // no form has this setting
   KeepUnnamedLoadOptions(active, supplied);
   const WSSettings defaults = GetSettings();
   workspace_->ResetSettings();

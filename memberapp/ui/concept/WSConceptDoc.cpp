@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int LevelPaneWidth = 18;  // characters
+constexpr int LevelPaneWidth = 18;  // width in characters
 
 template <class View>
 View* FindView(const CDocument& document) {

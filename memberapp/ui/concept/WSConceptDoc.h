@@ -78,5 +78,5 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   ConceptResults results_;
   std::optional<ConceptResults> carried_;  // results saved with a new name, until the document takes that name
   PlanEditor editor_;
-  const int number_;  // counts all concepts that were opened
+  const int number_;  // of this concept among all that were opened
 };

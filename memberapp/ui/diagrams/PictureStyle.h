@@ -38,7 +38,7 @@ CBrush MakeGrainBrush(const WMember& member, Grain grain, bool filled);
 CBrush MakeMemberFillBrush(bool filled);  // end grain, for layers of a panel that are cut across
 CBrush MakeWebBrush(bool filled);
 
-// Returns the number of plies side by side, or 1 while the plies or their size are open.
+// Returns the number of plies side by side, or 1 if the plies or their size aren't chosen yet.
 int CountFixedPlies(const WMember& member);
 // Returns the drawn depth of a member as a share of its drawn length. The member
 // must neither vanish nor fill the picture.

@@ -18,7 +18,7 @@ class DiagramChoice {
  public:
   DeflectionCurve deflectionCurve = DeflectionCurve::Total;
 
-  int GetCombination() const { return combination_; }  // 0: the critical results of all
+  int GetCombination() const { return combination_; }  // 0: the critical results of all combinations
   void SelectCombination(int combination);             // also shows the load envelope if one combination is chosen
   bool IsOffered(DiagramKind kind) const { return kind != DiagramKind::LoadEnvelope || combination_ > 0; }
   bool IsShown(DiagramKind kind) const { return IsOffered(kind) && shown_[static_cast<size_t>(kind)]; }

@@ -14,6 +14,6 @@ class ExposedSidesSketch : public CWnd {
   void OnPaint(CDC& dc) override;
 
  private:
-  std::array<bool, 4> exposed_{};  // by FireSide
+  std::array<bool, 4> exposed_{};  // indexed by FireSide
   bool flat_ = false;
 };

@@ -12,7 +12,7 @@ class WLMemberInputView : public WLInputView {
 
  protected:
   virtual MemberInput GetInput() = 0;
-  virtual WSSettings GetSettings() const = 0;  // whose units the form uses
+  virtual WSSettings GetSettings() const = 0;  // their units are those of the form
 
   void BindSubjects(std::span<const InputSubject> subjects);  // call this when the form is built
   void ShowMember();

@@ -16,10 +16,10 @@ struct SettingsDraft {
   bool hasDocument = false;
   bool singlePlyWidthOnly = false;            // the plies of the document's column do not act together
   bool newProject = false;                    // the project page asks for the file of a new project
-  std::optional<ConceptViewDraft> view = {};  // while a concept is open
+  std::optional<ConceptViewDraft> view = {};  // empty unless a concept is open
   std::string projectPath = {};
   int maxOpenFiles = 10;
-  unsigned savedAsDefault = 0;  // bits of SettingsPage
+  unsigned savedAsDefault = 0;  // pages that the user saved as default: bits of SettingsPage
 
   operator EditedSettings();  // what all pages edit; refers to this draft
 

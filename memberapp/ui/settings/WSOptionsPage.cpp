@@ -77,6 +77,6 @@ void WSOptionsPage::ShowRules() {
 void WSOptionsPage::Reset() {
   Preferences original;
   original.ResultPercentage = settings_.preferences.ResultPercentage;
-  original.GlulamGradeType = settings_.preferences.GlulamGradeType;  // chosen with the member's grade
+  original.GlulamGradeType = settings_.preferences.GlulamGradeType;  // chosen with the member's grade, not on this page
   settings_.preferences = original;
 }

@@ -14,8 +14,8 @@ class TableLayout {
 
  private:
   struct Column {
-    double textWidth = 0;  // of its longest cell
-    double width = 0;      // the width that it needs
+    double textWidth = 0;  // width of the longest text in the column
+    double width = 0;      // the width that the column needs
     double left = 0, right = 0;
   };
   double Measure(double points);  // returns the width that the table needs

@@ -216,7 +216,7 @@ class WSGraphicalResults::PanelLayout {
   const double points_;
   const double left_ = GetPanelMargin(points_), right_ = page_.width_ - left_;
   CFont listingFont_;
-  std::vector<size_t> subheadings_;  // indices of their strips
+  std::vector<size_t> subheadings_;  // indices of the strips with subheadings
 };
 
 WSGraphicalResults::WSGraphicalResults(std::shared_ptr<const WMember> member, const WSSettings& settings,

@@ -30,7 +30,7 @@ class WSResultsView : public TextView {
   void OnOpenAsTextFile();
   void ShowPrompt() const;
 
-  std::string notice_;  // above the text
+  std::string notice_;  // shown above the text if the results are outdated
 };
 
 class WSGraphicalResultsView : public WSResultsView {

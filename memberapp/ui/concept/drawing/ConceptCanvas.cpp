@@ -32,7 +32,8 @@ void ConceptCanvas::DrawLine(CPoint from, CPoint to, const CPen& pen) {
 void ConceptCanvas::DrawGridline(const GRIDLINE& line, const CPen& pen) {
   const CPoint at = window.ToPixel({line.position, line.position});
   const CRect& area = window.visible;
-  const double beyond = dc.IsPrinting() ? 6 * metrics.averageWidth + 3 * LabelGap : 0;  // room for the position as text
+  // On paper the position of a gridline is written beyond its end.
+  const double beyond = dc.IsPrinting() ? 6 * metrics.averageWidth + 3 * LabelGap : 0;
   if (line.axis == GridAxis::NorthSouth)
     DrawLine({at.x, area.top + (dc.IsPrinting() ? 3 * metrics.height : 0)}, {at.x, area.bottom - BubbleCentre}, pen);
   else

@@ -132,7 +132,8 @@ class PlanPainter {
         const bool designed = kind != Kind::Load && plan_.groups[plan_.GetGroup({*kind, slot})].designed;
         DrawItem({*kind, slot}, GetEditedColour(slot), designed && !IsMarked(slot));
       }
-    if (mode_ == Mode::Beam) DrawAll(Kind::Column, level_, others);  // a hollow beam would hide its inner supports
+    // Columns are drawn once more, since the white inside of a hollow beam would hide those below it.
+    if (mode_ == Mode::Beam) DrawAll(Kind::Column, level_, others);
   }
 
   void DrawAll(Kind kind, int level, Color colour) {
@@ -140,7 +141,7 @@ class PlanPainter {
       DrawItem({kind, slot}, colour, kind == Kind::Wall && level != level_);
   }
 
-  // `hollow`: the item's section isn't chosen yet.
+  // Draws an item of the plan. `hollow`: white inside, which shows that the design chooses the section.
   void DrawItem(PlanItem item, Color colour, bool hollow) {
     const std::vector<CPoint> points = GetPixels(item);
     dc_.SetPen({.width = 1, .color = colour});

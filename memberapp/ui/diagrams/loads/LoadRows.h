@@ -10,7 +10,7 @@ struct LoadRow {
   WMemberLoadType type = WMemberLoadType::Dead;
   bool negative = false;
   struct Load {
-    WDistribution kind = WDistribution::Line;  // or Point or Moment
+    WDistribution kind = WDistribution::Line;  // or Point, or Moment
     float start = 0, end = 0, atStart = 0, atEnd = 0;
     bool selected = false;
   };

@@ -97,7 +97,8 @@ std::string DescribeBearingLength(const MemberElevation& e, const Bearing& at) {
   const bool connection = at.type == SupportType::Connection;
   if (connection && (!e.member.IsEndSupport(at.node) || at.to <= at.from)) return {};
   const WSupportingMember* support = e.member.GetSupportAt(at.node);
-  const bool found = support && support->support.bearingLength == BearingLength::Unknown &&  // found by the design
+  // True if the design found the bearing length, and not the user or a table of hangers.
+  const bool found = support && support->support.bearingLength == BearingLength::Unknown &&
                      support->support.type != SupportType::TableHanger;
   const float length = at.to - at.from;
   return LoadText(connection ? PictureText::DistanceToEnd : PictureText::BearingLength) +

@@ -4,7 +4,7 @@
 #include "memberapp/ui/diagrams/PictureStyle.h"
 
 // Return the width of a face, and its width in a sketch in which the column has this height.
-float GetFaceWidth(const WMember& member, LoadedFace face);  // 0 while the size is open
+float GetFaceWidth(const WMember& member, LoadedFace face);  // 0 if the size isn't chosen yet
 double GetDrawnColumnWidth(const WMember& member, LoadedFace face, double height);
 // Draws a column with its end supports. The roller at the top is on the right, or on the left if `rollerSide` is -1.
 void DrawColumnElevation(Sketch& sketch, const WMember& member, const WSSettings& settings, LoadedFace face,

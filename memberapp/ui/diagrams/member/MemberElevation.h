@@ -25,7 +25,7 @@ struct MemberElevation {
     SupportType type = SupportType::Beam;
     float Middle() const { return (from + to) / 2; }
   };
-  std::vector<Bearing> nodes;  // free ends too
+  std::vector<Bearing> nodes;  // at all supports and free ends
   std::vector<Bearing> GetSupports() const;
 
   // --- the place in the sketch ---
@@ -85,7 +85,7 @@ double DrawFloorAndBracing(Sketch& sketch, const MemberElevation& elevation);
 struct OpeningPlace {
   float x = 0, length = 0, height = 0;
   CPoint centre;
-  CSize half;  // half of the drawn size
+  CSize half;  // half of the drawn length and height
 };
 bool IsOpening(const WLoad& load);
 OpeningPlace PlaceOpening(const MemberElevation& elevation, const WLoad& opening);

@@ -34,7 +34,7 @@ struct DiagramPlot {
 
   std::vector<Mark> reactions;    // arrows at the member
   float bearing = 0, uplift = 0;  // arrows at the base of a column
-  std::vector<LoadRow> loads;     // the positive and the negative ones
+  std::vector<LoadRow> loads;     // rows of positive and of negative loads
   float axialLoad = 0;
 };
 
