@@ -37,7 +37,7 @@ class ByHand : public WholeMember {
     const MemberDesignData* results = member.GetDesignResults(WDesignResults::Governing);
     return results ? *results : MemberDesignData();
   }
-  // Makes a beam that shares no load and has continuous support along both edges.
+  // Makes a beam that has continuous lateral support along both edges, and doesn't share its load with other members.
   WBeam Beam(const char* material, const char* species, const char* grade, float b, float d, PerSupport supports,
              int spans = 1, int plies = 1) {
     WBeam beam = Make<WBeam>(material, species, grade, b, d, plies);
@@ -94,10 +94,10 @@ class ByHand : public WholeMember {
   }
 };
 
-struct ByHandCanada : ByHand {  // newtons, millimetres
+struct ByHandCanada : ByHand {  // units: newtons, millimetres
   ByHandCanada() : ByHand(REGION::Canada, 89) {}
 };
-struct ByHandInTheUS : ByHand {  // pounds, inches
+struct ByHandInTheUS : ByHand {  // units: pounds, inches
   ByHandInTheUS() : ByHand(REGION::USA, 3.5f) { settings_.analysis.ManualSelfWeight = true; }
   WBeam FourByTwelve(PerSupport supports, int spans = 1) {
     return Beam("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f, supports, spans);

@@ -13,7 +13,7 @@ class CanadianMembers : public WholeMember {
  protected:
   CanadianMembers() : WholeMember(REGION::Canada, 89) {}
 
-  // Makes a member that shares no load.
+  // Makes a member that doesn't share its load with others.
   template <class Member>
   static Member MakeSingle(const char* material, const char* species, const char* grade, float b, float d) {
     Member member = Make<Member>(material, species, grade, b, d);
@@ -119,7 +119,7 @@ TEST_F(CanadianMembers, Post) {
 //   section: S = 13.65e6, I = 4667e6; load: g = 0.631, w = 20.789
 //   moment: M = 20.789 x 9000² / 8 = 210.5e6; CB = 7.2; KZbg = (130/175 x 610/684 x 9100/9000)^0.1 = 0.9607;
 //   Mr = 0.9 x 30.6 x 0.9607 S = 361.0e6
-//   shear: V = 78 406 of 143 640; or the whole load, which is better: 187 102 of
+//   shear: V = 78 406 of 143 640, or by the total load, which gives a lower ratio: 187 102 of
 //   0.9 x 0.48 x 2 x 119 700 x 3.565 x 1.0773^-0.18 = 363 789
 //   live deflection: 5 x 10 x 9000^4 / (384 x 12 800 I) = 14.30, of 25 allowed
 //   bearing force: 93 551 + 20 x 44.5 = 94 441; resistance: 0.8 x 7 x 1.15 x 175 x 89 = 100 303
@@ -134,7 +134,7 @@ TEST_F(CanadianMembers, GlulamGirder) {
   // An hour of fire takes 42 + 7 from each of three sides, and leaves 77 x 635 of the girder.
   //   section: S = 5.175e6; load: D + L = 14.631
   //   M = 148.1e6; Fb = 30.6 x 1.35 x 1.15 = 47.5, CB = 15.71, CK = 16.17, KL = 0.7029; Mr = 47.5 x 0.7029 S = 172.8e6
-  //   the whole load: 131 682 of 0.48 x 2 x 1.35 x 1.15 x 48 895 x 3.565 x 1.0773^-0.18 = 256 340
+  //   shear by the total load: 131 682 of 0.48 x 2 x 1.35 x 1.15 x 48 895 x 3.565 x 1.0773^-0.18 = 256 340
   girder.data.fireDesign.exposedSides = 3;
   MErrorArray log;
   ASSERT_EQ(DesignMember(girder, settings_, log), DesignOutcome::Designed);

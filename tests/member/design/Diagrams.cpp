@@ -85,7 +85,7 @@ TEST_F(Diagrams, AreStoredInAFile) {
   for (size_t length = 0; length + 1 < file.size(); length += 97)
     EXPECT_THROW(ReadDiagrams(std::span(file).first(length), false), ArchiveError) << length;
   std::vector<uint8_t> damaged = file;
-  damaged[10] = damaged[11] = damaged[12] = 0x7F;  // the number of points of the first curve
+  damaged[10] = damaged[11] = damaged[12] = 0x7F;  // these bytes are the number of points of the first curve
   EXPECT_THROW(ReadDiagrams(damaged, false), ArchiveError);
   for (const ShearPoint impossible : {ShearPoint{0.5f, NAN}, {0.5f, 1e30f}, {1e6f, 100}}) {
     GoverningDiagrams changed = diagrams;

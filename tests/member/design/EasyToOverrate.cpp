@@ -82,8 +82,8 @@ class Overrated : public WholeMember {
       EXPECT_GE(ratios[1][i], 0.999f * ratios[0][i]) << i;
     }
   }
-  // Checks that a fire on either face of a wall gives the same ratio. `pushed`: with a side load, which may act on
-  // either face. Otherwise with the usual eccentricity, which may also be towards either face.
+  // Checks that a fire on either face of a wall gives the same ratio. The load that bends the wall may act towards
+  // either face. This is a side load if `pushed`, or else the axial load with its usual eccentricity.
   void ExpectWallToBurnAlikeFromEitherFace() {
     for (const bool pushed : {false, true}) {
       SCOPED_TRACE(pushed);
@@ -785,7 +785,8 @@ TEST_F(OverratedInTheUS, NoBuiltUpSectionIsOfferedForAFire) {
   for (const WProduct& offered : beam.results.candidates) EXPECT_EQ(offered.plies, 1) << offered.GetSection()->d;
 }
 
-// The beam has reactions of 600 lb. Its bearings are 3.5 x 3.5 in, but 9.25 x 3.5 in on the wide column.
+// A beam with reactions of 600 lb has several kinds of support in turn. The bearing
+// is 3.5 x 3.5 in, and later 9.25 x 3.5 in.
 TEST_F(OverratedInTheUS, BearingResistanceFollowsKindAndSizeOfTheSupport) {
   settings_.analysis.ManualSelfWeight = true;
   WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 120);
@@ -884,9 +885,12 @@ TEST_F(OverratedInTheUS, LiveDeflectionIsTheLargestOfAnyLiveLoads) {
   }
 }
 
-// Tests KD, which depends on the long-term loads D + Ls divided by the loads L and S of the same combination.
-// First case: 1.25 D + 1.5 S + 1.0 L + 1.0 Lt = 12.95 N/mm governs. KD is 0.7474, from 7.2 / (0.5 x 3.5 + 0.5).
-// Second case: 1.25 D + 1.5 Ls + 1.0 S = 20.8 N/mm governs. KD has its smallest value, from 11.5 / (0.5 x 4.4).
+// Tests the load duration factor KD. It depends on the long-term loads, divided by the
+// live load and snow of the same combination.
+// First case, with liquids in tanks (Lt): 1.25 D + 1.5 S + 1.0 L + 1.0 Lt = 12.95 N/mm governs. KD
+// is 0.7474, from 7.2 / (0.5 x 3.5 + 0.5).
+// Second case, with storage (Ls): 1.25 D + 1.5 Ls + 1.0 S = 20.8 N/mm governs. KD has its
+// smallest value, from 11.5 / (0.5 x 4.4).
 TEST_F(OverratedInCanada, StorageCountsAsLongTermLoadNextToSnow) {
   struct Case {
     SustainedLiveSource stored;

@@ -33,7 +33,7 @@ constexpr Names OnlyKept = {"AuxiliaryCode",    "KeyCode",    "Option1",     "Op
 constexpr Names OfOneEdition = {"VibrationDesign", "JointProtection"};
 // No installed grade may have wane: see the tests of the adjustment factors.
 constexpr Names OfOtherMaterials = {"Wane"};
-// These inputs have records of their own: see the second table.
+// These inputs consist of several fields each. The second table, of `RecordInput`, covers the fields.
 constexpr Names Records = {"Loads", "InPlaneLoads", "SupportLocations", "SupportingMembers", "IJoist"};
 
 enum class Subject { Beam, Glulam, Plies, JoinedPlies, Panel, Stud, Column, Floor, Post, IJoist, PanelWall, Timber };
@@ -417,7 +417,7 @@ const std::vector<DesignOption> CanadianOptions = {
 };
 
 void Set(WMemberData& data, const Setting& setting) {
-  // Sets only the first value if a field has one for each side.
+  // True as soon as a value was set. If a field has one value for each side, only the first one changes.
   bool done = false;
   VisitMemberFields(data, [&]<class T>(std::string_view name, T&& field, FieldInfo = {}) {
     using Value = std::remove_reference_t<T>;

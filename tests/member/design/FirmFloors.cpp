@@ -1,4 +1,4 @@
-// Tests what the editions of firms count for the deflection and vibration of floors.
+// Tests the rules of each firm's edition for the deflection and vibration of floors.
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/checks/ijoist/DesignedJoist.h"

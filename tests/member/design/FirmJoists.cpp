@@ -54,7 +54,7 @@ class FirmJoists : public WholeMember {
 };
 using Reach = std::array<float, 2>;
 
-// --- joists with open webs ---
+// --- Tests of joists with open webs ---
 
 // A truss with a span of 20 ft carries 120 plf. The moment is 72 000 lb.in, the shear 1200 lb, and the
 // reaction 1217.5 lb, since the truss extends beyond its reaction points. The deflection is 5 w L^4 / 384 EI +
@@ -110,7 +110,7 @@ TEST_F(FirmJoists, BearingOfAPlatedTrussHasTheDurationFactor) {
   EXPECT_NEAR(Check().bearing.supports[0].capacity, 1.15f * 2500, 0.5f);
 }
 
-// --- bearing ---
+// --- Tests of the bearing resistance ---
 
 // An end bearing resists 45.876 x 11.875 x sqrt(3.5) + 723.4 lb. An inner support resists 1.7
 // times what an end resists on half the length.
@@ -239,7 +239,7 @@ TEST_F(FirmJoists, JoistsAndPanelsWithoutListedValuesAreRefused) {
   EXPECT_NE(DesignRefusal().find("no strengths are listed"), std::string::npos);
 }
 
-// --- reinforcement ---
+// --- Tests of reinforced joists ---
 
 TEST_F(FirmJoists, LengthOfTheReinforcementAtACantileverByFirm) {
   const struct {

@@ -1,5 +1,5 @@
-// The options of an edition determine the meaning of the slots in a database file. The installed files must have the
-// same meaning in all editions that design with them.
+// Tests that the installed database files have the same meaning in all editions that design with them. The options of
+// an edition determine which property a number in such a file stands for.
 #include "common/materials/DatabaseList.h"
 #include "common/materials/MaterialDatabase.h"
 #include "common/materials/RecordFields.h"

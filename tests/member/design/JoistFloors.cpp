@@ -15,7 +15,7 @@
 
 namespace {
 
-// A simple span between the middles of its supports. Area loads are in lb/ft2 or kPa.
+// A floor joist with a simple span, measured between the middles of its supports. Area loads are in lb/ft2 or kPa.
 class JoistFloor {
  public:
   JoistFloor(const std::string& material, float span, float spacing, float dead, float live) {
@@ -330,7 +330,8 @@ TEST(JoistFloors, AHangerThatIsNoLongerListedIsReplacedAndReported) {
   }
 }
 
-// An I-joist on a connection has no bearing length. So the entered capacity counts for the whole support.
+// An I-joist on a connection has no bearing length. So the entered capacity is the
+// force that the whole connection resists.
 TEST(JoistFloors, IJoistsHangFromConnectionsOfKnownCapacity) {
   const Country us(REGION::USA);
   for (const float capacity : {700.0f, 500.0f}) {

@@ -1,8 +1,9 @@
 // Checks laws on random members: another description of the same member gives the same ratios,
 // and harder conditions lower none of them.
 // For a long run: SUITE_ROUNDS=2000 test_member --gtest_filter='*MemberLaws*'. SUITE_SEED selects the first member.
-// About one member in 5000 differs by a few percent: KD is only taken at a few places of a span. In the US, a lifting
-// load that is left out near one support raises the shear at the other, until a notch makes it count.
+// About one member in 5000 differs by a few percent: KD is only taken at a few places of a span. In the US, the shear
+// check may leave out a lifting load near one support, which increases the shear at the other support. If a notch
+// makes this load count, the shear decreases.
 #include <cmath>
 #include <cstdlib>
 #include <map>
@@ -422,7 +423,7 @@ const Law Laws[] = {
     {"longer fire", Burns, BurningLonger, Outcome::NoLower},
 };
 
-// --- Laws that only few members meet. `prepare` gives the member what the law is about, such as a hole.
+// --- Laws that apply to few members only. `prepare` gives the member what the law is about, such as a hole.
 
 bool IsLevelBeam(const RandomMember& member) {
   return !member.IsUpright() && member.slope == 0 && member.turn == 0;
@@ -587,8 +588,8 @@ std::optional<std::string> FindBreaches(const Law& law, RandomMember member) {
     if (growth >= -slack && (harder || growth <= slack)) continue;
     const auto justPasses = [&](const auto& known) { return std::fabs(known.second - 1) <= slack; };
     if (check == "failure" && std::ranges::any_of(before, justPasses)) continue;
-    if (harder && after["failure"] > 0 && after[check] == 0) continue;        // no section was left to check
-    if (after["failure"] > 0 && std::min(ratio, after[check]) > 3) continue;  // the rules weren't made for such ratios
+    if (harder && after["failure"] > 0 && after[check] == 0) continue;        // nothing is left of the section to check
+    if (after["failure"] > 0 && std::min(ratio, after[check]) > 3) continue;  // the rules don't cover ratios above 3
     breaches += Format("%s %.4f -> %.4f; ", check, ratio, after[check]);
   }
   return breaches;
@@ -679,9 +680,9 @@ std::vector<BearingResults::Support> FindBearings(const RandomMember& member) {
   return results.bearing.supports;
 }
 
-// Checks that bearings pass with the lengths that the design has found, rounded as they are
-// displayed. One member gets the lengths for the bearings that were too short first, and those for
-// the open ones later. Another member gets all at once.
+// Checks that bearings pass with the lengths that the design has found, rounded as they are displayed. One member first
+// gets new lengths for the entered bearings that were too short, and later gets lengths for the bearings that were left
+// to the design. Another member gets all lengths at once.
 TEST_P(MemberLaws, BearingsPassWithTheirRequiredLengths) {
   unsigned tried = 0;
   for (unsigned seed = first_; seed < first_ + rounds_; ++seed) {

@@ -35,7 +35,7 @@ struct RandomMember {
   std::vector<Support> supports;  // includes free ends
   bool startFree = false, endFree = false;
   float slope = 0, turn = 0;
-  std::array<float, 2> bracing{};  // of top and bottom; for columns: across width and depth
+  std::array<float, 2> bracing{};  // distance of braces at top and bottom; for columns: across width and depth
   EndConditions ends = EndConditions::Pinned;
   LoadedFace face = LoadedFace::Width;
   bool wet = false, sharesLoad = false, reinforced = false;
@@ -44,7 +44,7 @@ struct RandomMember {
   float fireMinutes = 0;
   std::vector<Load> loads;
   std::vector<Load> holes;  // the magnitudes are the sizes of the holes
-  Load spare;               // a transient load that is not on the member
+  Load spare;               // a transient load that isn't on the member until a test adds it
 
   // Returns a member for the current country, always the same for the same seed. Successive seeds go
   // through every material in each of its uses.

@@ -199,8 +199,9 @@ class SoundResultsInBothCountries : public WholeMember, public testing::WithPara
   SoundResultsInBothCountries() : WholeMember(GetParam(), GetParam() == REGION::USA ? 4 : 101.6f) {}
 };
 
-// 10 lb/in on 200 in cause a reaction of 1000 lb. A point load of 800 lb lifts the beam 4 in from the support. At d + 2
-// in, before the first place at which the analysis stores results, the shear is 1016 - 132.5 lb.
+// A line load of 10 lb/in on 200 in causes a reaction of 1000 lb. A point load of 800 lb lifts the beam 4 in from the
+// support. Together, the reaction and the point load are 1016 lb. At d + 2 in, before the first place at which the
+// analysis stores results, the line load has reduced this shear by 132.5 lb.
 TEST_P(SoundResultsInBothCountries, ShearNextToAnUpwardLoadNearASupport) {
   const float inch = IsUSA() ? 1 : 25.4f;
   settings_.analysis.ManualSelfWeight = true;

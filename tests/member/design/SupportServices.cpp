@@ -139,12 +139,12 @@ TEST_F(SupportServicesInTheUS, CountInAFire) {
 TEST_F(SupportServicesInCanada, TheMeanBearingCountsNearTheSupportOfTheBeamBelow) {
   const struct {
     std::optional<WLowerSupport> lower;
-    float area;  // area for 2/3 of the strength; 1.5 times as large if the full strength counts
+    float area;  // area that counts with 2/3 of the strength; 1.5 times the bearing area if the full strength counts
   } cases[] = {{{}, 175 * 89 * 1.5f},
                {WLowerSupport{}, 175 * 89},
-               {WLowerSupport{140, 89}, 157.5f * 89},  // (175 + 140) / 2
+               {WLowerSupport{140, 89}, 157.5f * 89},  // mean length along the grain: (175 + 140) / 2
                {WLowerSupport{140, 60}, 157.5f * 74.5f},
-               {WLowerSupport{60, 89}, 90 * 89},  // 1.5 x 60
+               {WLowerSupport{60, 89}, 90 * 89},  // length along the grain: at most 1.5 x 60
                {WLowerSupport{241, 89}, 208 * 89},
                {WLowerSupport{600, 89}, 175 * 89 * 1.5f}};
   for (const auto& each : cases) {
@@ -191,7 +191,7 @@ TEST_F(SupportServicesInCanada, ABeamBetweenTwoColumnsHasTheMeanBearingArea) {
                {215, 140, 140, 165.5f * 165.5f},
                {215, 140, SameWidthAsMember, 165.5f * 191},
                {215, same, 140, 191 * 165.5f},
-               {215, 60, 140, 90 * 165.5f},  // (2 x 60 + 60) / 2
+               {215, 60, 140, 90 * 165.5f},  // mean length: at most 1.5 x 60
                {215, same, 240, 191 * 191},  // a wider column doesn't help
                {130, 140, 140, 165.5f * 130},
                {130, 140, 89, 165.5f * 109.5f}};

@@ -217,8 +217,9 @@ TEST_F(USMembers, NotchedJoist) {
   Expect(joist, {.bending = 0.6442f, .shear = 0.5436f, .deflection = 0.4042f, .bearing = 0.1359f});
 }
 
-// The 2 x 10 of NotchedJoist without its notch, as a header that shares no load: M' = 900 x 1.1 x 21.39 = 21 176
-// V = 6.052 (72 - 9.25 - 1.75) = 369.2; V' = 180 x 1.5 x 9.25 / 1.5 = 1665
+// The 2 x 10 of the test NotchedJoist, but without a notch. As a header it has no repetitive member factor.
+//   moment: M' = 900 x 1.1 x 21.39 = 21 176
+//   shear: V = 6.052 (72 - 9.25 - 1.75) = 369.2; V' = 180 x 1.5 x 9.25 / 1.5 = 1665
 TEST_F(USMembers, JoistHeader) {
   WJoist header = MakeJoist(Usage::FloorJoist, "D.Fir-L", 1.5f, 9.25f, 16);
   header.data.loadSharing = LoadSharing::JoistHeader;
