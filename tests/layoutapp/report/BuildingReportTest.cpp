@@ -57,7 +57,7 @@ TEST(BuildingReport, GroupsBeginNewPagesIfLettersAreLarge) {
   EXPECT_EQ(count(true, 11), 2) << "before the structure and its loads";
 }
 
-// --- the site ---
+// --- Tests of the section about the site ---
 
 std::string WriteSection(const char* title, const LayoutContent& content, const LayoutSettings& settings = {}) {
   const ReportChoice choice{.settings = settings};
@@ -116,7 +116,7 @@ TEST(BuildingReport, ShowsTheSiteDataOfLoadsAndDesign) {
   content.structure.generation.designCode = 2014;
   for (const WLoadOrigin origin : {WLoadOrigin::Entered, WLoadOrigin::Generated}) {
     add(WLoadType::Seismic, origin);
-    for (const int code : {0, -1}) {  // 0: the code of the loads; -1: an older file doesn't have it
+    for (const int code : {0, -1}) {  // -1: the code of the loads isn't known, as in older files
       content.structure.generation.lateralCode = code;
       EXPECT_EQ(shows("Response Factor R | 6.50 | 6.50"), origin == WLoadOrigin::Entered) << code;
     }
@@ -206,7 +206,7 @@ TEST(BuildingReport, OfPavrelBeginsWithTheFileName) {
   EXPECT_LT(report.find("\nlake.qswu | "), report.find("== "));
 }
 
-// --- more storeys than wood may have ---
+// --- Tests of the warning that a wooden building has too many storeys ---
 
 struct TopStorey {
   float length, width;  // ft, of a block with seven storeys; the block next to it is 40 x 50 ft and has six

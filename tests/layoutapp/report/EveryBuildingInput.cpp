@@ -223,7 +223,7 @@ TEST_P(EveryBuildingInput, OfNewLoadsChangesTheReport) {
   }
 }
 
-// --- products ---
+// --- Tests of the forms for hold-downs and tie-down rods ---
 
 class EveryProductInput : public EveryBuildingInput {
  protected:

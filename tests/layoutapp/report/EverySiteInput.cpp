@@ -64,7 +64,8 @@ TEST_P(EveryHouseInput, OfTheSiteChangesTheReport) {
 }
 
 TEST_P(EveryHouseInput, OfOpeningsChangesTheReport) {
-  // Tries all controls except NotCounted, which only changes how the enclosure of the building is found.
+  // A control of the form for openings, and the entry that is tried in it. The list below has all controls except
+  // NotCounted, which only changes how the enclosure of the building is found.
   struct Input {
     int control;
     const char* text;  // "+" ticks a box

@@ -283,7 +283,7 @@ TEST(Verdict, SummaryCoversTheWholeBuilding) {
     std::string text;
     for (const DocumentSection& section : BuildBuildingReport(BuildingReportInput(house.content, house.results, own)))
       if (section.title.find("Drift") != std::string::npos)
-        text += Describe(section).substr(Describe(section).find('\n') + 1);  // the title names the levels
+        text += Describe(section).substr(Describe(section).find('\n') + 1);  // without the title, which names levels
     return text;
   };
   EXPECT_FALSE(writeDrift(2).empty());
@@ -336,7 +336,7 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
         const bool compression = table.GetText(row, "Hold-down") == "Compression";
         const float sign = compression ? -1.0f : 1.0f, rounding = IsUSA() ? 2.5f : 0.025f;
         float sum = table.Get(row, "Shear") - sign * table.Get(row, "Dead") + sign * table.Get(row, "Uplift");
-        if (IsUSA()) sum += table.Get(row, "Jx");  // this column has Ev
+        if (IsUSA()) sum += table.Get(row, "Jx");  // the vertical seismic effect Ev
         EXPECT_NEAR(table.Get(row, "Cmb'd"), sum, rounding) << row;
         const float capacity = table.Get(row, "Cap");
         if (capacity <= 0) continue;

@@ -280,7 +280,7 @@ TEST(LoadReport, WarnsOfAWindSpeedFromAnotherMap) {
        {Case{REGION::USA, Importance::Normal, 92, false, false}, Case{REGION::USA, Importance::Normal, 90, false, true},
         Case{REGION::USA, Importance::Low, 90, false, false}, Case{REGION::USA, Importance::High, 115, true, false},
         Case{REGION::USA, Importance::PostDisaster, 90, true, true},
-        Case{REGION::Canada, Importance::PostDisaster, 90, false, false}}) {  // Canada has pressures instead
+        Case{REGION::Canada, Importance::PostDisaster, 90, false, false}}) {  // Canada has wind pressures, not speeds
     SCOPED_TRACE(each.speed);
     const Country country(each.region);
     ReportHouse house(DrawPlainHouse());

@@ -118,8 +118,8 @@ TEST(MovementReport, ShowsThePiersOfAWall) {
   EXPECT_GT(checked, 4);
 }
 
-// A hold-down of a list from someone else may say that its displacement includes a long bolt. The wall then drifts
-// less, and the report gives the reason.
+// Some products have displacements that include the elongation of a long anchor bolt. Walls with such a hold-down
+// drift less, and the report gives the reason.
 TEST(MovementReport, NamesHolddownsWhoseDisplacementIncludesALongBolt) {
   const Country country(REGION::USA);
   for (const auto& [inches, isNamed] : {std::pair(0.0f, false), {5.0f, false}, {40.0f, true}}) {
@@ -136,7 +136,8 @@ TEST(MovementReport, NamesHolddownsWhoseDisplacementIncludesALongBolt) {
   }
 }
 
-// Slips and capacities are published for wood that is denser than these studs.
+// The slip of nails and the capacity of hold-downs are published for denser wood than
+// that of these studs, so the report warns.
 TEST(MovementReport, WarnsOfLightStuds) {
   const Country country(REGION::USA);
   const auto print = [](const char* species) {
@@ -178,7 +179,7 @@ TEST(MovementReport, MentionsWindDriftBeyondTheRecommendedLimit) {
   EXPECT_NE(report.find("The drift under wind exceeds the limit in the Design settings on:\nLevel 1"),
             std::string::npos);
   BuildingDesignResults results = *house.results.design;
-  results.passed = true;  // the house fails only because some loads and a wall are missing
+  results.passed = true;  // otherwise the house fails, because some loads and a wall are missing
   EXPECT_PRED_FORMAT2(testing::IsSubstring, remark, WriteClosingMessage(results));
   EXPECT_TRUE(DescribeVerdict(results).starts_with("PASS, but the wind drift exceeds the recommended limit."));
   EXPECT_NE(report.find("does not include the rotation of upper walls"), std::string::npos);

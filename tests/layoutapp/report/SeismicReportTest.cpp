@@ -258,15 +258,15 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
   FoundIrregularity& stiffness = find(IrregularityKind::VerticalStiffness);
   stiffness.found = IrregularityStatus::PerLevel;
   Place softer{.level = 1}, unlike{.level = 2, .found = {false, true}, .forbidden = {false, true}};
-  softer.stiffness[0].stifferAbove = true;  // forbidden for this building, though it is no irregularity
+  softer.stiffness[0].stifferAbove = true;  // a stiffer storey above is forbidden here, though it is no irregularity
   unlike.stiffness[1].below = true;
   stiffness.places = {softer, unlike};
-  FoundIrregularity& apart = find(IrregularityKind::OutOfPlaneOffset);  // forbidden wherever it is
+  FoundIrregularity& apart = find(IrregularityKind::OutOfPlaneOffset);  // forbidden in every place where it is found
   apart.found = IrregularityStatus::PerLevel;
   apart.forbidden = IrregularityStatus::None;
   apart.violatesCode = true;
   apart.places = {{.level = 1, .found = {true, false}}};
-  FoundIrregularity& shifted = find(IrregularityKind::InPlaneOffset);  // forbidden for the period of one direction
+  FoundIrregularity& shifted = find(IrregularityKind::InPlaneOffset);  // forbidden only in N-S, because of the period
   shifted.found = shifted.forbidden = IrregularityStatus::PerLevel;
   const auto findLine = [&](const char* name) {
     const std::vector<WShearLine>& lines = house.content.structure.lines;
@@ -280,8 +280,8 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
               {"Vertical Stiffness | 7(1)(a);10(2)(a)", "Weight (mass) | 7(1)(c)", "| 2,1 | Both | None",
                "| None | None | 1,2 (!) | N-S (!)", "\n2,1 | E-W | 2,1 (!) | E-W (!)", "| 1 | N-S | 1 (!) | N-S (!)",
                "| 2,1 | 1,A | 2,1 (!) | 1 (!)", "(NBC 4.1.8.10.(2)(e)), whether it is irregular or not"});
-  // The text also gives the values that decide about restrictions, even for entered loads, and
-  // says that offsets make forces uncertain.
+  // The section also gives the height and the period of the building, which decide what is forbidden, even if the loads
+  // were entered. It also says that offsets make the forces uncertain.
   const char* uncertain = "clause 4.1.8.15.(5) cannot be applied strictly";
   ExpectTexts(text, {"Height = ", " m, period N-S = 0.", uncertain});
   for (const char* summary : {"Result of the Design", "Design Summary"})

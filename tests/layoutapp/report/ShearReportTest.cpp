@@ -215,7 +215,7 @@ TEST(BuildingReport, ALaterLegendHasOnlyWhatDiffers) {
   house.SetHolddown(MakeElasticHolddown());
   house.GenerateAll();
   house.Design();
-  std::string rigid;  // the heading of the last part
+  std::string rigid;  // heading of the report's last part, on rigid diaphragms
   for (const DocumentSection& section : house.Write()) {
     if (section.title.empty()) rigid = Describe(section);
     if (section.title != "Deflection of Shear Walls under Service Wind (flexible diaphragm)") continue;
@@ -438,7 +438,7 @@ TEST(BuildingReport, NamesEntriesThatAreStillDefaults) {
             entries += DescribeEntryAsNew(finding) + "\n";
           }
       const std::string ofOthers = ReplaceAll(entries, "the site: Vancouver (City Hall)\n", "");
-      EXPECT_EQ(ofOthers != entries, region == REGION::Canada && !asNew);  // the building has the wind of Vancouver
+      EXPECT_EQ(ofOthers != entries, region == REGION::Canada && !asNew);  // names the site: its wind is unchanged
       ASSERT_EQ(!ofOthers.empty(), asNew);
       if (!asNew) continue;
       for (const char* unit : {" psf (excluding", " kN/m^2 (excluding"})

@@ -344,7 +344,7 @@ TEST_P(FramedHouse, SnowIsHeavierOnImportantBuildings) {
 // design says how many studs its ends need.
 TEST_P(FramedHouse, AWallIsDesignedWithTheLintelsOfItsOpenings) {
   const struct {
-    float width;  // of the opening, as a part of the wall's 40 ft
+    float width;  // width of the opening, divided by the wall's length of 40 ft
     int loads, planks, studsBelow;
   } cases[] = {{0.1f, 1, 1, 1}, {0.3f, 1, 3, 1}, {0.1f, 10, 2, 2}};
   for (const auto& each : cases) {

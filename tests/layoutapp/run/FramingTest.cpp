@@ -255,8 +255,8 @@ TEST_P(FramedHouse, IsKeptInFiles) {
   EXPECT_EQ(takeDown(read), takeDown(content_));
 }
 
-// The first force is 4 ft from the end of a beam of 20 ft, and there is one every 3 ft: 6 forces. The beam's
-// own weight can be one of its loads or not.
+// The first force is 4 ft from the end of a beam of 20 ft, and there is one every 3 ft: 6 forces. The user can
+// choose whether the beam's own weight acts too.
 TEST_P(FramedHouse, RepeatsForcesAlongABeamAndLeavesOutItsOwnWeight) {
   DrawFloor();
   editor_.SetAction(LayoutAction::Loads);
@@ -323,7 +323,8 @@ TEST_P(FramedHouse, AShortenedBeamKeepsTheForcesThatStillActOnIt) {
       << "the one beside it";
 }
 
-// Each kind of load on a wall has to reach the foundation, over the whole length of a wall that has become longer.
+// Each type of load on a wall has to reach the foundation. If the wall became longer after the load was
+// entered, the load acts on the new length.
 TEST_P(FramedHouse, EachLoadOnAWallReachesTheFoundation) {
   const auto weigh = [](const WMember&, const CarriedLoads&) { return 0.0f; };
   const auto sum = [&] {
@@ -373,8 +374,8 @@ TEST_P(FramedHouse, FloorsFollowTheWallsThatCarryThem) {
   EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty());
 }
 
-// Half of the north wall moves out. A floor that was made from the walls covers
-// their whole length, even if they were split.
+// A floor that was made from the walls covers the whole house, even if a wall was split in two. If one half of this
+// wall then moves out, the program says that the floor no longer covers the level.
 TEST_P(FramedHouse, SaysWhereAFloorNoLongerCoversItsLevel) {
   const WStructure& structure = editor_.GetStructure();
   const std::vector<int> north = structure.walls.MatchIndices(
@@ -677,8 +678,9 @@ TEST_P(FramedHouse, TheElevationShowsColumnsOnEachLevelThatTheyPass) {
     std::vector<bool> closed;
     for (const ShownShape& shape : picture.shapes)
       if (shape.item == ShownItem::Column) closed.push_back(shape.closed);
-    EXPECT_EQ(closed, level < 3 ? (std::vector{false, true}) : std::vector<bool>()) << level;  // axis and outline
-    EXPECT_EQ(std::ranges::count(picture.shapes, ShapeFill::Solid, &ShownShape::fill), 0);     // no shear forces
+    // Each level that the column passes shows two shapes of it: its axis and its outline.
+    EXPECT_EQ(closed, level < 3 ? (std::vector{false, true}) : std::vector<bool>()) << level;
+    EXPECT_EQ(std::ranges::count(picture.shapes, ShapeFill::Solid, &ShownShape::fill), 0);  // no shear-force arrows
   }
 }
 

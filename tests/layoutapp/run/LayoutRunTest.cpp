@@ -166,8 +166,8 @@ TEST_P(LayoutRuns, OnlyTheUbcHasHazardousFacilities) {
   }
 }
 
-// Canada: if wind was entered in an older program, the building gets its partial case
-// when it is opened. That program had none.
+// NBC 2020 has a load case for partial wind, which an older program didn't add to wind that the user had entered. The
+// building gets this case when it is opened.
 TEST_P(LayoutRuns, AnOlderBuildingGetsThePartialWindCase) {
   if (IsUSA()) return;  // in the US, the partial case needs three storeys
   for (const int edition : {2015, 2020}) {
@@ -497,7 +497,7 @@ TEST_P(LayoutRuns, DeletingSeismicLoadsOfOneDirectionKeepsTheOther) {
   const auto eastWest = count(WFaceIndex::West);
   ASSERT_TRUE(eastWest > 0 && count(WFaceIndex::South) > 0);
   editor.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
-    content.generationPreferences.joistFilter = 0;  // north-south
+    content.generationPreferences.joistFilter = 0;  // selects north-south loads only
     return DeleteGeneratedLoads(content) ? Refusal() : "";
   });
   EXPECT_EQ(count(WFaceIndex::South), 0);
@@ -581,7 +581,7 @@ TEST_P(LayoutRuns, NoDesignPassesWithOldWindLoads) {
   WriteLayoutFile(path, content_);
   LayoutContent reopened = ReadLayoutFile(path, workspace_->settings).content;
   EXPECT_TRUE(fails(reopened));
-  for (const FramingPart part : parts)  // this program has no form to change these loads
+  for (const FramingPart part : parts)  // no form of this program can change the loads on framing
     EXPECT_FLOAT_EQ(GetLoadsOn(reopened.structure, part)[0]->GetMagnitude(WLoadEnd::Start), 100);
   ApplyLoadField(*reopened.structure.loads[0], {.control = LoadForm::StartMagnitude, .text = "100"});
   EXPECT_FALSE(fails(reopened));
@@ -1012,8 +1012,8 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
     EnterAdvice(first.message, editor, *workspace_);
     const RunReport second = RunLayoutDesign(editor, Place());
     EXPECT_TRUE(second.passed) << second.message;
-    // Another entry on the same tab may make the design fail. When the program tries what to advise, it doesn't undo
-    // such an entry, because the advice can't express that.
+    // The next entry, on the same tab as the advised ones, may make the design fail too. No advice can undo such an
+    // entry, and the message must not contain advice without an entry.
     LayoutInput input{editor, workspace_->settings, GetLayoutFeatures()};
     WallFormChoices choices{.products = &workspace_->GetProducts()};
     editor.SetLevel(1);
@@ -1028,7 +1028,7 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
 // If partitions and panels are selected together, or two kinds of panels, the form offers no nail spacings. So the
 // design advises to select one kind after the other.
 TEST_P(LayoutRuns, AdvisedNailsCanBeEnteredForEachKindOfPanel) {
-  if (IsCanada()) return;  // the texts are the same
+  if (IsCanada()) return;  // the advice has the same texts in Canada
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
   DrawHouse(editor, *workspace_, 6);
@@ -1267,7 +1267,7 @@ TEST_P(LayoutRuns, AnEnclosureThatTheUserConfirmedStays) {
   EXPECT_EQ(countQuestions(), 0);
   EXPECT_EQ(editor.GetStructure().site.wind.openings, entered);
   WStructure other = editor.GetStructure();
-  other.generation.enclosure = another;  // as if the openings had changed since
+  other.generation.enclosure = another;  // as if other openings led to another enclosure
   const auto isOld = [&] {
     return HasFinding(CheckGeneratedLoads(other, content_.settings.design), FindingCode::LoadsOutdated);
   };
@@ -1326,7 +1326,7 @@ TEST_P(LayoutRuns, NoDesignPassesWithLoadsForAWeakerSite) {
   WStructure structure = editor.GetStructure();
   structure.site.seismic.Cd = {5, 5};
   EXPECT_FALSE(HasSiteChanged(structure, WLoadType::Seismic) || HasSiteChanged(structure, WLoadType::WindShear));
-  structure.generation.unlimitedSDS = 1.5f;         // SDS of a regular building may be limited to less
+  structure.generation.unlimitedSDS = 1.5f;         // SDS without the upper limit for regular buildings
   structure.site.seismic.torsionByProgram = false;  // as in a design without rigid diaphragms
   EXPECT_FALSE(HasSiteChanged(structure, WLoadType::Seismic));
   structure.site.seismic.SetIrregularity(SiteIrregularity::PlanShape);
@@ -1675,8 +1675,8 @@ TEST_P(LayoutRuns, ARunWithoutWindowReturnsItsVerdict) {
   content_.structure.walls.RemoveAll();
   WriteLayoutFile(path("Empty"), content_);
   SaveTextFile(path("Text"), "no building");
-  // After a crash, the copies of the last run in a window may be all that is left of
-  // it, so a hidden run must not replace them.
+  // A program window stores a copy of the building after each run. After a crash this may be the only copy, so a
+  // run without a window must not replace it.
   const std::string copy = workspace_->GetBackupPath(LayoutWorkspace::Backup::AfterRun);
   const std::vector<uint8_t> file = ReadFile(path("House")), ofWindow = ReadFile(copy);
 
