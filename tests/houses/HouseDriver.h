@@ -48,7 +48,8 @@ class HouseDriver {
   const WStructure& GetStructure() const { return content_.structure; }
   static double GetUnit() { return IsUSA() ? 12 : 1000; }  // Returns the stored length of 1 ft or 1 m.
 
-  // `shift`: holds the Shift key, which moves the wall or block at the first point.
+  // Drags the mouse from one point to another. `shift`: holds the Shift key, which
+  // moves the wall or block at the first point.
   void Drag(double x1, double y1, double x2, double y2, bool shift = false) {
     const auto at = [](double x, double y) { return WPoint(float(x * GetUnit()), float(y * GetUnit())); };
     PlanTools tools(*editor_);

@@ -1,4 +1,4 @@
-// Checks rules that apply to every house with ordinary houses that are drawn at random:
+// Draws ordinary houses at random, and checks rules that apply to every house. Usage:
 //   house_laws us|canada FIRST LAST
 // Walls that are entered as they were designed must give the same result. A window that is moved slightly must give
 // nearly the same result, and more wind or stronger earthquakes must never give a better one. Prints each violation.

@@ -68,7 +68,7 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   EXPECT_FALSE(Doc().IsModified());
   EXPECT_TRUE(Doc().listsChanged);
   app_->GetMainWnd()->CloseWindow();
-  ASSERT_EQ(user_.asked.size(), 1u);  // a message that the lists are now saved
+  ASSERT_EQ(user_.asked.size(), 1u);  // a message that the lists of databases are saved
 
   Start();
   Form().Choose(252, "Custom").Select(109, Find(DBDialog::Materials, "House timber"));
@@ -365,7 +365,7 @@ TEST_F(TabwrightTest, TheWindowStaysOpenIfListsCannotBeSaved) {
   {
     ScriptedUser user{Answer::Ok, Answer::Ok, Answer::No};
     app_->GetMainWnd()->CloseWindow();
-    // The program says that the lists are saved now, and then why this failed.
+    // The program says that the lists of databases are saved now, and then why this failed.
     // After that, it asks whether to close anyway.
     ASSERT_EQ(user.asked.size(), 3u);
     EXPECT_TRUE(app_->GetMainWnd()->GetActiveView());
@@ -437,7 +437,7 @@ TEST_F(TabwrightTest, AFailureLeavesTheOpenDatabaseAsItWas) {
   EXPECT_NE(user_.asked[0].text.find("open.oxb: Permission denied"), std::string::npos);
   EXPECT_TRUE(Doc().IsModified());
 
-  Start({DataPath("open.oxb")});  // like the desktop when the user opens a file
+  Start({DataPath("open.oxb")});  // as when the user opens a file on the desktop
   EXPECT_GE(Find(DBDialog::Materials, "MSR (Read Only)"), 0);
   EXPECT_EQ(Doc().fileName, "open.oxb");
 }
@@ -573,7 +573,7 @@ TEST_F(TabwrightTest, TwoMaterialsInUseCannotHaveTheSameName) {
   EXPECT_EQ(user_.asked.size(), 2u);
   Form().Choose(252, "Standard").Choose(252, "Custom").Select(109, 0);
   rename("2\", 4\" MSR");
-  EXPECT_EQ(user_.asked.size(), 3u);  // one of them is the message that the lists are saved
+  EXPECT_EQ(user_.asked.size(), 3u);  // one of them is the message that the lists of databases are saved
   const Profile lists(DataPath("Database.ini"));
   EXPECT_EQ(lists.Get("TQR Files", Format("Beam%d", lists.GetInt("TQR Databases", "Beam"))),
             "\"2\", 4\" MSR\",mine.oxb");

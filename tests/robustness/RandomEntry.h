@@ -73,7 +73,7 @@ inline void TypeAgain(const std::function<FieldStates()>& describe,
   }
 }
 
-// Chooses formats as the user may have set them for all documents.
+// Chooses random formats for numbers and units, as the user may have set them for all documents.
 inline void ChooseFormats(WFormatSettings& format, Round& round) {
   format.LengthUnits = round.Pick(std::array{Scale::Inch, Scale::Foot});
   format.ForceUnits = round.Pick(std::array{Scale::Pound, Scale::Kip});

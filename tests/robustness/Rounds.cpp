@@ -109,7 +109,7 @@ int Fork(const std::function<void()>& child) {
   return WaitFor(Begin(child));
 }
 
-// False if the process ended before its work was done.
+// Reports a fault and returns false if the process crashed or hung.
 bool CheckEnd(int status) {
   if (status != 0) ReportFault(WIFEXITED(status) && WEXITSTATUS(status) == HangCode ? "hang" : "crash");
   return status == 0;

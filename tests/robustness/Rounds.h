@@ -31,7 +31,7 @@ class Round {
   Round(uint32_t seed, int number, std::string folder);
 
   const int number;
-  const std::string folder;  // empty at the start of the round
+  const std::string folder;  // of this round; it has no files in it at first
   std::mt19937 random;
 
   size_t Below(size_t count) { return random() % count; }
@@ -48,7 +48,8 @@ class Round {
 
 // The function that does the work of a round.
 using RoundWork = std::function<void(Round&)>;
-// Apart: each round runs in a separate process that begins in the state after `prepare`. So a program starts only once.
+// InTurn: one process does a round after the other. Apart: each round runs in a separate process that begins in the
+// state after `prepare`, so the tested program starts only once.
 enum class RoundOrder { InTurn, Apart };
 // Runs the rounds of a test: `shortRun` rounds in the usual test run. Calls `prepare` once in each child process, with
 // SUITE_DATA set, to get the function for its rounds. The calling process must not have opened a window before.

@@ -113,7 +113,7 @@ TEST(SeismicSite, HigherModesAreInterpolatedBetweenPeriods) {
   // Between two periods, Mv x S is interpolated. Mv of walls is 1.25 at 1 s and 1.85 at 2 s. S is
   // 0.4 at 1 s, 0.3 at 1.5 s and 0.2 at 2 s.
   EXPECT_NEAR(seismic.GetMv(1.5f, 3), (0.4 * 1.25 + 0.2 * 1.85) / 2 / 0.3, 1e-4);
-  EXPECT_FLOAT_EQ(seismic.GetMv(3, 4), 1.85f);  // systems other than walls keep the value of 2 s
+  EXPECT_FLOAT_EQ(seismic.GetMv(3, 4), 1.85f);  // beyond 2 s, systems other than walls keep the Mv of 2 s
   EXPECT_FLOAT_EQ(seismic.GetMv(0.3f, 3), 1);
   EXPECT_NEAR(seismic.GetJ(1, 3), 0.59, 1e-5);
 }

@@ -359,7 +359,8 @@ TEST_F(Nbc, LowRiseWindOnPartsOfWalls) {
     }
   }
   for (int openings = 0; openings < 3; ++openings)
-    // `pulls`: 1 for suction on the outside of the wall, with pressure inside the building.
+    // `pulls`: 0 for pressure on the outside of the wall and suction inside, 1 for
+    // suction on the outside and pressure inside.
     for (const size_t pulls : {0u, 1u}) {
       wind_.data.openings = openings;
       surface_.target = WindTarget::Wall | (pulls ? WindTarget::Leeward : WindTarget::Windward);

@@ -10,7 +10,7 @@
 
 namespace {
 
-using Corners = std::vector<WPoint>;  // in ft
+using Corners = std::vector<WPoint>;  // corners of an outline, in ft
 using Rect = std::array<float, 4>;    // low x, low y, high x, high y
 
 struct Drawing {

@@ -16,7 +16,6 @@ void AddShedRoof(WStructure& structure) {
   shed.rise = Inches(Rise);
   shed.RecomputePlaneSlopes();
   for (const int end : {East, West}) {
-    // The gable above the east wall doesn't belong to the wall, so this wall is only as high as the storey.
     shed.panels[end].type = WRoofPanelType::Gable;
     shed.panels[end].slope = WRoofPanel::Vertical;
   }
@@ -29,7 +28,8 @@ TEST(ShedWalls, ExtendUpToTheRoof) {
     DesignedHouse house;
     AddShedRoof(house.structure);
     const PieceRules rules = GetPieceRules(house.structure, house.input.settings.design, 3, -1, 1);
-    for (const int face : {North, East, South}) {  // the east wall ends below the gable, so it isn't higher
+    // The gable above the east wall doesn't belong to the wall, so this wall is only as high as the storey.
+    for (const int face : {North, East, South}) {
       WShearWall& wall = *house.structure.walls[face];
       Sheathe(wall, 6);
       const float height = face == North ? Storey + Rise : Storey;

@@ -85,9 +85,9 @@ std::vector<uint8_t> WriteOld(int schema) {
     written.Serialize(archive);
   };
   WPolygon().Serialize(archive);
-  lists((schema >= 7) + (schema >= 16) + (schema >= 17));  // hold-downs, tie-downs and their runs
-  lists(3);                                                // points, walls, blocks
-  if (schema >= 4) lists(3);                               // beams, columns, joist areas
+  lists((schema >= 7) + (schema >= 16) + (schema >= 17));  // empty lists of hold-downs, tie-downs and their runs
+  lists(3);                                                // empty lists of points, walls and blocks
+  if (schema >= 4) lists(3);                               // empty lists of beams, columns and joist areas
   if (schema >= 3) {
     for (const float value : {1.3f, 100.0f, 20.0f, 30.0f, 0.8f}) number(value);
   }
@@ -96,9 +96,9 @@ std::vector<uint8_t> WriteOld(int schema) {
     for (const float value : {0.1f, 0.2f, 0.3f, 0.4f}) number(value);
   }
   if (schema >= 18) word(1);
-  lists(1);                   // entered loads
-  if (schema >= 2) word(0);   // generated loads
-  if (schema >= 1) lists(1);  // storeys
+  lists(1);                   // an empty list of entered loads
+  if (schema >= 2) word(0);   // no generated loads
+  if (schema >= 1) lists(1);  // an empty list of storeys
   if (schema >= 1) word(1);
   if (schema >= 2) site(Importance::High);
   if (schema >= 14) site(Importance::Low);  // the site for which the loads were generated

@@ -163,7 +163,7 @@ TEST_F(Supports, FloorsAreCopiedUpOnlyWhereAllBlocksHaveTheLevel) {
   house_.AddArea("lower", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});
   ASSERT_TRUE(structure.blocks.AddNewBlock({480, 0}, {600, 120}, structure.storeys, 1, {}));
   CopyJoistAreasUp(structure, 1, 2);
-  EXPECT_EQ(structure.joistAreas.GetSize(), 1);  // not copied: it might reach over the low wing
+  EXPECT_EQ(structure.joistAreas.GetSize(), 1);  // the joist area isn't copied up: it might reach over the low wing
   structure.RemoveBlock(1);
   structure.joistAreas[0]->loads.AddNew()->SetName("lower");
   CopyJoistAreasUp(structure, 1, 2);

@@ -196,7 +196,7 @@ TEST(Openings, ChangeWithTheHeightOfTheStorey) {
   wall.RemoveOpeningsAbove(96, true);
   ASSERT_EQ(wall.openings.size(), 1u);
   EXPECT_EQ(wall.openings[0].GetStart(), 70);
-  wall.RemoveOpeningsAbove(95.9999f, true);  // elevations are rounded
+  wall.RemoveOpeningsAbove(95.9999f, true);  // a rounding error of the height removes no opening
   EXPECT_EQ(wall.openings.size(), 1u);
   ASSERT_TRUE(wall.AddOpening({120, 0, 30}, {130, 0, 10}, sides));
   // An opening that is only 20 high counts as a third of the height of the wall, 40.

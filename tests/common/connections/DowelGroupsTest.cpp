@@ -14,7 +14,7 @@ TEST(DowelGroups, InTheUSHaveTheCountTimesTheWeakestYieldMode) {
   const RegionScope region(REGION::USA);
   const WoodToWoodFastening bolts{FastenerCount(2, 3, true), 0.5f, 4, 1.5f, 1.5f, 0.5f, 0.5f};
   EXPECT_NEAR(TQRLateralValue(bolts, 45000, false), 8 * 386.6f, 2);
-  EXPECT_NEAR(TQRLateralValuePerpendicular(0.5f, 1.5f, 1.5f, 0.5f), 218, 1);  // published: 220
+  EXPECT_NEAR(TQRLateralValuePerpendicular(0.5f, 1.5f, 1.5f, 0.5f), 218, 1);  // the published value is 220 lb
   EXPECT_FLOAT_EQ(MainPenetration({1, 0.25f, 3, 1.5f, 1.5f, 0.5f, 0.5f, true}), 1.25f);
 }
 

@@ -10,7 +10,8 @@ inline void ExpectNear(const WPoint& point, const WPoint& expected, float tolera
   EXPECT_NEAR(point.z, expected.z, tolerance);
 }
 
-// The same shapes in the units of both countries: at the origin, 200 m away from it, and at negative coordinates.
+// The country and the origin of the shapes that a test uses. Each test runs in the units of both countries: at the
+// origin, 200 m away from it, and at negative coordinates.
 struct TestSite {
   REGION region;
   WPoint origin;

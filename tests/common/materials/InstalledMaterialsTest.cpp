@@ -105,7 +105,7 @@ TEST(InstalledMaterials, HaveThePublishedSections) {
                        {"Glulam axial", "Western Species", "2 DF", 3.125f, 4.5f},
                        &DBSection::CFc,
                        1600.0 / 1950,
-                       1e-5},  // a column with three laminations
+                       1e-5},  // tolerance; this column has three laminations
                       {Joist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f}, &DBSection::EI, 313e6, 100},
                       {Joist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f}, &DBSection::Mr, 3545 * 12, 0.1},
                   });
@@ -200,7 +200,7 @@ TEST(InstalledMaterials, MachineGradesAreAsStrongAsTheirNamesSay) {
         int bending = 0;
         double modulus = 0;
         const size_t dash = grade.name.find('-');
-        if (std::sscanf(grade.name.c_str(), "%d", &bending) != 1) continue;  // the name M-12 has no values
+        if (std::sscanf(grade.name.c_str(), "%d", &bending) != 1) continue;  // no strength in a name like M-12
         ASSERT_EQ(std::sscanf(grade.name.c_str() + dash, "-%lfE", &modulus), 1) << grade.name;
         EXPECT_NEAR(grade.Fb / (bending * share * unit), 1, 0.005) << grade.name;
         EXPECT_NEAR(grade.E / (modulus * 1e6 * unit), 1, grade.name == "1500Fb-1.4E" ? 0.06 : 0.006) << grade.name;

@@ -51,7 +51,7 @@ MaterialDatabase EmptyDatabase(const Kind& kind) {
   return database;
 }
 
-// Returns a record with a different number in each of these fields.
+// Returns a record that has a different number in each of the given fields.
 template <class Record>
 Record Numbered(const std::vector<StoredField<Record>>& fields, float first) {
   Record record;
@@ -169,14 +169,14 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
     } catch (const FileError& error) {
       return error.cause;
     }
-    return FileError::Cause::Other;  // no error
+    return FileError::Cause::Other;  // the content was read without an error
   };
   for (size_t size = 6; size < good.size(); size += 7)
     EXPECT_EQ(cause({good.begin(), good.begin() + long(size)}), FileError::Cause::Truncated) << size;
   EXPECT_EQ(cause({}), FileError::Cause::Foreign);
   EXPECT_EQ(cause({'o', 'x', 'r', '2', '5', 0}), FileError::Cause::Foreign);
   std::vector<uint8_t> foreign = good;
-  foreign[0] = 'P';  // only the version decides what a file contains
+  foreign[0] = 'P';  // the first letter doesn't matter, only the version number does
   EXPECT_EQ(cause(foreign), FileError::Cause::Other);
   foreign[3] = 'P';
   EXPECT_EQ(cause(foreign), FileError::Cause::Foreign);
@@ -206,7 +206,7 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
   for (int i = 0; i < 2000; ++i) {
     std::vector<uint8_t> damaged = good;
     for (int k = 0; k < 4; ++k) damaged[6 + random() % 400] = static_cast<uint8_t>(random());
-    cause(damaged);  // must not crash
+    cause(damaged);  // may throw an error, but must not crash
   }
 }
 

@@ -228,7 +228,7 @@ TEST_P(BuildingSettings, IgnoreImpossibleLoadFactors) {
   }
 }
 
-// The limit is the height divided by this value, so 0 would be no limit.
+// The drift limit is the height of a storey divided by the value of the setting, so 0 would mean no limit.
 TEST_P(BuildingSettings, ReplaceADriftLimitOfZeroByTheDefault) {
   Profile profile("/odd.ini");
   profile.Set("Shearwall Design", "Wind Drift Limit", "0");
@@ -294,7 +294,7 @@ TEST(OlderBuildingSettings, EqualLineForcesInTheUSBecomeForcesByStiffness) {
   EXPECT_EQ(design.designCode, LateralCode::US);
   EXPECT_EQ(design.windMethod, WWindMethod::AsceGeneral);
   EXPECT_EQ(design.seismicStandard, LoadStandard::Asce7);
-  EXPECT_EQ(notes.texts.size(), 3u);  // about UBC, equal forces, and materials
+  EXPECT_EQ(notes.texts.size(), 3u);  // notes about UBC, equal forces, and materials
 }
 
 // Only Pavrel knows the design codes before ASCE 7. The wind loads of these codes are for allowable stress design.
@@ -314,7 +314,7 @@ TEST(OlderBuildingSettings, OldDesignCodesAreKeptByTheProgramThatHasThem) {
       loading.context.Lend(notes);
       read.Serialize(loading);
       const bool known = program == ProgramId::Pavrel;
-      EXPECT_EQ(read.deadLoadFactor.wind, known ? 1 : 0.6f);  // ASCE 7 2.4
+      EXPECT_EQ(read.deadLoadFactor.wind, known ? 1 : 0.6f);  // 0.6 by ASCE 7 2.4
       EXPECT_EQ(notes.texts.empty(), known);
       EXPECT_EQ(read.designCode, known ? code : LateralCode::US);
       EXPECT_EQ(read.windMethod, known ? WWindMethod::General : WWindMethod::AsceGeneral);

@@ -95,7 +95,7 @@ TEST(FormatSettings, FormatSizesAndDistancesSeparately) {
   EXPECT_EQ(FormatLength(66.6f), "5' 6-1/2");
   EXPECT_EQ(FormatLength(5.125f, {.length = Scale::Inch}), "5-1/8");  // sizes aren't rounded to half inches
 
-  settings.LengthUnits = Scale::Foot;  // a profile may have this; the result must not be 5-1/2'
+  settings.LengthUnits = Scale::Foot;  // profiles may contain this unit; it must not give 5-1/2'
   settings.Apply();
   EXPECT_EQ(FormatLength(63, {.label = true}), "5.25'");
 }

@@ -62,7 +62,7 @@ TEST(Ruler, LabelsItsSteps) {
   ASSERT_TRUE(ruler.SetScale({1, 0, 0.25, {1, 5}}));
   EXPECT_EQ(Labels(ruler, {900, 24}), (std::vector<std::string>{"0.00", "0.25", "0.50", "0.75", "1.00"}));
   ASSERT_TRUE(ruler.SetScale({0, 1e9, 1, {1}}));
-  EXPECT_LT(Labels(ruler, {900, 24}).size(), 40u);  // only as many as fit
+  EXPECT_LT(Labels(ruler, {900, 24}).size(), 40u);  // only as many labels as fit
   ASSERT_TRUE(ruler.SetScale({-1e30, 1e30, 1, {1, 5}}));
   EXPECT_TRUE(Labels(ruler, {900, 24}).empty());  // ticks would be too close together
 

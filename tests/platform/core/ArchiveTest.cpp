@@ -116,7 +116,7 @@ TEST(Archive, NumbersClassesAndObjectsTogether) {
   const Stream expected = Join({
       NewClass(2, "TestNail"),
       {10, 0, 0, 0},              // class 1, object 2, with a null reference
-      {0, 0},                     // null
+      {0, 0},                     // a null reference
       {0x01, 0x80, 20, 0, 2, 0},  // class 1 again, object 3, which refers to object 2
       NewClass(3, "TestScrew"),
       {30, 0, 0, 0},  // class 4, object 5

@@ -14,7 +14,7 @@ class Plates : public CRecordset {
  public:
   explicit Plates(const std::string& path) : CRecordset(path, "Bearing Plates") {}
   int id = 0, pairs = 0;
-  float inches = 0;  // stored in millimetres
+  float inches = 0;  // the database stores this width in millimetres
   bool isDefault = false;
   std::string name;
 

@@ -134,7 +134,7 @@ TEST_F(ControlsTest, WhatIsTypedAfterAClickReplacesTheEntryOfAList) {
   EXPECT_EQ(dialog.GetDlgItemText(425), "140");
   size.ClickAt({8, 8}).TypeKeys("5");  // the second click only places the cursor
   EXPECT_NE(dialog.GetDlgItemText(425), "5");
-  dialog.Control<CComboBox>(425).SetWindowText("(unknown)");  // as after a refused entry
+  dialog.Control<CComboBox>(425).SetWindowText("(unknown)");  // the text that a field shows after a refused entry
   size.ClickAt({8, 8}).TypeKeys("38");
   EXPECT_EQ(dialog.GetDlgItemText(425), "38");
   dialog.Control<CComboBox>(425).SetWindowText("At supports");
@@ -275,7 +275,7 @@ TEST_F(ControlsTest, AListMayBeRefilledDuringItsOwnNotices) {
   list.SetColumnEditable(1);
   Driver user(dialog);
   for (const int row : {0, 1, 2}) {
-    user.DoubleClick(426, row, 1).TypeKeys("7").Choose(426, "Opening");  // selects the first row
+    user.DoubleClick(426, row, 1).TypeKeys("7").Choose(426, "Opening");  // the last step selects the first row
     EXPECT_EQ(list.GetText(row, 1), "7");
     EXPECT_EQ(list.GetCount(), 3);
   }

@@ -250,7 +250,7 @@ TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
 
   // Another program converts the page to a picture.
   ASSERT_EQ(system(("pdftoppm -r 96 -png -singlefile " + pdf + " " + BuildPath("drawing-page")).c_str()), 0);
-  constexpr int margin = 38;  // 0.4 in
+  constexpr int margin = 38;  // 0.4 in at 96 pixels per inch
   EXPECT_LT(ComparePictures(window, BuildPath("drawing-page.png"), margin), 0.01);
 }
 

@@ -1,4 +1,4 @@
-// Tests Bindero with damaged files, a random user, and kills while it saves.
+// Tests Bindero with damaged files, with a random user, and by killing it while it saves.
 #include "connection/app/shell/CKrovelApp.h"
 #include "connection/app/views/BinderoCommands.h"
 #include "connection/app/views/CKrovelDoc.h"

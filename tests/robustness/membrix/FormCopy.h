@@ -18,7 +18,7 @@ class FormCopy {
 
   // Enters the values in several passes. Returns the differences that remain, or an empty text.
   std::string Enter() {
-    // The settings have a dialog of their own.
+    // Copies the settings, because they have a dialog of their own.
     to_.settings = from_.settings;
     constexpr int Passes = 8;
     for (int pass = 0; pass < Passes; ++pass) {
@@ -27,7 +27,7 @@ class FormCopy {
       to_.settings = from_.settings;
       to_.GetMember().data.loads = from_.GetMember().data.loads;
       to_.GetMember().data.inPlaneLoads = from_.GetMember().data.inPlaneLoads;
-      to_ = MemberContent(to_);  // loads refer to their member
+      to_ = MemberContent(to_);  // makes the loads refer to the new member
       if (pass > 0) CopyLoadOptions();
       if (pass > 0) CopyDetails(HasFloorDetails(from_.GetMember()) ? FloorDetails : FireDetails);
       if (pass > 0 && difference_.empty()) break;
@@ -80,7 +80,7 @@ class FormCopy {
       if (!now || !now->IsOffered()) continue;
       FieldEntry entry = MakeEntry(*now, field.GetText());
       entry.checked = field.checked.value_or(false);
-      if (now->choices && !now->text && entry.index < 0) continue;  // not in the list
+      if (now->choices && !now->text && entry.index < 0) continue;  // the list of this field lacks the value
       if (const Refusal refusal = apply(to_, entry)) difference_ += ": " + *refusal;
     }
   }

@@ -1,4 +1,4 @@
-// Tests Membrix with damaged files, a random user, and kills while it saves.
+// Tests Membrix with damaged files, with a random user, and by killing it while it saves.
 #include "common/errors/MError.h"
 #include "memberapp/document/DesignMarks.h"
 #include "memberapp/document/SuggestedSections.h"
@@ -347,7 +347,8 @@ class MembrixRounds : ProgramInRounds<WSApp> {
   }
   std::string Mark(const ConceptContent& content) const { return GetConceptMark(content, Settings()); }
 
-  // Reports contain the time of the run.
+  // Returns the files of reports, for a test that interrupts their saving. Reports contain the time, so
+  // only the number of their lines is compared.
   static std::vector<SavedFile> Reports(std::span<const std::string> paths) {
     std::vector<SavedFile> files;
     for (const std::string& path : paths) {

@@ -1,4 +1,4 @@
-// Tests that the rounds find faults.
+// Tests that robustness tests find faults, which are planted here on purpose.
 #include <gtest/gtest-spi.h>
 
 #include <csignal>

@@ -1,4 +1,4 @@
-// Tests Tabwright with damaged databases, a random user, and kills while it saves.
+// Tests Tabwright with damaged databases, with a random user, and by killing it while it saves.
 #include "matedit/CTabwrightApp.h"
 #include "matedit/CTabwrightView.h"
 #include "platform/core/Path.h"

@@ -1,4 +1,4 @@
-// Tests damaged files of buildings, and kills while a building is saved.
+// Tests files of buildings that are damaged, or that are saved by a process that is killed.
 #include "building/design/DesignBuilding.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
@@ -34,7 +34,8 @@ class BuildingRounds {
     SetProgramStrings("tolvane");
   }
 
-  // If a damaged file opens, the building must be usable, and it must be possible to save it and open that file again.
+  // Damages the file of a building. If the file still opens, the building must be usable, and it must be
+  // possible to save it and to open the saved file.
   void DamageFile(Round& round) {
     const std::string path = JoinPath(round.folder, "house.qsw"), again = JoinPath(round.folder, "again.qsw");
     WriteLayoutFile(path, MakeBuilding("damaged"));

@@ -37,7 +37,7 @@ class HiddenRounds {
     if (code != ExitCode::NoResult) ReportFault(Format("a damaged building ends with %d", code));
   }
 
-  // If results can't be written, the exit code must not be that of a success.
+  // Runs the program where it can't write its results. The exit code must not be that of a success.
   void WriteNowhere(Round& round) {
     const std::string path = round.Write(Name(), example_);
     const auto end = [&](const char* where, const std::function<void()>& prepare) {
@@ -70,7 +70,8 @@ class HiddenRounds {
     CountOutcome("ten programs");
   }
 
-  // Results and logs of an earlier run must be complete or removed.
+  // Kills the program while it replaces the results and logs of an earlier run.
+  // Afterwards, each file must be complete or removed.
   void KillWhileReporting(Round& round) {
     const std::string path = round.Write(Name(), example_);
     Run(path);
@@ -112,7 +113,7 @@ TEST_P(Hidden, NowhereToWrite) {
   RunHidden(GetParam(), {.usa = 1}, &HiddenRounds::WriteNowhere);
 }
 TEST_P(Hidden, KilledWhileReporting) {
-  RunHidden(GetParam(), {}, &HiddenRounds::KillWhileReporting);  // too slow for each test run
+  RunHidden(GetParam(), {}, &HiddenRounds::KillWhileReporting);  // slow, so not in the usual test run
 }
 TEST_P(Hidden, TenPrograms) {
   RunHidden(GetParam(), {.canada = 1}, &HiddenRounds::RunTen);

@@ -1,4 +1,5 @@
-// Tests Tolvane's windows with damaged files, a random user, and saves that are killed or find a full disk.
+// Tests Tolvane's windows with damaged files, with a random user, on a full disk,
+// and by killing the program while it saves.
 #include "building/walls/StandardWalls.h"
 #include "common/edition/Program.h"
 #include "layoutapp/choices/framing/FramingGroups.h"
