@@ -245,7 +245,7 @@ TEST_F(SettingsOfABuilding, DependentSettingsChangeTogether) {
   EXPECT_TRUE(FindField(Describe(rows, draft), DesignPage::DragStrutByCapacity)->shown);
   Enter(rows, draft, DesignPage::Codes, "CSA O86-24 / NBC 2020");
   EXPECT_TRUE(design.logLogSpectrum);
-  EXPECT_FALSE(design.douglasFirPlywood);  // this option strengthens walls of other panels, so users choose it
+  EXPECT_FALSE(design.douglasFirPlywood);  // stays off: this option makes walls stronger, so only users may choose it
   EXPECT_FALSE(Apply(rows, draft, {.control = DesignPage::Deflection, .checked = true}));
   EXPECT_EQ(Enter(rows, draft, DesignPage::MoistureAtFabrication, "35").GetText(), ">= 28");
   EXPECT_FLOAT_EQ(design.moisture[LayoutDesignSettings::AtFabrication], 0.28f);
@@ -582,7 +582,7 @@ TEST_F(SettingsOfABuilding, WindPressuresFollowTheEditionUnlessTheyWereEntered) 
   acceleration = 1.5f;
   choose(2020);
   EXPECT_FLOAT_EQ(acceleration, 0.802f);
-  EXPECT_EQ(applied.told.size(), 1u);  // says that the entered value is lost
+  EXPECT_EQ(applied.told.size(), 1u);  // a message that the entered acceleration is lost
   applied.Apply([](auto& settings) { settings.buildingDefaults.location = FindLocation("Québec"); });
   EXPECT_LT(wind.pressure, 0.6f);
   EXPECT_EQ(applied.told.size(), 2u);

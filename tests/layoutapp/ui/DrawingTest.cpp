@@ -30,7 +30,7 @@ class DrawingWindow : public TolvaneTest {
     Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+4");
   }
   void Design() {
-    ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes};  // to questions about the site
+    ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes};  // answers questions about the site
     Window().Press("Ctrl+6");
     Window().Run([&] { Doc().GenerateLoads(); });
     Window().Run([&] { Doc().Design(); });
@@ -58,7 +58,7 @@ TEST_P(DrawingWindow, ShowsADesignedHouse) {
   Window().Press("Ctrl+6");
   const std::vector<std::string> lines = Split(print("drawing-generation"), '\n');
   const auto isPressure = [](const std::string& line) { return line.starts_with("C&C"); };
-  EXPECT_EQ(std::ranges::count_if(lines, isPressure), 4);  // one for each face
+  EXPECT_EQ(std::ranges::count_if(lines, isPressure), 4);  // one wind pressure for each face
   Window().Press("Ctrl+2").Press("Ctrl+0");
   Look("drawing-walls" + country);
   Window().InDialog([](Driver& notice) { notice.Click(IDOK); }).Press("Ctrl+7");

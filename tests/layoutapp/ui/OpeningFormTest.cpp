@@ -37,7 +37,7 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   Form().Click(OpeningForm::Settings);
   Form().Type(OpeningForm::Start, "2\t");
   Form().Type(OpeningForm::Width, "1\t");
-  Doc().Design();  // the user is asked, and cancels
+  Doc().Design();  // asks about the opening that wasn't added yet; the user cancels
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_NE(user_.asked[0].text.find("not part of a wall yet"), std::string::npos) << user_.asked[0].text;
   user_.asked.clear();
@@ -81,7 +81,7 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   EXPECT_TRUE(user_.asked[0].text.starts_with("The width of the opening must be larger than")) << user_.asked[0].text;
   user_.asked.clear();
   const float top = Wall().GetHeight(WHeightOf::Lower);
-  Form().Type(OpeningForm::Height, IsMetric() ? "2.1\t" : "7\t");  // too high above a sill
+  Form().Type(OpeningForm::Height, IsMetric() ? "2.1\t" : "7\t");  // refused: too high for an opening above a sill
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_NE(user_.asked[0].text.find("above the bottom of the wall"), std::string::npos) << user_.asked[0].text;
   EXPECT_LT(Wall().openings[2].GetHeight(WHeightOf::Lower), top / 2);

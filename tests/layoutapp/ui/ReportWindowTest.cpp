@@ -92,7 +92,7 @@ TEST_P(ReportWindow, IsTheSameWhereDecimalsHaveAComma) {
 // file. They have to be saved together with it.
 TEST_P(ReportWindow, SavingABuildingAlsoSavesItsLoadLogs) {
   {
-    const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes};  // to questions about the site
+    const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes};  // answers questions about the site
     Design();
   }
   std::vector<LayoutTab> written;
@@ -105,7 +105,7 @@ TEST_P(ReportWindow, SavingABuildingAlsoSavesItsLoadLogs) {
   for (const LayoutTab tab : written) EXPECT_NE(Doc().GetLogText(tab), "") << static_cast<int>(tab);
 }
 
-// The program's own log files would later replace a building with such a name.
+// A building must not get the file name of one of the program's logs, since that log would later replace it.
 TEST_P(ReportWindow, ABuildingIsNotSavedUnderTheNameOfALog) {
   Design();
   for (const char* name : {"house.tvw", "house.TVS", "house.tor", "house.tvd"}) {
@@ -168,11 +168,11 @@ TEST_P(ReportWindow, LogsOfAnotherFileWithTheSameNameAreNotShown) {
   ASSERT_TRUE(Doc().DoSave(old));
   Start({old});
   Start({old});
-  ASSERT_TRUE(Doc().DoSave(path));  // with the log of the old file
+  ASSERT_TRUE(Doc().DoSave(path));  // the log of the old file now belongs to the new file
   EXPECT_TRUE(ReadRunLogs(path).contains(".tvw"));
   EXPECT_FALSE(ReadRunLogs(old).contains(".tvw"));
   std::filesystem::remove(path);
-  EXPECT_TRUE(ReadRunLogs(old).contains(".tvw"));  // the user may have renamed the file
+  EXPECT_TRUE(ReadRunLogs(old).contains(".tvw"));  // shown again, since the user may only have renamed the file
 }
 
 // Details of an unsaved design must not stay next to the file, because they don't belong to the building in it.
