@@ -321,7 +321,7 @@ TEST_F(Bindero, TheExampleOpensWithItsDetailsOnASmallScreen) {
   Window().Settle();
   Look("small");
   EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
-  Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "4000\n");  // a search would choose more bolts
+  Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "4000\n");  // too much for the accepted bolts, which are kept
   EXPECT_FALSE(Doc().GetDesign().IsAdequate());
   EXPECT_TRUE(ReportHas("The accepted details are too weak"));
   Main().MoveWindow({0, 0, 1366, 768});

@@ -49,7 +49,8 @@ class JointLaws : public testing::TestWithParam<REGION> {
 };
 
 TEST_P(JointLaws, ASuggestedDesignPassesWhenEnteredAsShown) {
-  const std::vector<unsigned> atTheEndOfTheirRange = {81, 191};  // joints with rivets at the end of their range
+  // Joints whose rivets have the least or the greatest possible edge distance.
+  const std::vector<unsigned> atTheEndOfTheirRange = {81, 191};
   ForEachJoint(
       IsCanada() ? 3 : 9,
       [](const RandomJoint&, DesignedJoint& joint) {

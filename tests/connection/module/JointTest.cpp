@@ -131,7 +131,8 @@ TEST_F(Joint, DeepLumberInAUsersDatabaseGetsItsSizeFactor) {
     material.databaseFile = "own.oxb";
   };
   PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.1", 1.5f, 13.25f);
-  // The first round sets the factor for tension to 1, and the second one the factor for bending, so that none is left.
+  // The first round sets the size factors for compression and tension to 1, and the second one that for bending. After
+  // both rounds the database has no size factors.
   for (float DBSection::*factor : {&DBSection::CFt, &DBSection::CFb}) {
     makeOwn(job.Purlin(), factor);
     for (const float depth : {13.25f, 12.5f}) {  // as listed, and as entered
@@ -198,7 +199,8 @@ TEST_F(Joint, TheProfileSetsLimitsGravityAndFormats) {
   EXPECT_FLOAT_EQ(joint.settings.heightFactor, 0.335f);
   EXPECT_EQ(joint.settings.formats.Length(5.125f * Inch, JointQuantity::PlateSize), "5.1\"");
   EXPECT_EQ(joint.settings.formats.Length(5.125f * Inch, JointQuantity::Member), "5-1/8\"");
-  for (const auto& [mm, written] : {std::pair(5.0f, "7/32\""), {6, "1/4\""}, {3.175f, "1/8\""}})  // never rounded down
+  // The thickness of a plate is never rounded down.
+  for (const auto& [mm, written] : {std::pair(5.0f, "7/32\""), {6, "1/4\""}, {3.175f, "1/8\""}})
     EXPECT_EQ(joint.settings.formats.Length(mm, JointQuantity::PlateThickness), written);
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_FLOAT_EQ(joint.girder.G, 0.43f);

@@ -178,19 +178,20 @@ TEST_F(HangerSteel, TheMomentOfTheSeatPullsMostOnTheUpperFasteners) {
   const struct {
     float moment, pullout;  // kN mm; kN
     PlateFoot foot;
+    // Pull on the upper fastener and on the plate in kN; moment at the foot as a share of its resistance.
     float onUppermost, onPlate, footRatio;
     float above = 0;  // height of the pull-out load
   } cases[] = {
-      {100, 0, {Firm, 1}, 0.6f, 0.8f, 0},  // fastener: 100 x 150 / (50^2 + 150^2); plate: 100 / 125
-      {100, 1, {Firm, 1}, 1.2f, 1.8f, 0},  // fastener: (100 + 1 x 100) x 150 / 25000, as the foot stays compressed
-      {100, 4, {Firm, 1}, 3, 4.8f, 0},     // fastener: 4/2 + 100/100, as the foot is lifted
+      {100, 0, {Firm, 1}, 0.6f, 0.8f, 0},  // pull on fastener: 100 x 150 / (50^2 + 150^2); on plate: 100 / 125
+      {100, 1, {Firm, 1}, 1.2f, 1.8f, 0},  // pull on fastener, with a compressed foot: (100 + 1 x 100) x 150 / 25000
+      {100, 4, {Firm, 1}, 3, 4.8f, 0},     // pull on fastener, with a lifted foot: 4/2 + 100/100
       // The foot is compressed over 15.3 mm of its height. So the plate gets a pull of 18 / (125 - 7.67) kN, and the
       // upper fastener 18 x 142.5 / (42.5^2 + 142.5^2) kN. The foot resists a moment of 0.01 x 125^2 / 2 = 78.1 kN mm.
       {18, 0, {0, 0.01f}, 0.116f, 0.1534f, 0.2304f},
       {49, 0, {0, 0.01f}, 0.3665f, 0.4868f, 0.6272f},
       {49, 0.001f, {0, 0.01f}, 0.367f, 0.4878f, 0.6272f},  // a small pull-out load doesn't reduce the force
       {0, 4, {Firm, 1}, 2, 4, 0},
-      {100, 1, {Firm, 1}, 1.5f, 2, 0, 50},  // fastener: (100 + 150) x 150 / 25000; plate: 1 + (100 + 25) / 125
+      {100, 1, {Firm, 1}, 1.5f, 2, 0, 50},  // pull on fastener: 250 x 150 / 25000; on plate: 1 + 125 / 125
   };
   const PulledRow row{2, 50, 100};
   for (const auto& c : cases) {

@@ -226,8 +226,9 @@ TEST_F(SlopedHanger, HolesThatWeakenTheGirderCauseAWarning) {
   }
 }
 
-// A purlin that shrinks may hang from the bolts of its side plates instead of resting on the seat. These bolts are as
-// high as those in the girder that resist the pull-out load: in plates for 8100 lb, at mid-height.
+// A purlin that shrinks may hang from the bolts of its side plates instead of resting on the seat. The
+// report warns of this for sawn lumber with a pull-out load: these bolts are then as high as those in the
+// girder, here at mid-height of the plates.
 TEST_F(SlopedHanger, APurlinThatMayShrinkAwayFromItsSeatCausesAWarning) {
   const struct {
     float pullout;

@@ -353,10 +353,10 @@ TEST_F(Rivets, EachWeakPartFailsTheJoint) {
   hanger.Load(30.2f);
   expectFailure("Face Plates: Connection capacity exceeded");
   hanger.Face().GetDetails() = FourRowsOfSix(90);
-  hanger.Load(10, 5.3f);  // Prw = 0.6 x 13 x 55.45 N x 2 rows of 6 rivets
+  hanger.Load(10, 5.3f);  // withdrawal resistance Prw = 0.6 x 13 x 55.45 N x 2 rows of 6 rivets
   expectFailure("Prw =   5.19 kN  Ratio: 1.02");
   hanger.Load(10, 3.6f);                                                     // each load alone would pass
-  expectFailure("Lateral load and withdrawal together:       Ratio: 1.02");  // 10 / 30.4 + 3.6 / 5.19
+  expectFailure("Lateral load and withdrawal together:       Ratio: 1.02");  // load/resistance: 10/30.4 + 3.6/5.19
   hanger.Load(25);
   hanger.GetJoint().girder.Fv = 0.6f;  // needed depth de = 21651 / (0.36 x 130)
   expectFailure("Require de =     463 mm");
@@ -476,7 +476,7 @@ TEST_F(Rivets, ALongRowBelowAShallowPurlinMovesFromTheEdge) {
   ASSERT_FALSE(hanger.CheckAndDesign());
   const IRivetDetails& found = hanger.Face().GetSelection().layout;
   EXPECT_TRUE(hanger.IsSelectionAdequate());
-  EXPECT_EQ(found.perRow, 9);  // nine resist 0.6 x 2 x 18 x 0.62 x 55.45^0.32 = 48.4 kN, eight 43.6 kN
+  EXPECT_EQ(found.perRow, 9);  // rows of nine resist 0.6 x 2 x 18 x 0.62 x 55.45^0.32 = 48.4 kN, rows of eight 43.6 kN
   EXPECT_NEAR(found.edgeEndDistance, 32, 0.01f);
 }
 

@@ -97,7 +97,7 @@ TEST_F(PlainShearPlates, WoodTearsOutOnlyInTheFacesThatHaveShearPlates) {
 TEST_F(PlainShearPlates, ANetSectionThatIsTooWeakFailsWithAWarning) {
   IMember weak = member;
   weak.Ft /= 100;
-  for (const float pounds : {500.0f, 1000.0f}) {  // Tr is 622 lb: only the second load fails
+  for (const float pounds : {500.0f, 1000.0f}) {  // the resistance in tension is 622 lb, so only the second load fails
     const ShearPlateTask task{.settings = settings, .member = weak, .load = Kn(pounds)};
     const ShearPlateSelection found = IShearPlatePar(task, room, {.endInTension = true}).SelectFasteners({});
     JointReport report(settings);
