@@ -24,9 +24,9 @@ bool CanHoldResultsBeside(const std::string& documentPath) {
   return !documentPath.empty() && !EqualNoCase(GetExtension(documentPath), ".rlt");
 }
 
-// Returns the path that the connector gets. From it the connector makes the path of the results file, by replacing the
-// text after the last point. If a Canadian document (.des) has a US one (.con) of the same name beside it, its path
-// gets another point at the end, so that the two results files differ.
+// Returns the document's path as the connector gets it. The connector replaces the extension by that of the results
+// file. If a Canadian document (.des) has a US document (.con) of the same name beside it, a point is appended to the
+// path: then only the point is replaced, and the two results files have different names.
 std::string GetResultsName(const std::string& documentPath) {
   const bool shared =
       EqualNoCase(GetExtension(documentPath), ".des") && FileExists(WithExtension(documentPath, ".con"));

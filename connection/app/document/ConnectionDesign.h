@@ -46,7 +46,8 @@ class ConnectionDesign {
   bool IsAdequate() const;
   const ConnectorMessage& GetMessage() const { return message_; }  // why there is no design
   void MarkOutOfDate();
-  bool HasNewDetails() const;  // true: the input is complete, but details have changed since the last run
+  // True if the input is complete, but the user has changed details of the fasteners since the last design.
+  bool HasNewDetails() const;
   // Designs the connection, unless input is missing or the results are up to date, and returns whether it did. The
   // results are written to a file next to the document.
   bool UpdateDesign(const std::string& documentPath);
@@ -63,8 +64,8 @@ class ConnectionDesign {
   UNIT_SYSTEM Load(CArchive& archive);
 
  private:
-  // The connector that a file names, if no module can create it here. Saving writes these data
-  // back unless another connector was chosen.
+  // Data of a connector that the file names but no module can create here. They are saved unchanged,
+  // unless the user chooses another connector.
   struct AbsentConnector {
     std::string classId, interfaceId;
     std::vector<uint8_t> details;

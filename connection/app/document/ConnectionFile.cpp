@@ -15,7 +15,7 @@ namespace {
 constexpr int VersionText = 50004;  // number of the text that names the product and the year of the file format
 const std::string Signature = "~Krovel!~";
 
-// The head of the file. Most of it describes the last run, and isn't used when the file is
+// The head of the file. Most of its values describe the last design. They aren't used when the file is
 // read, since the connection is designed again.
 struct ConnectionFileHead {
   uint32_t topologyCode = 0;
@@ -66,7 +66,7 @@ std::vector<uint8_t> ReadUnknownDetails(CArchive& archive) {
   return details;
 }
 
-// True if the worksheet comes from a US file. Its forces lack the load factors of Canada.
+// True if the worksheet comes from a US file. The forces of a US file aren't multiplied by the Canadian load factors.
 bool HasUSLoads(const CWorksheet& worksheet) {
   return std::ranges::any_of(worksheet.members, [](const auto& member) {
     const CPointLoad* load = member->GetPointLoad();

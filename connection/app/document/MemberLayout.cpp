@@ -57,7 +57,8 @@ struct BeamFan {
   LayoutPoint hub{0.5, 0.5};
   // In radians. The first beam lies one `step` from `start`, each next beam one `step` further.
   double start = 0, step = HalfTurn;
-  double reach = 0;  // distance from the hub to the near end of a beam that is parallel to an axis
+  // Distance from the hub to the near end of a beam that is horizontal or vertical in the sketch.
+  double reach = 0;
 };
 
 double GetFanReach(const MemberLayout& layout, bool hubAtEdge) {
@@ -132,7 +133,7 @@ void BuildFraming(MemberLayout& layout, const BinderoSettings& settings) {
 }
 
 void BuildMainAndSide(MemberLayout& layout, float slope) {
-  // Outlines of the main member and of a side member of wood or steel. The first variant whose
+  // The shapes of the main member and of a side member, by the way in which they are joined. The first row whose
   // bit is set in the topology's code applies.
   static const struct {
     TopologyCode::Bit bit;

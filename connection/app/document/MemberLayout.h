@@ -10,7 +10,7 @@ struct BinderoSettings;
 
 enum class JoinedKind : int { Column = 1, Beam, Joist, WoodMain, WoodSide, SteelSide, Ledger, Concrete };
 
-// A point in the layout square, from 0 to 1. It counts from the upper left corner.
+// A point in the layout square. Both coordinates go from 0 to 1, beginning at the upper left corner.
 struct LayoutPoint {
   double x = 0, y = 0;
 };
@@ -37,8 +37,10 @@ struct MemberLayout {
 
   TopologyCode code;
   std::vector<MemberShape> shapes;  // shape i is member i of the worksheet
-  int mainMemberCount = 0;          // the main members come first in `shapes`; the others share one input
-  bool isElevation = false;         // false: the layout is a plan
+  // The main members come first in `shapes`. The members after them are secondary ones: what the
+  // user enters for one of them applies to all.
+  int mainMemberCount = 0;
+  bool isElevation = false;  // false: the layout is a plan
   bool swapForceLabels = false, upliftGravityLabels = false, singleForce = false;
   // The end types that the user can choose: with `overlapList` an overlap; with `offsetList` an overhang, an inset or
   // an extended end. If both are false, there is no such list.

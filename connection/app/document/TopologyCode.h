@@ -10,7 +10,7 @@ struct TopologyCode {
     MainIsBeam = 6,
     MainIsGirder = 7,
     MainBelow = 8,
-    FarSide = 9,  // secondary members are on the far side; if NearSide is set too, on all sides
+    FarSide = 9,  // secondary members lie beyond the main member; if NearSide is set too, all around it
     NearSide = 10,
     MainHorizontal = 11,
     HasMainBeam = 12,

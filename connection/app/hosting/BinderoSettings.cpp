@@ -55,6 +55,7 @@ void BinderoSettings::LoadSettings(const Profile& profile, const std::string& pr
   DisplayUnitSystem = profile.GetInt("General", "Units", IsCanada()) ? Metric : Imperial;
   const int edition = profile.GetInt("General", "O86Version", o86Edition);
   if (std::ranges::count(O86Editions, edition) != 0) o86Edition = edition;  // the program designs by no other edition
+  // An edition of CSA O86 by which the program cannot design is ignored.
 
   profilePath = profile.GetPath();
   pictureFolder = JoinPath(programFolder, profile.Get("Paths", "Bitmaps", "BMP"));

@@ -30,7 +30,8 @@ struct BinderoSettings {
 
   int o86Edition = 2019;
   int outputOptions = 0;  // bits of ConnectionReportOption: the optional contents of the report
-  // True: if a material has two species, one of them named "Industrial", new members get the second one.
+  // True: if a material has exactly two species, and one of them is "Industrial", new members get the second species
+  // of the list. Otherwise they get the first.
   bool prefersNonResidential = false;
   MemberInputFormat inputFormat;
   float beamSlope = 30, skewSlope = 45;  // degrees; slope of new sloped beams, and angle of new skewed members

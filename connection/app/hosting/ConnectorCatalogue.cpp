@@ -11,7 +11,7 @@
 namespace {
 
 constexpr const char* MainSection = "Connector Types";
-constexpr int MostEntries = 256;  // in one list; more entries mean a damaged file
+constexpr int MostEntries = 256;  // limit for the menus, topologies or connectors in one list of the file
 
 struct CatalogueFault {
   int message;

@@ -15,7 +15,7 @@ class ConnectorHost {
  public:
   explicit ConnectorHost(const BinderoSettings& settings) : settings_(settings) {}
 
-  // Loads the modules and creates their objects again. The user gets only one message, however many of them fail.
+  // Loads the modules and creates their objects again. If several modules fail, the user gets only one message.
   void CheckConnectors(const CTopologyDefn& topology);
   void ReleaseAllConnectorObjects() { connectorObjects_.clear(); }
 

@@ -49,8 +49,8 @@ JointMemberInput::Joined JointMemberInput::GetJoined(int index) const {
           member.material, *member.GetPointLoad(),         *worksheet.GetConnection(0)->GetItem(index)};
 }
 
-// True if there is a member to edit. A topology may have none, and a form that is closing may
-// still ask after another topology was chosen.
+// True if there is a member to edit. There may be none: some topologies have no members, and the selected member may
+// be gone after another topology was chosen.
 bool JointMemberInput::HasMember() const {
   return design_.GetConnector() && design_.GetWorksheet().GetMember(selectedMember_);
 }

@@ -81,8 +81,8 @@ int CKrovelApp::GetMainMenuId() const {
   return AppText::Title;
 }
 
-// Returns the design code of the profile. Only the databases of the program's own country are installed, so the user is
-// told if the profile names the other code, but the program doesn't follow it.
+// Returns the country whose design code the profile names: 1 for the US, 0 for Canada. It only serves to warn the user
+// if the profile is for the other country: the program always designs by the code of its own.
 int CKrovelApp::GetIniDesignCode() const {
   const std::optional<std::string> code = GetProfile().Find(General, "DesignCode");
   return code ? *code == LoadText(AppText::USDesignCode) : IsUSA();

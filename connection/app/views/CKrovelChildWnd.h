@@ -20,7 +20,8 @@ class CKrovelChildWnd : public CMDIChildWnd {
 
   // Takes over a choice that the user made in the catalogue. Asks first if input would be lost.
   void ApplySelection(const ConnectionChoice& selected);
-  void ShowChoice();  // shows the view that fits the document's choice
+  // Shows the view that fits the topology and the connector that the document has chosen.
+  void ShowChoice();
   // Updates the results, and brings this view of the document to the front. If there
   // is no such view, it opens in a new frame.
   void ShowView(ViewNumber number);

@@ -104,7 +104,7 @@ void CKrovelDoc::OnInputChanged() {
   SetModifiedFlag();
   RunDesign();
   RefreshDetailsPanels();
-  if (design_.HasNewDetails()) RunDesign();  // the panels have adjusted the details
+  if (design_.HasNewDetails()) RunDesign();  // the panels may have adjusted details
   UpdateAllViews(nullptr, InputChanged);
 }
 

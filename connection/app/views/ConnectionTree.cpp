@@ -41,8 +41,8 @@ void ConnectionTree::FillTree() {
     const CConnectorSubDefn& menu = catalogue.menus[m];
     const CTreeCtrl::Item menuItem = Insert(menu.name, root, {m});
     for (int s = 0; s < std::ssize(menu.subMenus); ++s) {
-      // A main menu without sub-menus has a single one of the same name. Its topologies
-      // then stand directly below the main menu.
+      // If the catalogue has no sub-menus for a main menu, the program creates one with the name of the main menu. The
+      // tree leaves this sub-menu out, and shows its topologies directly below the main menu.
       const std::string& name = menu.subMenus[s].name;
       const CTreeCtrl::Item parent = name == menu.name ? menuItem : Insert(name, menuItem, {m, s});
       for (const ConnectionChoice& topology : catalogue.ListTopologies({m, s})) InsertTopology(parent, topology);

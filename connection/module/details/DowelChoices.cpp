@@ -207,8 +207,8 @@ class BoltChoices : public DetailsChoices {
     return spacings;
   }
 
-  // Returns the greatest end distance that fits on the plate, in steps of half a
-  // diameter. The plate may end between two steps.
+  // Returns the greatest end distance that fits on the plate, as a number of steps of half a diameter. It has a
+  // fraction if the plate ends between two steps.
   float GetEndStepsThatFit() const {
     if (IsNil(details_.diameter)) return IDetails::LargestCount;
     const float room = dowel_.GetEndLength(GetCompleted()) + GetTolerance();
@@ -255,8 +255,8 @@ class BoltChoices : public DetailsChoices {
   void FitSpacingInRow() {
     if (details_.perRow == 1 || !Holds(GetSpacingInRowRange(), details_.spacingPar)) details_.spacingPar = 0;
   }
-  // Clears an end distance that no longer fits, as after a change of wood. One step too many is fine, since
-  // the design cuts the last step to the plate.
+  // Clears the end distance if it no longer fits, for instance after a change of wood. It may exceed the plate by less
+  // than one step of half a diameter, since the design then reduces it to the length that is left on the plate.
   void FitEndDistance() {
     if (!dowel_.IsSeismic()) return;
     const EndDistanceRange range = dowel_.GetEndDistanceRange();
@@ -277,7 +277,8 @@ class LagScrewChoices : public BoltChoices {
   void Set(DetailsField field, float value, bool typed) override {
     if (field == DetailsField::Length) length_ = value;
     BoltChoices::Set(field, value, typed);
-    // While the user types "1/4", the "1" must not clear the screw.
+    // Adjusts diameter and length to each other, but not while the user is
+    // typing: the "1" of "1/4" isn't a diameter yet.
     if (!typed) FitScrew();
   }
   void FitToJoint() override {
@@ -300,14 +301,14 @@ class LagScrewChoices : public BoltChoices {
     std::ranges::sort(lengths);
     return lengths;
   }
-  // True if the length is offered. If the diameter is unknown, the lengths for all diameters are.
+  // True if the panel offers this length for the chosen diameter, or for any diameter if none is chosen.
   bool IsLengthOffered(float length) const {
     return std::ranges::any_of(LagScrewDiameters, [&](const StockSize& stock) {
       return (IsNil(details_.diameter) || IsSameSize(stock.size, details_.diameter)) &&
              std::ranges::any_of(GetLengths(stock.size), [&](float fitting) { return IsSameSize(fitting, length); });
     });
   }
-  // Returns the largest diameter up to `most` for which there is a length, or 0.
+  // Returns the largest stock diameter up to `most` for which there are screws of a length that fits, or 0.
   float FitLagDiameter(float most) const {
     float fitted = 0;
     for (const StockSize& stock : LagScrewDiameters)

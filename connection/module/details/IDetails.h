@@ -15,7 +15,7 @@ struct DetailsNeeds {
 };
 
 struct IDetails {
-  // Limits for counts and lengths that the user enters or a file has. They are larger than in any hanger.
+  // Limits for the counts and lengths that a user enters or a file has. The values of real hangers are far smaller.
   static constexpr int LargestCount = 200;
   static constexpr float LargestLength = 20000;
 
