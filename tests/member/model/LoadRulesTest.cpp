@@ -1,4 +1,5 @@
-// Tests values that depend on a member's loads.
+// Tests values that follow from a member's loads, such as the factor for
+// continuous joists and the shear in a wall panel.
 #include "common/units/AreaLoads.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/shared/InPlaneShear.h"
@@ -84,7 +85,7 @@ TEST(LoadRules, WallPanelsResistShearInTheirPlane) {
   EXPECT_FLOAT_EQ(found.inPlane.ratio, 30 / 32.0f);
   candidate.section.cltInPlaneVr = 0;
   EXPECT_FALSE(CheckInPlaneShear(run, candidate, found));
-  EXPECT_FALSE(found.messages.empty());  // the messages say why it can't be checked
+  EXPECT_FALSE(found.messages.empty());  // the messages say why the shear can't be checked
   EXPECT_FLOAT_EQ(found.inPlane.ratio, NoResistance);
 }
 

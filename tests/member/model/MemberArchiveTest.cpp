@@ -122,8 +122,8 @@ TEST(MemberArchive, RefusesImpossibleValues) {
   }
 }
 
-// Old files have the factor 0 for "no treatment". Others have a factor that no form accepts today, such as 0.05. Both
-// are kept, and only the factor of 0.05 is reported.
+// Some old files contain a fire-retardant factor of 0, which means "no treatment". Others contain one that no form
+// accepts today, such as 0.05. Both values are kept, and only the factor of 0.05 is reported.
 TEST(MemberArchive, KeepsAndReportsFactorsThatFormsNoLongerAccept) {
   const Country us(REGION::USA);
   for (const auto& [factor, named] : {std::pair{0.0f, ""}, {1.0f, ""}, {0.05f, "fire-retardant factor: 0.05"}}) {

@@ -20,7 +20,7 @@ TEST(MemberProperties, DifferIfAnyChoiceDiffers) {
   other.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
   EXPECT_FALSE(IsEqual(joist, other));
   other = joist;
-  other.joist->secondSpacing = 12;  // the last joist of an area has the same properties as the others
+  other.joist->secondSpacing = 12;  // two joists may be equal although this spacing to a neighbour differs
   EXPECT_TRUE(IsEqual(joist, other));
   for (const auto& choose : std::vector<std::function<void(WMemberData&)>>{
            [](WMemberData& data) { data.importanceCategory = ImportanceCategory::High; },

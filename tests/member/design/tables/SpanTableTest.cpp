@@ -62,7 +62,7 @@ TEST(SpanTable, CloserJoistsHaveLongerSpans) {
 TEST(SpanTable, FloorJoistSpansAgreeWithTheBuildingCode) {
   const Country us(REGION::USA);
   DesignSettings settings;
-  settings.analysis.ManualSelfWeight = true;  // the self-weight is in the 10 psf
+  settings.analysis.ManualSelfWeight = true;  // the dead load of 10 psf includes the self-weight
   for (const auto& [species, grade, depth, feet, inches] : {std::tuple("D.Fir-L", "SS", 5.5f, 10, 4),
                                                             {"D.Fir-L", "SS", 11.25f, 21, 1},
                                                             {"D.Fir-L", "No.1", 9.25f, 16, 5},
