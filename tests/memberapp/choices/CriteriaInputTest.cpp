@@ -333,7 +333,7 @@ TEST_F(CanadianCriteria, LumberIsDesignedByO86WhateverTheSettingsSay) {
 
 TEST_F(CanadianCriteria, FireDesignBeginsWithTheDurationInTheSettings) {
   content_.settings.gravity.FireRating = 120;
-  Data().fireDesign.requiredMinutes = 0;  // fire design was off
+  Data().fireDesign.requiredMinutes = 0;  // 0: the member had no fire design so far
   Press(FireForm::Bottom);
   EXPECT_EQ(Data().fireDesign.requiredMinutes, 120);
 }

@@ -970,7 +970,8 @@ class EveryLoadControl : public LoadInputTest, public testing::WithParamInterfac
       return MakeEntry(field, field.choices->texts[(field.choices->selected + 1) % field.choices->texts.size()]);
     const bool isEdit = field.text && !field.text->empty() && std::isdigit(field.text->front());
     if (!isEdit) return {};
-    const bool ofMany = std::stof(*field.text) >= 10 || field.control == SustainedLive;  // values in minutes or percent
+    // True if the value is in minutes or percent, and not a factor.
+    const bool ofMany = std::stof(*field.text) >= 10 || field.control == SustainedLive;
     const char *one = ofMany ? "70" : "0.7", *other = ofMany ? "80" : "0.8";
     return MakeEntry(field, std::stof(*field.text) == std::stof(one) ? other : one);
   }

@@ -132,7 +132,7 @@ TEST_F(MemberFiles, WindLoadsOfTheOldStandardAreRaisedWhenTheUserAgrees) {
   request.loading = XmlLoad("Wind", "Full Uniform Line", 72);
   MemberContent content = Read(request);
   Bytes file = Store(content);
-  file[FindText(file, content.GetDocumentGuid()) - 5] = 1;  // the wind loads still have to be converted
+  file[FindText(file, content.GetDocumentGuid()) - 5] = 1;  // marks the wind loads as those of the old standard
   SaveFile(folder_ / "Old.qzb", file);
   for (Answer answer : {Answer::Yes, Answer::No}) {
     const ScriptedUser user{answer};

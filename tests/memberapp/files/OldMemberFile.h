@@ -255,7 +255,7 @@ class OldMemberFile {
     for (int since : {1, 2, 3, 3}) PutIf(is_.preferences >= since, 0);
     PutGravitySettings();
     Put(0, 0, 0, 1.f, 1.f, 0.9f, 2.f, 1.25f, 1.6f, 1.f, 1.15f, 5, 0);
-    PutIf(is_.analysis >= 1, 1, 1);  // total deflection only includes creep
+    PutIf(is_.analysis >= 1, 1, 1);  // of permanent loads, the total deflection only includes the creep
     PutIf(is_.analysis >= 2 && IsUSA(), 0);
   }
 

@@ -115,7 +115,7 @@ TEST_F(ToldAssumptions, TheBeamBelowAColumnIsAssumedToBeAsWideAsTheColumn) {
   ExpectTold(post(""), "BEAM BELOW: assumed to be as wide as this column.", true);
   ExpectTold(post("Bearing Width=3.5"), "BEAM BELOW", false);
   EXPECT_EQ(Hidden({"-d", Write(post(""))}), 0);
-  EXPECT_EQ(Hidden({"-d", Write(post("Bearing Width=3.5"))}), 3);  // the pressure is 5.5 / 3.5 times as large
+  EXPECT_EQ(Hidden({"-d", Write(post("Bearing Width=3.5"))}), 3);  // pressure 5.5 / 3.5 times as large, so it fails
   // An answer can be used as a request.
   Hidden({"-x", Write(post("Bearing Width=3.5")), answer_});
   EXPECT_EQ(Hidden({"-d", answer_}), 3) << Told();

@@ -733,8 +733,8 @@ TEST_F(Transfer, TheStyleOfAHangerIsWrittenAsItsMounting) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger;Simpson Hanger Style=top");
   MemberContent content = Read(FloorBeam(hanger + hanger));
   EXPECT_EQ(content.GetMember().GetSupportAt(0)->support.hanger.style, HangerStyle::TopFlange);
-  // The style of a hanger is also written if its stored nails belong to the model that
-  // it had before the user chose this style.
+  // The answer must contain the style that the user has chosen for a hanger, even if the stored nails still belong to
+  // the hanger model that was chosen before.
   MemberContent other = Read(FloorBeam());
   const RunResults results = Design(other);
   WHangerChoice& chosen = content.GetMember().GetSupportAt(0)->support.hanger;

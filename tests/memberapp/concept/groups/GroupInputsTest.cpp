@@ -166,7 +166,7 @@ TEST_P(GroupInputs, EachInputThatIsOfferedChangesTheDesign) {
     const std::vector<float> before = Ratios(draft);
     ASSERT_GT(before[0] + before[5], 0);
     const bool pressed =
-        IsCanada() && draft.GetGroup().iJoist;  // without wind uplift, supports hold an I-joist's bottom flange
+        IsCanada() && draft.GetGroup().iJoist;  // without wind uplift, supports always brace the bottom flange
     for (const FieldStates& fields : {draft.DescribeProduct(), draft.DescribeCriteria()})
       for (const FieldState& field : fields)
         if (const auto entry = OtherEntry(field); entry && !(pressed && field.control == SecondSupported)) {

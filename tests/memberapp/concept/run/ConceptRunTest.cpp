@@ -53,7 +53,8 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
     EXPECT_NEAR(reaction.peak[0] / unit, 2 * 0.5, 1e-3);
     EXPECT_NEAR(reaction.peak[1] / unit, 2, 1e-3);
     EXPECT_NEAR(reaction.peak[2] / unit, 1, 1e-3);
-    EXPECT_NEAR(reaction.factored / unit, IsUSA() ? 1 + 0.75 * (2 + 0.7) : 1.25 + 1.5 * 2 + 1, 1e-2);  // ASCE 7-22, NBC
+    // ASCE 7-22 combines D + 0.75 (L + 0.7 S), and the NBC 1.25 D + 1.5 L + 1.0 S.
+    EXPECT_NEAR(reaction.factored / unit, IsUSA() ? 1 + 0.75 * (2 + 0.7) : 1.25 + 1.5 * 2 + 1, 1e-2);
   }
   EXPECT_TRUE(std::ranges::all_of(results.members, &ConceptMemberResult::passed));
   for (const char* group : {"Column1", "Wall1", "Beam1", "Floor_Jst1", "Roof_Jst1"}) {
@@ -458,7 +459,8 @@ TEST_P(ConceptRuns, AGivenSteelBeamIsChecked) {
   EXPECT_FLOAT_EQ(given.governing.ratio, found.governing.ratio);
 }
 
-// The wall above loads each foot of the floor, so it loads each metre too.
+// The wall above loads the whole width of the floor panel. A panel is designed as a strip, which is 1 ft or 1 m wide
+// depending on the units, so the load on the strip changes with them.
 TEST_P(ConceptRuns, AFloorOpenedFromABuildingKeepsItsWallLoadInOtherUnits) {
   Start({0, 2, 4}, {0, 3}, {3, 6});
   Made(Wall("A.1, A.2"));
@@ -547,8 +549,9 @@ TEST_P(ConceptRuns, BeamsLoadTheirColumnsWithTheUsualEccentricity) {
   EXPECT_EQ(design(true, 0).first, 0);
 }
 
-// The end reaction of the same beam is between 7/16 wL = 17.5 kN and an uplift of wL/16 = 2.5 kN. Snow leaves half of
-// its load on the other span. A girder on two columns supports this end at mid-span.
+// A beam with two spans of 4 m carries 10 kN/m of live load or snow. Its end reaction is between 7/16 wL = 17.5 kN and
+// an uplift of wL/16 = 2.5 kN. If the load is snow, half of it remains on the other span. A girder on two columns
+// supports this end of the beam at its mid-span.
 TEST_P(ConceptRuns, SupportsCarryTheLargestAndSmallestReactionsOfLiveLoads) {
   for (const auto& [type, most, least] : {std::tuple(Type::Live, 17.5, -2.5), {Type::Snow, 17.5 - 1.25, 0.0}}) {
     Start({0, 4, 8}, {0, 2, 4}, {3, 6});
@@ -559,7 +562,7 @@ TEST_P(ConceptRuns, SupportsCarryTheLargestAndSmallestReactionsOfLiveLoads) {
     Made(AddLineLoad(plan, {type, PerMetre(10)}, beam));
     const ConceptResults results = Run();
     const BaseReaction& below = results.baseReactions.at(FindColumnAt(plan, At("A.1"), 0));
-    const double factor = IsCanada() ? 1.5 : type == Type::Snow ? 0.7 : 1;  // ASCE 7-22
+    const double factor = IsCanada() ? 1.5 : type == Type::Snow ? 0.7 : 1;  // load factor by the NBC or ASCE 7-22
     EXPECT_NEAR(below.total[static_cast<size_t>(type)] / Kilonewtons(1), 7.5, 0.01) << "on both spans";
     EXPECT_NEAR(below.peak[static_cast<size_t>(type)] / Kilonewtons(1), 8.75, 0.01);
     EXPECT_NEAR(below.factored / Kilonewtons(1), factor * most / 2, 0.01);
@@ -953,7 +956,7 @@ TEST_P(ConceptRuns, AgainstUpliftDeadLoadCountsPerpendicularToTheSlope) {
   std::vector<GoverningCheck> found;
   for (const bool slopes : {false, true}) {
     Start({0, 1}, {0, 2});
-    DesignGroupRecord& joists = Group("Roof_Jst1");  // so strong that wind governs
+    DesignGroupRecord& joists = Group("Roof_Jst1");  // strong enough that wind uplift governs
     joists.widthFrom = joists.widthTo = Metres(0.089);
     joists.depthFrom = joists.depthTo = Metres(0.235);
     for (GRIDPOINT point : Points("A.2, B.2")) Made(SetGridpointElevation(plan, point, 0, Metres(slopes ? 5 : 3)));
@@ -1035,8 +1038,8 @@ TEST_P(ConceptRuns, AMemberOpenedFromABuildingHasTheSameRatios) {
   for (bool individually : {true, false}) {
     Workspace().settings.preferences.DesignByMember = individually;
     ConceptResults results = Run();
-    // Taking over a member calculates the loads of the whole building, which is slow. So only one of the columns is
-    // tested, and with design by group only the beams.
+    // Opening a member from a building calculates the loads of the whole building, which is slow. So only one of the
+    // columns is tested, and with design by group only the beams.
     std::erase_if(results.members, [&](const ConceptMemberResult& member) {
       return individually ? member.item.kind == PlanItemKind::Column && member.item.slot != 0
                           : member.item.kind != PlanItemKind::Beam;

@@ -178,7 +178,7 @@ TEST_P(FailedBearings, ABeamRestsOnTheSectionThatIsFoundForItsGirder) {
     const float ratio = std::ranges::find(results.members, carried, &ConceptMemberResult::item)->failedBearing;
     EXPECT_GT(ratio, 1);
     EXPECT_NEAR(ratio, DesignTakenOver(carried), 0.002);
-    return std::pair(ratio, Group("Beam1"));  // with the section of the girder
+    return std::pair(ratio, Group("Beam1"));  // bearing ratio, and group with the section of the girder
   };
   const auto [ratio, girder] = design(0, 0);
   EXPECT_NEAR(design(girder.width / Metres(1), girder.depth / Metres(1)).first, ratio, 0.002);
@@ -246,7 +246,7 @@ TEST_P(FailedBearings, JoistsThatCrushOnBeamsOrWallsAreNamed) {
   EXPECT_GT(onBeam, 1);
   EXPECT_GT(onWall, 1);
   const auto compare = [](double narrow, double wide) { return wide / narrow * (3 + narrow) / (3 + wide); };
-  const double glulam = IsUSA() ? 0.0794 : 0.08;  // widths of the catalogue
+  const double glulam = IsUSA() ? 0.0794 : 0.08;  // width in m of a glulam section in the catalogue
   EXPECT_NEAR(fail(glulam, 0.184, 60) / onBeam, compare(glulam, 0.12), 0.01);
   EXPECT_NEAR(fail(0.3, 0.089, 60) / onWall, compare(0.089, 0.14), 0.01);
 }
