@@ -114,7 +114,7 @@ TEST_P(LoadInput, AWallOutsideAllShearLinesHidesNoLoad) {
   EXPECT_EQ(DescribeShownLoads(input_, view_), "All Loads.");
 }
 
-// If all loads are deleted, the live loads of vibrating floors have to go too: otherwise
+// If the user deletes all loads, the live loads that some programs add for P-delta effects go too: otherwise
 // invisible loads would count in the design.
 TEST_P(LoadInput, NoLoadIsLeftWhenAllAreDeleted) {
   content_.structure.loads[0]->SetLoadType(WLoadType::Live);
@@ -468,7 +468,8 @@ TEST_P(LoadInput, EnteredWindFollowsTheHeightOfItsStorey) {
   EXPECT_NEAR(Loads()[4]->GetTributaryWidth(), height / 2, 0.01f);  // the first load that this test has added
 }
 
-// Only for wind does the program know which width of the building loads a line.
+// For wind the program knows the width of the building whose load acts on a shear line. For a
+// weight the user has to enter this width.
 TEST_P(LoadInput, AWeightOnAnAreaNeedsItsWidth) {
   for (const bool wind : {true, false}) {
     NewLoad load(input_, nullptr);
@@ -632,8 +633,8 @@ TEST_P(LoadInput, LoadsAreGeneratedUpToTheRoofOfANewStorey) {
   EXPECT_EQ(setLevels(4), std::pair(1, 1));  // loads are for level 1 only, as the user has chosen
 }
 
-// The option exists only where the wind method has such zones: for the envelope
-// procedure of the US, on a roof with hips.
+// The form offers separate wind zones for hips only if the wind method has them: in the US, with the
+// envelope procedure, on a roof with hips.
 TEST_P(LoadInput, HipsMayHaveZonesOfTheirOwn) {
   GenerationChoices choices;
   const auto isOffered = [&] {
@@ -752,8 +753,8 @@ TEST_P(LoadInput, ARoofMadeFlatAndSlopedAgainKeepsItsOverhang) {
   }
 }
 
-// Other loads next to a deleted one hide that it is missing. If the user deletes all loads
-// of a kind, another message reports this.
+// If the user deletes or reduces one of the generated loads, the program reports this, since nobody would notice it
+// among the remaining loads. If all loads of a kind are deleted, another message says so.
 TEST_P(LoadInput, ADeletedGeneratedLoadIsReported) {
   for (WLoad* load : content_.structure.loads) load->SetLoadType(WLoadType::WindShear);
   const auto find = [&] {

@@ -434,7 +434,8 @@ TEST_P(WallFormTest, ATiedownIsAtBothEndsOfASegment) {
   expectAll(Holddown);
 }
 
-// If the default is an anchor bolt, it goes through the floor to a second one below, also when it is chosen again.
+// If the default hold-down has an anchor bolt, the bolt goes through the floor to a second hold-down below. This also
+// applies if the user returns to the default later.
 TEST_P(WallFormTest, AnAnchorBoltChosenAgainGoesThroughTheFloor) {
   content.structure.holddowns[0].anchor = HolddownAnchor::Bolt;
   content.structure.holddowns[1].anchor = HolddownAnchor::NoBolt;
@@ -1072,8 +1073,8 @@ TEST_P(WallFormTest, ARigidityIsEnteredPerFootOrMetreOfWall) {
   EXPECT_FLOAT_EQ(Wall(0).proprietary.deflection[0], IsUS() ? 1000 : 12);
 }
 
-// A program that doesn't design walls offers no choices that are left to the design, but still
-// shows values that are missing in a file.
+// A program that doesn't design walls offers no choices that are left to the design. If a file leaves such
+// a value open, the form still shows that.
 TEST_P(WallFormTest, OnlyProgramsThatDesignWallsOfferUnknownValues) {
   editor.Select({.walls = {0}});
   const auto offersOpen = [&](int control) {
@@ -1143,8 +1144,8 @@ TEST_P(WallFormTest, TheChosenShearLineIsShown) {
   }
 }
 
-// 6d cooler nails for gypsum board don't mean that 6d common nails are chosen for
-// panels, which may be as thick as the board was.
+// If the user replaces gypsum board by panels, the form leaves the size of the nails open. For example, 6d means a
+// cooler nail in gypsum board, but a common nail in panels.
 TEST_P(WallFormTest, NewFastenersDoNotKeepTheFormerSize) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Material, IsUS() ? "Gypsum wallboard" : "GWB Type X");

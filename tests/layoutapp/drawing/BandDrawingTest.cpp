@@ -35,7 +35,8 @@ TEST(BracedBandDrawing, PlanAndReportShowEveryBand) {
     EXPECT_NE(report.find(text), std::string::npos) << report;
 }
 
-// The test makes its entries in the form for braced walls, as a user does.
+// If the user ticks the box for a basement in the form for braced walls, the house
+// gets a lower level with foundation walls.
 TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
   const RegionScope canada(REGION::Canada);
   const SetRevert program(RunningProgram, ProgramId::Strutwell);

@@ -340,7 +340,7 @@ TEST_F(DesignDrawing, ForcesAlongTheTopOfAWallDontHideTheLengthsNextToADoor) {
 TEST_F(DesignDrawing, TheElevationShowsDeadLoadsOnceAndDragStruts) {
   selection_.walls = {0};
   const WShearWall& wall = *content_.structure.walls[0];
-  for (const WLoadStage stage : {WLoadStage::Given, WLoadStage::Assembled}) {  // a run keeps both stages
+  for (const WLoadStage stage : {WLoadStage::Given, WLoadStage::Assembled}) {  // a run keeps the loads of both stages
     WLoad& dead = *results_.loads.walls[0].gravity.AddNew();
     dead.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
     dead.SetLoadType(WLoadType::Dead);
@@ -831,7 +831,8 @@ TEST_F(DesignDrawing, TheElevationShowsForcesBelowTheEndsOfUpperWalls) {
   EXPECT_EQ(countPosts(), 0);
 }
 
-// Strong earthquakes may lift ends that dead load holds down in the earthquakes that walls are designed for.
+// The drawings show seismic forces above openings with the overstrength factor. With this factor an earthquake may
+// cause uplift where the dead load would otherwise prevent it.
 TEST_F(DesignDrawing, ForcesAboveOpeningsIncludeOverstrength) {
   selection_.walls = {0};
   LoadDisplay& loads = content_.settings.loadDisplay;

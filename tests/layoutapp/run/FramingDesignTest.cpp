@@ -570,7 +570,7 @@ TEST_P(FramedHouse, LateralSupportOfJoistsFollowsTheForm) {
   EXPECT_LT(getStability(), 0.98f);
 }
 
-// The library starts with models of its members. With each of them, a building can be designed.
+// The library begins with standard columns of three materials. Each of them can be designed in a building.
 TEST_P(FramedHouse, CanBeDesignedWithEachModelOfTheLibrary) {
   StandardWalls library = StandardWalls::MakeBuiltIn(2019);
   EXPECT_EQ(GetStandardName(library, FramingKind::Beam, 1), "Roof Beam - Beam Model");

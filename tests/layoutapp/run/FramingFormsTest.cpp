@@ -140,8 +140,8 @@ TEST_P(FramingForms, AnEntryChangesTheWholeGroupAndItsStandard) {
   EXPECT_GT(entered, 50u);
 }
 
-// When a building is opened, members that are built like a standard belong to its
-// group. Undo also changes the standard back.
+// Members of a group are built like a standard member in the library. Undo also restores this
+// standard member, and files keep the groups.
 TEST_P(FramingForms, GroupsStayAfterUndoAndInFiles) {
   const auto limit = [&](const BuiltPart& part) { return part.member->data.liveDeflectionLimit; };
   const float before = limit(GetPart(library_, kind_, 0));
@@ -161,7 +161,7 @@ TEST_P(FramingForms, GroupsStayAfterUndoAndInFiles) {
   EXPECT_EQ(limit(GetPart(content_.structure, kind_, 1)), before);
   EXPECT_EQ(standard(), before);
 
-  // The file has to keep these groups, although the first member is built like the standard again.
+  // The file has to keep these groups, although the first member is built like the standard member again.
   TakeConstruction(GetPart(content_.structure, kind_, 0), GetPart(library_, kind_, 0));
   const TestFolder folder;
   const std::string path = JoinPath(folder.path, IsUSA() ? "House.qswu" : "House.qswc");
@@ -250,7 +250,8 @@ TEST_P(FramingForms, LoadSharingThatWasSwitchedOffStaysOff) {
   EXPECT_GT(detours, 0u);
 }
 
-// If a standard is edited, its group follows. If it is deleted, the members of the group stay as they are.
+// If a standard member in the library is edited, the members of its group follow.
+// If it is deleted, they stay as they are.
 TEST_P(FramingForms, TheGroupFollowsTheLibrary) {
   LayoutInput input{editor_, settings_, GetLayoutFeatures()};
   const auto enter = [&](const FieldEntry& entry) { return ApplyStandards(input, kind_, choices_, entry); };
@@ -269,7 +270,7 @@ TEST_P(FramingForms, TheGroupFollowsTheLibrary) {
   EXPECT_EQ(part.GetGroup(), "");
 }
 
-// The library of standards once stored members in a shorter form, without many of the values that can be entered.
+// The library once stored standard members in a shorter form, without many of the values that can be entered.
 TEST_P(FramingForms, StandardsKeepAllThatWasEntered) {
   for (const FramingKind kind : {FramingKind::Beam, FramingKind::Column, FramingKind::JoistArea}) {
     WMember& standard = *GetPart(library_, kind, 0).member;

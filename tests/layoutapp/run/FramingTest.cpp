@@ -531,7 +531,7 @@ TEST_P(FramedHouse, LoadsReturnIfABeamIsShortenedAndLengthened) {
     }
 }
 
-// The supports of a beam don't matter for the comparison with its standard.
+// A beam counts as built like its standard beam in the library even if its supports are at other places.
 TEST_P(FramedHouse, ABeamWithACantileverStillMatchesItsModelInTheLibrary) {
   StandardWalls library = StandardWalls::MakeBuiltIn(2019);
   editor_.getFramingModels = [&] {
@@ -587,7 +587,7 @@ TEST_P(FramedHouse, MembersFollowTheStandardsOfTheLibrary) {
   EXPECT_EQ(structure.beams[0]->data.liveDeflectionLimit, 480);
   EXPECT_NE(structure.beams[1]->data.liveDeflectionLimit, 480);
 
-  // A change of one member changes its whole group, and the standard of the group.
+  // A change of one member changes its whole group, and the standard member in the library.
   editor_.Select({.beams = {1}});
   EXPECT_FALSE(enter({.control = StandardForm::List, .index = 2}));
   std::vector<std::string> told;

@@ -300,7 +300,7 @@ TEST_P(EverySetting, OfTheDisplayChangesDrawingsOrReport) {
           if (!field.IsOffered() || !field.checked || seen.contains(field.control)) continue;
           LayoutSettingsDraft draft = first;
           Apply(rows, draft, {.control = field.control, .checked = !*field.checked});
-          if (draft.settings == first.settings) continue;  // one of several options, of which one is always on
+          if (draft.settings == first.settings) continue;  // the only option that is on can't be switched off
           const bool changed = made.Show(draft.settings) != before;
           (changed ? seen : unseen).insert(field.control);
         }

@@ -111,8 +111,8 @@ TEST_F(GeneratedHangers, DisplayUnitsChangeNoResult) {
   });
 }
 
-// Since a joint resists every load smaller than its own, the least sufficient number of fasteners never decreases as
-// the load grows, whatever details are left to the design.
+// A joint that resists a load also resists every smaller one. So the least sufficient number of fasteners never
+// decreases as the load grows, whatever details are left to the design.
 TEST_F(GeneratedHangers, AJointThatResistsALoadResistsEverySmallerOne) {
   ForEachDesign([](TestHanger& hanger) {
     if (!hanger.IsSelectionAdequate()) return;
