@@ -1,12 +1,14 @@
 #pragma once
-// The options of the running edition. The process has one record, which InitEdition fills at start-up; tests may fill
-// it for either country. Lengths that are given in mm or in are converted where they are used.
+// The options of the running edition. Some firms have their own edition of the programs, and options say how the
+// editions differ. The process has one record, which InitEdition fills at start-up; tests may fill it for Canada or the
+// US. Options in mm or inches are converted to stored units where they are used.
 #include <array>
 #include <string>
 
 #include "common/edition/DeflectionLimitTable.h"
 
-// The editions, in the order of the edition table. Rules ask for an option, never for one of these.
+// The editions of the programs: the standard one, and those of the firms. The edition table has the same order. Rules
+// test an option of the edition, never the edition itself.
 enum class OXRCustomer : int {
   Standard = 0,
   Kestrom,
@@ -32,7 +34,7 @@ struct CustomerOptions {
   int officeChoice = -1;  // 0 or 1: the chosen office; -1: there is only one; -2: not chosen yet
   bool checkForUpdates = false;
   bool startupOption = true;  // not used
-  bool suiteFolders = true;   // uses the folders, start documents and code PDFs of the suite
+  bool suiteFolders = true;   // the programs of the suite share folders, and can open design codes as PDF
   bool englishUserGuide = false;
   bool frenchUserGuide = false;
   int titleStringId = 2;            // number of the title text of Membrix
@@ -71,15 +73,15 @@ struct CustomerOptions {
   bool listsIntermediateBearing = false;
   bool systemFactorByGrade = false;  // grades list the system factor of I-joists
   bool listedPanelValues = false;    // CLT has the values of the catalogue; off: they are calculated from the layers
-  bool alwaysLoadsFloorLibrary = false;  // loads strapping and floor assemblies for every design code
-  int productLine = 0;                   // number of the firm's line of joists; 0: none
-  std::string ownSpeciesName;            // the species that reports name for the firm's joists
+  bool alwaysLoadsFloorLibrary = false;  // loads the strapping and floor assemblies in the US, too
+  int productLine = 0;                   // number of the firm's product line of joists; 0: none
+  std::string ownSpeciesName;            // the species name that reports show for the firm's joists
 
   // --- Options for new documents and their initial values ---
   bool newBeamsAreJoists = false;
   int defaultSpeciesIndex = -1;  // of new members; -1: none
   int defaultGradeIndex = -1;
-  bool bracedAlongTop = false;  // new beams have continuous support at the top; their slope isn't called pitch
+  bool bracedAlongTop = false;  // new beams are braced all along the top; forms say Slope, not Pitch
   bool offersPitch = false;     // slopes can be entered as rise and run
   // The next five options are initial values of settings that the user can change.
   bool texturesInPrint = false;
@@ -93,17 +95,17 @@ struct CustomerOptions {
   float defaultBendRatio = 0.5f;
   float defaultBearingLength = 0;  // in inches; 0: the usual length of the program
   float longestListedBearing = 0;  // longest bearing that forms list, in inches; 0: 100 in
-  // Members whose least bearing length is fixed and not that of the settings. 0: beams; 1: joists; -1: none.
+  // The members whose least bearing length is fixed, whatever the settings say. 0: beams; 1: joists; -1: none.
   int bearingLengthRule = -1;
   int defaultWebStiffeners = 0;  // of new I-joists, as a value of WebStiffeners; 0: unknown
   bool ijoistsShareLoadAtFirst = true;
   bool vibrationDesignAtFirst = false;
   bool spacingsOfUS = false;             // in Canada, the standard joist spacings are those of the US
-  float extraSpacing = 0;                // mm; added to the lists for joists
-  float defaultJoistSpacing = 0;         // mm; 0: the usual spacing
+  float extraSpacing = 0;                // mm; one more spacing in the lists of joist spacings; 0: none
+  float defaultJoistSpacing = 0;         // mm; spacing of new joists; 0: the usual one
   bool fiveSpacings = false;             // lists for joists have five spacings instead of three
-  bool newTypeClearsLoads = false;       // a new member type clears the loads of the member
-  bool lineLoadsFollowMaterial = false;  // in residential buildings, line loads on joists cover only the design span
+  bool newTypeClearsLoads = false;       // if the member type changes, the loads of the member are deleted
+  bool lineLoadsFollowMaterial = false;  // in residential buildings, line loads on joists end with the design span
 
   // --- Options for what input forms offer ---
   bool noConceptMode = false;
@@ -140,7 +142,7 @@ struct CustomerOptions {
   bool spanTablesOfAllMaterials = false;
   bool spanTablesInBeta = false;  // span tables are still called beta
   bool webHoleTables = false;
-  bool groupsEditMemberDetails = true;  // the design groups of a concept plan can edit details of their members
+  bool groupsEditMemberDetails = true;  // a button in the dialog for I-joists can open the member details
   bool tellsOfChangedWidths = false;
 
   // --- Options for loads ---
@@ -150,23 +152,23 @@ struct CustomerOptions {
   bool shearShareOfConcentratedLoad = false;
   bool concentratedLoadSpreads = false;    // adjacent joists carry a part of the concentrated live load
   bool ownConcentratedLoadLimits = false;  // the concentrated live load has its own deflection limits
-  float concentratedLoadLimitLive = 480;   // limit of the live load deflection: x of L/x
+  float concentratedLoadLimitLive = 480;   // limit for deflection by the concentrated live load: x of L/x
   float concentratedLoadLimitTotal = 240;
   bool pointLoadsAcrossJoists = false;  // a point load may be entered as a line load across joists and panels
   bool loadSideOfBeams = false;         // the user enters the side of the beam on which a load acts
   bool joistLoadsOnBeams = false;       // beams can have area loads from continuous joists
   bool inPlaneLoadsOnPanels = false;    // wall panels can have loads in their plane
-  bool noExteriorSurface = false;       // the user doesn't enter the exterior surface
+  bool noExteriorSurface = false;       // the user can't mark live loads as acting on an exterior surface
   bool eccentricityAsFraction = true;
   bool automaticEccentricity = true;  // the program finds the eccentricity of axial loads on columns
-  bool windInProfile = false;         // the profile also stores wind speed, importance and exposure
+  bool windInProfile = false;         // the settings file also stores wind speed, importance and exposure
 
   // --- Options for the plies of built-up members ---
   int mostPlies = 5;  // unless the material has a limit of its own
   bool sclPliesByWidth = false;
   bool twoPlyGlulamStuds = false;
   bool glulamPliesByWidth = false;
-  float glulamWideFrom = 0;  // in or mm, as stored; glulam of this width or more is wide
+  float glulamWideFrom = 0;  // in or mm; `mostPliesOfWideGlulam` applies from this width on
   int mostPliesOfNarrowGlulam = 2;
   int mostPliesOfWideGlulam = 1;
   bool builtUpConnections = false;       // plies can be connected, and bolts reduce the net section
@@ -175,17 +177,17 @@ struct CustomerOptions {
   // --- Options for design strengths ---
   bool noSystemFactorOfSCL = false;
   bool systemFactorOfIJoists = false;      // the system factor of I-joists is 1.07, not 1
-  bool systemFactorBySpecies = false;      // the factor depends on the species of the flanges
-  bool repetitiveFactorOfIJoists = false;  // the factor depends on the spacing
-  bool weakAxisOfSCLInCanada = false;      // SCL has values for bending about the weak axis
+  bool systemFactorBySpecies = false;      // the system factor depends on the species of the I-joist's flanges
+  bool repetitiveFactorOfIJoists = false;  // I-joists up to 610 mm apart get a system factor for load sharing
+  bool weakAxisOfSCLInCanada = false;      // in Canada, SCL has strengths for bending about the weak axis
   bool weakAxisOfSCLInUS = false;
-  bool weakAxisOfCustomGlulam = false;    // custom glulam has values about the weak axis in Canada
-  bool ownDeepSCL = false;                // SCL deeper than 14 in has values of its own
-  bool ownRulesOfDryBeams = false;        // dry beams of the firm's glulam can have holes, by rules of the firm
-  bool ownGlulamShear = false;            // the firm's glulam has a shear factor that depends on the size
-  bool sizeFactorWithinFb = false;        // Fb already includes the size factor about the weak axis
-  bool glulamModulusByDepth = false;      // the firm's glulam has a lower modulus if it is deeper than 18 in
-  bool glulamBendingByPlyWidth = false;   // bending factor by the width of a ply, not by that of a lamination
+  bool weakAxisOfCustomGlulam = false;   // in Canada, custom glulam has strengths about the weak axis
+  bool ownDeepSCL = false;               // SCL deeper than 14 in needs at least two plies
+  bool ownRulesOfDryBeams = false;       // the firm's glulam beams can have holes if they stay dry
+  bool ownGlulamShear = false;           // the firm's glulam has a shear factor that depends on the size
+  bool sizeFactorWithinFb = false;       // the listed Fb already includes the size factor about the weak axis
+  bool glulamModulusByDepth = false;     // the firm's glulam has a lower modulus if it is deeper than 18 in
+  bool glulamBendingByPlyWidth = false;  // the size factor of glulam depends on the width of a ply, not of a lamination
   bool ijoistShearBesideSupport = false;  // loads near a support don't count for the shear in I-joists
   bool noShearRowWhenInclined = false;    // in Canada, reports of inclined members show shear only if it fails
   bool omitsSecondaryMoment = false;
@@ -195,11 +197,11 @@ struct CustomerOptions {
   bool o86Fire2024 = false;         // the user can choose fire design by CSA O86-24
   bool taperedJoistLimits = false;  // checks the depth range and the uplift of tapered joists
   bool skipRunPrecheck = false;     // CLT can be designed by Canadian codes before 2014, which have no rules for it
-  bool strictRatioLimit = false;    // design ratios are in percent, and at most 1.0005 instead of 1.005 passes
+  bool strictRatioLimit = false;    // reports show design ratios in percent, and the limit is 1.0005, not 1.005
 
   // --- Options for bearing ---
-  // Bearings may be designed shorter than the least length in the settings, if the design span doesn't include that
-  // length. In the US, the user can't edit load duration factors.
+  // The design may choose bearings that are shorter than the least length in the settings, if the settings exclude this
+  // length from the design span. In the US, the user also can't edit load duration factors.
   bool keepsRequiredBearing = false;
   bool leastBearingAlways = false;  // the required bearing length is never below the least length of the edition
   bool ownLongestEndBearing = false;
@@ -209,11 +211,11 @@ struct CustomerOptions {
   float longestJoistBearingInterior = 0;
   float shortestJoistBearingAtEnds = 0;
   float longestJoistBearingAtEnds = 0;
-  bool bearingDurationFactor = false;  // load duration changes listed bearing resistances
+  bool bearingDurationFactor = false;  // listed bearing resistances depend on load duration
   bool bearingByFormula = false;       // some I-joists have a formula for their bearing resistance
   int ijoistRuleSet = -1;              // number of the firm's rules for bearing, reinforcement and web holes; -1: none
-  bool squashBlocks = false;           // squash blocks carry point loads that stand on a support
-  bool leadsLoadsPastJoists = false;   // like `squashBlocks`, but the report has no row for it
+  bool squashBlocks = false;           // squash blocks carry point loads that stand on the joist over a support
+  bool leadsLoadsPastJoists = false;   // like `squashBlocks`, but reports have no row for the blocks
 
   // --- Options for the reinforcement of I-joists ---
   bool reinforcesJoists = false;  // reinforces I-joists at supports, and repeats the design until nothing changes
@@ -225,8 +227,8 @@ struct CustomerOptions {
   bool reinforcesEndSupports = true;
   bool cantileversAloneReinforced = false;  // every cantilever is reinforced, even without a point load
   float longestReinforcedCantilever = -1;   // in inches; -1: no limit
-  // Length in mm. Point loads farther from a support cause no reinforcement, and
-  // longer cantilevers don't get stiffer by it.
+  // Length in mm. A point load farther than this from the support needs no reinforcement, and reinforcement
+  // doesn't stiffen a cantilever longer than this.
   float reinforcementReach = 609.6f;
   int cantileverRuleSet = -1;  // number of the firm's rules for reinforced cantilevers; -1: none
   bool joistsAsReinforcement = false;
@@ -235,8 +237,8 @@ struct CustomerOptions {
   bool checksReinforcementFasteners = false;
   bool reinforcementBears = false;  // reinforcement increases the bearing resistance
   bool reinforcementStiffens = true;
-  bool reinforcementOfProfile = false;  // the profile holds the strengths, as Vr and Br in [Reinforcement]
-  bool bearingBeyondLongest = false;    // the required bearing may be longer than the product allows
+  bool reinforcementOfProfile = false;  // the settings file has the resistances of reinforcement, Vr and Br
+  bool bearingBeyondLongest = false;    // reinforced I-joists may need longer bearings than the longest listed one
 
   // --- Options for holes and windows in webs ---
   bool webHoleInput = false;    // toolbar and load form have a page for web holes
@@ -251,19 +253,19 @@ struct CustomerOptions {
   bool partialLoadingAtHoles = false;
 
   // --- Options for deflections ---
-  bool deflectionLimitTable = false;               // settings have a limit for each member type
+  bool deflectionLimitTable = false;               // the settings have a deflection limit for each member type
   DeflectionLimitTable defaultDeflectionLimits{};  // x of each limit L/x, by kind of limit and of member
   int panelLimitRows = 0;                          // rows for panels in the table of deflection limits; 0: it has none
   // The first version of member files that store deflection limits for cantilevers. 0: the edition has no such limits.
   int cantileverLimitsSinceVersion = 0;
-  float cantileverLimitLive = -1;  // largest deflection of a cantilever, in inches; -1: none
+  float cantileverLimitLive = -1;  // largest live load deflection of a cantilever, in inches; -1: no limit
   float cantileverLimitPermanent = -1;
   float cantileverLimitTotal = -1;
   bool offersIgnoringCantilevers = false;
   bool deflectionDefaultsForJoists = false;  // roof I-joists start with the limits of roof joists
   bool deflectionLimitsOfResults = false;    // not used
   bool newLimitsReachMember = false;         // new limits in the settings also change the open member
-  bool signedDeflections = true;             // positive values are downward
+  bool signedDeflections = true;             // reports show deflections with a sign, positive downward
   bool alwaysDeadDeflection = false;         // reports always have a row for the deflection under dead load
 
   // --- Options for floors and vibration ---
@@ -273,10 +275,10 @@ struct CustomerOptions {
   bool vibrationByMemberKind = false;
   bool vibrationByJoist = false;  // each joist has a switch for vibration design, in Canada
   bool residentialUse = false;
-  bool panelVibration = false;       // checks vibration of floor panels, with an adjustment of their span
-  bool fixedSpanAdjustment = false;  // the adjustment of the span is always 10 %
+  bool panelVibration = false;       // checks the vibration of floor panels, with an adjustable longest span
+  bool fixedSpanAdjustment = false;  // the longest span of floor panels is always adjusted by 10 %
   bool compositeAction = false;      // sheathing makes joists stiffer
-  float compositeShare = 0;          // ratio of full composite action; below 0: the value of each member
+  float compositeShare = 0;          // ratio of full composite action that counts; below 0: entered for each member
   bool compositeWithOwnSheathing = false;
   bool compositeGainByDepth = false;
   bool listedCompositeStiffness = false;
@@ -284,7 +286,7 @@ struct CustomerOptions {
   bool bareJoistLimit = false;         // limits the deflection of the joist without its floor
   bool floorDeflectionCheck = false;
   bool noVibrationOfHeaders = false;
-  bool subfloorsByThicknessClass = false;  // this and the next two: the firm has its own list of subfloors
+  bool subfloorsByThicknessClass = false;  // subfloors come in two thicknesses
   bool sixSubfloors = false;
   bool fourSubfloors = false;
   bool strongbacks = false;
@@ -319,7 +321,7 @@ struct CustomerOptions {
   bool joistsNamedByDepth = false;
   bool joistsNamedByFirm = false;
   bool numberedPlies = false;
-  int bearingFractions = 2;  // least denominator of the fractions of an inch in bearing lengths
+  int bearingFractions = 2;  // 2: reports give bearing lengths of I-joists in halves of an inch or finer
   bool noFloorDescription = false;
   int ijoistNoteText = 0;
   int designNoteText = 0;
@@ -371,9 +373,9 @@ struct CustomerOptions {
 };
 
 const CustomerOptions& GetEdition();  // returns the options of the running edition
-CustomerOptions& GetCustomer();       // the same record as GetEdition; only this folder and tests may change it
+CustomerOptions& GetCustomer();  // the options of the running edition, to be changed; only for this folder and tests
 
-// Returns the initial values, which the editions of the firms start from.
+// Returns the initial values of all options. The edition of each firm changes some of them.
 CustomerOptions InitialCustomerOptions(bool canada);
 // Returns the options of the standard edition.
 CustomerOptions StandardCustomerOptions(bool canada);

@@ -22,7 +22,7 @@ bool IsOldIJoistSection(MaterialType type, const DBSection& section) {
 }
 
 bool IsEditionDeepSCLSection(int plies, float depth, MaterialType type) {
-  return GetEdition().ownDeepSCL && IsSCLMaterial(type) && plies == 1 && depth > 14;  // nominal inches
+  return GetEdition().ownDeepSCL && IsSCLMaterial(type) && plies == 1 && depth > 14;  // `depth`: nominal inches
 }
 
 bool IsPemroseLamMaterial(const DBMaterial* material, bool editionOnly) {
@@ -46,5 +46,5 @@ bool HasEditionProductFlag(const DBMaterial* material, bool strict) {
 float GetGradeNameFactor(std::string_view grade, bool ofModulus) {
   if (grade.empty()) return 1;
   if (grade[0] == 'S' || grade[0] == 's') return ofModulus ? 1 : 0.88f;
-  return ofModulus ? 0.9f : 0.77f;  // for the grades No. 1 to 3, and for grades that a user has named
+  return ofModulus ? 0.9f : 0.77f;  // factors for grades No. 1 to 3, and for grades that a user has named
 }

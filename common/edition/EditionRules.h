@@ -7,7 +7,7 @@
 
 bool HasO86FireDesign(const WGravityDesignSettings& settings);
 bool MaterialAllowsFireDesign(MaterialType type);
-bool UsesEditionIJoistData(MaterialType type);  // true if I-joists have product data of their own
+bool UsesEditionIJoistData(MaterialType type);  // true if I-joists have the additional data of a product
 // True if the I-joist section is from a file without values for vibration.
 bool IsOldIJoistSection(MaterialType type, const DBSection& section);
 inline bool IsSCLMaterial(MaterialType type) {
@@ -15,8 +15,8 @@ inline bool IsSCLMaterial(MaterialType type) {
 }
 bool IsEditionDeepSCLSection(int plies, float depth, MaterialType type);
 
-// True if the material is glulam that follows the rules of Pemrose. `editionOnly`: only in the
-// editions whose glulam is all of this kind.
+// True if the material is glulam that follows the rules of Pemrose. `editionOnly`: true only in an edition
+// in which all glulam follows these rules.
 bool IsPemroseLamMaterial(const DBMaterial* material, bool editionOnly);
 bool HasWeakAxisProperties(const DBMaterial* material);  // true if the material has separate values about the weak axis
 bool HasEditionProductFlag(const DBMaterial* material, bool strict);

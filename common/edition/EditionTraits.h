@@ -20,7 +20,7 @@ enum class EditionTrait {
 
   // Traits that change input forms
   TrussForm,        // form for trussed, tapered and ridged joists
-  PinnedTrusses,    // trusses with pins have their own supports and composite action
+  PinnedTrusses,    // pinned trusses have special supports, and forms ask for their composite action
   FixedConditions,  // the user can't enter lateral support, notches, oblique angles, incising and service conditions
   SingleBeamsOnly,  // the user can't enter a member type, plies, a spacing and a floor
   LongCaptions,     // forms say Stress Grade, and Modification factor parameters
@@ -48,7 +48,7 @@ enum class EditionTrait {
   MakersOwn,          // the About box names no firm
   CompanyTextIsName,  // the text for the company already contains the name of the product
   OwnSponsorLine,
-  ModifiedVersion,  // has its own About item, line in the About box and history of changes
+  ModifiedVersion,  // the edition has its own About item, line in the About box and history of changes
 
   // Traits that change Tabwright, the editor of material databases
   JoistProductsAndOptions,  // I-joists are listed by series instead of by product

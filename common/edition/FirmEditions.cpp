@@ -36,7 +36,8 @@ struct Setting {
   constexpr Setting(float O::*f, float us, float canada, Firms who) : field(f), us(us), canada(canada), firms(who) {}
 };
 
-// In the order of CustomerOptions. If there are two values, the first one is for the US.
+// The values of options in the firms' editions, in the order of CustomerOptions. If an option has
+// two values, the first one is for the US.
 constexpr Setting kSettings[] = {
     // Options for the programs' names, folders, message boxes and help
     {&O::officeChoice, -2, {Morvik}},

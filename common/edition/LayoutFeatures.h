@@ -3,8 +3,8 @@
 // have fewer. Runs, forms and views get a copy, so that a test can switch a feature on.
 
 struct LayoutFeatures {
-  // Each wall is designed by itself, not the shear line as one wall. In Canada, the user can then give walls over 3600
-  // mm only a type with hold-downs on all segments.
+  // True if each wall gets its own design; false if the walls of a shear line are designed as one wall. If true, walls
+  // in Canada that are higher than 3600 mm can only be of types with hold-downs on all segments.
   bool designsEachWall = true;
   bool escalatesHolddowns = false;  // the design adds hold-downs where walls fail
   bool standardMembers = true;      // there is a library of standard walls
@@ -27,4 +27,4 @@ struct LayoutFeatures {
   bool operator==(const LayoutFeatures&) const = default;
 };
 
-LayoutFeatures GetLayoutFeatures();  // of the running program, for its country
+LayoutFeatures GetLayoutFeatures();  // returns the features of the running program in its country

@@ -13,9 +13,8 @@ struct ProgramVersion {
 const ProgramVersion& GetProgramVersion();
 void ReadProgramVersion(ProgramId program);          // reads the names and the version at start-up
 void SetVersionText(const std::string& text);        // sets the version of an edition that has its own
-int GetMajorVersion(std::string* digits = nullptr);  // the digits at the start of the version; 0 if there are none
+int GetMajorVersion(std::string* digits = nullptr);  // returns 12 for "12.1"; `digits`: receives "12"
 
 std::string GetProgramName(ProgramId program);  // for example "Membrix"; empty for a program that is not built here
-// Returns the name of the product with the company of the edition before it. The
-// country follows if the edition prints it.
+// Returns the name of the product after that of the company, and with the country if the edition prints it.
 std::string GetEditionProductName();

@@ -7,7 +7,7 @@
 
 // Returns one of the five standard spacings, in inches or millimetres.
 int GetSpacingTableEntry(int position, UNIT_SYSTEM system, REGION region = Region);
-int GetStandardSpacingCount();  // 3, or 5 in some editions
+int GetStandardSpacingCount();  // returns 3, or 5 in some editions
 
 // Returns the initial spacing for a member type, in stored units.
 float GetDefaultSpacing(Usage usage, MaterialType type);
@@ -16,8 +16,8 @@ float GetDefaultSpacing(Usage usage, MaterialType type);
 // mm, and the reverse. Other spacings stay.
 float SnapSpacing(float spacing, UNIT_SYSTEM system);
 
-// Returns the standard spacings in display units, and the extra one of the edition. `fewer`: leaves out that many
-// of the greatest, if the edition has five.
+// Returns the standard spacings in display units, and the additional spacing of the edition. `fewer`: the number of
+// greatest spacings to leave out, if the edition has five.
 ChoiceList SpacingChoices(MaterialType type, int fewer = 0);
 
 struct FireRating {
@@ -25,8 +25,9 @@ struct FireRating {
   const char* text;
 };
 std::span<const FireRating> GetFireRatings();
-int FindFireRatingIndex(float minutes);                           // one hour if the rating isn't listed
-ChoiceList FireRatingChoices(float minutes, bool brief = false);  // `brief`: only the first three ratings
+int FindFireRatingIndex(float minutes);  // returns the index of 1 h if the rating isn't listed
+// Returns the fire ratings for a form, and selects the one of `minutes`. `brief`: lists only the first three ratings.
+ChoiceList FireRatingChoices(float minutes, bool brief = false);
 
 // Returns the numbers of exposed sides that a form offers, in the order of its list.
 std::span<const int> GetFireExposureChoices(Usage usage, MaterialType type, ProductCode product, int fireMethod);

@@ -3,7 +3,7 @@
 // The numbers of errors and warnings. The table in MError.cpp has the text and the category of each.
 namespace ErrorCode {
 inline constexpr int None = -2;      // no error
-inline constexpr int Unlisted = -1;  // the number isn't in the table
+inline constexpr int Unlisted = -1;  // the table has no error of this number
 inline constexpr int Unspecified = 0;
 inline constexpr int FloorLibraryDamaged = 1, DatabaseOfOtherVersion = 2, WebOpeningsRemoved = 3, WebHolesRemoved = 4,
                      UpliftBeyondLimit = 5, MovingLoadStepIncreased = 6, TooManyMovingLoadCombinations = 7,

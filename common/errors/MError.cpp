@@ -106,7 +106,8 @@ void MErrorArray::ReturnErrorsToLog(MErrorArray& list) {
 }
 
 void MErrorArray::ShowAndEmpty() {
-  const MErrorArray shown = std::move(*this);  // while a message box is open, new errors may be logged here
+  // The list is emptied before its errors are shown, since new ones may be logged while a message box is open.
+  const MErrorArray shown = std::move(*this);
   RemoveAll();
   constexpr int most = 5;  // more messages than this share one box: a file can cause thousands
   if (shown.GetSize() > most && !IsHiddenRun()) {

@@ -69,7 +69,7 @@ class MErrorArray : public MPtrArray<MError> {
   int CountErrors() const;
   int CountWarnings() const;
 
-  // Moves the warnings about what the last design changed in the member to `list`, because they are reported with the
+  // Moves some warnings to `list`: those about what the last design changed in the member. They are reported with the
   // member. ReturnErrorsToLog moves them back.
   void TakeMemberWarnings(MErrorArray& list);
   void ReturnErrorsToLog(MErrorArray& list);

@@ -191,7 +191,7 @@ double DistanceToPlane(const WPoint& point, const PlanSegment& line, const WPoin
 }
 
 bool IsQuadPlanar(const PlanPolygon& corners) {
-  constexpr float allowedTwist = 4;  // a corner may lie this many plan tolerances out of the plane
+  constexpr float allowedTwist = 4;  // a corner may be 4 plan tolerances away from the plane of the other three
   if (corners.size() < 4) return true;
   for (size_t i = 0; i < corners.size(); ++i)
     if (DistanceToPlane(corners[(i + 3) % 4], GetEdge(corners, i), corners[(i + 2) % 4]) <=

@@ -1,6 +1,6 @@
 #pragma once
-// Functions for segments and convex outlines in a framing plan. A point within the plan
-// tolerance of a member lies on that member.
+// Functions for segments and convex outlines in a framing plan. A point counts as on a member
+// if it is within the plan tolerance of it.
 #include <optional>
 #include <vector>
 
@@ -52,7 +52,8 @@ std::optional<PlanRange> FindOverlap(const PlanSegment& segment, const PlanSegme
 inline bool SegmentsOverlap(const PlanSegment& a, const PlanSegment& b) {
   return FindOverlap(a, b).has_value();
 }
-std::optional<WPoint> IntersectSegments(const PlanSegment& a, const PlanSegment& b);  // nothing if they are parallel
+// Returns the point at which the segments meet in plan; nothing if they are parallel or don't meet.
+std::optional<WPoint> IntersectSegments(const PlanSegment& a, const PlanSegment& b);
 
 using PlanPolygon = std::vector<WPoint>;  // convex; clockwise or counter-clockwise
 bool IsConvex(const PlanPolygon& polygon);
@@ -62,11 +63,12 @@ inline PlanSegment GetEdge(const PlanPolygon& polygon, size_t edge) {
 double GetPlanArea(const PlanPolygon& polygon);
 PlanPolygon ClipPolygon(PlanPolygon polygon, const PlanPolygon& window);
 bool ConvexPolygonsOverlap(const PlanPolygon& a, const PlanPolygon& b);
-bool IsInsideConvexPolygon(const WPoint& point, const PlanPolygon& polygon);         // also true on an edge
-bool SegmentCrossesPolygon(const PlanSegment& segment, const PlanPolygon& polygon);  // false if only along an edge
+bool IsInsideConvexPolygon(const WPoint& point, const PlanPolygon& polygon);  // also true on an edge
+// True if a part of the segment is inside the polygon; false if the segment only runs along an edge.
+bool SegmentCrossesPolygon(const PlanSegment& segment, const PlanPolygon& polygon);
 // True if the outlines, including their edges, cover the line from end to end. Gaps up to `longestGap` are
 // allowed. The line may be a single point.
 bool IsCovered(const PlanSegment& line, const std::vector<PlanPolygon>& outlines, double longestGap);
-double DistanceToLine(const WPoint& point, const PlanSegment& line);  // in space
+double DistanceToLine(const WPoint& point, const PlanSegment& line);  // measured in space, not in plan
 double DistanceToPlane(const WPoint& point, const PlanSegment& line, const WPoint& third);
 bool IsQuadPlanar(const PlanPolygon& corners);

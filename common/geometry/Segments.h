@@ -13,16 +13,18 @@ WSegmentCrossing IntersectSegmentsInPlan(const WPoint& from1, const WPoint& to1,
                                          const WPoint& to2);
 
 enum class WTurn : int { InLine = -1, Right = 0, Left = 1 };
-// Returns in which direction the way from a over b to c turns. Differences below one unit of length are ignored.
+// Returns whether the way from a over b to c turns left or right at b.
+// Differences below one unit of length are ignored.
 WTurn GetTurn(const WPoint& a, const WPoint& b, const WPoint& c);
 
-// Returns the elevation at the place of c in plan, on the slope through a and b.
+// Returns the elevation above or below c on the slope that runs through a and b.
 float InterpolateElevation(const WPoint& a, const WPoint& b, const WPoint& c, float elevationA, float elevationB);
 inline float GetElevationOnSegment(const WPoint& a, const WPoint& b, const WPoint& c) {
   return InterpolateElevation(a, b, c, a.z, b.z);
 }
 
-bool IsPointOnSegment25(const WPoint& a, const WPoint& b, const WPoint& c);  // in space, within 25 mm
+// True if c is within 25 mm of the segment from a to b, in space.
+bool IsPointOnSegment25(const WPoint& a, const WPoint& b, const WPoint& c);
 
 inline constexpr float FarFromSegment = 1e10f;
 // Returns the distance of the point from the line of the segment; FarFromSegment if the point lies outside the box

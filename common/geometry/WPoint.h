@@ -57,7 +57,7 @@ class WPoint {
   WPoint InPlan() const { return {x, y, 0}; }
 
   float SetLength(float length);  // returns the old length; a zero vector stays 0
-  WPoint GetUnitVector() const;   // a zero vector stays 0; a direction along a positive axis is exact
+  WPoint GetUnitVector() const;   // a zero vector stays 0; exactly (1, 0, 0) if the vector runs nearly along x
   void Normalize() { *this = GetUnitVector(); }
   float GetAngle(const WPoint& other) const;                   // angle between the two directions, 0 to pi
   WLineOrientation GetOrientation(const WPoint& other) const;  // of the segment from here to the other point
@@ -113,8 +113,8 @@ class WPointArray : public std::vector<WPoint> {
   void ToInternalUnits();
   void Serialize(CArchive& archive);
 };
-// Stores an outline or a line as indices of shared points. Loading takes these points from the document, and
-// refuses indices beyond them. The file has the outline of a building before the shared points, so the building
+// Stores an outline or a line as indices of shared points, or loads it. Loading refuses indices for which the
+// document has no point. The outline of a building is in the file before the shared points, so the building
 // checks the indices of its outline later.
 void SerializeSharedIndices(CArchive& archive, std::vector<int>& indices, WPointArray*& shared);
 

@@ -16,7 +16,7 @@ class WPolygon {
   WPolygon(const WPolygon&);
   WPolygon& operator=(const WPolygon&);
 
-  static const CRuntimeClass& PolygonClass();  // class record, whose version documents store at their start
+  static const CRuntimeClass& PolygonClass();  // returns the class record; documents begin with its version
 
   bool IsShared() const { return shared_ != nullptr; }
   int GetVertexCount() const { return static_cast<int>(IsShared() ? indices_.size() : points_.size()); }

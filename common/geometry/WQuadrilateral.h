@@ -60,5 +60,6 @@ class WQuadrilateral : public WPolygon {
   bool IsElevationWithin(float elevation) const;
   WWallContact LocateSegment(const WPoint& from, const WPoint& to, float width = 0) const;
   WWallContact LocateBottomEdge(const WQuadrilateral& other) const;
-  std::optional<WQuadCorner> FindBottomCorner(const WPoint& point) const;  // in plan
+  // Returns the bottom corner that has the same place in plan as the point, or nothing.
+  std::optional<WQuadCorner> FindBottomCorner(const WPoint& point) const;
 };
