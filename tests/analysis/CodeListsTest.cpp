@@ -9,12 +9,12 @@
 #include "tests/analysis/TestMember.h"
 
 namespace {
-using Factors = std::map<int, double>;  // by load type
+using Factors = std::map<int, double>;  // load factors by load type
 
 constexpr int D = LoadCode::Dead, L = LoadCode::Live, S = LoadCode::Snow, W = LoadCode::Wind, I = LoadCode::Impact,
               E = LoadCode::Earthquake;
-constexpr int Lr = LoadCode::RoofLiveOrStorage, Ls = LoadCode::StorageOrSoil;         // US
-constexpr int Storage = LoadCode::RoofLiveOrStorage, Soil = LoadCode::StorageOrSoil;  // Canada
+constexpr int Lr = LoadCode::RoofLiveOrStorage, Ls = LoadCode::StorageOrSoil;         // load types in the US
+constexpr int Storage = LoadCode::RoofLiveOrStorage, Soil = LoadCode::StorageOrSoil;  // load types in Canada
 
 struct Code {
   const char* name;

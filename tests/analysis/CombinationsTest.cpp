@@ -60,8 +60,8 @@ class Canada : public testing::Test {
   RegionScope canada_{REGION::Canada};
 };
 
-// Wind from one side loads the middle of a beam by the end of a wall, and wind from the other side
-// lifts it. Another wind load always acts.
+// Through the end of a wall, wind from one side presses on the middle of a beam, and wind from the other side lifts
+// it. A further wind load acts in both cases.
 TEST_F(US, WindsFromSeveralSidesActOneAtATime) {
   TestMember member({240});
   member.options.asceEdition = 2016;
@@ -148,7 +148,7 @@ TEST_F(US, StrengthCombinations) {
   half.settings.lrfdUsePt5Live = true;
   EXPECT_EQ(NamesOf(half), (Names{"1.2D+1.6L", "1.2D+1.0W+0.5L", ".9D+1.0W", "1.2D+1.0W"}));
 
-  // Each combination has its time effect factor and a form for service loads.
+  // Each combination has a time effect factor, and a second name and factors for service loads.
   const WAnalysis analysis = lrfd({D, L, S}).Analyze();
   const WAnalysisResults& live = Find(analysis, "1.2D+1.6L+.5S");
   EXPECT_FLOAT_EQ(live.durationFactor, 0.8f);

@@ -1,4 +1,5 @@
-// Canada: KD of O86 5.3.2 is lower if long-term loads prevail. So less live load or snow may be the worst case.
+// Tests which live loads and snow the analysis leaves out in Canada. The factor KD of O86 5.3.2 is lower if long-term
+// loads prevail, so less live load or snow may be the worst case.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -248,7 +249,7 @@ TEST(DurationPatterns, OfGlulamIncludeTheSizeFactorOverSupports) {
 TEST(DurationPatterns, TheWorstChoiceIsThatOfATrialOfAll) {
   std::mt19937 random(1);
   const auto draw = [&](double most) { return most * (static_cast<double>(random() % 2001) / 1000 - 1); };
-  const Effect perLoad[] = {{1.5, 1, 0}, {1, 0.5, 0}, {1.5, 0, 1}};  // for principal, companion and storage loads
+  const Effect perLoad[] = {{1.5, 1, 0}, {1, 0.5, 0}, {1.5, 0, 1}};  // of a principal, a companion and a storage load
   const DurationFactors durations;
   for (int run = 0; run < 300; ++run) {
     const double dead = draw(100), range = std::pow(10, 1 + draw(1));

@@ -294,7 +294,7 @@ TEST_F(CanadianReports, AFloorSaysWhyItsVibrationIsNotChecked) {
     const char *list, *species, *grade;
     float width, depth, slope;
     int spans;
-    const char* limit;  // null: vibration is checked
+    const char* limit;  // the end of the sentence that says why vibration isn't checked; null: it is checked
   };
   constexpr const char *lumber = "Lumber-soft", *spf = "S-P-F", *no2 = "No.1/No.2";
   const Case cases[] = {

@@ -17,8 +17,8 @@ struct Rectangle {
   double Modulus() const { return b * d * d / 6; }
 };
 
-// Says which row of the check table uses a row of factors. `scale` times the
-// strength is the design value of that check.
+// The check that uses a row of printed factors. The design value of this check
+// is `scale` times the strength in that row.
 struct Use {
   std::string check;
   Product scale = {};
@@ -90,7 +90,7 @@ class PrintedBeam {
     const double right = member.HasEndCantilever() ? first : length;
     supports_ = right > first ? std::vector{0.0, first, right} : std::vector{0.0, right};
     length_ = length;
-    if (right > first) {  // the inner support prevents deflection
+    if (right > first) {  // adds the force with which the inner support prevents a deflection
       double deflection = 0;
       for (const auto& [x, force] : forces_) deflection += force * Flexibility(x, first, length);
       forces_.push_back({first, -deflection / Flexibility(first, first, length)});

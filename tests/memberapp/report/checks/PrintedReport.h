@@ -21,7 +21,7 @@ struct PrintedCheck {
 struct PrintedFactors {
   std::string line, symbol;
   PrintedNumber reference;
-  std::map<std::string, PrintedNumber> factors;  // by heading
+  std::map<std::string, PrintedNumber> factors;  // by the heading of their column
   bool fire = false;
 };
 
@@ -40,7 +40,7 @@ struct PrintedLoad {
   enum Kind { Line, Point, Axial } kind = Line;
   double magnitude = 0, location = 0;  // magnitude: a force, or a line load per foot or metre
   bool patterned = false;
-  bool perLength = false;  // an axial load on a wall
+  bool perLength = false;  // true: an axial load on a wall, per foot or metre
 };
 
 struct PrintedCombination {

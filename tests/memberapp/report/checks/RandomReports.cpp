@@ -44,8 +44,8 @@ double CompressAndBendInCanada(const PrintedReport& report, bool negative) {
   return force * force + moment * report.After("\n 1/(1-Pf/Pe) = ").value_or(PrintedNumber{1}).value;
 }
 
-// Says which check uses a row of factors. `scale` times the strength is the design value of that check:
-// in Canada it contains the section and phi.
+// The check that uses a row of printed factors. The design value of this check is `scale` times the strength in that
+// row. In Canada, `scale` contains the section and phi.
 struct Use {
   std::string check;
   double scale = 1;

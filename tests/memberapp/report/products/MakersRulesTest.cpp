@@ -70,7 +70,7 @@ class MakersRules : public ReportTest {
                     [](MaterialDatabase& database) {
                       database.species.front().record.speciesGroup = 0;
                       if (GetCustomer().systemFactorByGrade)
-                        database.material.fileVersion = 32;  // this version has room for the factor
+                        database.material.fileVersion = 32;  // files of this version can contain the system factor
                       ChangeEveryGrade(database,
                                        [](DatabaseGrade& grade) { grade.records.front().systemFactor = 1.05f; });
                     });

@@ -412,7 +412,7 @@ TEST_P(Documents, AFileOfTheFirstVersionBecomesAFileForEachOfItsParts) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "Barn.qzb, Barn.qzc", user.asked.at(0).text);
   EXPECT_FALSE(FileExists(PathOf("Barn.qzb")));
   Window().DropFiles({PathOf("Barn.qz")});
-  ASSERT_EQ(user.asked.size(), 4u);  // the question twice, and for each part a message about default settings
+  ASSERT_EQ(user.asked.size(), 4u);  // 2 questions about the file names, 2 messages about default settings
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "Your default settings are used", user.asked.back().text);
   ASSERT_EQ(app_->CollectDocuments().size(), 2u);
   EXPECT_EQ(Doc().GetPathName(), PathOf("Barn.qzb"));
@@ -447,7 +447,7 @@ TEST_P(Documents, AHoleThatNoLongerFitsIsRemovedWhenItsDocumentIsActivated) {
   app_->GetSettings().preferences.UseModalLoadView = false;
   NewBeam();
   Input().Choose(MemberForm::Type, "Floor Joist").Type(SpanForm::Length, IsUSA() ? "12\n" : "4\n");
-  const auto chooseRow = [&](int control, int row) {  // -1: the last
+  const auto chooseRow = [&](int control, int row) {  // row -1 is the last one
     const auto& list = Input().GetWindow().Control<CComboBox>(control);
     if (list.IsWindowEnabled()) Input().Choose(control, list.GetLBText(row < 0 ? list.GetCount() - 1 : row));
   };

@@ -86,7 +86,7 @@ TEST_P(WholeWay, TheCheckIsShownAsAPageOrTextAndADialogReplacesTheDockedLoads) {
   for (const bool page : {true, false, true}) {
     EXPECT_EQ(dynamic_cast<WSGraphicalResultsView*>(&ActiveView()) != nullptr, page);
     EXPECT_EQ(app_->GetMainFrame().MDIGetActive(), frame);
-    EXPECT_TRUE(frame->IsZoomed());  // although the tab of the search was closed
+    EXPECT_TRUE(frame->IsZoomed());  // still maximised, although the tab of the search was closed
     EXPECT_EQ(Window().Settle().FindClipped(), std::vector<std::string>());
     Window().Choose(MembrixCommand::EnhancedDesignCheck);
   }

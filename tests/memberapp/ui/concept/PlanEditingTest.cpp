@@ -40,7 +40,7 @@ TEST_F(PlanEditing, ModesAreOfferedOnceThePlanHasWhatTheyNeed) {
 
 TEST_F(PlanEditing, GridlinesAreDraggedTypedAndRaised) {
   DrawGrid();
-  Mouse().DragFromTo(At(2, 0.5f), At(2.3f, 0.6f));  // to 27.6 ft, which the status bar shows as 28
+  Mouse().DragFromTo(At(2, 0.5f), At(2.3f, 0.6f));  // gridline C moves to 27.6 ft, which the status bar shows as 28
   EXPECT_EQ(PositionOf("C"), 28 * 12);
   Mouse().DragFromTo(At(28 / 12.0f, 0.5f), At(0.98f, 0.5f));
   EXPECT_EQ(LastMessage(), "Gridline(s) not moved to avoid overlap");
@@ -149,7 +149,7 @@ TEST_F(PlanEditing, JoistsTurnOnlyWhereBothDirectionsAreSupported) {
   const auto snowOn = [&](int wall) {
     return Concept().GetResults().baseReactions.at(wall).peak[static_cast<size_t>(WMemberLoadType::Snow)] * 12;
   };
-  EXPECT_NEAR(snowOn(Plan().GetSlots(Kind::Wall).back()), 30 * 8, 0.5);  // plf: half of the joists' length of 16 ft
+  EXPECT_NEAR(snowOn(Plan().GetSlots(Kind::Wall).back()), 30 * 8, 0.5);  // 30 psf on half of the joists' 16 ft
 }
 
 TEST_F(PlanEditing, OtherUnitsLeaveTheBuildingAndChangeAllNumbers) {
@@ -170,7 +170,7 @@ TEST_F(PlanEditing, OtherUnitsLeaveTheBuildingAndChangeAllNumbers) {
   Look("concept-metric");
   Window().Press("Ctrl+G");
   Mouse().ClickAt(At(3, -0.1f));
-  EXPECT_NEAR(PositionOf("D") * 0.0254, 11.1, 0.001);  // 36 ft, in steps of 0.3 m
+  EXPECT_NEAR(PositionOf("D") * 0.0254, 11.1, 0.001);  // 36 ft, rounded to a step of 0.3 m
   Mouse().ClickAt(At(1, 0.5f));
   EXPECT_EQ(Bar().Text(Field::Position), "3.6576");
 }
@@ -206,7 +206,7 @@ TEST_F(PlanEditing, LoadsOnAGridlineThatMovesAreToBeChecked) {
   Bar().Type(Field::Position, "26\n");
   ASSERT_EQ(user.asked.size(), 2u);
   EXPECT_NE(user.asked[1].text.find("\n\n" + notice), std::string::npos) << user.asked[1].text;
-  Mouse().DragFromTo(At(1, 0.5f), At(1.3f, 0.5f));  // the load only crosses it
+  Mouse().DragFromTo(At(1, 0.5f), At(1.3f, 0.5f));  // the load only crosses gridline B, so no message appears
   EXPECT_EQ(user.asked.size(), 2u);
 }
 

@@ -57,7 +57,7 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
     DrawAreaLoad("Dead", us_ ? "15" : "0.75");
     DrawAreaLoad("Snow", us_ ? "30" : "1.5");
     ASSERT_EQ(LastMessage(), "");
-    EXPECT_EQ(app_->GetMainWnd()->GetClientRect().Width(), width);  // the data bar has not made it wider
+    EXPECT_EQ(app_->GetMainWnd()->GetClientRect().Width(), width);  // the data bar hasn't widened the window
   }
 
   // Returns the weight of the section that the Run reported, per length; for joists and studs per area.
@@ -135,7 +135,7 @@ TEST_P(WholeBuilding, IsDrawnRunSavedAndReopened) {
     Window().InMenu(entry).In(ActiveView()).RightClickAt({200, 200});
   Look("tiled");
   Window().Press("Ctrl+M");
-  EXPECT_GT(ActiveView().GetParentFrame()->GetClientRect().Height(), 400);  // a report above the tiles can be read
+  EXPECT_GT(ActiveView().GetParentFrame()->GetClientRect().Height(), 400);  // high enough to read the report
   Window().Press("Ctrl+S");
 
   Start();

@@ -208,7 +208,7 @@ TEST_P(SettingsSheet, TheOriginalSettingsComeBackWithoutADocumentToo) {
 
 TEST_P(SettingsSheet, TheSnapOfNewConceptsFollowsTheirUnits) {
   Edit([](Driver& sheet) { Turn(sheet, Formats).Choose(FormatForm::UnitSystem, OtherUnits()); });
-  EXPECT_FLOAT_EQ(app_->GetWorkspace().viewOptions.SnapX, IsCanada() ? 1 : 0.3f);  // Canada: 1 ft, US: 0.3 m
+  EXPECT_FLOAT_EQ(app_->GetWorkspace().viewOptions.SnapX, IsCanada() ? 1 : 0.3f);  // snap step of 1 ft or 0.3 m
 }
 
 TEST_P(SettingsSheet, TheDesignPageKeepsToTheChosenCode) {

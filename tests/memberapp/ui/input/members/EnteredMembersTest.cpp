@@ -33,7 +33,7 @@ struct EnteredMember {
   const char *name, *type, *spans;
   std::vector<const char*> product;  // material, species, grade, width, depth, plies
   Entries entries{};                 // other differences from a new member on steel supports
-  Entries details{};                 // in the dialog of the floor
+  Entries details{};                 // entries in the dialog of the floor
   std::vector<EnteredLoad> loads;
   Entries loadOptions{};
   std::optional<Ratios> byHand{}, inFire{}, byLRFD{};
