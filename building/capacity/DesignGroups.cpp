@@ -56,7 +56,8 @@ class Grouping {
   }
 
   BuildingDesignResults& results_;
-  std::vector<Group> groups_;  // parallel to results_.groups
+  // More data on each group of `results_.groups`, at the same position as there.
+  std::vector<Group> groups_;
 };
 }  // namespace
 
@@ -81,7 +82,8 @@ void GroupEqualDesigns(LateralRun& run) {
           grouping.Add(design, index, wall.standardWallName, false);
           grouped = true;
         }
-        // A shear wall that no force reaches has no design for any load. Then its construction as entered gets a group.
+        // If no force reaches a shear wall, it has no design for any load. Then
+        // its construction as entered gets a group.
         for (const WDiaphragmMode diaphragm : Diaphragms) {
           WallDesign& drawn = designs(DesignRow::WindSide1, diaphragm);
           if (grouped || !drawn.made) continue;

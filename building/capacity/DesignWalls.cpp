@@ -144,7 +144,8 @@ const char* DescribeTransferFault(const LateralRun& run, int line, const WShearW
   }
 }
 
-// Returns the reason why a wall fails if part of its sheathing doesn't count, such as thin panels or short nails.
+// Returns why part of a wall's sheathing adds no strength, for instance because its
+// panels are too thin or its nails too short.
 FindingDetail FindMissingStrength(const WallDesign& design) {
   bool hasStrength = false, shortFasteners = false;
   for (const int side : {0, 1}) {
@@ -184,7 +185,7 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
               .level = own.level,
               .line = line,
               .wall = wall,
-              .cases = cases});  // warns that the user left this proprietary wall out of the design
+              .cases = cases});  // warns that nobody checked a proprietary wall which the user left out of the design
   const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
   // For O86 of 2009 the program knows the shear strength of the thinnest panel only, and no strength against wind.
   const bool isOf2009 = run.canada && !run.Settings().IsO86AtLeast(2014) && Includes(design.parts, DesignParts::Shear);
@@ -224,7 +225,8 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
     tellWorst(FindingCode::CladdingUnchecked, pressure, 0, isOf2009 ? FindingDetail::ByO86Of2009 : FindingDetail::None);
   else if (design.outOfPlane == CheckStatus::Failed)
     tellWorst(FindingCode::CladdingFailed, pressure, cladding.capacity);
-  // True if neither the panels nor their nails have a published strength. That is reported only once, for the panels.
+  // True if neither the panels nor their nails have a published strength. The finding on the panels says
+  // so already, so there is none on the nails.
   const bool knowsNothing = cladding.noPublishedValue && cladding.withdrawalCapacity <= 0;
   if (design.withdrawal == CheckStatus::Failed && !knowsNothing)
     tellWorst(FindingCode::NailsPulled, std::max(cladding.withdrawal[0], cladding.withdrawal[1]),

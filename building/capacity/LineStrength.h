@@ -1,9 +1,10 @@
 #pragma once
-// Adds up the strengths of the designed walls of a shear line, for reports and drawings. In stored units.
+// Adds up the strengths of the designed walls of a shear line, for reports and drawings. The sum is in
+// internal units, not in those of the user.
 #include "building/lateral/UnitShears.h"
 
 struct LineStrength {
-  float total = 0;                // force that the whole line resists
-  float leastHolddownFactor = 1;  // Jhd, the least of all segments
+  float total = 0;                // shear force that the whole line resists
+  float leastHolddownFactor = 1;  // least hold-down factor Jhd of its segments
 };
 LineStrength GetLineStrength(const BuildingDesignResults& results, const LinePlace& place);

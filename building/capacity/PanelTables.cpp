@@ -47,18 +47,20 @@ SheathingMaterial GetMaterial(const NumberRow& row) {
   return static_cast<SheathingMaterial>(row.Get<int>("material"));
 }
 
-// Tables for the US.
+// Tables of sheathing strengths for the US.
 
 constexpr std::array<float, 4> UsEdgeSpacings{6, 4, 3, 2};
-constexpr float WidestForFibreboard = 16;  // in, stud spacing
+constexpr float WidestForFibreboard = 16;  // greatest stud spacing in inches
 
 struct PanelRow {
   bool overGypsum = false;
   SheathingMaterial material = Unset;
   int thickness = 0, size = 0;
-  std::array<float, 4> seismic{};  // nominal lb/ft, by UsEdgeSpacings; 0: no value
+  // Nominal unit shears against earthquakes in lb/ft, one for each of UsEdgeSpacings; 0: no value is published.
+  std::array<float, 4> seismic{};
   std::array<unsigned, 4> notes{};
-  std::array<std::array<float, 4>, 2> stiffness{};  // Ga of plywood, then of OSB
+  // Apparent shear stiffness Ga in kips/in: first of plywood, then of OSB, each for UsEdgeSpacings.
+  std::array<std::array<float, 4>, 2> stiffness{};
 };
 
 const std::vector<PanelRow>& GetPanelRows() {
@@ -85,7 +87,8 @@ struct OtherRow {
   SheathingMaterial material = Unset;
   int thickness = 0;
   bool variant = false, blocked = false;
-  std::vector<std::pair<FastenerKind, int>> fasteners;  // with the smallest size of each kind
+  // The kinds of fasteners that this row is for, each with its smallest permitted size.
+  std::vector<std::pair<FastenerKind, int>> fasteners;
   float studSpacing = 0, edgeSpacing = 0, fieldSpacing = 0;
   float seismic = 0, stiffness = 0;
 };
@@ -184,7 +187,7 @@ std::optional<PublishedShear> FindOther(const SheathingSide& side, float studSpa
   return found;
 }
 
-// Tables for Canada. Lengths are in millimetres.
+// Tables of sheathing strengths for Canada. Lengths are in millimetres.
 
 // A size may exceed the tabulated one by this much: studs at 24 in, which are 610 mm, count as 600 mm.
 constexpr float SameThickness = 0.2f, SameSpacing = 10;
@@ -196,8 +199,8 @@ float GetSpacingTolerance() {
 struct StiffnessRow {
   SheathingMaterial material = Unset;
   float thickness = 0;
-  int column = 0;  // number of plies or panel mark; 0: any
-  // `along` and `across` the face grain; `rigidity` through the thickness.
+  int column = 0;  // number of plies or panel mark; 0: the row is for any
+  // Stiffness of the panel along and perpendicular to its face grain, and its rigidity through the thickness, in N/mm.
   std::optional<float> along, across, rigidity;
 };
 const std::vector<StiffnessRow>& GetStiffnessRows() {
@@ -210,12 +213,13 @@ const std::vector<StiffnessRow>& GetStiffnessRows() {
 }
 
 struct WindRow {
-  SheathingMaterial material = Unset;  // Canada only
-  bool osb = false;                    // US only
+  SheathingMaterial material = Unset;  // of Canadian rows; US rows use `osb`
+  bool osb = false;                    // of US rows; Canadian rows use `material`
   int rating = 0;
-  float thickness = 0;  // least thickness with this rating
+  float thickness = 0;  // least thickness of panels with this span rating
   bool vertical = false;
-  std::array<float, 4> strength{};  // by stud spacing
+  // Strengths against wind perpendicular to the wall, one for each standard stud spacing.
+  std::array<float, 4> strength{};
 };
 const std::vector<WindRow>& GetWindRows() {
   const auto read = [](const char* file, const char* unit, const std::array<const char*, 4>& spacings) {
@@ -277,7 +281,8 @@ std::optional<float> FindPanelShear2009(const SheathingSide& side) {
   const float edge = side.fastening.blocked ? side.fastening.edgeSpacing : std::max(150.0f, side.fastening.edgeSpacing);
   const SpacingRow spacing = FindSpacingRow(spacings, edge);
   if (spacing.row < 0) return {};
-  const bool driven = side.fastening.kind == FastenerKind::PowerDrivenNail;  // may be thinner than tabulated nails
+  // Power-driven nails may be thinner than those in the table.
+  const bool driven = side.fastening.kind == FastenerKind::PowerDrivenNail;
   for (const Row& row : rows)
     if (std::abs(row.thickness - side.sheathing.thickness) < SameThickness &&
         GetFastenerDiameter(side.fastening) > row.diameter * (driven ? 0.8f : 0.98f))
@@ -306,7 +311,8 @@ std::optional<float> FindGypsumShear(const SheathingSide& side, float studSpacin
 namespace {
 SheathingStiffness FindOwnStiffness(const ISheathing& sheathing) {
   const bool osb = sheathing.material == Osb;
-  float made = 0;  // thickness in the list: the next thinner one if the panel's own isn't listed
+  // The panel's thickness, or the next thinner one in the table if that isn't listed.
+  float made = 0;
   for (const StiffnessRow& row : GetStiffnessRows())
     if (row.material == sheathing.material && row.thickness <= sheathing.thickness + SameThickness)
       made = std::max(made, row.thickness);
@@ -384,14 +390,16 @@ std::optional<int> FindLeastUsFastener(const SheathingSide& side, int thicknessR
   for (const OtherRow& row : GetOtherRows())
     for (const auto& [kind, size] : row.fasteners)
       if (row.material == material && row.thickness == thicknessRow && kind == side.fastening.kind) take(size);
-  constexpr int HalfInch = 4, ThreeQuarters = 8;  // thicknesses that are sold, but have no known strength
+  // Positions of 1/2 in and 3/4 in among the standard thicknesses. Materials below are sold in these
+  // thicknesses, but have no published strength there.
+  constexpr int HalfInch = 4, ThreeQuarters = 8;
   if (material == FibreboardRegular && thicknessRow == HalfInch) take(6);
   if (side.sheathing.GetDesignClass() == SheathingClass::Lumber && thicknessRow == ThreeQuarters) take(8);
   return least;
 }
 
-// Returns the row of the shortest nail for a thickness. Spiral, ring and
-// power-driven nails have one row for all thicknesses.
+// Returns the position of the shortest permitted nail in the list of nail sizes. For common nails
+// this depends on the thickness of the panel.
 std::optional<int> FindLeastCanadianFastener(const SheathingSide& side, int thicknessRow) {
   struct Entry {
     int thickness, length;
@@ -437,7 +445,9 @@ std::vector<OtherRow> GetRowsOfThickness(const ISheathing& sheathing) {
 TabulatedSpacings GetTabulatedSpacings(const SheathingSide& side) {
   TabulatedSpacings spacings;
   const auto isOfKind = [&](const auto& fastener) { return fastener.first == side.fastening.kind; };
-  const auto mayBeFastened = [&](const OtherRow& row) {  // if the size isn't chosen, any size will do
+  // True if the row is for the chosen fastener. If the user chose only its kind,
+  // not its size, any size in the row will do.
+  const auto mayBeFastened = [&](const OtherRow& row) {
     return side.fastening.size <= INailing::UnknownSize ? std::ranges::any_of(row.fasteners, isOfKind)
                                                         : IsFastened(row, side.fastening);
   };
@@ -462,7 +472,8 @@ std::optional<bool> GetTabulatedBlocking(const SheathingSide& side) {
   return found;
 }
 
-// LTRP 4.3.7.1, O86 11.5.3: studs stand at most 24 in or 600 mm apart.
+// True if the sheathing may span between studs at this spacing, which is never above 24
+// in or 600 mm (LTRP 4.3.7.1, O86 11.5.3).
 bool MaySpan(const SheathingSide& side, float studSpacing) {
   if (studSpacing > GetStandardSpacings().back() + GetSpacingTolerance()) return false;
   const SheathingClass material = side.sheathing.GetDesignClass();

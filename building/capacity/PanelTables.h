@@ -7,7 +7,7 @@
 #include "building/lateral/results/WallResults.h"
 
 struct PublishedShear {
-  float seismic = 0, wind = 0;  // allowable, lb/ft
+  float seismic = 0, wind = 0;  // allowable unit shears in lb/ft
   unsigned notes = 0;           // bits of SideNote
   float stiffness = 0;          // apparent shear stiffness Ga, kips/in; 0: none is published
 };

@@ -49,8 +49,10 @@ float GetUnblockedFactor(const SheathingSide& side, float studSpacing, LateralCo
   if (side.fastening.blocked || !panel || code == LateralCode::UBC) return 1;
   struct Table {
     std::array<float, 5> studSpacings;
-    float closeNails;                          // widest nail spacing in the field that counts as close
-    std::array<float, 5> withClose, withWide;  // factors by stud spacing, with close and wide nails
+    // Nails in the field of the panel count as close up to this spacing.
+    float closeNails;
+    // The factors for each of `studSpacings`: with close nails in the field, and with wider ones.
+    std::array<float, 5> withClose, withWide;
   };
   static constexpr Table us{.studSpacings = {12, 16, 19.2f, 20, 1e6f},
                             .closeNails = 6,
@@ -107,21 +109,21 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   return design;
 }
 
-// The strength of a side in Canada.
+// Functions and factors for the strength of a side in Canada.
 
-constexpr float LoadDuration = 1.15f;     // KD: short term
-constexpr float PanelResistance = 0.8f;   // phi
-constexpr float GypsumResistance = 0.7f;  // phi
+constexpr float LoadDuration = 1.15f;     // KD for wind and earthquakes
+constexpr float PanelResistance = 0.8f;   // resistance factor phi of wood panels
+constexpr float GypsumResistance = 0.7f;  // resistance factor phi of gypsum board
 constexpr float NailGroupFactor = 1.3f;   // JD: nails of a diaphragm or shear wall
 
-// Reduces the strength of nails that pass through gypsum board below the panel. O86 has no rule for these; by LTRP
-// table 4.3A they keep at least 0.82 of their strength.
+// The part of their strength that nails keep if they pass through gypsum board below the panel. O86 has no rule for
+// these; by LTRP table 4.3A they keep at least 0.82.
 constexpr float ThroughGypsum = 0.75f;
 float GetUnderlayFactor(const SheathingSide& side) {
   return side.sheathing.underlayThickness > DefaultTolerance ? ThroughGypsum : 1;
 }
 
-// Edge spacings of nails in mm, O86 11.5.2.
+// The least and the greatest nail spacing at panel edges in mm, O86 11.5.2.
 constexpr float ClosestNails = 50, WidestNails = 150;
 
 // Returns the relative density of a panel. From O86-19 on the user may choose
@@ -208,7 +210,7 @@ SideDesign GetNailedStrength(const SheathingSide& side, float studSpacing, const
   return design;
 }
 
-// Returns the factor for power-driven nails that are thinner than the tabulated ones.
+// Returns the factor by which power-driven nails reduce a side's strength if they are thinner than those in the table.
 float GetDiameterFactor(const INailing& nailing) {
   if (nailing.kind != FastenerKind::PowerDrivenNail) return 1;
   // Each tabulated diameter of power-driven nails, and the diameter of the common nail that is equally strong.
@@ -371,7 +373,7 @@ float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const
   constexpr int shortest = 6;
   if (settings.o86Edition != 2009 || nailing.size < shortest || nailing.customDiameter > 0)
     return 16.4f * std::pow(diameter, 0.82f) * std::pow(gravity, 2.2f) * design.wetFactor;  // N/mm
-  // Withdrawal strengths by species group, then by nail length.
+  // Withdrawal strengths in N/mm: a row for each species group, a column for each nail length.
   static constexpr std::array<std::array<float, 11>, 4> tabulated{
       {{8, 8, 8.3f, 8.3f, 9, 9, 9, 9.9f, 9.9f, 10.8f, 12.5f},
        {7, 7, 7.2f, 7.2f, 7.8f, 7.8f, 7.8f, 8.6f, 8.6f, 9.4f, 10.9f},
@@ -393,10 +395,10 @@ std::optional<float> GetHeadStrength(const SheathingSide& side, const LayoutDesi
   return 690 * std::numbers::pi_v<float> * head * gravity * gravity * thickness * service *
          GetTemperatureFactor(settings.IsDry(InService), settings.temperatureRange);
 }
-// Returns the area of sheathing that one nail restrains against wind. A nail in the field restrains a strip of panel as
-// wide as the nail spacing, a nail at an edge half of that.
-// US lumber: the field spacing is the number of nails in each board of at most 1x8, or one if that is unknown. Vertical
-// boards are nailed to blocks between the studs, up to 24 in apart (IRC R703.5.1).
+// Returns the greatest area of sheathing that one nail holds against wind suction: in the field of a panel nail spacing
+// times stud spacing, at its edges half of that.
+// US lumber boards: `fieldSpacing` is the number of nails that fix a board at each stud. Boards count as 1x8, the
+// widest permitted ones. Vertical boards are nailed to blocks between the studs, up to 24 in apart (IRC R703.5.1).
 float GetNailArea(const SheathingSide& side, float studSpacing) {
   constexpr float WidestBoard = 7.25f, BlockSpacing = 24;
   const INailing& nails = side.fastening;
@@ -417,7 +419,8 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   const bool dry = settings.IsDry(InService);
   std::optional<float> published;
   if (dry || !MustStayDry(side.sheathing)) published = FindWindStrength(side.sheathing, studSpacing);
-  if (published && !dry) *published *= IsCanada() ? 0.8f : 0.75f;  // wet plywood: O86 KS, TQR 9.3.3 CM
+  // Wet plywood is weaker: O86 KS, TQR 9.3.3 CM.
+  if (published && !dry) *published *= IsCanada() ? 0.8f : 0.75f;
   design.noPublishedValue = !published;
   // LTRP 3.2.1: the allowable value is the nominal one divided by 1.6.
   if (published && IsUSA())

@@ -11,8 +11,9 @@ struct LayoutDesignSettings;
 struct SideConditions {
   const LayoutDesignSettings& settings;
   WForceGroup group = WForceGroup::Wind;
-  bool brittleFails = false;  // Canada, earthquakes: the governing failure of the nails has to be ductile
-  int seismicCategory = 0;    // US
+  // Canada, earthquakes: a side fails if its nails would break in a brittle way.
+  bool brittleFails = false;
+  int seismicCategory = 0;  // US: 0 to 5 for categories A to F, or the index of the UBC zone
   bool exterior = false, hasCladdingWind = false;
   float framingGravity = 0;  // relative density of the studs; 0: unknown
   float framingFactor = 1;   // Canada, before 2014: the factor for the species of the studs
@@ -21,7 +22,8 @@ struct SideConditions {
 };
 // Returns the greatest height of a wall with unblocked wood panels.
 float GetGreatestUnblockedHeight();
-inline constexpr float HighestWithoutHolddowns = 3600;  // mm, Canada, O86 11.4.5
+// Canada, O86 11.4.5: the greatest height in mm of a wall with segments that have no hold-downs.
+inline constexpr float HighestWithoutHolddowns = 3600;
 
 float GetFramingFactor(const IProduct& stud);
 
@@ -31,7 +33,7 @@ bool MustStayDry(const ISheathing& sheathing);
 // Returns the strength of a side per length of wall, with all its factors.
 SideDesign GetSideStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions);
 
-// Returns the strength of both sides together by one of the rules. Not for SideRule::ByStiffness,
+// Returns the strength of a wall from the strengths of its two sides, by the given rule. Not for SideRule::ByStiffness,
 // which also needs the stiffness of the sides.
 float CombineSides(SideRule rule, float first, float second);
 

@@ -54,14 +54,14 @@ float WallCheck::Verdict::GetWorst() const {
   const std::array<float, 3> ratios{ratio, std::ranges::max(cladding.pressureRatio),
                                     std::ranges::max(cladding.withdrawalRatio)};
   if (HasPassed()) return std::ranges::max(ratios);
-  // The value of a construction that fails is 1 plus the excess of each ratio over 1, which counts up
-  // to this limit. So if the panels fail under wind or their strength is unknown, a construction
-  // whose nails suffice still ranks above others.
+  // A construction that fails is rated by 1 plus the excess of each ratio over 1, so that the search can choose
+  // the least bad one. Each excess counts only up to this limit: even where the panels fail completely,
+  // sufficient nails still improve the rating.
   constexpr float Hopeless = 1000;
   float worst = 1;
   for (const float each : ratios) worst += std::clamp(each - 1, 0.0f, Hopeless);
-  // A side of unknown strength weighs more than other faults. So if both sides lack a strength, the search finds one
-  // for the first side, then for the second.
+  // A side without a known strength counts as three faults. So if both sides lack one, the search first finds a better
+  // construction for one side, then for the other.
   const auto unknownSides = std::ranges::count_if(sides, &SideDesign::noPublishedValue);
   const auto faults = std::ranges::count_if(sides, isBrittle) + (needsHolddowns ? 1 : 0) + 3 * unknownSides;
   return worst + Hopeless * static_cast<float>(faults);

@@ -18,8 +18,8 @@ class WallCheck {
   struct Piece {
     int segment = 0;
     float length = 0, height = 0;
-    float demand = 0;      // unit shear
-    float resistance = 0;  // per length, with all factors
+    float demand = 0;      // unit shear from the loads
+    float resistance = 0;  // strength per length of segment, with all factors
     // Force-transfer walls: the unit shear and the strength of the most heavily used part around the openings. The
     // shear includes what the walls above add. Both are 0 without openings.
     float partShear = 0, partStrength = 0;
@@ -31,8 +31,8 @@ class WallCheck {
   struct Verdict {
     BySide<SideDesign> sides;
     SideRule rule = SideRule::Sum;
-    float capacity = 0;    // of the whole wall
-    float ratio = 0;       // of the segment that governs
+    float capacity = 0;    // shear force that the whole wall resists
+    float ratio = 0;       // unit shear over strength in the governing segment
     size_t governing = 0;  // position of the governing segment in GetPieces()
     float perforationFactor = 1;
     bool limited = false, needsHolddowns = false, unknown = false;
@@ -40,7 +40,9 @@ class WallCheck {
                 withdrawal = CheckStatus::NotChecked;
     CladdingDesign cladding;
     bool HasPassed() const;
-    float GetWorst() const;  // the largest of all ratios; for a wall that fails, 1 and the sum of all excesses over 1
+    // Returns the largest ratio of force to strength. For a wall that fails, it is 1 plus the excess of each ratio over
+    // 1, plus a large value for each other fault.
+    float GetWorst() const;
   };
   // Checks a construction. The next call overwrites the returned verdict.
   const Verdict& Check(const WallConstruction& construction);
@@ -80,12 +82,14 @@ class WallCheck {
   const PieceRules rules_;
   CladdingWind wind_;
   std::vector<Piece> pieces_;
-  std::vector<BySide<std::optional<SideExclusion>>> exclusions_;  // one for each segment
-  BySide<float> stiffness_{};                                     // of both sides, for SideRule::ByStiffness
+  // For each segment and side: the reason why the sheathing doesn't count as resisting, or nothing if it counts.
+  std::vector<BySide<std::optional<SideExclusion>>> exclusions_;
+  // Shear stiffness of each side, which SideRule::ByStiffness needs.
+  BySide<float> stiffness_{};
   bool panelWithGypsum_ = false, knownCladdingOnly_ = false;
   Verdict verdict_;
 };
 
-// O86 11.4.5: returns the hold-down factor Jhd of a segment. `strength`: that of the
-// whole segment with all hold-downs (Vhd).
+// O86 11.4.5: returns the hold-down factor Jhd of a segment. `strength`: the force Vhd that the segment
+// would resist with hold-downs at all places.
 float GetHolddownFactor(const PieceEndRestraint& restraint, float strength, float height, float length);

@@ -89,8 +89,9 @@ class Search {
  public:
   Search(const JudgeConstruction& judge, float limit) : judge_(judge), limit_(limit) {}
 
-  // Tries the constructions of one side from light to heavy. The other side stays as it is, or is kept equal if
-  // `alike`. Returns true at the first construction that passes; else `tried` becomes the one with the least ratio.
+  // Tries the constructions `sides` of one side from light to heavy. The other side of the wall stays as it
+  // is, or gets the same construction if `alike`. Returns true at the first construction that passes; else
+  // `tried` becomes the one with the least ratio.
   bool TryAll(WallConstruction& tried, int index, const std::vector<SheathingSide>& sides, bool alike) {
     WallConstruction closest = tried;
     float least = std::numeric_limits<float>::infinity();  // even a useless construction is better than open values

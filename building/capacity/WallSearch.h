@@ -11,7 +11,7 @@
 // that closer nails in the field would help.
 struct ConstructionVerdict {
   bool passes = false, nailsPulled = false;
-  float worst = 0;  // the largest ratio
+  float worst = 0;  // largest ratio of force to strength
 };
 using JudgeConstruction = std::function<ConstructionVerdict(const WallConstruction&)>;
 // Returns the first construction that `judge` passes. If none passes, returns the one with the least ratio, or nothing
