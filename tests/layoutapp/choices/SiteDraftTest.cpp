@@ -357,7 +357,7 @@ TEST(SiteOfTheUS, AnEnteredFvAppliesToItsSoilOnly) {
   EXPECT_FLOAT_EQ(draft.site.seismic.Fv, 2.4f);  // ASCE 7 table 11.4-2, until the user enters another value
 }
 
-// For soft soil and long periods only the user knows Fv, and an entry about wind leaves the field enabled.
+// The code has no Fv for soft soil and long periods, so the user can always enter it, even after an entry about wind.
 TEST(SiteOfTheUS, FvOfSoftSoilCanAlwaysBeEntered) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;

@@ -973,7 +973,8 @@ TEST_F(DesignDrawing, ThePlanReportsThatAnotherWindCaseHasLargerForces) {
   check(1500, false);
 }
 
-// At a corner two lines have forces.
+// At a corner of the building, the plan could show hold-down forces of two shear lines. It shows only those of lines in
+// the directions that the user has selected.
 TEST_F(DesignDrawing, ThePlanShowsOnlyTheForcesOfSelectedLines) {
   content_.action = LayoutAction::Loads;
   const int line = FindLineOfWall(content_.structure.lines, 0);

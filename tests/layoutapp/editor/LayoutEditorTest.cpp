@@ -237,7 +237,8 @@ TEST_P(LayoutEditing, ASplitWallKeepsTheWholeLoad) {
   expectLoads(4);
 }
 
-// A wall between the lines changes the name of the last line.
+// Loads that have the name of their shear line are renamed with it: a new wall between lines 1 and 2 makes the last one
+// line 3. A name that the user entered stays.
 TEST_P(LayoutEditing, EnteredLoadsHaveTheCurrentNameOfTheirShearLine) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));

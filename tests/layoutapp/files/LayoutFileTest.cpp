@@ -276,7 +276,7 @@ void SaveWithOlderRules(LayoutContent content, const std::string& own, const std
     return ReadFile(own);
   };
   std::vector<uint8_t> bytes = save(2);
-  // The version of the rules is stored before the enclosure.
+  // Finds the byte for the enclosure by comparing two files. The byte before it has the version of the rules for loads.
   const auto after = std::ranges::mismatch(bytes, save(3)).in1;
   ASSERT_EQ(after[-1], LoadRules);
   after[-1] = static_cast<uint8_t>(rules);

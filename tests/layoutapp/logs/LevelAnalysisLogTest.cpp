@@ -71,8 +71,8 @@ TEST_P(LevelAnalysisLog, ContainsAllNumbersOfTheForceInAShearLine) {
   EXPECT_NE(explained.find(LargestOfSeveralForces), std::string::npos);
 }
 
-// Suction on a steep roof may push a level against the direction of the wind. If the signs of loads are ignored, its
-// forces are positive, and torsion still adds to them.
+// Suction on a steep roof may push a level against the direction of the wind. The log shows this force as negative,
+// unless the user has switched off the signs of loads.
 TEST_P(LevelAnalysisLog, FollowsTheSettingForTheSignsOfLoads) {
   DesignedHouse house;
   house.input.defaultHolddown = MakeElasticHolddown();

@@ -77,7 +77,8 @@ TEST_F(WallDesignLog, ListsEveryWallThatHasAForce) {
   }
 }
 
-// A wall fails if it does so under any of the forces, whichever one its tables show.
+// The log says that the panels of a wall buckle if they do so under any seismic force, even if the
+// tables show the results for another force.
 TEST_F(WallDesignLog, ReportsAWallThatFailsUnderAnySeismicForce) {
   DesignedHouse house;
   BuildingDesignResults designed = house.Design(150);

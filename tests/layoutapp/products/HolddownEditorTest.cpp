@@ -62,7 +62,7 @@ TEST_P(HolddownEditing, AProductIsSavedOnceItIsComplete) {
   ASSERT_EQ(stored.holddowns.size(), 3u);
   EXPECT_FLOAT_EQ(stored.FindHolddown("HD 9")->displacements[0].displacement, IsCanada() ? 5 : 0.2f);
 
-  // If a second size equals the first, the file keeps its old state.
+  // While two post sizes of a product are equal, the file keeps the product as it was.
   Click(editor, ProductForm::AddPost);
   EXPECT_FALSE(editor.GetFault().empty());
   EXPECT_EQ(Read().FindHolddown("HD 9")->displacements.size(), 1u);

@@ -201,7 +201,8 @@ TEST_F(ProductFile, IsUpdatedByANewerInstallationExceptForChangesOfTheUser) {
     EXPECT_NE(told_[0].find(news), std::string::npos) << told_[0];
 }
 
-// The build creates the file in one step. Until the user changes something, the whole file follows the installed one.
+// If the user has changed no products, a newer installation replaces his whole file. The test writes the installed file
+// in one step, as the build of the program does.
 TEST_F(ProductFile, AnUnchangedFileIsReplacedByANewerInstallation) {
   const auto install = [&](std::initializer_list<const char*> names, float capacity) {
     const std::string made = JoinPath(folder_.path, "Made.db");

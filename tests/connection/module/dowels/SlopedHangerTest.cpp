@@ -256,8 +256,8 @@ TEST_F(SlopedHanger, AFailedSearchReturnsTheStrongestLayout) {
   EXPECT_FLOAT_EQ(hanger.Face().GetSelection().resistance.lateral.capacity, strongest);
 }
 
-// Each face plate has a single row of twelve lag screws of 1/4 x 1-1/2 in, 1 in apart. The width of the plate affects
-// their group action. It is the width that rows of screws with this penetration require.
+// Each face plate has a single row of twelve lag screws of 1/4 x 1-1/2 in, 1 in apart. Their group action depends on
+// the width of the plate, which follows from the penetration of the screws.
 TEST_F(SlopedHanger, TheWidthOfAPlateFollowsFromThePenetrationOfItsLagScrews) {
   TestHanger hanger(JointFastener::LagScrew, 1000);
   Fix(hanger.Face().GetDetails(), 0.25f, 1, 12, 1);
