@@ -12,11 +12,13 @@ inline float GetMinSpacingInRowTQR(float D) {
 inline float GetFullSpacingInRow(float D) {
   return 4 * D;
 }
-// Return the least distance between rows. Without `bearingLength`, the fasteners go through the whole member.
+// Returns the least distance between rows of fasteners that go through the whole member. With `bearingLength`, it is
+// the least distance in the wood for fasteners of that length.
 float GetMinimumRowSpacing(const DowelTask& task, float D);
 float GetMinimumRowSpacing(const DowelTask& task, float D, float bearingLength);
 float GetMinimumEndDistance(const DowelTask& task, float D);
-// Returns the end distance for the full design value, in diameters. The least permitted one is half of it.
+// Returns the end distance at which a fastener has its full design value, as a number of diameters. The
+// least permitted end distance is half of it.
 int GetFullEndDistanceMultiple(const DowelTask& task);
 float GetMinimumEdgeDistance(const DowelTask& task, float D, float rowSpacing, bool loadedEdge = false);
 
@@ -42,5 +44,6 @@ inline float GetHoleDiameter(float D) {
 inline float GetSteelMinimumEdgeDistance(float D) {
   return GetDowelDimensions(D).steelEdge;
 }
-// Returns the least edge distance on a side where a wrench has to clear another plate, and `allowance` more.
+// Returns the least edge distance on a side where a wrench needs room beside another plate. `allowance`: room that is
+// needed in addition to that for the wrench.
 float GetSteelEdgeDistance(float D, float allowance = 0);

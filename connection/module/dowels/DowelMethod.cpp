@@ -20,7 +20,7 @@ DowelLayout DowelMethod::ToLayout(const IBoltDetails& details) {
 void DowelMethod::TransferResultsToDetails() {
   const DowelLayout& layout = selection_.layout;
   IBoltDetails& details = GetDetails();
-  if (layout.GetCount() == 0) return;  // nothing was chosen
+  if (layout.GetCount() == 0) return;  // there is no design whose layout could be taken over
   details.diameter = layout.diameter;
   details.rowsPerPlate = layout.rows;
   details.perRow = layout.perRow;

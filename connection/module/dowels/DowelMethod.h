@@ -32,7 +32,7 @@ class DowelMethod : public IDowel {
  protected:
   virtual const IBoltDetails& GetUserDetails() const { return details_; }
   virtual DowelTask GetTask() const = 0;
-  // Returns a fastener group with these details. It may use all the room that the joint has.
+  // Returns a fastener group with the details of the user. The group may use all the room that the joint has.
   virtual std::unique_ptr<IBolt> MakeGroup(const IBoltDetails& details) const = 0;
 
   static DowelLayout ToLayout(const IBoltDetails& details);

@@ -120,11 +120,12 @@ void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const M
   report.NewLine();
 }
 
-// Warns if the holes take much of the member's bending strength, as the joint doesn't know the other loads of the
-// member. The two plates are at different heights, so the worse one counts.
+// Writes a warning if the holes of the fasteners take more than a sixth of the member's bending strength: the
+// joint doesn't know the other loads of the member. The holes at the two face plates are at different heights,
+// and the greater loss of strength counts.
 void WriteHolesWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear, const HoleRow& holes,
                        float top) {
-  constexpr float WorthTelling = 1.0f / 6;  // share of the bending strength; girders usually have this reserve
+  constexpr float WorthTelling = 1.0f / 6;  // share of the bending strength that most girders have in reserve
   const float uphill = shear.effectiveDepth - top, downhill = 2 * shear.averageDepth - shear.effectiveDepth - top;
   const float lost =
       std::max(GetBendingLost(holes, uphill / member.depth), GetBendingLost(holes, downhill / member.depth));

@@ -26,11 +26,13 @@ struct DowelLayout {
 enum class LoadedEnd { Compression = 0, Tension = 1, None = 2 };
 
 // How the members meet. The default is a hanger: one wood member with steel side plates.
+// Least value for the spacings that the user has left open, so that washers have
+// room. 0: only the wood limits the spacings.
 struct DowelJointForm {
   const IMember* woodSideMember = nullptr;
   float concreteEmbedment = 0;  // greater than 0: the wood is bolted to concrete
   bool threeMember = false;
-  bool centrePlate = false;           // of three members, the wood is the outer pair
+  bool centrePlate = false;           // true: three members, with a steel plate between two of wood
   bool holesAcrossThickness = false;  // the bolts go through the depth of the member, not through its thickness
 
   bool checksBothMembers = false;  // the fields below count only if this is true
@@ -60,7 +62,8 @@ struct DowelTask {
   bool holdsSeatMoment = false;   // the row next to the side plate also resists the seat's moment
   int leastPulled = 0;            // the withdrawal load has to reach at least this many fasteners of each plate
   bool refusesWeakScrews = true;  // false: a selection that is too weak is returned
-  int groups = 1;                 // plates that have fasteners of their own
+  // Number of plates that have fasteners of their own.
+  int groups = 1;
   int shearPlanes = 1;            // 2: each bolt holds a plate on either face
   float plateSteelFu = 400;       // MPa; tensile strength of the plate's steel
   std::string firstSize = "3/4";  // the search begins with this size

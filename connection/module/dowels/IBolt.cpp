@@ -18,7 +18,8 @@ constexpr float LongestPlate = 10000;   // mm; no plate may be longer or wider
 // mm. The search tries no larger diameter, as TQR has lateral design values of lag screws only up to 1 in.
 constexpr float LargestSearched = 25.4f;
 
-// Sets spacings that nothing uses to 0, so that they don't count as chosen by the user.
+// Returns the layout without spacings that have no effect: between rows if there is only one, and within rows of one
+// fastener. Otherwise they would count as chosen by the user.
 DowelLayout WithoutIdleSpacings(DowelLayout layout) {
   if (layout.rows == 1) layout.rowSpacing = 0;
   if (layout.perRow == 1) layout.spacing = 0;
@@ -122,7 +123,7 @@ IBolt::Level IBolt::Spacings(int steps) const {
     if (isSettled) return Fits(trial) ? SearchStep::Try : SearchStep::End;
     const float spacing = std::lerp(GetMinSpacingInRowTQR(trial.diameter), GetFullSpacingInRow(trial.diameter),
                                     static_cast<float>(index) / static_cast<float>(steps));
-    if (index > 0 && spacing <= trial.leastSpacing) return SearchStep::Skip;  // same as the first spacing
+    if (index > 0 && spacing <= trial.leastSpacing) return SearchStep::Skip;  // this spacing was the first one
     trial.spacing = task.settings.RoundUpSpacing(std::max(spacing, trial.leastSpacing));
     return Fits(trial) ? SearchStep::Try : SearchStep::End;
   };
@@ -142,8 +143,8 @@ FastenerPull IBolt::GetEvenPull(int fasteners) const {
   return {.count = fasteners, .all = load};
 }
 
-// True if even the strongest layout resists less than half of the load. Assumes an even pull on all fasteners: in a
-// long row, the load may pull only some of the fasteners, but a shorter row could still suffice.
+// True if even the strongest layout resists less than half of the load. Assumes that all fasteners of a row share the
+// pull-out load. In fact a long row may have fasteners without pull, but then a shorter row could suffice.
 bool IBolt::IsHopeless(const DowelLayout& strongest) const {
   const FastenerPull all = GetEvenPull(strongest.perRow);
   return Fits(strongest) && (GetRatio(ComputeResistance(strongest, all)) > 2 || GetSteelRatio(strongest, all) > 2);

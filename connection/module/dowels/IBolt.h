@@ -26,15 +26,18 @@ struct DowelResistance {
   std::optional<float> netTension, rowTearOut, groupTearOut;
 };
 
-// Where a group must be placed so that the member resists the load in shear.
+// The sizes of fasteners that can be far enough from the loaded edge for the member to resist the load in shear: any
+// size at any place, any size at the right place, small sizes only, or none.
 enum class DepthCase { AnyPlace = 1, AnySize = 2, SmallSizesOnly = 3, Unreachable = 4 };
 
 struct MemberShearCheck {
   float effectiveDepth = 0, requiredDepth = 0;
   DepthCase depthCase = DepthCase::AnyPlace;
-  float farFromEnd = 0, nearEnd = 0;  // resistances far from the member's end and near it, kN; the first one is checked
-  float averageDepth = 0;             // mean effective depth of the plates of one hanger
-  float centreDepth = 0;              // depth of the fasteners' centre, on the plate where it is lowest
+  // Shear resistances of the member, kN: if the joint is far from the member's end, and if it is
+  // near. The load must not exceed the first one.
+  float farFromEnd = 0, nearEnd = 0;
+  float averageDepth = 0;  // mean effective depth of the plates of one hanger
+  float centreDepth = 0;   // depth of the fasteners' centre, on the plate where it is lowest
   bool Passes() const { return effectiveDepth >= requiredDepth * (1 - ModuleTolerance); }
 };
 
@@ -63,16 +66,18 @@ class IBolt {
   // diameters after those from the first size up.
   virtual DowelSelection SelectFasteners(const DowelLayout& seed, bool smallerSizesToo = true) const;
 
-  // Returns the length that a row may have with the other values of a complete
-  // layout; negative if the rows have no room.
+  // Returns the greatest length that a row of fasteners may have if all other values are those of `layout`. The result
+  // is negative if the place is too narrow for the rows.
   virtual float GetAvailableInRowLength(const DowelLayout& layout) const = 0;
   // True if the layout fits in this place. Here and in the next four functions, a value
   // of 0 stands for the least permitted one.
   bool Fits(const DowelLayout& layout) const;
   int GetMaxRows(DowelLayout layout) const;
   int GetMaxBoltsPerRow(DowelLayout layout) const;
-  float GetMaxRowSpacing(DowelLayout layout) const;    // of at least two rows; 0 if not even the least spacing fits
-  float GetMaxSpacingInRow(DowelLayout layout) const;  // of at least two bolts; 0 if not even the least spacing fits
+  // These two functions return the greatest spacing that fits, for at least two rows or at least two fasteners in a
+  // row. They return 0 if not even the least spacing fits.
+  float GetMaxRowSpacing(DowelLayout layout) const;
+  float GetMaxSpacingInRow(DowelLayout layout) const;
 
   DowelResistance ComputeResistance(const DowelLayout& layout, const FastenerPull& pull) const;
   float GetRatio(const DowelResistance& resistance) const;
@@ -84,7 +89,8 @@ class IBolt {
   // Returns the inner levels of the search. Plate thickness and diameter are the outer ones.
   virtual std::vector<Level> GetSearchOrder() const = 0;
   virtual int GetStartSizeIndex() const;
-  virtual float GetLeastWasher(float /*diameter*/) const { return 0; }  // size under a pulled bolt; 0: none
+  // Returns the least size of the washer under a bolt in tension, or 0 if no washer is needed.
+  virtual float GetLeastWasher(float /*diameter*/) const { return 0; }
   // Returns the pull on the fasteners next to the side plate.
   virtual FastenerPull GetPull(const DowelLayout& layout) const { return GetEvenPull(layout.perRow); }
   FastenerPull GetEvenPull(int fasteners) const;  // pull on each fastener from a pull-out load alone
@@ -93,12 +99,15 @@ class IBolt {
 
   Level Rows() const;
   Level PerRow() const;
-  Level Spacings(int steps) const;  // tries spacings in a row, from the least to the full one
-  Level RoomForWashers() const;     // first tries only spacings with room for washers, then all spacings
+  // Tries spacings within a row: from the least permitted one to the one that gives the full design value.
+  Level Spacings(int steps) const;
+  Level RoomForWashers() const;  // first tries only spacings with room for washers, then all spacings
   // True if even the strongest choice of the inner levels carries less than half the load. To
   // save time, only that choice is tried then.
   bool IsHopeless(const DowelLayout& strongest) const;
-  Level FullRowsWhereHopeless() const;  // where IsHopeless is true, tries only full rows, with the longest screws
+  // Saves time where even the strongest layout is much too weak (see IsHopeless): then only
+  // full rows with the longest screws are tried.
+  Level FullRowsWhereHopeless() const;
 
   MemberShearCheck MakeShearCheck(float effectiveDepth, DepthCase depthCase) const;
   float GetRequiredDepth() const;

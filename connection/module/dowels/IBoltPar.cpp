@@ -41,7 +41,7 @@ float IBoltPar::GetAvailableInRowLength(const DowelLayout& layout) const {
   const float across = room.width - std::max(edge, room.topOffset + steel) - std::max(edge, room.bottomOffset + steel);
   if (layout.GetRowSpread() > across + tolerance || layout.rows > GetMaxHolesInSection(task, D, room.width))
     return NoRoom;
-  // The plate may be too short for a whole step of the end distance.
+  // The plate may be too short for the whole end distance that was chosen: one step less is accepted.
   const float end = std::max(GetMinimumEndDistance(task, D), GetEndDistance(layout.endSteps - 1, D));
   return room.length - steel - std::max(end - room.endOffset, GetPlateEndDistance(D));
 }

@@ -8,7 +8,8 @@ struct ParallelRoom {
   float endOffset = 0;                    // length of the member beyond the end of the plate
   float topOffset = 0, bottomOffset = 0;  // parts of the width that the plate must not cover
   float leastPlateWidth = 0;
-  std::optional<float> crossPlateThickness = {};  // the plate's end is welded to a bolted plate at right angles
+  // Thickness of a plate at right angles to which the end of this plate is welded; empty if there is none.
+  std::optional<float> crossPlateThickness = {};
 };
 
 class IBoltPar : public IBolt {
@@ -40,8 +41,9 @@ class IBoltPar : public IBolt {
 
 class ILagScrewPar : public ILagScrew<IBoltPar> {
  public:
-  // `isSidePlate`: true chooses the fasteners as with bolts: more rows are tried before longer ones, at the least
-  // distances that suffice. Other plates have the full spacing and end distance, as far as these fit.
+  // `isSidePlate`: true for the side plates of a hanger. The search for them tries more rows before longer rows, and
+  // uses the least spacings and end distances that suffice. The search for other plates tries longer rows first, with
+  // the full spacing and end distance as far as there is room.
   ILagScrewPar(const DowelTask& task, const ParallelRoom& room, bool isSidePlate = false)
       : ILagScrew(task, room), isSidePlate_(isSidePlate) {}
 

@@ -35,7 +35,8 @@ FastenerSteelResistance GetFastenerResistance(float D, bool isLagScrew, float gr
   const float Fv =
       isLagScrew ? settings.lagScrewFv : std::clamp(Fnv * (1 - (gripLength - 5 * D) / 2 * 0.01f), LeastFnv, Fnv);
   const float fv = shear / kilonewtonsPerKsi;
-  const float FntWithShear = std::clamp(1.3f * Fnt - Omega * Fnt / Fnv * fv, 0.0f, Fnt);  // AISC J3.7
+  // Tension strength of a bolt that also carries shear, AISC J3.7.
+  const float FntWithShear = std::clamp(1.3f * Fnt - Omega * Fnt / Fnv * fv, 0.0f, Fnt);
   return {.tension = (isLagScrew ? settings.lagScrewFt : Fnt / Omega) * kilonewtonsPerKsi,
           .shear = Fv / Omega * kilonewtonsPerKsi,
           .tensionWithShear = FntWithShear / Omega * kilonewtonsPerKsi};

@@ -23,7 +23,8 @@ class IBoltPlate : public IPlate {
 
   DowelLayout layout;
   bool isLagScrew = false;
-  int boltCount = 0;  // only if some rows are not full; otherwise 0
+  // Number of bolts if some rows have fewer bolts than others; otherwise 0, and `layout` has the number.
+  int boltCount = 0;
   float gripLength = 0;
   bool hasWashers = false;  // washers are on the far face of the wood
   bool holdsShearPlates = false;
@@ -31,7 +32,8 @@ class IBoltPlate : public IPlate {
   FastenerSteelResistance fastenerResistance;
   std::optional<Washer> washer;
 
-  // Sets the layout and the size of the plate, which follows from the four edge distances too: set these before.
+  // Sets the layout of the fasteners, and computes the size of the plate around them. The four edge
+  // distances of the plate have to be set before.
   void SetLayout(const DowelLayout& fasteners);
   int GetBoltCount() const { return boltCount != 0 ? boltCount : layout.GetCount(); }
   float GetMaxWasherSize() const;

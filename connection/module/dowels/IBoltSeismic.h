@@ -24,5 +24,7 @@ class IBoltSeismic : public DowelMethod {
   JointRefusal LayOutWithoutLoad(const IBoltDetails& details);
   void LayOutSidePlates(const IBoltPar& group, const DowelLayout& layout);
 
-  float pulledHeight_ = 0, pulledMiddle_ = 0;  // heights at which face plates hold the pull-out load; 0: no such load
+  // Heights above the seat: the top of the face plates, and the middle of their fasteners that hold the
+  // pull-out load. Both are 0 without such a load.
+  float pulledHeight_ = 0, pulledMiddle_ = 0;
 };

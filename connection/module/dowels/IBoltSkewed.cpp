@@ -40,8 +40,7 @@ float IBoltSkewed::GetCentreToTop(const DowelLayout& layout) const {
   return (layout.GetRowLength() * joint_.cosine + layout.GetRowSpread() * joint_.sine) / 2;
 }
 
-// The effective depth is that at the uphill plate, where it is least. Returns by how
-// much the mean of both plates is greater.
+// Returns how much smaller the effective depth is at the uphill plate than on average at both plates.
 float IBoltSkewed::GetFallToUphill(const DowelLayout& layout) const {
   return (joint_.purlin.breadth / 2 + GetInnerRowOffset(layout) + layout.GetRowSpread() / 2) * joint_.sine;
 }
@@ -98,8 +97,8 @@ DepthCase IBoltSkewed::ClassifyLoadCase() const {
   return required <= smallest.highest + tolerance ? DepthCase::SmallSizesOnly : DepthCase::Unreachable;
 }
 
-// Returns the index of the first diameter that the search tries. If the depth is scarce, that is the largest diameter
-// of which a single fastener fits, but at most the usual one.
+// Returns the index of the first diameter that the search tries: usually the size in the settings. If only small
+// fasteners reach the required effective depth, it is the largest size of which at least one fastener fits.
 int IBoltSkewed::GetStartSizeIndex() const {
   int index = IBolt::GetStartSizeIndex();
   if (ClassifyLoadCase() != DepthCase::SmallSizesOnly) return index;
@@ -116,8 +115,9 @@ std::vector<IBolt::Level> IBoltSkewed::GetSearchOrder() const {
   return {RoomForWashers(), Rows(), Spacings(SpacingSteps), FullRowsWhereHopeless(), PerRow()};
 }
 
-// Returns the greater ratio of the fasteners' steel and of the girder under the foot of the plates. A plate without
-// room for its weld ranks behind all others.
+// Returns the greater of two ratios of load to resistance: that of the fasteners' steel, and that of the girder's
+// wood under the lower end of the plates. The ratio is much increased if the plates have no room for their weld, so
+// that the search prefers any other layout.
 float IBoltSkewed::GetSteelRatio(const DowelLayout& layout) const {
   constexpr float NoRoom = 100;
   const float reach = joint_.GetFacePlateReach(GetGroupLength(layout), layout.thickness);

@@ -1,10 +1,9 @@
 #pragma once
 // Bolts and lag screws in the two face plates of a hanger on a sloped girder. Their
 // rows are vertical, at an angle to the grain.
-// Depths are measured perpendicular to grain, from the lower edge of the girder, which is the loaded one. The
-// lowest outer fastener of the uphill plate is the nearest to that edge. The highest outer fastener of the
-// downhill plate is the nearest to the upper edge. The girder has its least effective depth next to the uphill
-// plate, up to the top fastener next to the purlin.
+// Depths are measured perpendicular to grain from the lower edge of the girder, which is the loaded edge. Since the
+// girder slopes, the uphill plate is nearer to its lower edge, and the downhill plate nearer to its upper edge. So the
+// girder has its least effective depth at the uphill plate: up to the top fastener of the row next to the purlin.
 #include "connection/module/dowels/IBoltCombined.h"
 
 class IBeamToBeamSloped;

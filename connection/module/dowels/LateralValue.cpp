@@ -30,7 +30,8 @@ float GetSideMemberAngle(const DowelTask& task) {
   return task.form.angled ? 0 : RightAngle - task.angle;
 }
 
-// Returns the factor for the greatest angle of load to grain in any member.
+// Returns the factor K theta for the yield limits. It depends on the angle between load and
+// grain: the greatest one in any member counts.
 float GetAngleFactor(const DowelTask& task) {
   const float degrees = task.angle / RightAngle * 90;
   const bool sideCounts = task.form.ChecksWoodSideMember() && !task.IsParallelOnly();
@@ -103,8 +104,9 @@ float GetDowelGroupAction(const DowelTask& task, const DowelLayout& layout, floa
 float GetWetServiceFactor(const DowelTask& task, const DowelLayout& layout) {
   const DowelJointForm& form = task.form;
   const bool rowsAlongGrain = task.IsParallelOnly() != (form.checksBothMembers && form.reversesRows);
-  // The plates of one welded hanger restrain the wood between them when it shrinks. On a slope their
-  // fasteners are never in one line along the grain.
+  // The number of rows decides about the wet service factor, since plates restrain the wood between the rows when it
+  // shrinks. On a slope, the plates of one hanger are welded together, and their rows never lie in one line along
+  // the grain: so the rows of all plates count.
   const int rows = layout.rows * (task.IsBothDirections() ? task.groups : 1);
   const auto of = [&](const IMember& member) {
     return ServiceConditionFactor(member.serviceCode, layout.diameter / Inch, rows, layout.perRow, rowsAlongGrain);

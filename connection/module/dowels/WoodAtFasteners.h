@@ -19,10 +19,11 @@ struct HoleRow {
   int count = 0;
   float spacing = 0;
 };
-// Returns the share of the girder's bending strength that is lost by the holes (TQR
-// 3.1.2). `highest`: height of the highest one.
+// Returns the share of the girder's bending strength that is lost by the holes (TQR 3.1.2). `highest`: height of the
+// highest hole above the girder's lower edge.
 float GetBendingLost(const HoleRow& holes, float highest);
-// Returns how many holes a section may have.
+// Returns how many holes a cross-section of the member may have. The settings limit the
+// share of the section that holes may remove.
 int GetMaxHolesInSection(const DowelTask& task, float D, float memberDepth);
 
 // Returns the shear resistance at a connection. `effectiveDepth`: from the loaded edge to the farthest fastener.

@@ -192,7 +192,8 @@ void IConnector::WriteResistances(JointReport& report) const {
   }
 }
 
-// Names the steel check that failed. A failure without a ratio is described with the steel checks above.
+// Writes which steel check failed. A failure without a ratio of load to resistance has its reason among the steel
+// checks of the report, or there is no room for the steel.
 void IConnector::ReportSteelFailure(JointReport& report) const {
   report.Line(6, ResultsText::SteelFailure);
   const GoverningJointCheck& governing = report.GetGoverningSteel();

@@ -32,15 +32,15 @@ void IConnector::ExplainFailure() {
   std::string remedy = ModuleText(AdviceText::NothingPasses);
   if (HasFixedDetails() || !hanger_->seatIsHeld) {
     remedy = HasFixedDetails() ? FindDetailToLeaveOpen() : FindLongerSidePlates();
-    FindDesign();  // designs the user's details again
+    FindDesign();  // the search for advice has replaced the user's design
   }
   ShowNearestToPassing();
   remedy_ = remedy;
 }
 
-// Replaces a design that fails by one that is nearer to passing. The search prefers designs whose wood resists the
-// load, even if their steel is much too weak. Another design, such as one with larger fasteners, may fail by little. So
-// this function checks the design that resists the greatest share of the loads under the whole loads. The report then
+// Replaces a failed design by one that fails by less. The search stops at designs whose wood resists the load, even
+// if their steel is much too weak; with larger fasteners, the steel might nearly suffice. So this function looks for
+// the design that resists the greatest share of the loads, and checks it under the whole loads. The report then
 // names the check that no design can pass.
 void IConnector::ShowNearestToPassing() {
   const float ratio = GetFailureRatio();
@@ -71,8 +71,8 @@ std::optional<IConnector::StrongDesign> IConnector::FindStrongest(float ratio) {
     strongest = {GetDesignedFacePlates(), joint_.seatMomentHolder};
     return true;
   };
-  // True if the search for the greatest share of the loads that passes can stop. The share has to be
-  // accurate only if it is nearly the whole.
+  // The greatest share of the loads that passes lies between `passing` and `failing`. Returns true if the two are near
+  // enough to each other to end the search. They have to be nearest if the share is almost the whole load.
   const auto isAccurate = [](float passing, float failing) { return failing - passing < 0.005f + (1 - failing) / 10; };
   float passing = AlmostAll, failing = 1;
   if (!passesUnder(passing)) {

@@ -233,8 +233,8 @@ JointRefusal IConnector::DesignForSeat(int leastPulled) {
   return {};
 }
 
-// Returns the conditions for the side plates. Assumes that the weld runs along the whole part of
-// the face plates that is next to the purlin.
+// Returns the conditions for the search of the side plates' fasteners. Assumes that the side plates are welded to the
+// face plates over the whole depth of the purlin that the face plates cover.
 DesignPass IConnector::MakeSidePass() {
   IPlate& facePlate = face_->GetPlate();
   const float bottom = face_->outcome.plateOffset, top = bottom + facePlate.length;

@@ -34,16 +34,19 @@ class IConnector {
   bool IsSelectionAdequate() const {
     return hanger_ && selectionAdequate_ && holdsPull_;
   }  // true: wood and fasteners resist the loads
-  bool IsDesignAdequate() const { return hanger_ && hanger_->IsAdequate(); }  // true: the steel is adequate
-  std::string WriteResults(JointReportOptions options) const;                 // only valid right after a design
+  // True if all steel of the last design is strong enough: plates, welds and fasteners.
+  bool IsDesignAdequate() const { return hanger_ && hanger_->IsAdequate(); }
+  // Returns the text of the results file. It may only be called directly after a design.
+  std::string WriteResults(JointReportOptions options) const;
 
   void SerializeDetails(CArchive& archive);
-  bool IsDetailsChanged() const;  // true if the user has changed details since they were stored or loaded
-  bool IsDesignChanged() const;   // true if details have changed since the last design
-  bool HasFixedDetails() const;   // true if the user entered details or accepted a design
+  // True if the user has changed details since they were last saved or loaded.
+  bool IsDetailsChanged() const;
+  bool IsDesignChanged() const;  // true if details have changed since the last design
+  bool HasFixedDetails() const;  // true if the user entered details or accepted a design
   std::vector<float> GetDetailsValues() const;
   void SetDetailsValues(std::span<const float> values);
-  bool TransferResultsToDetails();  // false if there is no design
+  bool TransferResultsToDetails();  // returns false if there is no design
 
   IBeamToBeamSloped& GetJoint() { return joint_; }
   const IBeamToBeamSloped& GetJoint() const { return joint_; }

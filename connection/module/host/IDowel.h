@@ -25,19 +25,20 @@ class IDowel : public IMethod {
   virtual float GetMinSpacingInRow(float diameter) const = 0;
   virtual float GetStandardSpacingInRow(float diameter) const = 0;  // the spacing that gives the full design value
 
-  // The next four functions return the largest value that fits the joint together with the other values of
-  // `pattern`, which has a diameter and both spacings. A count or an end distance of 0 means the least. The
-  // greatest plate length is the user's; 0: none.
+  // The next four functions return the largest value that fits the joint together with the other values of `pattern`.
+  // The pattern must have a diameter and both spacings. If a count or an end distance in it is 0, the least possible
+  // one is assumed. If the greatest plate length is 0, the user has set no limit.
   virtual int GetMaxRows(const IBoltDetails& pattern) const = 0;
   virtual int GetMaxPerRow(const IBoltDetails& pattern) const = 0;
-  virtual float GetMaxRowSpacing(const IBoltDetails& pattern) const = 0;    // of at least two rows
-  virtual float GetMaxSpacingInRow(const IBoltDetails& pattern) const = 0;  // of at least two in a row
+  virtual float GetMaxRowSpacing(const IBoltDetails& pattern) const = 0;    // if there are two rows or more
+  virtual float GetMaxSpacingInRow(const IBoltDetails& pattern) const = 0;  // if a row has two or more
 
   // The next three functions are only for side plates. The first one returns
   // the end distances that the user may choose.
   virtual EndDistanceRange GetEndDistanceRange() const { return {}; }
-  virtual float GetEndLength(const IBoltDetails&) const { return 0; }      // length that remains for the end distance
-  virtual float GetMinPlateLength(float /*diameter*/) const { return 0; }  // twice the end margin
+  virtual float GetEndLength(const IBoltDetails&) const { return 0; }  // length that remains for the end distance
+  // Returns the length of a plate with only one bolt in its middle, at the least distance from both ends.
+  virtual float GetMinPlateLength(float /*diameter*/) const { return 0; }
 
   // Only for lag screws: returns the stock lengths that penetrate far enough but don't go through, ascending.
   virtual std::vector<float> GetFittingLengths(float /*diameter*/, float /*plateThickness*/) const { return {}; }

@@ -112,8 +112,9 @@ float GetListedTensionFactor(const DBSection& section) {
 // Size factor for tension of pieces that are wider than `WidestOfOne` (mm).
 constexpr float OfWiderPieces = 0.9f, WidestOfOne = 11.25f * Inch;
 
-// Returns the size factor for tension. A size that the grade lacks has the factor of the next wider one. Only utility
-// grade is weaker in narrow pieces, which not every list shows. TQR tables 4A and 4B.
+// Returns the size factor for tension (TQR tables 4A and 4B). If the grade doesn't list this width, the
+// factor is that of the next greater width. Narrow pieces of utility grade have a factor of their own, since
+// not every list shows that they are weaker.
 float GetTensionSizeFactor(const DatabaseGrade& grade, float width) {
   constexpr float OfNarrowUtility = 0.4f, NarrowUtility = 76.2f;
   if (StartsWithNoCase(Trim(grade.records.front().name), "Utility") && width < NarrowUtility + SectionTolerance)

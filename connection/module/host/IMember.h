@@ -69,5 +69,6 @@ struct IMember {
   float GetShearStrength() const { return 2.0f; }
 };
 
-// Returns CD for the codes 100 to 104, and KD for 0 to 2. Members that were loaded have no other codes.
+// Returns the load duration factor for a code of ConnectionDuration: CD for the US codes from 100
+// on, and KD for the Canadian codes 0 to 2.
 float GetLoadDurationFactorByCode(int code);

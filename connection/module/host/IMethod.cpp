@@ -43,7 +43,8 @@ void WriteFactorsUS(JointReport& report, int indent, const AdjustmentFactors& f,
               FormatFactor(f.penetration), FormatFactor(f.sidePlate), FormatFactor(f.treatment), FormatFactor(f.shear));
 }
 
-// Writes the factors of CSA O86. Only rivets are designed to it.
+// Writes the adjustment factors of CSA O86. The texts are those for timber rivets, the only
+// fasteners that are designed by this code.
 void WriteFactorsCSA(JointReport& report, int indent, const AdjustmentFactors& f) {
   report.Line(indent, MethodText::FactorsRivet);
   report.Line(indent, MethodText::FactorValuesCSA, FormatFactor(f.duration), FormatFactor(f.service),

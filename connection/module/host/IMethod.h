@@ -34,8 +34,9 @@ struct AdjustmentFactors {
 
 // The conditions of one search for fasteners.
 struct DesignPass {
-  float lengthLimit = 0;  // face plates: depth below the purlin that they must not cover; 0 on the last pass
-  int leastPulled = 0;    // face plates: a pull-out load has to reach this many fasteners next to each side plate
+  // Face plates: depth of the girder below the purlin that the plates must leave free. 0: they may cover it.
+  float lengthLimit = 0;
+  int leastPulled = 0;  // face plates: a pull-out load has to reach this many fasteners next to each side plate
   bool showsWeakDesign = false;       // lag screws that are too weak aren't refused
   const IPlate* facePlate = nullptr;  // side plates: the finished face plate, whose thickness they get
   float facePlateTop = 0;             // height of the face plate's top above the purlin's bottom
@@ -46,8 +47,9 @@ struct DesignPass {
 struct FastenerOutcome {
   bool selectionAdequate = false;  // wood and fasteners resist the loads
   bool steelHolds = true;  // face plates: the steel of the fasteners suffices, and there is room for the plate's weld
-  bool checkOnly = false;  // the user's details were complete
-  float plateOffset = 0;   // face plates: height of their bottom above the purlin's bottom; negative below
+  // True if the user had set all details: then the design only checks them.
+  bool checkOnly = false;
+  float plateOffset = 0;  // face plates: height of their bottom above the purlin's bottom; negative below
   AdjustmentFactors factors = {};
 };
 
@@ -93,9 +95,9 @@ class IMethod {
   virtual void WriteStandards(JointReport&) const {}
   // Writes loads and resistances of the wood and the fasteners, under "Design Results".
   virtual void WriteResistance(JointReport& report, int indent) const = 0;
-  // Writes the capacity warning between the banners, if the selection isn't adequate.
+  // Writes the warning that the fasteners, or the wood around them, are too weak. Only called if they are.
   virtual void WriteFailure(JointReport& report) const;
-  // Writes what the designer should know about any design, after the banners.
+  // Writes warnings that apply even if the design passes.
   virtual void WriteWarnings(JointReport&) const {}
   // Writes the adjustment factors, under "Additional Data".
   virtual void WriteAdditionalData(JointReport& report, int indent) const;

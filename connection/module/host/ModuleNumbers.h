@@ -8,7 +8,7 @@ inline constexpr float Inch = 25.4f;  // mm
 inline bool IsNil(float x) {
   return std::abs(x) <= ModuleTolerance;
 }
-// True if two sizes are relatively equal: so a stored size is found in a table.
+// True if two sizes differ only by rounding, as a size in a file may differ from the same size in a table.
 inline bool IsSameSize(float a, float b) {
   return a == b || std::abs(a - b) < ModuleTolerance * (std::abs(a) + std::abs(b));
 }

@@ -37,5 +37,5 @@ struct ModuleSettings {
   float RoundUpSpacing(float mm) const;  // rounds up to a whole step of the displayed spacing
 };
 
-// Reads the settings. If the file is missing, these are the defaults of the country's design code.
+// Reads the settings from a profile. If there is no such file, returns the defaults of the country's design code.
 ModuleSettings ReadModuleSettings(const std::string& path, std::span<const FormatSection> ownSections = {});
