@@ -145,7 +145,7 @@ Demands TryAllChoices(const TestMember& member) {
     }
   }
   struct Rule {
-    std::map<int, std::pair<double, double>> factors;  // by type: load factor, and factor of the part in PS
+    std::map<int, std::pair<double, double>> factors;  // by load type: load factor, and factor of the load in PS
   };
   const std::vector<Rule> rules = {{{{L, {1.5, 1}}, {Ls, {1.5, 0}}}},
                                    {{{S, {1.5, 1}}}},

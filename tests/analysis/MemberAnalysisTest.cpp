@@ -155,7 +155,7 @@ TEST_F(Member, SlopedMembersHaveEachLoadInItsDirection) {
     member.beam.slopeAngle = 30;
     member.options.ignoreAllFactors = true;
     const WAnalysis analysis = member.Analyze();
-    const WAnalysisResults* results = nullptr;  // first combination with the load
+    const WAnalysisResults* results = nullptr;  // those of the first combination that contains the load
     for (const WAnalysisResults& each : analysis.results) {
       if (!results && each.supports[0].reaction > 0) results = &each;
     }

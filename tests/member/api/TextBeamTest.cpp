@@ -133,7 +133,8 @@ TEST(TextBeam, IsDesignedAndReadBack) {
   EXPECT_GT(beam.GetBearingLengths()[0], 0.5f);
 }
 
-// The load on a long cantilever lifts the other end, whose reaction is negative. The sum is still the whole load.
+// The load on a long cantilever lifts the other end, whose reaction is negative. The sum
+// of the reactions is still the whole load.
 TEST(TextBeam, ReactionsThatHoldTheMemberDownAreNegative) {
   const Country us(REGION::USA);
   IMembrixBeam beam;
@@ -143,7 +144,7 @@ TEST(TextBeam, ReactionsThatHoldTheMemberDownAreNegative) {
   description.cantilever = 9;
   beam.SetUp(description);
   beam.SetLineLoad(40, WMemberLoadType::Dead);
-  beam.SetLineLoad(20, WMemberLoadType::Wind);  // acts upwards
+  beam.SetLineLoad(20, WMemberLoadType::Wind);  // this wind load acts upwards
   MErrorArray log;
   ASSERT_TRUE(beam.Design(log));
   const auto reactions = beam.GetReactions();

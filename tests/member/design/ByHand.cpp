@@ -479,7 +479,8 @@ TEST_F(ByHandInTheUS, SheathingFactorOfStudsAppliesToWindOnTheWallOnly) {
   };
   EXPECT_EQ(factor(2, 0), 1.5f);
   EXPECT_EQ(factor(0, 0), 1.15f);
-  EXPECT_EQ(factor(0.1f, 1), 1.15f);  // wind from another side
+  // The wind on the wall and the wind on the roof come from different sides, so they don't act together.
+  EXPECT_EQ(factor(0.1f, 1), 1.15f);
 }
 
 // 6000 lb downwards at a quarter of the span and 6000 lb upwards in its middle cause reactions of 4500 and -3000 lb.

@@ -9,7 +9,7 @@
 
 class TQRDesign : public testing::Test {
  protected:
-  static constexpr int Points = 40;  // in each span, where effects of loads are known
+  static constexpr int Points = 40;  // intervals per span; moment, shear and deflection are known at their ends
 
   TQRDesign() {
     analysis_.results.resize(2);

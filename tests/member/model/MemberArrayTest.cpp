@@ -102,7 +102,7 @@ TEST(MemberArray, SortsMembersAlongTheirSupport) {
 // At one position, joists of the areas on both sides of a girder alternate, even if one area has several joists there.
 TEST(MemberArray, JoistsOfTwoAreasAlternateAtOnePosition) {
   const Country canada(REGION::Canada);
-  const char areas[2] = {};  // only their addresses are used
+  const char areas[2] = {};  // stand for two joist areas: only the addresses are used
   const auto frameOf = [&](int area) { return reinterpret_cast<WFrame*>(const_cast<char*>(&areas[area])); };
   WBeam girder(WPoint(0, 0), WPoint(6000, 0));
   WMemberArray joists;

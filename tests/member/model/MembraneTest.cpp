@@ -1,4 +1,4 @@
-// Fire resistance of framed assemblies by NBC Appendix D-2.3.
+// Tests the fire resistance of framed assemblies by NBC Appendix D-2.3.
 #include "common/settings/GravityDesignSettings.h"
 #include "member/model/Membrane.h"
 #include "member/texts/FireChoices.h"

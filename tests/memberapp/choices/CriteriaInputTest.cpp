@@ -55,7 +55,7 @@ TEST_F(USCriteria, LikelyTypingErrorsAreReported) {
   }
   EXPECT_NE(Refused(ProductForm::Spacing, "1.33"), "");
   AddSpans({"20"});
-  Set(BearingForm::Length, "89");  // meant as millimetres
+  Set(BearingForm::Length, "89");  // the user means 89 mm
   EXPECT_EQ(notices_.size(), 1u);
   Set(MemberForm::Type, "Roof Beam");
   Set(SpanForm::ObliqueAngle, "6/12");

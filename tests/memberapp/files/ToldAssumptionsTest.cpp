@@ -85,7 +85,7 @@ TEST_F(ToldAssumptions, AMissingRoofLiveLoadOnABeamIsReported) {
   ExpectTold(beam(13, 15.5, ""), warning, true);
   ExpectTold(beam(13, 40, ""), warning, false);
   const std::string live = XmlLoad("Live", "Full Uniform Area", 40, "Area Load Tributary Width=144");
-  ExpectTold(beam(13, 15.5, live.c_str()), "live load is missing", false);  // a floor beam
+  ExpectTold(beam(13, 15.5, live.c_str()), "live load is missing", false);  // a live load means a floor beam
   // ASCE 7 4.8.2: the reduction factor for 12 x 30 ft is 1.2 - 0.36.
   ExpectTold(beam(30, 15, ""), "live load is missing: 17 psf at least", true);
 }

@@ -151,7 +151,7 @@ TEST_P(TransferIn, MissingFieldsHaveTheValuesOfTheForms) {
     return text;
   };
   struct Type {
-    const char *kind, *word, *line;  // kind and type in the request; type in the form
+    const char *kind, *word, *line;  // `kind`, `word`: kind and type in the request; `line`: type in the form
     Usage usage;
   };
   constexpr Type types[] = {{"Beam", "Beam", "Floor Beam", Usage::Beam},

@@ -142,7 +142,7 @@ TEST_F(USReports, NameTheEntriesThatBraceACompressedEdge) {
   joist.SetSpacing(16);
   Area(joist, Dead, 10);
   Area(joist, Live, 40);
-  const auto design = [&] { return ReplaceAll(Run(joist), "\n    ", " "); };  // paragraphs in one line
+  const auto design = [&] { return ReplaceAll(Run(joist), "\n    ", " "); };  // joins the lines of a paragraph
   bool& held = joist.GetSupportAt(1)->support.laterallySupported;
   held = false;
   EXPECT_TRUE(Reads(design(), {"The bottom edge is in compression", joined + "24.00 ft",

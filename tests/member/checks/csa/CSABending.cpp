@@ -63,7 +63,7 @@ TEST_F(CSABending, LateralStability) {
   SetSection(38, 235);
   Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
 
-  run_.gravity.CalculateKL = false;  // the user braces the beam by the rules for KL = 1
+  run_.gravity.CalculateKL = false;  // KL is 1, since the user braces the beam by the rules for this
   Check();
   EXPECT_EQ(Positive().stabilityFactor, 1);
   // The rules for KL = 1 do not apply to sections deeper than 9 times their width, so the slenderness ratio CB =

@@ -66,7 +66,8 @@ TEST_F(CSACombined, BuiltUpColumn) {
   EXPECT_FALSE(Check());
 }
 
-// A wind load of 0.4 kN/m gives Mf = 1.4 x 0.4 x 9 / 8 = 0.63 kNm, together with 1.25 D. KD is 1.15 for both.
+// A wind load of 0.4 kN/m causes a moment Mf = 1.4 x 0.4 x 9 / 8 = 0.63 kNm. It acts together with 1.25 D. The
+// duration factor KD is 1.15 for both loads.
 TEST_F(CSACombined, AxialForceEnlargesTheMoment) {
   Load({Axial(4000), Uniform(0.4f, LoadCode::Wind)});
   EXPECT_TRUE(Check());
@@ -86,7 +87,7 @@ TEST_F(CSACombined, AxialForceEnlargesTheMoment) {
 TEST_F(CSACombined, Tension) {
   Load({Axial(-20000, LoadCode::Wind), Axial(4000)});
   int entry = WithLive;
-  while (run_.Combination(entry).factors[0] > 1) ++entry;  // the combination with 0.9 D
+  while (run_.Combination(entry).factors[0] > 1) ++entry;  // finds the combination with 0.9 D
   Check(entry);
   EXPECT_NEAR(results_.axial.force, 24400, 5);
   EXPECT_NEAR(results_.axial.resistance, 58813 * 1.15f, 50);

@@ -46,7 +46,8 @@ TEST_F(CSADeflection, WetServiceReducesTheStiffness) {
   EXPECT_NEAR(Ratio(LiveDeflection), dry / 0.94f, 0.001f);
 }
 
-// A quarter of the live load is sustained. Like dead load it counts twice, because CLT creeps. O86-19 8.5.2.
+// A quarter of the live load is sustained. The deflection from sustained live load and from dead load counts
+// twice, because CLT creeps: O86-19 8.5.2.
 TEST_F(CSADeflection, CreepOfPanelsAndOfColumnsMadeFromPanels) {
   candidate_.material.materialType = MaterialType::CLT;
   candidate_.section.EI = 3.904e11f;

@@ -38,7 +38,7 @@ TEST_F(CSAShear, LoadsWithinTheDepthDoNotCount) {
   EXPECT_NEAR(Result().force, 2559, 1);
   EXPECT_NEAR(Result().supportForce, 2900, 1);
   EXPECT_NEAR(Result().resistance, 8841, 1);
-  run_.member.supports[0].isConnection = true;  // at a connection all loads count
+  run_.member.supports[0].isConnection = true;  // at a connection, loads near the support count for shear, too
   Check();
   EXPECT_NEAR(Result().force, 2900, 1);
 }

@@ -94,8 +94,8 @@ TEST_F(Fastening, BoltHolesWeakenTheSection) {
   }
 }
 
-// Equal dead loads on both faces balance each other. Live load may be absent on one of the faces, and so may half of
-// the snow, so that the rest passes between the plies.
+// Equal dead loads on both faces balance each other. But live load may be absent on one of the faces, and so may half
+// of the snow. Connectors between the plies then transfer the rest.
 TEST_F(Fastening, OnlyPermanentLoadsBalanceThoseOfTheOtherFace) {
   const struct {
     WMemberLoadType type;
@@ -125,8 +125,8 @@ TEST_F(Fastening, ChoosesTheMiddleOneOfThePatternsThatSuffice) {
   EXPECT_GE(heavy.resistance, heavy.transfer);
 }
 
-// Plies of 1.5 in. The distance between rows of bolts is 5 D in thick wood and 2.5 D in
-// thin wood, and at least 3 D within a row.
+// The distance between rows of bolts is 5 bolt diameters D in thick wood and 2.5 D in thin wood. Within a row it is
+// at least 3 D. The plies are 1.5 in thick.
 TEST_F(Fastening, BoltsKeepTheirDistanceInBothDirections) {
   beam.data.connector = PlyConnector::Bolts;
   WLoad* load = AddLoad(WLoadOrientation::Front, WDistribution::Line, 0);

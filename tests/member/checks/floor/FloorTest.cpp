@@ -263,7 +263,7 @@ TEST_F(FloorFile, FloorsOfDocumentsJoinTheLibrary) {
   EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed");
   other.ceiling = {15.9f};
   EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed1");
-  EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed1");  // the document is opened again
+  EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed1");  // a second opening adds no floor
   AddFloorAssembly(library, other, false, false);
   ASSERT_EQ(library.size(), 3u);
   EXPECT_FLOAT_EQ(library.Find("default floor")->ceiling.thickness, 15.9f);

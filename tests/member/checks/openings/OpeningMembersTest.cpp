@@ -323,7 +323,7 @@ TEST_F(WithOpenings, AGlulamJoistKeepsThreeQuartersOfItsNetMoment) {
   Cut(joist, 120, 6);
   const HoleResult found = Found(joist).webHoles.holes.at(0);
   ExpectAt(found.shear.Governing(), 1320.8f, 19014 * 15 * 15 / 441.0f);  // shear: 20 x 3 + 40 x 123^2 / 480
-  ExpectAt(found.moment.Governing(), 432000, 0.75f * 2400 * 367.9f);     // S = 5.125 (21^3 - 6^3) / 126
+  ExpectAt(found.moment.Governing(), 432000, 0.75f * 2400 * 367.9f);     // section modulus: 5.125 (21^3 - 6^3) / 126
 }
 
 TEST_F(WithOpenings, OpeningsAreRefusedInWetOrTurnedGlulam) {

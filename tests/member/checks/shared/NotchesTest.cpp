@@ -58,7 +58,7 @@ TEST_F(Notches, InATurnedMemberAreCutFromItsLowerFace) {
 TEST_F(Notches, TaperCutsOfGlulamAreLimitedInDepthAndLength) {
   candidate_.material.materialType = MaterialType::Glulam;
   EXPECT_TRUE(Check(NotchKind::Top, 7.4f, 30, true));
-  EXPECT_FALSE(Check(NotchKind::Top, 7.6f, 30, true));  // the limit is 2/3 d = 7.5 in
+  EXPECT_FALSE(Check(NotchKind::Top, 7.6f, 30, true));  // a taper cut may be 2/3 d = 7.5 in deep
   EXPECT_FALSE(Check(NotchKind::Top, 7.4f, 31, true));  // the notch and the bearing together are longer than 3 d
 }
 

@@ -100,7 +100,7 @@ TEST_F(TQRBending, TurnedBeamBendsAboutBothAxes) {
   EXPECT_NEAR(Positive().resistanceWeak, My, 1);
 }
 
-// The higher strength of a shallow section on edge must not count on the flat.
+// The size factor makes a shallow section stronger on edge. It must not count if the section lies on its flat.
 TEST_F(TQRBending, CompositeLumberOnItsFlatHasNoSizeFactorOfItsDepth) {
   run_.member.lateral.top = LateralSupport::Continuous;
   run_.member.service.orientationAngle = 30;

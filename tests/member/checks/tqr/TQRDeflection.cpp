@@ -67,8 +67,8 @@ TEST_F(TQRDeflection, ADeflectionWithoutALimitIsStillReported) {
   EXPECT_NEAR(Result().worst[TotalDeflection].value, -0.6213f, 0.001f);
 }
 
-// On its side the beam has I = 11.25 x 1.5³ / 12. At 45 degrees it deflects along both axes, and
-// these deflections are added at a right angle.
+// On its side the beam has I = 11.25 x 1.5³ / 12. At 45 degrees it deflects along both axes of its section, and the
+// total is the vector sum of the two deflections.
 TEST_F(TQRDeflection, TurnedBeams) {
   const float strong = 1.6e6f * 177.98f, weak = 1.6e6f * 3.164f;
   run_.member.service.orientationAngle = 90;

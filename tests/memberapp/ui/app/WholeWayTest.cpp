@@ -32,7 +32,7 @@ TEST_P(WholeWay, ABeamIsReopenedWithTheSameResults) {
   Input().Choose(ProductForm::Species, "D.Fir-L").Choose(ProductForm::Grade, IsUSA() ? "No.2" : "No.1/No.2");
   Input().Choose(ProductForm::WidthFrom, IsUSA() ? "4" : "89").Choose(ProductForm::DepthFrom, IsUSA() ? "12" : "286");
   Input().Choose(CriteriaForm::TopBracing, "Continuous");
-  Window().InDialog([](Driver& loads) {  // name, type, distribution, magnitude
+  Window().InDialog([](Driver& loads) {  // types name, type, distribution and magnitude of each load
     loads.Settle().TypeKeys(IsUSA() ? "Floor\t\t\t80\n" : "Floor\t\t\t1.2\n");
     loads.TypeKeys(IsUSA() ? "People\tL\t\t200\n" : "People\tL\t\t2.9\n").Press("Escape");
   });

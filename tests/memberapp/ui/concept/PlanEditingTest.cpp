@@ -366,7 +366,7 @@ TEST_F(PlanEditing, TheElevationViewLosesADeletedGridline) {
   EXPECT_FALSE(Window().IsOffered(ConceptCommand::NextGridline));
   Window().InMenu("Tile with Grid View").In(ActiveView()).RightClickAt({200, 200});
   Window().Press("Ctrl+G").Press("Del");
-  Mouse().ClickAt(At(3, -0.1f));  // takes the slot of the deleted gridline
+  Mouse().ClickAt(At(3, -0.1f));  // the new gridline takes the slot of the deleted one
   Window().Press("Ctrl+E");
   EXPECT_TRUE(LastMessage().starts_with("Previously selected gridline is no longer valid"));
 
@@ -392,7 +392,7 @@ TEST_F(PlanEditing, AGeneratedGridFillsTheViewingAreaAndALargerPlanScrolls) {
   draft.options.WorkAreaY = 45 * 12;
   Concept().TakeViewDraft(draft);
   Window().Press("Ctrl+Shift+G");
-  EXPECT_EQ(Plan().gridlines.GetCount(), 12 + 9);  // existing gridlines replace adjacent ones
+  EXPECT_EQ(Plan().gridlines.GetCount(), 12 + 9);  // no gridline is generated close to an existing one
 
   draft.options.WorkAreaX = draft.options.WorkAreaY = 240;
   Concept().TakeViewDraft(draft);

@@ -118,7 +118,7 @@ TEST_P(TrueDiagrams, TheLoadsOfACombinationShowTheirMagnitudes) {
   Beam({16, 36});
   Uniform(Type::Dead, 300);
   Point(Type::Dead, 2000, 8);
-  Point(Type::Dead, 3000, 16);  // on a support
+  Point(Type::Dead, 3000, 16);  // this load is on a support
   const WSPictureView& view = RunAndShowDiagrams();
   Bar().Choose(DiagramBarForm::Combinations, Combinations().at(1));
   const std::string texts = TextsOf(Record(view));

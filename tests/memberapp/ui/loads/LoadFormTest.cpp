@@ -107,7 +107,7 @@ TEST_P(LoadFormTest, JoistsAndPanelsHaveFieldsOfTheirOwn) {
   NewTwoSpans("Floor Panel");
   Window().Choose(MembrixCommand::ShowLoads);
   Input().Type(LoadForm::FirstValue, "2\n").Type(LoadOptionForm::CreepFactor, "2.5\n");
-  EXPECT_EQ(Loads().GetSize(), 1);  // Enter in an option adds nothing
+  EXPECT_EQ(Loads().GetSize(), 1);  // the Enter key in an option adds no load
   EXPECT_EQ(Doc().GetDocumentSettings().gravity.TotalDeflectionFactor, 2.5f);
   LookAt(Window(), "loads-panel");
 }
@@ -248,7 +248,7 @@ TEST_P(LoadFormTest, TheDialogAddsLoadsAndCanBeDocked) {
       row.Click(IDOK);
     });
     LookAt(dialog.Click(LoadForm::Repeat), "loads-dialog");
-    EXPECT_FALSE(Window().IsOffered(MembrixCommand::Run));  // disabled while the dialog is open
+    EXPECT_FALSE(Window().IsOffered(MembrixCommand::Run));  // a Run isn't possible while the dialog is open
     dialog.Click(LoadForm::Dock);
   });
   Window().Choose(MembrixCommand::ShowLoads);

@@ -284,10 +284,10 @@ TEST_P(SettingsSheet, ADocumentOpensAgainWithTheGreatestDefaults) {
   const char *longest = IsUSA() ? "12" : "304", *tooLong = IsUSA() ? "13" : "306";
   for (const auto& [control, most, tooMuch] : {std::tuple{EndBearing, longest, tooLong},
                                                {InteriorBearing, longest, tooLong},
-                                               {FloorBeamLive, "480", "1/360"},  // no span exceeds L / (1/360)
+                                               {FloorBeamLive, "480", "1/360"},  // no deflection exceeds L / (1/360)
                                                {FloorBeamLive, "360", "36"},
                                                {FloorBeamLive, "240", "0"},
-                                               {Eccentricity, "16.7", "1/6"},  // not a percentage
+                                               {Eccentricity, "16.7", "1/6"},  // a fraction instead of a percentage
                                                {Eccentricity, "1000", "1001"}}) {
     Edit([&](Driver& sheet) {
       const ScriptedUser user;
