@@ -26,7 +26,7 @@ int Made(const PlanEdit& edit) {
   return edit.slot;
 }
 
-// Builds two levels of 10 by `rows` gridpoints. Beams and joists have up to `spans` spans.
+// Makes a building of two levels, each with 10 by `rows` columns. Beams and joists have up to `spans` spans.
 ConceptContent MakeBuilding(const WSSettings& settings, int rows, size_t spans) {
   ConceptContent content = MakeNewConcept(settings, WDefaultMembers());
   ConceptPlan& plan = content.plan;

@@ -1,4 +1,4 @@
-// Measures the catalogue. Expected: at most 50 ms to load that of a country, and
+// Measures the catalogue of materials. Expected: at most 50 ms to load the materials of a country, and
 // at most a microsecond to find a section.
 #include <chrono>
 #include <cstdio>

@@ -10,7 +10,7 @@ namespace {
 struct Case {
   const char* name;
   float breadth, depth, slope;  // of the girder, in mm and degrees
-  float gravity, pullout;       // in kN
+  float gravity, pullout;       // forces on the hanger, in kN
 };
 constexpr Case Cases[] = {{"usual", 130, 608, 30, 20, 0},
                           {"heavy, with pull-out", 130, 608, 30, 60, 25},

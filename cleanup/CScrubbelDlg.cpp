@@ -46,7 +46,8 @@ void CScrubbelDlg::OnRemoveDataFiles() {
     EndDialog(IDABORT);
     return;
   }
-  // A version with files for all users stays in the list. Without this message, it would seem that nothing was deleted.
+  // If there are also files for all users, the version stays in the list. Without a message, it
+  // would then seem that nothing was deleted.
   if (currentUserOnly_ && FolderExists(shared))
     TellUser(
         Format("Your own files have been deleted. The files for all users are still in this folder:\n\t%s", shared));

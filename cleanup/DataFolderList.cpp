@@ -48,8 +48,8 @@ bool IsDocument(const fs::path& path) {
   return std::ranges::any_of(kDocuments, [&](const char* kind) { return extension.starts_with(kind); });
 }
 
-// True if the file is a materials database that a user made. The type in its header is then
-// increased by 10; hundreds have other meanings.
+// True if the file is a materials database that a user made. The type code in
+// its header then has a 1 as its tens digit.
 bool IsOwnMaterial(const fs::path& path) {
   constexpr size_t kPlace = 70;
   float code = 0;
@@ -99,8 +99,8 @@ class ProductRows : public CRecordset {
   std::vector<float> values_;
 };
 
-// True if a user may have changed the hold-downs in the file. Tolvane copies the installed ones to each user, with
-// further tables that keep their original state. Without these, anything may have changed.
+// True if a user may have changed the hold-downs in the file. Each user has a copy of the installed file, with a second
+// set of tables that keep the installed hold-downs for comparison. Without this set the result is true, too.
 bool HasOwnHolddowns(const fs::path& path) {
   try {
     return !IsDatabaseUntouched(path.string()) && std::ranges::any_of(kProducts, [&](const ProductColumns& columns) {
@@ -119,7 +119,7 @@ bool IsOwnLibrary(const fs::path& path) {
          (extension == ".db" && path.filename().string().starts_with("Holddowns") && HasOwnHolddowns(path));
 }
 
-// Finds the work that users saved among the settings. Once deleted, it can't be restored.
+// Returns the paths of documents, materials, walls and hold-downs that users made and saved in this folder or below it.
 std::vector<std::string> FindOwnWork(const std::string& folder) {
   std::vector<std::string> found;
   std::error_code error;
@@ -145,8 +145,8 @@ std::string WarnOfOwnWork(const std::vector<std::string>& files) {
 
 }  // namespace
 
-// Returns the names of the folders inside the folder `below`, those for all users together with those of the current
-// user. Links don't count. There may be none for all users, since not everybody may create them.
+// Returns the names of the folders inside the folder `below`: those for all users and those of the
+// current user, in one list. Links are left out.
 std::vector<std::string> DataFolderList::ReadFolders(const std::vector<std::string>& below) const {
   std::set<std::string> names;
   for (const std::string& root : {allUsersRoot_, userRoot_}) {
@@ -176,8 +176,8 @@ void DataFolderList::FillFolderList() {
 void DataFolderList::AddVersion(const std::vector<std::string>& below) {
   const std::string program = below[0] == "OXR" ? below[1] : below[0] + " " + below[1];
   const std::string name = program + " Version " + below[2];
-  // If the folder of a version contains files, it belongs to a program itself. Then only folders with known names in it
-  // are variants of the program; all others were made by users.
+  // True if a program stores files directly in the folder of the version. Then a folder inside is a variant of the
+  // program only if its name is known; users made the other folders.
   const bool inUse = !ListFiles(PathOf(userRoot_, below)).empty() || !ListFiles(PathOf(allUsersRoot_, below)).empty();
   std::vector<std::string> variants = ReadFolders(below);
   std::erase_if(variants, [&](const std::string& folder) {

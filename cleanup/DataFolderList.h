@@ -12,7 +12,8 @@ class DataFolderList {
 
   size_t GetCount() const { return entries_.size(); }
   const std::string& GetName(size_t entry) const { return entries_.at(entry).name; }
-  std::string GetAllUsersFolder(size_t entry) const;  // empty if the system has no such place
+  // Returns the folder with the files for all users, or nothing if the system has no place for such files.
+  std::string GetAllUsersFolder(size_t entry) const;
   std::string GetUserFolder(size_t entry) const;
 
   // Returns the question that the user has to accept before RemoveDataFiles.

@@ -53,14 +53,15 @@ bool IsPlainName(const std::string& name) {
 int RemoveEntry(const Folder& parent, const std::string& name);
 
 int RemoveContent(const Folder& folder) {
-  fchmod(folder.Number(), 0700);  // otherwise a write-protected folder keeps its entries
+  fchmod(folder.Number(), 0700);  // the entries of a write-protected folder can't be deleted
   for (const std::string& name : folder.ReadNames()) {
     if (const int error = RemoveEntry(folder, name)) return error;
   }
   return 0;
 }
 
-// True if the entry is a mounted folder. Comparing devices isn't enough, since it may be in the same file system.
+// True if the entry is a mounted folder. It may be on the same device as its parent, so
+// the numbers of the mounts are compared too.
 bool IsMounted(const Folder& parent, const struct statx& entry) {
   struct statx above {};
   if (statx(parent.Number(), "", AT_EMPTY_PATH, kState, &above) != 0) return true;

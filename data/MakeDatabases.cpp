@@ -21,7 +21,8 @@
 
 namespace {
 
-// The heading of a column has the name of a record's field and the unit of its numbers: "Fb psi", "K 10^6 lb".
+// The unit of the numbers in a column. The heading of the column names a field of a record and
+// this unit, like "Fb psi" or "K 10^6 lb".
 struct ColumnUnit {
   double factor = 1;
   bool metric = false, given = false;
@@ -62,7 +63,8 @@ void FillRecord(Record& record, const CsvTable::Row& row, const CsvTable& table,
     const auto field = std::ranges::find(fields, std::string_view(column).substr(0, blank), &RecordField<Record>::name);
     double value = 0;
     if (field == fields.end() || row.Get(i).empty()) continue;
-    if (row.Get(i).find(':') != std::string::npos) continue;  // a series of depths, which ParseDepths reads
+    // A series of depths like "114:38:570" is no single number. ParseDepths reads it.
+    if (row.Get(i).find(':') != std::string::npos) continue;
     if (!ParseNumber(row.Get(i), value)) row.Fail(Format("\"%s\" is no number", row.Get(i)));
     if (blank < column.size()) {
       const ColumnUnit unit = ParseUnit(std::string_view(column).substr(blank + 1), row);
@@ -199,7 +201,8 @@ class DatabaseMaker {
     return static_cast<float>(weight / poundsPerCubicFoot);
   }
 
-  // Replaces the gravity with the weight at 19 % moisture content, which panels have in its place.
+  // Replaces the specific gravity of a species with its weight at 19 % moisture content, since
+  // databases of US panels store the weight.
   static void StoreWeight(DBSpecies& species) {
     const double gravity = species.specificGravity * poundsPerCubicFoot;
     species.specificGravity = static_cast<float>(WeightAt19(gravity) / poundsPerCubicFoot);
@@ -238,7 +241,8 @@ class DatabaseMaker {
     return database;
   }
 
-  // Successive lines of one species and grade are alternates of the grade, or have its values for different sizes.
+  // Adds the grades of a table to the database. Successive lines with the same species and grade make one grade: they
+  // hold its alternate values, or its values for different sizes.
   void AddGrades(MaterialDatabase& database, const CsvTable& table, const CsvTable& sizes) const {
     for (size_t first = 0, next; first < table.GetSize(); first = next) {
       const CsvTable::Row row = table[first];
@@ -318,9 +322,9 @@ class DatabaseMaker {
     return section;
   }
 
-  // Values of a grade, each with the factor of a section that follows from it. ApplyLines combines the lines of a
-  // grade that apply up to certain sizes: the last line becomes the grade, and the values of the others become
-  // factors of the sections to which they apply.
+  // Pairs of a grade's strength and the factor by which a section multiplies it. A table can have several lines for
+  // one grade, each up to a certain size. ApplyLines keeps the strengths of the last line, and turns the other
+  // lines into factors of the smaller sections.
   using Factors = std::vector<std::pair<float DBGrade::*, float DBSection::*>>;
   inline static const Factors widthFactors{
       {&DBGrade::Fb, &DBSection::CFb}, {&DBGrade::Ft, &DBSection::CFt}, {&DBGrade::Fc, &DBSection::CFc}};

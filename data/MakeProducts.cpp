@@ -58,7 +58,8 @@ void Insert(CDatabase& database, const ProductTable& table, const CsvTable::Row&
   database.ExecuteSQL("INSERT INTO [" + std::string(table.name) + "] (" + columns + ") VALUES (" + marks + ")", values);
 }
 
-// Inserts the rows of a table. Other tables refer to them by their short names.
+// Inserts the rows of a table into the database, and adds their numbers to `links`. Other
+// tables refer to a row by its short name.
 void Fill(CDatabase& database, const char* name, const std::string& csv, Numbers& links) {
   const CsvTable rows = CsvTable::Read(csv);
   for (size_t i = 0; i < rows.GetSize(); ++i) {

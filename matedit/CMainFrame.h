@@ -6,7 +6,7 @@ class CMainFrame : public CFrameWnd {
   // Shows the toolbar and the status bar for a database that is editable, or for one that is read-only.
   void SetEditToolbar(bool editable);
 
-  void ShowPrompt(int text);  // 0: no text
+  void ShowPrompt(int text);  // `text`: number of the text for the status bar; 0 clears it
   void ShowPromptText(std::string_view text) { SetMessageText(text); }
   void ShowDatabaseKind(bool standard);
 

@@ -16,7 +16,8 @@ class CTabwrightApp : public OXRWinApp {
   // or records for use does so for all users.
   bool IsStandardMaintenance() const { return standardMaintenance_; }
   int GetActiveMask() const { return standardMaintenance_ ? 2 : 1; }
-  const std::string& GetListTitle() const;  // title of the file with the lists
+  // Returns the name of the file with the lists of active databases. The window shows it while no database is open.
+  const std::string& GetListTitle() const;
 
   ProgramId GetProgramId() const override { return ProgramId::Tabwright; }
   int GetMainMenuId() const override { return 2; }

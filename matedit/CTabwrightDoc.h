@@ -11,14 +11,15 @@ enum class Missing { Nothing = 0, Species = 1, Grades = 2, Sections = 3 };
 class CTabwrightDoc : public CDocument {
  public:
   MaterialDatabase database;
-  std::string fileName, folder;  // empty: not saved yet
+  // Name and folder of the file of this database; both are empty until it is saved.
+  std::string fileName, folder;
   FileStamp fileStamp;
 
   bool databaseOpen = false;
   bool isNewDatabase = false;    // created with New, and not saved yet
   bool databaseEditable = true;  // false: read-only
-  bool listsChanged = false;     // the lists of active databases haven't been saved since their last change
-  bool listsWritten = false;     // since the program was started
+  bool listsChanged = false;     // a list of active databases was changed and not saved
+  bool listsWritten = false;     // a list of active databases was saved since the program was started
 
   DBMaterial& GetMaterial() { return database.material; }
   MaterialType GetOpenMaterialType() const {
@@ -33,7 +34,7 @@ class CTabwrightDoc : public CDocument {
   // Reads a file and replaces the open database. If this fails, throws and changes nothing.
   void Read(const std::string& path, DatabaseType memberType);
   void Write(const std::string& path) const;  // throws if the file can't be written
-  void Begin(const DBMaterial& material);     // starts a new database without species
+  void Begin(const DBMaterial& material);     // starts a new database that has no species yet
   void CloseDatabase();
 
   Missing CheckComplete() const;

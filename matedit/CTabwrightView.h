@@ -26,16 +26,18 @@ class CTabwrightView : public CView {
   bool OpenDatabase(bool quiet);  // opens the selected database, or one that the user chooses; false if none was opened
   void OpenFile(const std::string& path);  // replaces the open database; asks first if it has changes
   bool ReadDatabase(const std::string& path, bool keepMemberType);
-  void CloseDatabase();    // without asking
-  bool AskSaveDatabase();  // false: the user wants to keep the database open
-  bool AskSaveLists();     // false: the lists couldn't be written, and the user doesn't want to lose their changes
+  void CloseDatabase();    // doesn't ask whether to save changes
+  bool AskSaveDatabase();  // asks about changes; false if the user wants to keep the database open
+  // Saves the lists of active databases if they have changed. Returns false if that failed and
+  // the user doesn't want to lose the changes.
+  bool AskSaveLists();
   void OnListDoubleClick(bool materials);
 
  protected:
   void OnCreate() override;
 
  private:
-  // commands for files
+  // The commands of the File menu: new, open, save and so on.
   void OnNew();
   void CreateDatabase();
   void OnOpen() { OpenDatabase(false); }
@@ -51,7 +53,8 @@ class CTabwrightView : public CView {
   void OnRecent(int id);
 
   bool SaveDatabase();
-  bool SaveDatabaseAs(std::string name);  // empty `name`: the user chooses one
+  // Saves the open database as `name`, or as the user chooses if `name` is empty. Returns false if it wasn't saved.
+  bool SaveDatabaseAs(std::string name);
   std::string ChooseTarget(const std::string& name, DatabaseType type);
   bool SettleName(const std::string& path, DatabaseType type);
   void EnterLists(DatabaseType type);
@@ -61,7 +64,7 @@ class CTabwrightView : public CView {
   void ShowFileTitle();
   void AddRecent();
 
-  // commands for records
+  // Commands that add, delete, change or show databases, species, grades and sections, and mark them for use.
   void OnAdd();
   bool CanAdd() const;
   void OnDelete();
@@ -96,5 +99,6 @@ class CTabwrightView : public CView {
   void Changed() { GetDoc().SetModifiedFlag(); }
 
   DBDialog form_;
-  int insertPosition_ = -1;  // where the next new database is added to the list of active ones; -1: at its end
+  // The place of the next new database in the list of active ones; -1: at the end of the list.
+  int insertPosition_ = -1;
 };

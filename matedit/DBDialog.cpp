@@ -80,8 +80,8 @@ DBDialog::DBDialog(CTabwrightView& view)
   On(Grades, Notify::Selected, &DBDialog::OnGradeSelected);
   On(Sections, Notify::Selected, &DBDialog::OnSectionSelected);
   for (const List list : {Materials, Species, Grades, Sections}) {
-    // Commands apply to the last list with a selection. If the user returns to an earlier list, the selections after it
-    // are cleared, so that commands apply to this list.
+    // Commands apply to the last of the four lists that has a selection. So a click in one list clears
+    // the selections in the lists to its right.
     On(list, Notify::Clicked, [this, list] { LeaveListsBelow(list); });
     On(list, Notify::FocusGained, [this, list] {
       LeaveListsBelow(list);
@@ -251,7 +251,7 @@ bool DBDialog::LeaveDatabase() {
 void DBDialog::OnDatabaseType() {
   const bool custom = Control<CComboBox>(databaseTypeCombo).GetCurSel() == 1;
   if (!LeaveDatabase()) return ShowDatabaseType(showsCustom);
-  ShowDatabaseType(custom);  // needed since saving a database may have changed the shown type
+  ShowDatabaseType(custom);  // LeaveDatabase may have saved a database of the other type and shown that type
   FillMaterialList(-1);
   GetFrame().ShowDatabaseKind(!showsCustom);
 }
@@ -277,7 +277,7 @@ void DBDialog::OnMaterialSelected() {
     const std::string file = row < 0 ? "" : GetMaterialAt(row).fileName;
     if (!view_.AskSaveDatabase()) return list.SetCurSel(selectedMaterialRow_);
     view_.CloseDatabase();
-    // Saving may have added a row, or changed the kind of member that is shown.
+    // AskSaveDatabase may have added a database to this list, so the row of the chosen one is looked up again.
     if (row >= 0) {
       row = CTabwrightApp::Get().GetLists().GetMaterialRow(file, memberType, showsCustom);
       list.SetCurSel(row);

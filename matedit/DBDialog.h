@@ -17,7 +17,7 @@ class DBDialog : public CDialog {
   explicit DBDialog(CTabwrightView& view);
 
   DatabaseType memberType;
-  bool showsCustom;  // databases of users instead of the standard ones
+  bool showsCustom;  // true: shows the databases of users; false: the standard ones
 
   // `row`: the row to select, or -1. The lists to the right of the filled one become empty.
   void FillMaterialList(int row);
@@ -27,13 +27,15 @@ class DBDialog : public CDialog {
 
   void SelectMaterialRow(int row);
   int GetSelectedMaterialRow() const { return selectedMaterialRow_; }
-  CatalogueNode* GetSelectedMaterial() const;  // null if none is selected
+  CatalogueNode* GetSelectedMaterial() const;  // null if no database is selected
   CatalogueNode& GetMaterialAt(int row) const;
   void ShowMemberType(DatabaseType type);
-  static std::string GetMemberTypeName(DatabaseType type);  // like "Beams"; empty for kinds without files of their own
+  // Returns the text for a kind of member, like "Beams", or an empty one if there are no files for this kind.
+  static std::string GetMemberTypeName(DatabaseType type);
   void ShowDatabaseType(bool custom);
 
-  void UpdateListHeadings(MaterialType type);  // None: no database is open
+  // Adapts the headings of the lists to the material of the open database; None if no database is open.
+  void UpdateListHeadings(MaterialType type);
   void SetUsedMark(List list, int row, bool used);
   CListCtrl& GetList(List list) const { return Control<CListCtrl>(list); }
 
@@ -43,7 +45,8 @@ class DBDialog : public CDialog {
  private:
   void OnDatabaseType();
   void OnMemberType();
-  bool LeaveDatabase();  // asks about changes and closes the database; false if the user wants to keep it open
+  // Closes the open database, after asking whether to save changes. Returns false if the user wants to keep it open.
+  bool LeaveDatabase();
   void OnMaterialSelected();
   void OnSpeciesSelected();
   void OnGradeSelected();

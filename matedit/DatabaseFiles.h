@@ -9,7 +9,8 @@
 // Returns the kind of member that the extension of a file stands for. Panels for floors and for walls have the same
 // extension: the result is `current` if that is one of the two, otherwise None.
 DatabaseType TypeFromFileName(const std::string& fileName, DatabaseType current);
-std::string GetMemberTypeExtension(DatabaseType type);  // like "oxb"; empty for kinds without files of their own
+// Returns the extension of database files for a kind of member, like "oxb", or nothing if this kind has no files.
+std::string GetMemberTypeExtension(DatabaseType type);
 // True if every operating system accepts this as a file name, like "US timber.oxb".
 bool IsValidFileName(const std::string& name);
 // True for the folder in which the programs of the suite look for databases.

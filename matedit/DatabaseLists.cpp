@@ -86,7 +86,7 @@ void DatabaseLists::ScanDataFolder(DatabaseType type) {
         node.readOnly = IsReadOnly(path);
         found.push_back(std::move(node));
       } catch (const SuiteError&) {
-        // Damaged files and files of other programs are left out. If the user opens
+        // Damaged files and files of other programs aren't shown as databases. If the user opens
         // one by name, a message says what is wrong.
       }
   FindPositions(type);
@@ -126,7 +126,8 @@ void DatabaseLists::WriteActiveList(DatabaseType type, bool refresh) {
   for (const CatalogueNode& node : Slot(type).catalogue)
     if (node.listPosition == CatalogueNode::NotListed && node.active)
       entries.push_back({"", node.material.name, node.fileName});
-  // If there was no list and there is still none, nothing is written: the programs may then use another list instead.
+  // If the list was empty and still is, nothing is written: the programs may then
+  // use the list for another kind of member.
   if (!entries.empty() || !Slot(type).listed.empty()) {
     WriteDatabaseList(profile_, type, entries);
     profile_.Save();
@@ -162,7 +163,7 @@ bool DatabaseLists::ForgetOtherNames(const std::string& file, const std::string&
 bool DatabaseLists::RenameMaterial(const std::string& file, const std::string& material) {
   bool changed = false;
   for (int type = 0; type < typeCount; ++type) {
-    if (DatabaseType(type) == DatabaseType::SillPlate) continue;  // this list is never written, see WriteActiveList
+    if (DatabaseType(type) == DatabaseType::SillPlate) continue;  // the list for sill plates is never written
     for (DatabaseListEntry& entry : Slot(DatabaseType(type)).listed)
       if (EqualNoCase(entry.file, file)) entry.material = material, changed = true;
     for (CatalogueNode& node : Slot(DatabaseType(type)).catalogue)

@@ -12,11 +12,13 @@ class Profile;
 struct CatalogueNode {
   static constexpr int NotListed = 9999;
 
-  DBMaterial material;  // the data at the beginning of the file
+  DBMaterial material;  // name, type and country of the material, from the beginning of the file
   std::string fileName;
   bool readOnly = false;
-  int listPosition = NotListed;  // in the list that the programs read
-  bool active = false;           // true: will be in the list of the programs when that list is next written
+  int listPosition = NotListed;  // place in the saved list of active databases
+  // True if the other programs of the suite shall offer this database. They read
+  // this from the list when it has been saved.
+  bool active = false;
 };
 
 // For each kind of member, the databases in the data folder, and which of them the programs of the suite use. The
@@ -30,25 +32,30 @@ class DatabaseLists {
   const std::vector<DatabaseListEntry>& GetListed(DatabaseType type) { return Slot(type).listed; }
 
   void ReadActiveList(DatabaseType type);
-  void ScanDataFolder(DatabaseType type);               // finds the files in the data folder; keeps changes of `active`
-  void ScanDataFolder();                                // scans for all kinds of members, since some use the same files
-  std::vector<std::string> GetUnreadableFiles() const;  // listed files that are missing or damaged
+  // Finds the database files in the data folder. Databases that were found before keep their value of `active`.
+  void ScanDataFolder(DatabaseType type);
+  // Finds the database files for all kinds of members. A new file may be for several kinds.
+  void ScanDataFolder();
+  std::vector<std::string> GetUnreadableFiles() const;  // files in the saved lists that are missing or damaged
   // Writes the list of active databases: first those that were listed before, in their order, then the new ones.
   // `refresh`: also updates the lists in memory. Throws a SuiteError if the profile can't be written.
   void WriteActiveList(DatabaseType type, bool refresh = true);
 
-  // Adds a new database to the list, in front of the entry at `position` or at the end.
+  // Adds a new database to the list of active ones, in front of the entry at
+  // `position`, or at the end if there is none.
   void InsertEntry(DatabaseType type, const std::string& material, const std::string& file, int position);
-  // Call this after a database has replaced the file: removes entries that list the file under another name, since
-  // nobody chose the new database. Returns true if a list has changed.
+  // Removes the entries of the lists that have this file but another material name. They were for a database that the
+  // file no longer contains. Returns true if a list has changed.
   bool ForgetOtherNames(const std::string& file, const std::string& material);
-  // Changes the name in each list that contains the file. Returns true if one of the lists in the profile has changed.
+  // Changes the material name of the file in each list that contains the file. Returns true
+  // if a saved list has to be written again.
   bool RenameMaterial(const std::string& file, const std::string& material);
 
-  // Returns the databases in the order in which they are shown, listed ones first. `custom`:
-  // those of users instead of the standard ones.
+  // Returns the databases for a kind of member in the order in which they are shown: active ones first. `custom`: true
+  // for the databases of users, false for the standard ones.
   std::vector<int> GetRows(DatabaseType type, bool custom);
-  int GetMaterialRow(const std::string& file, DatabaseType type, bool custom);  // -1: none
+  // Returns the row in which the database with this file is shown, or -1 if it isn't shown.
+  int GetMaterialRow(const std::string& file, DatabaseType type, bool custom);
   // Returns another active database with this material name, or null if there is none.
   const CatalogueNode* CheckMaterialName(DatabaseType type, const std::string& name, const std::string& file);
   // Returns another active database with this material name from any list that
@@ -68,7 +75,7 @@ class DatabaseLists {
   std::array<ListSlot, 11> slots_;
 };
 
-// IsListOffered: true if users may choose databases for this kind of member, and its list is written. GetListExtensions
-// returns the extensions of its files, without the dot.
+// IsListOffered returns true if users can choose databases for this kind of member. GetListExtensions returns the
+// extensions of the database files for this kind, without the dot.
 bool IsListOffered(DatabaseType type);
 const std::vector<std::string>& GetListExtensions(DatabaseType type);

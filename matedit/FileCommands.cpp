@@ -61,7 +61,7 @@ bool CTabwrightView::ReadDatabase(const std::string& path, bool keepMemberType) 
   form_.FillSpeciesList(-1);
   GetFrame().ShowPrompt(!doc.IsListed() ? 64004 : doc.databaseEditable ? 150 : 151);
   ShowFileTitle();
-  if (!keepMemberType) AddRecent();  // a database that is just selected in the list of the form isn't added
+  if (!keepMemberType) AddRecent();  // not if the user selected the database in the form
   if (const std::string fault = FindValueFault(doc.database); !fault.empty())
     TellUser(Format("%s contains an impossible value. %s. No design uses this file until the value is corrected.",
                     doc.fileName, fault),
@@ -87,7 +87,7 @@ void CTabwrightView::OnRecent(int id) {
   const std::vector<std::string>& files = CTabwrightApp::Get().GetRecentFiles();
   const size_t index = id - ID_FILE_RECENT;
   if (index >= files.size()) return;
-  OpenFile(std::string(files[index]));  // a copy, since opening a file changes the list
+  OpenFile(std::string(files[index]));  // a copy of the name, since opening a file changes `files`
 }
 
 void CTabwrightView::OpenFile(const std::string& path) {

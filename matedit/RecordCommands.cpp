@@ -41,8 +41,8 @@ bool EditSection(DBSectionDlg& dialog, const DBMaterial& material) {
   return false;
 }
 
-// Adapts the number of a species to another type of material. It is a density, or for I-joists the modulus of the
-// flanges. If the species has none, the density of its first grade is used.
+// Changes the density of a species after the database got another type of material. For I-joists the same field holds
+// the modulus of the flanges, so it is cleared. A missing density is taken from the first grade.
 void FitToType(DatabaseSpecies& species, MaterialType before, MaterialType type) {
   float& number = species.record.specificGravity;
   if (UsesIJoistProductData(before) || UsesIJoistProductData(type)) number = 0;
@@ -209,7 +209,7 @@ bool CTabwrightView::DeleteRows(std::vector<Record>& records, DBDialog::List lis
 void CTabwrightView::OnDelete() {
   const DBDialog::List list = GetChosenList();
   const std::vector<int> rows = form_.GetList(list).GetSelItems();
-  // After the deletion of a single row, the next one is selected.
+  // Returns the row to select after a deletion: the one that follows a single deleted row, otherwise none.
   const auto next = [&](size_t left) {
     return rows.size() > 1 ? -1 : std::min(rows.front(), static_cast<int>(left) - 1);
   };
@@ -294,7 +294,7 @@ void CTabwrightView::ModifySection() {
   DBSectionDlg dialog(*this, section);
   if (!EditSection(dialog, material) || dialog.record == *section) return;
   const DBSection changed = dialog.record;
-  // If its size has changed, the section moves to its new place in the sorted list, and keeps its marks.
+  // If its size has changed, the section moves to its new place in the list, which is sorted by size.
   if (dialog.IsMoved()) {
     grade->sections.erase(grade->sections.begin() + selectedSection);
     return InsertSection(changed);
@@ -311,8 +311,8 @@ void CTabwrightView::ModifyMaterial() {
   DBMaterialDlg dialog(*this, DBMaterialDlg::Modify, doc.GetMaterial().databaseType);
   if (dialog.DoModal() != IDOK || dialog.record == doc.GetMaterial()) return;
   const bool renamed = dialog.record.name != doc.GetMaterial().name;
-  // Another type of material needs another file version, and so does a glulam table that older versions can't store.
-  // Otherwise the file keeps its version and all its values.
+  // Another type of material needs another version of the file format, and so may another table of glulam
+  // values. Otherwise the file keeps its version.
   const MaterialType type = dialog.record.materialType;
   const bool otherType = type != doc.GetOpenMaterialType();
   if (otherType || dialog.record.glulamTable != doc.GetMaterial().glulamTable)
@@ -325,7 +325,7 @@ void CTabwrightView::ModifyMaterial() {
   if (renamed && form_.GetSelectedMaterial()) RenameMaterial();
 }
 
-// The lists of the other programs contain the name of the database too, so both are saved together.
+// Saves the database under its new material name, and changes the name in the lists that the other programs read.
 void CTabwrightView::RenameMaterial() {
   CTabwrightDoc& doc = GetDoc();
   if (!SaveDatabase()) return;

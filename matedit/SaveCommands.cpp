@@ -18,7 +18,7 @@ bool MayReplaceDatabase(const std::string& path) {
   try {
     if (ReadDatabaseHeader(path).custom) return true;
   } catch (const FileError&) {
-    return true;  // not a database, and the user has already agreed to replace it
+    return true;  // the file at `path` isn't a database, and the user has agreed to replace it
   }
   TellUser(FormatNumbered(LoadText(DatabaseText::StandardIsKept), GetFileName(path)));
   return false;
@@ -32,7 +32,8 @@ std::string GetMembersOf(const std::string& fileName) {
   return ToLower(fileType.substr(0, fileType.find(" (")));
 }
 
-// Adds the extension for this list, unless the name has one. In a name like "Spruce 2.5" the number isn't an extension.
+// Adds the extension of database files for this kind of member, unless the name already has an extension. In a
+// name like "Spruce 2.5" the number isn't one.
 std::string WithListExtension(const std::string& name, DatabaseType type) {
   const std::string extension = "." + GetListExtensions(type).front(), given = GetExtension(name);
   const bool isNumber = given.size() > 1 && given[1] >= '0' && given[1] <= '9';
@@ -67,7 +68,8 @@ bool CTabwrightView::SaveDatabase() {
   return WriteTo(path);
 }
 
-// Lets the user choose a file. If the name has no valid extension, that for `type` is added.
+// Lets the user choose a file to save to, and returns its path. If its name has no extension
+// of a database, that for `type` is added.
 std::string CTabwrightView::ChooseTarget(const std::string& name, DatabaseType type) {
   FileChoice choice = DatabaseChoice(form_.memberType);
   choice.caption = LoadText(64003);
@@ -76,7 +78,7 @@ std::string CTabwrightView::ChooseTarget(const std::string& name, DatabaseType t
     const std::string path = ChooseFileToSave(choice, this);
     if (path.empty() || TypeFromFileName(path, type) != DatabaseType::None) return path;
     choice.name = WithListExtension(path, type);
-    if (!FileExists(choice.name)) return choice.name;  // otherwise the dialog asks whether to replace the file
+    if (!FileExists(choice.name)) return choice.name;  // if the file exists, the dialog asks whether to replace it
   }
 }
 
@@ -91,7 +93,7 @@ bool CTabwrightView::SaveDatabaseAs(std::string name) {
       name.clear();
     }
   }
-  // A name that was entered before is used without asking, unless such a file exists.
+  // If the caller gives a file name, it is used without asking the user, unless such a file exists.
   std::string path = JoinPath(lists.GetFolder(), name);
   if (name.empty() || FileExists(path)) path = ChooseTarget(name, shown);
   if (path.empty()) return false;
@@ -109,7 +111,7 @@ bool CTabwrightView::SaveDatabaseAs(std::string name) {
   const bool replaced = IsDataFolder(GetFolder(path)) && !EqualNoCase(path, JoinPath(doc.folder, doc.fileName));
   doc.fileName = GetFileName(path);
   doc.folder = GetFolder(path);
-  // Removes the name of the replaced database from the lists.
+  // The lists may still contain this file with the material name of the database that was replaced.
   if (replaced && lists.ForgetOtherNames(doc.fileName, doc.GetMaterial().name)) doc.listsChanged = true;
   if (!IsDataFolder(doc.folder)) TellUser(LoadText(185), Severity::Information);
   if (!doc.databaseEditable) {
@@ -155,7 +157,7 @@ void CTabwrightView::EnterLists(DatabaseType type) {
   doc.isNewDatabase = false;
 }
 
-// A copy belongs to the user, so it can be edited.
+// Saves the database under another name. The copy belongs to the user, so it can be edited even if the original can't.
 void CTabwrightView::OnCopy() {
   CTabwrightDoc& doc = GetDoc();
   const DBMaterial original = doc.GetMaterial();
@@ -180,13 +182,14 @@ bool CTabwrightView::LiesElsewhere() const {
   return doc.databaseOpen && !doc.folder.empty() && !IsDataFolder(doc.folder);
 }
 
-// Copies the database to the data folder without changes. It keeps its name, by which documents refer to it.
+// Copies the open database to the data folder, where the other programs find it. Its name stays,
+// since documents refer to databases by name.
 void CTabwrightView::UseFromElsewhere() {
   CTabwrightDoc& doc = GetDoc();
   const std::string question =
       FormatNumbered(LoadText(DatabaseText::CopyToUse), doc.fileName, GetMembersOf(doc.fileName));
   if (AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return;
-  doc.isNewDatabase = true;  // so that it is added to the lists
+  doc.isNewDatabase = true;  // so that SaveDatabaseAs adds the database to the lists of the other programs
   if (!SaveDatabaseAs(doc.fileName) || LiesElsewhere()) {
     doc.isNewDatabase = false;
     return;

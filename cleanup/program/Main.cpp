@@ -13,7 +13,7 @@ class CScrubbelApp : public CWinApp {
 
  protected:
   bool InitInstance() override {
-    SetProgramStrings("scrubbel");  // tells the user if the resources are missing
+    SetProgramStrings("scrubbel");  // loads the texts of the program; throws an error if they are missing
     CResources::Program().LoadFolder(FindResource("scrubbel"));
     SetHelpFolder(FindResource("scrubbel/help"));
     SetIcon("scrubbel/icons/scrubbel.svg");

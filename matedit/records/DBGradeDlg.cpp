@@ -19,7 +19,7 @@ constexpr ShownValue::Units modulusMPa{.scale = 1, .decimals = Tens, .possible =
     strengthMPa{.scale = 1, .decimals = 1, .possible = 70}, tensionMPa{.scale = 1, .decimals = 2, .possible = 50},
     shearMPa{.scale = 1, .decimals = 2, .possible = 10}, bearingMPa{.scale = 1, .decimals = 2, .possible = 50};
 constexpr ShownValue::Units psi{.scale = 1, .decimals = 0, .possible = 6000},
-    dry{.scale = 1, .decimals = 3, .possible = 2};  // so that densities in lb/ft3 are refused
+    dry{.scale = 1, .decimals = 3, .possible = 2};  // a larger value would be a density in lb/ft3
 constexpr ShownValue::Units millionPsi{.scale = 1e-6, .decimals = 3, .possible = 5};
 constexpr ShownValue::Range modulus{0.1, 5}, strength{100, 10000}, bearing{100, 3000}, shear{10, 1000}, gravity{0.2, 2};
 constexpr Rule Crosswise = If(CLT);
@@ -104,8 +104,8 @@ constexpr struct {
     {USCLT, 240, 64043},
 };
 
-// Special values that only some databases show. If one is 0, the general value in the same row applies. When the
-// general value changes, a hidden special value is cleared, since it would still be used.
+// Pairs of values in the same row of the dialog: a general one, and a special one that only some databases show. If the
+// special value is 0, the general one applies. So a hidden special value is set to 0 when the general one changes.
 constexpr struct {
   const char *shown, *special;
   float DBGrade::*value;
@@ -206,7 +206,7 @@ void DBGradeDlg::ShowCaptions() {
   const Facts facts = format_.GetFacts();
   for (const auto& [holds, label, text] : captions)
     if (holds.Holds(facts)) SetDlgItemText(label, LoadText(text));
-  // Glulam has E for both axes, but in Canada only some products list both.
+  // If there is a second modulus E2 for the weak axis, the first one is labelled Ex.
   if (format_.materialType == MaterialType::Glulam && values_.Has("E2")) SetDlgItemText(220, LoadText(18));
   const bool single = IsMetric() && !values_.UsesControl(219) && !values_.UsesControl(446);
   SetDlgItemText(moduliGroup, LoadText(!IsMetric() ? 29 : single ? 28 : 27));
@@ -260,7 +260,7 @@ bool DBGradeDlg::Validate() {
          CheckLowModulus();
 }
 
-// Refuses a 5th percentile modulus above the mean one. If both were exchanged, the
+// Refuses a 5th percentile modulus that is larger than the mean one. If the user entered them the wrong way round, the
 // buckling loads of columns would be far too high.
 bool DBGradeDlg::CheckLowModulus() {
   constexpr int lowAlong = 219, lowAcross = 234;
@@ -269,7 +269,7 @@ bool DBGradeDlg::CheckLowModulus() {
   return true;
 }
 
-// Refuses a missing specific gravity, unless the species has one. Members would have no weight.
+// Refuses a grade without specific gravity, unless its species has one. Members of it would have no weight.
 bool DBGradeDlg::CheckGravity() {
   const DatabaseSpecies* species = view_.GetSelectedSpecies();
   if (!values_.Has("SGTop") || record.SGTop > 0 || (species && species->record.specificGravity > 0)) return true;
@@ -299,7 +299,7 @@ void DBGradeDlg::OnSizeClass(SizeClass chosen) {
   UpdateData(false);
 }
 
-// Returns all sets of values, with the same name since they are one grade.
+// Returns the sets of values of the grade, one for each size class. All of them get the name of the grade.
 std::vector<DBGrade> DBGradeDlg::GetSets() const {
   std::vector<DBGrade> sets = sets_;
   sets[shownSet_] = record;

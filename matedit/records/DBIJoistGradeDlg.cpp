@@ -17,7 +17,8 @@ constexpr int nameEdit = 173, nameLabel = 172, lengthGroup = 275, capacityGroup 
 constexpr ShownValue::Units mm{1, 0, {0, 254}}, inches{1, 3, {0, 10}}, kN{1e-3, 2, {0, 1000}},
     pounds{1, 0, {0, 100000}}, size{1, 2}, MPa{1, 2}, millionPsi{1e-6, 2}, factor{1, 3};
 constexpr Rule Joist = If(ProductData);
-constexpr Rule Windowed = Joist & If(Version32);  // sizes of windows in I-joists, which only file version 32 stores
+// I-joists with windows in the web. Only files of version 32 have their sizes.
+constexpr Rule Windowed = Joist & If(Version32);
 
 const ShownValue gradeValues[] = {
     {"bearingLength[1][0]", 304, mm, inches, ShownValue::NoRange, Joist},
@@ -34,7 +35,8 @@ const ShownValue gradeValues[] = {
 
 // The bearing resistances of a grade or section, for each support and length: without and with web stiffeners.
 struct CapacityRow {
-  const char* place;  // indices of the support (0 interior, 1 exterior) and of the bearing length, within the field
+  // Indices into an array of resistances: of the support (0 interior, 1 exterior), and of the bearing length.
+  const char* place;
   int without, with;
 };
 constexpr CapacityRow atLimits[] = {
@@ -169,6 +171,6 @@ void DBIJoistGradeDlg::DoDataExchange(CDataExchange& exchange) {
 }
 
 bool DBIJoistGradeDlg::Validate() {
-  // For a section only the resistances can be changed here.
+  // If a section opened this dialog, the name of the grade is locked and needs no check.
   return (hasSection_ || CheckName(nameEdit, OtherGradeNames(view_, source_), 34, 7, 166)) && UpdateData(true);
 }

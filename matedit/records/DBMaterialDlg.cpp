@@ -150,7 +150,7 @@ void DBMaterialDlg::OnFileNameTyped() {
 }
 
 void DBMaterialDlg::OnTypeChosen(int prompt) {
-  // The type is called I-joist in the list for joists, and is a glulam product in all others.
+  // The hint for the type I-joist. In lists for other members than joists, this type stands for a glulam product.
   if (prompt == 157 && memberType_ != DatabaseType::Joist) prompt = 273;
   if (prompt != 0) view_.GetFrame().ShowPrompt(prompt);
   EnableDlgItem(tableCombo, Control<CButton>(153).GetCheck());

@@ -10,7 +10,8 @@ class DBMaterialDlg : public RecordDialog {
   DBMaterialDlg(CTabwrightView& view, Mode mode, DatabaseType memberType);
 
   DBMaterial record;
-  std::string GetGivenFileName() const;  // for a new database; empty if the user entered none
+  // Returns the file name that the user entered for a new database, or nothing if the user left the field empty.
+  std::string GetGivenFileName() const;
 
  protected:
   bool OnInitDialog() override;

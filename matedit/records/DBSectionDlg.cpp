@@ -21,8 +21,10 @@ namespace SizeClassText {
 enum : int { ChangeToBeam = 167, ChangeToPost = 168, TakeAsPost = 170, TakeAsBeam = 171 };
 }
 constexpr float inch = 25.4f, panelWidth = 1000, panelWidthInches = 12;
-constexpr float largeDifference = 51;  // mm between width and depth; beyond it sections are beams and stringers
-constexpr float nominalLimit = 1.01f;  // greatest difference in inches between nominal and actual size
+// If width and depth differ by more mm than this, a timber is a beam or stringer, otherwise a post.
+constexpr float largeDifference = 51;
+// The nominal size in inches may differ from the actual one by this much.
+constexpr float nominalLimit = 1.01f;
 
 // Labels that depend on the database. If several rules apply, the last one counts.
 constexpr Rule Joist = AnyOf({ProductData, CanadianJoist});
@@ -46,7 +48,8 @@ constexpr struct {
     {If(US), 264, 203},
     {If(US), 274, 203},
     {If(US) & If(CLT), 256, 246},
-    {If(US) & If(CLTPanel) & Not({CLTProperties}), 256, 317},  // not "per foot": the only value is in lbf/in
+    // These panels have one value only, in lbf/in. So the group is called "Properties" without "per foot width".
+    {If(US) & If(CLTPanel) & Not({CLTProperties}), 256, 317},
     {If(US) & If(CLTPanel), 283, 308},
     {If(CLT) & If(BeamList), 256, 317},
     {If(US) & If(CLT), 326, 316},
@@ -70,7 +73,8 @@ constexpr struct {
     {Joist & If(Canada), factorGroup, 64070},
 };
 
-// The labels and units in the table of panel properties, each with the value without which it is hidden.
+// Labels and units in the table of panel properties. Each pair has the control of the text, and that of
+// the value with which it is shown or hidden.
 constexpr std::pair<int, int> panelTexts[] = {{260, 257}, {263, 257}, {261, 258}, {264, 258}, {262, 259}, {265, 259},
                                               {267, 266}, {274, 266}, {324, 281}, {283, 281}, {325, 282}, {326, 282}};
 
@@ -81,7 +85,7 @@ int TemplateFor(MaterialType type) {
   return type == MaterialType::CLT ? 123 : type == MaterialType::Steel ? 125 : 114;
 }
 
-// Reads or writes sizes in inches, whatever units the program shows.
+// Calls `work`, which reads or writes sizes, with inches as the unit, whatever units the program shows.
 template <class Work>
 auto InInches(Work work) {
   const SetRevert display(DisplayUnitSystem, Imperial), stored(StoredUnitSystem, Imperial);
@@ -219,7 +223,7 @@ void DBSectionDlg::ShowCaptions() {
     for (const int unit : {287, 288, 289}) SetDlgItemText(unit, "in");
 }
 
-// The values of a panel are for a strip of fixed width.
+// Fills in the width of a panel, 12 in or 1000 mm, and locks it: the values of panels are for a strip of this width.
 void DBSectionDlg::ShowPanel() {
   SetDlgItemText(actualB, IsUSA() ? "12" : "1000");
   for (const int control : {actualB, nominalB}) EnableDlgItem(control, false);
@@ -239,7 +243,8 @@ void DBSectionDlg::DoDataExchange(CDataExchange& exchange) {
   if (!exchange.saving) return;
   values_.Store(record);
   record.cltLayers = layers_;
-  // The shown thickness of the middle layer is kept, even if the other layers would now give another one.
+  // The user has seen the thickness of the middle layer, so it is stored. It is left out below if it
+  // follows from the thickness of the other layers.
   if (record.cltCentreT == 0)
     record.cltCentreT = static_cast<float>(values_.GetNumber("cltCentreT")) * (IsMetric() ? 1 : inch);
   if (record.cltCentreT != 0 && AreNear(record.cltCentreT, CentreLayerThickness(record), 0.01f)) record.cltCentreT = 0;
@@ -311,8 +316,8 @@ bool DBSectionDlg::ChooseSizeClass(const Sizes& sizes) {
   const SizeClass fitting = small ? SizeClass::PostsAndTimbers : SizeClass::BeamsAndStringers;
   const SizeClass other = small ? SizeClass::BeamsAndStringers : SizeClass::PostsAndTimbers;
   if (sizeClass_ == fitting) return true;
-  // The user may have chosen a size class already, and changed the sizes after a later check failed. The
-  // question is then whether to change the class.
+  // If the user has already chosen a size class, and then changed the sizes, the
+  // question is whether to change the class.
   const int question = sizeClass_ == other ? (small ? SizeClassText::ChangeToPost : SizeClassText::ChangeToBeam)
                        : small             ? SizeClassText::TakeAsPost
                                            : SizeClassText::TakeAsBeam;

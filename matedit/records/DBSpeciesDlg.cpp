@@ -15,12 +15,12 @@ namespace {
 constexpr int nameEdit = 108, nameLabel = 145, densityEdit = 147, densityLabel = 146, densityUnit = 241,
               groupCombo = 305, groupLabel = 149;
 
-// Hints in the status bar. The value to enter for an unknown species depends on the unit.
+// Numbers of hints in the status bar: each says what to enter for an unknown species, in the unit of the field.
 constexpr int WeightPrompt = 64080, GravityPrompt = 64081, FlangeModulusPrompt = 64082;
 
 struct GroupList {
   int caption;
-  std::vector<std::pair<int, const char*>> entries;  // stored code, name
+  std::vector<std::pair<int, const char*>> entries;  // species groups: the stored code, and the name
 };
 
 GroupList GroupsOf(MaterialType type) {
@@ -52,7 +52,8 @@ DBSpeciesDlg::DBSpeciesDlg(CTabwrightView& view, const DatabaseSpecies* species)
 
 DBSpeciesDlg::Density DBSpeciesDlg::GetDensity() const {
   if (UsesIJoistProductData(type_)) {
-    if (IsMetric()) return {1, Tens, {100, 1e5}, 261, 230, FlangeModulusPrompt};  // MPa; no wood is beyond these limits
+    // The range is for the modulus of the flanges in MPa. No wood is outside it.
+    if (IsMetric()) return {1, Tens, {100, 1e5}, 261, 230, FlangeModulusPrompt};
     return {ImperialPerMetric(ValueKind::Stress) / 1e6, 3, {0.01, 5000}, 261, 231, FlangeModulusPrompt};
   }
   if (IsCanada()) return {1e6, 3, {1, 10}, 25, 64020, 67};
@@ -130,7 +131,7 @@ void DBSpeciesDlg::DoDataExchange(CDataExchange& exchange) {
     if (exchange.saving) {
       if (combo.GetCurSel() >= 0) record.speciesGroup = static_cast<int>(combo.GetItemData(combo.GetCurSel()));
     } else {
-      // For flanges of I-joists all groups except the first are the same.
+      // I-joists have two groups, one for flanges of D.Fir-L and one for all other flanges.
       SelectGroup(type_ == MaterialType::IJoist && record.speciesGroup > 0 ? 2 : record.speciesGroup);
     }
   }

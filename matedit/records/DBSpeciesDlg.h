@@ -1,7 +1,7 @@
 #pragma once
 #include "matedit/records/RecordDialog.h"
 
-inline constexpr double poundsPerCubicFoot = 6365952;  // in one N/mm3
+inline constexpr double poundsPerCubicFoot = 6365952;  // 1 N/mm3 in lb/ft3
 
 class DBSpeciesDlg : public RecordDialog {
  public:
@@ -16,7 +16,7 @@ class DBSpeciesDlg : public RecordDialog {
   bool Validate() override;
 
  private:
-  // The only number of a species, and how it is shown.
+  // How the density of a species is shown. For I-joists it is the modulus of the flanges instead.
   struct Density {
     double scale;
     int decimals;

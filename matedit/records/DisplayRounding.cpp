@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int significantDigits = 6;  // of a value in single precision
+constexpr int significantDigits = 6;  // decimal digits that a value in single precision can hold
 
 int DecimalsBySize(double magnitude) {
   return magnitude < 10 ? 3 : magnitude < 100 ? 2 : magnitude < 1000 ? 1 : 0;

@@ -7,7 +7,8 @@
 #include "platform/ui/Controls.h"
 #include "platform/ui/Dialog.h"
 
-inline constexpr int AddFirstChild = 142;  // result: the user wants to add a record of the next lower kind
+// Result of a dialog: the user wants to add a grade to this species, or a section to this grade
+inline constexpr int AddFirstChild = 142;
 inline constexpr int beamsRadio = 236, postsRadio = 237;  // radio buttons for the size class of timbers
 
 // The base class of the dialogs for records. They create, change or only show a record, explain the current field in

@@ -24,15 +24,19 @@ struct ShownValue {
     double scale = 1;
     int decimals = 2;
     Range always = NoRange;
-    double possible = 1e9;  // upper limit in every edition
-    double least = 0;       // lower limit, except for 0, which means that no value is given
+    // Upper limit for input in every edition.
+    double possible = 1e9;
+    // Lower limit for input. 0 is allowed too, and means that no value is given.
+    double least = 0;
   };
 
   std::string_view field;
   int control;
   Units metric, imperial;
-  Range rangeUS = NoRange;         // in shown units; in Canada the limits of the field apply
-  std::optional<Rule> shown = {};  // replaces the rule of the field about when it is shown
+  // The limits for input in the US, in the shown unit. In Canada those in the list of fields apply.
+  Range rangeUS = NoRange;
+  // When the value is shown. If empty, the rule in the list of fields decides.
+  std::optional<Rule> shown = {};
 };
 
 template <class Record>
@@ -119,7 +123,8 @@ class ValueSheet {
     const double possible = IsUSA() && given(value.row->rangeUS)
                                 ? std::min(value.row->rangeUS.highest, UnitsOf(value).possible)
                                 : UnitsOf(value).possible;
-    // Editions that check ranges also check 0.
+    // Without range checks, 0 is always accepted as "no value". With them it is
+    // checked too, so the lower limit has to be 0.
     const ShownValue::Range notNegative{GetEdition().checksValueRanges ? 0 : UnitsOf(value).least, possible};
     if (const ShownValue::Range& range = UnitsOf(value).always; given(range)) return range;
     if (!GetEdition().checksValueRanges) return notNegative;
