@@ -19,7 +19,7 @@ bool Continues(const TableRow& row, const TableRow& above) {
   return isFigures(row) && isFigures(above) && std::ranges::min(row.cells, {}, &TableCell::column).column > 0;
 }
 
-// True if a line across the whole form is above the row.
+// True if a new box of a form begins with the row: the row has a rule above it that crosses the whole form.
 bool BeginsBox(const TableRow& row) {
   return std::ranges::all_of(row.cells, [](const TableCell& cell) { return (cell.rules & CellRule::Above) != 0; });
 }
@@ -50,7 +50,7 @@ KeptRows FindKeptRows(const ReportTable& table) {
   const std::vector<TableRow>& rows = table.rows;
   KeptRows kept{std::vector<bool>(rows.size()), std::vector<bool>(rows.size())};
   if (rows.empty()) return kept;
-  if (!HasHeadings(table)) {  // a form has no headings: a page may end above a line across the whole form
+  if (!HasHeadings(table)) {  // a form has no headings: a page may end above a rule that crosses the whole form
     for (size_t i = 0; i + 1 < rows.size(); ++i)
       kept.withNext[i] = !BeginsBox(rows[i + 1]) || i + 1 < RowsAtStart || i + RowsAtEnd >= rows.size();
     kept.inWhole.assign(rows.size(), true);

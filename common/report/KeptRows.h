@@ -6,7 +6,7 @@
 
 struct KeptRows {
   std::vector<bool> withNext;  // by row: true if the next row must be on the same page
-  // By row: true if TableRow::leastRoom doesn't count, because `withNext` already keeps the rows around it on one page.
+  // By row: true if the row belongs to a block that stays whole on one page. TableRow::leastRoom is then ignored.
   std::vector<bool> inWhole;
 };
 KeptRows FindKeptRows(const ReportTable& table);

@@ -11,7 +11,7 @@
 #include <vector>
 
 enum class CellAlign { Left, Right, Centre };
-enum class CellFace { Figures, Plain, Bold };  // digits in Figures all have the same width
+enum class CellFace { Figures, Plain, Bold };  // Figures: a font whose digits all have the same width
 
 template <class Row>
 struct ReportColumn {
@@ -37,15 +37,15 @@ std::vector<std::string> GetCells(const std::vector<ReportColumn<Row>>& columns,
   return cells;
 }
 
-// --- text files ---
+// --- functions that write tables into text files ---
 
 struct TextCell {
   std::string text;
   int width, gap;
   CellAlign align;
 };
-// Returns one line, without the line end. A text that is too wide first uses blanks of
-// the next cell, and then shifts that cell.
+// Returns the cells of a row as one line of a text file, without the line end. A text that is too wide for its cell
+// first uses blanks of the next cell, and then shifts that cell.
 std::string JoinTextCells(const std::vector<TextCell>& cells);
 // Returns the lines of the headings, and below them a line of dashes that is interrupted at each bar.
 std::string JoinTextHeadings(const std::vector<std::string>& headings);

@@ -5,7 +5,7 @@
 namespace {
 
 std::string DescribeRow(const TableRow& row) {
-  constexpr const char* Starts[] = {"", "= ", "# "};  // by TableRow::Kind: the mark at the start of a described row
+  constexpr const char* Starts[] = {"", "= ", "# "};  // by TableRow::Kind: the mark before a row in the text for tests
   std::string line;
   for (const TableCell& cell : row.cells)
     line +=

@@ -59,9 +59,9 @@ class AlikeRows {
     return lists;
   }
 
-  // Adds a row to the group, and returns true if the row fits. In each column, its text must be that of all rows in the
-  // group, or differ from all of them: so the lists of two columns match item by item. Returns false for a row that
-  // equals another one, and if a list would get longer than `mostLetters` of its column.
+  // Adds a row to the group and returns true, if the row can be joined with the others. In each column, either all rows
+  // must have the same text, or each row a different one: so the lists of two columns match item by item. At least one
+  // column must differ, and no list may have more letters than `mostLetters` of its column.
   bool Add(const std::vector<std::string>& texts, const std::vector<size_t>& mostLetters) {
     std::vector<std::vector<std::string>> lists = lists_;
     bool differs = false;

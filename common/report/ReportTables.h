@@ -20,9 +20,9 @@
 // Returns "Force [%F]" as "Force [lbs]", with the current formats.
 std::string FillUnitLabels(const std::string& heading, const std::string& group = {});
 
-// Allows a table to join rows that differ only in this column: they become one row, which lists
-// the texts of the column, as in "1,2". Rows may differ in all columns with the same `number` at
-// once. Columns with number 1 are joined first.
+// Returns the column, marked for joining: rows that differ only in this column become one row, which lists
+// the texts of the column, as in "1,2". If several columns have the same `number`, rows may differ in all of
+// them. Columns with number 1 are joined first.
 template <class Row>
 ReportColumn<Row> Joining(ReportColumn<Row> column, int number = 1) {
   column.joined = number;

@@ -83,7 +83,7 @@ class TableText {
   // widths, Gap in the file. Gap is smaller to leave room for rules.
   static constexpr double Padding = 0.25, Gap = 0.2;
   struct Part {
-    int from, to;  // the first column, and the one after the last
+    int from, to;  // first column of this part of the row, and the one after its last
     const TableCell* cell = nullptr;
   };
 

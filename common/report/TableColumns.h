@@ -34,4 +34,4 @@ class TableColumns {
   double needed_ = 0;
 };
 
-bool HasHeadings(const ReportTable& table);  // false for a form
+bool HasHeadings(const ReportTable& table);  // true if a row of the table is a heading; false for a form

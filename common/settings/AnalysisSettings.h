@@ -5,7 +5,7 @@
 class CArchive;
 class Profile;
 
-// The building codes whose load combinations apply in the US.
+// The building codes for the US. The chosen one determines the load combinations of a member.
 enum class BuildingCode : int { IBC = 0, SBC = 1, UBC = 2, BOCA = 3, ASCE = 5 };
 
 // Settings for the analysis of a member.

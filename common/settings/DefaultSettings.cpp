@@ -24,8 +24,8 @@ constexpr ColumnKeys columnKeys[] = {
     {Kind::WallPanel, {"WallSlabLive", "WallSlabTotal", "WallSlabPerm", "WallSlabAbsolute"}},
     {Kind::RoofBeam, {"RoofBeamLive", "RoofBeamTotal", "RoofBeamPermanent", "RoofBeamAbsolute"}}};
 
-// True if the profile has keys for this column of the table of deflection limits. The limits of panels and roof beams
-// are read even if the edition doesn't offer them.
+// True if the profile has keys for this column of the table of deflection limits. An edition without limits for panels
+// and roof beams still reads their keys, but doesn't write them.
 bool HasKeys(int column, bool writing) {
   const CustomerOptions& edition = GetEdition();
   if (column == Kind::Cantilever) return edition.cantileverLimitsSinceVersion;

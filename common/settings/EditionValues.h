@@ -1,5 +1,6 @@
 #pragma once
-// Values that the editions of some firms store only in the profile. The settings sheet has no page for them.
+// Design values that users can only change in the profile, since no page of the settings sheet shows them. Only the
+// editions for some firms write them there.
 
 class Profile;
 

@@ -39,7 +39,8 @@ std::string ProfileReader::Find(const ProfileKey& key) const {
 std::string ProfileKey::FindFaultOfField(double number) const {
   if (!getField) return {};
   StoredLimits limits;
-  const bool takesZero = getField().above.has_value();  // the field refuses 0, but in older files 0 does no harm
+  // If users can't type 0 in the field, the setting may still be 0: older files have this value, and it does no harm.
+  const bool takesZero = getField().above.has_value();
   limits.Check(Format("The setting \"%s\"", key).c_str(), static_cast<float>(number), getField,
                takesZero ? StoredLimits::Zero : StoredLimits::Never);
   return limits.GetFault();

@@ -48,7 +48,7 @@ struct BuildingDefaults {
   bool operator==(const BuildingDefaults&) const = default;
   float GetLocationWind(int nbcEdition) const;  // wind pressure q in kPa; 0 if unknown
   void FollowLocation(int nbcEdition);          // sets the snow load of the location
-  void FollowEdition(int nbcEdition);           // as FollowLocation, unless the user has entered another snow load
+  void FollowEdition(int nbcEdition);  // sets the snow load of the location, but keeps one that the user has entered
 
   // `holddownOffset` is only set by older files, which store the offset of hold-downs here.
   void Serialize(CArchive& archive, std::optional<float>& holddownOffset, int nbcEdition);

@@ -14,7 +14,7 @@ constexpr int OffsetRaisedText = 19987;
 
 struct OwnValueRow {
   HolddownSettings::OwnValue HolddownSettings::*value;
-  float inches;  // initial length of `value`
+  float inches;  // default length
   const char *switchKey, *key;
 };
 constexpr OwnValueRow ownValues[] = {
@@ -42,7 +42,7 @@ void ProfileKeys(HolddownSettings& self, Visit&& key) {
   key(Key("Auto Offset"), self.autoOffset);
   key(Key("Subtract Offsets").OnlyIf(IsCanada()), self.subtractOffsets);
   key(Key("Include Joist Depth").OnlyIf(IsUSA()),
-      self.addJoistDepth);  // no old key: profiles with the older name may say No though no user has chosen it
+      self.addJoistDepth);  // the older key isn't read: it may say No though no user has chosen that
   key(Key("Dead Load Tension End"), self.deadLoad[HolddownSettings::Tension].rule, deadLoadRules);
   key(factor("Dead Load Factor Tension End"), self.deadLoad[HolddownSettings::Tension].factor);
   key(Key("Dead Load Compression End"), self.deadLoad[HolddownSettings::Compression].rule, deadLoadRules);
@@ -88,7 +88,8 @@ void HolddownSettings::TakeStoredOffset(const CArchive& archive, float stored) {
   const bool unset = stored < -0.00001f;
   offset = unset || stored < GetLeastOffset() ? usual : stored;
   if (offset == stored || unset) return;
-  // The offset was raised: with a smaller one, the forces at the ends of adjacent walls would be in the same place.
+  // Tell the user that the offset was raised. With the stored offset, the hold-down forces at the ends of
+  // adjacent walls would be in the same place.
   const NumberStyle style{.length = 1, .label = true};
   NoteConversion(archive, Format(LoadText(OffsetRaisedText), FormatLength(stored, style), FormatLength(offset, style)));
 }

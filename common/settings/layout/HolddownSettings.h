@@ -19,13 +19,13 @@ struct HolddownSettings {
   enum class DeadLoadRule : int { None = 0, HalfPiece = 1, OfHeight = 2, HolddownOffset = 3, HalfStudSpacing = 4 };
   struct DeadLoad {
     DeadLoadRule rule = DeadLoadRule::HalfPiece;
-    float factor = 1;  // for OfHeight: ratio of that length to the wall's height
+    float factor = 1;  // for OfHeight: ratio of the length with dead load to the wall's height
     bool operator==(const DeadLoad&) const = default;
   };
   enum End : int { Tension = 0, Compression = 1 };
   // The dead load that counts at the tension end and at the compression end of a segment, by End.
   std::array<DeadLoad, 2> deadLoad;
-  bool counteractedAsRule1 = true;  // if dead load exceeds overturning, half the segment counts at both ends
+  bool counteractedAsRule1 = true;  // if dead load exceeds overturning, that on half the segment counts at each end
 
   // A length that the user enters instead of the calculated one. While `on` is false, the length is kept but not used.
   struct OwnValue {

@@ -324,7 +324,8 @@ void LayoutDesignSettings::Serialize(CArchive& archive) {
   // The oldest files contain further settings in an unknown format.
   if (s < 3) throw ArchiveError(ArchiveError::Cause::BadSchema, LoadText(Text::TooOld));
   const LateralCode ownCode = designCode;
-  // These files store lumber as dry or wet. The moisture content that this means depends on the edition.
+  // Files before schema 19 don't store the edition of CSA O86: they get that of 2009. It is set first, since it
+  // determines the moisture content of lumber that old files store as dry or wet.
   if (s < 19 && IsCanada()) o86Edition = 2009;
   SerializeLoads(*this, archive, s);
   SerializeWalls(*this, archive, s);

@@ -75,7 +75,7 @@ struct LayoutDesignSettings {
   // Deflection, drift and moisture.
   bool calculateDeflection = true;
   bool fourTerm = false;       // computes deflections with the equation of four terms, not three
-  bool checkWindDrift = true;  // US
+  bool checkWindDrift = true;  // US: checks the storey drift under wind
   int windDriftLimit = 500;    // the greatest drift under wind is the storey height divided by this
   enum MoistureTime : int { InService = 0, AtFabrication = 1 };
   std::array<float, 2> moisture{0.10f, 0.19f};  // of the lumber, as a fraction, by MoistureTime
@@ -88,7 +88,7 @@ struct LayoutDesignSettings {
 
   // Settings for the load generation in Pavrel.
   int windCase = 1;                               // ASCE 7 27.3.5: 0 full loads, 1 partial loads with torsion
-  std::array<bool, 2> wholeBuilding{true, true};  // by direction: gusts act on the building, not on each block
+  std::array<bool, 2> wholeBuilding{true, true};  // by wind direction: computes gusts for the building, not each block
   bool pDelta = false, dynamicWind = false;
 
   // Kept for files; no rule uses these values.

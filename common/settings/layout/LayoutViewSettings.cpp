@@ -58,9 +58,9 @@ void LayoutViewSettings::Serialize(CArchive& archive, View view, float planGridS
   const LayoutViewSettings initial(view);
   const auto isSound = [](float length) { return IsStoredNumber(length); };
   if (archive.IsLoading() && !std::ranges::all_of(std::array{gridSpacing, top, right, bottom, left}, isSound))
-    *this = initial;  // the file is damaged
+    *this = initial;  // the file is damaged: all values get their defaults
   if (s > 0 || view == Plan) return;
-  // The first files had no separate values for the elevation.
+  // The first files store an area and a grid spacing for the plan only. The elevation gets the default area.
   top = initial.top, right = initial.right, bottom = initial.bottom, left = initial.left;
   gridSpacing = planGridSpacing;
 }

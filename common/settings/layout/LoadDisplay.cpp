@@ -67,9 +67,9 @@ void SettleCorner(Options& all) {
 constexpr std::pair<LoadOption, LoadOption> opposites[] = {{RigidDiaphragm, FlexibleDiaphragm},
                                                            {DesignLevel, DeflectionLevel}};
 
-// Shows one load case of the wind. Directional and low-rise wind methods have different load cases, but both have
-// Minimum. One case of each method is always on, since the user may change the method. So if another case replaces
-// Minimum, the method that lacks this other case gets Full or LowRiseBoth.
+// Shows one load case of the wind. Directional and low-rise wind methods have different load cases, and only Minimum
+// belongs to both. The user may change the method, so one case of each method is always on. If a case that only one
+// method has replaces Minimum, the other method gets its usual case: Full or LowRiseBoth.
 void ShowLoadCase(Options& all, LoadOption shown) {
   constexpr std::pair<Together, LoadOption> kinds[] = {{directionalCases, Full}, {lowRiseCases, LowRiseBoth}};
   const bool minimum = all[Minimum];

@@ -41,7 +41,7 @@ WForceGroup GetGroupOfCase(WLateralCase lateral) {
   }
 }
 
-// --- what the options choose ---
+// --- what the user has chosen in the display options ---
 
 WDiaphragmMode LoadFilter::GetDiaphragm() const {
   const bool rigid = IsOn(RigidDiaphragm), flexible = IsOn(FlexibleDiaphragm);
@@ -57,7 +57,8 @@ WLateralCase LoadFilter::GetLateralCase(WLineOrientation lines) const {
     return IsOn(FromSouthEast) ? WLateralCase::FromSouthEast : WLateralCase::None;
   }
   if (!IsOn(Seismic)) return WLateralCase::Governing;
-  // Side 1 is the south for lines that run north-south, and the west for lines that run east-west.
+  // True if seismic forces come from side 1: the south for lines that run
+  // north-south, the west for lines that run east-west.
   const bool side1 = lines == WLineOrientation::ConstantX ? IsOn(FromSouthWest) || IsOn(FromSouthEast)
                                                           : !IsOn(FromNorthEast) && !IsOn(FromSouthEast);
   return side1 ? WLateralCase::SeismicSide1 : WLateralCase::SeismicSide0;
@@ -77,7 +78,7 @@ WWindSide LoadFilter::GetWindSide(WLineOrientation lines) const {
   return side0 ? WWindSide::Side0 : WWindSide::None;
 }
 
-// --- tests of one attribute each ---
+// --- tests of one attribute of a load each ---
 
 bool LoadFilter::ShowsKind(const WLoad& load) const {
   const bool elevation = group == LoadDisplay::Elevation;
@@ -226,7 +227,8 @@ bool LoadFilter::ShowsDirection(const WLoad& load, WLineOrientation lines) const
   const WLoadType type = load.GetLoadType();
   WWindSide side = load.GetWindSide();
   if (side == WWindSide::None) return true;
-  // On the north and east faces, side 0 is windward, and so the two sides of the load change places.
+  // A load on a face has side 1 if it is windward, but wind has side 1 if it blows towards north or east. On the north
+  // and east faces, windward loads therefore belong to wind of side 0.
   bool isReversed = face == WFaceIndex::North || face == WFaceIndex::East;
   if (type == WLoadType::WindUplift) lines = Across(lines), isReversed = false;
   if (load.GetForceKind() == WForceKind::LineForce && load.GetSourceKind() == WLoadSource::SegmentShear)
@@ -241,8 +243,8 @@ bool LoadFilter::Shows(const WLoad& load) const {
   using enum WLoadType;
   const WLoadType type = load.GetLoadType();
   const WForceKind kind = load.GetForceKind();
-  // `lines`: the direction of the shear lines that resist the load. Those are
-  // perpendicular to a face with lateral loads.
+  // True for lateral loads. Shear lines that are perpendicular to a face resist the lateral loads on this face.
+  // `lines`: the direction of these shear lines.
   const bool lateral = type == WindShear || type == WindUplift || type == Seismic || type == BuildingMass;
   const WLineOrientation lines =
       kind == WForceKind::Intensity && lateral ? Across(load.GetLineOrientation()) : load.GetLineOrientation();

@@ -6,7 +6,8 @@
 #include "common/units/Units.h"
 
 void FollowBuildingCodes(WGravityDesignSettings& members, const LayoutDesignSettings& building) {
-  // The snow loads of ASCE 7-16 are for allowable stress design, unlike those of later editions.
+  // Members of a building follow the same ASCE 7-16 as its loads. In later editions, snow loads
+  // are no longer for allowable stress design.
   constexpr int asceOfBuildings = 2016;
   if (IsUSA()) {
     members.ASCEEdition = asceOfBuildings;
