@@ -30,7 +30,8 @@ ChoiceList FillMergedLengthCombo(std::span<const float> millimetres, std::span<c
   if (DisplayUnitSystem == Metric) {
     for (const float length : millimetres) lengths.push_back(ToInternalLength(length, Metric, Scale::Millimetre));
     std::ranges::sort(lengths);
-    if (lengths.size() > 1 && lengths[1] == 0) lengths.erase(lengths.begin());  // both lists of sizes may begin with 0
+    // `millimetres` and `inches` may both begin with 0: only one of the two stays in the list.
+    if (lengths.size() > 1 && lengths[1] == 0) lengths.erase(lengths.begin());
     style.length = Scale::Millimetre;
     if (style.precision == 0) style.precision = 2;
   }

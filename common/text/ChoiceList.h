@@ -35,7 +35,8 @@ ChoiceList LengthChoices(std::span<const float> lengths, float selected, const N
 // Returns a list of sizes that are made both in millimetres and in inches. With metric units it contains all of them in
 // ascending order, otherwise only those in inches. Nothing is selected.
 ChoiceList FillMergedLengthCombo(std::span<const float> millimetres, std::span<const float> inches, NumberStyle style);
-// Returns the stored lengths at these indices, up to the first invalid index. `decorate` may change each text.
+// Returns a list of the stored lengths with these indices. The list ends before the first invalid index.
+// `decorate`: may change the text of each length.
 ChoiceList FillIndexedLengthCombo(std::span<const float> lengths, std::span<const int> places, int selectedPlace,
                                   const NumberStyle& style,
                                   const std::function<void(std::string& text, int place)>& decorate = {});
@@ -43,5 +44,5 @@ ChoiceList FillIndexedLengthCombo(std::span<const float> lengths, std::span<cons
 ChoiceList IntegerRangeChoices(int start, int step, int end, int selected, bool withNone);
 // Returns numbers with one decimal from `start` to `end`; otherwise like IntegerRangeChoices.
 ChoiceList NumberRangeChoices(float start, float step, float end, float selected, bool withNone);
-// Returns a list of names that stand for these values.
+// Returns a list of names, each of which stands for the value with the same index.
 ChoiceList NamedChoices(std::span<const std::string> names, std::span<const float> values, float selected);

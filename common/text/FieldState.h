@@ -46,9 +46,10 @@ FieldState ShowControl(int control);
 FieldState ShowText(int control, std::string text);
 FieldState ShowCheck(int control, bool checked);
 FieldState ShowChoices(int control, ChoiceList choices);
-// `text`: shown if no entry of `choices` is selected.
+// Returns the state of a list in which the user may also type a text. `text`:
+// shown if no entry of `choices` is selected.
 FieldState ShowEditableChoices(int control, ChoiceList choices, std::string text);
-// Shows the value and its unit.
+// Returns the state of a control that shows the value, with its unit behind it.
 FieldState ShowQuantity(int control, const QuantityField& field, float value);
 FieldStates HideControls(std::initializer_list<int> controls);
 

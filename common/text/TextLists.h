@@ -8,7 +8,7 @@
 const std::string& GetListText(std::string_view list, int code);
 // Returns all texts of a list, ordered by code.
 std::vector<std::string> GetTextList(std::string_view list);
-int FindListCode(std::string_view list, std::string_view text, bool ignoreCase = true);  // -1: none
+int FindListCode(std::string_view list, std::string_view text, bool ignoreCase = true);  // -1: the list lacks the text
 
 struct CodedText {
   int code;
@@ -23,7 +23,7 @@ struct Cladding {
   std::string text;
   int leastStoreys;  // only buildings with at least so many storeys can have this cladding
 };
-// Returns the claddings, ordered by code. The first two both mean that there is none.
+// Returns the claddings, ordered by code. The first two both stand for no cladding.
 const std::vector<Cladding>& GetCladdings();
 
 struct Irregularity {

@@ -11,9 +11,9 @@ bool EqualIgnoringChars(std::string_view a, std::string_view b, std::string_view
 std::string FormatDateStamp(std::string_view pattern, const std::tm& time);
 std::string FormatDateStamp();  // the present time, as listings print it
 
-// Starts every word with a capital. The other letters of a word become small if the word, with the
-// separator behind it, has at least `minimumSpan` characters. With 4, LVL at the end of a text stays as it
-// is. Without separators, the whole text is one word.
+// Returns the text with a capital at the start of every word. The other letters of a word become small if the
+// word and the separator behind it have at least `minimumSpan` characters: with 4, SAWN LVL becomes Sawn LVL.
+// Without separators, the whole text is one word.
 std::string CapitalizeWords(std::string text, size_t minimumSpan = 1, std::string_view separators = " /");
 
 // Replaces each series of blanks and tabs by a single blank, and removes those at both ends.

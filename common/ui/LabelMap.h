@@ -11,14 +11,15 @@ class LabelMap {
   LabelMap(CDC& dc, const CRect& visible);  // uses the font of the context
 
   // Draws a text at the first of these places where it covers no other text. If there is no such place, the text is
-  // left out, unless it is `needed`. A place is a side of the anchor: -1, 0 or 1 in x and in y, with 2 added for the
-  // next row. Returns false if a text in the visible area was left out.
+  // left out, unless it is `needed`. A place is the direction from the anchor to the text: -1 is left or above, 0
+  // centred, 1 right or below. A value that is greater by 2 moves the text further by its own width or height. Returns
+  // false if a text in the visible area was left out.
   bool DrawLabel(const std::vector<std::string>& lines, CPoint anchor, std::span<const CSize> places, Color colour,
                  bool needed = false);
   // Reserves an area. Returns false without reserving anything if a part of the area is
   // reserved already, or outside the visible area.
   bool Reserve(const CRect& area) { return Reserve(std::span(&area, 1)); }
-  bool Reserve(std::span<const CRect> areas);  // all of them or none; they may overlap
+  bool Reserve(std::span<const CRect> areas);  // reserves all of these areas or none; the areas may overlap one another
 
  private:
   struct Cells {

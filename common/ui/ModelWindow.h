@@ -1,6 +1,6 @@
 #pragma once
-// Converts between points of a model and places on a window or on paper. These are in pixels,
-// or in 1/96 in on paper, with y downwards.
+// Converts between points of a model and places in a window or on paper. Places have y downwards, and
+// are in pixels, which are 1/96 in on paper.
 #include "common/geometry/WPoint.h"
 #include "common/ui/ConceptScale.h"
 
@@ -25,7 +25,7 @@ struct ModelArea {
   float GetHeight() const { return high[axes.up] - low[axes.up]; }
 
   double FitScale(CSize room) const;  // stored lengths per pixel at which the area fills the room
-  CSize GetSize(double scale) const;  // including margins
+  CSize GetSize(double scale) const;  // in pixels, with margins
   ModelArea Join(const ModelArea& other, double scale) const;  // covers both areas with their margins
 };
 
@@ -35,12 +35,12 @@ struct ModelWindow {
   CPoint origin;     // pixel of the model's point 0, 0
   CRect visible;
 
-  // Places an area in the lower left corner of the whole drawing.
+  // Returns the window that shows an area in the lower left corner of the whole drawing.
   static ModelWindow Place(const ModelArea& area, double scale, const CRect& whole, const CRect& visible);
 
   CPoint ToPixel(const WPoint& point) const;  // rounded, to keep thin lines sharp
   WPoint ToModel(CPoint pixel) const;         // with 0 for the invisible coordinate
   double ToPixels(float length) const { return length / scale; }
   float ToLength(double pixels) const { return static_cast<float>(pixels * scale); }
-  ConceptScale GetDisplayScale() const;  // in display units
+  ConceptScale GetDisplayScale() const;  // for positions in display units
 };

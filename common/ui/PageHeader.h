@@ -13,7 +13,7 @@ struct PageHeader {
   std::string document;
   std::time_t time = std::time(nullptr);  // printed on the first page; others have a page number
   double points = 8;                      // font size of the lines below the boxes
-  std::string versionLine = {};           // empty: that of the running program
+  std::string versionLine = {};           // empty: the version of the running program
   std::string company = {}, project = {};
   CPicture logo = {};  // company logo
   std::string caption = {};

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double LayoutDpi = 96, PaperMargin = 44, Gap = 14;  // pixels
+constexpr double LayoutDpi = 96, PaperMargin = 44, Gap = 14;  // pixels: per inch, of a page's margin, between pages
 constexpr double SmallestPoints = 4;
 constexpr Color Desk = Rgb(213, 218, 224), White = Rgb(255, 255, 255);
 
@@ -60,7 +60,7 @@ void PrintHead(CDC& dc, CPrintInfo& info, PageHeader header, const ReportPages& 
 
 }  // namespace
 
-// --- layout ---
+// --- layout of the report in pages ---
 
 void ReportView::LayOutFor(CDC& dc, ReportPages& pages, PageHeader& header) {
   const CSavedDC saved(dc);
@@ -112,7 +112,7 @@ void ReportView::SetContinuous(bool continuous) {
   ShowPage(page);
 }
 
-// --- screen ---
+// --- the report on the screen ---
 
 CSize ReportView::GetSheet() const {
   return {printable_.cx + 2 * PaperMargin, printable_.cy + 2 * PaperMargin};
@@ -178,7 +178,7 @@ bool ReportView::OnKeyDown(const KeyPress& press) {
   }
 }
 
-// --- paper ---
+// --- the report on paper ---
 
 ReportView::ReportView() {
   EnablePrinting();

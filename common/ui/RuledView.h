@@ -30,7 +30,7 @@ class RuledView : public CScrollView {
   // Calls `action` with the units and formats of the document.
   virtual void WithFormats(const std::function<void(const WFormatSettings&)>& action) const = 0;
   virtual bool DrawContent(CDC& dc, const ModelWindow& window) = 0;  // returns false if a text had no room
-  virtual void ShowPosition(const WPoint& position) const = 0;       // of the mouse, next to the drawing
+  virtual void ShowPosition(const WPoint& position) const = 0;       // shows the mouse's position next to the drawing
 
   virtual PageHeader MakePrintHeader() const = 0;
   virtual ModelArea GetPrintedArea(CDC& dc, CSize page) const = 0;
@@ -41,8 +41,8 @@ class RuledView : public CScrollView {
   virtual std::vector<std::string> GetPrintAppendix() const { return {}; }  // texts that have no room in the drawing
 
   virtual void Refit();  // call this after the area to be shown has changed
-  // True if the user has chosen the fitted area. It can then be scrolled to the lower left corner of the window, even
-  // if little of the model is left to the right of it or above.
+  // True if the user has zoomed or moved the fitted area. This area can then be scrolled to the lower left corner of
+  // the window, even if little of the model is left to the right of it or above.
   bool isMoved_ = false;
   void ScrollToFitted();  // to the lower left corner of the fitted area
 

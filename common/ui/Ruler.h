@@ -27,7 +27,7 @@ class MRuler : public CWnd {
   bool SetScale(RulerScale scale);
   // Shows inches in their real size, with 0 at `origin` pixels from the start of the ruler.
   void SetInches(double origin = 0);
-  void Scroll(double pixels);  // only for rulers in real size
+  void Scroll(double pixels);  // moves the scale; only for rulers that show inches
 
   struct Colours {
     Color background = Rgb(0xc0, 0xc0, 0xc0), text = 0, ticks = Rgb(0x60, 0x60, 0x60), marker = Rgb(0, 0, 255);

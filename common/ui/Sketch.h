@@ -39,7 +39,7 @@ class Sketch {
   double Line() const { return line_; }  // height of a text line
   bool IsPrinting() const { return dc_->IsPrinting(); }
   SketchBox GetPage() const { return {0, 0, area_.Width(), area_.Height()}; }
-  CPen Pen(Color colour = 0, double pixels = 1, PenStyle style = PenStyle::Solid) const;  // `pixels` of 1/96 in
+  CPen Pen(Color colour = 0, double pixels = 1, PenStyle style = PenStyle::Solid) const;  // `pixels`: width in 1/96 in
 
   void AddLine(std::vector<CPoint> points, const CPen& pen);
   void AddPolygon(std::vector<CPoint> corners, const CPen& pen, const CBrush& brush = {});

@@ -21,7 +21,7 @@ double TextView::GetPoints(WFormatSettings::Medium medium) const {
   return std::max<double>(GetFormat().GetFontSize(WFormatSettings::Results, medium), SmallestPoints);
 }
 
-// --- screen ---
+// --- the text on the screen ---
 
 // Replaces tabs by blanks. All characters then have the same width, on paper too.
 static std::string ExpandTabs(std::string line) {
@@ -69,7 +69,7 @@ bool TextView::OnKeyDown(const KeyPress& press) {
   return true;
 }
 
-// --- paper ---
+// --- the text on paper ---
 
 // Reduces the font until the longest line fits, so that no number is cut off at the edge of the paper.
 TextView::Pages TextView::LayOutPages(CDC& dc, const Paper& paper, double points) {

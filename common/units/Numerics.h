@@ -9,12 +9,14 @@ double RoundToPower(double x, int power, Rounding mode = Rounding::Nearest);
 inline double RoundToDecimals(double x, int decimals) {
   return RoundToPower(x, -decimals);
 }
-// Returns 0 to 4 decimals. A remainder below a twentieth of the last decimal doesn't need another one.
+// Returns how many decimals a number needs, from 0 to 4. If the rest is below a twentieth of the last
+// decimal's unit, no further decimal is needed.
 int DecimalsNeeded(double x);
 double RoundUpToMultiple(double a, double b);
 
-// Returns the signed number of steps whose sum is equal to |x| within the tolerance. `growing`: the tolerance grows
-// with each step. If no number below `maximum` fits, returns the number of whole steps in x.
+// Returns how many steps add up to x within the tolerance. The number is negative if x and `step`
+// have different signs. `growing`: the tolerance grows with each step. If no number below `maximum`
+// fits, returns the number of whole steps in x.
 int StepCount(float x, float step, float tolerance, bool growing, int maximum);
 
 // Return the least or greatest magnitude, or the least or greatest value. Without values,
@@ -24,8 +26,10 @@ float MaxAbs(std::span<const float> values);
 float MinValue(std::span<const float> values);
 float MaxValue(std::span<const float> values);
 
-// Interpolates between the points of a table with ascending x. Outside the table, returns the first or last y.
+// The scales on which values between the points of a table are interpolated.
 enum class TableScale { Linear, LogLog };
+// Returns the y that belongs to `x`, interpolated between the points of a table with ascending `xs`.
+// Outside the table, returns the first or last y.
 float InterpolateTable(float x, std::span<const float> xs, std::span<const float> ys,
                        TableScale scale = TableScale::Linear);
 

@@ -12,7 +12,7 @@ namespace {
 
 // The current formats for one kind of quantity.
 struct KindFormat {
-  UnitScales scales;  // force, length
+  UnitScales scales;  // scale of the force unit and of the length unit
   int precision;
 };
 KindFormat GetFormat(Quantity kind) {
@@ -208,7 +208,7 @@ ParsedNumber Result(std::string_view text, std::optional<float> value, const std
   if (Trim(text).empty()) return {0, Format("Type %s, for example %s.", what, example), true};
   if (!value) return {0, Format("\"%s\" is not %s. Type it like %s.", text, what, example)};
   if (!std::isfinite(*value)) return {0, Format("\"%s\" is too large.", text)};
-  return {std::fabs(*value) < FLT_MIN ? 0 : *value, {}};  // files can't store smaller numbers either
+  return {std::fabs(*value) < FLT_MIN ? 0 : *value, {}};  // smaller numbers become 0: files can't store them
 }
 
 bool IsShort(UNITS length) {

@@ -17,7 +17,7 @@ inline bool IsNearZero(float x) {
 }
 bool IsStrictlyBetween(float x, float low, float high);
 
-// A value of -1 means that it isn't set. An index or code of -1 means none.
+// True if the value is -1, which means that it isn't set. An index or code of -1 means none.
 inline bool IsUnset(float value) {
   return AreEqual(value, -1);
 }

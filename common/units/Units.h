@@ -20,7 +20,7 @@ namespace Scale {
 inline constexpr UNITS Inch = 1, Millimetre = 1, Pound = 1, Newton = 1, Foot = 12, Metre = 1000, Kip = 1000,
                        Kilonewton = 1000, Kilometre = 1000000, Mile = 63360;
 }
-using UnitScales = std::pair<UNITS, UNITS>;  // force scale, length scale
+using UnitScales = std::pair<UNITS, UNITS>;  // scale of the force unit and of the length unit
 
 extern REGION Region;  // country of the program, fixed at its start
 inline bool IsCanada() {
@@ -53,7 +53,7 @@ extern VERSION_KIND VersionKind;
 struct NumberFormats {
   UNITS LengthScale = 1;
   UNITS ImperialLengthStyle =
-      1;  // for lengths in feet: 1 feet and inches, 12 decimal feet; for lengths in inches: 1 inches, 12 also feet
+      1;  // lengths in feet: 1 feet and inches, 12 decimal feet; lengths in inches: 1 only inches, 12 feet and inches
   UNITS ForceScale = 1000;
   UnitScales LineLoadScales{1000, 1000};
   UnitScales StressScales{1000, 1000};

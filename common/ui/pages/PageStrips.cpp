@@ -83,7 +83,7 @@ std::vector<std::string> WrapPhrases(const CDC& dc, const std::string& text, dou
 }
 
 std::vector<StripPage> CutIntoPages(const std::vector<PageStrip>& strips, double firstHeight, double laterHeight) {
-  constexpr double LargestGap = 0.4;  // ratio of a page that may stay empty to keep a panel whole
+  constexpr double LargestGap = 0.4;  // a panel may move to the next page if less than this ratio of a page is left
   std::vector<StripPage> pages(1);
   double room = firstHeight;
   bool endsInGap = false;  // true: a gap was left out at the end of the page, so the next strip begins a new one

@@ -53,6 +53,7 @@ std::vector<std::string> WrapPhrases(const CDC& dc, const std::string& text, dou
 
 // The strips on one page, as indices.
 using StripPage = std::vector<int>;
-// Distributes the strips to pages. A panel stays whole if it fits on one page. Larger panels are cut, and the headings
-// of a cut table are repeated on the next page.
+// Distributes the strips to pages. The strips from one with `opensPanel` up to the next one form a panel, such as a
+// diagram with its texts. If little of a page is left, a panel that fits on one page moves to the next page as a whole.
+// If a table is cut, its headings are repeated on the next page.
 std::vector<StripPage> CutIntoPages(const std::vector<PageStrip>& strips, double firstHeight, double laterHeight);

@@ -270,9 +270,10 @@ class SectionStrips {
   }
 
   void AddLines(const std::string& text, Letters letters, Color colour, bool kept, double leastRoom = 0) {
-    constexpr size_t MostLinesTogether = 5;  // a short paragraph isn't cut
+    constexpr size_t MostLinesTogether = 5;  // a paragraph with up to so many lines isn't cut
     constexpr const char* Bullet = "• ";
-    const double inset = text.starts_with(Bullet) ? measure_.GetWidth(letters, Bullet) : 0;  // from the second line on
+    // The second and later lines of a list item begin below its text, not below the bullet.
+    const double inset = text.starts_with(Bullet) ? measure_.GetWidth(letters, Bullet) : 0;
     const std::vector<std::string> lines =
         text.empty() ? std::vector<std::string>{""} : measure_.Break(letters, text, width_ - inset);
     size_t left = lines.size();
@@ -392,7 +393,7 @@ class SectionStrips {
   // ShortNote: characters of a note that stays on the page of the text before it. LinesAboveTable: strips between a
   // title and a table on the same page. RowsOfWholePair: rows of two blocks side by side that aren't cut.
   static constexpr size_t ShortNote = 90, LinesAboveTable = 6, RowsOfWholePair = 12;
-  static constexpr double GapBeside = 2;  // times the font size
+  static constexpr double GapBeside = 2;  // distance between two blocks side by side, as a ratio to the font size
 
   CDC& dc_;
   double width_;
