@@ -127,8 +127,9 @@ Installation Installation::Find(ProgramId program, REGION region) {
   return found;
 }
 
-// Returns the folder `name` of the suite. For programs that are sold separately, this is the program's own folder if it
-// contains `profile`, or if the suite isn't installed.
+// Returns the folder `name` of the suite. A program that is sold separately may have the files of this folder
+// next to the program instead: then `profile` is there, and the program's own folder is returned. This is
+// also the case if the suite isn't installed.
 std::string Installation::GetSharedFolder(const char* name, const char* profile) const {
   const std::string shared = JoinPath(root, name);
   const bool own = FileExists(JoinPath(programFolder, profile)) || !FolderExists(shared);

@@ -158,8 +158,8 @@ bool OXRApp::FindInDataFolders() {
   return installation_.onServer ? FindDatabaseIniOnServer() : FindDatabaseIni(userFolder, networkInstall);
 }
 
-// Finds the list of databases that this program uses, and returns true. A network installation has one list for all
-// users, so it ignores the list in the user's folder.
+// Finds the file with the list of databases for this program, and always returns true. A network installation has one
+// list for all users, so it ignores the list in the user's folder.
 bool OXRApp::FindDatabaseIni(const std::string& userFolder, bool networkInstall) {
   const auto take = [&](const std::string& folder, Ini name) {
     folders_[DatabaseIni] = folder;

@@ -15,6 +15,7 @@ struct UpdateAnswer {
 class VersionChecker {
  public:
   virtual ~VersionChecker() = default;
-  // Throws if the check isn't possible.
+  // Looks for a newer version, and returns what the program has to do. `setting`: the number that the last check
+  // returned, or 0. Throws if the check isn't possible.
   virtual UpdateAnswer NeedUpdate(const InstalledVersion& installed, int setting) = 0;
 };

@@ -8,7 +8,7 @@
 
 #include "common/units/Tolerances.h"
 
-// Deletes an object only if the array owns it.
+// The deleter for the objects of a list: deletes an object only if the list owns it.
 template <class T>
 struct OwnerOrNot {
   bool owns = true;
@@ -222,7 +222,7 @@ class MArray : public std::vector<T> {
 };
 using MIntArray = MArray<int>;
 
-// Lists are equal if AreEqual is true for each pair of elements.
+// A list of numbers. Two lists are equal if AreEqual is true for each pair of their numbers.
 class MFloatArray : public MArray<float> {
  public:
   using MArray<float>::MArray;

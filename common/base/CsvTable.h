@@ -13,10 +13,11 @@ class CsvTable {
   class Row {
    public:
     Row(const CsvTable& table, size_t index) : table_(&table), index_(index) {}
-    // Returns an empty text if the table lacks the column.
+    // Returns the text of the row in this column, or an empty text if the table lacks the column.
     const std::string& Get(std::string_view column) const;
     const std::string& Get(size_t column) const { return table_->rows_[index_].cells[column]; }
-    // Throws an error with file and line if the cell isn't a number. Returns `missing` for an empty cell.
+    // Returns the number of the row in this column, or `missing` if the cell is empty. Throws an error with
+    // file and line if the text isn't a number.
     double GetNumber(std::string_view column, double missing = 0) const;
     [[noreturn]] void Fail(std::string_view reason) const;
 

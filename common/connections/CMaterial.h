@@ -34,14 +34,14 @@ class CMaterial : public CObject {
   static constexpr size_t LongestSizeText = 49;
 
   void Serialize(CArchive& archive) override;
-  void SetSizeTexts(const std::string& widthShown, const std::string& depthShown);  // longer texts are cut
+  void SetSizeTexts(const std::string& widthShown, const std::string& depthShown);  // cut after LongestSizeText letters
   // True if species, grade and both sizes are given.
   bool IsSelected() const;
   // Returns the path of the database, also if the file's name differs in upper and lower case.
   std::string GetDatabasePath() const;
 
   std::string databaseFile;
-  std::string databaseFolder;  // from the worksheet; not stored
+  std::string databaseFolder;  // that of the worksheet; not stored
   std::string materialName;
   // The names identify species and grade. The numbers are their positions in the database; -1: none.
   std::string speciesName;
@@ -49,12 +49,12 @@ class CMaterial : public CObject {
   std::string gradeName;
   int gradeNumber = -1;
   float width = 0, depth = 0;        // mm, actual size of one ply; for a steel plate the depth is its thickness
-  std::string widthText, depthText;  // as the user chose or entered them
+  std::string widthText, depthText;  // `width` and `depth` as the user chose or typed them
   int plies = 0;                     // 0: not set
   WoodTreatment treatmentCode = WoodTreatment::None;
   int serviceCode = 0;
   float fireTreatmentFactor = NoFireTreatment;
-  bool incised = false;   // Canada
+  bool incised = false;   // Canada: the wood is incised
   int sectionIndex = -1;  // In the database; -1: an entered size. Not in files: found again from the sizes.
 };
 

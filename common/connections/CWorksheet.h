@@ -28,7 +28,8 @@ class CConnection : public CObject {
   ConnectionItem* GetItem(int position);           // null for an invalid position
   const ConnectionItem* GetItem(int position) const;
 
-  // These three lists are parallel. The worksheet owns the members.
+  // By position in the connection: the members, their roles, and their indices in the
+  // worksheet. The worksheet owns the members.
   std::vector<CMember*> members;
   std::vector<ConnectionItem> items;
   std::vector<uint16_t> memberIndices;

@@ -23,8 +23,8 @@ float MainPenetration(const WoodToWoodFastening& fastening);
 // Returns the reference value of the group, with the angle factor for a load perpendicular
 // to the grain. `bendingYield`: Fyb in psi.
 float TQRLateralValue(const WoodToWoodFastening& fastening, float bendingYield, bool doubleShear);
-// Returns the value of one bolt in single shear, loaded perpendicular to the grain of two
-// members of equal wood. In inches and pounds.
+// Returns the lateral value of one bolt in single shear. The load is perpendicular to the grain of both members, which
+// are of equal wood. In inches and pounds.
 float TQRLateralValuePerpendicular(float diameter, float sideBearing, float mainBearing, float gravity,
                                    float degreesToGrain = 90);
 

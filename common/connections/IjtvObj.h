@@ -52,9 +52,10 @@ class IjtvObj : public IUnknown {
   // Checks the input, designs, and writes the results file. `path`: its extension is replaced by .rlt, and the new path
   // is returned. Returns true if there is a report, even if the design fails.
   virtual bool Design(std::string& path, const CWorksheet& worksheet, bool lastFailed, int reportOptions) = 0;
-  // These functions return false without a design.
-  virtual bool IsDesignAdequate() const = 0;     // the steel is adequate
-  virtual bool IsSelectionAdequate() const = 0;  // wood and fasteners are adequate
+  // Both functions return false without a design. A connection passes if both return true: IsDesignAdequate if its
+  // steel plates are strong enough, IsSelectionAdequate if its wood and fasteners are.
+  virtual bool IsDesignAdequate() const = 0;
+  virtual bool IsSelectionAdequate() const = 0;
   virtual ConnectorMessage GetDesignMessage() const = 0;
   virtual ConnectorResultSize GetResultSize() const = 0;
 
@@ -62,21 +63,24 @@ class IjtvObj : public IUnknown {
   virtual std::string GetDescription() const = 0;   // the kind of fastener, such as Bolts
   virtual void SetCaption(CWnd& window) const = 0;  // shows the connector's explanation in this window
 
-  // These functions restore the state of the device context.
+  // Draw the designed connection, or a picture of this kind of connection. Both functions
+  // restore the state of the device context.
   virtual void DrawConnection(CDC& dc, CRect area, bool printing) const = 0;
   virtual void DrawPicture(CDC& dc, CRect area) const = 0;
   virtual CRect GetPrintExtent(CDC& dc) const = 0;  // size of the printed drawing in logical units, from 0, 0
 
-  // The connector owns the panels. Bindero owns the area, whose layout places the panels, and destroys
-  // the panels first. `hints`: the status bar.
+  // Creates the panels in which the user can fix details of the connection. The connector owns the panels.
+  // Bindero owns their parent window `area`, arranges the panels in it, and calls DestroyDetailsPanels before it
+  // destroys the window. `hints`: the status bar.
   virtual void CreateDetailsPanels(CWnd& area, CWnd* hints) = 0;
   virtual void RefreshDetailsPanels() = 0;
   virtual void MoveDetailsPanels() = 0;
   virtual void DestroyDetailsPanels() = 0;
 
-  // Details are the values that the user has fixed.
-  virtual bool IsDesignChanged() = 0;   // since the last design
-  virtual bool IsDetailsChanged() = 0;  // since the details were stored or loaded
+  // Details are the values that the user has fixed, such as the diameter of the bolts. IsDesignChanged: true if details
+  // have changed since the last design. IsDetailsChanged: true if they have changed since they were stored or loaded.
+  virtual bool IsDesignChanged() = 0;
+  virtual bool IsDetailsChanged() = 0;
   virtual bool HasFixedDetails() const = 0;
   virtual bool TransferResultsToDetails() = 0;
   virtual void SerializeDetails(CArchive& archive) = 0;

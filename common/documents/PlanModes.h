@@ -1,8 +1,8 @@
 #pragma once
 // Finds the stored number of a plan's mode from the command that selects it.
 
-// `state`: the state of the application, which distinguishes two modes with the same command.
-// Returns 0 if the command selects no mode.
+// Returns the number of the mode that a menu command selects, or 0 for any other command. `state`: the state of the
+// application, which distinguishes two modes with the same command.
 constexpr int ModeOfCommand(int command, int state) {
   constexpr int any = 0;
   constexpr struct {

@@ -74,7 +74,7 @@ std::string ResultFileName(DocumentKind kind, ResultFile file, std::string_view 
 
 std::string MoveToOutputFolder(const std::string& path, const OutputPlace& place) {
   if (place.besideDocument || UserDataRoot().empty()) return path;
-  const std::string name = GetFileName(place.documentName);  // without any path that the document may contain
+  const std::string name = GetFileName(place.documentName);  // the name comes from a document: a path in it is ignored
   try {
     const std::string folder = name.empty() || name == ".." ? GetOutputFolder() : JoinPath(GetOutputFolder(), name);
     CreateFolders(folder);

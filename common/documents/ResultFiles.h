@@ -6,8 +6,8 @@
 enum class DocumentKind : int { None = 0, Concept = 1, Beam = 2, Column = 3, FirstVersion = 4 };
 enum class ResultFile : int {
   Document = -1,
-  DesignReport = 0,  // in concept mode: results by group
-  CheckReport = 1,   // results by member
+  DesignReport = 0,  // results of a design; in concept mode: results by group
+  CheckReport = 1,   // results of a design check; in concept mode: results by member
   Listing = 2,       // analysis results; in concept mode: the list of materials
   VibrationLog = 3,
   DiagramData = 4,
@@ -15,7 +15,7 @@ enum class ResultFile : int {
   FirstVersionDocument = -3,
 };
 
-DocumentKind DocumentKindFromCode(unsigned templateCode);  // codes 769 to 771; others: None
+DocumentKind DocumentKindFromCode(unsigned templateCode);  // 769 concept, 770 beam, 771 column; None for other codes
 DocumentKind DocumentKindFromExtension(std::string_view path);
 ResultFile ResultIndexFromExtension(std::string_view path);
 // Returns for example .qbd, or an empty text if there is no such file.

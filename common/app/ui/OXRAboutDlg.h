@@ -41,7 +41,7 @@ class OXRAboutDlg : public CDialog {
   OXRWinApp& app_;
 };
 
-// Lines of the about box for the running program.
+// Return the lines that the about box shows for the running program.
 std::string GetProductLine();
 std::string GetVersionLine();
 std::string GetSponsorLine();

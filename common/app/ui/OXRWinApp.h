@@ -24,14 +24,15 @@ class OXRWinApp : public CWinApp, public OXRApp {
   virtual void ShowWelcome();
   // Returns the settings that determine the codes, or null if the program has none.
   virtual const WGravityDesignSettings* GetDesignSettings() const { return nullptr; }
-  virtual CodesInForce GetCodesInForce() const;           // codes for GetDesignSettings()
+  virtual CodesInForce GetCodesInForce() const;           // the codes that GetDesignSettings() determines
   virtual std::string GetIconPath() const { return {}; }  // the program's icon among the resources
   // Returns the version of the open document's file, for the about box.
   virtual std::string GetFileVersionText() const { return {}; }
   virtual bool IsProjectOpen() const { return false; }
 
-  // Checks for a newer version, and closes the program if the user wants to install it. Without a checker nothing is
-  // shown at the start; the command then says that no check is possible. Returns true if the program ends.
+  // Checks for a newer version, and closes the program if the user wants to install it. Returns true
+  // if the program ends. Without a VersionChecker nothing is shown at the start, and the menu
+  // command reports that no check is possible.
   bool CheckForUpdate(bool atStartup);
   void SetVersionChecker(VersionChecker* checker) { versionChecker_ = checker; }  // the caller owns it
   virtual int GetUpdateCheckSetting() const { return 0; }
