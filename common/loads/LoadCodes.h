@@ -1,7 +1,7 @@
 #pragma once
 // Code lists of loads. They are stored as 32-bit integers in files and records, so their numbers never change.
 
-// Index into the two intensities of a load, and into its two locations.
+// Which of the two intensities of a load is meant, or which of its two locations.
 enum class WLoadEnd : int { End = 0, Start = 1 };
 
 // The type of a load on a member. The analysis, reactions and reports use the types 0 to 8.
@@ -12,11 +12,11 @@ enum class WMemberLoadType : int {
   Snow = 2,
   Wind = 3,
   RoofLive = 4,           // only in the US
-  StorageLiveCanada = 4,  // Canada: live storage
+  StorageLiveCanada = 4,  // live storage load, in Canada
   Hydrostatic = 5,        // earth pressure
   Seismic = 6,
-  StorageLiveUS = 7,  // US: live storage
-  SoilDead = 7,       // Canada: dead load of soil
+  StorageLiveUS = 7,  // live storage load, in the US
+  SoilDead = 7,       // dead load of soil, in Canada
   Impact = 8,
   ConcentratedLive = 9,  // the moving concentrated live load
   PointOfInterest = 10,  // no load: a place whose results are wanted
@@ -85,7 +85,7 @@ enum class WWindSide : int { Any = -2, None = -1, Side0 = 0, Side1 = 1, Both = 2
 enum class WDiaphragmMode : int { Unset = -2, Both = -1, Flexible = 0, Rigid = 1 };
 
 enum class WLoadStage : int {
-  Apart = -1,  // loads that take no part in the sum: of single walls, and forces on their segments
+  Apart = -1,  // loads that aren't summed up: those of single walls, and forces on wall segments
   Given = 0,
   Assembled = 1,    // the sum of the loads on one level
   Accumulated = 2,  // the sum of the loads on a level and on all levels above
@@ -120,14 +120,14 @@ enum class WLoadPattern : int { AnyButNone = -2, None = 0, A1 = 1, A2 = 2, B1 = 
 enum class WLateralCase : int {
   None = -1,
   SeismicSide1 = 0,
-  WindSide1 = 1,  // from SW
-  WindSide0 = 2,  // from NE
+  WindSide1 = 1,  // wind from the south or west
+  WindSide0 = 2,  // wind from the north or east
   SeismicSide0 = 3,
   Minimum = 4,
   Partial = 5,
   FromSouthEast = 6,
   FromNorthWest = 7,
-  GoverningWind = 9,  // 9 to 11: no load has these values; they ask for the results of the governing case
+  GoverningWind = 9,  // 9 to 11 ask for the results of the governing case; no load has them
   GoverningSeismic = 10,
   Governing = 11,
 };
@@ -200,8 +200,8 @@ inline constexpr int Dead = 9481, Live = 9482, Snow = 9483, Wind = 9484, RoofLiv
 // -1, if the other list has no such entry.
 WLoadType LoadTypeOf(WMemberLoadType type);
 WMemberLoadType MemberLoadTypeOf(WLoadType type);
-int GetLoadTypeStringId(WMemberLoadType type);  // returns the LoadCode of the load type
-WMemberLoadType LoadTypeIndex(int code);        // takes a LoadCode; the moving concentrated load counts as live
-int DistributionCode(WLoadShape shape);         // returns a LoadCode
-WLoadShape DistributionIndex(int code);         // takes a LoadCode
+int GetLoadTypeStringId(WMemberLoadType type);  // returns the LoadCode of a type
+WMemberLoadType LoadTypeIndex(int code);  // returns the type of a LoadCode; the moving concentrated load is live load
+int DistributionCode(WLoadShape shape);   // returns the LoadCode of a shape
+WLoadShape DistributionIndex(int code);   // returns the shape of a LoadCode
 WDistribution DistributionOf(WLoadShape shape);

@@ -11,7 +11,7 @@ std::string GetLoadTypeName(WMemberLoadType type, const LoadTypeNaming& naming) 
     case WMemberLoadType::Live: return LoadText(naming.construction ? 952 : 1301) + (exterior ? " ext" : "");
     case WMemberLoadType::Snow: return LoadText(1302);
     case WMemberLoadType::Wind: return LoadText(naming.componentsAndCladding && !naming.plain ? 896 : 1303);
-    case WMemberLoadType::RoofLive: {  // Canada: live storage
+    case WMemberLoadType::RoofLive: {  // in Canada, this type is live storage load
       if (IsUSA()) return LoadText(naming.construction || naming.roofConstruction ? 953 : 1304);
       const int kind = naming.plain ? -1 : naming.storageKind.value_or(-1);
       const std::string& name = LoadText(kind == 1 ? 943 : kind == 0 ? 944 : 1308);
@@ -19,7 +19,7 @@ std::string GetLoadTypeName(WMemberLoadType type, const LoadTypeNaming& naming) 
     }
     case WMemberLoadType::Hydrostatic: return LoadText(949);
     case WMemberLoadType::Seismic: return LoadText(950);
-    case WMemberLoadType::SoilDead: return LoadText(IsCanada() ? 951 : 1661);  // US: live storage
+    case WMemberLoadType::SoilDead: return LoadText(IsCanada() ? 951 : 1661);  // in the US, this is live storage load
     case WMemberLoadType::Impact: return LoadText(1305);
     case WMemberLoadType::ConcentratedLive: return LoadText(naming.movesWithStorage ? 1661 : 2511);
     default: return {};

@@ -6,7 +6,7 @@
 
 // Properties of a member and its load that change the name of the load type.
 struct LoadTypeNaming {
-  bool plain = false;     // true: only the name of the type
+  bool plain = false;     // true: the name has no additions for the other properties
   bool exterior = false;  // Canada: live load that comes directly from an exterior surface
   bool construction = false, roofConstruction = false;  // US: live loads during construction
   bool componentsAndCladding = false;
@@ -15,4 +15,5 @@ struct LoadTypeNaming {
 };
 std::string GetLoadTypeName(WMemberLoadType type, const LoadTypeNaming& naming = {.plain = true});
 
-std::string GetDistributionName(WLoadShape shape);  // "Full UDL"; empty for moments, points of interest and openings
+// Returns for example "Full UDL". Empty for moments, points of interest and openings.
+std::string GetDistributionName(WLoadShape shape);

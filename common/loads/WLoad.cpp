@@ -201,7 +201,7 @@ float WLoad::GetMoment(float position, bool atConstant) const {
       return start * ((onLine ? GetConstant() : GetStart()) - position);
     }
     case WDistribution::Line:
-    case WDistribution::Area:  // moment of a trapezoid: its rectangle and its triangle together
+    case WDistribution::Area:  // the moment of a rectangle plus that of a triangle
       return GetTotal() * (GetStart() - position) + width * length * length * (start + 2 * end) / 6;
     default: return 0;
   }
@@ -266,7 +266,8 @@ void WLoad::ConvertFrom(int schema) {
     case 9: distribution_ = WDistribution::Point; break;
   }
   if (schema < 4 && memberLoadType_ <= WMemberLoadType::Seismic) {
-    loadType_ = static_cast<WLoadType>(memberLoadType_);  // before schema 4, both lists of types had the same codes
+    // Before schema 4, the types of loads on members had the same codes as those of loads on buildings.
+    loadType_ = static_cast<WLoadType>(memberLoadType_);
   }
   if (schema < 10 && caseSlot_ >= WLateralCase::Minimum) {
     caseSlot_ = static_cast<WLateralCase>(static_cast<int>(caseSlot_) + 2);
@@ -276,8 +277,8 @@ void WLoad::ConvertFrom(int schema) {
   RequireKnownCodes();
 }
 
-// Refuses unknown codes. Reports list loads by these codes, and designs count loads by them: an unknown
-// code would hide a load from one of the two.
+// Refuses a load with unknown codes. Reports and designs both select loads by their codes. A load with an unknown code
+// might count in the design and be missing in the report, or the reverse.
 void WLoad::RequireKnownCodes() const {
   const auto isKnown = [](auto code, auto first, auto last) { return code >= first && code <= last; };
   const bool isOpening = memberLoadType_ >= WMemberLoadType::PointOfInterest;  // or a place whose results are wanted

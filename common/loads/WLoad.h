@@ -23,8 +23,8 @@ struct WDesignForce {
   WForceLevel forceLevel = WForceLevel::None;
   float endOffset = 0;          // signed distance from the end of a wall's segment
   float overstrengthValue = 0;  // the force with the overstrength factor
-  int sideState = 0;            // code for the state of the wall's side or the opening's edge
-  bool caseLoadMark = false;    // the user has also entered the partial case of this wind load
+  int sideState = 0;            // not used, always 0
+  bool caseLoadMark = false;    // this wind load is for full loading only: the user has also entered a partial one
 };
 
 // Strength next to an opening in a member, from the last design.
@@ -66,9 +66,9 @@ class RarePart {
 // Values of the building's document that are needed to describe and sort loads.
 struct WLoadListing {
   std::vector<std::string> blockNames;
-  WWindMethod windMethod = WWindMethod::None;  // method in the design settings
+  WWindMethod windMethod = WWindMethod::None;  // wind method in the design settings
   int codeYear = 0;                            // edition year of the wind provisions
-  bool partialLoads = false;                   // layout settings: partial wind loads
+  bool partialLoads = false;                   // the layout settings include partial wind loads
 };
 
 // Values that a load takes from its shear line, at the level of the load.
@@ -77,9 +77,9 @@ struct WShearLinePlace {
   float constant = 0;
   float start = 0, end = 0;               // extent of distributed loads
   float forceStart = 0, forceEnd = 0;     // range of concentrated forces
-  std::array<float, 2> faceConstants{};   // coordinate of the line's outermost walls: low side, high side
-  std::array<float, 3> forceConstants{};  // coordinate of the forces: wind side 1, wind side 0, seismic
-  WFaceIndex face = WFaceIndex::None;     // of the wall at the load's start, else of the line's first wall on a face
+  std::array<float, 2> faceConstants{};   // coordinates of the outermost walls on the line: low side, high side
+  std::array<float, 3> forceConstants{};  // coordinates of the forces on the line: wind side 1, wind side 0, seismic
+  WFaceIndex face = WFaceIndex::None;     // face of the wall where the load starts, else of the first wall on a face
 };
 
 enum class WLoadColumn : int { Type, Source, Level, Direction, Pattern, Face, Name, Kind };
@@ -156,7 +156,7 @@ class WLoad : public CObject, public WPolygon {
   void SetWallPartFlag(bool set) { wallPart_ = set; }
   bool IsCarried() const { return carried_; }  // a mark in US files that this program never sets
   void SetCarried(bool carried) { carried_ = carried; }
-  unsigned GetFlagBits() const { return flagBits_; }  // WLoadFlag
+  unsigned GetFlagBits() const { return flagBits_; }  // returns a combination of WLoadFlag bits
   void SetFlagBits(unsigned bits) { flagBits_ |= bits; }
   void ClearFlagBits(unsigned bits) { flagBits_ &= ~bits; }
 
@@ -172,7 +172,7 @@ class WLoad : public CObject, public WPolygon {
   float GetArea() const { return area_; }
   void SetArea(float area) { area_ = area; }
 
-  // The location line: where the load was entered, along the member or along the axis of its line in the building.
+  // Returns the line on which the load was entered: along the member, or along an axis in the building.
   const WLine& GetLine() const { return line_; }
   WLine& GetLine() { return line_; }
   void FollowPoints(WPointArray& copy) override {
@@ -192,7 +192,8 @@ class WLoad : public CObject, public WPolygon {
   void SetStartPoint(const WPoint& point) { line_.SetPoint1(point); }
   void SetEndPoint(const WPoint& point) { line_.SetPoint2(point); }
 
-  // The location pair: along the analysed member from its first reaction point, or along the owner in the building.
+  // Returns where the load starts or ends: measured on an analysed member from its first reaction point, and in a
+  // building along the wall or member that owns the load.
   float GetLocation(WLoadEnd end) const { return location_[static_cast<int>(end)]; }
   void SetLocation(float value, WLoadEnd end) { location_[static_cast<int>(end)] = value; }
   void SetLocations(float start, float end) { location_ = {end, start}; }
@@ -257,14 +258,14 @@ class WLoad : public CObject, public WPolygon {
   // Places the load on a shear line. `setExtent`: also sets where the load starts and ends.
   void SetFromShearLine(const WShearLinePlace& place, bool setExtent);
   void PlaceOnLine(const WLine& line, WFaceIndex face,
-                   bool setExtent);  // `line`: a building face, a wall line, or the edge of a roof panel
-  void PlaceOnColumn(const WLine& column, const std::string& description);  // on the top of the column
-  void PlaceOnBeam(const std::string& description);                         // the load covers the whole beam
+                   bool setExtent);  // places the load on `line`: a building face, a wall line, or a roof panel's edge
+  void PlaceOnColumn(const WLine& column, const std::string& description);  // puts the load on top of the column
+  void PlaceOnBeam(const std::string& description);                         // makes the load cover the whole beam
   // Keeps a load in its place after the wall or member below it changed its length from `before` to `now`. Loads are
   // stored by their distance from the low end of this wall or member, which moved by `added`. If the load reached an
   // end of the wall or member, it still does.
   void FollowLength(float before, float now, float added);
-  void InitGeneratedDeadLoad(WLoadSource source);  // makes this the weight of a building part
+  void InitGeneratedDeadLoad(WLoadSource source);  // makes this load the weight of a building part
 
   // Returns the shape of the load, which follows from the other attributes.
   WLoadShape GetShapeCode() const;
@@ -280,9 +281,9 @@ class WLoad : public CObject, public WPolygon {
   void ConvertAreaToLine(bool onMember = false, float factor = 1);
   WLateralCase GetCaseIndex() const;
   WLateralCase GetLineCaseIndex() const;
-  WFaceIndex GetDirectionCode() const;  // used to sort loads; North also if a load has no direction
+  WFaceIndex GetDirectionCode() const;  // the direction by which loads are sorted; North if there is none
   int GetWindDirectionCode() const;
-  int GetWindCorner() const;  // 0 SW, 1 NE, 2 SE, 3 NW; -1 none
+  int GetWindCorner() const;  // corner from which the wind blows: 0 SW, 1 NE, 2 SE, 3 NW; -1 none
   int SetCaseSlotFromFace(int step);
 
   // The following functions return texts and numbers for load lists and reports.
@@ -296,8 +297,8 @@ class WLoad : public CObject, public WPolygon {
   bool IsPartialCase(const WLoadListing& listing) const;
   std::string GetDirectionText(WWindSide side, bool shortForm = false) const;
   std::string GetColumnText(WLoadColumn column, const WLoadListing& listing) const;
-  void SetDefaultName(const std::string& lineName);  // of the shear line on which the load lies, empty without one
-  void MakeUniqueName(const WLoadArray& others);     // adds -1, -2 ... if another load has the name
+  void SetDefaultName(const std::string& lineName);  // gives the load its usual name, which may contain `lineName`
+  void MakeUniqueName(const WLoadArray& others);     // adds -1, -2 ... to the name if another load has it
   // Formats an intensity in display units. `factor` multiplies the value that is shown.
   std::string FormatMagnitude(WLoadEnd end, bool withLabel = false, float factor = 1) const;
   std::string GetUnitLabel() const;

@@ -57,7 +57,7 @@ WLoad* WLoadArray::AddCopy(const WLoad& load, bool keepOrigin) {
 }
 
 void WLoadArray::AppendCopies(const WLoadArray& source, bool keepOrigin) {
-  const int count = source.GetSize();  // `source` may be this list
+  const int count = source.GetSize();  // counted before the loop, since `source` may be this list and grow
   for (int i = 0; i < count; ++i) AddCopy(*source.GetAt(i), keepOrigin);
 }
 

@@ -77,8 +77,8 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
   void SortByStart();
   void SortByLocation();  // loads at the same place are sorted by order index
 
-  // Returns new loads that don't overlap and have the same sum everywhere, by distribution and position.
-  // `endForceDivisor`: where several wall ends load one post, it divides the forces that count without overstrength.
+  // Returns new loads that don't overlap, and whose sum is the same at every place. Several wall ends may load one
+  // post: for its sum with overstrength, `endForceDivisor` divides the forces that count without overstrength.
   WLoadArray MergeOverlappingLoads(float endForceDivisor = 1) const;
   // Returns two lists with references to these loads. The second list has the loads with a negative intensity.
   std::pair<WLoadArray, WLoadArray> SplitBySign() const;
@@ -100,7 +100,7 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
   bool HasHolddownDuplicate(const WLoad& load, WLateralCase inCase, WDiaphragmMode mode, float spacing) const;
 
   struct Extent {
-    float low = 1e10f, high = -1e10f;  // values without any loads
+    float low = 1e10f, high = -1e10f;  // these values stay if there are no loads
   };
   Extent GetExtent() const;
   // Returns the distance of the resultant from a position; 0 if there is no resultant.
@@ -109,8 +109,10 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
   struct Intensities {
     std::array<float, 3> lateral{}, vertical{};
   };
-  void GetIntensityRanges(Intensities& ranges) const;        // raises values if this list has a larger range
-  void GetSmallestIntensities(Intensities& smallest) const;  // lowers values if this list has smaller ones
+  // Raises each value in `ranges` that is below the range of the intensities in this list.
+  void GetIntensityRanges(Intensities& ranges) const;
+  // Lowers each value in `smallest` that is above the smallest intensity in this list.
+  void GetSmallestIntensities(Intensities& smallest) const;
 
   float GetTotal() const;
   float GetStartSum() const;

@@ -77,7 +77,8 @@ void FillGrade(GradeEntry& grade, DatabaseGrade& source, const DBMaterial& mater
     // If a grade has no strength for negative moments, the one for positive moments is used. The design of glulam makes
     // this replacement itself, and reports it.
     if (entry->FbComp < 0.001f && material.materialType != MaterialType::Glulam) entry->FbComp = entry->Fb;
-    // A missing modulus of cross layers becomes the smallest share that the standards list.
+    // If the modulus of the cross layers is missing, it becomes 0.7 of that of the longitudinal layers.
+    // This is the smallest ratio in the standards.
     if (material.materialType == MaterialType::CLT && entry->ET < 0.001f) entry->ET = 0.7f * entry->E;
   }
   FillWidths(grade, source.sections, material);
@@ -116,7 +117,8 @@ int CodeOf(FileError::Cause cause) {
   }
 }
 
-constexpr int cannotBeOpened = 11061, orText = 11060;  // numbers of texts that include the blanks they need
+// Numbers of two texts: one starts an error message, and the other joins names in it.
+constexpr int cannotBeOpened = 11061, orText = 11060;
 
 }  // namespace
 
@@ -157,7 +159,7 @@ void WLMaterialData::LoadDatabaseFile(const DatabaseListEntry& entry, DatabaseTy
     if (material->materialType != MaterialType::Steel) material->databaseType = type;
     const auto& both = *GetMaterials(DatabaseType::BeamAndJoist);
     if ((type == DatabaseType::Beam || type == DatabaseType::Joist) && !both.contains(entry.material)) {
-      auto copy = std::make_unique<MaterialEntry>(*material);  // shares the records
+      auto copy = std::make_unique<MaterialEntry>(*material);  // the copy shares the species, grades and sections
       copy->position = static_cast<int>(both.size());
       Add(DatabaseType::BeamAndJoist, std::move(copy));
     }

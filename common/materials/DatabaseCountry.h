@@ -3,4 +3,4 @@
 // here, although they have the same names.
 #include "common/materials/MaterialRecords.h"
 
-bool IsOfOtherCountry(const DBMaterial& header);  // `header`: as it is in the file
+bool IsOfOtherCountry(const DBMaterial& header);  // `header`: with the unit system of the file

@@ -1,5 +1,5 @@
 #pragma once
-// What determines which values the records of a materials database have, and where these are in its file.
+// The facts that decide which values the records of a materials database have, and where these values are in the file.
 #include <cstdint>
 #include <initializer_list>
 
@@ -14,8 +14,8 @@ enum class Fact : uint8_t {
   ProductData,    // I-joists with bearing values of their own
   CanadianJoist,  // I-joists without bearing values of their own, in Canada
   PinnedTruss, SCL18, PemroseGlulam,
-  Version22, Version23, Version30 /* and later */, Version31Or35, Version32, Version33, Version34, Version35,
-  SectionBearing,  // the sections have the bearing values
+  Version22, Version23, Version30 /* and later */, Version31Or35, Version32, Version33, Version34, Version35,  // file version
+  SectionBearing,  // the bearing values belong to sections, not to grades
   IntermediateBearing, ExteriorLength, FlangeE, SystemFactor, CLTProperties, GlulamFtp  // options of the edition
 };
 // clang-format on

@@ -10,13 +10,13 @@
 class Profile;
 
 struct DatabaseListEntry {
-  std::string key;       // "Beam1"
+  std::string key;       // for example "Beam1"
   std::string material;  // the name that pick lists show, up to 15 characters
   std::string file;      // in the folder of Database.ini
 };
 
-std::string_view GetDatabaseKey(DatabaseType type);  // "Beam"; empty for lists that no file names
-const char* GetDatabaseCountSection();               // "TQR Databases", in Canada "CSA Databases"
+std::string_view GetDatabaseKey(DatabaseType type);  // for example "Beam"; empty if Database.ini has no such list
+const char* GetDatabaseCountSection();               // returns "TQR Databases" in the US, "CSA Databases" in Canada
 const char* GetDatabaseFileSection();
 
 // Parses an entry like `"Material name",file.oxb`. Some programs wrote a blank after the comma.

@@ -11,9 +11,10 @@ constexpr float poundsPerCubicFoot = 6365952;  // lb/ft3 in 1 N/mm3
 constexpr float poundsPerCubicInch = 3683.958f;
 constexpr float cubicInchesPerCubicFoot = 1728;
 
-// WeightAt19 converts the oven-dry specific gravity of wood to its weight at 19 % moisture content
-// in lb/ft3. GravityFrom19 does the reverse.
-constexpr float water19 = 74.256f, swelling19 = 0.171f;  // 62.4 lb/ft3 of water x 1.19; 0.009 x 19 % moisture
+// WeightAt19 converts the oven-dry specific gravity of wood to its weight at 19 % moisture
+// content in lb/ft3. GravityFrom19 does the reverse. `water19`: the weight of water, 62.4 lb/ft3,
+// times 1.19. `swelling19`: 0.009 times 19.
+constexpr float water19 = 74.256f, swelling19 = 0.171f;
 float WeightAt19(float gravity) {
   return water19 * gravity / (1 + swelling19 * gravity);
 }

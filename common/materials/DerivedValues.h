@@ -22,4 +22,4 @@ float GetUnitWeight(const DBSpecies& species, const DBGrade* grade, MaterialType
 // but not given. If `name` is empty, the name in `species` is used. If a Canadian file has 0 as the
 // group, the first letter of the name decides.
 int GetSpeciesGroupByGravity(const DBSpecies& species, std::string_view name, MaterialType type, const DBGrade* grade);
-constexpr int ChosenDouglasFir = 4;  // stored for D.Fir-L that has another name
+constexpr int ChosenDouglasFir = 4;  // species group of D.Fir-L in files that give it another name

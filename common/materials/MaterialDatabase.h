@@ -37,7 +37,7 @@ enum class DatabaseUnits { AsInFile, Imperial, Metric };
 MaterialDatabase ReadDatabase(const std::string& path, DatabaseUnits units = DatabaseUnits::AsInFile);
 MaterialDatabase ReadDatabase(std::span<const uint8_t> content, const std::string& path,
                               DatabaseUnits units = DatabaseUnits::AsInFile);
-DBMaterial ReadDatabaseHeader(const std::string& path);  // the material alone, for lists of files
+DBMaterial ReadDatabaseHeader(const std::string& path);  // reads only the material, for lists of files
 
 // Write a database. Grades without sections are left out, and so are species without such grades. The old file is
 // replaced only when the new one is complete.

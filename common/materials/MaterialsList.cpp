@@ -23,7 +23,7 @@ struct GroupKind {
   int heading;  // number of the text of the heading
 };
 constexpr GroupKind kinds[] = {
-    // in the order of the list
+    // In the order in which the bill of materials shows these kinds of groups.
     {Usage::Beam, Rows::Lengths, Surface::None, 459},    {Usage::Column, Rows::Lengths, Surface::None, 460},
     {Usage::RoofJoist, Rows::Areas, Surface::Roof, 461}, {Usage::FloorJoist, Rows::Areas, Surface::Floor, 461},
     {Usage::WallStud, Rows::Areas, Surface::Wall, 462},  {Usage::FloorPanel, Rows::Panels, Surface::Floor, 0},
@@ -123,7 +123,7 @@ class ListWriter {
     joists_ |= kind.heading == 461;
     roofJoists_ |= kind.usage == Usage::RoofJoist;
     walls_ |= kind.usage == Usage::WallStud;
-    if (again) return;  // the heading above still applies
+    if (again) return;  // the last heading also applies to this kind of group
 
     const std::string &material = LoadText(5760), &pieces = LoadText(467);
     if (kind.rows == Rows::Lengths)
@@ -192,7 +192,7 @@ class ListWriter {
         (wall ? unevenWalls_ : unevenJoists_) |= uneven;
       }
       length += total;
-      edges += member.firstEdge + (wall ? 2 : 1) * member.secondEdge;  // one bottom and two top plates
+      edges += member.firstEdge + (wall ? 2 : 1) * member.secondEdge;  // walls have one bottom and two top plates
       area += member.surfaceArea;
     }
     while (kind.rows == Rows::Panels && row > 0 && row < about.size()) Add("%-16s%s\n", "", next());

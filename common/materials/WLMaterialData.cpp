@@ -52,13 +52,14 @@ std::nullptr_t Fail(LookupFailure* failure, Level level, bool notFound, std::str
   return nullptr;
 }
 
-// Notes the failure of a search that ended above the requested level: its message encloses the inner one.
+// Describes why a search failed at a level above `level`: for example, no section was found because its species is
+// unknown. The text `textId` encloses the message of the first failure.
 std::nullptr_t FailAbove(LookupFailure* failure, Level level, int textId) {
   if (failure) *failure = {level, false, Format(LoadText(textId), failure->text)};
   return nullptr;
 }
 
-// Texts that enclose an inner message.
+// Numbers of texts for FailAbove. Each says what wasn't found, and encloses the message that says why.
 constexpr int noSpecies = 11354, noGrade = 11355, noWidth = 11356, noSection = 11357;
 
 const char* KindName(DatabaseType type) {
@@ -123,8 +124,8 @@ bool HasLargeSizeClass(float b, float d, int plies, bool metric) {
   const float thickness = b / static_cast<float>(std::max(plies, 1));
   if (!IsLargeSection(b, d, plies, metric)) return false;
   if (metric) return std::fabs(d - thickness) >= 51.00001f;
-  // An entered size is its own nominal size. Compared with a dressed size it would seem half an inch further away than
-  // it is, so the smaller difference counts.
+  // Dressed sizes are compared by their nominal sizes. If only one of the two sizes is a dressed one, this makes the
+  // difference half an inch too large, so the smaller difference counts.
   const float nominal = GetNominalLumberSize(d) - GetNominalLumberSize(thickness);
   return std::min(std::fabs(nominal), std::fabs(d - thickness)) > 2.01f;
 }

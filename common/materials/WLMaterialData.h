@@ -151,7 +151,7 @@ class WLMaterialData {
   void LoadDatabaseFile(const DatabaseListEntry& entry, DatabaseType type, int position);
 
   struct LoadFailure {
-    std::string name;  // name of the file, or the key in Database.ini
+    std::string name;  // name of the database file, or its key in Database.ini
     int code;
   };
   std::vector<LoadFailure> failures_;
