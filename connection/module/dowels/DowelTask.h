@@ -13,8 +13,10 @@ struct DowelLayout {
   float rowSpacing = 0, spacing = 0;  // distance between rows, and between the fasteners of a row
   float thickness = 0;                // of the steel plate
   float screwLength = 0;
-  float leastSpacing = 0;  // least value for spacings that aren't given, so that washers fit; 0: only the wood counts
-  int endSteps = 0;        // end distance as a number of half diameters
+  // Least value for the spacings that the user has left open, so that washers have
+  // room. 0: only the wood limits the spacings.
+  float leastSpacing = 0;
+  int endSteps = 0;  // end distance as a number of half diameters
   float endDistance = 0;
 
   int GetCount() const { return rows * perRow; }
@@ -26,8 +28,6 @@ struct DowelLayout {
 enum class LoadedEnd { Compression = 0, Tension = 1, None = 2 };
 
 // How the members meet. The default is a hanger: one wood member with steel side plates.
-// Least value for the spacings that the user has left open, so that washers have
-// room. 0: only the wood limits the spacings.
 struct DowelJointForm {
   const IMember* woodSideMember = nullptr;
   float concreteEmbedment = 0;  // greater than 0: the wood is bolted to concrete

@@ -41,17 +41,18 @@ float PullLiftedRow(const PulledRow& row, float moment, float pullout) {
                        pullout);
 }
 
-// Returns the pull on the uppermost fastener under the pull-out load that just lifts the foot. A larger load may
-// relieve this fastener if it acts below the upper fasteners.
+// Returns the pull on the uppermost fastener under the pull-out load that is just large enough to lift the foot of the
+// plate. The pull can be less under a larger load, if this load acts below the upper fasteners.
 float PullRowAtLifting(const PulledRow& row, float moment) {
   const RowPull ofMoment = PullRow(row, 0, moment, 0), perPullout = PullRow(row, 0, 0, 1);
   if (perPullout.sum >= 1) return 0;
   return ofMoment.onUppermost + ofMoment.sum / (1 - perPullout.sum) * perPullout.onUppermost;
 }
 
-// Returns the pull on the uppermost fastener. The pulls are proportional to the height above the pivot, and therefore
-// act higher than `FindPivot` assumes. This makes the zone in compression smaller, so its pivot is found in a few
-// steps. A pull-out load relieves the foot, and a large one lifts it.
+// Returns the pull on the uppermost fastener. The pulls are proportional to the height above the pivot,
+// which is the middle of the zone in compression. The first `pivot` is a little too high, since it comes
+// from a simpler distribution of the pulls: a few steps correct it. A pull-out load relieves the foot of the
+// plate, and a large one lifts it off the wood.
 float PullUppermost(const PulledRow& row, float pivot, float moment, float pullout, const PlateFoot& foot) {
   constexpr int Steps = 4;
   for (int i = 0; i < Steps && pivot > 0; ++i) {

@@ -72,8 +72,9 @@ void IBearingPlate::TakeStockThickness(const ModuleSettings& settings) {
   UpdateResistances();
 }
 
-// Returns the factor by which the greatest load depends on the support of the plate: a simple span between the side
-// plates, or a plate supported along three edges. Both resist their plastic moment.
+// Returns the factor in the formula for the greatest load that the plate resists in bending (see the header). It is 2
+// for a plate that spans between the side plates, and depends on length and width if the plate is supported along three
+// edges. The plate resists its plastic moment in both cases.
 float IBearingPlate::GetBendingFactor() const {
   return heldOnThreeEdges_ ? 1 / (4 * GetTwoWayCoefficient(length, width)) : 2;
 }

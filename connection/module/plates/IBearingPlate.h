@@ -23,7 +23,9 @@ class IBearingPlate : public IPlate {
   void WriteBearingCheck(JointReport& report, int indent, const IMember& member) const;
 
  private:
-  float GetBendingFactor() const;  // greatest load = factor x strength x t^2 x length / width
+  // Returns the factor in the formula for bending of the plate: greatest load = factor x
+  // strength x thickness^2 x length / width.
+  float GetBendingFactor() const;
 
   float woodResistance_ = 0;  // N per mm of the plate's length
   float steelStrength_ = 0;   // the share of Fy that the settings allow, MPa

@@ -22,7 +22,8 @@ enum class PlateSection { Transverse, Longitudinal };
 struct PlateForces {
   float tension = 0;  // along the plate's length; loads the fasteners in shear
   float shear = 0;    // along the weld between face plate and side plate
-  float normal = 0;   // pulls the fasteners out; without the moment at the seat
+  // Pull-out load on the fasteners. The moment of the gravity load at the seat pulls them too, but isn't included here.
+  float normal = 0;
   int normalDuration = 101;
 };
 
@@ -94,8 +95,8 @@ class IPlate {
   void CompareStrength(JointReport& report) const;  // reports the ratios to find the governing check
   void WriteSizeLine(JointReport& report, int count) const;
 
-  // Returns the heights of the fasteners that resist a force pulling the plate off the wood. They are measured
-  // from the Bottom edge, in ascending order.
+  // Returns the heights of the fasteners next to the weld, which alone resist a force that pulls the plate off the
+  // wood. The heights are measured from the Bottom edge, in ascending order.
   std::vector<float> GetHeightsNextToWeld() const;
   int CountNextToWeld() const { return static_cast<int>(GetHeightsNextToWeld().size()); }
   float GetMiddleHeight() const;  // middle height of the plate's fasteners; 0 without any
@@ -107,7 +108,8 @@ class IPlate {
   float GetHeldWeldLength() const;  // the sum of GetHeldWeldParts
   // Returns the kind, the sizes and the places of the fasteners. A plate without fasteners returns an empty layout.
   virtual FastenerLayout GetFastenerLayout() const { return {}; }
-  virtual bool AreFastenersAdequate(const ModuleSettings&) const { return true; }  // steel checks of the fasteners
+  // True if the steel of the fasteners is strong enough.
+  virtual bool AreFastenersAdequate(const ModuleSettings&) const { return true; }
   // Writes sizes, counts and steel checks below the heading for fasteners, at indent 9.
   virtual void WriteReport(JointReport&) const {}
 

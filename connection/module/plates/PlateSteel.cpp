@@ -32,7 +32,7 @@ const PlateSteel& FindPlateSteel(float key, const ModuleSettings& settings) {
 }
 
 void WritePlateSteel(JointReport& report, int indent, const PlateSteel& steel) {
-  constexpr float PsiPerMegapascal = 145;  // gives the round numbers in which steels are quoted
+  constexpr float PsiPerMegapascal = 145;  // 1 MPa = 145 psi gives round strengths, such as 36,000 psi
   report.Line(indent, SteelText::Heading);
   report.Line(indent + 3, SteelText::Grade, steel.name);
   if (report.IsMetric())

@@ -14,11 +14,14 @@ struct PlateSteel {
   float Fy, Fu;
 };
 
-std::span<const PlateSteel> GetPlateSteels(const ModuleSettings& settings);   // of the code; the first is the default
-const PlateSteel& FindPlateSteel(float key, const ModuleSettings& settings);  // the default if unknown
+// Returns the steels that the design code offers. The first one is the default.
+std::span<const PlateSteel> GetPlateSteels(const ModuleSettings& settings);
+// Returns the steel with this key, or the default steel if there is none.
+const PlateSteel& FindPlateSteel(float key, const ModuleSettings& settings);
 void WritePlateSteel(JointReport& report, int indent, const PlateSteel& steel);
 
-// Return the stock thicknesses in ascending order, from the least that is allowed. Metric units include the inch sizes.
-// The second function uses the units of the design code, so that the displayed units don't affect a design.
+// Returns the stock thicknesses of plates in ascending order, from the least that the settings allow.
+// With metric units, inch sizes are included. Without `units`, those of the design code apply, so that
+// the displayed units don't affect a design.
 std::vector<float> GetPlateThicknesses(const ModuleSettings& settings, UNIT_SYSTEM units);
 std::vector<float> GetPlateThicknesses(const ModuleSettings& settings);

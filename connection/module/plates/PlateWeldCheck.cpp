@@ -18,8 +18,8 @@ constexpr float TransverseIncrease = 1.5f;
 constexpr float LengthPerSize = 4;
 
 struct WeldRules {
-  std::array<float, 3> thicknesses;  // limits for the thickness of the thicker plate, ascending
-  std::array<float, 4> leastSizes;   // least weld size up to each of these thicknesses, and above the last one
+  std::array<float, 3> thicknesses;  // limits of plate thickness, ascending; the thicker one of two plates counts
+  std::array<float, 4> leastSizes;   // least size of a weld up to each limit of thickness, and above the last one
   // Along the edge of a plate that is thicker than the first of `thicknesses`, the weld is at least this
   // much smaller than the plate's thickness.
   float edgeAllowance;
@@ -116,7 +116,8 @@ void PlateWeldCheck::WriteReport(JointReport& report, int indent, int firstPlate
   };
   const WeldRules& rules = GetRules(report.settings);
   const std::string label = ModuleText(firstPlateText) + ModuleText(WeldText::To) + ModuleText(secondPlateText) + ":";
-  if (report.options.steelDesign || !ok || fullThroat)  // a warning needs the name of its weld
+  // A weld is listed if the user wants all steel checks, or if a warning about this weld follows.
+  if (report.options.steelDesign || !ok || fullThroat)
     report.Line(indent, WeldText::Sizes, label, size(weldSize), report.Length(weldLength, JointQuantity::PlateSize));
   if (tooShort)
     // The longer the weld, the smaller its size may be.

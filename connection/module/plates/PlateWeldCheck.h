@@ -9,7 +9,7 @@ struct PlateWeldCheck {
   bool ok = true;           // long enough, and not too large for the plates
   bool tooShort = false;    // true: too short for the size that the load requires
   float ratio = 0;          // required size over the largest one that the plates and the length allow
-  bool fullThroat = false;  // true: needs its full throat, as it is larger than the thinner plate's edge allows
+  bool fullThroat = false;  // true: so large for the thinner plate's edge that the drawing must ask for its full throat
 
   void WriteReport(JointReport& report, int indent, int firstPlateText, int secondPlateText) const;
 };
@@ -17,8 +17,8 @@ struct PlateWeldCheck {
 // Increases a computed weld size to the least allowed one, and checks it.
 PlateWeldCheck CheckWeldSize(float size, float length, float oneThickness, float otherThickness,
                              const ModuleSettings& settings);
-// Checks the weld between bearing plate and side plate, which is loaded perpendicular to its length. `pullAtEnd`: kN
-// that pull the side plate away at the girder.
+// Checks the weld between bearing plate and side plate, which is loaded perpendicular to its length. `pullAtEnd`: force
+// in kN that pulls the side plate off the purlin, at the end of the weld next to the girder.
 PlateWeldCheck CheckTransverseWeld(const IPlate& bearing, const IPlate& side, const ModuleSettings& settings,
                                    float pullAtEnd = 0);
 // Checks the weld between side plate and face plate. It carries the gravity load along its length, the moments of this

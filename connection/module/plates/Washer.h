@@ -7,11 +7,12 @@ struct WasherDemand {
   float boltDiameter = 0, holeDiameter = 0, headSize = 0;
   float load = 0;             // pull on one bolt, kN
   float maxSize = 0;          // largest size that fits between the bolts
-  float bearingStrength = 0;  // of the wood: GetWoodBearingStrength
-  float Fy = 0;               // of the plate steel
+  float bearingStrength = 0;  // compression strength of the wood, from GetWoodBearingStrength
+  float Fy = 0;               // yield strength of the washer's steel
   bool forShearPlate = false;
   float roomAtEdge = 1000;  // largest size that stays within the edge of the wood
-  // True without a pull-out load. Only such a load requires larger washers from the start.
+  // True if there is no pull-out load, and only the moment at the seat pulls the bolts. Then the washer may be as small
+  // as under a bolt without tension, if that suffices.
   bool seatMomentOnly = false;
 };
 
@@ -26,5 +27,5 @@ struct Washer {
   void WriteReport(JointReport& report, int indent) const;
 };
 
-float GetLeastWasherSize(float boltDiameter);  // for a bolt under tension
+float GetLeastWasherSize(float boltDiameter);  // returns the least size for a bolt in tension
 Washer DesignWasher(const WasherDemand& demand, const ModuleSettings& settings);

@@ -130,8 +130,9 @@ float IRivet::GetShearRatio(const IRivetDetails& layout) const {
   return shear ? shear->GetRatio() : 0;
 }
 
-// Returns the least ratio of load to resistance at any of these distances. The last distance at which the layout fits
-// is mostly the best one. An earlier one counts only if the rivets are pulled less there.
+// Returns the least ratio of load to resistance that the layout has at any of the edge or end distances.
+// The layout is usually strongest at the greatest distance at which it fits. A smaller distance is only
+// tried if the rivets are pulled less there.
 float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& distances) const {
   const RivetDistanceRange range = GetFittingDistances(layout);
   float least = Unresisted;
@@ -149,9 +150,9 @@ float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& dis
   return least;
 }
 
-// Rates the layouts that have the outer choices of the search (see SearchOrder) in `chosen`. Returns their
-// least ratio of load to resistance, but at least 1, and puts the layouts that reach it into `strongest`.
-// Layouts that can't reach `toBeat` are skipped.
+// Rates all layouts that share the outer choices (plate thickness, rivet length and others, see SearchOrder) with
+// `chosen`. Returns their least ratio of load to resistance, but at least 1, and puts the layouts with this ratio into
+// `strongest`. Skips layouts with too few rivets to reach the ratio `toBeat`.
 float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>& inner, float toBeat,
                           std::vector<IRivetDetails>& strongest) const {
   const std::vector<float> distances = GetDistances(chosen);

@@ -15,8 +15,10 @@ struct RivetShearCheck {
   float effectiveDepth, requiredDepth;
   float resistance;
   bool passes;
-  bool reachable;          // true: rivets at the edge of the member would pass
-  float GetRatio() const;  // required over actual depth; 0 if the check passes, or no place is possible
+  bool reachable;  // true: the check would pass with rivets at the edge of the member
+  // Returns the ratio of the required effective depth to the actual one. Returns 0 if the check
+  // passes, or if it fails wherever the rivets are.
+  float GetRatio() const;
 };
 
 struct RivetSelection {
@@ -25,7 +27,7 @@ struct RivetSelection {
   RivetResistance resistance = {};
   std::optional<RivetShearCheck> shear = {};
   bool adequate = false;
-  float GetRatio() const;  // load to resistance, of the rivets or of the member in shear
+  float GetRatio() const;  // greatest ratio of load to resistance, for the rivets and for the member in shear
 };
 
 class IRivet {
@@ -34,7 +36,9 @@ class IRivet {
   virtual ~IRivet() = default;
   const RivetTask task;
 
-  RivetSelection SelectFasteners(const IRivetDetails& details) const;  // checks the details first
+  // Returns the rivets that a search finds, or a refusal if none are possible,
+  // for instance with the details of the user.
+  RivetSelection SelectFasteners(const IRivetDetails& details) const;
   virtual JointRefusal CheckDetails(const IRivetDetails& details) const;
 
   virtual int GetMaxRows() const = 0;

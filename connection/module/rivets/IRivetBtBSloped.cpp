@@ -12,9 +12,10 @@
 
 namespace {
 
-// Selects rivets that begin at the top edge of the girder, where they are strongest. This is for cases in which no
-// place above the purlin's bottom is possible. A long row needs a larger distance from this edge, and is tried only if
-// short ones don't suffice. If the purlin hangs lower, a pull-out load needs rivets next to the purlin instead.
+// Selects rivets for a girder in which no place above the purlin's bottom suffices. Tries rivets at the top
+// edge of the girder first, where they are strongest, with short rows before long ones: long rows need a
+// greater distance from the edge. Then tries all other places, since a pull-out load needs rivets next to the
+// purlin, which may be far below the top edge.
 RivetSelection SelectAtLeastEdgeDistance(const IRivetSkewed& group, const IRivetDetails& details) {
   const auto selectAtTop = [&](IRivetDetails layout) {
     layout.edgeEndDistance = GetMinEdgeDistance(group.GetCountAcrossGrain(layout), layout.spacingPar);
@@ -88,7 +89,7 @@ JointRefusal IRivetBtBSloped::SelectFasteners(const DesignPass& pass) {
     if (RivetSelection narrower = select({task, joint, pass.lengthLimit}); narrower.adequate)
       selection = std::move(narrower);
   }
-  // Rivets farther down may come closer to passing, although the girder fails in shear there.
+  // Allows places farther down, where the girder fails in shear: the design may still be nearer to passing there.
   if (!selection.refusal && !selection.adequate && pass.lengthLimit == 0 && details_.edgeEndDistance == 0) {
     task.shearMayFail = true;
     RivetSelection lower = IRivetSkewed(task, joint).SelectFasteners(details_);

@@ -6,13 +6,13 @@
 class IRivetPar : public IRivet {
  public:
   struct Room {
-    float plateLength;  // from the member's end
+    float plateLength;  // length of the plate, from the member's end
     float rowSpan;      // largest distance between the outer rows
   };
   IRivetPar(const RivetTask& task, Room room) : IRivet(task), room_(room) {}
 
   JointRefusal CheckDetails(const IRivetDetails& details) const override;
-  JointRefusal CheckPattern(const IRivetDetails& details) const;  // checks the distances only
+  JointRefusal CheckPattern(const IRivetDetails& details) const;  // checks only whether the rivets have room
   int GetMaxRows() const override;
   int GetMaxRivetsPerRow() const override;
   RivetDistanceRange GetEdgeEndRange(const IRivetDetails& layout) const override;

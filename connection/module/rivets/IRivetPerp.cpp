@@ -29,7 +29,7 @@ float IRivetPerp::GetRoomForEdge(const IRivetDetails& layout) const {
 
 float IRivetPerp::GetMaxEdgeDistance(const IRivetDetails& layout) const {
   const float room = GetRoomForEdge(layout), forShear = task.member.depth - GetRequiredDepth();
-  if (forShear < RivetEdgeDistance - tolerance) return room;  // the member fails in shear anywhere
+  if (forShear < RivetEdgeDistance - tolerance) return room;  // nowhere is the effective depth enough for shear
   return std::min(room, std::max(forShear, GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar)));
 }
 
@@ -53,7 +53,7 @@ int IRivetPerp::FindObstacle(const IRivetDetails& layout) const {
   const float Ep = layout.edgeEndDistance;
   const auto hasNoPlace = [this](const RivetDistanceRange& r) { return r.least > r.most + tolerance; };
   if (hasNoPlace(range)) {
-    // On a slope, the outer rows are closer to the girder's edges, so fewer rows might fit.
+    // The outer rows are nearer to the edges of a sloped girder, so that fewer rows may fit.
     IRivetDetails fewestRows = layout;
     fewestRows.rowsPerPlate = 0;
     return hasNoPlace(GetFittingDistances(WithLeastPattern(fewestRows))) ? RivetText::RowDoesNotFitMember

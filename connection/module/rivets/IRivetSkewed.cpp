@@ -22,7 +22,7 @@ bool IRivetSkewed::IsSteepSlope() const {
 // Returns a spacing along or between the vertical rows, rounded up to the next displayed value. Holes are drilled by
 // displayed values, and rivets must not stand closer than the tables allow.
 float IRivetSkewed::ToLoadSpacing(float spacing) const {
-  constexpr float Slack = 0.01f;  // of a step: keeps whole numbers of steps as they are
+  constexpr float Slack = 0.01f;  // share of a rounding step, so that whole steps aren't rounded up
   return std::ceil(spacing / (IsSteepSlope() ? joint_.sine : joint_.cosine) / shownStep_ - Slack) * shownStep_;
 }
 
@@ -72,7 +72,7 @@ IRivet::SearchOrder IRivetSkewed::GetSearchOrder() const {
   return {{SpacingsPar(), Rows()}, {SpacingsPerp(), PerRow()}};
 }
 
-// Returns the edge distance at which the plates end at the length limit.
+// Returns the free edge distance of rivets whose plates end just above the depth that they have to leave free.
 float IRivetSkewed::GetEdgeAtLengthLimit(const IRivetDetails& layout) const {
   return joint_.girder.depth - (GetRowLength(layout) + RivetSteelMargin + lengthLimit_) * joint_.cosine -
          GetOuterRowDistance(layout) * joint_.sine;

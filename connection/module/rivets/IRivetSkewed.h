@@ -20,8 +20,8 @@ class IRivetSkewed : public IRivetPerp {
   int GetCountAcrossGrain(const IRivetDetails& layout) const override;
 
   struct PlatePlace {
-    float bottomMargin;  // below the lowest rivets
-    float plateOffset;   // from the purlin's bottom up to that of the plate
+    float bottomMargin;  // distance from the lowest rivets to the lower end of the plate
+    float plateOffset;   // height of the plate's lower end above the purlin's bottom
   };
   PlatePlace LayOutFacePlate(const IRivetDetails& layout) const;
   JointRefusal CheckWeldRoom() const;  // refuses if even the narrowest plate has no room for its weld
@@ -40,7 +40,7 @@ class IRivetSkewed : public IRivetPerp {
  private:
   float ToLoadSpacing(float spacing) const;
   float GetRowLength(const IRivetDetails& layout) const;
-  float GetInnerRowDistance(const IRivetDetails& layout) const;  // horizontally from the purlin's face
+  float GetInnerRowDistance(const IRivetDetails& layout) const;  // horizontal distance from the purlin's face
   float GetOuterRowDistance(const IRivetDetails& layout) const;
   float GetUphillEdgeDistance(const IRivetDetails& layout) const;
   float GetEdgeAtLengthLimit(const IRivetDetails& layout) const;

@@ -2,8 +2,9 @@
 // Sizes, distances and tabulated factors of timber rivets, CSA O86-09 10.7 and A.10.7.2.3. All lengths are in mm.
 
 inline constexpr float RivetLengths[] = {40, 65, 90};
-// The names Perp and Par refer to a load perpendicular to grain, for which the rows are Sq apart. In the wood, Sq
-// (spacingPerp) is always measured parallel to grain, and Sp (spacingPar) perpendicular to grain.
+// The spacings for which the tables have factors. Sq is measured parallel to grain, and Sp
+// perpendicular to grain, whatever the direction of the load. The names are those of the details: Sq is
+// `spacingPerp` there, and Sp is `spacingPar`.
 inline constexpr float PerpSpacings[] = {25, 32, 40, 50};  // values of Sq
 inline constexpr float ParSpacings[] = {15, 25, 32, 40};   // values of Sp
 
@@ -14,16 +15,19 @@ inline constexpr float RivetSteelMargin = 12, RivetWeldMargin = 25;
 // Largest numbers of rows, and of rivets in a row, in the tables.
 inline constexpr int MostPerpRows = 10, MostPerpPerRow = 20, MostParRows = 20, MostParPerRow = 26;
 
-// Return factors from the tables. Larger counts take the last entry. The result is
+// Return factors from the tables: functions with Perp in their names for a load perpendicular to grain,
+// and functions with Par for a load parallel to grain. Larger counts take the last entry. The result is
 // 0 for a spacing that isn't in the table.
 double GetPerpGroupFactor(int rows, int perRow);
 double GetPerpSpacingFactor(float Sp, float Sq, int rows);
-double InterpolateEdgeRatio(double x);  // x: free edge distance over the length of a row
+// Returns the factor for the free edge distance. `x`: this distance divided by the length of a row.
+double InterpolateEdgeRatio(double x);
 
 enum class WoodFailure { Tension, Shear };
 double GetParGroupFactor(int rows, int perRow, WoodFailure failure);
 double GetParSpacingFactor(float Sp, float Sq, int rows, WoodFailure failure);
 
 // Return the least end distance and the least edge distance by O86 table 10.7.1.7.
-float GetMinEndDistance(int rows);               // 0 rows: rivets without load
-float GetMinEdgeDistance(int perRow, float Sp);  // values of 0 are unknown: the least ones count
+float GetMinEndDistance(int rows);  // 0 rows: rivets without load
+// `perRow` or `Sp` may be 0 if they aren't known yet: then their least values count.
+float GetMinEdgeDistance(int perRow, float Sp);
