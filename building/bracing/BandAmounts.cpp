@@ -91,9 +91,11 @@ void EvaluateShare(BracingRun& run, int line, int level, size_t index) {
   WBracedWallBand& band = run.At(line, level)[index];
   const float length = band.GetLength() - 1.5f * run.thickness;
   const StoreyBracing storey = DescribeStorey(run.structure, run.settings, level);
-  // If the walls of the band have different sheathing, the one that requires the greatest braced share governs.
+  // True if a wall has gypsum board on one side as its only bracing. Then the
+  // rule for low openings can't help the band.
   bool byGypsum = false;
   band.requiredRatio = 0;
+  // If the walls of the band have different sheathing, the one that requires the greatest braced share governs.
   for (const int wall : GetPanelWalls(run, line, level)) {
     const BandSheathing sheathing = GetBandSheathing(*run.structure.walls.GetAt(wall));
     byGypsum |= sheathing == BandSheathing::GypsumOnOneSide;
@@ -173,12 +175,13 @@ class RequiredLengths {
     factors.panelType = GetPanelDesignationFactor(force, weakest_);
     factors.unblocked = GetUnblockedFactor();
     factors.halve = weakest_ <= 4 && IsGypsumThroughout();
-    // Factors for wind.
+    // Factors that only the panel length against wind depends on.
     const float height = run_.structure.blocks.GetHighestRoof(WRoofHeight::Ridge);
     factors.terrain = GetTerrainFactor(IsOpenTerrain(site.wind, height), run_.structure.GetLevelCount());
     factors.velocityPressure = site.wind.pressure;
     factors.roofHeight = GetRoofHeightFactor(ToMetres(GetRoofHeight()), storeysAbove_);
-    // Factors for earthquakes. The spectral acceleration Sa(0.2) of the site counts with at least 0.5 g.
+    // Factors that only the panel length against earthquakes depends on. The spectral acceleration
+    // Sa(0.2) of the site counts with at least 0.5 g.
     factors.seismicValue = std::max(0.5f, site.seismic.acceleration[0]);
     factors.weight = GetWeightFactor(dimension, *construction_, storeysAbove_, GetConstructionLoads(run_.settings));
     factors.dimensionA = GetSeismicDimensionFactorA(dimension);

@@ -18,7 +18,7 @@ struct BracingRun {
   const LayoutParts& settings;
   BracedBandResults results;
   const int levels;       // number of levels that are checked
-  const float thickness;  // wall thickness of the settings
+  const float thickness;  // wall thickness that the settings assume
   const bool basement, byLength;
 
   std::vector<int> GetWalls(int line, int level) const;  // in order along the line

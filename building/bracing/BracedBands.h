@@ -59,8 +59,9 @@ struct WBracedWallBand {
 
 // How a wall counts as bracing.
 struct WallBracingRating {
-  int designation = -1;  // see GetDesignationName
-  std::string text;      // name of the designation, or the grade of the wall; GWB for gypsum board alone
+  // Number of the wall's bracing designation, for GetDesignationName; -1: none.
+  int designation = -1;
+  std::string text;  // name of the designation, or the grade of the wall; GWB for gypsum board alone
   bool counts = true;
   bool isShort = false;  // true: the band of the wall is braced too little
 };
@@ -77,9 +78,10 @@ struct BracedBandResults {
     bool holds = true;
     std::vector<std::pair<WPoint, WPoint>> wideAreas;
   };
-  std::array<Spacing, MostLevels> spacing;          // ignores bands that are braced too little
-  std::array<Spacing, MostLevels> spacingByType;    // ignores bands whose walls don't count as bracing
-  std::array<float, MostLevels> greatestSpacing{};  // that is permitted; 0: the rules don't cover the site
+  std::array<Spacing, MostLevels> spacing;        // ignores bands that are braced too little
+  std::array<Spacing, MostLevels> spacingByType;  // ignores bands whose walls don't count as bracing
+  // Greatest permitted distance between bands on each level; 0: the rules don't cover the site.
+  std::array<float, MostLevels> greatestSpacing{};
   // Lines with an exterior wall that bands don't cover from corner to corner.
   std::array<std::vector<int>, MostLevels> unbracedLines;
   // Bands that the basement needs but that a storey above lacks, with the indices of their lines.
@@ -92,7 +94,7 @@ struct BracedBandResults {
 enum class BandResult { Pass, NotRequired, Fail };
 struct BandVerdict {
   BandResult result = BandResult::Pass;
-  std::string criteria;  // that the band doesn't meet
+  std::string criteria;  // names of the requirements that the band doesn't meet
 };
 // Returns whether a band passes, and the criteria that it fails. `wall`: index of the first wall in the band.
 BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& structure, int line, int level,

@@ -35,7 +35,8 @@ bool IsVeneer(int veneer) {
 // all storeys of a low building: then it weighs as much as a full cladding.
 int FitVeneer(int veneer, int storeys) {
   if (!IsVeneer(veneer) || CountCladStoreys(veneer) == 0 || CountCladStoreys(veneer) < storeys) return veneer;
-  // Masonry and stone have the same rows: for each extent of the cladding one row for one face, and one for two faces.
+  // Positions in the list of claddings. Masonry veneers come first, then stone veneers in the same order: for each
+  // extent one entry for one face of the building, and one for two faces.
   constexpr int firstOfMasonry = 2, firstOfStone = 14;
   constexpr int wholeFully = 0, wholePartially = 2, lowerStoreysFully = 8;
   const int first = veneer < firstOfStone ? firstOfMasonry : firstOfStone;
@@ -167,106 +168,106 @@ float Extend(float x, const std::array<float, Count>& xs, const std::array<float
 constexpr std::array<float, 6> Dimensions{3.1f, 6.1f, 9.1f, 12.2f, 15.2f, 18.3f};
 using ByDimension = std::array<float, 6>;
 
-// Factors for the weight of the building. Each construction case from 1 on has a row for each number of storeys above,
-// and a column for each of the `Dimensions` of the building.
+// Factors by which the weight of the building increases the panel length against earthquakes. Each construction case
+// from 1 on has a row for each number of storeys above, and a column for each of the `Dimensions` of the building.
 constexpr ByDimension VeneerFactors[][3] = {
-    // Heavy floors, roof or walls without veneer
+    // Weight factors if floors, roof or walls are heavy and there is no veneer:
     {{1.72f, 1.54f, 1.46f, 1.42f, 1.39f, 1.38f},
      {1.92f, 1.71f, 1.62f, 1.57f, 1.54f, 1.51f},
      {1.97f, 1.76f, 1.67f, 1.61f, 1.58f, 1.56f}},
-    // Masonry 1 face, fully clad
+    // Weight factors if masonry veneer covers one face of the building:
     {{1.54f, 1.3f, 1.21f, 1.15f, 1.12f, 1.1f},
      {1.69f, 1.4f, 1.28f, 1.21f, 1.17f, 1.14f},
      {1.73f, 1.43f, 1.3f, 1.22f, 1.18f, 1.15f}},
-    // Masonry 2 face, fully clad
+    // Weight factors if masonry veneer covers two faces of the building:
     {{2.13f, 1.64f, 1.45f, 1.34f, 1.28f, 1.23f},
      {2.43f, 1.85f, 1.6f, 1.46f, 1.38f, 1.31f},
      {2.51f, 1.91f, 1.65f, 1.5f, 1.41f, 1.33f}},
-    // Masonry 1 face, partially clad
+    // Weight factors if masonry veneer covers part of one face of the building:
     {{1.23f, 1.13f, 1.08f, 1.06f, 1.04f, 1.03f},
      {1.3f, 1.17f, 1.11f, 1.08f, 1.06f, 1.05f},
      {1.31f, 1.18f, 1.12f, 1.08f, 1.07f, 1.05f}},
-    // Masonry 2 face, partially clad
+    // Weight factors if masonry veneer covers parts of two faces of the building:
     {{1.52f, 1.29f, 1.2f, 1.15f, 1.12f, 1.09f},
      {1.66f, 1.39f, 1.27f, 1.2f, 1.16f, 1.13f},
      {1.7f, 1.42f, 1.29f, 1.21f, 1.17f, 1.14f}},
-    // Masonry bottom storey, 1 face, partially clad
+    // Weight factors if masonry veneer covers part of one face of the bottom storey:
     {{1.23f, 1.13f, 1.08f, 1.06f, 1.04f, 1.03f},
      {1.1f, 1.06f, 1.04f, 1.03f, 1.02f, 1.02f},
      {1.06f, 1.04f, 1.02f, 1.02f, 1.01f, 1.01f}},
-    // Masonry bottom storey, 2 face, partially clad
+    // Weight factors if masonry veneer covers parts of two faces of the bottom storey:
     {{1.52f, 1.29f, 1.2f, 1.15f, 1.12f, 1.09f},
      {1.22f, 1.13f, 1.09f, 1.07f, 1.05f, 1.04f},
      {1.14f, 1.08f, 1.06f, 1.04f, 1.03f, 1.03f}},
-    // Masonry bottom 2 storeys, 1 face, partially clad
+    // Weight factors if masonry veneer covers part of one face of the bottom two storeys:
     {{1.23f, 1.13f, 1.08f, 1.06f, 1.04f, 1.03f},
      {1.1f, 1.06f, 1.04f, 1.03f, 1.02f, 1.02f},
      {1.19f, 1.11f, 1.07f, 1.05f, 1.04f, 1.03f}},
-    // Masonry bottom 2 storeys, 2 face, partially clad
+    // Weight factors if masonry veneer covers parts of two faces of the bottom two storeys:
     {{1.52f, 1.29f, 1.2f, 1.15f, 1.12f, 1.09f},
      {1.22f, 1.13f, 1.09f, 1.07f, 1.05f, 1.04f},
      {1.42f, 1.25f, 1.17f, 1.13f, 1.1f, 1.08f}},
-    // Masonry bottom storey, 1 face, fully clad
+    // Weight factors if masonry veneer covers one face of the bottom storey:
     {{1.54f, 1.3f, 1.21f, 1.15f, 1.12f, 1.1f},
      {1.23f, 1.13f, 1.09f, 1.07f, 1.06f, 1.05f},
      {1.15f, 1.09f, 1.06f, 1.04f, 1.04f, 1.03f}},
-    // Masonry bottom storey, 2 face, fully clad
+    // Weight factors if masonry veneer covers two faces of the bottom storey:
     {{2.13f, 1.64f, 1.45f, 1.34f, 1.28f, 1.23f},
      {1.48f, 1.28f, 1.2f, 1.15f, 1.13f, 1.1f},
      {1.3f, 1.18f, 1.13f, 1.1f, 1.08f, 1.07f}},
-    // Masonry bottom 2 storeys, 1 face, fully clad
+    // Weight factors if masonry veneer covers one face of the bottom two storeys:
     {{1.54f, 1.3f, 1.21f, 1.15f, 1.12f, 1.1f},
      {1.23f, 1.13f, 1.09f, 1.07f, 1.06f, 1.05f},
      {1.44f, 1.26f, 1.18f, 1.13f, 1.11f, 1.09f}},
-    // Masonry bottom 2 storeys, 2 face, fully clad
+    // Weight factors if masonry veneer covers two faces of the bottom two storeys:
     {{2.13f, 1.64f, 1.45f, 1.34f, 1.28f, 1.23f},
      {1.48f, 1.28f, 1.2f, 1.15f, 1.13f, 1.1f},
      {1.91f, 1.55f, 1.39f, 1.3f, 1.24f, 1.2f}},
-    // Stone 1 face, fully clad
+    // Weight factors if stone veneer covers one face of the building:
     {{1.95f, 1.54f, 1.38f, 1.28f, 1.23f, 1.19f},
      {2.21f, 1.72f, 1.51f, 1.38f, 1.31f, 1.26f},
      {2.28f, 1.77f, 1.55f, 1.41f, 1.33f, 1.28f}},
-    // Stone 2 face, fully clad
+    // Weight factors if stone veneer covers two faces of the building:
     {{2.95f, 2.13f, 1.79f, 1.6f, 1.49f, 1.4f},
      {3.48f, 2.5f, 2.06f, 1.82f, 1.66f, 1.55f},
      {3.63f, 2.6f, 2.14f, 1.88f, 1.72f, 1.6f}},
-    // Stone 1 face, partially clad
+    // Weight factors if stone veneer covers part of one face of the building:
     {{1.44f, 1.25f, 1.17f, 1.13f, 1.1f, 1.08f},
      {1.56f, 1.33f, 1.22f, 1.17f, 1.13f, 1.11f},
      {1.59f, 1.35f, 1.24f, 1.18f, 1.14f, 1.12f}},
-    // Stone 2 face, partially clad
+    // Weight factors if stone veneer covers parts of two faces of the building:
     {{1.94f, 1.54f, 1.37f, 1.28f, 1.23f, 1.18f},
      {2.19f, 1.71f, 1.5f, 1.38f, 1.31f, 1.25f},
      {2.26f, 1.76f, 1.53f, 1.41f, 1.33f, 1.27f}},
-    // Stone bottom storey, 1 face, partially clad
+    // Weight factors if stone veneer covers part of one face of the bottom storey:
     {{1.44f, 1.25f, 1.17f, 1.13f, 1.1f, 1.08f},
      {1.19f, 1.11f, 1.07f, 1.06f, 1.04f, 1.04f},
      {1.12f, 1.07f, 1.05f, 1.04f, 1.03f, 1.02f}},
-    // Stone bottom storey, 2 face, partially clad
+    // Weight factors if stone veneer covers parts of two faces of the bottom storey:
     {{1.94f, 1.54f, 1.37f, 1.28f, 1.23f, 1.18f},
      {1.4f, 1.24f, 1.17f, 1.13f, 1.1f, 1.08f},
      {1.25f, 1.15f, 1.11f, 1.08f, 1.07f, 1.05f}},
-    // Stone bottom 2 storeys, 1 face, partially clad
+    // Weight factors if stone veneer covers part of one face of the bottom two storeys:
     {{1.44f, 1.25f, 1.17f, 1.13f, 1.1f, 1.08f},
      {1.19f, 1.11f, 1.07f, 1.06f, 1.04f, 1.04f},
      {1.36f, 1.21f, 1.14f, 1.11f, 1.09f, 1.07f}},
-    // Stone bottom 2 storeys, 2 face, partially clad
+    // Weight factors if stone veneer covers parts of two faces of the bottom two storeys:
     {{1.94f, 1.54f, 1.37f, 1.28f, 1.23f, 1.18f},
      {1.4f, 1.24f, 1.17f, 1.13f, 1.1f, 1.08f},
      {1.76f, 1.45f, 1.32f, 1.24f, 1.2f, 1.16f}},
-    // Stone bottom storey, 1 face, fully clad
+    // Weight factors if stone veneer covers one face of the bottom storey:
     {{1.95f, 1.54f, 1.38f, 1.28f, 1.23f, 1.19f},
      {1.4f, 1.24f, 1.17f, 1.13f, 1.1f, 1.09f},
      {1.26f, 1.15f, 1.11f, 1.08f, 1.07f, 1.06f}},
-    // Stone bottom storey, 2 face, fully clad
+    // Weight factors if stone veneer covers two faces of the bottom storey:
     {{2.95f, 2.13f, 1.79f, 1.6f, 1.49f, 1.4f},
      {1.83f, 1.5f, 1.35f, 1.27f, 1.22f, 1.18f},
      {1.53f, 1.32f, 1.23f, 1.18f, 1.14f, 1.12f}},
-    // Stone bottom 2 storeys, 1 face, fully clad
+    // Weight factors if stone veneer covers one face of the bottom two storeys:
     {{1.95f, 1.54f, 1.38f, 1.28f, 1.23f, 1.19f},
      {1.4f, 1.24f, 1.17f, 1.13f, 1.1f, 1.09f},
      {1.77f, 1.46f, 1.33f, 1.25f, 1.2f, 1.17f}},
-    // Stone bottom 2 storeys, 2 face, fully clad
+    // Weight factors if stone veneer covers two faces of the bottom two storeys:
     {{2.95f, 2.13f, 1.79f, 1.6f, 1.49f, 1.4f},
      {1.83f, 1.5f, 1.35f, 1.27f, 1.22f, 1.18f},
      {2.53f, 1.96f, 1.68f, 1.53f, 1.43f, 1.36f}},
@@ -338,13 +339,14 @@ float GetSeismicBracedLength(const WBracingFactors& f) {
 
 namespace {
 struct SpacingStep {
-  float below;  // values below this limit permit `spacing`
+  // The site permits `spacing` between bands if its Sa(0.2) or wind pressure is below this limit.
+  float below;
   float spacing;
 };
 float FindSpacing(float value, std::initializer_list<SpacingStep> steps) {
   for (const SpacingStep& step : steps)
     if (value < step.below) return step.spacing;
-  return 0;  // not permitted
+  return 0;  // the rules permit no spacing at such a site
 }
 // Returns the next larger number, so that a value equal to the limit still counts as below it.
 float UpTo(float limit) {

@@ -41,7 +41,8 @@ float GetStoreyBase(BracingForce force, int storeysAbove);
 float GetRoofHeightFactor(float roofHeight, int storeysAbove);
 float GetBandSpacingFactor(BracingForce force, float spacing);
 float GetBandCountFactor(BracingForce force, int bands);
-float GetPanelDesignationFactor(BracingForce force, int designation);  // `designation`: never NoDesignation
+// Returns the factor for the bracing designation of the panels, which mustn't be NoDesignation.
+float GetPanelDesignationFactor(BracingForce force, int designation);
 float GetWeightFactor(float dimension, int construction, int storeysAbove, const ConstructionLoads& loads);
 float GetSeismicDimensionFactorA(float dimension);
 float GetSeismicDimensionFactorB(float dimension);
@@ -53,8 +54,8 @@ struct WBracingFactors {
   float storeyBase = 0, continuity = 1, spacing = 1, bandCount = 1, panelType = 1, unblocked = 1;
   bool halve = false;  // true: gypsum board on both sides halves the length
 };
-float GetWindBracedLength(const WBracingFactors& factors);     // m
-float GetSeismicBracedLength(const WBracingFactors& factors);  // m
+float GetWindBracedLength(const WBracingFactors& factors);     // returns the panel length in metres
+float GetSeismicBracedLength(const WBracingFactors& factors);  // returns the panel length in metres
 
 // Returns the greatest permitted distance between bands in stored units, or 0 if the rules don't cover the site.
 // `basement`: true if level 1 is a basement.

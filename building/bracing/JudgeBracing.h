@@ -12,8 +12,8 @@ int CountBracedSides(const WShearWall& wall, bool byLength);  // 2 if both sides
 // cover the site, and the message says so.
 std::string DescribeWideSpacing(float greatest);
 
-// The rules are those of the National Building Code of Canada. Sites in the US don't have its
-// wind pressures and spectral accelerations.
+// Message that houses in the US aren't judged. The rules are those of the National Building Code of Canada, and US
+// sites have no such wind pressures and spectral accelerations.
 inline constexpr const char* BracingIsCanadian =
     "The rules for braced walls are those of Canada. Houses in the US are not judged.";
 

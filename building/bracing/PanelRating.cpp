@@ -49,7 +49,8 @@ int GetGypsumDesignation(const SideFacts& side) {
       {600, 600, 200, 300}, {400, 400, 200, 200}, {400, 600, 150, 200}, {400, 400, 100, 100}};
   int best = NoDesignation;
   for (int row = 0; row < 4; ++row) {
-    // The permitted edge spacing depends on the kind of nail in the first row, and on blocking in the others.
+    // True if the greater edge spacing of the row is permitted: in row 0 with other fasteners than drywall
+    // nails, in the other rows with blocked panels.
     const bool second = row == 0 ? side.kind != FastenerKind::DrywallNail : side.blocked;
     const float studs = side.blocked ? rows[row].studsBlocked : rows[row].studs;
     const float edge = second ? rows[row].edgeBlocked : rows[row].edge;
@@ -168,7 +169,7 @@ int GetPanelGrade(const WShearWall& wall, int side) {
   const SideFacts facts = GetSideFacts(wall, side);
   const int thickness = GetThicknessClass(facts.thickness);
   const int diameter = GetDiameterClass(facts.diameter, thickness);
-  // Only wood panels have grades.
+  // Only wood panels of at least 9.5 mm have a grade.
   const bool isPanel = facts.panel && facts.thickness >= 9.5f - Slack;
   if (!isPanel || diameter == NoClass || GetEdgeClass(facts) == NoClass) return NotPermitted;
   return facts.blocked ? GetBlockedGrade(facts, thickness, diameter) : GetUnblockedGrade(facts, thickness, diameter);
@@ -209,7 +210,8 @@ WallBracingRating RateByGrade(const WShearWall& wall, const GradeDemand& demand)
   if (demand.weakerSide && inner >= 0) grade = std::min(outer, inner);
   WallBracingRating rating;
   rating.text = HasGypsumOnly(wall) ? "GWB" : FormatPanelGrade(grade);
-  const bool innerGypsum = wall.IsInterior() && HasGypsumOnly(wall);  // may brace without a grade
+  // Interior walls may brace with gypsum board alone, which has no grade.
+  const bool innerGypsum = wall.IsInterior() && HasGypsumOnly(wall);
   rating.counts = !demand.enforced || innerGypsum || (demand.required && grade >= *demand.required);
   return rating;
 }

@@ -5,7 +5,8 @@
 #include "building/bracing/BracedBands.h"
 
 inline constexpr int NoDesignation = -1;
-std::string GetDesignationName(int code);  // GWB-A to DWB; empty for NoDesignation
+// Returns the name of a bracing designation, from GWB-A to DWB; empty for NoDesignation.
+std::string GetDesignationName(int code);
 
 // Return the best designation that one side, or the wall, meets; NoDesignation if there is none.
 int GetSideDesignation(const WShearWall& wall, int side);
@@ -15,8 +16,10 @@ int GetPanelGrade(const WShearWall& wall, int side);
 std::string FormatPanelGrade(int grade);
 
 BandSheathing GetBandSheathing(const WShearWall& wall);
-bool HasTightEdgeNailing(const WShearWall& wall);  // wood panels on one side only, edge nails at 75 mm or less
-bool HasGypsumOnly(const WShearWall& wall);        // gypsum board on at least one side, and no wood panel
+// True if the wall has wood panels on one side only, with edge nails at 75 mm or less.
+bool HasTightEdgeNailing(const WShearWall& wall);
+// True if the wall has gypsum board on at least one side, and no wood panel.
+bool HasGypsumOnly(const WShearWall& wall);
 
 // What RateByGrade requires of a wall.
 struct GradeDemand {

@@ -87,7 +87,8 @@ ConstructionVerdict CommonCheck::Judge(const WallConstruction& construction, flo
       judge(movement > 0 ? movement / own.greatestMovement : 0);  // without force both deflections may be 0
     }
     if (verdict.passes || verdict.worst < limit) continue;
-    hardest_ = next;  // tested first next time: another construction will most likely fail in this design too
+    // The next construction is tested first under the forces of this design, where it will most likely fail too.
+    hardest_ = next;
     break;
   }
   return verdict;

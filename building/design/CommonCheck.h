@@ -27,7 +27,8 @@ class CommonCheck {
 
   CommonCheck(LateralRun& run, const std::vector<DesignPlace>& places, const GetDemand& getDemand = {});
 
-  // Checks the construction under the forces of all designs. Stops at the first failure once `worst` reaches `limit`.
+  // Checks the construction under the forces of all designs. Stops as soon as a
+  // design fails with a ratio of `limit` or more.
   ConstructionVerdict Judge(const WallConstruction& construction, float limit);
 
  private:

@@ -39,7 +39,7 @@ enum When : unsigned {
   LastOrForces = 0x200,  // the last cycle, or the only one if no walls are designed
   FlexibleOn = 0x400,
   RigidOn = 0x800,
-  WithIteration = 0x1000,  // the final pass, if forces are shared by stiffness
+  WithIteration = 0x1000,  // only in the final pass, and only if forces are shared by stiffness
   Settled = 0x2000,        // not in passes that only bring forces and stiffness into agreement
   Settling = 0x4000,       // only in passes that bring forces and stiffness into agreement
 };
@@ -57,7 +57,7 @@ struct Step {
 // greater. Returns an empty text if there is none.
 std::string FindGrowth(const WStructure& structure, const SeismicForces& forces) {
   constexpr float negligible = 1.01f;
-  for (int level = 1; level <= structure.GetLevelCount(); ++level)  // new walls or masses add weight
+  for (int level = 1; level <= structure.GetLevelCount(); ++level)  // new walls or masses make storeys heavier
     if (GetWeight(structure, level) > negligible * structure.GetStorey(level).deadWeight)
       return "weight of the building";
   for (size_t i = 0; i < forces.storeys.size(); ++i)
@@ -475,10 +475,11 @@ class Design {
     return true;
   }
 
-  // Forces by shear line. FindTightForces returns them for hold-downs that are still tight, or nothing if the user
-  // ended the run. Before the wood shrinks, lines are stiffer and share the forces of a rigid diaphragm differently.
-  // The function works on a copy of the run, so that the present results stay.
+  // The force on each shear line.
   using LineForces = std::vector<ByCase<float>>;
+  // Returns the forces on the shear lines while the hold-downs are still tight, or nothing if the user ended the run.
+  // Before the wood shrinks, lines are stiffer and share the forces of a rigid diaphragm differently. Works on a copy
+  // of the run, so that the present results stay.
   std::optional<LineForces> FindTightForces(int level) {
     LateralRun tight = run_;
     RigiditySearch search(tight, level);

@@ -23,7 +23,8 @@ bool EnterDesigns(WStructure& structure, const BuildingDesignResults& results, W
   for (int i = 0; i < structure.walls.GetSize() && i < std::ssize(results.walls); ++i)
     if (const WallDesign* design = FindGoverning(results.walls[static_cast<size_t>(i)], diaphragm)) {
       WallConstruction construction = design->construction;
-      construction.type = structure.walls.GetAt(i)->type;  // keeps the type: without openings the design is segmented
+      // Keeps the wall type that the user chose: walls without openings are always designed as segmented.
+      construction.type = structure.walls.GetAt(i)->type;
       SetConstruction(*structure.walls.GetAt(i), construction);
       entered = true;
     }

@@ -9,8 +9,10 @@
 
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
-constexpr float LargestLogStep = 3;   // largest change of the logarithm of a stiffness in one pass
-constexpr size_t PassesTogether = 6;  // until this pass, walls share one extrapolation; most searches converge by then
+constexpr float LargestLogStep = 3;  // largest change of the logarithm of a stiffness in one pass
+// Up to this pass, the stiffnesses of all walls are extrapolated with one common factor, later with one for
+// each wall. Most searches converge before.
+constexpr size_t PassesTogether = 6;
 
 float GetLargest(const std::vector<float>& forces) {
   float largest = 0;
@@ -71,8 +73,8 @@ std::vector<float> RigiditySearch::Group::GetLogarithms() const {
   return logarithms;
 }
 
-// Returns the share of the latest change that following passes would repeat. This is Aitken's method, which compares
-// the latest change with the one before. Takes the walls from `begin` up to, but not including, `end`.
+// Returns the share of the latest change that following passes would repeat. Aitken's method estimates it from this
+// change and the one before. Only the walls from `begin` up to, but not including, `end` count.
 float RigiditySearch::Group::FindRepeatedShare(const std::vector<float>& change, size_t begin, size_t end) const {
   double along = 0, whole = 0;
   for (size_t i = begin; i < end; ++i) {
@@ -166,9 +168,9 @@ std::vector<RigiditySearch::Group> RigiditySearch::ExchangeSides(float& differen
   return exchanged;
 }
 
-// Returns the groups with starting stiffnesses that rise towards one end of the plan, or towards the other end for
-// forces from the opposite side. A symmetrical building would otherwise stay symmetrical, although a small difference
-// might grow. Walls whose stiffness the last pass didn't change keep it, since it isn't known.
+// Returns the groups with new starting stiffnesses, which rise towards one end of the plan, or towards the other end
+// for forces from the opposite side. In this way the search finds out whether a symmetrical building also has an
+// unsymmetrical distribution of force. Walls whose stiffness didn't change in the last pass keep it.
 std::vector<RigiditySearch::Group> RigiditySearch::DriveApart() const {
   constexpr float unchanged = 1e-6f;
   std::vector<Group> apart = first_->groups;
@@ -192,9 +194,9 @@ void RigiditySearch::KeepShares() {
     }
 }
 
-// Returns the largest force found on each line, plus a margin. If two distributions of force are possible, others
-// between them and slightly beyond may be too. If results depend on the start, as with slack hold-downs, small
-// forces also depend on the path of the search.
+// Returns the largest force found on each line, plus a margin. If several distributions of force are possible,
+// there may be others slightly beyond those found. With slack hold-downs, the result also depends on the
+// stiffnesses that the search starts from.
 LateralRun::LineForces RigiditySearch::GetLargestShares() const {
   // The most that is added to a force because other distributions may lie slightly
   // beyond those found, as a share of this force.
@@ -255,7 +257,8 @@ bool RigiditySearch::TryOther() {
 }
 
 void RigiditySearch::Finish() {
-  SetFactors();  // the last pass has replaced some factors
+  // Restores the rigidity factors of the latest step, since the last pass has replaced some of them.
+  SetFactors();
   const bool hasLargest = !std::exchange(run_.otherShares, {}).empty();
   constexpr size_t passesCompared = 4;
   const Forces now = GetForces();

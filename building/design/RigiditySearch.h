@@ -21,7 +21,7 @@ class RigiditySearch {
 
   // Call this after a pass has found new rigidity factors. Sets the factors for the next pass.
   void Step();
-  void SetFactors();   // sets the factors of the latest step again
+  void SetFactors();   // restores the rigidity factors of the latest step
   bool Rests() const;  // true if forces and stiffness agree
   // Call this after the search has ended. Returns true if it continues from another start. With slack hold-downs,
   // several distributions of force are possible: a wall may be slack under forces from one side or from the other. When
@@ -48,7 +48,7 @@ class RigiditySearch {
     float FindRepeatedShare(const std::vector<float>& change, size_t begin, size_t end) const;
     void MoveOn(size_t wall, float step);
   };
-  using Forces = std::vector<float>;  // by line and design row
+  using Forces = std::vector<float>;  // force on each line in each design row
 
   Forces GetForces() const;
   bool HasForces(size_t group) const;
@@ -60,7 +60,7 @@ class RigiditySearch {
   LateralRun& run_;
   const int level_;
   std::vector<Group> groups_;
-  std::vector<Forces> forces_;  // one entry for each pass
+  std::vector<Forces> forces_;  // line forces after each pass
   struct Found {
     std::vector<Group> groups;
     std::vector<Forces> forces;

@@ -19,8 +19,10 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-constexpr double Enough = 0.95;     // smallest permitted share of the force that a part should get
-constexpr double TooLittle = 0.45;  // smallest permitted share if a nearby wall resists the rest
+// Each part of the storey needs walls that get at least this share of its force.
+constexpr double Enough = 0.95;
+// This share is enough if a nearby wall of another part resists the rest.
+constexpr double TooLittle = 0.45;
 
 float GetOffsetOfBracedLines() {  // largest distance between the walls of one braced line
   return ToInternalLength(4.001f, Imperial, Scale::Foot);

@@ -140,8 +140,8 @@ std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<
                                                               const auto& getDemand) {
   const WallConstruction now = At(run_, places.front()).construction;
   WallConstruction entered = GetEntered(run_, places, now);
-  // Limits of the ratio that a new construction may have. Forces change with the new stiffness, so one that nearly
-  // suffices may be enough if it is better than the present one.
+  // A new construction may have at most this ratio of force to strength, and at most `better` times the present ratio.
+  // More than 1 is permitted, since forces may drop when the stiffness changes.
   constexpr float nearlySuffices = 1.1f, better = 0.999f;
   float limit = std::min(nearlySuffices, better * CommonCheck(run_, places, getDemand).Judge(now, NoLimit).worst);
   std::optional<WallConstruction> best;
@@ -213,7 +213,8 @@ bool StoreyStiffening::Change() {
   for (const std::vector<DesignPlace>& places : groups) now.push_back(At(run_, places.front()).construction);
   const int failures = CountFailures(run_.results.findings);
   if (rounds_ == 0 || failures < fewest_) {
-    constexpr float noProgress = 0.95f;  // progress: fewer failures than this share of the fewest so far
+    // A round makes progress if it leaves fewer failures than this share of the fewest so far.
+    constexpr float noProgress = 0.95f;
     if (static_cast<float>(failures) < noProgress * static_cast<float>(fewest_)) inVain_ = 0;
     fewest_ = failures;
     best_ = now;

@@ -26,7 +26,7 @@ class StoreyStiffening {
   std::optional<WallConstruction> FindStiffer(const std::vector<DesignPlace>& places, const auto& getDemand);
 
   LateralRun& run_;
-  const StrongerBy means_;              // tried first on weak storeys
+  const StrongerBy means_;              // tried first on walls of weak storeys
   std::vector<WallConstruction> best_;  // constructions with the fewest failures, by group
   int rounds_ = 0, inVain_ = 0, fewest_ = 0;
   bool strengthened_ = false, ended_ = false;

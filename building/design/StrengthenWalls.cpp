@@ -47,8 +47,9 @@ std::optional<WallConstruction> WallStrengthening::Search(const Group& group, co
   if (now.passes) {
     const bool isHeldMore = last.holddownArrangement != entered.holddownArrangement;
     last.holddownArrangement = entered.holddownArrangement;
-    // Leaves out hold-downs that were added to the entered ones. Returns nothing if there are none: then the design
-    // fails only because a published value is missing, which another construction doesn't change.
+    // The construction resists all forces. If the design added hold-downs to those that the user entered,
+    // tries the construction without them. Otherwise the wall fails only because a published value is missing,
+    // which another construction doesn't change.
     return isHeldMore ? std::optional(last) : std::nullopt;
   }
   float limit = std::min(now.worst, NearlyPasses);

@@ -33,8 +33,8 @@ class WallStrengthening {
   bool ended_ = false;
 };
 
-// What StrengthenWeakStoreys tries first. Call this function after a last cycle. If a storey is weaker
-// than the one above and the code forbids that, its walls get the first construction that makes up for
-// it. Returns true if any wall was changed.
+// What StrengthenWeakStoreys tries first to make a wall stronger.
 enum class StrongerBy { CloserNails, ThickerPanels };
+// Strengthens storeys that are weaker than the one above although the code forbids that: their walls get the first
+// construction that is strong enough. Returns true if any wall was changed. Call this after a last cycle.
 bool StrengthenWeakStoreys(LateralRun& run, StrongerBy means);

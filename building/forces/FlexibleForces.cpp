@@ -51,7 +51,8 @@ void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, WD
 }
 
 float GetUsualReach() {
-  constexpr float feet = 6.001f;  // up to 6 ft is usual at either end of a plan; the rest is for rounding
+  // Floors may reach up to 6 ft beyond the last shear line without a warning; the rest is for rounding.
+  constexpr float feet = 6.001f;
   return ToInternalLength(feet, Imperial, Scale::Foot);
 }
 

@@ -49,10 +49,9 @@ void UpdateWindValues(LateralRun& run, int level) {
   }
 }
 
-// Returns how much lower the gable above each opening is than the gable's mean height; 0 if it isn't lower. The
-// design assumes that forces act on the wall at this mean height. A gable resists a part of the forces around an
-// opening, but less near the ends, where it is low. So the wall has to resist more than V h / L there. In the
-// middle the gable doesn't relieve the wall.
+// Returns how much lower the gable above each opening is than the gable's mean height; 0 if it isn't lower. The design
+// assumes that forces act on the wall at the mean height. Near the ends of the wall the gable is low and resists less
+// of the force that passes around an opening, so the wall there has to resist more than V h / L.
 static std::vector<float> FindRises(const WStructure& structure, const WShearWall& wall) {
   const auto getHeight = [&](float start, float end) {
     return std::max(GetGableHeight(structure, wall, start, end, false),

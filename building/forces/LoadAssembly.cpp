@@ -131,7 +131,7 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
     for (const WLoad* load : GetLoadsOnLine(*structure.walls.GetAt(wall))) {
       if (line >= 0)
         AddToLine(loads, line, *load);
-      else if (IsLateral(load->GetLoadType()))  // other loads don't matter on a wall without a line
+      else if (IsLateral(load->GetLoadType()))  // only lateral loads need a shear line
         lose(FindingCode::LoadWithoutLine, *load, 0);
     }
   }

@@ -102,7 +102,7 @@ std::array<std::vector<LateralLoadCase>, 2> FindLoadCases(const RunLoads& loads)
       }
     }
   };
-  bool seismic = false, common = false;  // `common`: some wind loads have no load case
+  bool seismic = false, common = false;  // `common`: true if some wind loads have no load case
   VisitLateralLoads(loads, [&](const WLoad& load) {
     if (load.GetLoadType() == WLoadType::Seismic)
       seismic = true;

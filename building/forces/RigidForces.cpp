@@ -116,7 +116,9 @@ struct Support {
 
 struct SupportRow {
   std::vector<Support> supports;
-  double rigidity = 0, centre = 0, torsional = 0;  // rigidity K of all lines, their centre, and the sum of K l^2
+  // Total rigidity K of all lines, the centre of rigidity, and the sum of K l^2,
+  // where l is a line's distance from there.
+  double rigidity = 0, centre = 0, torsional = 0;
 
   explicit SupportRow(std::vector<Support> all) : supports(std::move(all)) {
     double moment = 0;
@@ -192,7 +194,8 @@ Eccentricity GetAccidentalEccentricity(const LateralRun& run, int level, const F
   }
   if (which.lateral != WLateralCase::Partial || !settings.HasWindCases()) return {};
   const WWindData& wind = run.structure.site.wind;
-  // The eccentricity is 0 if the site was entered before the building was drawn. The ratio applies then.
+  // If the site was entered before the building was drawn, the eccentricity is 0. Then it
+  // is calculated from the length of the plan.
   if (wind.flexible && wind.eccentricity[direction] > 0) return {wind.eccentricity[direction], 1};
   return {wind.eccentricityRatio[direction] * planDimension, 1};
 }

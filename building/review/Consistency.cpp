@@ -53,7 +53,8 @@ void CheckEnteredIrregularities(LateralRun& run) {
       HasReentrantCorner(run.outlines))
     run.Warn({.code = FindingCode::ReentrantCorner});
   if (site.GetIrregularityCase(false) == 0) return;
-  // `number`: type of the irregularity in ASCE 7 table 12.3-1 or 12.3-2.
+  // Reports a failure because the code forbids an irregularity that the user entered. `number`:
+  // its type in ASCE 7 table 12.3-1 or 12.3-2.
   const auto fail = [&](FindingDetail which, float number, WDiaphragmMode diaphragm) {
     run.Fail({.code = FindingCode::IrregularityForbidden,
               .values = {number},
@@ -69,11 +70,13 @@ void CheckEnteredIrregularities(LateralRun& run) {
 
 // Reports irregularities of ASCE 7 table 12.3-2 that only the design finds, in a building that is otherwise regular.
 void CheckStoreysUnderLimit(LateralRun& run) {
-  constexpr float weakStorey = 0.8f;  // irregularity 5a
+  // A storey is weak if it has less than this share of the strength of the storey above: ASCE 7 table 12.3-2, type 5a.
+  constexpr float weakStorey = 0.8f;
   for (const StoreyStrengthRatio& storey : run.results.storeyRatios)
     if (storey.ratio < weakStorey)
       run.Fail({.code = FindingCode::ShortPeriodLimitLost, .level = storey.level, .detail = FindingDetail::WeakStorey});
-  // Irregularity 4 can be entered for the site, so this is only a warning.
+  // True if a hold-down of an upper wall stands above an opening or on a post instead of a wall. This is irregularity
+  // 4, which users can enter for the site, so it only leads to a warning.
   const auto standsAboveNoWall = [&](const HolddownResult& end) {
     return (end.lintel || end.ofPost) && IsSeismic(end.row) && end.line >= 0;
   };
@@ -123,7 +126,8 @@ void CheckShortPeriodLimit(LateralRun& run) {
 void RefuseExtremeTorsion(LateralRun& run, int level, const StoreyResults::Torsion& torsion) {
   const auto worst = std::ranges::max_element(torsion.foundCases, {}, &TorsionCase::ratio);
   if (worst == torsion.foundCases.end()) return;
-  constexpr float extreme = 1.4f;  // table 12.3-1, type 1b
+  // Torsion ratio above which torsion is extreme: ASCE 7 table 12.3-1, type 1b.
+  constexpr float extreme = 1.4f;
   const bool high = std::abs(worst->high.drift) > std::abs(worst->low.drift);
   run.Fail({.code = FindingCode::ExtremeTorsionForbidden,
             .level = level,

@@ -163,7 +163,7 @@ bool HasFarmTerrainAsNew(const LateralRun& run) {
          HasGenerated(run.structure, WLoadType::WindShear) && site.wind.exposure == rough;
 }
 
-// The next number after those of `EntryAsNew`. Files store it.
+// Number of the warning about default hold-downs. Files store it, so it differs from all numbers of `EntryAsNew`.
 constexpr EntryAsNew HolddownsAsNew{12};
 
 // Returns the default hold-down if it compensates for the shrinkage of the wood, and an end uses it for which nobody
@@ -241,8 +241,8 @@ void TellOfEntriesAsNew(LateralRun& run) {
     tell(EntryAsNew::EnteredMasses, {mass},
          "the building masses that you entered include no masonry or concrete: wood walls may resist its seismic force "
          "in one story only, or in two under certain conditions (LTRP 4.1.5)");
-  // Names what has the default weight, that of bare wood. `%2` and `%3` stand for the weights of floors
-  // and roofs, which are written in the display units. NBC 4.1.8.2 counts at least 0.5 kN/m2 for
+  // Lists the parts of the building that have the default weight, that of bare wood. `%2` and `%3` stand for the
+  // weights of floors and roofs, which are written in the display units. NBC 4.1.8.2 counts at least 0.5 kN/m2 for
   // partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
   std::string bare;
   const auto addBare = [&](const std::string& part) { AppendToList(bare, part); };

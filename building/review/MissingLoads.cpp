@@ -196,9 +196,9 @@ void TellOfMissingLoads(LateralRun& run) {
   TellOfNegativeLoads(run);
 }
 
-// Refuses walls that are too heavy without masonry veneer. Veneer adds to the mass of a wall in earthquakes, so
-// users enter it with the wall's weight. But it stands on the foundation and holds no wall down. Wood walls
-// without veneer weigh at most half of the limit.
+// Reports a failure if a wall is so heavy that its weight must include masonry veneer. Users enter veneer with the
+// weight of the wall, since it adds to the mass in earthquakes. But it stands on the foundation and holds no wall down.
+// Wood walls without veneer weigh at most half of the limit used here.
 void RefuseVeneerOnWalls(LateralRun& run) {
   const float heaviest = Psf(30);
   if (!run.input.features.holddowns) return;
