@@ -598,8 +598,9 @@ TEST_F(US, TheConcentratedLiveLoadActsBetweenItsStepsWhereThatIsWorse) {
   for (const WAnalysisResults& at : analyse({96, 96}).results) shear = std::max(shear, -at.spans[0].shear.back().value);
   EXPECT_NEAR(shear, 2000 * 0.8994, 1);
 
-  // The reaction of the middle support is the mean of 1.5 x - 0.5 x³ from x = 0.84375 to 1. Shear is checked 12 in from
-  // a support: the middle of the load is then 120 - 12 - 15 = 93 in away from the far support.
+  // Reaction of the middle support, as a ratio of the load: it is the mean of 1.5 x - 0.5 x³ where the load
+  // is, from x = 0.84375 to 1. Shear is checked 12 in from a support: the middle of the load is then 120 -
+  // 12 - 15 = 93 in away from the far support.
   float reaction = 0, atDepth = 0;
   for (const WAnalysisResults& at : analyse({96, 96}).results) reaction = std::max(reaction, at.supports[1].reaction);
   EXPECT_NEAR(reaction, 2000 * 0.9882, 2);
@@ -1003,8 +1004,8 @@ TEST(Patterns, OppositeWindsActSeparatelyWithTheConcentratedLiveLoad) {
   }
 }
 
-// A moment of w L² / 8 at the middle support is shared by both spans, and reduces the support moment by w L² / 16. The
-// loaded span then bends like a simple beam.
+// A moment of w L² / 8 is applied at the middle support, and each span takes half of it. In the loaded span this
+// cancels the support moment of w L² / 16 from its load, so the span bends like a simple beam.
 TEST(Patterns, AMomentOnASupportIsCombinedWithEitherLoadedSpan) {
   const RegionScope us(REGION::USA);
   for (const int span : {0, 1}) {

@@ -216,8 +216,8 @@ TEST(DurationPatterns, FindTheSpansWithTheHighestRatioToTheResistance) {
   }
 }
 
-// Up to 14 loads may be absent. The moment over a support may govern with fewer loads than the greatest one, as the
-// region with negative moments is then longer.
+// The size factor of glulam decreases with the length of the region with negative moments. So the moment over a support
+// may govern without some of the loads that increase it. Up to 14 loads may be absent.
 TEST(DurationPatterns, OfGlulamIncludeTheSizeFactorOverSupports) {
   const RegionScope canada(REGION::Canada);
   struct Case {

@@ -211,7 +211,8 @@ TEST_F(Member, TaperedMembersHaveTheStiffnessOfEachSection) {
   const WAnalysis simple = member.Analyze();
   ExpectClose(MiddleDeflection(simple.results[DeadOnly]), -truth, "simple beam");
 
-  // With two spans, the reaction of the middle support is the force that reverses this deflection.
+  // With two spans, the reaction of the middle support is the force that reverses
+  // the deflection of a single long span there.
   member.beam.spanCount = 2;
   member.beam.locations[1] = 3000;
   member.beam.locations[2] = 6000;

@@ -323,7 +323,7 @@ TEST_F(BeamLoads, JoistsCarryTheirSpacingAndTheConcentratedLoad) {
   EXPECT_EQ(Add("Live storage", "", {"1000", "0"}, LoadForm::Modify), "Invalid load: tributary width too small");
   EXPECT_EQ(Add("Live storage", "", {"1000", "10"}, LoadForm::Modify), "");
   EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 100);
-  EXPECT_FLOAT_EQ(Last().GetLocation(End), 10);  // 100 on a length of 10 are the entered total of 1000
+  EXPECT_FLOAT_EQ(Last().GetLocation(End), 10);  // the load is 10 long, so its total is still 1000
   EXPECT_TRUE(Member().HasReplacingConcentratedLiveLoad());
   Do({.control = LoadOptionForm::Concentrated, .checked = false});
   EXPECT_EQ(Data().loads.GetSize(), 2);

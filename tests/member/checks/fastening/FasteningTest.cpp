@@ -175,7 +175,7 @@ TEST_F(Fastening, ALoadCountsOnceOverAnInteriorSupport) {
   EXPECT_FLOAT_EQ(Design(2).base.transfer, 12.5f);
 }
 
-// Between 48 and 96 in the back face has no load that balances the load on the front face.
+// From 48 in to 96 in, the back face has no load that balances the load on the front face.
 TEST_F(Fastening, AGapInTheLoadsOfOneFaceGoverns) {
   AddLoad(WLoadOrientation::Front, WDistribution::Line, 25)->SetMemberLoadType(WMemberLoadType::Dead);
   for (const auto& [start, end] : {std::pair{0.0f, 48.0f}, {96.0f, 200.0f}}) {

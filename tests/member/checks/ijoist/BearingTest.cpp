@@ -123,8 +123,8 @@ TEST_F(IJoistBearings, LongTermLoadsLowerTheResistance) {
 TEST_F(IJoistBearings, ASupportNextToAShortCantileverCountsAsAnEndSupport) {
   SetReactions({0, 1500, 1000});
   run_.member.spans[0] = {0, 3, true, false};
-  // Less than half the joist's depth (5.9375 in) from its end, the bearing resistance is interpolated between those
-  // of an end support and an interior support.
+  // If a bearing is less than half the joist's depth (5.9375 in) from the end of the joist, its resistance is between
+  // those of an end support and an interior support.
   const float interior = GetBearingResistance(candidate_, BearingPlace::Interior, 3.5f, false);
   const float end = GetBearingResistance(candidate_, BearingPlace::Exterior, 3.5f, false);
   Check(3.5f);

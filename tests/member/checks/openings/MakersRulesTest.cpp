@@ -209,7 +209,7 @@ TEST_F(MakersRules, EachHasItsOwnShearReduction) {
                {Pemrose, Round(1.5f), 1},         {Pemrose, Chase(12), 0.1414f},   // leaves Vr (300 - 8.5 x 12) / 1400
                {Zelterra, Round(1.5f), 0.8737f},  {Zelterra, Chase(12), 0.2086f},  // leaves Vr (430 - 11.5 x 12) / 1400
                {Morvik, Rect(6, 4), 0.4947f},     {Ostrevin, Round(2), 1},
-               {Ostrevin, Square(3), 0.6049f},                                           // Vr (1 - 3 / 0.75 / 10.125)
+               {Ostrevin, Square(3), 0.6049f},                                           // leaves Vr (1 - 4 / 10.125)
                {Ostrevin, Rect(5, 2), 0.7037f},   {GlulamJoist, Oblong(6, 3), 0.5586f},  // leaves Vr (8.875 / 11.875)^2
                {GlulamBeam, Rect(6, 3), 0.7474f}, {IndustrialGlulam, Round(3), 0.5586f}};
   for (const auto& each : cases) {
