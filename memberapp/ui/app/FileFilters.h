@@ -11,6 +11,6 @@ DocumentType DescribeDocumentType(DocumentKind kind);
 // the title. A file with an older extension may keep it.
 FileChoice ChooseDocumentName(DocumentKind kind, const std::string& pathOrTitle);
 FileChoice ChooseProjectName(const std::string& path);
-std::string GetProjectFilter();  // for opening a project
+std::string GetProjectFilter();  // Returns the filter for dialogs that open a project.
 // Joins filters such as "Beam files (*.a *.b)" into a single one: "NAME (*.a *.b *.c)".
 std::string JoinFilters(const std::string& name, const std::vector<std::string>& filters);

@@ -31,17 +31,17 @@ struct ByDocumentKind {
 // Returns the view classes for a role: first that of beam documents, then that of column documents.
 ByDocumentKind<std::unique_ptr<CView>()> Views(MemberViewRole role) {
   switch (role) {
-    case MemberViewRole::Input:  //
+    case MemberViewRole::Input:  // the form with the member's data
       return {Make<WSBeamView>, Make<WSColumnView>};
-    case MemberViewRole::Loads:  //
+    case MemberViewRole::Loads:  // the form for loads
       return {Make<WSBeamLoadView>, Make<WSColumnLoadView>};
-    case MemberViewRole::Picture:  //
+    case MemberViewRole::Picture:  // the picture of the member and its loads
       return {Make<WSBeamInputDiagramView>, Make<WSColumnInputDiagramView>};
-    case MemberViewRole::TextResult:  //
+    case MemberViewRole::TextResult:  // the text of a report
       return {Make<WSResultsView>, Make<WSResultsView>};
-    case MemberViewRole::Summary:  //
+    case MemberViewRole::Summary:  // the page with the design check
       return {Make<WSGraphicalResultsView>, Make<WSGraphicalResultsView>};
-    case MemberViewRole::Diagrams:  //
+    case MemberViewRole::Diagrams:  // shear, moment and deflection
       return {Make<WSOutputDiagramView>, Make<WSOutputDiagramView>};
   }
   return {};
@@ -51,9 +51,9 @@ ByDocumentKind<std::unique_ptr<CView>()> Views(MemberViewRole role) {
 // dialog tells the document what it has changed.
 ByDocumentKind<void(WSMemberDoc&)> Dialogs(MemberDialogRole role) {
   switch (role) {
-    case MemberDialogRole::Loads:  //
+    case MemberDialogRole::Loads:  // the form for loads
       return {RunModal<WSLoadViewModal>, RunModal<WSLoadViewModal>};
-    case MemberDialogRole::Details:  //
+    case MemberDialogRole::Details:  // data that the member's form has no room for
       return {RunModal<WSBeamDetailsDlg>, RunModal<WSColumnDetailsDlg>};
   }
   return {};

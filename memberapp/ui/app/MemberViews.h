@@ -10,11 +10,11 @@ class CView;
 class WSMemberDoc;
 
 enum class MemberViewRole {
-  Input,       // the form of the member
-  Loads,       // replaces the form, unless the preferences ask for a dialog
-  Picture,     // below or next to the form or the loads
-  TextResult,  // shows the text of WSTextFrame::GetResultFile
-  Summary,     // the design check as a page
+  Input,       // the form with the data of the member
+  Loads,       // the form for loads: replaces that of the member, unless the preferences ask for a dialog
+  Picture,     // the picture of the member, below or next to the form
+  TextResult,  // a report or another text with results
+  Summary,     // the page with the design check
   Diagrams,
 };
 enum class MemberDialogRole { Loads, Details };
@@ -23,7 +23,7 @@ enum class MemberDialogRole { Loads, Details };
 bool HasMemberView(MemberViewRole role, DocumentKind kind);
 std::unique_ptr<CView> MakeMemberView(MemberViewRole role, DocumentKind kind);
 std::unique_ptr<CDialogBar> MakeDiagramBar();
-std::unique_ptr<CDocTemplate> MakeConceptTemplate();  // a WSDocTemplate whose documents are WSDocuments
+std::unique_ptr<CDocTemplate> MakeConceptTemplate();  // the template for concept documents
 
 bool HasMemberDialog(MemberDialogRole role, DocumentKind kind);
 // Does nothing if documents of this kind have no dialog for `role`.

@@ -51,12 +51,14 @@ class WSApp : public OXRWinApp {
   ProjectFile& GetProject() { return project_; }
   bool IsProjectOpen() const override { return project_.IsOpen(); }
   void OpenProject(const std::string& path);
-  CDocument* OpenProjectMember(const std::string& path);  // refuses everything but documents
+  // Opens a document that belongs to the project. For other kinds of files it shows a message and returns null.
+  CDocument* OpenProjectMember(const std::string& path);
   // Closes the project and all documents, and asks whether to save them. Returns false if they stay open.
   bool SaveProjectIfModified(bool askClose);
   bool SaveAllDocuments();
-  void ApplyProjectDescription();                      // copies the project description to all open documents
-  bool ApplyProjectDescription(WSDocument& document);  // returns true if the document had another description
+  void ApplyProjectDescription();  // copies the project description to all open documents
+  // Copies the project description to this document. Returns true if the document had another description.
+  bool ApplyProjectDescription(WSDocument& document);
 
   // The project description that was last typed in the form of a beam. If no project is open, the next new document
   // begins with it. Closing a document clears it.
@@ -66,7 +68,8 @@ class WSApp : public OXRWinApp {
   WSSettings& GetSettings() const;
   WSSettings GetActiveSettings() const;  // settings of the active document, completed by those of the application
   void ApplyActiveSettings() const;      // shows numbers in the units of the active document from now on
-  void EditSettings(unsigned pages, int startPage = 0);  // `pages`: bits of SettingsPage
+  // Opens the settings dialog. `pages`: the pages that it shows, as bits of SettingsPage.
+  void EditSettings(unsigned pages, int startPage = 0);
 
   ProgramId GetProgramId() const override { return ProgramId::Membrix; }
   int GetMainMenuId() const override;
@@ -121,5 +124,6 @@ class WSApp : public OXRWinApp {
   ProjectFile project_;
   bool toldOfOldMaterials_ = false;
   std::unique_ptr<MemberWorkspace> workspace_;
-  DocumentKind currentKind_ = DocumentKind::Beam;  // of the last active document; at first, the start mode
+  // The kind of the last active document. Before the first one, it is the kind with which the program starts.
+  DocumentKind currentKind_ = DocumentKind::Beam;
 };

@@ -72,7 +72,7 @@ void WSApp::OnNewProject() {
   ProjectFile project;
   project.SetDescription(draft.settings.project);
   project.SetMaxOpenFiles(draft.maxOpenFiles);
-  project.WriteAs(draft.projectPath);  // replaces a project that was there, and its list of files
+  project.WriteAs(draft.projectPath);  // replaces the project file if there is one with this name
   project_ = std::move(project);
   AddToRecentFileList(project_.GetPath());
   TellFailures([&] { SaveAsDefault(draft); });
@@ -90,7 +90,7 @@ void WSApp::OnOpenProject() {
 
 void WSApp::OpenProject(const std::string& path) {
   try {
-    ProjectFile::Read(path);  // fails before anything is closed
+    ProjectFile::Read(path);  // throws an error here, before anything is closed, if the file can't be read
     const Answer join = MakeRoomForProject(false);
     if (join == Answer::Cancel) return;
     project_ = ProjectFile::Read(path);  // read again, since the project may have just been saved
@@ -182,7 +182,7 @@ bool WSApp::SaveProjectIfModified(bool askClose) {
 
 void WSApp::ApplyProjectDescription() {
   for (WSDocument* document : GetDocuments())
-    if (ApplyProjectDescription(*document)) document->SetModifiedFlag();  // the document's file stores it
+    if (ApplyProjectDescription(*document)) document->SetModifiedFlag();  // its file contains the project description
 }
 
 bool WSApp::ApplyProjectDescription(WSDocument& document) {

@@ -45,9 +45,9 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
   }
 }
 
-// When settings are saved or restored, the program asks a question that names some load options. Only these
-// are taken from `taken`. Others, such as the importance of a building, stay as in `own`, because they belong
-// to the loads for which they were chosen.
+// Restores all load options in `taken` from `own`, except for those that the program names in its
+// question before it saves or restores settings. The other ones, such as the importance of a building,
+// belong to the loads for which they were chosen.
 void KeepUnnamedLoadOptions(const WSSettings& own, WSSettings& taken) {
   const WAnalysisSettings named = std::exchange(taken.analysis, own.analysis);
   taken.analysis.ManualSelfWeight = named.ManualSelfWeight;

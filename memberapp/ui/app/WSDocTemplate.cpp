@@ -48,7 +48,7 @@ WSDocument* WSDocTemplate::NewDocument(const std::function<bool(WSDocument&)>& f
 
 WSDocument* WSDocTemplate::CreateAndShow(const std::function<bool(WSDocument&)>& fill, bool visible) {
   WSApp& app = WSApp::Get();
-  CommitInput();  // before the units of another document apply
+  CommitInput();  // reads what the user has typed, while the units of the old document still apply
   app.FollowMaterials();
   auto& document = static_cast<WSDocument&>(CreateNewDocument());
   bool filled = false;

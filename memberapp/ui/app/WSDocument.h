@@ -67,7 +67,7 @@ class WSDocument : public CDocument {
 
   WSTextFrame* FindResultFrame(ResultFile file) const;
   void CloseResultFrames();
-  void ActivateInputFrame();  // the frame that was created with the document
+  void ActivateInputFrame();  // activates the frame that was created with the document
   virtual void ShowContextMenu(CPoint screenPoint, bool withTextOption);
 
   bool OnSaveDocument(const std::string& path) override;
@@ -78,7 +78,8 @@ class WSDocument : public CDocument {
   WSDocument();
   virtual const DesignMarks& GetResultMarks() const = 0;
   virtual std::string MarkDesign() const = 0;  // returns a text that changes whenever a Run would design something else
-  bool DiffersFromOwn(const WSSavedSettings& settings) const;  // ignores the display units
+  // True if these settings differ from those of the document in more than units and number formats.
+  bool DiffersFromOwn(const WSSavedSettings& settings) const;
   void SwitchToMode(DocumentKind kind);  // activates an open document of that kind, or creates one
 
  private:

@@ -44,7 +44,7 @@ CDialogBar& WSMainFrame::SetConceptBar(std::unique_ptr<CDialogBar> bar) {
 }
 
 void WSMainFrame::OnChildActivated(CMDIChildWnd* child) {
-  CommitInput();  // before the units of another document apply
+  CommitInput();  // reads what the user has typed, while the units of the old document still apply
   CMDIFrameWnd::OnChildActivated(child);
   ShowBars();
   WSDocument* document = WSApp::Get().GetActiveDocument();

@@ -38,10 +38,11 @@ class WSMemberDoc : public WSDocument {
   // The number of the open plan that the member was taken from, and the design mark of the plan at that time.
   int conceptPlan = 0;
   std::string planMark;
-  void SetPlanChanged(bool changed);  // true: loads and spans may be outdated
-  std::string GetPlanNotice() const;  // says that the plan has changed; empty if it hasn't
+  // Shows or removes the notice that the plan has changed since this member was taken from it.
+  void SetPlanChanged(bool changed);
+  std::string GetPlanNotice() const;  // the notice that the plan has changed; empty if there is none
   std::string GetOutdatedNotice() const override;
-  int GetTitleMember() const;  // a value of TitleMember, for frame titles
+  int GetTitleMember() const;  // returns a value of TitleMember: the kind of member that frame titles name
 
   // Takes the member of another program's request. Every Run then writes its
   // answer to `outputPath`, unless that is empty.
@@ -54,7 +55,9 @@ class WSMemberDoc : public WSDocument {
 
   // Returns the sections that the last search found, if the member still has their material.
   const std::vector<WProduct>& GetSuggestedSections() const;
-  void ChooseSuggestedSection(int index);  // also checks the section; -1: the next Run searches again
+  // Takes a section from the list of suggested ones, and checks it. -1: leaves the section
+  // open, so that the next Run searches for one.
+  void ChooseSuggestedSection(int index);
 
   DocumentKind GetDocumentKind() const override { return content_.GetDocumentKind(); }
   WSSavedSettings& GetDocumentSettings() override { return content_.settings; }
@@ -95,7 +98,8 @@ class WSMemberDoc : public WSDocument {
 
   MemberContent content_;
   RunResults results_;
-  std::optional<RunResults> carried_;  // results saved with a new name, until the document takes that name
+  // Copies of the results under a new name. They replace `results_` when the document has got this name, too.
+  std::optional<RunResults> carried_;
   std::vector<WProduct> suggestions_;
   bool checksSuggestion_ = false;
   std::unique_ptr<TransferFile> transfer_;
@@ -109,7 +113,7 @@ class WSMemberDoc : public WSDocument {
 class WSBeamDoc : public WSMemberDoc {
  public:
   WSBeamDoc();
-  void ActivateDocument() override;  // also removes web holes that no longer fit
+  void ActivateDocument() override;  // also removes web holes that no longer fit into the beam
 
  protected:
   bool CanShowLoadPage(LoadPage page) const override;

@@ -15,15 +15,15 @@ class WSMemberFrame : public CMDIChildWnd {
 
   void ShowMember();
   void ShowLoadPage(LoadPage page);
-  void ReturnToInputView();  // doesn't activate the frame
-  bool CommitInputPane();    // false: an entry is refused
+  void ReturnToInputView();  // shows the member's form again instead of the loads
+  bool CommitInputPane();    // takes over what was typed; false if an entry is refused
   bool HasTypedLength() const;
 
  protected:
   explicit WSMemberFrame(bool sideBySide);
   bool OnCreateClient(const CreateContext& context) override;
   bool OnClose() override;
-  bool OnHelpInfo(int control) override;  // for a click on the picture, or between controls
+  bool OnHelpInfo(int control) override;  // shows help if the user asks for it outside of any control
   void DestroyFrame() override;
   std::string GetContentTitle(const CDocument& document) const override;
 

@@ -33,7 +33,7 @@ void WSSectionsBar::FillSectionsList(const WSMemberDoc& document) {
 
 void WSSectionsBar::OnSectionSelected() {
   const int row = Control<CComboBox>(SectionsBarForm::List).GetCurSel();
-  // Handled later, since this fills the list again, which must not happen inside the list's own notification.
+  // Posted, since ChooseSuggestedSection fills the list again. That must not happen while the list reports a selection.
   Post([row] {
     if (WSMemberDoc* document = WSApp::Get().GetCurrentMemberDocument(); document && row >= 0)
       document->ChooseSuggestedSection(row - 1);

@@ -40,8 +40,8 @@ WSTextFrame& WSTextFrame::LoadTextFrame(WSDocument& document, ResultFile file,
   return frame;
 }
 
-// Returns the title of the frame, which names the result file. A document without a path writes its results to a file
-// that the program has named, so the frame shows the title of the document instead.
+// Returns the title of the frame: the name of the result file. If the document has no path yet, the file has a name
+// that the user doesn't know. The title of the document is shown instead.
 std::string WSTextFrame::GetContentTitle(const CDocument& document) const {
   const DocumentKind kind = static_cast<const WSDocument&>(document).GetDocumentKind();
   const std::string path =

@@ -14,7 +14,7 @@ enum : int { Form = 152, Side = 1141 };
 class WSProgressDlg : public CProgressDialog {
  public:
   WSProgressDlg();
-  ConceptProgress AsCallback();  // valid as long as the dialog exists
+  ConceptProgress AsCallback();  // returns a function that shows the progress in this dialog
 
  private:
   std::string stage_;

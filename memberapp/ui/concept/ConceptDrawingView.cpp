@@ -50,7 +50,7 @@ PageHeader ConceptDrawingView::MakePrintHeader() const {
 
 ModelArea ConceptDrawingView::GetPrintedArea(CDC& dc, CSize) const {
   const double line = dc.GetTextMetrics().height;
-  ModelMargins margins = Margins;  // positions and reactions need room on the right and above
+  ModelMargins margins = Margins;  // the positions of gridlines and the reactions need more room on paper
   margins.right += 4 * line;
   margins.top += 5 * line;
   return {.low = ORIGIN,

@@ -9,7 +9,8 @@ class ConceptDrawingView : public RuledView {
  public:
   WSConceptDoc& GetConceptDocument() const;
   bool IsInFront() const;
-  virtual WPoint GetViewingArea() const = 0;  // far corner of the shown area, which begins at 0; in stored lengths
+  // Returns the far corner of the shown area, in stored lengths. The near corner is at 0, 0.
+  virtual WPoint GetViewingArea() const = 0;
 
   void OnUpdate(CView* sender, int hint, CObject* object) override;
 

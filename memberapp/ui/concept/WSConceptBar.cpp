@@ -43,8 +43,8 @@ WSConceptBar& WSConceptBar::Get() {
   return static_cast<WSConceptBar&>(*main.GetConceptBar());
 }
 
-// Updates the fields. If another window of the concept is in front, the bar is disabled but stays visible: otherwise a
-// tiled plan would move under the click that activates it.
+// Updates the fields, and disables the bar if the plan isn't the front window. The bar stays visible: if it vanished
+// and came back, the plan would move while the user clicks on it.
 void WSConceptBar::RefreshFromSelection(bool planInFront) {
   fields_.Show();
   EnableWindow(planInFront);

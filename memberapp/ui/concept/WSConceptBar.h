@@ -6,12 +6,12 @@
 class WSConceptBar : public CDialogBar {
  public:
   WSConceptBar();
-  static WSConceptBar& Get();  // created in the main frame for the first concept
+  static WSConceptBar& Get();  // returns the bar, and creates it at the first call
 
   void RefreshFromSelection(bool planInFront);
   void FocusMagnitude();
-  // Enters what was typed. Returns false if the click in the plan must have no other effect: the entry was
-  // refused, or it has changed the selected items.
+  // Takes over what the user typed in the bar before a click in the plan. Returns false if the click shall do nothing
+  // else: because an entry was refused, or because it has changed the selected items.
   bool CommitBeforeClick();
 
  private:

@@ -185,7 +185,7 @@ void WSConceptDoc::TakeSettings(const WSSavedSettings& settings) {
   if (settings.gravity != content_.settings.gravity || settings.analysis != content_.settings.analysis) DropReactions();
   WSDocument::TakeSettings(settings);
   const AppliedSettings applied(GetSettings());
-  if (otherUnits) {  // snap distance and magnitude are in display units
+  if (otherUnits) {  // the snap distance and the typed load are numbers in display units
     content_.view.options.SnapX = content_.view.options.SnapY = ConceptViewOptions().SnapX;
     editor_.loadInput.magnitude.clear();
     const std::string before = MarkDesign();

@@ -22,8 +22,9 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   // Has to be called after a change of the content. Marks the document as modified,
   // deletes the reactions and updates the views.
   void PlanChanged();
-  void SelectionChanged();  // also after a change of mode or level; updates views, data bar and title
-  // Takes over the plan from a dialog that has edited a copy. Items may have got other slots.
+  // Updates views, data bar and title after a change of the selection, the mode or the level.
+  void SelectionChanged();
+  // Takes over the plan from a dialog that has edited a copy. Its items may have other slots than before.
   void ReplacePlan(ConceptPlan plan, int currentLevel);
 
   WSConceptView* GetPlanView() const;
@@ -48,7 +49,7 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   void SetPathName(const std::string& path, bool addToRecent = true) override;
   bool UsesFloor(const std::string& name) const override;
   void FollowFloors(const WFloorArray& before, const std::map<std::string, std::string>& newNames) override;
-  FloorUser* groupsOnScreen = nullptr;  // set while a dialog edits a copy of the groups
+  FloorUser* groupsOnScreen = nullptr;  // the dialog that edits a copy of the design groups; null if none is open
 
  protected:
   const DesignMarks& GetResultMarks() const override { return results_.marks; }
@@ -59,8 +60,10 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   void ShowStatus() const;
   void DropReactions();
   void TellTakenMembers() const;  // shows in documents of members from this plan whether the plan has changed
-  bool IsSamePlan(const std::string& markThen) const;         // true if only a Run has changed the plan
-  bool Design(MErrorArray& findings, MErrorArray& failures);  // false: the old results remain
+  // True if nothing has changed since the plan had this design mark, except for sections that a Run has chosen.
+  bool IsSamePlan(const std::string& markThen) const;
+  // Designs all members. Returns false if there are no new results: the old ones then remain.
+  bool Design(MErrorArray& findings, MErrorArray& failures);
   bool HasReactions() const { return !results_.baseReactions.empty(); }
   void ShowElevationView();
   bool AskToChooseGridline();
@@ -76,7 +79,9 @@ class WSConceptDoc : public WSDocument, public FloorUser {
 
   ConceptContent content_;
   ConceptResults results_;
-  std::optional<ConceptResults> carried_;  // results saved with a new name, until the document takes that name
+  // Copies of the results under a new name. They replace `results_` when the document has got this name, too.
+  std::optional<ConceptResults> carried_;
   PlanEditor editor_;
-  const int number_;  // of this concept among all that were opened
+  // Number of this concept among all that were opened since the start of the program.
+  const int number_;
 };

@@ -108,7 +108,8 @@ void WSConceptDoc::TransferMember(PlanItem member, DocumentKind target) {
     document.planMark = MarkDesign();
     document.SetPlanChanged(false);
   };
-  int earlier = 0;  // number of documents with this member as it was before the plan changed
+  // Number of open documents that have this member as it was before the plan changed.
+  int earlier = 0;
   for (WSDocument* open : WSApp::Get().GetDocuments(target)) {
     auto& document = static_cast<WSMemberDoc&>(*open);
     if (document.conceptMember == name && document.conceptMark == mark) {

@@ -10,7 +10,8 @@ class WSElevationView : public ConceptDrawingView {
   int GetCurrentGridline() const { return gridline_; }  // NoSlot: the gridline was deleted
   GridAxis GetAxis() const { return axis_; }
   WPoint GetViewingArea() const override;
-  void SetViewingArea(const WPoint& area);  // applies until a gridline of the other axis is shown
+  // Sets the far corner of the shown area. It applies until a gridline of the other axis is shown.
+  void SetViewingArea(const WPoint& area);
 
   void OnInitialUpdate() override;
   void OnUpdate(CView* sender, int hint, CObject* object) override;

@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr double BubbleCentre = 18;  // distance from the edge of the window
+// Distance in pixels between the edge of the window and the centre of a bubble with a gridline's name.
+constexpr double BubbleCentre = 18;
 constexpr double LabelGap = 6;
 constexpr Color Paper = Rgb(255, 255, 255);
 
