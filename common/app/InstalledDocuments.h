@@ -17,8 +17,10 @@ std::string OpenCodePdf(const Installation& installation, bool useLtrp, bool use
 std::string GetUserGuideAddress();  // on the website, by program and country
 std::string OpenFrenchUserGuide(const Installation& installation);
 
-// Saves a document. If the style sheet OutputFormat.xsl is installed, it makes the text readable for people. The style
-// sheet is searched in the program's folder, in the folder above, and in that of Membrix. Throws FileError.
+// A function that writes a text to the file with this path.
 using TextSaver = std::function<void(const std::string& path, const std::string& text)>;
+// Saves a document through `save`. If the style sheet OutputFormat.xsl is installed, it makes the
+// text readable for people. The style sheet is searched in the program's folder, in the folder above,
+// and in that of Membrix. Throws FileError.
 void SaveXmlDocument(const Installation& installation, const std::string& path, const XmlDocument& document,
                      const TextSaver& save = SaveTextFile);

@@ -8,7 +8,7 @@ QuantityField Creep();                         // factor on the deflection under
 QuantityField LoadDuration();                  // factor on the strength of wood, US
 QuantityField LeastBearing();                  // least length of a bearing
 QuantityField SpanAdjustment();                // percent that is added to the span permitted by vibration
-QuantityField BendRatio();                     // ratio of Mf to Mr below which KB applies
+QuantityField BendRatio();                     // greatest ratio of Mf to Mr at which the bearing factor KB applies
 inline constexpr float MostEccentricity = 10;  // of axial loads, as a ratio to the member's size
 
 // Limits of settings for the design of buildings.

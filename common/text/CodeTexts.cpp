@@ -22,7 +22,7 @@ constexpr Renumbering clauses2019[] = {{"12.4.4.6", "12.4.4.6.1"}, {"12.7.2.5", 
                                        {"12.6.6", "12.6.5"},       {"12.9.4", "12.9.3"},     {"12.11.4", "12.11.3"},
                                        {"12.7.1.7", "12.7.2.2"},   {"6.5.7.2", "6.5.6.2"},   {"6.5.9", "6.5.8"}};
 
-// Changes a clause number by the first rule for this clause, or for a clause that contains it.
+// Replaces a clause number by the new one. The first rule for this clause, or for a clause that contains it, applies.
 void Apply(std::span<const Renumbering> rules, std::string& clause) {
   for (const Renumbering& rule : rules) {
     if (!clause.starts_with(rule.from)) continue;

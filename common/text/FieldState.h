@@ -53,7 +53,7 @@ FieldState ShowEditableChoices(int control, ChoiceList choices, std::string text
 FieldState ShowQuantity(int control, const QuantityField& field, float value);
 FieldStates HideControls(std::initializer_list<int> controls);
 
-const FieldState* FindField(const FieldStates& fields, int control);  // null if missing
+const FieldState* FindField(const FieldStates& fields, int control);  // null if `fields` lack the control
 
 // An action of the user on one control: typing a text and leaving the control, selecting an
 // entry, ticking a box, or pressing a button.

@@ -5,7 +5,7 @@
 
 namespace {
 
-using TextIds = std::array<int, 17>;  // the heading, then the text for each bit of `problems`; 0: no text
+using TextIds = std::array<int, 17>;  // numbers of texts: the heading, then one for each bit of `problems`; 0: none
 
 constexpr TextIds seismicCanada{20878, 20876, 20880, 22110, 22112, 22113};
 constexpr TextIds seismicUS{20878, 20876, 20880, 20884, 20885, 20886};

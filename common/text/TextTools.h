@@ -25,4 +25,4 @@ void WriteSpaces(std::string& text, int count);  // adds blanks at the end
 struct TextFileSize {
   int width = 1, lines = 0;
 };
-TextFileSize MeasureTextFile(const std::string& path);  // throws like ReadTextFile
+TextFileSize MeasureTextFile(const std::string& path);  // throws if the file can't be read

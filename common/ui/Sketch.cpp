@@ -9,7 +9,7 @@
 namespace {
 
 constexpr double SmallestPoints = 5, ScreenDpi = 96;
-constexpr double LabelClearance = 0.2;  // before and behind a text, in heights of a line
+constexpr double LabelClearance = 0.2;  // space before and behind a text, in heights of a line
 constexpr Color DimensionColour = Rgb(90, 90, 90);
 
 // Returns the offset from the anchor to the upper left corner of a label, in fractions of the label's size.

@@ -15,7 +15,8 @@ class WLInputView : public CFormView {
 
   // Shows a message: information with just an OK button, or else a question.
   static Answer ShowMessage(std::string text, Buttons buttons = Buttons::Ok);
-  // Tells the user that a typed length was changed to an allowed one. Does nothing if the two look the same.
+  // Tells the user that a typed length was changed to an allowed one, and returns true. If the two
+  // lengths look the same, only returns false.
   static bool ReportAdjustedLength(float typed, float adjusted, int fieldNameText);
 
  private:

@@ -19,8 +19,8 @@ double RoundUpToMultiple(double a, double b);
 // fits, returns the number of whole steps in x.
 int StepCount(float x, float step, float tolerance, bool growing, int maximum);
 
-// Return the least or greatest magnitude, or the least or greatest value. Without values,
-// the results are 1e10, 0, 1e10 and -1e10.
+// MinAbs and MaxAbs return the least and the greatest magnitude, MinValue and MaxValue the least and the greatest
+// value. Without values, the four functions return 1e10, 0, 1e10 and -1e10.
 float MinAbs(std::span<const float> values);
 float MaxAbs(std::span<const float> values);
 float MinValue(std::span<const float> values);

@@ -68,8 +68,8 @@ struct NumberFormats {
   int MomentPrecision = 2;
   int StressPrecision = 2;
   int AreaLoadPrecision = 2;
-  int ZeroTextId = 11003;      // "(unknown)"; 11071: "None"
-  bool ShowZeroAsText = true;  // write this text in place of zero
+  int ZeroTextId = 11003;      // number of the text: 11003 "(unknown)", 11071 "None"
+  bool ShowZeroAsText = true;  // write the text of ZeroTextId in place of 0
   bool ForceInchPart = false;  // write 6'-0" in place of 6'
 };
 extern NumberFormats Formats;

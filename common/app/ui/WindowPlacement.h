@@ -8,5 +8,6 @@
 class Profile;
 
 std::optional<CRect> ReadWindowPlacement(const Profile& profile, std::string_view section);
-// Also saves the profile. Errors are ignored, since they are no reason to keep the window open.
+// Writes the position of the window into the profile, and saves the profile. Errors are ignored, since
+// they are no reason to keep the window open.
 void SaveWindowPlacement(Profile& profile, std::string_view section, const std::optional<CRect>& place);

@@ -68,8 +68,8 @@ constexpr std::pair<LoadOption, LoadOption> opposites[] = {{RigidDiaphragm, Flex
                                                            {DesignLevel, DeflectionLevel}};
 
 // Shows one load case of the wind. Directional and low-rise wind methods have different load cases, and only Minimum
-// belongs to both. The user may change the method, so one case of each method is always on. If a case that only one
-// method has replaces Minimum, the other method gets its usual case: Full or LowRiseBoth.
+// belongs to both. The user may change the method, so one case of each method is always on. If the user replaces
+// Minimum by a case of one method, the other method gets its usual case: Full or LowRiseBoth.
 void ShowLoadCase(Options& all, LoadOption shown) {
   constexpr std::pair<Together, LoadOption> kinds[] = {{directionalCases, Full}, {lowRiseCases, LowRiseBoth}};
   const bool minimum = all[Minimum];

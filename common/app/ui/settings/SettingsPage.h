@@ -1,5 +1,5 @@
 #pragma once
-// Shared by the pages of each program's settings dialog. They edit a copy of all settings,
+// What the pages of the settings dialog have in common in all programs. The pages edit a copy of all settings,
 // which replaces the settings only after OK.
 #include <algorithm>
 #include <functional>
