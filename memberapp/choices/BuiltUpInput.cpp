@@ -24,7 +24,8 @@ bool HasBuiltUpConnections() {
   return GetEdition().builtUpConnections && !HasTrussForm() && !EditionHas(EditionTrait::SingleBeamsOnly);
 }
 
-// Returns the largest number of plies in the range. A limit that is left open doesn't count.
+// Returns the largest number of plies in the range that the user has entered for the member. An end
+// that is left to the design doesn't count.
 int GetMostPlies(const WMember& member) {
   int most = 0;
   for (const int plies : member.data.plies)
@@ -65,7 +66,8 @@ FieldStates DescribeBuiltUp(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WMemberData& data = member.data;
   const bool designed = data.connector != PlyConnector::None;
-  // A connector that came with a file can always be changed or removed.
+  // A file may give the member a connector that it doesn't need. The controls are then
+  // enabled, so that the user can remove it.
   const bool shown = HasBuiltUpConnections(), enabled = HasPliesToJoin(member) || designed;
   std::vector<std::string> connectors{"Not designed"};
   for (int code = 1; code <= static_cast<int>(PlyConnector::Bolts); ++code)

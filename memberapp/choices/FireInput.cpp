@@ -23,7 +23,8 @@ enum FireText : int {
 // Values of WGravityDesignSettings::FireMethod: fire design by the building code (NBC) or by O86.
 constexpr int MethodNBC = 0, MethodO86 = 1;
 
-// The controls in the order of FireSide. The sides are those of the member as it lies in the building.
+// The check boxes for the exposed sides, in the order of FireSide. Top and bottom are
+// meant as the member lies in the building.
 constexpr int SideControls[] = {FireForm::Bottom, FireForm::Top, FireForm::Right, FireForm::Left};
 
 bool IsThinPanel(const WMember& member) {
@@ -148,14 +149,15 @@ void SetExposedSides(WMember& member, const std::array<bool, 4>& exposed) {
   if (!HasPanelJoint(member)) member.data.jointProtection = PanelJoint::Protected;
 }
 
-// Sets whether a side is exposed. A panel can be exposed on one side only, and the formulas of the building
-// code are for three or four exposed sides.
+// Exposes a side to fire, or stops exposing it, and adapts the other sides: a panel can be exposed on one side only,
+// and the formulas of the building code are for three or four exposed sides.
 void OnExposedSide(MemberInput& input, size_t side, bool burns) {
   WMember& member = input.GetMember();
   WFireDesign& fire = member.data.fireDesign;
   const size_t opposite = side ^ 1, beside = side ^ 2, otherBeside = side ^ 3;
   const bool byBuildingCode = IsCanada() && input.settings.gravity.FireMethod == MethodNBC && !member.IsSlab();
-  // While no side was exposed, the form showed no protection. So a stored one must not count now.
+  // While no side was exposed, the form showed no protective boards. If the member has
+  // some from earlier, they must not count now.
   if (burns && !member.HasFireExposure()) SetProtection(fire, BoardProtection::None);
   std::array<bool, 4> exposed = fire.exposed;
   exposed[side] = burns;

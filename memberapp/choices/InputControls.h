@@ -62,7 +62,7 @@ enum : int {
   PliesFrom = 8718,
   PliesTo = 8719,
   Layers = 1583,
-  Spacing = 8988,  // for hollow steel: the wall thickness of the tube
+  Spacing = 8988,  // of joists or studs; for hollow steel columns, this control shows the wall thickness
   LoadSharing = 8971,
   Repetitive = 1240,
   PanelOrientation = 8708,

@@ -125,7 +125,8 @@ std::optional<std::string> QuestionSpacing(float spacing) {
                 IsMetric() ? "0.4 m" : "2'");
 }
 
-// Returns a question if a limit is so small that nearly everything passes, like 36 typed for 360, or 1 for an inch.
+// Returns a question if a limit of deflection, as span / deflection, is so small that nearly
+// every member meets it, like 36 typed for 360.
 std::optional<std::string> QuestionDeflectionLimit(float ratio) {
   constexpr float least = 60;  // smallest ratio of span to deflection in IBC 1604.3 (note a)
   if (ratio >= least) return {};
@@ -157,7 +158,7 @@ void RequireFireDuration(WFireDesign& fire, const WGravityDesignSettings& gravit
 const std::string& GetProtectionLine(BoardProtection kind) {
   static constexpr struct {
     BoardProtection kind;
-    int metric, imperial;  // numbers of the texts in millimetres and in inches
+    int metric, imperial;  // numbers of the texts that name the boards in millimetres and in inches
   } Protections[] = {{BoardProtection::None, 4247, 4247},
                      {BoardProtection::OneThin, 3120, 3124},
                      {BoardProtection::OneThick, 3121, 3125},

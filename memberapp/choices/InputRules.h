@@ -1,5 +1,5 @@
 #pragma once
-// Functions about a member or the edition that several subjects of the input forms share, and their common fields.
+// Functions and fields that several subjects of the input forms use.
 #include <initializer_list>
 
 #include "common/edition/CustomerOptions.h"
@@ -23,7 +23,8 @@ bool HasProduct(const WMember& member, std::initializer_list<ProductCode> produc
 inline bool IsUsedAsBeam(const WMember& member) {
   return HasUsage(member, {Usage::Beam, Usage::RoofBeam});
 }
-// Returns the usual support for this kind of document. Trussed joists hang from their top chords or stand on steel.
+// Returns the support that a new beam or column of this document gets. Trussed joists hang from
+// their top chords or stand on steel instead.
 WSupportingMember MakeNewSupport(const MemberInput& input);
 // True for joists and studs.
 inline bool IsUsedInFraming(const WMember& member) {
@@ -63,8 +64,8 @@ std::string MarkTypable(std::string caption);
 FieldState ShowCodes(int control, const std::vector<CodedText>& lines, int code);
 FieldState ShowLines(int control, std::vector<std::string> lines, int selected);
 
-// What a list offers next to typed spacings of lateral supports: lateral support at the supports of the
-// member only, and continuous lateral support.
+// The first two lines in a list for the spacing of lateral supports: support only where the member itself has supports,
+// and continuous support. Other spacings are typed.
 struct BracingWords {
   int atSupports, continuous;  // text number of each choice
 };
@@ -74,9 +75,9 @@ Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords wo
 // Tells the user that entries which weakened the member were reset. `entries`: for example "wet service".
 void TellReset(MemberInput& input, const std::string& entries);
 
-// Tells the user which loads have kept their position, although the support below them or the end of the member has
-// moved. These loads reach `from`, the first place that moved, and are still on the member. A post at the end of a
-// cantilever, for example, would then stand within it.
+// Tells the user which loads have kept their position although the spans or the height of the member have changed. For
+// example, a post that stood on the end of a cantilever now stands somewhere within it. `from`: the first place that
+// has moved; only loads beyond it are named.
 void TellLoadsThatStay(MemberInput& input, float from);
 
 // Marks the change, unless the entry was refused. Returns `refusal`.

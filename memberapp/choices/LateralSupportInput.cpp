@@ -18,7 +18,7 @@ enum BracingText : int {
   AlsoInFire = 1621
 };
 
-// True if the form has a sketch. In some editions it has none.
+// True if the form has a picture that explains the lateral support. In some editions it has none.
 bool HasSketch() {
   constexpr int forms[] = {914, 928, 9071};
   return std::ranges::count(forms, BeamFormTemplateId()) > 0;
@@ -53,7 +53,7 @@ FieldStates DescribeLateralSupport(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const bool enabled = HasLateralSupportInput(member),
              shown = !EditionHas(EditionTrait::FixedConditions) && !HasIJoistLayout(member);
-  // If a note is empty, its lines stay blank, so that nothing in the form moves.
+  // Each note keeps its lines in the form even if it is empty, so that nothing below it moves.
   const std::string supports = enabled ? DescribeInteriorSupports(member) : "";
   const std::string note = IsCanada() ? (enabled ? DescribeWhenUsed(input) : "") + "\n" + supports : supports;
   return {
@@ -85,7 +85,8 @@ void FollowLateralSupport(MemberInput& input) {
   if (HasProduct(member, {ProductCode::SCL15}) || (IsCanada() && HasProduct(member, {ProductCode::LVL14})))
     brace(ToInternalLength(610, Metric, Scale::Millimetre), AtSupports);
   if (IsPemroseLamMember(member) && member.IsJoist()) brace(Continuous, AtSupports);
-  // A floor restrains a joist, but not a beam. Some forms don't ask about lateral support at all.
+  // I-joists start with continuous lateral support along the top edge, since the floor restrains them. Beams only do so
+  // if their form doesn't ask about lateral support.
   if (HasMaterial(member, {MaterialType::IJoist}) && (!IsUsedAsBeam(member) || HasIJoistLayout(member)))
     brace(Continuous, AtSupports);
   if (member.IsSlab()) brace(Continuous, Continuous);

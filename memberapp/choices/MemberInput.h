@@ -1,5 +1,5 @@
 #pragma once
-// What the input forms of a member work on, and the subjects into which they are divided. No window is needed:
+// The member that an input form edits, and the subjects into which the form is divided. It works without a window:
 //
 //   MemberInput input(content, application, selection);
 //   EnterField(input, {.control = SpanForm::Slope, .text = "15"});
@@ -72,7 +72,7 @@ class MemberInput {
 
   WMember& GetMember();
   const WMember& GetMember() const;
-  // Returns the member with the default values for new members of this usage; null without `defaults`.
+  // Returns the member whose values new members of the same usage start with, or null if `defaults` is null.
   const WMember* GetDefaultMember() const;
 
   // Call this after changing the member, so that all subjects can follow.

@@ -78,7 +78,8 @@ void MoveToMemberFor(MemberContent& content, Usage usage) {
 
 std::string GetDefaultMaterial(const MemberInput& input, bool ofHouses) {
   const std::vector<const MaterialEntry*> materials = ListMaterials(input.GetMember().data.usage);
-  // One edition lists beams for houses first, then those for other buildings.
+  // In one edition, the first material in the list is for beams of houses, and the
+  // second one for beams of other buildings.
   if (GetEdition().residentialUse && IsUsedAsBeam(input.GetMember()) && materials.size() > 1)
     return materials[ofHouses ? 0 : 1]->name;
   const WMember* usual = input.GetDefaultMember();

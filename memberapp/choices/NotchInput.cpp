@@ -121,7 +121,7 @@ Refusal OnNotchPosition(MemberInput& input, NotchKind kind) {
   return {};
 }
 
-// --- On a slope the seat of a notch is level: its length and its depth are the sides of a triangle ---
+// --- Notches in sloped members: the seat is level, so the depth of the notch is its length times the slope ---
 
 float GetRise(const WMember& member) {
   return std::tan(DegreesToRadians(std::fabs(member.data.slopeAngle)));
@@ -138,8 +138,8 @@ float GetBearingOrLeast(const MemberInput& input, const WNotch& notch) {
   return given > 0 ? given : input.GetMember().GetMinimumBearingLength(notch.support, input.settings.gravity);
 }
 
-// Returns the part of the seat that the length of the notch leaves out: in the US this
-// length begins at the face of the support.
+// Returns how much longer the seat is than the length of the notch. In the US this length begins at the face of the
+// support, so it leaves out the part of the seat on the support.
 float GetUnmeasuredSeat(const MemberInput& input, const WNotch& notch) {
   return IsUSA() ? GetBearingOrLeast(input, notch) : 0;
 }
@@ -154,7 +154,7 @@ void LimitNotchDepth(const WMember& member, WNotch& notch) {
   if (member.GetSection()) notch.depth = std::min(notch.depth, member.GetDepthValue() / member.GetSlopeCosine());
 }
 
-// Shortens the seat so that it ends where the member has risen by `depth`.
+// Shortens the notch so that it isn't deeper than `depth`: its depth grows with its length and the slope.
 void LimitNotchLength(const MemberInput& input, WNotch& notch, float depth) {
   const float rise = GetRise(input.GetMember());
   if (IsNearZero(rise) || IsNearZero(depth) || notch.lengthIsBearing) return;
@@ -169,7 +169,7 @@ void ExtendToBearing(const WMember& member, WNotch& notch) {
 void OnNotchDepth(const MemberInput& input, WNotch& notch, float depth) {
   const WMember& member = input.GetMember();
   notch.depth = depth;
-  // If no length is given for a seat, it is as long as the bearing.
+  // In Canada, a notch at the bottom edge without a length is as long as the bearing.
   if (IsCanada() && notch.kind == NotchKind::Bottom && IsNearZero(notch.length)) notch.lengthIsBearing = true;
   if (notch.lengthIsBearing) DeepenToSeat(input, notch);
   LimitNotchDepth(member, notch);

@@ -9,7 +9,8 @@ constexpr int CanadianFirmsForm = 923;
 std::string DescribeLayers(const WMember& member) {
   const SectionEntry* section = member.GetSection();
   const WidthEntry* width = member.GetWidthRecord();
-  if (IsUsedAsBeam(member) || member.data.usage == Usage::Column)  // beams and columns: cut from a panel to any depth
+  // Beams and columns are cut from a panel to any depth. They have the layers of this panel.
+  if (IsUsedAsBeam(member) || member.data.usage == Usage::Column)
     section = width && !width->sections.empty() ? &width->sections.front() : nullptr;
   if (!section || section->custom) return "";
   return Format("%d%s", section->cltLayers,

@@ -69,8 +69,9 @@ class RememberedSizes {
     return {size, FormatSize(member, kind, size), !IsListed(member, kind, size)};
   }
 
-  // Returns the offered size that is equal to `bound`, or else has the same name: the 10 of a 2x10
-  // is a different size from that of a 6x10.
+  // Returns the size on offer that is equal to `bound`, or the one with the same name: the nominal
+  // depth 10 is a different actual depth in a 2x10 and in a 6x10. If there is neither, returns the
+  // typed size if it may be kept, or else 0.
   float Find(const WMember& member, SizeKind kind, const Bound& bound) const {
     if (IsNearZero(bound.size)) return 0;
     const std::vector<float> sizes = ListOfferedSizes(member, kind);
@@ -151,8 +152,8 @@ DatabaseType GetMaterialList(Usage usage) {
 std::vector<const MaterialEntry*> ListMaterials(Usage usage) {
   std::vector<const MaterialEntry*> materials = GetMaterialData().GetMaterialsInOrder(GetMaterialList(usage));
   if (!GetEdition().shortMaterialLists) return materials;
-  // In some editions the list ends with three materials for roofs, which aren't offered for floor joists. If the
-  // I-joists are among the last three materials, the list has no such end, and all materials are offered.
+  // In some editions the last three materials of the list are for roofs, and aren't offered for floor joists. This is
+  // so if the I-joists stand before the last three.
   constexpr int notForFloors = 3;
   const auto first = std::ranges::find(materials, MaterialType::IJoist, &MaterialEntry::materialType);
   if (usage == Usage::FloorJoist && materials.end() - first > notForFloors)
@@ -199,7 +200,8 @@ void ChooseMaterial(MemberInput& input, const std::string& name) {
   member.data.databaseType = GetMaterialList(member.data.usage);
   member.data.product.ResetMaterial();
   member.SetMaterial(name);
-  // Joists of Pemrose's own lumber have their own deflection limits, like I-joists.
+  // Joists of Pemrose's own lumber have other deflection limits than joists of
+  // other lumber, so the limits are set anew.
   if (member.IsJoist() && IsPemroseLamMember(member) != wasPemroseLam)
     ApplyDefaultDeflectionLimits(member, input.application.defaults);
   const bool sameType = member.GetMaterialType() == input.previousMaterial;
@@ -207,7 +209,7 @@ void ChooseMaterial(MemberInput& input, const std::string& name) {
   SetSpecies(input, sameType ? before.GetSpeciesName() : "");
   SetGrade(input, before.GetGradeName());
   member.data.sectionOccurrence = 0;
-  if (IsSteelBeam(member) != wasSteelBeam) sizes.Forget();  // steel beams have a mass instead of a width
+  if (IsSteelBeam(member) != wasSteelBeam) sizes.Forget();  // a steel beam has a mass where others have a width
   sizes.Restore(member, SizeKind::Width);
 }
 
@@ -296,7 +298,8 @@ void ResolveSizes(WMember& member) {
   if (member.GetWidthRecord() && IsClosed(data.depth)) {
     if (!IsSteelColumn(member)) {
       member.SetDepth(data.depth.from, form);
-      // Another grade or width may list fewer sections of the same depth. Then the first of them is chosen.
+      // `sectionOccurrence` chooses among sections of the same depth. The new grade or width may list
+      // fewer of them: then the first one is chosen.
       if (data.product.HasCustomSection() && std::exchange(data.sectionOccurrence, 0) > 0)
         member.SetDepth(data.depth.from, form);
     } else if (IsClosed(data.third)) {

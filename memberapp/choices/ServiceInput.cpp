@@ -98,7 +98,8 @@ Refusal TakeFactor(const FieldEntry& entry, int refusal, float& factor) {
 // Sets the creep factor to the usual one, or to the typed one if that is greater. A smaller
 // typed factor is remembered and returns later.
 void RenewCreepFactor(MemberInput& input, float formerUsual) {
-  const bool disregardImmediate = input.settings.analysis.IBCDeflection;  // true: the user can't enter a creep factor
+  // True if only creep counts, by a note of the IBC. The user can't enter a creep factor then.
+  const bool disregardImmediate = input.settings.analysis.IBCDeflection;
   const float usual = GetUsualCreepFactor(input.GetMember(), disregardImmediate);
   float &creep = input.settings.gravity.TotalDeflectionFactor, &typed = input.selection.typedCreep;
   if (disregardImmediate)
@@ -157,8 +158,9 @@ void TellOfResetConditions(MemberInput& input) {
   if (!CanBeIncised(member) && member.data.incised) TellReset(input, "incising");
 }
 
-// Adapts the creep factor if the member is or was a panel: panels have a factor of 2. In Canada and in some editions
-// other wood starts without creep. A factor above 2 that the user typed is then kept for the next panel.
+// Sets the creep factor after a change to or from panels of cross-laminated timber, whose usual factor is 2. In
+// Canada and in some editions other members start with a factor of 1, which means no creep. If the user typed a
+// factor above 2, the next panel gets it again.
 void FollowPanel(MemberInput& input, bool wasDry) {
   constexpr float ofPanels = 2;
   const bool isPanel = input.GetMember().IsCLT(), wasPanel = input.previousMaterial == MaterialType::CLT;

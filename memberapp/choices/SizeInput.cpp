@@ -63,8 +63,8 @@ float GetBound(const WMember& member, const SizeBound& bound) {
   return bound.upper ? range.to : range.from;
 }
 
-// Returns the sizes for the lines of a list. 0 leaves the limit open. If nothing can be typed in the list, it also has
-// the present size when that isn't in the catalogue.
+// Returns the sizes in the list for one end of a size range. 0 stands for an open end. The present size is added if the
+// catalogue doesn't have it and the user can't type it.
 std::vector<float> ListLines(const WMember& member, const SizeBound& bound) {
   std::vector<float> sizes = ListOfferedSizes(member, bound.kind);
   const float size = GetBound(member, bound);

@@ -115,7 +115,7 @@ bool AllowsWallFactor(const MemberInput& input) {
 QuantityField GetSpacingField() {
   return {.kind = Quantity::ShortLength,
           .style = {.fractions = FRACTION_FORMAT::Decimal},
-          .atLeast = Millimetres(38),  // side by side, as in a nailed deck
+          .atLeast = Millimetres(38),  // the members lie side by side, as in a nailed deck
           .atMost = ToInternalLength(100, Imperial, Scale::Foot)};
 }
 
@@ -163,7 +163,7 @@ void AdjustSheathing(MemberInput& input) {
   constexpr int thinnestAdjusted = 2, below600 = 3, from600 = 5;  // indices into WSSheathing::Thicknesses
   WMember& member = input.GetMember();
   if (!IsCanada() || member.data.usage != Usage::FloorJoist || HasMaterial(member, {MaterialType::IJoist}) ||
-      ListsFloorsByNumber(member) ||  // the chosen floor has its own subfloor
+      ListsFloorsByNumber(member) ||  // the manufacturer's floor that the user chose has its own subfloor
       !input.settings.gravity.GetVibrationCheck(member.data.usage, member.GetMaterialType(), member.GetProductCode()))
     return;
   WSSheathing& sheathing = member.joist->sheathing;

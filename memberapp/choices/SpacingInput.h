@@ -4,8 +4,9 @@
 
 class WMember;
 
-bool HasThreePlies(const WMember& member);  // three or more, or an open number
-// Sets the usual load sharing when a beam or column gets that many plies. While it has them, the user's choice stays.
+bool HasThreePlies(const WMember& member);  // true for three or more plies, and if the design chooses the number
+// Sets the usual load sharing of a built-up beam or column. Call this when the member gets three plies or
+// more. The user can change it afterwards.
 void ShareLoadAmongPlies(MemberInput& input);
 
 // Removes the moving concentrated live load, and resets the settings that ask for it.

@@ -20,7 +20,8 @@ void SetSpans(WMember& beam, const std::vector<float>& lengths, Cantilevers cant
     if (notch.support >= 0 && notch.support < MaxSupports) notch.position1 = notch.position2 = locations[notch.support];
 }
 
-// Returns a support for an end of the member. There it is always restrained against rotation.
+// Returns a copy of `model` as the support at an end of the member. End supports
+// always restrain the member against rotation.
 std::unique_ptr<WSupportingMember> MakeEndSupport(const WSupportingMember& model) {
   auto support = std::make_unique<WSupportingMember>(model);
   support->support.laterallySupported = true;
@@ -53,7 +54,8 @@ void InsertSpan(WMember& beam, int after, float length, const WSupportingMember&
   if (!lengths.empty()) {
     WSupportingMember interior = model;
     interior.support.laterallySupported = false;
-    // The new support lies inside the beam, so the supports at its ends stay there.
+    // A new first span (`after` is -1) gets its new support at its right end: the
+    // support at the start of the beam stays there.
     const int before = std::max(after, 0);
     beam.InsertSpanSupport(before, interior);
     for (WNotch& notch : beam.beam->notches)

@@ -2,8 +2,9 @@
 // Changes the spans of a beam. Supports and notches stay at the places where they belong.
 #include "member/model/WSupportingMember.h"
 
-// `model`: a new support is a copy of this one, unless there are other interior supports to copy.
-void InsertSpan(WMember& beam, int after, float length, const WSupportingMember& model);  // after -1: as the first
+// Inserts a span behind the span `after`, or as the first one if `after` is -1. Its new support is a copy of another
+// interior support, or of `model` if there is none.
+void InsertSpan(WMember& beam, int after, float length, const WSupportingMember& model);
 void ResizeSpan(WMember& beam, int span, float length);
 void RemoveSpan(WMember& beam, int span, const WSupportingMember& model);
 void SetCantilevers(WMember& beam, Cantilevers cantilevers, const WSupportingMember& model);

@@ -18,7 +18,7 @@ constexpr float ListedTapers[] = {0.02083f, 0.03125f, 0.04167f, -0.02083f, -0.03
 constexpr int UnlistedDepthText = 587;
 constexpr struct {
   int text;
-  float share;  // distance of the ridge from the left end / length
+  float share;  // distance of the ridge from the left end, divided by the length of the joist
 } RidgePositions[] = {{670, 0}, {671, 0.5f}, {672, 1}};
 constexpr float TaperRun = 12;
 const QuantityField TaperField{.style = {.precision = 3, .truncation = TRUNCATION_STYLE::KeepZeros}};
@@ -46,7 +46,8 @@ FieldStates DescribeTaper(const MemberInput& input) {
               .ShownIf(data.pitched)};
 }
 
-// Calculates the depth at one end from the other end and the slope. The depth that was given last stays.
+// Calculates the depth at one end of a tapered joist from its slope and the depth at the other end. The
+// depth that the user entered last is kept.
 void FollowTaperSlope(MemberInput& input) {
   WMember& member = input.GetMember();
   auto& [left, right] = member.data.depth;
@@ -118,7 +119,8 @@ void FollowTaper(MemberInput& input) {
     const bool hadTwoEnds = HasChangingDepth(member);
     TakeShapeOfMaterial(member);
     input.selection.ridgePosition = -1;
-    if (hadTwoEnds && !HasChangingDepth(member)) {  // these depths were for the two ends, not for a search
+    // The depth range held the depths at the two ends. The design must not take it for a range to search.
+    if (hadTwoEnds && !HasChangingDepth(member)) {
       data.depth = {};
       ResolveSizes(member);
     }

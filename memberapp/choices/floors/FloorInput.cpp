@@ -112,8 +112,8 @@ Refusal ApplyFloor(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// Gives a new joist the first floor of the library. So does a change of the
-// material if the library lacks the joist's floor.
+// Gives a new joist the first floor of the library. After a change of the material, the joist also gets this
+// floor if the library doesn't have its own.
 void FollowFloor(MemberInput& input) {
   const WFloorArray& library = GetFloorAssemblies();
   std::string& name = input.GetMember().iJoist.floorName;

@@ -1,5 +1,5 @@
 #pragma once
-// Functions about a joist that the forms and dialogs of floors share, and their common lists.
+// Functions that several forms and dialogs for floors and I-joists use.
 #include "common/text/FieldState.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "member/model/joist/WIJoist.h"

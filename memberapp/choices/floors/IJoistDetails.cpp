@@ -34,7 +34,7 @@ std::pair<float, float> GetBearingRange(const IJoistOwner& owner, BearingSlot pl
     range = {Millimetres(customer.shortestJoistBearingAtEnds), Millimetres(customer.longestJoistBearingAtEnds)};
   if (owner.grade)
     range = {owner.grade->bearingLength[place == AtEnds].front(), owner.grade->bearingLength[place == AtEnds].back()};
-  // The deep joists of one manufacturer have their own limit.
+  // One manufacturer has another greatest bearing length for deep joists at interior supports.
   if (place == Inside && customer.longestInteriorBearing > 0 && owner.depth >= Inches(17.999f))
     range.second = Millimetres(customer.longestInteriorBearing);
   return range;

@@ -15,8 +15,8 @@ namespace {
 using Kind = ReinforcementKind;
 
 enum ReinforcementText : int { NotReinforceable = 27216, NotReinforced = 27217, IfNeeded = 27218, NoStrengths = 7284 };
-// The value of CustomerOptions::cantileverRuleSet with which every entry lengthens a reinforcement that is too short in
-// the back span. With other values only a change of the material does so.
+// With this value of CustomerOptions::cantileverRuleSet, a reinforcement that is too short in the back span is
+// lengthened after each entry. With other values, it is only lengthened after a change of its material.
 constexpr int LeastBackSpanRules = 7;
 
 // --- the dialog for the reinforcement of a joist ---

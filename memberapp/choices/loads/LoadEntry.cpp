@@ -50,8 +50,8 @@ bool IsFull(Shape shape) {
 bool HasNoWidth(Shape shape) {
   return shape == Shape::Point || shape == Shape::Moment;
 }
-// True if a value is a load on the strip of a panel that is designed. The width of this strip depends on the units, so
-// the value changes with it when the user chooses other units.
+// True if this value is a load on the strip of a panel for which the panel is designed. The strip has another width in
+// metric units than in US units, so the value changes when the user changes the units.
 bool IsValueOfStrip(const WMember& member, const LoadEntry& entry, size_t field) {
   if (!member.IsSlab() || entry.concentrated || IsInPlaneOrientation(entry.orientation)) return false;
   if (field != FirstValue) return field == SecondValue && entry.shape == Shape::Trapezoidal;
@@ -342,7 +342,7 @@ bool CanEnterPointLoadAsUdl(const WMember& member, WLoadShape shape) {
 }
 
 bool DefaultPatternForType(const WMember& member, WMemberLoadType type) {
-  constexpr float steep = 15;  // degrees; NBC 4.1.6.3 asks for partial snow loading up to here
+  constexpr float steep = 15;  // degrees; by NBC 4.1.6.3, steeper roofs need no partial snow loading
   const bool roof = HasUsage(member, {Usage::RoofJoist, Usage::RoofPurlin, Usage::RoofPanel, Usage::RoofBeam});
   return MayBeAbsent(type) && !(type == Type::Snow && IsCanada() && roof && member.data.slopeAngle > steep);
 }

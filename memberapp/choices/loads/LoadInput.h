@@ -44,7 +44,8 @@ std::span<const LoadSubject* const> GetLoadSubjects();
 FieldStates DescribeLoadFields(const LoadInput& input);
 Refusal EnterLoadField(LoadInput& input, const FieldEntry& entry);
 
-// Adapts the loads to options that this member can't have, and shows the row that was last selected on this page.
+// Call this when the form opens. Resets load options that the member can't have, and selects the
+// load that was last selected on this page.
 void OpenLoadPage(LoadInput& input);
 
 // --- The entry row (LoadEntryRow.cpp) ---
@@ -60,8 +61,9 @@ Refusal ValidateEntry(LoadInput& input, const WLoad* modified, EntryNumbers& num
 // Returns a question if a load is so small that nobody would enter it, like 5 kips typed
 // as 5 lbs: every member would carry that.
 std::optional<std::string> QuestionLoad(WMemberLoadType type, const QuantityField& quantity, float magnitude);
+// The controls for the four numbers of a load, in the order of EntryField.
 inline constexpr int EntryControls[] = {LoadForm::FirstValue, LoadForm::SecondValue, LoadForm::FirstLocation,
-                                        LoadForm::SecondLocation};  // in the order of EntryField
+                                        LoadForm::SecondLocation};
 
 // --- The list (LoadList.cpp) ---
 inline constexpr int MostLoads = 500, MostLoadsOnSpan = 100;
@@ -83,7 +85,8 @@ Refusal AddRepeatingLoads(LoadInput& input, const RepeatingLoads& row);  // adds
 // --- Options (LoadOptions.cpp, CodeLoadOptions.cpp, ColumnLoadOptions.cpp) ---
 bool UsesCladdingWind(const LoadInput& input);
 bool HasAutoEccentricity(const LoadInput& input);
-void SetAutoEccentricity(LoadInput& input, bool automatic);  // of all axial loads; typed ones are remembered
+// Switches the automatic eccentricity of all axial loads on or off. Typed eccentricities return when it is off.
+void SetAutoEccentricity(LoadInput& input, bool automatic);
 void SetConcentratedLiveLoad(LoadInput& input, bool on);
 void SyncConcentratedLiveLoad(LoadInput& input);
 void UpdateEccentricities(MemberInput& input);  // of a column's axial loads, as far as they are automatic

@@ -132,7 +132,7 @@ FieldStates DescribeList(const LoadInput& input) {
   ChoiceList rows;
   for (const WLoad* load : ListLoads(member, input.page))
     rows.Add(FormatLoadRow({member, *load}, columns), load == selected);
-  // The concentrated load and the reinforced opening are added and removed elsewhere.
+  // The user can't add or delete the moving concentrated load and the reinforced opening here: other controls do that.
   const bool chosen = rows.selected >= 0, reinforced = entry.type == WMemberLoadType::ReinforcedOpening;
   const bool onReinforced = chosen && selected->GetMemberLoadType() == WMemberLoadType::ReinforcedOpening;
   const bool points = input.page == LoadPage::PointsOfInterest;
@@ -187,8 +187,8 @@ Refusal OnAddLoad(LoadInput& input) {
   return refusal;
 }
 
-// True if the location wasn't typed anew. The load is then measured from the same point as before: otherwise bearing
-// lengths that a run has found would move it.
+// True if the user hasn't changed the location. The load then keeps its stored position. Reading the same text again
+// could move the load, since a run may have changed the bearing lengths from which locations are measured.
 bool StaysInPlace(const LoadEntry& listed, const LoadEntry& entry) {
   return !entry.concentrated && entry.shape == listed.shape && entry.orientation == listed.orientation &&
          entry.texts[EntryField::FirstLocation] == listed.texts[EntryField::FirstLocation] &&
@@ -309,7 +309,7 @@ void SyncSelection(LoadInput& input) {
 
 void DeleteLoad(LoadInput& input, const WLoad& load) {
   input.draft.claddingWind = UsesCladdingWind(input);  // the last load that stores this option may be deleted here
-  input.selection.typedWidths.erase(load.GetName());   // the next load may take its name
+  input.selection.typedWidths.erase(load.GetName());   // a new load may get the name of the deleted one
   input.draft.typedEccentricities.erase(load.GetName());
   if (input.content->GetSelectedLoad() == &load) input.content->SelectLoad(nullptr);
   WMemberData& data = input.GetMember().data;

@@ -94,8 +94,8 @@ Refusal ApplyOption(LoadInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// Returns `options` with the concentrated load and the building code of `own`: a concentrated load belongs to a
-// member, and the code is chosen in the settings.
+// Returns the load options `options`, but with the concentrated load and the building code of `own`. These two aren't
+// load options: a concentrated load belongs to its member, and the code is chosen in the settings.
 WAnalysisSettings WithLoadOptions(const WAnalysisSettings& own, WAnalysisSettings options) {
   options.DesignForConcentratedLoad = own.DesignForConcentratedLoad;
   options.HasConcentratedLoads = own.HasConcentratedLoads;
@@ -134,7 +134,8 @@ void ResetOriginalOptions(LoadInput& input) {
     SetAutoEccentricity(input, analysis.UseAutoEccentricity);
   input.settings.gravity.TotalDeflectionFactor = GetUsualCreepFactor(member, analysis.IBCDeflection);
   input.selection.typedCreep = 0;
-  // The bearing rule and the temperature stay, since they are chosen in other forms.
+  // CopyGravitySettingsToMember also sets the bearing rule and the temperature. Both are restored,
+  // since the user chooses them in other forms.
   const SetRevert bearing(data.unknownBearingRule, data.unknownBearingRule);
   const SetRevert temperature(data.temperature, data.temperature);
   CopyGravitySettingsToMember(*input.content);

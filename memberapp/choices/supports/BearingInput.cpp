@@ -146,7 +146,8 @@ FieldStates DescribeBase(const MemberInput& input) {
           .ShownIf(IsCanada() && !selected.empty() && MayStandOnNarrowerWood(member, selected.back()->support.type))};
 }
 
-// True if a table of web holes is made. Such tables are only valid for the listed bearing lengths.
+// True if the user can't choose the rule for unknown bearing lengths: a table of web holes is only valid for the
+// bearing lengths that the manufacturer lists.
 bool IsRuleForced(const MemberInput& input) {
   return MakesWebHoleTable(input);
 }

@@ -96,7 +96,7 @@ void ChangeSupportType(MemberInput& input, int node, SupportType type) {
   WMember& member = input.GetMember();
   WSupportingMember& at = *member.GetSupportAt(node);
   if (at.support.type == type) return;
-  if (at.support.type == SupportType::Connection) {  // its distances are stored as a notch
+  if (at.support.type == SupportType::Connection) {  // a notch record holds the distances of the connection's fasteners
     member.RemoveNotchAtSupport(node, false);
     at.support.connection = {};
     at.SetBearingLength(BearingLength::Unknown);
@@ -180,8 +180,8 @@ FieldState ShowService(const MemberInput& input) {
   const bool onWood = !selected.empty() && std::ranges::all_of(selected, [](const WSupportingMember* at) {
     return at->IsDesignableSupport() && !at->IsSteel();
   });
-  // Hides the service if all selected supports are hangers, or all are connections:
-  // the page has separate controls for these.
+  // Hides the list of service conditions if all selected supports are hangers, or all are
+  // connections: the page has other controls for these.
   const bool shown = !selected.AreAll(SupportType::TableHanger) && !selected.AreAll(SupportType::Connection);
   return ShowChoices(SupportForm::Service, std::move(list)).EnabledIf(onWood).ShownIf(shown);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// What a support is made of. Each choice also sets those that depend on it, so that a wood support always has a
-// grade, and the header of a hanger a size.
+// The material, species, grade and size of a support. A choice also sets the entries that depend on it: a wood support
+// always has a grade, and the header of a hanger always has a size.
 #include <string>
 #include <vector>
 
@@ -14,7 +14,7 @@ bool IsMadeOfProduct(const WSupportingMember& support);
 std::string GetSupportMaterialText(const WSupportingMember& support);
 std::vector<std::string> ListSupportSpecies(const WSupportingMember& support);
 
-// These functions choose the first name on offer if the given one isn't on offer.
+// Set the material, species or grade of a support. If the given name isn't on offer, the first one on offer is taken.
 void ApplySupportMaterial(WSupportingMember& support, const std::string& material);
 void ApplySupportSpecies(WSupportingMember& support, const std::string& species);
 void ApplySupportGrade(WSupportingMember& support, const std::string& grade);
