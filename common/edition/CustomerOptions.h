@@ -44,7 +44,7 @@ struct CustomerOptions {
   std::string companyText;     // name of the company in page headers, and in the line that names the edition
   bool countryInProductName = false;
   bool ownWelcomeBox = false;                    // the welcome box has a template of its own
-  int welcomeDialogId = 0;                       // number of the template for that welcome box
+  int welcomeDialogId = 0;                       // number of the template for the edition's own welcome box
   bool ownAboutItem = false;                     // the About item of the menu has a text of its own
   std::string aboutItemText;                     // text of the About item
   std::array<std::string, 3> regionVersionText;  // version text of the program, by country; empty: the usual text

@@ -7,7 +7,7 @@
 
 bool HasO86FireDesign(const WGravityDesignSettings& settings);
 bool MaterialAllowsFireDesign(MaterialType type);
-bool UsesEditionIJoistData(MaterialType type);  // true if I-joists have the additional data of a product
+bool UsesEditionIJoistData(MaterialType type);  // true for I-joists, if the edition has product data for them
 // True if the I-joist section is from a file without values for vibration.
 bool IsOldIJoistSection(MaterialType type, const DBSection& section);
 inline bool IsSCLMaterial(MaterialType type) {

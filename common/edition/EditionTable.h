@@ -14,7 +14,7 @@ struct EditionOffice {
 
 // Names and contacts of one edition. The table has its rows in the order of OXRCustomer.
 struct EditionRow {
-  std::string key;          // value of [Custom Version] Customer in the profile
+  std::string key;          // name of the edition in settings files: key Customer in [Custom Version]
   std::string displayName;  // empty: there is no such edition
   std::string supportTitle;
   std::string switchText = {};  // command-line option with which Tabwright can change standard databases

@@ -16,7 +16,7 @@ enum class EditionTrait {
   LoadSharingOfIJoists,  // new I-joists share loads
   NoLoadSharingOfCanadianSCL,
   NoSteel,
-  HeadersOfBeamsOnly,  // joists can't be the header of a hanger
+  HeadersOfBeamsOnly,  // hangers can't be fixed to joists, only to beams
 
   // Traits that change input forms
   TrussForm,        // form for trussed, tapered and ridged joists

@@ -22,7 +22,7 @@ struct Firms {
 constexpr Firms AllFirms{Kestrom,  Tarnfeld, Drumlett, Gravenholt, Selvarn,  Pernholm, Ulvenar,
                          Ostrevin, Brevanne, Pemrose,  Morvik,     Zelterra, Folvey};
 
-// An option for which the editions of these firms have another value than the initial one.
+// The value of an option in the editions of `firms`, if it isn't the initial one.
 struct Setting {
   std::variant<bool O::*, int O::*, float O::*> field;
   float us, canada;
@@ -39,7 +39,7 @@ struct Setting {
 // The values of options in the firms' editions, in the order of CustomerOptions. If an option has
 // two values, the first one is for the US.
 constexpr Setting kSettings[] = {
-    // Options for the programs' names, folders, message boxes and help
+    // Firms' options for the programs' names, folders, message boxes and help
     {&O::officeChoice, -2, {Morvik}},
     {&O::checkForUpdates, true, {Pemrose}},
     {&O::startupOption, false, AllFirms},
@@ -68,7 +68,7 @@ constexpr Setting kSettings[] = {
     {&O::ownAboutItem, true, {Ulvenar, Ostrevin}},
     {&O::databaseEditorAllowed, true, {Pemrose, Zelterra}},
     {&O::projectCommandOpensCompany, true, {Folvey}},
-    // Options for materials and databases
+    // Firms' options for materials and databases
     {&O::productFlagsRequired, true, {Selvarn}},
     {&O::productFlags, 0b1011, {Selvarn}},
     {&O::productTextRequired, true, {Selvarn}},
@@ -90,7 +90,7 @@ constexpr Setting kSettings[] = {
     {&O::productLine, 3, {Pemrose}},
     {&O::productLine, 13, {Morvik}},
     {&O::productLine, 14, {Zelterra}},
-    // Options for new documents and their initial values
+    // Firms' options for new documents
     {&O::newBeamsAreJoists, true, {Tarnfeld, Drumlett, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}},
     {&O::defaultSpeciesIndex, 0, {Pernholm}},
     {&O::defaultGradeIndex, 0, {Pernholm, Folvey}},
@@ -118,7 +118,7 @@ constexpr Setting kSettings[] = {
     {&O::defaultJoistSpacing, 406.4f, {Pemrose, Morvik, Zelterra}},
     {&O::fiveSpacings, true, {Ulvenar, Ostrevin}},
     {&O::lineLoadsFollowMaterial, true, {Pemrose}},
-    // Options for what input forms offer
+    // Firms' options for input forms
     {&O::noConceptMode, true, {Ulvenar, Ostrevin, Folvey}},
     {&O::noJoistDetails, true, {Ulvenar, Ostrevin}},
     {&O::roofPurlins, true, {Ulvenar}},
@@ -142,7 +142,7 @@ constexpr Setting kSettings[] = {
     {&O::spanTables, true, {Pemrose}},
     {&O::webHoleTables, true, {Pemrose}},
     {&O::groupsEditMemberDetails, false, {Tarnfeld, Morvik}},
-    // Options for loads
+    // Firms' options for loads
     {&O::concentratedLiveLoad,
      true,
      {Tarnfeld, Drumlett, Pernholm, Ulvenar, Ostrevin, Brevanne, Pemrose, Morvik, Zelterra}},
@@ -156,7 +156,7 @@ constexpr Setting kSettings[] = {
     {&O::joistLoadsOnBeams, true, {Pernholm, Pemrose, Folvey}},
     {&O::noExteriorSurface, true, {Zelterra}},
     {&O::windInProfile, true, false, {Tarnfeld}},
-    // Options for the plies of built-up members
+    // Firms' options for the plies of built-up members
     {&O::mostPlies, 4, {Tarnfeld, Pernholm, Brevanne, Zelterra}},
     {&O::sclPliesByWidth, true, {Tarnfeld, Pemrose, Morvik}},
     {&O::twoPlyGlulamStuds, true, {Pemrose}},
@@ -164,7 +164,7 @@ constexpr Setting kSettings[] = {
     {&O::glulamWideFrom, 5.5f, 5.5f * 25.4f, {Pemrose}},
     {&O::builtUpConnections, true, {Ostrevin, Pemrose, Folvey}},
     {&O::builtUpBeamsOfOwnGlulam, false, true, {Pemrose}},
-    // Options for design strengths
+    // Firms' options for design strengths
     {&O::noSystemFactorOfSCL, true, {Pernholm}},
     {&O::systemFactorOfIJoists, true, {Drumlett, Ulvenar, Ostrevin}},
     {&O::systemFactorBySpecies, true, {Drumlett, Pemrose, Zelterra}},
@@ -185,7 +185,7 @@ constexpr Setting kSettings[] = {
     {&O::o86Fire2024, false, true, {Pemrose}},
     {&O::taperedJoistLimits, true, {Ostrevin}},
     {&O::strictRatioLimit, true, {Ulvenar, Ostrevin}},
-    // Options for bearing
+    // Firms' options for the design of bearings
     {&O::leastBearingAlways, true, {Pemrose}},
     {&O::ownLongestEndBearing, true, {Zelterra}},
     {&O::longestEndBearing, 88.9f, {Zelterra}},
@@ -204,7 +204,7 @@ constexpr Setting kSettings[] = {
     {&O::ijoistRuleSet, 5, {Zelterra}},
     {&O::squashBlocks, true, {Pemrose}},
     {&O::leadsLoadsPastJoists, true, {Drumlett}},
-    // Options for the reinforcement of I-joists
+    // Firms' options for the reinforcement of I-joists
     {&O::reinforcesJoists, true, {Tarnfeld, Pemrose, Morvik, Zelterra}},
     {&O::reinforcesJoists, true, false, {Drumlett}},
     {&O::reinforcementInForms, true, {Tarnfeld, Pemrose, Morvik, Zelterra}},
@@ -224,7 +224,7 @@ constexpr Setting kSettings[] = {
     {&O::reinforcementBears, true, {Drumlett, Pemrose, Zelterra}},
     {&O::reinforcementStiffens, false, {Pemrose, Morvik, Zelterra}},
     {&O::bearingBeyondLongest, true, {Pemrose, Morvik, Zelterra}},
-    // Options for holes and windows in webs
+    // Firms' options for holes and windows in webs
     {&O::webHoleInput, true, {Tarnfeld, Drumlett, Ostrevin, Pemrose, Morvik, Zelterra}},
     {&O::checksWebHoles, true, {Tarnfeld, Drumlett, Ostrevin, Pemrose, Morvik, Zelterra}},
     {&O::saysOpenings, true, {Drumlett}},
@@ -233,7 +233,7 @@ constexpr Setting kSettings[] = {
     {&O::ductChases, true, {Pemrose, Zelterra}},
     {&O::reinforcedWindows, true, {Morvik}},
     {&O::placesWindows, true, {Morvik}},
-    // Options for deflections
+    // Firms' options for deflections
     {&O::deflectionLimitTable, true, {Pernholm, Ulvenar, Ostrevin, Brevanne, Pemrose, Folvey}},
     {&O::panelLimitRows, 3, {Pemrose}},
     {&O::cantileverLimitsSinceVersion, 34, {Folvey}},
@@ -243,7 +243,7 @@ constexpr Setting kSettings[] = {
     {&O::newLimitsReachMember, true, {Ulvenar, Ostrevin, Folvey}},
     {&O::signedDeflections, false, {Drumlett, Ulvenar, Ostrevin}},
     {&O::alwaysDeadDeflection, true, {Gravenholt}},
-    // Options for floors and vibration
+    // Firms' options for floors and vibration
     {&O::floorLibrary, false, true, {Pemrose}},
     {&O::floorAssemblyInFiles, false, true, {Drumlett, Pemrose, Zelterra}},
     {&O::floorAssemblyInFiles, true, {Ulvenar, Ostrevin, Morvik}},
@@ -282,7 +282,7 @@ constexpr Setting kSettings[] = {
     {&O::webGroove, 14.1f, {Tarnfeld, Morvik}},
     {&O::webGroove, 12.7f, {Drumlett}},
     {&O::webThickness, 9.525f, {Tarnfeld, Drumlett, Morvik}},
-    // Options for the design report
+    // Firms' options for the design report
     {&O::reactionsWithoutBearings, true, {Ulvenar, Ostrevin}},
     {&O::reinforcementRow, true, {Tarnfeld}},
     {&O::productReportedInForces, 1, {Pemrose}},
@@ -303,7 +303,7 @@ constexpr Setting kSettings[] = {
     {&O::warnsOfUnlistedSizes, false, {Ulvenar, Ostrevin}},
     {&O::saysYesAndNo, true, {Pemrose}},
     {&O::namesCombinationSource, false, {Drumlett}},
-    // Options for the summary page
+    // Firms' options for the summary page of reports
     {&O::logoAndDesignNotes, false, {Kestrom}},
     {&O::logoWidth, 2, {Pernholm}},
     {&O::logoWidth, 1, {Brevanne, Pemrose, Zelterra, Folvey}},

@@ -17,7 +17,8 @@ enum class WTurn : int { InLine = -1, Right = 0, Left = 1 };
 // Differences below one unit of length are ignored.
 WTurn GetTurn(const WPoint& a, const WPoint& b, const WPoint& c);
 
-// Returns the elevation above or below c on the slope that runs through a and b.
+// Returns the elevation at c of a slope that has `elevationA` at a and `elevationB` at b.
+// Only the places of the points in plan count.
 float InterpolateElevation(const WPoint& a, const WPoint& b, const WPoint& c, float elevationA, float elevationB);
 inline float GetElevationOnSegment(const WPoint& a, const WPoint& b, const WPoint& c) {
   return InterpolateElevation(a, b, c, a.z, b.z);

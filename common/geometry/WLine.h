@@ -99,8 +99,8 @@ class WLine {
   bool IsParallel(const WLine& other) const;
   bool IsParallelInPlan(const WLine& other) const;
   bool ContainsValue(float value) const;
-  // True if the start (or end) of the other line is on this line. The start of the other line doesn't count if it is
-  // only at the end of this line, nor does its end if it is only at the start of this line.
+  // True if the other line starts (or ends) on this line. False if the lines only follow one another: if the other line
+  // starts where this one ends, or the reverse.
   bool ContainsStartOf(const WLine& other) const;
   bool ContainsEndOf(const WLine& other) const;
   bool TouchesInPlan(const WLine& other) const;

@@ -104,7 +104,7 @@ std::optional<WPoint> WPolygon::GetCentroid() const {
 
 WPoint WPolygon::GetNormal(bool upwards) const {
   WPoint normal;
-  for (int i = 2; i < GetVertexCount() && normal.GetLength() == 0; ++i) {  // the first corners may coincide
+  for (int i = 2; i < GetVertexCount() && normal.GetLength() == 0; ++i) {  // if corners coincide, later ones are tried
     normal = (GetVertex(i - 1) - GetVertex(0)).Cross(GetVertex(i) - GetVertex(0));
   }
   normal.Normalize();

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Sorts loads by columns of ranks, one or more for each attribute. So the order is consistent although
+// The ranks of all loads for one attribute. Sorting by ranks gives a consistent order, even though
 // values that nearly agree count as equal.
 using Column = std::vector<int>;
 constexpr int Last = 1000;

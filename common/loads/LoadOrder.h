@@ -7,19 +7,19 @@
 enum class WLoadAttribute : int {
   Type = 0,
   Block = 1,
-  Level = 2,  // highest first
+  Level = 2,  // the highest level comes first
   Direction = 3,
   Pattern = 4,
-  Face = 5,  // west, east, south, north
+  Face = 5,  // order of the faces: west, east, south, north
   Name = 6,
   Kind = 7,
   Start = 8,
   WindCorner = 9,
   DirectionCode = 10,
-  LineDirection = 11,  // N-S or E-W axis of the load, whatever the side or corner of the wind
+  LineDirection = 11,  // N-S or E-W axis along which the load acts, whatever the side or corner of the wind
   LineConstant = 12,
   Source = 13,
-  SortValue = 14,  // decides alone: later attributes don't count
+  SortValue = 14,  // attributes after this one have no effect
 };
 
 struct WLoadOrder {

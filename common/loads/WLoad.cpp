@@ -201,7 +201,7 @@ float WLoad::GetMoment(float position, bool atConstant) const {
       return start * ((onLine ? GetConstant() : GetStart()) - position);
     }
     case WDistribution::Line:
-    case WDistribution::Area:  // the moment of a rectangle plus that of a triangle
+    case WDistribution::Area:  // a trapezoidal load counts as a rectangle plus a triangle
       return GetTotal() * (GetStart() - position) + width * length * length * (start + 2 * end) / 6;
     default: return 0;
   }
@@ -281,7 +281,7 @@ void WLoad::ConvertFrom(int schema) {
 // might count in the design and be missing in the report, or the reverse.
 void WLoad::RequireKnownCodes() const {
   const auto isKnown = [](auto code, auto first, auto last) { return code >= first && code <= last; };
-  const bool isOpening = memberLoadType_ >= WMemberLoadType::PointOfInterest;  // or a place whose results are wanted
+  const bool isOpening = memberLoadType_ >= WMemberLoadType::PointOfInterest;  // also true for points of interest
   const bool hasShape = isOpening ? isKnown(distribution_, WDistribution::PointOfInterest, WDistribution::OblongOpening)
                                   : isKnown(distribution_, WDistribution::Point, WDistribution::Moment);
   const bool isSound =

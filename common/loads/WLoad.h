@@ -75,8 +75,8 @@ struct WLoadListing {
 struct WShearLinePlace {
   WLineOrientation orientation = WLineOrientation::ConstantX;
   float constant = 0;
-  float start = 0, end = 0;               // extent of distributed loads
-  float forceStart = 0, forceEnd = 0;     // range of concentrated forces
+  float start = 0, end = 0;               // where distributed loads on the line start and end
+  float forceStart = 0, forceEnd = 0;     // where concentrated forces on the line start and end
   std::array<float, 2> faceConstants{};   // coordinates of the outermost walls on the line: low side, high side
   std::array<float, 3> forceConstants{};  // coordinates of the forces on the line: wind side 1, wind side 0, seismic
   WFaceIndex face = WFaceIndex::None;     // face of the wall where the load starts, else of the first wall on a face
@@ -298,7 +298,7 @@ class WLoad : public CObject, public WPolygon {
   std::string GetDirectionText(WWindSide side, bool shortForm = false) const;
   std::string GetColumnText(WLoadColumn column, const WLoadListing& listing) const;
   void SetDefaultName(const std::string& lineName);  // gives the load its usual name, which may contain `lineName`
-  void MakeUniqueName(const WLoadArray& others);     // adds -1, -2 ... to the name if another load has it
+  void MakeUniqueName(const WLoadArray& others);     // adds -1 to the name, or the next number that makes it unique
   // Formats an intensity in display units. `factor` multiplies the value that is shown.
   std::string FormatMagnitude(WLoadEnd end, bool withLabel = false, float factor = 1) const;
   std::string GetUnitLabel() const;
@@ -361,7 +361,7 @@ class WLoad : public CObject, public WPolygon {
 
  private:
   static constexpr FieldInfo SinceLines = Since(3);  // older files have these values in another order
-  static constexpr FieldInfo OnlyUS{.quantity = 1};  // only files of the US have such a field
+  static constexpr FieldInfo OnlyUS{.quantity = 1};  // marks fields that only files of the US have
   static constexpr uint16_t PointUdlCode = 99;
   struct UnusedWord {  // four bytes that only forces of the design run ever filled
     void Serialize(CArchive& archive);

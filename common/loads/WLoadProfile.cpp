@@ -13,7 +13,7 @@ namespace {
 
 using LoadList = std::vector<const WLoad*>;
 
-// The attributes that all loads with an edge at one place share.
+// The attributes of a merged load. They come from the loads that start or end where it starts.
 struct CommonAttributes {
   const WLoad* model = nullptr;  // the first load; merged loads take all other attributes from it
   int block = -1;
@@ -42,7 +42,7 @@ struct Edge {
   bool starts;
 };
 
-// A place with the edges of loads there, in the order of the loads.
+// A place where loads start or end, with these edges in the order of the loads.
 struct Breakpoint {
   float position = 0;
   std::span<const Edge> edges;

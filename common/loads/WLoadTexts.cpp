@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int faceTexts[] = {11245, 11246, 11247, 11248};               // numbers of the texts North, East, South, West
-constexpr int directionTexts[2][2] = {{20026, 20027}, {20028, 20029}};  // N to S, S to N; E to W, W to E
+constexpr int directionTexts[2][2] = {{20026, 20027}, {20028, 20029}};  // the texts N to S, S to N, E to W and W to E
 constexpr int directionFromFace[] = {20027, 20029, 20026, 20028};
 
 template <size_t size>
@@ -209,7 +209,7 @@ void WLoad::MakeUniqueName(const WLoadArray& others) {
 
 std::string WLoad::FormatValue(float value, bool withLabel) const {
   const NumberStyle style{.label = withLabel};
-  if (value == 0) value = 0;  // no "-0"
+  if (value == 0) value = 0;  // turns -0 into 0, so that no text says -0
   switch (distribution_) {
     case WDistribution::Point: {
       const bool rounded = forceKind_ == WForceKind::DragStrut && value <= -DefaultTolerance;

@@ -14,7 +14,7 @@ enum class Fact : uint8_t {
   ProductData,    // I-joists with bearing values of their own
   CanadianJoist,  // I-joists without bearing values of their own, in Canada
   PinnedTruss, SCL18, PemroseGlulam,
-  Version22, Version23, Version30 /* and later */, Version31Or35, Version32, Version33, Version34, Version35,  // file version
+  Version22, Version23, Version30 /* and later */, Version31Or35, Version32, Version33, Version34, Version35,
   SectionBearing,  // the bearing values belong to sections, not to grades
   IntermediateBearing, ExteriorLength, FlangeE, SystemFactor, CLTProperties, GlulamFtp  // options of the edition
 };

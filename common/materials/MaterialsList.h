@@ -10,8 +10,8 @@ class WLMaterialData;
 
 struct MaterialsListMember {
   std::string name;  // the list shows only the names of joist areas, walls and panels
-  float length = 0;  // beams along their slope, columns their height; else the longest piece
-  // Only for joist areas, walls and panels:
+  float length = 0;  // beams: along their slope; columns: height; joist areas, walls and panels: longest piece
+  // The following values are only for joist areas, walls and panels.
   int pieces = 0;
   float averageLength = 0;
   float firstEdge = 0, secondEdge = 0;
@@ -23,11 +23,11 @@ struct MaterialsListGroup {
   std::string name;
   Usage usage = Usage::None;
   std::string databaseFile;
-  int species = 0, grade = 0, section = -1;  // positions in the database; section -1: none was found
+  int species = 0, grade = 0, section = -1;  // positions in the database; section -1: the database has no such size
   float b = 0, d = 0;                        // only for sizes that the database doesn't list
   std::string shape;                         // steel: its designation, in place of width and depth
   int plies = 1;
-  bool designed = true;  // false: only counted
+  bool designed = true;  // false: the members have no design, and the list only gives their number
   bool loaded = true;
   std::vector<MaterialsListMember> members;
 };

@@ -1,6 +1,7 @@
 #pragma once
-// Finds species, grades and sections as the records of a building name them: by number, which is the place in the file,
-// or by position among those in use. FirstRecord stays the same in every conversion; -1: not found.
+// Finds species, grades and sections for the records of a building. Such a record names them by
+// number, which is the place in the file, or by position among the entries in use. FirstRecord stays
+// the same in every conversion; -1: not found.
 #include "common/materials/WLMaterialData.h"
 
 int GetSpeciesNumber(const MaterialEntry& material, int position);

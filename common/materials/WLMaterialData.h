@@ -51,7 +51,7 @@ struct SectionEntry : DBSection {
 struct WidthEntry {
   float actual = 0;                     // actual width: mm in Canada, inches in the US
   float nominal = 0;                    // nominal width in inches
-  float groupD = 0, groupNominalD = 0;  // steel: d and nominalD of the first section in the group
+  float groupD = 0, groupNominalD = 0;  // steel: depth of the first section, actual and nominal
   bool custom = false;
   std::vector<SectionEntry> sections;
 
@@ -137,7 +137,7 @@ class WLMaterialData {
   bool LoadDatabaseList(const std::string& iniPath, std::span<const DatabaseType> types);
   // Loads all databases that came with the program.
   bool LoadInstalled();
-  // Logs the failures since the last report.
+  // Logs which databases couldn't be loaded since the last call.
   void ReportLoadFailures(MErrorArray& log);
 
   // Returns a material by the name of its database file, which is how records of buildings name it. The file may be one
