@@ -125,7 +125,8 @@ class DurationSearch {
   std::vector<Combination>& combinations_;
   std::vector<std::vector<double>> effects_;                    // shears, moments and reactions by load case and place
   std::array<std::vector<size_t>, LoadTypeCount> casesOfType_;  // without own weight
-  // By load type: sums of the effects, for the parts of its cases that act.
+  // For each load type: the effects at all places, added up over the load cases of this type. The key is the share of
+  // each case that acts, such as 0, 0.5 or 1.
   std::array<std::map<std::vector<double>, std::vector<double>>, LoadTypeCount> sumsOfType_;
   std::vector<Stretch> stretches_;
   std::vector<Bend> bends_;  // only for glulam beams over several spans

@@ -57,9 +57,10 @@ class SizeFactor {
   virtual void Add(size_t /*decided*/) {}
   // Records whether the next load acts. If it does, `Add` has prepared the sum.
   virtual void Decide(size_t /*decided*/, bool /*acts*/) {}
-  // Returns an upper limit of this factor on the demand, while each of the other loads may still act or not.
+  // Returns an upper limit of the size factor, by which the demand is multiplied. `WorstChoice` has only decided about
+  // the first `decided` loads: each of the others may still act or not.
   virtual double Limit(size_t /*decided*/) const { return 1; }
-  // Returns this factor on the demand when all loads are decided.
+  // Returns the size factor, by which the demand is multiplied, after all loads are decided.
   virtual double Get() const { return 1; }
 };
 

@@ -134,7 +134,7 @@ SearchStep IShearPlate::StepThrough(ShearPlateLayout& trial, float ShearPlateLay
   if (index > (isGiven || tried.most <= tried.least + ModuleTolerance ? 0 : steps)) return SearchStep::End;
   if (!isGiven) {
     const float value = std::lerp(tried.least, tried.most, static_cast<float>(index) / static_cast<float>(steps));
-    const bool single = steps == 1;  // true: the value was computed exactly, and isn't rounded
+    const bool single = steps == 1;  // true: `tried` is one exact value, which isn't rounded
     trial.*field = single ? value : task.settings.RoundUpSpacing(value);
   }
   return trial.*field >= leastAllowed - tolerance && Fits(trial) ? SearchStep::Try : SearchStep::End;
@@ -190,7 +190,7 @@ ShearPlateSelection IShearPlate::SelectFasteners(const ShearPlateLayout& given) 
   ShearPlateLayout seed = given;
   if (seed.thickness == 0) seed.thickness = thinnestPlate_;
   std::vector<Level> levels = GetSearchOrder();
-  // Whether a total fits depends on the number of rows, so the total isn't tested before that.
+  // All totals are tried at first: whether one fits depends on the number of rows, which is only chosen afterwards.
   levels.insert(levels.begin(),
                 {EachOf(&ShearPlateLayout::size, sizes),
                  CountUp(&ShearPlateLayout::total, MostTotal, [](const ShearPlateLayout&) { return true; }), Rows()});

@@ -57,22 +57,24 @@ class IShearPlate {
   };
 
   virtual bool HasRoom(const ShearPlateLayout& layout) const = 0;
-  virtual std::vector<Level> GetSearchOrder() const = 0;  // the levels after size, total and rows
+  // Returns the inner levels of the search. Its outer levels are the size, the total and the number of rows.
+  virtual std::vector<Level> GetSearchOrder() const = 0;
   virtual bool TriesMostRowsFirst() const { return false; }
   virtual ShearPlateResistance ComputeResistance(const ShearPlateLayout& layout) const = 0;
-  virtual float GetSteelRatio(const ShearPlateLayout&) const { return 0; }  // load to resistance of the bolts
+  virtual float GetSteelRatio(const ShearPlateLayout&) const { return 0; }  // load to resistance ratio of the bolts
   virtual std::optional<MemberShearCheck> CheckMemberShear(const ShearPlateLayout&) const { return {}; }
 
   JointRefusal CheckMember(float depthKeptFree) const;
 
-  // Takes one step of a search level. If the field is given, only that value is
-  // tried; otherwise equal steps through `tried`.
+  // Takes one step of a search level for a length, such as a spacing. If the user has given this length, only that is
+  // tried. Otherwise the steps go from one end of `tried` to the other.
   SearchStep StepThrough(ShearPlateLayout& trial, float ShearPlateLayout::*field, int index, int steps, Span tried,
                          float leastAllowed) const;
   SearchStep StepSpacingInRow(ShearPlateLayout& trial, int index, Span tried) const;
   SearchStep StepRowSpacing(ShearPlateLayout& trial, int index, Span tried) const;
 
-  // Returns the factors of the member. Cdelta is the lesser of `distanceFactor` and the spacing factor.
+  // Returns the adjustment factors for this layout. The geometry factor Cdelta is the lesser of
+  // `distanceFactor` and the spacing factor.
   ShearPlateResistance GetFactors(const ShearPlateLayout& layout, float distanceFactor) const;
   float GetEdgeFactor(const ShearPlateLayout& layout, float distance, WoodEdge edge) const;
   // Returns the width of wood, perpendicular to the grain, that resists together with the group.

@@ -9,8 +9,8 @@ IShearPlate::Span IShearPlatePerp::GetReach(const ShearPlateSize& size) const {
   return {std::max(wood, room_.loadedOffset + steel), task.member.depth - std::max(wood, room_.unloadedOffset + steel)};
 }
 
-// Returns the greatest useful distance of the last centre from the loaded edge: as far as the
-// member's shear needs it, and its depth permits.
+// Returns the distance from the loaded edge to the last centre of a row that the search aims at: as large as the
+// member's shear needs it, if the member is deep enough.
 float IShearPlatePerp::GetMaxRowSpread(const ShearPlateSize& size) const {
   return std::min(GetRequiredDepth() - size.diameter / 2, GetReach(size).most);
 }

@@ -5,8 +5,8 @@
 class IShearPlatePerp : public IShearPlate {
  public:
   struct Use {
-    bool bothEdgesLoaded = false;  // if so, the group is centred
-    float minLoadedEdge = 0;       // the least distance from the loaded edge that other members need, if there is room
+    bool bothEdgesLoaded = false;  // true: the group is centred between the two edges
+    float minLoadedEdge = 0;       // distance from the loaded edge that other members need; kept if there is room
   };
   IShearPlatePerp(const ShearPlateTask& task, const ShearPlateRoom& room, Use use)
       : IShearPlate(task), room_(room), use_(use) {}

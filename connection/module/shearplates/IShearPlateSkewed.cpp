@@ -139,7 +139,7 @@ float IShearPlateSkewed::GetCentreAboveEdgeDistance(const ShearPlateLayout& layo
     const int count = layout.GetRowCount(row);
     const float shift = layout.IsShortRow(row) ? layout.GetShortRowShift() : 0;
     const float along = shift + GetRowSpan(count, layout.spacing) / 2;
-    const float across = GetRowSpan(layout.rows - row, layout.rowSpacing);  // from the outer row
+    const float across = GetRowSpan(layout.rows - row, layout.rowSpacing);  // distance from the outer row
     sum += static_cast<float>(count) * (along * joint_.cosine + across * joint_.sine);
   }
   return sum / static_cast<float>(layout.total);

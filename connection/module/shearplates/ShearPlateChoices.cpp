@@ -56,8 +56,8 @@ class ShearPlateChoices : public DetailsChoices {
     if (!typed) FitToJoint();
   }
 
-  // Clears given values until the rest fits. One value is cleared if that
-  // suffices: a length before a number or the size.
+  // Clears details of the user until the others fit the joint: one length if that suffices, otherwise all
+  // lengths, and then the numbers and the size.
   void FitToJoint() override {
     if (details_.plateSize > LargestShearPlate) details_.plateSize = 0;
     if (!UsesRowSpacing() || IsTooSmall(DetailsField::SpacingPerp, details_.spacingPerp)) details_.spacingPerp = 0;
@@ -84,7 +84,7 @@ class ShearPlateChoices : public DetailsChoices {
   bool UsesRowSpacing() const { return details_.rowsPerPlate != 1 && details_.perRow != 1; }
   bool UsesSpacingInRow() const { return details_.perRow == 0 || details_.perRow > std::max(details_.rowsPerPlate, 1); }
 
-  // Returns the values from 1 on that fit with the other given values.
+  // Returns the values 1, 2, 3 and so on of `field` that fit together with the other details of the user.
   std::vector<int> ListFitting(int ShearPlateLayout::*field, int most) const {
     std::vector<int> fitting;
     if (!HasJoint()) return fitting;
@@ -105,8 +105,9 @@ class ShearPlateChoices : public DetailsChoices {
     return line;
   }
 
-  // Returns the greatest value that fits with the other given values, in the number of rows that leaves the most room.
-  // If the total is open, the fewest shear plates that use this length are assumed.
+  // Returns the greatest length for `field` (a spacing or the edge distance) that fits together with the other details
+  // of the user. If the number of rows is open, the one that leaves the most room counts. If the total is open, it is
+  // assumed to be as small as this length permits.
   float GetMost(DetailsField field, const IShearPlateSkewed& group) const {
     ShearPlateLayout layout = method_.GetGivenLayout();
     const int leastRows = field == DetailsField::SpacingPerp ? 2 : 1;

@@ -37,7 +37,8 @@ struct FullShearPlateSpacings {
   float along, across;
 };
 FullShearPlateSpacings GetShearPlateFullSpacings(const ShearPlateSize& size, float loadAngle);
-// Returns the full spacing of two shear plates. `along` and `across`: their distance parallel and perpendicular to
+// Returns the distance that two neighbouring shear plates need for their full design value. It
+// depends on their direction: `along` and `across` are their distances parallel and perpendicular to
 // the grain, of which only the ratio counts.
 float InterpolateByAngle(const FullShearPlateSpacings& full, float along, float across);
 
@@ -52,6 +53,8 @@ struct ShearPlateValues {
   float P = 0, Q = 0;
 };
 ShearPlateValues LookupShearPlateValue(const ShearPlateSize& size, const IMember& member, int faces);
-float GetShearPlateSpeciesFactor(const ShearPlateSize& size, const IMember& member);  // Cst; applies only to P
-float GetShearPlateWetServiceFactor(const IMember& member);                           // CM
+// Returns the factor Cst for metal side plates. It only applies to the strength P parallel to the grain.
+float GetShearPlateSpeciesFactor(const ShearPlateSize& size, const IMember& member);
+// Returns the wet service factor CM.
+float GetShearPlateWetServiceFactor(const IMember& member);
 float GetSteelLimit(const ShearPlateSize& size);  // greatest load on the metal of one shear plate, kN

@@ -75,8 +75,9 @@ float PlateHanger::GetPullAtFoot() const {
   return face.weldLength > 0 ? face.GetTurningMoment() / (face.weldLength * 2 / 3) : 0;
 }
 
-// Returns the pull at the foot of the weld if the side plates can't resist it, otherwise 0. A plate that is held along
-// its lower edge resists a force at the free edge next to it of about 12 times its moment per length: 12 Fy t² / 4.
+// Returns the pull on a side plate at the foot of the weld if the plate can't resist it, otherwise 0. The seat holds
+// the plate along its lower edge. At its free edge, close to the seat, such a plate resists a force of about 12 times
+// its plastic moment per length, which is Fy t² / 4.
 float PlateHanger::GetForceToHoldSidePlate() const {
   const float force = GetPullAtFoot();
   const float held = 3 * joint.settings.steelBendingFactor * side.steel.Fy * side.thickness * side.thickness / 1000;
@@ -208,7 +209,7 @@ void PlateHanger::ReportPlates(JointReport& report) const {
   total = total.In(report.settings.formats.units);
   report.Line(6, HangerText::Totals, total.area, total.weight);
   WritePlateSteel(report, 6, face.steel);
-  // Salts in treated wood corrode plain steel, too.
+  // Not only wet wood corrodes plain steel, but also the salts in treated wood.
   const auto corrodes = [](const IMember& member) { return member.IsWetService() || member.treatmentFactor; };
   if (corrodes(joint.girder) || corrodes(joint.purlin)) report.Line(9, HangerText::Galvanized);
 }

@@ -21,11 +21,16 @@ class PlateHanger {
   bool seatIsHeld = true;  // the side plates support the seat along its whole length
 
   bool IsAdequate() const;
-  bool IsWeakAtWeld() const;                                  // a longer weld has room, and may help
-  float GetLengthToHoldSeat() const;                          // length of the side plates that supports the whole seat
-  bool HasRoom() const { return seatIsHeld && weldHasRoom; }  // if not, another thickness seldom helps
-  float GetHeldShareOfPurlin() const;  // share of the purlin's depth held against rotation; 1 if enough
-  // Returns the pull at the foot of the weld that the side plates can't resist in bending: kN, all of it or 0.
+  // True if a check fails that a longer weld may improve, and there is room for one.
+  bool IsWeakAtWeld() const;
+  // Returns the length that the side plates need to support the whole seat.
+  float GetLengthToHoldSeat() const;
+  // True if the side plates support the whole seat, and the weld has room for its least length.
+  bool HasRoom() const { return seatIsHeld && weldHasRoom; }
+  // Returns the share of the purlin's depth that the hanger holds against rotation, or 1 if that is enough.
+  float GetHeldShareOfPurlin() const;
+  // Returns the force in kN that pulls a side plate off the purlin at the foot of the weld,
+  // or 0 if the plate resists it in bending.
   float GetForceToHoldSidePlate() const;
   // True if the steel is too weak to anchor a heavy wall in an earthquake, for which it needs 1.4
   // times the pull-out load (ASCE 7 12.11.2.2.2).

@@ -18,11 +18,14 @@ class IBeamToBeamSloped {
   IMember girder, purlin;  // main member and side member
   float slope = 0;         // radians
   float cosine = 1, sine = 0, tangent = 0;
-  // Distance from the girder's top down to the purlin's, at the purlin's downhill face. Negative: the purlin is higher.
+  // Vertical distance from the girder's top down to the purlin's top, at the purlin's
+  // downhill face. Negative: the purlin is higher.
   float offset = 0;
-  // Vertical distance from the purlin's bottom down to the girder's, at the same face. Negative: the purlin is lower.
+  // Vertical distance from the purlin's bottom down to the girder's bottom, at the purlin's
+  // downhill face. Negative: the purlin is lower.
   float depthBelowPurlin = 0;
-  IBearingPlate seat;  // as long as the loads need; 0: the gravity load acts at the girder's face
+  // The seat, as long as the loads need it. If its length is 0, the gravity load acts at the girder's face.
+  IBearingPlate seat;
   PlateRole seatMomentHolder = PlateRole::Face;
 
   // Reads and checks members, loads and geometry. If it returns a refusal, the joint is unchanged.

@@ -35,7 +35,7 @@ std::vector<float> GetDepthsInGirder(const PlateHanger& hanger, bool ofBothPlate
   const float inner = joint.settings.plateClearance / 2 + hanger.side.thickness;
   std::vector<float> depths;
   for (const PlatePoint& centre : hanger.face.GetFastenerLayout().centres) {
-    depths.push_back(centre.y * joint.cosine + (inner + centre.x) * joint.sine);  // of the downhill plate
+    depths.push_back(centre.y * joint.cosine + (inner + centre.x) * joint.sine);  // fastener of the downhill plate
     if (ofBothPlates)
       depths.push_back(centre.y * joint.cosine - (joint.purlin.breadth + inner + centre.x) * joint.sine);
   }

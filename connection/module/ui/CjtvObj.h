@@ -17,7 +17,7 @@ class CjtvObj final : public CountedObject<IjtvObj> {
 
   void SetUnits(UNIT_SYSTEM units) override;
   void ReadSettings(const std::string& profilePath) override;
-  void SetCustomerOptions(const CustomerOptions&) override {}  // all firms have the same rules
+  void SetCustomerOptions(const CustomerOptions&) override {}  // connections are designed alike for all customers
   void SetO86Edition(int year) override { connector_.SetO86Edition(year); }
 
   bool CheckInput(const CWorksheet& worksheet) override;

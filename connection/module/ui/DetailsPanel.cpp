@@ -89,7 +89,7 @@ void DetailsPanel::Watch(int control, PlateRole role, DetailsField field) {
     On(control, done, [=, this] {
       if (typingIn_ != control) return;
       typingIn_ = 0;
-      if (!isValue_) {  // restores the old value: while 4,5 was typed, the valid 4 was stored
+      if (!isValue_) {  // restores the old value: while the user typed the invalid 4,5, the valid 4 was stored
         editor_.Type(role, field, before_);
         PostCommand(DetailsChangedCommand);
       }

@@ -19,7 +19,8 @@ enum : int {
   MaxPlateLength = 120,
   EndDistance = 193,
   EdgeDistance = 195,
-  // Added to the number of the face plates' control in the same line:
+  // The number of a face plates' control plus one of these values is that of another control in the same line: for
+  // the side plates, the caption or the unit.
   Side = 1000,
   Caption = 2000,
   Unit = 3000,

@@ -332,7 +332,8 @@ class HangerSketcher {
 
   DimensionBand DimensionFaceWidths() const {
     const double left = FaceInnerEdge(-1), right = FaceInnerEdge(1), y = faceBottom_;
-    // The texts are wider than the plate, so the dimensions begin below the girder's lowest point there.
+    // The dimensions stand below the girder, since their texts are wider than the face plate. The girder
+    // is lowest at the left edge of the plates.
     const double girder = std::max(GirderBottom(left - face_.width), LowestShown());
     DimensionBand band{ViewSide::Bottom, std::min({girder, y, -double(seat_.thickness)})};
     if (!faceFasteners_.centres.empty())
@@ -392,7 +393,7 @@ class HangerSketcher {
   const FastenerLayout faceFasteners_, sideFasteners_;
   const double faceBottom_, faceTop_;
   const double gap_;              // between the purlin and a side plate
-  const double breadth_, depth_;  // of the purlin
+  const double breadth_, depth_;  // breadth and depth of the purlin
 };
 
 }  // namespace
