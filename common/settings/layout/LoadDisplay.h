@@ -49,7 +49,7 @@ struct LoadDisplay {
   enum Group : int { Plan = 0, Elevation = 1, Results = 2, LoadList = 3 };
   LoadDisplay();
 
-  std::array<Switches<LoadOption, 32>, 4> options;  // by Group
+  std::array<Switches<LoadOption, 32>, 4> options;  // the options of each Group: which loads it shows
   bool criticalOnly = false;
 
   bool operator==(const LoadDisplay&) const = default;
