@@ -6,7 +6,7 @@
 #include "common/units/QuantityField.h"
 
 namespace BuildingLimits {
-QuantityField Slope();  // of a roof, in degrees
+QuantityField Slope();  // limits for the slope of a roof in degrees
 // Limits for loads on the building.
 QuantityField Magnitude(const WLoad& load);
 QuantityField Place();

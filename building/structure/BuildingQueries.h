@@ -12,7 +12,7 @@ struct LayoutDesignSettings;
 // Height and elevation of a level. Levels that don't exist count as 96 in high, at elevation 0.
 float GetStoreyHeight(const WStructure& structure, int level);
 float GetStoreyElevation(const WStructure& structure, int level);
-float GetFloorDepthAbove(const WStructure& structure, int level);  // 0 for the top level
+float GetFloorDepthAbove(const WStructure& structure, int level);  // returns 0 for the top level
 // Which floor GetHeightToNextFloor adds: the one below the walls of a level, or the one that they carry.
 enum class FloorOf { Below, Above };
 // Returns the height of the walls of a level plus the depth of one floor.
@@ -20,7 +20,8 @@ float GetHeightToNextFloor(const WStructure& structure, int level, FloorOf floor
 // Returns the height on which wind loads a floor: from mid-height of the walls below to mid-height of the walls above.
 float GetHeightInWind(const WStructure& structure, int level);
 float GetFloorArea(const WStructure& structure, int level);  // area of the level in plan; 0 if there is no such level
-float GetMinFloorDepth(const WStructure& structure, int level, int other);  // the thinnest floor between two levels
+// Returns the depth of the thinnest floor between two levels.
+float GetMinFloorDepth(const WStructure& structure, int level, int other);
 
 // Returns the width of a level perpendicular to forces of this direction: the distance between its outermost walls
 // parallel to the force. On a side without such a wall, the ends of the perpendicular walls count instead.
@@ -42,7 +43,8 @@ std::optional<std::pair<int, int>> GetOuterShearLines(const WStructure& structur
                                                       WLineOrientation orientation);
 // Returns the distance from the lowest start to the highest end of these shear lines along their direction.
 float GetShearLineSpread(const WStructure& structure, int level, WLineOrientation orientation);
-bool IsShearLineSpacingWithinLimit(const WStructure& structure);  // at most 40 ft on every level
+// True if the shear lines of each level are at most 40 ft apart.
+bool IsShearLineSpacingWithinLimit(const WStructure& structure);
 bool HasWoodPanelWalls(const WStructure& structure, int level, WLineOrientation orientation);
 bool AllLevelsHaveWoodPanelWalls(const WStructure& structure, WLineOrientation orientation);
 

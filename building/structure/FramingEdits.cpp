@@ -63,7 +63,8 @@ void SetCorners(WDiaphragm& area, WPointArray corners) {
 
 Refusal PlaceJoistArea(WStructure& structure, int area, const WPointArray& corners) {
   WDiaphragm& placed = *structure.joistAreas.GetAt(area);
-  SetCorners(placed, corners);  // new points: walls and other areas may share the old ones
+  // Gives the area new corner points, since walls and other areas may share the old ones.
+  SetCorners(placed, corners);
   if (!placed.IsValidShape()) return "The corners no longer form an area.";
   return structure.joistAreas.HasOverlap(placed) ? Refusal("Joist areas cannot overlap.") : Refusal();
 }
@@ -214,7 +215,8 @@ Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model) {
     if (std::ranges::count(bare, field.block) == 0) continue;
     auto area = std::make_unique<WDiaphragm>(model);
     SetCorners(*area, field.corners);
-    area->level = field.block->GetTopStoreyIndex() + 1;  // above any floor or ceiling of the top storey
+    // Rafters belong to the level above the walls of their roof, so they don't overlap the joists of a ceiling.
+    area->level = field.block->GetTopStoreyIndex() + 1;
     area->layout = WJoistLayout::Perpendicular;
     area->referenceEdge = area->cornerCount - 1;  // the edge at the eave
     if (floors.HasOverlap(*area)) return "Joist areas cannot overlap.";
@@ -290,7 +292,7 @@ void NumberFraming(WStructure& structure) {
   number(structure.columns, "c%d");
 }
 
-// --- loads on a single beam, column, joist area or wall ---
+// Functions for loads on a single beam, column, joist area or wall.
 
 const WLoadArray& GetLoadsOn(const WStructure& structure, FramingPart part) {
   switch (part.kind) {

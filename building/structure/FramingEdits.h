@@ -16,7 +16,7 @@ struct DrawnAngle {
 
 // The sections and materials that new beams, columns and joist areas start with.
 struct FramingModels {
-  FramingModels();  // solid timber, with usual joists
+  FramingModels();  // solid timber members, with joists at a usual spacing
   WBeam beam;
   WColumn column;
   WDiaphragm joistArea;
@@ -28,7 +28,8 @@ struct FramingModels {
 int AddBeam(WStructure& structure, int level, const WPoint& from, const WPoint& to, const WMember& model, float slack);
 int AddColumn(WStructure& structure, int level, const WPoint& at, const WMember& model);
 
-void MoveBeamAcross(WMember& beam, const WPoint& to);  // the beam keeps its direction
+// Moves a beam sideways, so that its line passes through the point `to`. The beam keeps its direction.
+void MoveBeamAcross(WMember& beam, const WPoint& to);
 // Places a beam between two points. Its loads keep their places in the building.
 void PlaceBeam(WMember& beam, const WPoint& from, const WPoint& to);
 void PlaceBeamEnd(WMember& beam, bool isStart, const WPoint& at);
@@ -49,8 +50,10 @@ float GetFloorBetweenWalls(const WStructure& structure, int level);  // area in 
 // Adds rafters to all sloped roofs that have none. They run from eave to ridge, and belong to the level above the walls
 // of the roof. The user has to draw the beams below ridges, hips and valleys.
 Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model);
-bool HasRoofToFrame(const WStructure& structure);        // a sloped roof without rafters
-void SetCorners(WDiaphragm& area, WPointArray corners);  // an area has three or four corners
+// True if the building has a sloped roof without rafters.
+bool HasRoofToFrame(const WStructure& structure);
+// Replaces the corners of a joist area. `corners`: three or four points.
+void SetCorners(WDiaphragm& area, WPointArray corners);
 Refusal PlaceJoistArea(WStructure& structure, int area, const WPointArray& corners);
 // Adds a joist area and names it with the next free name: UD1, UD2 and so on.
 WDiaphragm& AddNamed(WDiaphragmArray& areas, std::unique_ptr<WDiaphragm> area);
@@ -59,7 +62,8 @@ Refusal MoveJoistArea(WStructure& structure, int area, const WPoint& offset);
 // neighbouring areas on the same line move too.
 Refusal ReshapeJoistArea(WStructure& structure, int area, const WPoint& from, const WPoint& offset, float reach);
 
-void RemoveParts(WStructure& structure, const std::vector<FramingPart>& parts);  // doesn't remove walls
+// Deletes beams, columns and joist areas. Walls in `parts` stay.
+void RemoveParts(WStructure& structure, const std::vector<FramingPart>& parts);
 
 // Numbers the beams (b1, b2 and so on) and the columns (c1, c2 and so on) from the lowest level
 // up, and on each level from left to right.
@@ -67,7 +71,7 @@ void NumberFraming(WStructure& structure);
 // Renames a part, and those of its loads that have its name.
 void RenameWithLoads(std::string& name, WLoadArray& loads, const std::string& now);
 
-// --- loads on a single beam, column, joist area or wall ---
+// Functions for loads on a single beam, column, joist area or wall.
 
 const WLoadArray& GetLoadsOn(const WStructure& structure, FramingPart part);
 WLoadArray& GetLoadsOn(WStructure& structure, FramingPart part);

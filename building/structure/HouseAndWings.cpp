@@ -5,7 +5,7 @@
 
 namespace {
 
-using Field = std::array<int, 2>;  // column, row
+using Field = std::array<int, 2>;  // column and row of a field in the grid
 
 // A grid through all corners of the outline, with the borders between its fields.
 class Fields {

@@ -18,9 +18,10 @@ float GetLeast() {
   return ToInternalLength(1, Imperial, Scale::Foot);
 }
 
-using Field = std::array<int, 2>;  // column, row
+using Field = std::array<int, 2>;  // column and row of a field in the grid
 struct FieldRange {
-  Field from{}, to{};  // `to`: behind the last column and row
+  // The fields from column and row `from` up to those of `to`, which aren't included.
+  Field from{}, to{};
 
   bool Has(const FieldRange& other) const {
     return from[0] <= other.from[0] && from[1] <= other.from[1] && to[0] >= other.to[0] && to[1] >= other.to[1];
@@ -31,10 +32,10 @@ struct FieldRange {
 struct Ground {
   std::array<bool, 2> walled{};  // true if a wall stands on the field's side of low x, of low y
   bool crossed = false;          // a skew wall runs through the field, so a part of the field is floor
-  bool drawn = false;            // within a block
+  bool drawn = false;            // a block covers the field
   // Covered by the level above, by a roof on posts, or by a block that the user has declared to cover open ground.
   bool roofed = false;
-  bool open = false;  // can be reached from outside
+  bool open = false;  // can be reached from outside the building
 
   bool IsFloor() const { return roofed || !open; }
 };

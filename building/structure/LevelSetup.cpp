@@ -133,7 +133,7 @@ int GetHighestLevelWithWalls(const WStructure& structure) {
   return highest;
 }
 
-// --- copies of the level below ---
+// Functions that copy a level to the one above.
 
 namespace {
 
@@ -155,7 +155,9 @@ class LevelCopy {
     wall.blockIndex = below.blockIndex;
     wall.faceIndex = below.faceIndex;
     for (int end : {0, 1}) {
-      if (wall.IsProprietary() != below.IsProprietary()) break;  // proprietary walls have anchors of their own
+      // The copy keeps its own hold-downs if only one of the two walls is a proprietary
+      // wall, whose anchors belong to the product.
+      if (wall.IsProprietary() != below.IsProprietary()) break;
       wall.ends[end].holddown = below.ends[end].holddown;
       wall.ends[end].restraint = below.ends[end].restraint;
       wall.ends[end].tiedownComponents = below.ends[end].tiedownComponents;

@@ -20,7 +20,8 @@ OpeningsBefore::OpeningsBefore(const WStructure& structure) {
 }
 
 std::string OpeningsBefore::ListLost(const WStructure& structure) const {
-  std::vector<const WOpening*> handedOver;  // openings of walls that were cut or joined
+  // Openings of walls that are new or have more openings than before. They may come from a wall that was cut or joined.
+  std::vector<const WOpening*> handedOver;
   const auto add = [](std::vector<const WOpening*>& list, const WShearWall& wall) {
     for (const WOpening& opening : wall.openings) list.push_back(&opening);
   };

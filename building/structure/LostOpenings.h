@@ -12,7 +12,9 @@ std::string DescribeOpening(const WShearWall& wall, int opening, int level);
 class OpeningsBefore {
  public:
   explicit OpeningsBefore(const WStructure& structure);
-  std::string ListLost(const WStructure& structure) const;  // empty if none are lost
+  // Returns the names of the openings that the edit has removed, as a text for the
+  // user. The text is empty if none are lost.
+  std::string ListLost(const WStructure& structure) const;
 
  private:
   struct Opening {

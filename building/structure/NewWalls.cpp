@@ -18,7 +18,8 @@ WPoint GetPointAlong(const WShearWall& wall, float along) {
   const WPoint low = wall.GetLowEnd(), direction = wall.GetBaseDirection();
   const int axis = wall.GetAlongAxis();
   WPoint at = low + direction * ((along - low[axis]) / direction[axis]);
-  at[axis] = along;  // set exactly, since a rounding error would make a wall that ends here skew
+  // Sets the coordinate again, since a rounding error would make a wall that ends here skew.
+  at[axis] = along;
   return at;
 }
 
@@ -34,7 +35,7 @@ void RemoveWalls(WStructure& structure, std::vector<int> walls) {
   for (int wall : walls) structure.RemoveWall(wall);
 }
 
-// --- loads on walls, whose positions are distances from the low end ---
+// Functions for the loads on a wall. The place of such a load is its distance from the low end of the wall.
 
 // Returns a load with its start and end set, even if it covers the whole wall: such a load stores only a flag for that.
 WLoad GetPlaced(const WLoad& load, float wallLength) {
@@ -144,7 +145,7 @@ void CutFromWall(WStructure& structure, int wall, float from, float to) {
   structure.RemoveWall(from > start + tolerance ? SplitWall(structure, wall, from) : wall);
 }
 
-// --- drawn walls ---
+// Functions that place a wall which the user draws.
 
 namespace {
 
@@ -251,7 +252,7 @@ int DrawWall(WStructure& structure, int level, const NewWallPlace& place, const 
   return made;
 }
 
-// --- several walls joined into one ---
+// Functions that join several walls into one.
 
 int JoinWalls(WStructure& structure, std::vector<int> walls) {
   if (walls.size() < 2) return -1;

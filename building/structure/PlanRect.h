@@ -6,7 +6,7 @@
 #include "building/blocks/WBlock.h"
 
 struct PlanRect {
-  std::array<float, 2> low{}, high{};  // x, y
+  std::array<float, 2> low{}, high{};  // lowest and highest x and y
 
   float GetExtent(int axis) const { return high.at(axis) - low.at(axis); }
   float GetArea() const { return GetExtent(0) * GetExtent(1); }

@@ -151,9 +151,9 @@ RoofFraming::RoofFraming(const WStructure& structure) {
     for (const WDiaphragm* area : structure.joistAreas)
       if (FindRoofOf(structure, fields, *area) == block) roof.parts.emplace_back(area, area->GetCorners());
   }
-  // Reasons why a beam or post belongs to a roof, the strongest one first. So a member between two blocks belongs
-  // to the roof whose ridge it carries. The first one leaves out a second post at the same place: if two ridges
-  // end there, each roof gets one of the posts.
+  // Reasons why a beam or post belongs to a roof, the strongest one first. So a member between two blocks belongs to
+  // the roof whose ridge it carries. FirstBelowRidge holds for one post at each place only: if the ridges of two roofs
+  // end at the same place, each roof gets one of the two posts there.
   enum Claim { FirstBelowRidge, BelowRidge, BelowLine, BelowRoof };
   const auto lies = [](Claim claim, const Roof& roof, const WMember& member) {
     const WPointArray ends{member.GetPoint1(), member.GetPoint2()};

@@ -27,7 +27,7 @@ void LowerToBlocks(WStructure& structure);
 
 // Returns the height for top plates that has to remain above an opening when its wall gets lower.
 float GetTopPlates();
-// Dimensions of a level. Levels count from 1.
+// Set a dimension of a level. Levels count from 1.
 void SetWallHeight(WStructure& structure, int level, float height);
 // Sets the depth of the floor below the walls of a level. For the level above the last one this is the depth of
 // all roofs, those of lower blocks included.

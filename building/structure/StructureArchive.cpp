@@ -69,7 +69,8 @@ void SettlePlace(WLoad& load) {
   const WPoint from = load.GetStartPoint(), to = load.GetLine().GetEndPoint();
   load.GetLine() = WLine(line);
   load.GetLine().Set(line, from[1 - along], std::min(from[along], to[along]), std::max(from[along], to[along]));
-  // Wind on components has a magnitude for each zone instead of each end, so the two aren't exchanged.
+  // Wind on components has a magnitude for each zone, not one for each end of the load. So these magnitudes stay
+  // when the ends of the load are exchanged.
   const bool hasZones = load.GetLoadType() == WLoadType::WindCladding;
   if (from[along] > to[along] && !hasZones)
     load.SetMagnitudes(load.GetMagnitude(WLoadEnd::End), load.GetMagnitude(WLoadEnd::Start));
@@ -116,7 +117,7 @@ void ConvertFirstLoads(WLoadArray& loads, const WWallArray& walls) {
     load->SetOrigin(WLoadOrigin::Entered);
     const bool isForce = load->GetLoadType() == WLoadType::WindShear;
     if (!isForce && load->GetLoadType() != WLoadType::WindCladding) {
-      // Other loads act on the face of the building that is parallel to their line.
+      // Loads other than wind act on the face of the building that is parallel to their line.
       load->PlaceOnLine(load->GetLine(), WFaceIndex::None, false);
       continue;
     }

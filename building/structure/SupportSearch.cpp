@@ -124,7 +124,7 @@ class SupportSearch {
   }
 
  private:
-  // --- columns ---
+  // Functions that find the supports of columns.
 
   // Calls `use` for each beam that passes above or below a point in plan, with the beam's elevation there.
   template <class Use>
@@ -206,7 +206,7 @@ class SupportSearch {
     column.UpdateBearingLevel();
   }
 
-  // --- beams and joists ---
+  // Functions that find the supports of beams and joists.
 
   static void TakeSpans(WMember& member, const Carriers& found) {
     const SpanLayout layout = LayOutSpans(GetSegment(member), found);
@@ -275,7 +275,7 @@ class SupportSearch {
     area.UpdateMemberCode(SpecialKind::Ordinary);
   }
 
-  // --- walls ---
+  // Functions that find the supports of walls.
 
   void SupportWall(WShearWall& wall) {
     WMember* plate = FindPlate(wall, SpecialKind::BottomPlate);
@@ -308,7 +308,7 @@ void AssignLevels(const WStructure& structure, const WMemberArray& members) {
   std::vector<float> floors;
   for (const WStorey& storey : structure.storeys) floors.push_back(storey.elevation);
   for (WMember* member : members) {
-    member->data.topLevel = member->data.bottomLevel = 1;  // for members that end below all floors
+    member->data.topLevel = member->data.bottomLevel = 1;  // kept by members that end below all floors
     member->AssignLevels(floors);
   }
 }
@@ -379,7 +379,7 @@ std::optional<float> FindLongestSpan(const WStructure& structure, const WDiaphra
   return longest;
 }
 
-// --- supports below a wall ---
+// Functions that find what supports the bottom plate of a wall.
 
 namespace {
 
@@ -472,7 +472,7 @@ PlateBearings FindPlateBearings(const WStructure& structure, const WShearWall& w
   return found;
 }
 
-// --- parts without support ---
+// Functions that find parts without support.
 
 SupportState GetSupportState(const WStructure& structure, FramingPart part) {
   const auto stateOf = [](const WMember* member) {

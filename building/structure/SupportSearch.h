@@ -56,7 +56,8 @@ struct UnsupportedPart {
 };
 SupportState GetSupportState(const WStructure& structure, FramingPart part);
 std::vector<UnsupportedPart> FindUnsupportedParts(const WStructure& structure);
-std::string DescribePart(const WStructure& structure, FramingPart part);  // as in: beam b1
+// Returns the kind and name of a part for the user, as in: beam b1.
+std::string DescribePart(const WStructure& structure, FramingPart part);
 
 float GetFoundationElevation(const WStructure& structure);
 // Returns the elevation at which the walls of a level end and its beams lie: below the floor of the next level.

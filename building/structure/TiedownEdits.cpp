@@ -31,7 +31,8 @@ class FloorEditor {
     ForEachOther([&](int level, WTiedownConfiguration& own) {
       const WTiedownConfiguration before = own;
       TakeOverTiedown(own, edit_.configuration);
-      if (edit_.level != run_.topFloor) own.topTermination = before.topTermination;  // other floors have no rod end
+      // The rod ends on the top floor, so only the tie-down there has a setting for its upper end.
+      if (edit_.level != run_.topFloor) own.topTermination = before.topTermination;
       if (Fits(level)) return;
       own = before;
       Add(failed, level);
@@ -84,7 +85,7 @@ class FloorEditor {
   // tie-down at the end of that wall belongs to another rod.
   WTiedownConfiguration* Find(int level) {
     const WTiedownConfiguration* held = GetConfiguration(structure_, run_, level);
-    // The structure of this class isn't constant.
+    // The const_cast is safe: the structure that this class edits isn't constant.
     return held && held->system == run_.id ? const_cast<WTiedownConfiguration*>(held) : nullptr;
   }
   WTiedownConfiguration& At(int level) { return *Find(level); }

@@ -5,9 +5,10 @@
 #include "common/settings/layout/LayoutDesignSettings.h"
 
 struct TiedownEdit {
-  int run = -1;  // index in the structure's runs
+  int run = -1;  // index of the tie-down run in the structure
   int level = 0;
-  WTiedownConfiguration configuration;  // the new one, with its options for the other floors
+  // The edited tie-down, with the options that say how other floors follow.
+  WTiedownConfiguration configuration;
 };
 // Applies an edited tie-down to its floor, and then to the other floors as its options say. A floor where that isn't
 // possible stays as it was. Returns one message for each operation that failed on some floor.

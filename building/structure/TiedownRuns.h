@@ -36,9 +36,11 @@ const WTiedownConfiguration* GetConfiguration(const WStructure& structure, const
 // Coordinates of studs and rod along the wall. They are measured inwards from the end of the wall or the edge of an
 // opening. `configuration`: the tie-down on this level, or one of another level for comparison.
 struct TiedownGeometry {
-  float studOuter = 0, studCentre = 0, studEdge = 0;  // outer face, centre and inner edge of the end studs
+  // Places of the end studs, which stand between the edge and the rod: their outer face, centre and inner face.
+  float studOuter = 0, studCentre = 0, studEdge = 0;
   float rod = 0;
-  float farStud = 0;  // far side of the studs beyond the rod
+  // Place of the studs on the other side of the rod: their face that is turned away from it.
+  float farStud = 0;
 };
 TiedownGeometry GetTiedownGeometry(const WStructure& structure, const WTiedownSystem& run, int level,
                                    const WTiedownConfiguration& configuration);

@@ -14,5 +14,7 @@ std::vector<WShearLine> FindShearLines(const WStructure& structure, const Layout
 // Returns the distance up to which parallel walls join one line. It is measured between the planes of the walls. In the
 // program for braced walls the setting means the distance between their faces, so this is less.
 float GetJoinTolerance(const LayoutDesignSettings& settings);
-void NameWalls(WStructure& structure);                                        // names walls after their shear lines
-void CollectLineMembers(WStructure& structure, const LayoutDesignSettings&);  // beams along a line, columns on it
+// Names the walls after their shear lines.
+void NameWalls(WStructure& structure);
+// Stores in each shear line which beams lie along it and which columns stand on it.
+void CollectLineMembers(WStructure& structure, const LayoutDesignSettings&);

@@ -20,8 +20,8 @@ struct LastGeneration {
   // Short-period acceleration SDS behind the seismic loads, by direction. Files store it twice for each direction.
   std::array<std::array<float, 2>, 2> sds{};
   // The codes for which the loads were generated. -1: none were generated, or the code isn't known.
-  int lateralCode = -1;  // LateralCode
-  int designCode = -1;   // year of O86; Canada only
+  int lateralCode = -1;  // a value of LateralCode
+  int designCode = -1;   // year of O86 in Canada
   int nbcEdition = -1;
   SeismicRun earthquake = SeismicRun::Design;  // the earthquake for which seismic loads were generated
   int shape = 0;                               // checksum of the building's shape, from GetLoadShape; 0: not known
