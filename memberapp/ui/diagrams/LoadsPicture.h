@@ -10,9 +10,9 @@ struct LoadsPicture {
   const WMember& member;
   const WSSettings& settings;
   enum class Subject { Loads, PointsOfInterest, Openings } subject = Subject::Loads;
-  bool combine = false;             // loads of one type are added up
-  const WLoad* selected = nullptr;  // highlighted on the screen
-  bool inPlane = false;             // wall panels: only the in-plane loads are shown
+  bool combine = false;             // true: loads of one type are added up
+  const WLoad* selected = nullptr;  // the load that is highlighted on the screen
+  bool inPlane = false;             // true: only the in-plane loads of a wall panel
 };
 
 Sketch LayOutBeamLoads(CDC& dc, const CRect& area, const LoadsPicture& picture);

@@ -1,6 +1,6 @@
 #pragma once
-// Pictures of a member in elevation, with supports, notches, openings, bracing and dimensions. Areas are logical
-// rectangles of a context with square units. Numbers are in the units of the settings.
+// Pictures of a member in elevation, with supports, notches, openings, bracing and dimensions. `area`: the rectangle of
+// `dc` that a picture fills. Numbers are in the units of the settings.
 #include <string>
 
 #include "common/ui/Sketch.h"

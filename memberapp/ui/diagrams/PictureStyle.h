@@ -23,8 +23,10 @@ class PictureFormats {
  private:
   AppliedSettings applied_;
 };
-std::string FormatDistance(float length, bool label = true);  // along the member
-std::string FormatPictureSize(float length);                  // of a bearing, notch or opening, with its unit
+// Writes a distance along the member. `label`: false leaves out a metric unit.
+std::string FormatDistance(float length, bool label = true);
+// Writes the size of a bearing, notch or opening, with its unit.
+std::string FormatPictureSize(float length);
 float InchesAsStored(double inches);
 
 double GetPicturePoints(const CDC& dc, const WSSettings& settings);
@@ -35,7 +37,8 @@ enum class Grain { Level, Upright };
 // Returns the brush for the material of the member, with the grain of wood in the direction `grain`. The
 // brush is white if the picture isn't filled.
 CBrush MakeGrainBrush(const WMember& member, Grain grain, bool filled);
-CBrush MakeMemberFillBrush(bool filled);  // end grain, for layers of a panel that are cut across
+// Returns the brush for end grain, with which the layers of a panel are filled that are cut across.
+CBrush MakeMemberFillBrush(bool filled);
 CBrush MakeWebBrush(bool filled);
 
 // Returns the number of plies side by side, or 1 if the plies or their size aren't chosen yet.
@@ -44,6 +47,7 @@ int CountFixedPlies(const WMember& member);
 // must neither vanish nor fill the picture.
 double GetDrawnDepthShare(float depth, float length);
 
-// `away`: unit vector from the member into the support.
+// Draws the triangle of a hinge, or of a roller, with its tip at `apex`. `away`: unit
+// vector from the member into the support.
 void DrawSupportSymbol(Sketch& sketch, CPoint apex, CSize away, double size, bool roller = false);
 void DrawFixedSupport(Sketch& sketch, CPoint face, CSize away, double width);

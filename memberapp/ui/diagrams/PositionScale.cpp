@@ -18,7 +18,8 @@ void PositionScale::Draw(Sketch& sketch) const {
   for (const Mark& mark : marks) {
     sketch.AddLine({axis_.At(mark.place, -0.15 * line), axis_.At(mark.place, 0.3 * line)}, pen);
     if (!mark.known || !written.insert(FormatDistance(mark.place)).second) continue;
-    const std::string text = FormatDistance(mark.place, written.size() == 1);  // the first one names the unit
+    // Metric distances have their unit only once, at the first text.
+    const std::string text = FormatDistance(mark.place, written.size() == 1);
     const CPoint anchor = axis_.At(mark.place, -0.2 * line);
     if (axis_.IsUpright())
       sketch.PlaceLabel(anchor, text, {LabelSide::Right});

@@ -19,13 +19,14 @@ class DiagramChoice {
   DeflectionCurve deflectionCurve = DeflectionCurve::Total;
 
   int GetCombination() const { return combination_; }  // 0: the critical results of all combinations
-  void SelectCombination(int combination);             // also shows the load envelope if one combination is chosen
+  // Selects a load combination. Its load envelope is then shown too, unless the user wants to see one diagram only.
+  void SelectCombination(int combination);
   bool IsOffered(DiagramKind kind) const { return kind != DiagramKind::LoadEnvelope || combination_ > 0; }
   bool IsShown(DiagramKind kind) const { return IsOffered(kind) && shown_[static_cast<size_t>(kind)]; }
   bool ShowsOnlyOne() const { return onlyOne_; }
 
-  // Call this for new results. If only the live deflection is known, it is shown. The former choice returns
-  // when the other deflections are known again.
+  // Selects the live deflection if a new run gives no other one. Returns to the former choice when
+  // a later run gives all deflections again.
   void ShowKnownDeflection(bool onlyLive);
 
   void Toggle(DiagramKind kind);
@@ -43,8 +44,10 @@ struct DiagramSource {
   const WMember& member;
   WSSettings settings;
   const GoverningDiagrams& governing;
-  bool hasAnalysis = true;       // false: the diagrams were read from their file, and the member is the document's
-  bool deflectionValues = true;  // false for a member that was opened from a concept
+  // False for diagrams that were read from a file: there is no analysis of `member` that belongs to them.
+  bool hasAnalysis = true;
+  // False for a member that was opened from a concept: its deflection curve is drawn without numbers.
+  bool deflectionValues = true;
 };
 
 // True if camber compensates the dead load, so that only the live deflection is known.

@@ -115,7 +115,7 @@ void WSOutputDiagramView::OnUpdate(CView*, int hint, CObject*) {
 
 void WSOutputDiagramView::OnActivateView(bool activate, CView*, CView*) {
   if (!activate) return;
-  Post([this] {  // after the main frame has shown its own text
+  Post([this] {  // posted, since the main frame first shows a text of its own
     WSMainFrame& main = WSApp::Get().GetMainFrame();
     if (main.MDIGetActive() == GetParentFrame()) main.SetMessageText(LoadText(DiagramText::Status));
   });

@@ -16,7 +16,8 @@ namespace DiagramCommand {
 enum : int { Reaction = 32833, Shear, Bending, Deflection, LoadEnvelope, ShowAll, ShowOnlyOne = 32840 };
 }
 
-// A choice in one of the lists reaches the view as a command with the number of that list.
+// The bar above the diagrams, with the lists of load combinations and of deflections. The view is told of a choice
+// by a command with the number of the list.
 class WSOutputDiagramBar : public CDialogBar {
  public:
   WSOutputDiagramBar();
@@ -49,7 +50,7 @@ class WSOutputDiagramView : public WSPictureView {
 
  private:
   WSOutputDiagramBar* GetBar() const;
-  std::optional<DiagramSource> GetSource() const;  // none without results
+  std::optional<DiagramSource> GetSource() const;  // empty if the last Run gave no diagrams
   std::vector<std::string> ListCombinations() const;
   Sketch LayOut(CDC& dc, const CRect& area, const DiagramChoice& choice) const;
   void AddDiagramCommands();
@@ -58,5 +59,5 @@ class WSOutputDiagramView : public WSPictureView {
 
   DiagramChoice choice_;
   bool printsAll_ = false;
-  std::time_t timeOfResults_ = 0;  // for the header of the pages
+  std::time_t timeOfResults_ = 0;  // time of the last Run, for the header of printed pages
 };

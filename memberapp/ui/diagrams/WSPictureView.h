@@ -6,7 +6,7 @@
 class WSMemberDoc;
 struct PageHeader;
 
-// Fills its window with the sketch, and prints it as one page.
+// The base of the views that show one picture of a member. The picture fills the window, and is printed on one page.
 class WSPictureView : public CView {
  public:
   virtual Sketch LayOut(CDC& dc, const CRect& area) const = 0;

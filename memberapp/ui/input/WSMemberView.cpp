@@ -51,7 +51,8 @@ void WSMemberView::OnInitialUpdate() {
       !document.IsModified() && document.GetPathName().empty() && document.GetMember().GetLength() <= 0;
   if (untouched) Follow(MemberChange::NewMember);
   ShowMember();
-  if (untouched) Post([this] { Control<CEdit>(SpanForm::Length).SetFocus(); });  // for a column this is its height
+  // The user begins with the length of a span, or with the height of a column.
+  if (untouched) Post([this] { Control<CEdit>(SpanForm::Length).SetFocus(); });
 }
 
 void WSMemberView::OnUpdate(CView*, int hint, CObject*) {
@@ -114,12 +115,13 @@ WSBeamView::WSBeamView() : WSMemberView(BeamFormTemplateId(), MemberHint::Member
     });
 }
 
-// Called for every key, since "Add" depends on the text.
+// Passes the typed length on after every key, since it decides whether the button "Add" is enabled.
 void WSBeamView::OnSpanText() {
   Enter({.control = SpanForm::Length, .text = GetDlgItemText(SpanForm::Length)});
 }
 
-// Asks the user before a run if a length was typed in the form, but not added as a span.
+// Takes over the entries of the form before a run. If a length was typed but not added as a span, asks the user whether
+// to run without this span. Returns false if the run must not start.
 bool WSBeamView::CommitEntries() {
   if (!CommitFields()) return false;
   if (!IsSpanUntaken(GetInput())) return true;

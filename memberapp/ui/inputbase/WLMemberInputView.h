@@ -1,6 +1,6 @@
 #pragma once
-// The base of all forms in which one member is entered. It connects the subjects of memberapp/choices
-// to the controls, and has no rules itself.
+// The base of all forms in which one member is entered. What the controls show
+// and accept is decided in memberapp/choices.
 #include "common/ui/BoundField.h"
 #include "common/ui/WLInputView.h"
 #include "memberapp/choices/MemberInput.h"
@@ -12,9 +12,11 @@ class WLMemberInputView : public WLInputView {
 
  protected:
   virtual MemberInput GetInput() = 0;
-  virtual WSSettings GetSettings() const = 0;  // their units are those of the form
+  virtual WSSettings GetSettings() const = 0;  // their units are those in which the form shows numbers
 
-  void BindSubjects(std::span<const InputSubject> subjects);  // call this when the form is built
+  // Connects the controls to the functions that fill them and take over entries.
+  // Has to be called when the form is built.
+  void BindSubjects(std::span<const InputSubject> subjects);
   void ShowMember();
   bool CommitFields() { return fields_.Commit(); }
   // Takes an entry as if the user had made it in a control.

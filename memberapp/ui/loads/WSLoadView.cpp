@@ -162,7 +162,8 @@ void WSLoadViewCommon<Host>::OnEnterKey() {
     Press(draft_.entry.concentrated ? LoadForm::Modify : LoadForm::Add);
 }
 
-// Asks the user before a run if a load was typed in the form, but not added.
+// Takes over the entries of the form before a run. If a load was typed but not added to the member, asks the user
+// whether to go on without this load. Returns false if the run must not start.
 template <class Host>
 bool WSLoadViewCommon<Host>::CommitAll() {
   if (!fields_.Commit()) return false;

@@ -15,13 +15,17 @@ class WSLoadViewCommon : public Host {
   bool OnHelpInfo(int) override { return ShowHelp("loads"); }
   explicit WSLoadViewCommon(int form);
   virtual WSMemberDoc& GetMemberDoc() = 0;
-  virtual CView* GetSender() { return nullptr; }  // the view that made the change
+  // Returns the view that shows this form, since it needs no update after its own changes. Null for the dialog.
+  virtual CView* GetSender() { return nullptr; }
 
-  void FillControls();  // when it opens, and for another page
-  void Refresh();       // after a change that was made elsewhere
+  // Fills the form when it opens, and when the user chooses another page.
+  void FillControls();
+  void Refresh();  // updates the form after a change that was made elsewhere
   void FollowSettings();
-  bool CommitAll();   // false while something is refused, or the user wants to add the entry first
-  void OnEnterKey();  // adds the entry if the focus is in its row
+  // Takes over what was typed. Returns false if an entry is refused, or if the user wants to add a typed load first.
+  bool CommitAll();
+  // Adds the typed load if the focus is in one of its fields.
+  void OnEnterKey();
 
   static constexpr int EntryRow[] = {LoadForm::Name,           LoadForm::Type,        LoadForm::Distribution,
                                      LoadForm::FirstValue,     LoadForm::SecondValue, LoadForm::FirstLocation,

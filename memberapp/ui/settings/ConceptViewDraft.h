@@ -7,5 +7,6 @@ struct ConceptViewDraft {
 
   ConceptViewOptions options;  // for an elevation WorkAreaY is the height, and the snap isn't used
   Window window = Window::Plan;
-  float proportion = 0;  // width / height of the window; 0: the viewing area isn't widened to this
+  // Width of the window divided by its height, to which a changed viewing area is fitted. 0: it isn't fitted.
+  float proportion = 0;
 };

@@ -21,11 +21,13 @@ struct SettingsDraft {
   int maxOpenFiles = 10;
   unsigned savedAsDefault = 0;  // pages that the user saved as default: bits of SettingsPage
 
-  operator EditedSettings();  // what all pages edit; refers to this draft
+  // Returns references to the settings in this draft, for the pages that edit them.
+  operator EditedSettings();
 
   // Copies the settings that a member stores itself.
   void TakeFromMember(const WMember& member);
-  void FollowUnitSystem(UNIT_SYSTEM former);  // viewing area and snap become round numbers in the new units
+  // Converts viewing area and snap to round numbers in the new units.
+  void FollowUnitSystem(UNIT_SYSTEM former);
 };
 
 // Converts the viewing area and the snap to round numbers in the new units.

@@ -28,10 +28,12 @@ constexpr LimitRow LimitRows[] = {
     {Use::WallPanel, 1521, {1549, 1561, 1554, 1562}},     {Use::RoofBeam, 1579, {1522, 1523, 1527, 1535}},
     {Use::Cantilever, 1534, {1543, 1546, 1550, 1557}}};
 
-constexpr std::array<float, 3> PlasterCeilingLimits{360, 240, 360};  // IBC 1604.3
+// IBC 1604.3: limits of live, total and permanent deflection above a plaster ceiling, as L divided by these numbers.
+constexpr std::array<float, 3> PlasterCeilingLimits{360, 240, 360};
 
 const QuantityField Ratio{.atLeast = 0, .ofSpan = true};
-constexpr float LeastRatio = 60;  // no entered limit may exceed L/60: IBC 1604.3, note a
+// IBC 1604.3, note a: limits are entered as L divided by a number, which has to be at least 60.
+constexpr float LeastRatio = 60;
 const QuantityField ShortLength{.kind = Quantity::ShortLength, .atLeast = 0};
 const QuantityField EccentricityPercent{.atLeast = 0, .atMost = 100 * SettingLimits::MostEccentricity};
 
@@ -84,11 +86,12 @@ void WSDefaultSettingsPage::ExchangeLimits(CDataExchange& exchange) {
   for (const LimitRow& row : LimitRows) {
     for (int kind = Kind::Live; kind <= Kind::Absolute; ++kind) {
       if (!IsOffered(row, kind)) continue;
-      const float shown = std::max(limits[kind][row.use], 0.0f);  // below 0: never set
+      const float shown = std::max(limits[kind][row.use], 0.0f);  // below 0: the limit was never set
       float value = shown;
       ExchangeQuantity(exchange, row.edits[kind], kind == Kind::Absolute ? ShortLength : Ratio, value);
       if (value == shown) continue;
-      const bool none = value == 0 && row.use == Use::Cantilever;  // cantilevers then have half the member's own limit
+      // Without a limit of its own, a cantilever has half the limit of its member.
+      const bool none = value == 0 && row.use == Use::Cantilever;
       if (kind != Kind::Absolute && value < LeastRatio && !none)
         exchange.Fail(row.edits[kind],
                       Format("The limit is L divided by this number, which is %.0f or more: type 360, not %s.",

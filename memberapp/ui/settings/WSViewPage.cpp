@@ -20,7 +20,7 @@ enum : int {
 };
 }
 
-constexpr float LargestArea = 1000;  // length of the longest side, in feet or metres
+constexpr float LargestArea = 1000;  // greatest side of the viewing area, in feet or metres
 
 void ExchangeArea(CDataExchange& exchange, int control, float& value) {
   float typed = value;

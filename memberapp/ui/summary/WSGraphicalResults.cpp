@@ -29,7 +29,7 @@ std::string GetNoteNumber(const std::string& text) {
 // Splits a text, so that each item of a list is on its own line. Items begin with a dash.
 std::vector<std::string> SplitIntoItems(const std::string& text) {
   std::vector<std::string> parts;
-  size_t itemIndent = 0;  // of the last part if it is an item of a list, otherwise 0
+  size_t itemIndent = 0;  // indent of the list item that is being read; 0 outside of lists
   for (const std::string& line : Split(text, '\n')) {
     const size_t indent = std::min(line.find_first_not_of(' '), line.size());
     const bool isItem = line.compare(indent, 2, "- ") == 0;

@@ -17,7 +17,8 @@ class WSGraphicalResults {
   void LayOut(CDC& dc, double width, double points);
   CSize GetSize() const;
   bool Passes() const;
-  const std::string& GetVerdict() const { return verdict_; }  // in one line
+  // Returns one line that says whether the member passes, or that the results are outdated.
+  const std::string& GetVerdict() const { return verdict_; }
   const std::vector<PageStrip>& GetStrips() const { return strips_; }
 
   // Draws the strips of one page with their frame, starting at `corner`.

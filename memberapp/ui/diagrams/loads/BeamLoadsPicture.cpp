@@ -87,8 +87,8 @@ class BeamLoads {
     return area && member_.IsGlulamSlab() ? GetAreaLoadUnitLabel() : GetForcePerLengthUnitLabel();
   }
 
-  // Returns where dimensions of openings begin. As the openings were typed, this
-  // is the support or the end of the member.
+  // Returns the point of the member from which openings are dimensioned: the first support or the end of the
+  // member, as when the openings were typed.
   float GetOpeningOrigin() const {
     const bool fromSupport = std::ranges::any_of(
         member_.data.loads, [](const WLoad* load) { return IsOpening(*load) && load->HasInitialStart(); });
@@ -167,7 +167,7 @@ class BeamLoads {
   const std::vector<LoadRow> rows_;
   const double line_;
   const bool sloped_;
-  const float loadOrigin_;  // from where the places of loads are measured
+  const float loadOrigin_;  // the point of the member from which loads are dimensioned
 };
 
 }  // namespace

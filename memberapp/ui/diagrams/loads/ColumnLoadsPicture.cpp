@@ -226,7 +226,7 @@ class ColumnLoads {
   const std::vector<TopLoad> topLoads_;
   const double line_;
   SketchBox body_;
-  double x_ = 0;  // of the column's axis
+  double x_ = 0;  // where the axis of the column is in the sketch
 };
 
 }  // namespace

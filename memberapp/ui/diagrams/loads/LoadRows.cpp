@@ -154,7 +154,7 @@ bool LoadRow::Has(WDistribution kind) const {
 }
 
 WLoadArray CopyLoadsForDrawing(const WMember& member, const WLoadArray& loads) {
-  // A joist may still have this option from a time as a beam, but there are no joists that continue over it.
+  // Only beams can carry joists that continue over them. A joist may still have this option if it was a beam before.
   const bool continuousJoists = member.data.continuousSupport && member.IsBeamWithGlobalOption();
   WLoadArray copies;
   copies.AppendCopies(loads);

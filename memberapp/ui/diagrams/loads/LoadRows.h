@@ -10,12 +10,12 @@ struct LoadRow {
   WMemberLoadType type = WMemberLoadType::Dead;
   bool negative = false;
   struct Load {
-    WDistribution kind = WDistribution::Line;  // or Point, or Moment
+    WDistribution kind = WDistribution::Line;  // Line, Point or Moment
     float start = 0, end = 0, atStart = 0, atEnd = 0;
     bool selected = false;
   };
   std::vector<Load> loads;
-  float length = 0;   // of the member: a point load is drawn as if it were spread over it
+  float length = 0;   // length of the member, over which a point load is drawn as if it were spread
   float extreme = 0;  // largest intensity, without its sign
 
   bool Has(WDistribution kind) const;
@@ -26,8 +26,8 @@ WLoadArray CopyLoadsForDrawing(const WMember& member, const WLoadArray& loads);
 
 struct RowSorting {
   float length = 0;
-  bool combine = false;             // loads of one type are added up
-  const WLoad* selected = nullptr;  // a copy for drawing, like all loads here
+  bool combine = false;             // true: loads of one type are added up
+  const WLoad* selected = nullptr;  // the load that is highlighted, from CopyLoadsForDrawing
 };
 // Returns the rows in the order of the types. Empty rows, axial loads and loads on the top of a panel are left out.
 std::vector<LoadRow> SortIntoRows(const WLoadArray& loads, std::span<const WMemberLoadType> types,

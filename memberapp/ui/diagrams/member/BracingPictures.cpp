@@ -16,7 +16,7 @@ class BracingPainter {
  public:
   BracingPainter(Sketch& sketch, const MemberElevation& elevation) : sketch_(sketch), e_(elevation) {}
 
-  // These functions return how far their drawing reaches above the top of the member.
+  // Draws subfloor, topping, straps and blocking. Returns how far the floor reaches above the top of the member.
   double DrawFloorAssembly(const WFloor& floor) {
     const double subfloor = Thickness(floor.subfloor.thickness);
     const double topping = floor.topping.thickness > 0 ? Thickness(floor.topping.thickness) : 0;
@@ -39,6 +39,7 @@ class BracingPainter {
     for (const float x : GetRows(2, false)) DrawBlocking(x, BracingType::Blocking);
   }
 
+  // Draws the lateral supports of the top or the bottom edge. Returns how far they reach beyond this edge.
   double DrawEdgeBracing(bool top) {
     const float spacing = top ? e_.member.beam->topLateralSupport : e_.member.beam->bottomLateralSupport;
     if (spacing < 0 && !top) return 0;

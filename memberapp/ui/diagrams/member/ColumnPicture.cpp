@@ -115,7 +115,7 @@ std::vector<std::string> DescribeBase(const Sketch& sketch, const WMember& membe
   const std::vector<std::string> lines = DescribeSupports(member, false).lines;
   if (lines.empty() || member.data.supportingMembers.front()->support.type == SupportType::Unset) return {};
   std::string line = lines.front();
-  line.erase(line.find_last_not_of(", ") + 1);  // the design has yet to find the plate's species
+  line.erase(line.find_last_not_of(", ") + 1);  // cuts off the comma before a species that isn't known yet
   return sketch.Wrap(LoadText(PictureText::Support) + line, sketch.GetPage().Width() - 2 * sketch.Line());
 }
 

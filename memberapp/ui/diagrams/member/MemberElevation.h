@@ -59,8 +59,9 @@ struct MemberElevation {
   bool IsIJoist() const { return member.GetMaterialType() == MaterialType::IJoist; }
   bool HasOpenWeb() const;
   bool IsPinnedTruss() const;
-  bool HasBearingBlocks() const;    // true: supports are drawn with their bearing length, not as symbols
-  double GetEndPostHeight() const;  // joists that hang on their top chord: from the top down to the seat
+  bool HasBearingBlocks() const;  // true: supports are drawn with their bearing length, not as symbols
+  // Returns the height of the end post if the joist hangs on its top chord: from the top of the joist down to its seat.
+  double GetEndPostHeight() const;
 
  private:
   void FindDepth();
@@ -85,7 +86,7 @@ double DrawFloorAndBracing(Sketch& sketch, const MemberElevation& elevation);
 struct OpeningPlace {
   float x = 0, length = 0, height = 0;
   CPoint centre;
-  CSize half;  // half of the drawn length and height
+  CSize half;  // half of the opening's length and height in the sketch
 };
 bool IsOpening(const WLoad& load);
 OpeningPlace PlaceOpening(const MemberElevation& elevation, const WLoad& opening);

@@ -61,8 +61,8 @@ class OpenWeb {
     if (plated_) strip(middle - chord_ / 2, middle - chord_ / 2, chord_);
   }
 
-  // Returns the gap between the support and the bottom chord if the joist hangs on its top chord. The bottom
-  // chord still begins before the first joint.
+  // Returns the gap between the support and the start of the bottom chord. There is a gap if the joist hangs on its
+  // top chord. It ends before the first joint.
   double GetBottomChordGap(const MemberElevation::Bearing& end) const {
     if (e_.member.IsFreeEnd(end.node) || e_.GetEndPostHeight() >= e_.DrawnDepthAt(0)) return 0;
     const double gap = std::max(7 * chord_, (end.to - end.from) * e_.scale + chord_);

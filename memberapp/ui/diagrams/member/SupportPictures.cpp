@@ -134,7 +134,8 @@ void DrawBearingClip(Sketch& sketch, const MemberElevation& e, const MemberEleva
                 SolidBrush(PictureColour::LightGrey));
 }
 
-// A column on the summary page lies with its base at the left.
+// Draws the supports of a column, which lies in the picture of the summary page: the base
+// is at the left, and the top at the right.
 void DrawColumnEnds(Sketch& sketch, const MemberElevation& e) {
   const double depth = e.DrawnDepthAt(0), size = 0.8 * sketch.Line();
   const EndConditions ends = e.member.GetEndConditions();

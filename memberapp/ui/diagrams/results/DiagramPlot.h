@@ -33,7 +33,7 @@ struct DiagramPlot {
   std::vector<Mark> marks;
 
   std::vector<Mark> reactions;    // arrows at the member
-  float bearing = 0, uplift = 0;  // arrows at the base of a column
+  float bearing = 0, uplift = 0;  // forces at the base of a column, drawn as arrows
   std::vector<LoadRow> loads;     // rows of positive and of negative loads
   float axialLoad = 0;
 };

@@ -6,14 +6,14 @@
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Help.h"
 
-// A dialog whose controls belong to one subject.
+// The base of the dialogs in this file. Describe returns what the controls show, and Apply takes over an entry.
 class WSFieldDialog : public CDialog {
  protected:
   bool OnHelpInfo(int) override { return ShowHelp("supports"); }
   WSFieldDialog(int form, CWnd* parent);
   virtual FieldStates Describe() const = 0;
   virtual Refusal Apply(const FieldEntry& entry) = 0;
-  virtual bool Accept() = 0;  // at OK; false keeps the dialog open
+  virtual bool Accept() = 0;  // called at OK; false keeps the dialog open
 
   void ShowFields() { fields_.Show(); }
   bool CommitFields() { return fields_.Commit(); }

@@ -4,6 +4,7 @@
 
 class WSMemberDoc;
 
-void EditFloorDetails(WSMemberDoc& document);  // the floor assembly if the design uses one, else the details
+// Opens the floor assembly if the design of the member uses one, otherwise the details of the member.
+void EditFloorDetails(WSMemberDoc& document);
 void EditIJoistDetails(WSMemberDoc& document);
 void EditReinforcement(WSMemberDoc& document);
