@@ -22,7 +22,7 @@ struct PlanViewState {
   float zoom = 1;
   PlanEditMode editMode = PlanEditMode::Grid;
   int currentLevel = 0;
-  ConceptViewOptions options;  // files store the work area of these options in `frame`
+  ConceptViewOptions options;  // its work area isn't stored: when a file is read, it follows from `frame`
   int sectionOrientation = 1;
 };
 

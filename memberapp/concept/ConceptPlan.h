@@ -18,7 +18,7 @@ inline constexpr int LongestPlanName = 15;
 enum class GridAxis : int { NorthSouth = 0, EastWest = 1 };
 
 struct GRIDLINE {
-  int number = 1;  // counts the gridlines of this axis, and determines the gridline's name
+  int number = 1;  // the gridline's name as a number: 1 for A or "1", 27 for AA or "27"
   float position = 0;
   GridAxis axis = GridAxis::NorthSouth;
 };
@@ -57,10 +57,15 @@ struct ConceptPlan {
   RecordList<GRIDLINE> gridlines;
   RecordList<GRIDPOINTELEV> elevations;
   RecordList<DesignGroupRecord> groups;
-  RecordList<BEAM> beams;      // points 0 to spanCount: its ends and supports
-  RecordList<BEAM> verticals;  // columns are at point 0, walls from point 0 to 1; their tops are at their level
+  // A beam lies on its gridpoints points[0] to points[spanCount]: its two ends, and the supports between them.
+  RecordList<BEAM> beams;
+  // Columns and walls. Their level is that of their top. A column is at points[0], and
+  // a wall runs from points[0] to points[1].
+  RecordList<BEAM> verticals;
   RecordList<JOISTAREA> joistAreas;
-  RecordList<LOAD> loads;  // magnitude: `startMagnitude`; 1 point: a point load, 2: a line load, 3 or 4: an area load
+  // The magnitude of a load is its `startMagnitude`. A load with one gridpoint is a point load, with two a line
+  // load, and with three or four an area load.
+  RecordList<LOAD> loads;
   std::vector<float> levels;  // elevations, ascending; the last one is the roof
 
   int GetLevelCount() const { return static_cast<int>(levels.size()); }
@@ -90,6 +95,7 @@ struct ConceptPlan {
   float GetBeamElevationAt(const BEAM& beam, const WPoint& point) const;
 };
 
-// Returns the index of the point of support `k`, which counts from 1, from the start or from the end of the beam.
+// Returns the index in `points` of the beam's support number `k`. The first support has `k` 1; with `fromEnd`, it
+// is the one nearest to the end of the beam.
 int SupportPointIndex(const BEAM& beam, int k, bool fromEnd = false);
 WPoint GetJoistAreaCentroid(const ConceptPlan& plan, const JOISTAREA& area);

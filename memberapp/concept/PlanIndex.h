@@ -21,7 +21,8 @@ class PlanIndex {
   const std::vector<PlacedMember>& GetWalls(int level) const { return Get(PlanItemKind::Wall, level); }
   const std::vector<PlacedMember>& GetColumns(int level) const { return Get(PlanItemKind::Column, level); }
 
-  const PlacedMember* FindAt(PlanItemKind kind, int level, const WPoint& point) const;  // the first one there, or null
+  // Returns the first member at this point, or null if there is none.
+  const PlacedMember* FindAt(PlanItemKind kind, int level, const WPoint& point) const;
 
  private:
   static constexpr size_t MemberKinds = 4;

@@ -53,7 +53,7 @@ SupportCandidates FindSupportCandidates(const PlanIndex& index, const BEAM& beam
     if (!IsAtElevation(other.segment, place) || !IsOnSegment(place, other.segment)) continue;
     if (other.loadTransfer < own)
       found.supports.push_back({*point, place});
-    else  // the other beam can't support this one
+    else  // a beam only bears on beams with a lower load-transfer number
       found.refusal = other.loadTransfer == own ? ConceptText::SameTransferNumber : ConceptText::HigherTransferNumber;
   }
   const PlanAxis axis(line);
@@ -147,7 +147,8 @@ void UpdateVertical(const PlanIndex& index, BEAM& vertical) {
   vertical.endHeight = found.endHeight;
 }
 
-// Returns why the member or load isn't properly supported; the reason may be empty. Returns nothing if it is.
+// Returns the reason if the member or load isn't properly supported. The reason may be an empty text. Returns
+// nothing if the member or load has no fault.
 std::optional<std::string> FindFault(const PlanIndex& index, PlanItem item) {
   const ConceptPlan& plan = index.plan;
   const auto unless = [](bool sound, const std::string& reason) {

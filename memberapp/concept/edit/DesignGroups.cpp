@@ -137,7 +137,7 @@ void StartGroupMaterial(DesignGroupRecord& group, const MaterialEntry& material,
   FitGroupToMaterial(group, settings.GetSaved());
   group.loadSharing = GetFirstLoadSharing(group.kind, material);
   if (type == SCL || type == CLT || type == IJoist) group.dryService = true;
-  if (type == IJoist) {  // their flanges have to be braced
+  if (type == IJoist) {  // the flanges of I-joists have to be braced
     group.supportTop = Braced;
     group.supportBottom = AtSupports;
   }

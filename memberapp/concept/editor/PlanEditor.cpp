@@ -145,9 +145,10 @@ bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse, int coun
   return question.empty() || AskUser({question, severity, Buttons::OkCancel}) == Answer::Ok;
 }
 
-// Deletes the selected items from a copy of the plan, which replaces the plan if the user agrees. Members are deleted
-// together, since each deletion updates the supports of all others. A beam or wall may only become a support when
-// earlier members of the selection are gone. So these are deleted before the beam or wall is checked.
+// Deletes the selected gridlines, members or loads from a copy of the plan, which replaces the plan if the user
+// agrees. Members are collected and deleted together, since each deletion updates the supports of all others. But
+// a beam or wall may become a support only when the members collected before it are gone: so they are deleted
+// first, and then the beam or wall is checked.
 void PlanEditor::DeleteSelection() {
   AbortPendingCreation();
   const auto kind = GetKind();

@@ -102,7 +102,7 @@ class PlanEditor {
   std::map<PlanItemKind, int> groups_;
   PlanOutline outline_;
   std::optional<WPoint> pressed_;  // where the mouse button was pressed; empty while it is up
-  WPoint grabbed_;                 // the same place, but exactly on the gridlines that were pressed
+  WPoint grabbed_;                 // where dragging began, moved exactly onto the pressed gridlines
   std::map<int, float> dragged_;   // new positions of gridlines
   bool placedByLastPress_ = false;
   bool picksOnRelease_ = false;  // the press was on a selected gridline, and may start dragging them all

@@ -130,7 +130,7 @@ Refusal EnterMagnitude(PlanEditor& editor, const std::string& text) {
       AskUser({FormatNumbered(LoadText(PlanText::AskChangeMagnitude), field.Write(magnitude), field.GetUnit()),
                Severity::Question, Buttons::YesNoCancel});
   if (answer == Answer::Cancel) return DeclinedByUser;
-  if (answer == Answer::No)  // the value is for the next load
+  if (answer == Answer::No)  // the user wants this value for the next load only
     editor.ClearSelection();
   else
     ChangeSelectedLoads(editor, [&](PlanLoadValue& value) { value.magnitude = magnitude; });

@@ -35,7 +35,7 @@ WDistribution GetPlanLoadDistribution(const LOAD& load) {
 
 QuantityField GetMagnitudeField(WDistribution distribution) {
   if (distribution == WDistribution::Point)
-    // The form of a single beam has the same format.
+    // Point loads have the same number format as in the form of a single beam.
     return {.kind = Quantity::Force, .style = {.truncation = TRUNCATION_STYLE::RemoveZeros}};
   return {.kind = distribution == WDistribution::Line ? Quantity::LineLoad : Quantity::AreaLoad,
           .style = {.force = IsMetric() ? Scale::Kilonewton : Scale::Pound,

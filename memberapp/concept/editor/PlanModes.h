@@ -22,4 +22,5 @@ int GetReactionsLegend();  // text number of the legend for the country and unit
 std::string GetLevelName(int index, int count);                            // Floor 2 or Roof, for example
 std::string LevelLabel(std::string_view elevation, int index, int count);  // for a list: name, tab, elevation
 std::string LevelHeading(const ConceptPlan& plan, int index);              // Floor 2:  20' for example
-std::string FormatPlanLength(float length, bool label = true);             // writes a length of 0 as a number
+// Writes 0 as a number, even if the settings have a word for it.
+std::string FormatPlanLength(float length, bool label = true);

@@ -6,7 +6,7 @@
 // Where a shape lies, in the order of painting. Negative: south of an east-west section, or east of a north-south one.
 enum class SectionPlace { Negative, Positive, Cut, InPlane };
 enum class SectionForm {
-  Bar,    // two points
+  Bar,    // two points: the ends of a member that appears as a line
   EndOn,  // one point: a level beam perpendicular to the section
   Face,   // the corners of a wall, or of a joist area that doesn't appear as a line
 };

@@ -114,7 +114,8 @@ FieldStates GroupsDraft::DescribeProduct() const {
   std::ranges::move(SizeInput.describe(own.input), std::back_inserter(fields));
   for (FieldState& field : fields) {
     field.enabled &= GetGroup().designed;
-    if (field.control == ProductForm::Footnote) field.shown &= !member.IsCLT();  // it is only about entered sizes
+    // The footnote says that sizes can be typed. Those of panels can't.
+    if (field.control == ProductForm::Footnote) field.shown &= !member.IsCLT();
   }
   return fields;
 }
@@ -163,8 +164,8 @@ Refusal GroupsDraft::ApplyProduct(const FieldEntry& entry) {
   using namespace ProductForm;
   if (entry.control == Material || entry.control == Species || entry.control == Grade) return ChooseProduct(entry);
   GroupMemberInput own(*this);
-  // Chooses the grade again, since a panel's width follows from its grade. Without a width, a given thickness
-  // that fails would be reported as missing.
+  // Choosing the grade again sets the width of a panel. Without a width, the results would say that the thickness is
+  // missing, although it was entered and failed the design.
   if (own.member->IsCLT()) ChooseGrade(own.input, std::string(own.member->data.product.GetGradeName()));
   if (const Refusal refusal = SizeInput.apply(own.input, entry)) return refusal;
   TakeSizes(GetGroup(), *own.member);

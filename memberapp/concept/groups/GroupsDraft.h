@@ -67,7 +67,8 @@ class GroupsDraft {
   void TakeFloor(const WMember& member);  // takes what the user changed in the details dialog
   // Take what the user changed in the dialogs for I-joists and floor assemblies.
   Refusal TakeIJoist(const WIJoist& joist);
-  void RenameFloors(const std::map<std::string, std::string>& newNames);  // `newNames`: by the old names
+  // Replaces the names of floor assemblies in all groups. `newNames`: the new name of each floor, by its old name.
+  void RenameFloors(const std::map<std::string, std::string>& newNames);
 
   FieldStates DescribeList() const;
   Refusal ApplyList(const FieldEntry& entry);

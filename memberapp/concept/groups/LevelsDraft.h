@@ -23,7 +23,8 @@ class LevelsDraft {
  private:
   void Select(int level);
   float ReadElevation() const;  // rounded as in the list; 0 if it isn't a length
-  bool CanCopy() const;         // the entered elevation is next to the selected level
+  // True if a level with the entered elevation would be next to the selected one, so that it can copy its members.
+  bool CanCopy() const;
   Refusal Add();
   Refusal Modify();
   Refusal Delete();

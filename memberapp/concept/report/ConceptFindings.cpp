@@ -13,7 +13,8 @@
 
 namespace {
 
-// Returns the greatest live load of roofs: that of NBC 4.1.5.3. In the US roof live load is a type of its own.
+// Returns the greatest live load that is usual on roofs: in Canada 1 kPa, by NBC 4.1.5.3. Returns 0 for the US, where
+// loads on roofs have the type "roof live" instead.
 float GetLiveLoadOfRoofs() {
   return IsUSA() ? 0 : 1.001f * Kilopascals(1);
 }
