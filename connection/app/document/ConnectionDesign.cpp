@@ -24,9 +24,9 @@ bool CanHoldResultsBeside(const std::string& documentPath) {
   return !documentPath.empty() && !EqualNoCase(GetExtension(documentPath), ".rlt");
 }
 
-// Returns the document's path as the connector gets it. The connector replaces the extension by that of the results
-// file. If a Canadian document (.des) has a US document (.con) of the same name beside it, a point is appended to the
-// path: then only the point is replaced, and the two results files have different names.
+// Returns the path that the connector gets. The connector replaces the extension by that of results files, and writes
+// the results there. Usually this is the document's path. If a Canadian document a.des has a US document a.con beside
+// it, a point is appended to the path. The results are then in a.des.rlt, since a.rlt belongs to the US document.
 std::string GetResultsName(const std::string& documentPath) {
   const bool shared =
       EqualNoCase(GetExtension(documentPath), ".des") && FileExists(WithExtension(documentPath, ".con"));

@@ -55,7 +55,7 @@ void AddMainBeamShape(MemberLayout& layout, float slope) {
 // The directions of the secondary beams, which radiate from a hub.
 struct BeamFan {
   LayoutPoint hub{0.5, 0.5};
-  // In radians. The first beam lies one `step` from `start`, each next beam one `step` further.
+  // Angles in radians: the first beam lies at `start` + `step`, and each next beam one `step` further.
   double start = 0, step = HalfTurn;
   // Distance from the hub to the near end of a beam that is horizontal or vertical in the sketch.
   double reach = 0;

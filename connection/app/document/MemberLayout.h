@@ -42,8 +42,8 @@ struct MemberLayout {
   int mainMemberCount = 0;
   bool isElevation = false;  // false: the layout is a plan
   bool swapForceLabels = false, upliftGravityLabels = false, singleForce = false;
-  // The end types that the user can choose: with `overlapList` an overlap; with `offsetList` an overhang, an inset or
-  // an extended end. If both are false, there is no such list.
+  // The list of end types that the user can choose from. `overlapList`: it has an overlap. `offsetList`: it has an
+  // overhang, an inset and an extended end. If both are false, the form has no such list.
   bool overlapList = false, offsetList = false;
   bool signedLoads = false;
 };

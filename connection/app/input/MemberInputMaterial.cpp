@@ -101,7 +101,7 @@ const MaterialDatabase* JointMemberInput::GetDatabase(const CMaterial& material)
   try {
     if (isNew) place->second = ReadPossibleDatabase(material.GetDatabasePath());
   } catch (const SuiteError&) {
-    // If a database can't be read, its lists stay empty. When the connector
+    // If a database can't be read, the lists of its species and grades stay empty. When the connector
     // designs, it reports what is wrong with the file.
   }
   return place->second ? &*place->second : nullptr;

@@ -60,8 +60,8 @@ const ConnectionTree::Entry* ConnectionTree::GetSelected() const {
 void ConnectionTree::ShowSelection() {
   const CKrovelDoc& document = CKrovelDoc::Of(*this);
   const ConnectionChoice& choice = document.GetDesign().GetChoice();
-  // If an item stands for its only child, the item itself stays selected.
-  // Otherwise the arrow keys could not move past it.
+  // If the selected item has a single child, the document has chosen the child. The item stays selected all the same:
+  // otherwise the arrow keys could not move past it.
   if (GetSelected() && document.GetCatalogue().Complete(GetSelected()->choice) == choice) return;
   for (const Entry& entry : entries_)
     if (entry.choice == choice) GetTree().SelectItem(entry.item);

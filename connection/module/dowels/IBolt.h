@@ -20,7 +20,8 @@ struct CombinedCheck {
 struct DowelResistance {
   YieldLimits yield;
   LateralValue lateral;
-  float withdrawalLoad = 0;         // load as if all screws that resist it had the force of the uppermost one
+  // Withdrawal load for the check: the pull on the uppermost screw, multiplied by the number of screws that are pulled.
+  float withdrawalLoad = 0;
   std::optional<float> withdrawal;  // resistance of lag screws to the withdrawal load
   std::optional<CombinedCheck> combined;
   std::optional<float> netTension, rowTearOut, groupTearOut;
@@ -62,8 +63,8 @@ class IBolt {
 
   // Returns a refusal if this kind of fastener is impossible in this place.
   virtual JointRefusal CheckConnection() const = 0;
-  // Searches a layout: chooses the values that are 0 in `seed`. `smallerSizesToo`: tries smaller
-  // diameters after those from the first size up.
+  // Searches a layout: chooses the values that are 0 in `seed`. The search begins with the usual diameter and goes on
+  // to larger ones. `smallerSizesToo`: it then tries smaller ones.
   virtual DowelSelection SelectFasteners(const DowelLayout& seed, bool smallerSizesToo = true) const;
 
   // Returns the greatest length that a row of fasteners may have if all other values are those of `layout`. The result

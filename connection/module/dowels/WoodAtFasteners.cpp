@@ -64,7 +64,9 @@ float GetShareOfHoles(const DowelTask& task, const DowelLayout& layout) {
 
 float GetBendingLost(const HoleRow& holes, float highest) {
   const float each = holes.section / static_cast<float>(holes.count);
-  float area = 1, firstMoment = 0.5f, secondMoment = 1.0f / 3;  // section without holes; moments about its lower edge
+  // Area and moments of a section without holes, whose width and depth count as
+  // 1. The moments are about its lower edge.
+  float area = 1, firstMoment = 0.5f, secondMoment = 1.0f / 3;
   for (int n = 0; n < holes.count; ++n) {
     const float height = highest - static_cast<float>(n) * holes.spacing;
     area -= each;

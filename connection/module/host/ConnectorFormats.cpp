@@ -41,7 +41,8 @@ float AvoidThinnerPlate(float mm, float step) {
   return std::round(mm / step) * step < mm * (1 - LargestLoss) ? std::ceil(mm / step) * step : mm;
 }
 
-// During its lifetime, the suite's number formats use the display units of a connector, and stored mm and kN.
+// While such an object exists, the number formats of the whole program use the display units of the
+// connector, and expect values in mm and kN.
 class UnitScope {
  public:
   explicit UnitScope(UNIT_SYSTEM units) : display_(DisplayUnitSystem, units), formats_(Formats, Plain(units)) {}

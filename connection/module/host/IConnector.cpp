@@ -66,7 +66,7 @@ JointRefusal IConnector::CheckPlateThickness() const {
     return kind.fastener == JointFastener::ShearPlate
                ? Refuse(Headline::InvalidMethod, ConnectorText::TooThinForShearPlates)
                : refuse(ConnectorText::PlateTooThin, settings.minPlateThickness);
-  // Plates that are thicker than those on the market aren't calculated.
+  // Plates that are thicker than any on the market are refused.
   const float thickest = GetPlateThicknesses(settings, settings.formats.units).back();
   if (thickness > thickest + margin) return refuse(ConnectorText::PlateTooThick, thickest);
   return {};

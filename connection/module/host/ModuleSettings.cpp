@@ -15,7 +15,7 @@ constexpr CodeValues USValues{Inch, 2, 1.5f, 3.175f, 0.6f, 102, 1};
 constexpr CodeValues CSAValues{1, 50, 40, 3, 0.9f, 156, 0.8f};
 constexpr float LongestSetting = 1000;
 
-// Returns the default if the value isn't a number, or lies outside its range.
+// Reads a number from the profile. Returns `missing` if there is none, or if it doesn't lie between 0 and `most`.
 float ReadNumber(const Profile& profile, const char* section, const char* key, float missing, float most) {
   const double value = profile.GetNumber(section, key, missing);
   return value >= 0 && value <= most ? static_cast<float>(value) : missing;

@@ -18,7 +18,7 @@ struct ModuleSettings {
   float materialRemoved = 0;                   // greatest part of a wood section that holes may remove
   float plateClearance = 0;  // by how much the distance between the side plates exceeds the width of the purlin
   float steelBendingFactor = 0;
-  float weldStrength = 0;  // MPa, for the leg size of the weld
+  float weldStrength = 0;  // MPa; force that a weld resists, divided by its length and leg size
   float woodBearingFactor = 0;
 
   // Sizes at which the searches begin, as the profile writes them: "3/4", "1", "1-1/8".

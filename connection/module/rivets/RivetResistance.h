@@ -27,7 +27,7 @@ struct RivetTask {
   // The least number of rivets next to each side plate that have to resist a withdrawal load.
   int leastPulled = 0;
   bool leavesWeldRoom = false;  // true: only layouts that leave room for the weld are tried
-  bool shearMayFail = false;    // allows lower layouts where the member fails in shear
+  bool shearMayFail = false;    // true: layouts so low that the member fails in shear are allowed
 
   float GetLoad() const;       // lateral load, without the couple
   float GetLoadAngle() const;  // angle of the load to the grain, radians
@@ -82,9 +82,10 @@ float GetLowestRow(const RivetTask& task, const IRivetDetails& layout);
 struct RivetResistance {
   std::optional<ParallelRivetResistance> parallel = {};
   std::optional<PerpendicularRivetResistance> perpendicular = {};
-  float load = 0;            // lateral load
-  float lateral = 0;         // resistance to `load`: Pr, Qr, or Nr from both by Hankinson's formula
-  float withdrawalLoad = 0;  // load as if all pulled rivets carried as much as the uppermost one
+  float load = 0;     // lateral load
+  float lateral = 0;  // resistance to `load`: Pr, Qr, or Nr from both by Hankinson's formula
+  // Withdrawal load for the check: the pull on the uppermost rivet, multiplied by the number of rivets that are pulled.
+  float withdrawalLoad = 0;
   std::optional<float> withdrawal = {};
   RivetPlace place = {};
 
@@ -100,7 +101,7 @@ RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetail
 // needs its rivet length and plate thickness.
 float GetStrengthOfOneRivet(const RivetTask& task, const IRivetDetails& layout);
 
-// These functions are about shear in the member between its loaded edge and the farthest rivet, 10.2.1.4.
+// Factors and strength for the shear in the member between its loaded edge and the farthest rivet, 10.2.1.4.
 float GetShearServiceFactor(const IMember& member);     // service factor KSv
 float GetFactoredShearStrength(const IMember& member);  // strength with all factors, MPa
 float GetMemberShearAtConnectionCSA(const IMember& member, float effectiveDepth);

@@ -85,7 +85,8 @@ class IShearPlate {
     float full, shortRow;
   };
   RowFactors GetGroupActionFactors(const ShearPlateLayout& layout, float woodWidth) const;
-  // Adds up the strength of one group. `inFullRow` and `inShortRow`: the strength of one shear plate in such a row.
+  // Adds up the strength of one group. `inFullRow` and `inShortRow`: the strength of one shear
+  // plate in a full row, and in a short one.
   static float SumOverRows(const ShearPlateLayout& layout, float inFullRow, float inShortRow);
   // Sets Cg and the capacity for a load parallel or perpendicular to the grain. The strength
   // of the metal limits each row separately.
@@ -97,7 +98,8 @@ class IShearPlate {
  private:
   std::vector<int> GetSizes(int given) const;
   Level Rows() const;
-  // Returns the spacing for the full design value between neighbours in this direction.
+  // Returns the spacing that two neighbours need for their full design value. `acrossRows` and
+  // `alongRow`: the direction from one to the other.
   float GetFullSpacing(const ShearPlateSize& size, float acrossRows, float alongRow) const;
   float GetGroupSpacingFactor(const ShearPlateLayout& layout) const;
   float GetRatio(const ShearPlateResistance& resistance) const;

@@ -47,7 +47,7 @@ struct ShearPlateTask {
 
 // A rectangular area of a member, for a load parallel or perpendicular to its grain.
 struct ShearPlateRoom {
-  float length = 0;                            // along the grain: of the longest possible steel plate
-  float endToPlateEnd = 0;                     // from the end of the member to the far end of that plate
+  float length = 0;         // length of the longest possible steel plate, along the grain
+  float endToPlateEnd = 0;  // distance from the member's end to the far end of the longest steel plate
   float loadedOffset = 0, unloadedOffset = 0;  // strips at the edges of the member that steel plates must not cover
 };

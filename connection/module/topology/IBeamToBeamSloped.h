@@ -69,7 +69,7 @@ class IBeamToBeamSloped {
   // from the girder's face to the load, in mm.
   float GetTorsion(float fromFace) const { return GetGravityLoad() * (girder.breadth / 2 + fromFace) / 1000; }
   // Return the greatest width or length of a face plate whose other size is given. `woodDistance`: from the outermost
-  // fastener to the girder's edge; `steelDistance`: from there to the plate's edge.
+  // fastener to the girder's edge; `steelDistance`: from the same fastener to the plate's edge.
   float GetMaxExtentAcrossSlope(float plateLength, float woodDistance, float steelDistance, float thickness) const;
   float GetMaxExtentAlongSlope(float plateWidth, float woodDistance, float steelDistance, float thickness) const;
   // True if the fastener reaches its least distance to the girder's edge before the plate's corner reaches that edge.

@@ -186,8 +186,8 @@ class HangerSketcher {
   double GetShownBeyond() const { return (joint_.tangent > 1 ? 0.4 : 1.5) * joint_.girder.depth; }
   double LowestShown() const { return std::min(faceBottom_, 0.0) - GetShownBeyond(); }
   double HighestShown() const { return std::max({faceTop_, depth_, GirderTop(0)}) + GetShownBeyond(); }
-  // Returns the edge of a face plate at its side plate. `direction`: the way in
-  // which the face plate extends from there.
+  // Returns the x at which a face plate meets its side plate. `direction`: 1 for the face plate
+  // on the right, -1 for the one on the left.
   double FaceInnerEdge(int direction) const {
     return direction < 0 ? -gap_ - side_.thickness : breadth_ + gap_ + side_.thickness;
   }

@@ -26,7 +26,9 @@ struct DimensionBand {
   ViewSide side;
   double base = 0;  // x or y, depending on `side`
   std::vector<DimensionChain> chains = {};
-  std::string load = {};  // at the top the arrow points down onto the view, at the right out of it
+  // Text at the arrow of a load. At the top of a view the arrow points down onto it, and
+  // at the right it points away from the view.
+  std::string load = {};
   double loadPosition = 0;
 };
 

@@ -78,7 +78,7 @@ struct ChainText {
   double middle, room;
 };
 
-// Moves overlapping neighbours apart by equal distances.
+// Moves texts that overlap apart, both by the same distance.
 void Spread(std::vector<ChainText>& texts) {
   for (size_t round = 0; round < 10 * texts.size(); ++round)
     for (size_t i = 1; i < texts.size(); ++i) {
