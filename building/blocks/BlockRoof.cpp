@@ -290,7 +290,8 @@ float WBlock::GetRoofArea() const {
     const double cosine = std::abs(std::cos(DegreesToRadians(panels[side].slope)));
     if (cosine < DefaultTolerance) continue;
     const WPoint first = points.ridge[next] - points.eave[side], second = points.ridge[side] - points.eave[next];
-    area += -first.InPlan().Cross(second.InPlan()).z / 2 / cosine;  // from the diagonals; corners run clockwise
+    // The area in plan is half the cross product of the diagonals, which is negative since the corners run clockwise.
+    area += -first.InPlan().Cross(second.InPlan()).z / 2 / cosine;
   }
   return static_cast<float>(area);
 }

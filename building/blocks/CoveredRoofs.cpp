@@ -45,9 +45,9 @@ void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, Sid
     if ((middle - from).Dot(outwards) > 0) outwards = -outwards;
     solid.push_back({from, outwards});
   }
-  // The slope of the neighbour at which the joined roof ends is covered everywhere below that roof. The end of
-  // the joined roof may also hang over the next slope, beyond a hip. There the wind blows in below the end, so
-  // only what lies above the end is covered.
+  // On the neighbour's slope that this roof runs into, all that lies below the roof is sheltered from the wind, so
+  // nothing limits the space there. But the end of the roof may also hang over another slope of the neighbour, beyond a
+  // hip. There the wind blows in below the hanging end, so only what lies above this end is sheltered.
   if (seenSide == Opposite(joined.side)) return;
   WPoint below =
       (joined.GetVertex(2) - joined.GetVertex(0)).Cross(joined.GetVertex(3) - joined.GetVertex(1)).GetUnitVector();
@@ -55,9 +55,9 @@ void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, Sid
   solid.push_back({joined.GetVertex(0), below});
 }
 
-// Returns the space between the eaves and the slopes of a block's roof. If the roof continues over a neighbour, the
-// space reaches to the end of the ridge there. `closed`: points in the slopes themselves count as inside. `seenSide`:
-// the side of the panels for which the caller checks whether they lie in this space.
+// Returns the space between the eaves and the slopes of a block's roof, where panels of other roofs are sheltered from
+// the wind. If the roof continues over a neighbour, the space reaches to the end of the ridge there. `closed`: points
+// in the slopes themselves count as inside. `seenSide`: the side of their block on which the panels in question lie.
 Solid GetAttic(const WBlock& block, bool closed, Side seenSide) {
   Solid solid;
   constexpr float most = std::numeric_limits<float>::max();

@@ -6,7 +6,7 @@
 struct FacePoint {
   float along = 0, elevation = 0;
 };
-using FaceOutline = std::vector<FacePoint>;  // convex
+using FaceOutline = std::vector<FacePoint>;  // corners of a convex outline
 
 // A part of a face between two vertical edges. Its lower and upper edges are straight.
 struct FaceSlice {

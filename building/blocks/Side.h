@@ -11,7 +11,7 @@ inline constexpr std::array Sides{Side::North, Side::East, Side::South, Side::We
 constexpr Side Opposite(Side side) {
   return GetOppositeFace(side);
 }
-constexpr Side Next(Side side) {  // clockwise
+constexpr Side Next(Side side) {  // returns the next side clockwise
   return static_cast<Side>((static_cast<int>(side) + 1) % 4);
 }
 constexpr Side Previous(Side side) {

@@ -37,7 +37,7 @@ enum class WRoofHeight : int { Eave = 0, Mean = 1, Ridge = 2 };
 
 struct WRoofDefaults {
   WRoofStyle style = WRoofStyle::Gable;
-  float slope = 30;  // degrees
+  float slope = 30;  // slope of the roof in degrees
   float overhang = 0;
 };
 
@@ -59,13 +59,13 @@ class WBlock : public CObject, public WQuadrilateral {
   AtSides<WRoofPanel> panels;
   AtSides<WBuildingFace> buildingFaces;
 
-  // The roof, apart from its panels.
+  // Data of the roof as a whole. Its panels have data of their own.
   WRidge ridge = WRidge::AlongY;
   float ridgeOffset = 0;  // from the middle of the block, positive towards higher coordinates
   float rise = 48;        // from eave to ridge
   AtSides<float> rememberedSlopes;
 
-  // The rectangle of the block in plan.
+  // Corners and dimensions of the block in plan.
   const WPoint& GetLow() const { return GetVertex(3); }   // south-west corner
   const WPoint& GetHigh() const { return GetVertex(1); }  // north-east corner
   WPoint GetOrigin() const { return GetLow(); }
@@ -75,7 +75,8 @@ class WBlock : public CObject, public WQuadrilateral {
   float GetSideCoordinate(Side side) const;
   float GetSideLength(Side side) const { return Axis(side) == 0 ? GetWidthX() : GetDepthY(); }
   void MoveSideTo(Side side, float coordinate);
-  void MoveTo(float x, float y);  // moves the low corner there
+  // Moves the block in plan, so that its south-west corner comes to `x` and `y`.
+  void MoveTo(float x, float y);
   bool SetUp(const WPoint& corner, const WPoint& opposite, const WStoreyArray& newStoreys, int storeyCount,
              const WRoofDefaults& roof);
   bool IsEqual(const WBlock& other) const;
@@ -83,9 +84,10 @@ class WBlock : public CObject, public WQuadrilateral {
   // Returns the side of this block on which the other one stands as a wing, or None. A wing is narrower than this
   // block; with `lenient` it may be as wide.
   Side GetAbutmentSide(const WBlock& other, bool lenient = false) const;
-  Side GetContactSide(const WBlock& other) const;  // None if they neither touch nor overlap
+  // Returns the side at which the other block touches or overlaps this one; None if they don't meet.
+  Side GetContactSide(const WBlock& other) const;
 
-  // The storeys of the block.
+  // Functions for the storeys of the block.
   int GetTopStoreyIndex() const { return storeys.GetTopIndex(); }
   float GetEaveElevation() const { return storeys.empty() ? 0 : storeys.back().elevation; }
   int GetGroupCount() const;
@@ -93,13 +95,14 @@ class WBlock : public CObject, public WQuadrilateral {
   struct PlanExtent {
     float start = 0, end = 0, length = 0;
   };
-  PlanExtent GetExtentAlong(Side side) const;  // between the outermost walls, as the wind on this side sees it
+  // Returns the extent of the block along a side, between the outermost walls: what the wind on this side meets.
+  PlanExtent GetExtentAlong(Side side) const;
   // Returns the range that the two sides adjacent to `side` cover together. Its `length` is that of the longer one.
   PlanExtent GetExtentBeside(Side side) const;
   bool IsGableWallBelow(const WLine& wallLine, Side side, float wallHeight) const;
   void UpdateBuildingFaces();
 
-  // The roof of the block.
+  // Functions for the roof of the block.
   float GetRidgeElevation() const { return GetEaveElevation() + rise; }
   float GetRoofHeight(WRoofHeight which) const;
   float GetRidgeCoordinate() const;
@@ -111,7 +114,8 @@ class WBlock : public CObject, public WQuadrilateral {
   bool IsPlaneSide(Side side) const { return (Axis(side) == 0) == (ridge == WRidge::AlongX); }
   bool HasEave(Side side) const;
   bool IsShedSlope(Side side) const;  // true for the sloping plane of a shed roof
-  float GetRun(Side side) const;      // horizontal, from the eave to the height of the ridge
+  // Returns the horizontal distance from the eave on this side to the place where the roof is as high as the ridge.
+  float GetRun(Side side) const;
   // Returns the horizontal distance from a side to the ridge; nothing for the two sides at the ends of the ridge.
   std::optional<float> GetDistanceToRidge(Side side) const;
   void ApplyDefaultRoof(const WRoofDefaults& defaults);
@@ -124,7 +128,8 @@ class WBlock : public CObject, public WQuadrilateral {
   std::optional<float> AdjustHipSlope(Side side, bool useAdjacent);
   void MatchHipEaves(Side side);
   void BuildRoofPanels();
-  float GetRoofArea() const;  // of the sloped surfaces, without overhangs
+  // Returns the total area of the roof surfaces, measured along their slopes and without overhangs.
+  float GetRoofArea() const;
 
   void FollowPoints(WPointArray& copy) override;
   void Serialize(CArchive& archive) override;
@@ -160,15 +165,17 @@ class WBlockArray : public MPtrArray<WBlock> {
   int GetGroupIndexForLevel(int level) const;
 
   std::vector<WBlock*> GetSideNeighbours(const WBlock& block, Side side) const;
-  std::vector<WBlock*> GetNeighbours(const WBlock& block, int level = 1) const;  // that reach up to this level
+  // Returns the neighbours of a block that reach up to this level.
+  std::vector<WBlock*> GetNeighbours(const WBlock& block, int level = 1) const;
   bool AreAllLinked() const;
-  std::vector<WBlock*> GetChildren(const WBlock& block) const;  // its wings
+  // Returns the wings of a block.
+  std::vector<WBlock*> GetChildren(const WBlock& block) const;
   bool HasParents(const WBlock& block) const;
   // Moves the sides of a block to the outermost wall lines of its storeys, unless the block would lose or gain a
   // neighbour. The faces of the storeys must be up to date.
   void UpdateGeometry(WBlock& block, bool snap);
 
-  // The roofs of all blocks.
+  // Functions for the roofs of all blocks.
   float GetHighestRoof(WRoofHeight which) const;
   bool HasHipRoof() const;
   void SetRiseAndUpdate(WBlock& block, float rise, Side side);

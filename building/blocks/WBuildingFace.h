@@ -10,7 +10,7 @@ class WBuildingFace : public CObject {
   float topHeight = 0;          // elevation of the ridge
   float meanRoofHeight = 0;     // elevation half way up the roof
   float eaveElevation = 0;
-  float roofSlope = 0;  // degrees
+  float roofSlope = 0;  // in degrees
   bool underRoofPlane = false, underHip = false;
   float value3 = 0, value5 = 0, value6 = 0;  // not used; written as they were read
 

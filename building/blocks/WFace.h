@@ -8,7 +8,7 @@
 class WFace : public WLine {
  public:
   WFace() = default;
-  WFace(int index, int storey);  // an open face, without walls
+  WFace(int index, int storey);  // makes an open face, which has no walls
 
   int GetIndex() const { return index_; }
   const std::vector<int>& GetWalls() const { return walls_; }  // indices in the building's list of walls

@@ -33,13 +33,14 @@ class WRoofPanel : public WDiaphragm {
   WRoofPanel() = default;
 
   float slope = Vertical;
-  float overhang = 0;            // of the eave, horizontally beyond the block's side
-  float rememberedOverhang = 0;  // while the roof slopes: overhang of the flat roof, and the reverse
+  float overhang = 0;  // of the eave, horizontally beyond the block's side
+  // The overhang for the other kind of roof: it takes effect if a sloped roof becomes flat, or a flat one sloped.
+  float rememberedOverhang = 0;
   struct Raised {
     float from = 0, to = 0;
   } raised;  // entered and actual slope of a hip that had no room for the entered one; not in files
   WRoofPanelType type = WRoofPanelType::Hip;
-  Side side = Side::None;   // of the block
+  Side side = Side::None;   // side of the block on which the panel lies
   WBlock* block = nullptr;  // the block that owns this panel
 
   void UpdateFramingMembers() override {}  // rafters are not laid out
@@ -59,7 +60,9 @@ class WRoofPanel : public WDiaphragm {
   float GetRun() const { return std::abs(Across(1) - Across(0)); }
   float GetRafterLength() const;
   float GetProjectedArea() const { return (GetEaveLength() + GetRidgeLength()) / 2 * GetRise(); }
-  float GetStartHipAngle() const;  // radians
+  // Return the angles at which the panel's edges rise from the eave to the ridge,
+  // at its start and at its end, in radians.
+  float GetStartHipAngle() const;
   float GetEndHipAngle() const;
   float GetOverhangDrop() const;
   // Returns the mean height of the panel's outline above the top of a wall, over the length of that wall.

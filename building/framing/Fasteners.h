@@ -35,14 +35,15 @@ bool IsWoodPanelFastener(FastenerKind kind);
 std::span<const float> GetEdgeSpacings(FastenerKind kind = FastenerKind::CommonNail);
 std::span<const float> GetSpacingCandidates();
 struct SpacingRow {
-  int row = -1;            // -1: no spacing given, or no listed one is as wide
+  int row = -1;            // row in the list; -1: no spacing given, or no listed one is as wide
   bool tabulated = false;  // true if the list has exactly this spacing
 };
 SpacingRow FindSpacingRow(std::span<const float> spacings, float spacing);  // finds this spacing, or the next wider one
 
 // The forms of a fastener's name. Long: with diameter and length. Gauge: as in the legend of a drawing.
-// DescribeFastener names the fasteners of `nailing`, but in the given size, such as the designed one.
 enum class FastenerText { Short, Long, Gauge };
+// Returns the name of the fasteners in the given size, such as the designed one,
+// which may differ from the size in `nailing`.
 std::string DescribeFastener(const INailing& nailing, int size, FastenerText form);
 std::string FormatFastenerLength(float length, bool label);
 std::string FormatFastenerSpacing(float spacing, bool label);

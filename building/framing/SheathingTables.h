@@ -10,7 +10,8 @@ struct SheathingNames {
   const char *name, *inText, *brief;
 };
 SheathingNames GetSheathingNames(const ISheathing& sheathing);  // all three names are empty without a material
-int GetSheathingMaterialCount();  // in the country, with `OsbType1`, which only older files have
+// Returns the number of sheathing materials in the country, including `OsbType1`, which only older files have.
+int GetSheathingMaterialCount();
 // US: returns the same number for materials of one family; 0 if the material is unknown.
 int GetMaterialGroup(SheathingMaterial material);
 
@@ -24,7 +25,9 @@ const std::vector<PanelMark>& GetPanelMarks();
 // US: the span ratings, and the indices of those in which panels of a thickness are made, the usual one first.
 std::span<const char* const> GetSpanRatings();
 std::span<const int> GetSpanRatingsOfThickness(int thicknessRow);
-int GetSpanRating(const ISheathing& sheathing);  // the usual one if none was chosen; -1 if there is none
+// Returns the index of the panel's span rating: the chosen one or, if none was chosen, the usual one for
+// the thickness. Returns -1 if there is none.
+int GetSpanRating(const ISheathing& sheathing);
 
 std::span<const char* const> GetSheathingOrientations();
 

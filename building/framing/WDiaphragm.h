@@ -69,7 +69,7 @@ class WDiaphragm : public WFrame {
   bool UpdateShapeFlag();
   bool UpdateStatusFlag();
 
-  // Editing in plan (JoistAreaEditing.cpp).
+  // Functions with which the user reshapes the area in plan. They are in JoistAreaEditing.cpp.
   bool ValidateDrawnShape(bool fixCrossing);
   void MoveCorners(const WPoint& offset);
   void MoveCorner(const WPoint& dragPoint, const WPoint& displacement);
@@ -118,7 +118,8 @@ class WDiaphragmArray : public MPtrArray<WDiaphragm> {
   float GetTotalArea() const;
   bool NameExists(const std::string& name) const;
   std::string MakeUniqueName(int standardArea) const;
-  void RenumberLabels();  // as "j1", "j2", ... by storey and plane
+  // Names all areas again, j1, j2 and so on: by storey, and within a storey by the position of their plane.
+  void RenumberLabels();
   // True if another area on the same level, with the same direction of supports, covers part of this one.
   bool HasOverlap(const WDiaphragm& area) const;
   // Returns the areas of this level that have an edge on this line.

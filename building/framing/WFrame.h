@@ -50,7 +50,8 @@ class WFrame : public CObject, public WQuadrilateral {
   virtual bool Validate() const { return true; }
   void UpdateMemberCode(SpecialKind kind);
 
-  bool IsEqual(const WFrame& other) const;  // true if the user has entered the same construction for both
+  // True if both frames have the same sheathing, spacing and framing members, as the user entered them.
+  bool IsEqual(const WFrame& other) const;
   bool IsComplete() const;
   bool PassesShapeTest() const;
 
@@ -70,7 +71,8 @@ class WFrame : public CObject, public WQuadrilateral {
   bool IsFilledBy(const WOpening& opening) const;
   bool CanChangeOpening(int index, WOpeningDimension dimension, float value) const;
   bool ChangeOpening(int index, WOpeningDimension dimension, float value);
-  void TakeOpeningsFrom(WFrame& other);  // moves the openings that lie in this frame
+  // Takes over those openings of `other` that lie within this frame.
+  void TakeOpeningsFrom(WFrame& other);
   void RemoveOpeningsOutside();
 
   void FollowPoints(WPointArray& copy) override;
