@@ -16,7 +16,7 @@ class WDefaultMembers {
   enum class Set { General, Product };  // Product: for I-joists and structural composite lumber
 
   WDefaultMembers() { Reset(); }  // needs the materials catalogue
-  void Reset();                   // to the initial values, without loads
+  void Reset();                   // restores the initial values, without loads
   // Copies from the settings what applies to all new members. `percentLive`: the sustained percentage of the live load.
   void RefreshFromSettings(const WGravityDesignSettings& gravity, float percentLive);
 
@@ -25,7 +25,7 @@ class WDefaultMembers {
     return const_cast<WDefaultMembers*>(this)->GetMember(usage, set);
   }
   Set GetNewMemberSet() const { return newMemberSet_; }
-  static Set GetLoadSet(const WMember& member);  // the set that has the default loads for this member
+  static Set GetLoadSet(const WMember& member);  // returns the set with the default loads for this member
 
   // Resets a member to the defaults of its usage, except for its loads. A joist gets the requested usage.
   void ApplyTo(WMember& member, Usage requestedUsage) const;
@@ -36,7 +36,8 @@ class WDefaultMembers {
   // Makes the floor options of a member, and its span increases for vibration, the defaults for floor joists.
   void TakeFloorOptions(const WMember& member);
 
-  static std::string GetFilePath(const std::string& userDataFolder);  // empty without a folder
+  // Returns the path of Loads.qsz in this folder, or nothing if there is no folder.
+  static std::string GetFilePath(const std::string& userDataFolder);
   void Load(const std::string& path);        // keeps the initial values if the file is missing or damaged
   void Save(const std::string& path) const;  // throws a FileError
   void Serialize(CArchive& archive);
@@ -49,6 +50,6 @@ class WDefaultMembers {
 
   WMember general_;        // service conditions, treatment and fire design of all members
   WLoadArray spareLoads_;  // a list in the file that no member uses
-  std::array<std::array<std::unique_ptr<WMember>, UsageCount>, 2> members_;  // by Set
+  std::array<std::array<std::unique_ptr<WMember>, UsageCount>, 2> members_;  // by Set and Usage
   Set newMemberSet_ = Set::General;
 };

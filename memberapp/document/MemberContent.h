@@ -57,8 +57,8 @@ class MemberContent {
   void SelectMemberByUsage(Usage usage);
 
   WSSavedSettings settings;
-  WSupportingMember supportingMember;          // last state of the support inputs
-  WSupportingMember transferSupportingMember;  // from older files: describes all supports of the member
+  WSupportingMember supportingMember;          // the support that the user described last in the input form
+  WSupportingMember transferSupportingMember;  // describes all supports of the member in files of older versions
   std::string savedByVersion;                  // program version; empty before the first save
 
   const std::string& GetDocumentGuid() const { return guid_; }
@@ -76,7 +76,7 @@ class MemberContent {
   static constexpr int CurrentFileVersion = 9;
   int fileVersion = CurrentFileVersion;
   bool loadedFromFile = false;
-  bool hasFloor = false;               // the joist has a floor of its own, which has to be added to the library
+  bool hasFloor = false;               // the file contains a floor for the joist, which has to be added to the library
   bool windConversionPending = false;  // wind loads may be those of ASCE 7-05
 
   // Reads or writes the document. Throws an ArchiveError if a file is too short, damaged or of

@@ -29,8 +29,8 @@ bool MatchTributaryWidths(WMember& member);
 // Calls MatchTributaryWidths, and tells the user if a width changed, in editions that do so.
 void MatchTributaryWidthsAndTell(WMember& member);
 
-// Adjusts forces that were typed as a line load across the members, so that this line load stays the same. `width`: the
-// width over which they were spread so far. With 0 they were forces on one member, and stay as they are.
+// Adjusts forces that stand for a line load across several joists or studs, so that this line load stays the same when
+// the spacing changes. `width`: the spacing so far. With 0 each force was typed for one member, and stays as it is.
 void KeepForcesAcross(WMember& member, float width);
 // Changes the spacing of a member. Its concentrated live load stays the same, and so do forces that were typed as a
 // line load across the members. `width`: the width over which these forces were spread so far.

@@ -48,16 +48,16 @@ class MemberWorkspace {
   void DropToldNotices(MErrorArray& log);
 
   void RefreshDefaultMembers();  // call this after the settings have changed
-  void ResetSettings();          // back to the initial settings; the profile doesn't change
+  void ResetSettings();          // restores the initial settings; the profile doesn't change
 
   // The following functions throw a SuiteError if a file can't be written.
   void SaveSettings() const;
   // Changes the settings for new documents, also after a restart.
   void SaveAsDefault(const std::function<void(WSSettings&)>& change);
-  void SavePercentLive(float share);  // sustained part of the live load
+  void SavePercentLive(float share);  // stores the sustained part of the live load for new members
   void SaveViewOptions() const;
   void SaveDefaultMembers() const;
-  void SaveFloorLibrary();  // does nothing if none was loaded
+  void SaveFloorLibrary();  // does nothing if no library was loaded
 
  private:
   explicit MemberWorkspace(OXRApp& app);
@@ -70,7 +70,7 @@ class MemberWorkspace {
   OXRApp& app_;
   std::optional<FloorLibrary> floorLibrary_;
   MaterialStamps materialStamps_;
-  std::set<int> toldNotices_;  // numbers of the notices' texts
+  std::set<int> toldNotices_;  // text numbers of the notices that the user has seen
   // The edition of ASCE 7 for new documents when the default members were last refreshed.
   int snowEdition_ = -1;
 };

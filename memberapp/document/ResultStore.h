@@ -11,12 +11,14 @@ class ResultStore {
 
   // Replaces all old result files by these results, and stores the new paths in `results`. Errors go to `log`.
   void Replace(RunResults& results, MErrorArray& log) const;
-  void ReplaceReports(RunResults& results, MErrorArray& log) const;  // keeps the tables for other programs
+  // Replaces the reports, but keeps the tables that were exported for other programs.
+  void ReplaceReports(RunResults& results, MErrorArray& log) const;
   void Read(RunResults& results) const;
 
  private:
   std::string GetPath(ResultFile file) const;
-  void Attempt(RunResults& results, MErrorArray& log, const std::function<void()>& write) const;  // logs errors
+  // Calls `write`. If a file can't be written, adds the error to `log`.
+  void Attempt(RunResults& results, MErrorArray& log, const std::function<void()>& write) const;
 
   DocumentKind kind_;
   std::string documentPath_;

@@ -38,7 +38,7 @@ struct RunResults {
   RunKind kind = RunKind::Check;
   // The designed member with its analyses, designs and candidates. Null if there was no design.
   std::shared_ptr<const WMember> member;
-  WSSettings settings;  // with which the member was designed
+  WSSettings settings;  // the settings with which the member was designed
   std::optional<GoverningDiagrams> diagrams;
   // Marks of the designed content. WSDocument::AreResultsCurrent compares them with the present one.
   DesignMarks marks;

@@ -96,7 +96,8 @@ void BuildingDesign::AddFactoredReactions() {
   }
 }
 
-// Returns the size of the group's section with all its plies, or that which the user has fixed; 0 if neither is known.
+// Returns the size of the group's section with all its plies. Without a section, returns the size that the user
+// has fixed, or 0 if the user left it open.
 BuildingDesign::Size BuildingDesign::GetSize(int slot) const {
   if (const auto& section = GetOutcome(slot).section) {
     const DBSection ply = *section->GetSection();
@@ -107,8 +108,8 @@ BuildingDesign::Size BuildingDesign::GetSize(int slot) const {
   return {group.builtUp ? 0 : fixed(group.widthFrom, group.widthTo), fixed(group.depthFrom, group.depthTo)};
 }
 
-// Sets the size of the member that supports the beam below `task`. Canada: if this member is no farther from `task`
-// than the beam is deep, the beam is compressed between the two: O86 6.5.6.3. If `task` is a column, only sizes
+// Sets `beam.lower`: the member that supports the beam on which `task` rests. Canada: if it is no farther from `task`
+// than the beam is deep, the beam is compressed between the two (O86 6.5.6.3). Below a column, only sizes that are
 // smaller than those of the column are set.
 void BuildingDesign::SetLowerSupport(const MemberTask& task, MemberTask::Support& beam) const {
   const double reach = std::max<double>(beam.depth, GetPlanTolerance());
@@ -156,8 +157,8 @@ void BuildingDesign::SetSupportSizes() {
   }
 }
 
-// Finds members that fail in bearing. The search for sections ignores bearing,
-// since a larger post is not the only remedy.
+// Finds members that fail in bearing with the section of their group. The search for sections doesn't check bearing,
+// because a larger section isn't the only remedy.
 void BuildingDesign::FindFailedBearings() {
   for (const auto& [task, own] : tasks_) {
     const auto& section = GetOutcome(task.record.group).section;
@@ -196,9 +197,9 @@ std::optional<float> BuildingDesign::SizeGroup(int group, const std::vector<Memb
   return walk.weights.emplace_back(finals_.contains(group) ? finals_.at(group).weight : outcome.weight);
 }
 
-// Concludes the design of a group after the loads were handed down through all levels. Returns false if the user
-// cancels. If the loads are handed down again, the group never gets a lighter section, and a group without a section
-// stays without one. Otherwise two sections could alternate for ever, if the weight of one relieves a cantilever.
+// Stores the section of a group after the loads were handed down through all levels. Returns false if the user cancels.
+// After the first time the section never gets lighter, and a group without a section stays without one. Otherwise two
+// sections could alternate for ever, if the weight of one relieves a cantilever.
 bool BuildingDesign::ConcludeGroup(int group, GroupWalk& walk) {
   GroupOutcome& outcome = outcomes[walk.lowestLevel].at(group);
   const GroupOutcome& earlier = GetOutcome(group);

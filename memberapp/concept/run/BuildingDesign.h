@@ -6,7 +6,7 @@
 
 struct SizedTask {
   MemberTask task;
-  // Null if nothing is designed, because the user wants it so or because there are no loads.
+  // The result of the design. Null if the user excluded the group from the design, or if the member has no loads.
   const SizedMember* sized = nullptr;
 };
 // A member whose support, or whose own end, fails in bearing with the section of its group.
@@ -39,17 +39,20 @@ class BuildingDesign {
   bool Tell(int stageText);
 
   bool ListsOwnSections() const { return settings.preferences.MemberResults && settings.preferences.DesignByMember; }
-  const GroupOutcome& GetOutcome(int group) const;      // from the last iteration of SizeGroups
-  std::vector<SizedTasks> GetMembers() const;           // from the top level down
-  std::vector<PlanItem> FindWeightlessMembers() const;  // their own weight should be handed down, but isn't known
+  const GroupOutcome& GetOutcome(int group) const;  // returns the final section of a group
+  std::vector<SizedTasks> GetMembers() const;       // returns the tasks of each member, from the top level down
+  // Returns the members whose own weight isn't part of the loads, because no section was found.
+  std::vector<PlanItem> FindWeightlessMembers() const;
   bool LeansUnchecked(const MemberTask& task) const;
   // Returns the document of a single member. `own`: its design with the section that suits this member alone.
   MemberContent MakeContent(const MemberTask& task, const SizedMember* own = nullptr) const;
-  void StoreOutcomes(ConceptPlan& target) const;  // in the design groups of `target`
+  // Stores the sections that were found in the design groups of `target`.
+  void StoreOutcomes(ConceptPlan& target) const;
 
   ConceptPlan plan;  // copy of the plan with updated supports
   const WSSettings& settings;
-  // By level and group number, for groups that have loaded members on the level.
+  // The section of each group after each level, by level and group number. Levels without
+  // loaded members of the group are missing.
   std::vector<std::map<int, GroupOutcome>> outcomes;
   std::vector<int> bentAreas;                 // joist areas whose corners lie in no common plane
   std::vector<FailedBearing> failedBearings;  // from the top level down
@@ -59,7 +62,8 @@ class BuildingDesign {
   struct GroupWalk {
     GroupSizing sizing;
     int lowestLevel = 0;
-    std::vector<float> weights{};  // handed down on each of the group's levels
+    // Weight per length that the group's members hand down, one value for each level.
+    std::vector<float> weights{};
   };
   using GroupWalks = std::map<int, GroupWalk>;
   std::optional<float> SizeGroup(int group, const std::vector<MemberTask>& tasks, GroupWalks& walks);

@@ -164,8 +164,8 @@ bool HasPanelsWithoutRules(const ConceptContent& content) {
 }
 
 const SizedTask& ChooseTask(const BuildingDesign& design, SizedTasks tasks, const TakeOverOptions& options) {
-  // A joist on a slope is designed tilted, and upright for wind. If its section can't be checked when tilted, Beam mode
-  // gets the tilted joist: the upright joist would pass there, although the run of the building refuses the section.
+  // The design of the building refuses sections that can't be checked in a tilted joist. So Beam mode gets the tilted
+  // joist too. A joist is also designed upright, for wind: in that position the section would pass.
   for (const SizedTask& one : tasks)
     if (design.LeansUnchecked(one.task)) return one;
   const SizedTask& governing = FindGoverningTask(tasks);

@@ -54,10 +54,10 @@ struct ConceptResults {
   std::vector<ConceptMemberResult> members;
   std::vector<LoadWithoutReceiver> lostLoads;
   std::vector<PlanItem> weightless;  // members without a section: no load or reaction includes their own weight
-  // By ResultFile. DesignReport lists results by group, CheckReport by member, and Listing
-  // contains the materials. Empty: not available.
+  // The texts and the paths of the reports, by ResultFile: DesignReport lists results by group, CheckReport by member,
+  // and Listing contains the materials. Empty: there is no such report.
   std::array<std::string, 3> texts, paths;
-  DesignMarks marks;    // of the designed content; the caller sets them
+  DesignMarks marks;    // the marks of the plan that was designed; RunConcept leaves them empty
   WSSettings settings;  // settings with which the reports were written or read
 
   bool IsAvailable(ResultFile file) const { return !GetText(file).empty(); }
@@ -89,9 +89,9 @@ struct TakeOverOptions {
   // Asked if a joist inside the area needs a stronger section than both outer ones. Returns true to take that joist.
   std::function<bool(const std::string& question)> takesInnerJoist{};
 };
-// Returns the content of a Beam or Column document for one member, with the settings of the concept and the member's
-// name as its description. The document has the section of the member's group, unless results are listed with each
-// member's own section. Returns nothing if the user cancels or the transfer is refused.
+// Returns the content of a Beam or Column document for one member of the plan. The document has the settings of the
+// concept, the member's name as its description, and the section of the member's group. If the reports list a section
+// for each member, the document has that one. Returns nothing if the user cancels or the member can't be designed.
 std::optional<MemberContent> TakeOverMember(const ConceptContent& content, const WSSettings& application,
                                             PlanItem member, const TakeOverOptions& options, MErrorArray& log,
                                             const ConceptProgress& progress = {});

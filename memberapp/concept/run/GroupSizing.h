@@ -6,11 +6,11 @@
 // The result for a group after some or all of its levels.
 struct GroupOutcome {
   std::optional<WProduct> section;
-  bool failed = false;  // no section passes for all its loaded members
-  bool passed = true;   // false also if a given section fails
-  int sectionPosition = -1;
-  float weight = 0;  // per length; 0 without a section
-  std::string criticalMember;
+  bool failed = false;         // no section passes for all its loaded members
+  bool passed = true;          // false also if a given section fails
+  int sectionPosition = -1;    // per length; 0 if there is no section
+  float weight = 0;            // per length; 0 without a section
+  std::string criticalMember;  // the design of this member by itself, with the lightest section that it needs
   GoverningCheck governing;
   std::string criticalFireMember;
   float fireResistance = UnlimitedFireMinutes;

@@ -47,10 +47,9 @@ double MeasureDrift(const LoadedJoist& one, const LoadedJoist& other) {
   return drift;
 }
 
-// Returns the number of pieces into which a strip is cut. `drift`: how far supports and loads shift along the joists
-// from one edge of the strip to the other, as a share of the joist's length. With such a shift, reactions and
-// moments aren't linear across the strip, and a joist inside it may carry more than those at its edges. Within a
-// piece, the shift is at most a sixteenth.
+// Returns into how many pieces a strip has to be cut. `drift`: how far supports and loads shift along the joists from
+// one edge of the strip to the other, as a share of the joist's length. In each piece the shift is at most a sixteenth.
+// Otherwise a joist inside the strip could carry more than those at its edges.
 int CountPieces(double drift, double width) {
   constexpr double mostPieces = 16, rounding = 0.05;
   const double wanted = std::ceil(std::min(drift, 1.0) * mostPieces - rounding);
@@ -103,8 +102,8 @@ JoistStrips::JoistStrips(JoistField field, double spacing, std::vector<SurfaceLo
 
   for (const PlanRange& strip : std::exchange(strips_, {})) {
     const auto at = [&](double part) { return std::lerp(strip.start, strip.end, part); };
-    // The shift of supports and loads across the whole strip is twice that across its middle half. The joists at the
-    // edges of the strip can't be compared, since they may have no length.
+    // Supports and loads shift twice as far across the whole strip as across its middle half. The joists at the edges
+    // of the strip can't be compared, since their length may be 0.
     const double drift = 2 * MeasureDrift(MakeJoist(at(0.25), strip), MakeJoist(at(0.75), strip));
     const int pieces = CountPieces(drift, strip.GetLength() * field_.GetPlanWidth());
     for (int i = 0; i < pieces; ++i) strips_.push_back({at(1.0 * i / pieces), at((i + 1.0) / pieces)});
@@ -115,7 +114,8 @@ double JoistStrips::GetShare(const WPoint& point) const {
   return axis_.Across(point) / axis_.Across(field_.last.from);
 }
 
-// Returns the joist at this position with the loads of the strip, even if the joist is the edge of the strip.
+// Returns the joist at this position with the loads of this strip. On the edge between two strips,
+// the loads of the other strip may differ.
 LoadedJoist JoistStrips::MakeJoist(double share, const PlanRange& strip) const {
   std::vector<double> nodes = GetSupportPlaces(share);
   const PlanSegment line = field_.GetJoist(share);
@@ -169,8 +169,8 @@ void JoistStrips::AddWallLoad(LoadedJoist& joist, const WallLoad& standing, doub
   AddCarriedLoad(joist.loads, std::move(force));
 }
 
-// Returns the positions of the first joists that extend beyond a skew support. They have the shortest
-// cantilevers, which deflect most for their length.
+// Returns the positions of the first joists with a cantilever, if a skew support begins at the corner of the area. They
+// have the shortest cantilevers, which deflect most for their length.
 std::vector<double> JoistStrips::FindFirstTips() const {
   const auto overhangs = [&](double share) { return MakeJoist(share, strips_.front()).record.cantilevers; };
   const double next = planSpacing_ / field_.GetPlanWidth();
@@ -205,9 +205,9 @@ std::vector<double> JoistStrips::GetSupportPlaces(double share) const {
   return places;
 }
 
-// Returns the supports of a joist, farther apart if the joist is near a corner where supports meet. There the spans
-// approach 0, and the reactions of a continuous surface would grow without limit. Since joists have a spacing, the
-// spans are kept constant within a fifth of the spacing from the corner, which gives the right total reaction.
+// Returns the positions of a joist's supports. Near a corner where two supports meet, they are moved apart: the span
+// approaches 0 there, and the reactions would grow without limit. Within a fifth of the joist spacing from the corner
+// the span is kept constant, which gives the right total reaction.
 std::vector<float> JoistStrips::GetSupportsWithRoom(const LoadedJoist& joist) const {
   std::vector<float> supports(joist.GetSupports().begin(), joist.GetSupports().end());
   const double nearest = std::min(planSpacing_ / 5 / field_.GetPlanWidth(), 0.5);

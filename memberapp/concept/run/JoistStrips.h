@@ -9,7 +9,7 @@ struct LoadedJoist {
   double share = 0;  // position in the area: 0 is its first joist, 1 its last
   BEAM record;       // spans and slope
   CarriedLoads loads;
-  PlanRange strip{};        // the joists that this one represents, as a range of `share`
+  PlanRange strip{};        // the joists that this one represents: a range of their `share`
   float ownWeightPart = 1;  // share of the own weight that bends the joist, see LeaningCase
 
   std::span<const float> GetSupports() const;
@@ -25,17 +25,18 @@ struct SurfaceLoad {
   bool opposes = false;  // uplift that may be from another wind or earthquake than the downward loads
 };
 struct WallLoad {
-  CarriedLoad load;  // on the joists; its positions are measured along the wall
+  CarriedLoad load;  // load of the wall on the joists, with positions along the wall
   PlanSegment wall;
 };
 
 class JoistStrips {
  public:
-  // `spacing`: of the joists, measured in their plane.
+  // `spacing`: the distance between joists, measured in their plane.
   JoistStrips(JoistField field, double spacing, std::vector<SurfaceLoad> surfaces, std::vector<WallLoad> walls);
 
   const JoistField& GetField() const { return field_; }
-  // Returns the joists at the edges of the strips if these have a length, and the first joists with a cantilever.
+  // Returns the joists that have to be designed: those at the edges of each strip, and the first ones with a
+  // cantilever. If a joist at an edge has no length, that in the middle of the strip takes its place.
   std::vector<LoadedJoist> GetJoists() const;
   // Returns the line loads along each support. `weight`: own weight of one joist per length.
   std::vector<CarriedLoads> GetSupportLoads(const std::string& name, double weight) const;
@@ -44,7 +45,8 @@ class JoistStrips {
   double GetShare(const WPoint& point) const;
   std::vector<double> GetSupportPlaces(double share) const;
   std::vector<float> GetSupportsWithRoom(const LoadedJoist& joist) const;
-  std::vector<double> FindFirstTips() const;  // positions as in LoadedJoist::share
+  // Returns positions of joists in the area: 0 is the first joist, 1 the last.
+  std::vector<double> FindFirstTips() const;
   LoadedJoist MakeJoist(double share, const PlanRange& strip) const;
   void AddSurfaceLoad(LoadedJoist& joist, const SurfaceLoad& load, double middle, double origin) const;
   void AddWallLoad(LoadedJoist& joist, const WallLoad& load, double middle, double origin) const;
@@ -63,5 +65,5 @@ class JoistStrips {
   double planSpacing_;  // spacing of the joists in plan
   std::vector<SurfaceLoad> surfaces_;
   std::vector<WallLoad> walls_;
-  std::vector<PlanRange> strips_;  // ranges of LoadedJoist::share
+  std::vector<PlanRange> strips_;  // as positions in the area: 0 is the first joist, 1 the last
 };

@@ -14,8 +14,9 @@ LoadsByType AddUp(const ForcesByType& forces) {
   return sums;
 }
 
-// Returns the reaction on the ground. Its peaks are the values farthest from 0. Loads in opposite directions may also
-// act together: the same earthquake can cause compression at one place and uplift at another.
+// Returns the reaction of a column or wall on the ground. `peak` is the lowest or the greatest value of a load type,
+// whichever is farther from 0. Opposite loads of the same type may act together, since an earthquake can cause
+// compression at one place and uplift at another.
 BaseReaction MakeBaseReaction(const ForcesByType& whole, const ForcesByType& least, const ForcesByType& greatest) {
   BaseReaction reaction{AddUp(whole)};
   for (size_t type = 0; type < reaction.peak.size(); ++type) {
@@ -118,7 +119,7 @@ class Walk {
     }
   }
 
-  // The following functions return how much of the load's points, length or area no member carries.
+  // Puts a point load on the column or beam below it. Returns 1 if there is none, otherwise 0.
   double PlacePointLoad(const LOAD& load, const WPoint& point) {
     const PlacedMember* receiver = nullptr;
     for (const PlacedMember& beam : index_.GetBeams(level_))
@@ -129,6 +130,7 @@ class Walk {
     return receiver ? 0 : 1;
   }
 
+  // Puts a line load on the beams and walls below it. Returns the length of the load that no member carries.
   double PlaceLineLoad(const LOAD& load, const PlanSegment& line) {
     const WMemberLoadType type = LoadTypeIndex(load.loadType);
     double rest = PlanAxis(line).length;
@@ -146,6 +148,7 @@ class Walk {
     return rest > GetPlanTolerance() ? rest : 0;
   }
 
+  // Puts an area load on the joist areas below it. Returns the part of its area that no joists carry.
   double PlaceAreaLoad(const LOAD& load, const PlanPolygon& outline) {
     constexpr double rounding = 1e-4;
     const double whole = GetPlanArea(outline);
@@ -295,8 +298,8 @@ class Walk {
     const auto standsOn = [](const CarriedLoad& load, float support) {
       return load.concentrated && std::fabs(load.start - support) < GetPlanResolution() / 2;
     };
-    // The force of a column above a support isn't combined with the reactions of this beam, which may act in the
-    // opposite direction. If several beams meet over the support, the plan may assign the column to any one of
+    // The force of a column above a support of this beam isn't combined with the reactions of the beam, which may act
+    // in the opposite direction. If several beams meet over the support, the plan may assign the column to any one of
     // them, and the result has to be the same.
     const auto above = std::ranges::stable_partition(loads, [&](const CarriedLoad& load) {
       return std::ranges::none_of(supports, [&](float support) { return standsOn(load, support); });

@@ -22,7 +22,7 @@ struct MemberTask {
     };
     std::vector<OfBeam> ofBeam{};
   };
-  std::array<Support, 7> supports{};  // by index of the supported point in `record`
+  std::array<Support, 7> supports{};  // by the index of the support in `record.locations`
   bool onGround = false;
   float offset = 0;         // distance of a joist from the first one of its area, in plan
   float ownWeightPart = 1;  // share of the own weight that bends the joist, see LeaningCase
@@ -34,7 +34,7 @@ using SizeMembers = std::function<std::optional<float>(int group, const std::vec
 
 struct LoadPath {
   bool complete = false;
-  std::map<int, BaseReaction> baseReactions;  // without the factored reactions
+  std::map<int, BaseReaction> baseReactions;  // the factored reactions in them are still 0
   std::vector<LoadWithoutReceiver> lostLoads;
 };
 // Call this only if FindRunObstacle finds nothing wrong with the plan.

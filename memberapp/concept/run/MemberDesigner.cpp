@@ -121,9 +121,9 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   // A force on a joist is the load of a wall across the joists, which Beam mode shows as a line load.
   const bool acrossJoists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;
   std::vector<LOAD> loads = task.loads;
-  // True if the live loads count as loads on a roof, which don't act together with snow. Without snow on the member
-  // this stays false: the member may be part of a floor whose roof wasn't drawn. If the user adds the snow load of that
-  // roof in Beam mode, it acts together with the live load of the floor.
+  // True if the live loads count as loads on a roof, which don't act together with snow. This stays false if the member
+  // has no snow load: it may be part of a floor, and the roof above wasn't drawn. If the user adds the snow load of
+  // that roof in Beam mode, it has to act together with the live load of the floor.
   const bool exposed = IsExposed(task) && std::ranges::count(loads, LoadCode::Snow, &LOAD::loadType) > 0;
   for (LOAD& load : loads) {
     load.exterior = exposed && (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);

@@ -8,15 +8,16 @@
 
 // The results of a member's design that the run of a building needs.
 struct SizedMember {
-  std::optional<WProduct> section;  // without its results; empty: none was found
+  std::optional<WProduct> section;  // section that was found or given; empty: no section passes
   int sectionPosition = -1;
   bool passed = false;
   GoverningCheck governing;
-  std::vector<float> ratios;               // design ratios, from GetListedRatios
-  float failedBearing = 0;                 // greatest ratio of the bearings, or 0 if none fails; `passed` ignores it
-  float weight = 0;                        // own weight per length; 0 if the user enters it as a load
-  float baseReaction = 0, baseUplift = 0;  // factored, of a column or stud
-  bool isLifted = false;                   // a load combination lifts it off a support
+  std::vector<float> ratios;  // design ratios, from GetListedRatios
+  float failedBearing = 0;    // greatest ratio of the bearings, or 0 if none fails; `passed` ignores it
+  float weight = 0;           // own weight per length; 0 if the user enters it as a load
+  // Factored forces at the base of a column or stud.
+  float baseReaction = 0, baseUplift = 0;
+  bool isLifted = false;  // a load combination lifts the member off a support
   // In minutes. Unlimited if the fire check uses the section that remains after the fire.
   float fireResistance = 0;
   bool passesInFire = true;
@@ -31,8 +32,10 @@ class MemberDesigner {
   // Returns the lightest section within the limits of the group or, if a section is given, the results of its check.
   // The reference is valid as long as the designer exists.
   const SizedMember& Design(const MemberTask& task, const IProduct* given = nullptr);
-  SizedMember AnalyzeWithoutSection(const MemberTask& task) const;    // finds only reactions, without own weight
-  const std::vector<WProduct>& ListSections(const MemberTask& task);  // all that the group allows, lightest first
+  // Returns the reactions only, without those to the own weight of the member.
+  SizedMember AnalyzeWithoutSection(const MemberTask& task) const;
+  // Returns the sections that the design group of a member allows, lightest first.
+  const std::vector<WProduct>& ListSections(const MemberTask& task);
   MemberContent MakeContent(const MemberTask& task, const IProduct* given) const;
 
  private:
@@ -47,7 +50,7 @@ class MemberDesigner {
   MErrorArray& log_;
   MemberContent beams_, columns_;  // new documents, from which members are copied
   std::unordered_map<std::string, SizedMember> known_;
-  std::map<int, std::vector<WProduct>> sections_;  // by group
+  std::map<int, std::vector<WProduct>> sections_;  // sections that a group allows, by group number
 };
 
-std::string GetSectionText(const IProduct& section, Usage usage);  // as in 2-2x10
+std::string GetSectionText(const IProduct& section, Usage usage);  // returns a text like 2-2x10
