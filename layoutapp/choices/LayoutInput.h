@@ -1,6 +1,6 @@
 #pragma once
-// What the input forms of a building work on: the editor, the settings and the features of the program. An entry in a
-// form changes the building in one step, which the user can undo.
+// What every input form of a building gets: the editor with the building, the settings, and the features of the
+// program. An entry in a form changes the building in one step, which the user can undo.
 #include <algorithm>
 
 #include "common/edition/LayoutFeatures.h"

@@ -63,7 +63,7 @@ FieldState DescribeDrawnAngle(const LayoutInput& input, FramingKind kind, const 
 
 void DescribeLine(const LayoutInput& input, FramingKind kind, const FramingChoices& choices, FieldStates& fields) {
   const WMember* member = GetSingle(input, kind, choices);
-  // The program finds the lower end of a column: it stands on whatever is below it.
+  // The user can't type the height of a column's lower end: the program finds what the column stands on.
   const int found = kind == FramingKind::Column ? Start[2] : 0;
   for (int axis = 0; axis < 3; ++axis)
     for (const auto& [control, point] : {std::pair(Start[axis], member ? member->GetPoint1() : WPoint()),

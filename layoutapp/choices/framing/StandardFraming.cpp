@@ -179,7 +179,7 @@ Refusal Rename(FramingChoices::Draft& draft, FramingKind kind, const FieldEntry&
 }
 
 // Adapts a member of the building to the edited library. A member of a group takes over the changes of its standard,
-// or leaves the group if the standard was deleted. If the user has made a group of a standard, members that are
+// or leaves the group if the standard was deleted. If the user has turned a standard into a group, members that are
 // built like this standard join the group.
 void FollowLibrary(const BuiltPart& part, FramingKind kind, const StandardWalls& before,
                    const FramingChoices::Draft& draft) {

@@ -34,8 +34,8 @@ std::string GetStandardName(const StandardWalls& library, FramingKind kind, int 
 struct FramingChoices {
   StandardWalls* library = nullptr;  // null: no standards are offered
   int* current = nullptr;            // the standard for new members
-  DrawnAngle* drawnAngle =
-      nullptr;  // angle of new beams and joist areas; if `kept`, a beam keeps its angle when the user moves one end
+  // The angle of new beams and joist areas. If `kept` is set, a beam also keeps its angle when the user moves one end.
+  DrawnAngle* drawnAngle = nullptr;
   std::function<void()> saveLibrary;                       // writes the library to its file
   std::function<void(const std::string& text)> tellGroup;  // reports that a whole group and its standard have changed
 

@@ -67,7 +67,8 @@ void PlaceOnShearLine(const WStructure& structure, WLoad& load, int line, bool s
   if (line < 0 || line >= std::ssize(structure.lines)) return;
   const WShearLinePlace place = GetLinePlace(structure, line, load.GetLevel());
   load.SetFromShearLine(place, setExtent);
-  // In the program that frames buildings, SetFromShearLine() keeps the former extent, which may reach beyond the line.
+  // In the program that frames buildings, SetFromShearLine() doesn't change where the load starts and ends. So the load
+  // may reach beyond the line, and is shortened here.
   const bool isBeyond =
       load.GetStart() < place.start - DefaultTolerance || load.GetEnd() > place.end + DefaultTolerance;
   if (!setExtent || !isBeyond || load.GetForceKind() != WForceKind::Intensity) return;

@@ -69,7 +69,9 @@ NewLoad::NewLoad(const LayoutInput& input, const WLoad* last, std::optional<Show
     const bool stays = std::ranges::count(Types, load_.GetLoadType()) > 0;
     if (!stays) ChangeType(WindShear);
     const int level = std::min(last->GetLevel(), input.GetStructure().GetLevelCount());
-    if (IsWindOnArea(load_) && level > 0) {  // the height that wind acts on differs between levels
+    // If the last load had the usual height for its level, the new load gets the usual height for its own
+    // level. Another height was typed, and is kept.
+    if (IsWindOnArea(load_) && level > 0) {
       hasOwnWidth_ = !AreEqual(load_.GetTributaryWidth(), GetHeightInWind(input.GetStructure(), level));
       if (!hasOwnWidth_) load_.SetTributaryWidth(0);
     }
@@ -128,7 +130,7 @@ void NewLoad::Place(const LayoutInput& input, bool setExtent) {
 void NewLoad::PlaceAnew(const LayoutInput& input) {
   const WDistribution distribution = load_.GetDistribution();
   const bool isPoint = distribution == WDistribution::Point;
-  load_.SetDistribution(WDistribution::Line);  // as a line load, it takes up the whole object for now
+  load_.SetDistribution(WDistribution::Line);  // a line load takes up the whole object, which limits the typed extent
   Place(input, true);
   const bool fits = hasOwnExtent_ && typed_.GetOrientation() == load_.GetLineOrientation() &&
                     typed_.GetStart() <= load_.GetEnd() && typed_.GetEnd() >= load_.GetStart() &&

@@ -255,7 +255,7 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     case StartOffset: least = low, most = std::max(low, high - shape.width); break;
     case Width: most = high - shape.start; break;
     case Height: most = top - shape.bottom; break;
-    case BottomOffset:  // the bottom stays below the head, unless the opening can rise as a whole
+    case BottomOffset:  // at most just below the head, or as high as the whole opening can move
       most = std::max({0.f, shape.bottom + shape.height - GetLeastHeight(), top - shape.height});
       break;
   }

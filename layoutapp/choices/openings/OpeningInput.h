@@ -34,7 +34,8 @@ inline constexpr int OfHolddowns[] = {48636, AsWallEnds, Alike, 48637, 48638, 48
 struct OpeningChoices {
   float start = 0, width = IsMetricBasis() ? 900.f : 36.f;
   bool typed = false;
-  // A width or height for which there was no room. It is taken over once the opening begins at a lower coordinate.
+  // A typed width or height for which there was no room. The opening gets this size as soon as the
+  // user moves it to where there is enough room.
   struct RefusedSize {
     int control = 0, wall = -1, opening = -1;
     float value = 0;

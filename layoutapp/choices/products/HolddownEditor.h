@@ -80,9 +80,11 @@ class HolddownEditor {
     float diameter = 0;
     int count = 0;
   };
-  std::array<FastenerChoice, 2> formerFasteners_;  // of the shown product: its last nails, and its last bolts
+  // The nails and the bolts that the shown product had before the user switched to the other kind of fastener.
+  std::array<FastenerChoice, 2> formerFasteners_;
   struct BoltPlace {
     float length = 0, centreLine = 0;
   };
-  std::optional<BoltPlace> formerBolt_;  // the last anchor bolt of the shown product
+  // The anchor bolt that the shown product had before the user switched to an anchor without a bolt.
+  std::optional<BoltPlace> formerBolt_;
 };

@@ -31,7 +31,8 @@ struct ValueRow {
   bool needed = true;
 };
 
-// By kind of component (device, rod or plate): the numbers of the controls, and the functions of the database.
+// What the editor needs for each kind of component (device, rod or plate): the numbers of its
+// controls, and the values that the user enters.
 template <class Component>
 struct Kind;
 template <>

@@ -35,9 +35,10 @@ struct CodePair {
 };
 constexpr CodePair codePairs[] = {{2024, 2020}, {2019, 2020}, {2019, 2015}, {2014, 2015}, {2014, 2010}, {2009, 2010}};
 
-// Adapts the moisture content to another edition, since later editions call wetter lumber dry. The usual content of the
-// former edition becomes that of the new one. Another content keeps its percentage if deflections are calculated;
-// otherwise dry lumber stays dry, and wet lumber wet.
+// Adapts the moisture content of lumber after a change of edition: later editions also call wetter lumber
+// dry. If the content is the usual one for dry lumber, it becomes that of the new edition. Any other
+// percentage stays if deflections are calculated. Otherwise the program only distinguishes dry and wet
+// lumber, and the lumber stays dry or wet.
 void FollowMoistureLimit(Settings& design, const Settings& former) {
   constexpr auto time = Settings::AtFabrication;
   const bool dry = former.IsDry(time);
@@ -168,8 +169,8 @@ SettingRow MoistureRow(int control, Settings::MoistureTime time) {
 
 // --- rows for deflections and the distribution of forces ---
 
-// Changes a row so that a new choice also switches on the setting `dependent`,
-// which the old choice may have switched off.
+// Returns a row that also switches on the setting `dependent` when the user changes the setting of the row:
+// the former choice may have switched it off.
 SettingRow WithIt(SettingRow row, bool Settings::*dependent) {
   row.apply = [take = row.apply, dependent](LayoutSettingsDraft& draft, const FieldEntry& entry) {
     Settings& design = draft.settings.design;

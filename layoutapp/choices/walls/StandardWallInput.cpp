@@ -71,7 +71,8 @@ Refusal ChooseStandard(LayoutInput& input, WallFormChoices& choices, const Shown
   if (index >= std::ssize(options)) return {};  // the last entry: walls with a construction of their own
   const std::string question = Format(LoadText(GiveUpOwn), options[static_cast<size_t>(index)].text);
   if (shown.Any(IsOwn(options)) && AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return "";
-  // The other walls of the wall's old group stay as they are. Other walls of its line only take over the materials.
+  // Other walls in the former design group of the selected walls stay as they are. Other walls on the same shear line
+  // only get the materials of the new standard wall.
   return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure& structure) {
     const auto isWall = [&](int selected) { return structure.walls[selected] == &wall; };
     const auto& choose = options.at(static_cast<size_t>(index)).choose;

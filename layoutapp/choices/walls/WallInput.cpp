@@ -179,7 +179,7 @@ void DescribeProprietary(const ShownWalls& shown, FieldStates& fields) {
                                         [&](const WShearWall& wall) { return wall.proprietary.capacity[group]; })
                          .EnabledIf(!onlyRigid && !mixed)
                          .ShownIf(proprietary));
-    if (onlyRigid) fields.back().text = "";  // the capacity of walls that aren't designed has no effect
+    if (onlyRigid) fields.back().text = "";  // capacities count only for walls that are designed
     const float unit = onlyRigid ? WallLimits::GetRigidityUnit() : 1;
     FieldState moves =
         ShowSharedQuantity(WallForm::Deflection[group], onlyRigid ? WallLimits::Rigidity() : Deflection, shown,

@@ -181,7 +181,8 @@ Options ListTypes(const ShownWalls& shown, const LayoutInput& input, bool ofLibr
     };
     if (high && options.size() >= 2 && !shown.Any(isChosen)) continue;  // high walls can't have other types
     options.push_back({row.text, isChosen, [row, byRules](WShearWall& each) {
-                         // Foundation walls are only made by the basement option.
+                         // In the program for braced walls, this type means a foundation
+                         // wall: only the basement option can make one.
                          if (byRules && row.type == WallType::Proprietary) return;
                          each.type = row.type;
                          each.holddownArrangement = row.arrangement;
@@ -197,8 +198,8 @@ std::string GetMaterialName(SheathingMaterial material) {
   return GetSheathingNames(named).name;
 }
 
-// Lists the materials of a side. Lumber has one name, although there is a material for each direction.
-// At least one side of a wall has sheathing.
+// Lists the sheathing materials of a side. Lumber is one entry, although it is a material of its own for each direction
+// of the boards. A side can only be without sheathing if the other side has some.
 Options ListMaterials(const ShownWalls& shown, const LayoutInput& input) {
   Options options;
   const std::vector<int> sides = shown.sides;

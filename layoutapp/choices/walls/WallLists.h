@@ -56,7 +56,8 @@ struct TypedWallSize {
   std::function<Refusal(const WShearWall&, float)> check = {};
   std::function<std::string(float)> getRemark = {};  // a remark on the value that was entered
 
-  // Returns the size of this wall as text; empty if the wall has none.
+  // Returns the thickness, length, diameter or spacing of this wall that the field shows, as text. Returns an
+  // empty text if the design chooses the value.
   std::string Write(const WShearWall& wall) const;
   Refusal Take(const FieldEntry& entry, const WShearWall& wall, float& value) const;
   // Return true if the user has entered the same size as `size` or `text`, within the precision that the form shows.

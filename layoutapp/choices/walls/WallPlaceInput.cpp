@@ -196,7 +196,8 @@ std::string NameSelectedLines(const LayoutInput& input) {
 
 void DescribeWallPlace(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
                        FieldStates& fields) {
-  const ShownWalls none(input, {});  // the selected walls, even while the form edits a standard wall
+  // The selected walls. While the form edits the library, `shown` is a standard wall instead.
+  const ShownWalls none(input, {});
   const ShownWalls& selected = choices.draft ? none : shown;
   fields.push_back(ShowControl(WallForm::Selected).ShownIf(!choices.draft));
   fields.push_back(ShowText(WallForm::Names, DescribeSelected(input, selected)));

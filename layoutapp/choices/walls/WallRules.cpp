@@ -220,7 +220,7 @@ void FitFastener(SheathingSide& side, WallChoice chosen, const LayoutDesignSetti
   if (nailing.kind != FastenerKind::PowerDrivenNail) nailing.customLength = nailing.customDiameter = 0;
   const auto isHeld = [&] { return MayHold(side.sheathing, GetFastenerDiameter(nailing), settings.o86Edition); };
   if (!isHeld()) nailing.customDiameter = 0;
-  if (!isHeld()) nailing.size = INailing::UnknownSize;  // too thick even with its usual diameter
+  if (!isHeld()) nailing.size = INailing::UnknownSize;  // the nail is too thick even with the usual diameter
   if (!MayHaveRingShank(nailing)) nailing.alternateDiameters = false;
 }
 
