@@ -6,7 +6,7 @@
 // The part of a wall that stands at one block.
 struct BlockPiece {
   int block = -1;
-  float start = 0, end = 0;  // coordinates along the wall
+  float start = 0, end = 0;  // where this part starts and ends along the wall
 };
 
 // Divides a wall at the ends of the blocks along which it stands, and returns the parts in order along the wall. A part

@@ -148,7 +148,8 @@ std::vector<FaceOutline> FindPartsBehind(const WRoofPanel& panel, const WBlock& 
   const WRoofPanel& front = block.panels[panel.side];
   if (block.IsFlatRoof() || front.type == WRoofPanelType::Joined) return {};
   const WPointArray vertices = GetVertices(front);
-  WPoint middle, wind = (Axis(panel.side) == 0 ? Y_AXIS : X_AXIS) * Sign(panel.side);  // points against the wind
+  // `wind`: a vector that points against the wind.
+  WPoint middle, wind = (Axis(panel.side) == 0 ? Y_AXIS : X_AXIS) * Sign(panel.side);
   for (const WPoint& vertex : vertices) middle = middle + vertex * (1.0f / static_cast<float>(vertices.size()));
   Solid solid;
   for (size_t i = 0; i < vertices.size(); ++i) {

@@ -35,7 +35,9 @@ struct Span {
 };
 
 std::optional<Span> GetSpan(const FaceOutline& outline, float start, float end) {
-  const float quarter = (end - start) / 4;  // edges are measured away from corners
+  // The height of an outline may jump at `start` and `end`. So it is measured at a
+  // distance from both, a quarter of the length.
+  const float quarter = (end - start) / 4;
   Span span;
   for (size_t i : {0, 1}) {
     const float along = i == 0 ? start + quarter : end - quarter;

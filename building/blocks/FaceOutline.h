@@ -11,7 +11,7 @@ using FaceOutline = std::vector<FacePoint>;  // corners of a convex outline
 // A part of a face between two vertical edges. Its lower and upper edges are straight.
 struct FaceSlice {
   float start = 0, end = 0;
-  std::array<float, 2> low{}, high{};  // elevations at the start and at the end
+  std::array<float, 2> low{}, high{};  // elevations of the lower and the upper edge, at the start and at the end
 };
 
 // Returns the parts of an outline that the covers don't hide, from its start to its end.

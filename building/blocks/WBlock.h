@@ -13,7 +13,7 @@
 enum class WBlockRelation : int {
   Apart = 0,
   Overlap = 1,
-  Contact = 2,  // they touch along a side
+  Contact = 2,  // the blocks touch along a side
   Corner = 3,
   Contained = 4,
   StaggeredOverlap = 5,
@@ -23,7 +23,7 @@ enum class WBlockRelation : int {
 struct WBlockMeeting {
   WBlockRelation relation = WBlockRelation::Apart;
   Side side = Side::None;  // side of the first block that faces the second; None if two sides reach into it
-  WPoint low, high;        // corners of the area that both cover
+  WPoint low, high;        // corners of the area that both blocks cover
   bool Overlaps() const { return relation == WBlockRelation::Overlap || relation == WBlockRelation::StaggeredOverlap; }
   bool Touches() const { return relation == WBlockRelation::Contact || relation == WBlockRelation::StaggeredContact; }
   bool IsStaggered() const {
@@ -61,8 +61,8 @@ class WBlock : public CObject, public WQuadrilateral {
 
   // Data of the roof as a whole. Its panels have data of their own.
   WRidge ridge = WRidge::AlongY;
-  float ridgeOffset = 0;  // from the middle of the block, positive towards higher coordinates
-  float rise = 48;        // from eave to ridge
+  float ridgeOffset = 0;  // distance of the ridge from the middle of the block, positive towards higher coordinates
+  float rise = 48;        // height from eave to ridge
   AtSides<float> rememberedSlopes;
 
   // Corners and dimensions of the block in plan.

@@ -5,8 +5,8 @@
 class WBuildingFace : public CObject {
   RUNTIME_CLASS_OF(WBuildingFace)
  public:
-  int index = 0;                // side of the block
-  float length = 0, depth = 0;  // along the face, and perpendicular to it
+  int index = 0;                // number of the block's side
+  float length = 0, depth = 0;  // dimensions of the block along the face, and perpendicular to it
   float topHeight = 0;          // elevation of the ridge
   float meanRoofHeight = 0;     // elevation half way up the roof
   float eaveElevation = 0;

@@ -22,7 +22,7 @@ class WStorey {
 
   // Values that load generation stores here.
   float redundancyFactor = 0;
-  std::array<float, 2> seismicForce{};  // north-south, east-west
+  std::array<float, 2> seismicForce{};  // seismic forces N-S and E-W
   float deadWeight = 0, liveWeight = 0;
   std::array<int, 4> faceValues{};
 

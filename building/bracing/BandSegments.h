@@ -21,7 +21,7 @@ struct BracingRun {
   const float thickness;  // wall thickness that the settings assume
   const bool basement, byLength;
 
-  std::vector<int> GetWalls(int line, int level) const;  // in order along the line
+  std::vector<int> GetWalls(int line, int level) const;  // returns the walls in order along the line
   BracedBandResults::Bands& At(int line, int level) { return results.lines[line][level - 1]; }
   const BracedBandResults::Bands& At(int line, int level) const { return results.lines[line][level - 1]; }
   int GetLineCount() const { return static_cast<int>(structure.lines.size()); }
@@ -43,7 +43,8 @@ struct BracingRun {
   bool IsCornerPiece(const WShearWall& wall, const WallPiece& piece) const;
 
   std::vector<std::array<std::vector<int>, BracedBandResults::MostLevels>> walls_;
-  std::set<std::pair<const WShearWall*, float>> cornerPieces_;  // short segments that count at corners: wall, start
+  // Segments that are short but count since they stand at a corner: the wall, and the start of the segment.
+  std::set<std::pair<const WShearWall*, float>> cornerPieces_;
 };
 
 float Metres(float length);  // converts metres to stored units

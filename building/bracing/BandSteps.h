@@ -8,7 +8,8 @@ void EvaluateBandPercentages(BracingRun& run);
 void EvaluateBandLengths(BracingRun& run);
 enum class LeaveOut { Failing, LackingPanels };
 void CheckBandSpacing(BracingRun& run, LeaveOut which);
-void MarkInteriorBands(BracingRun& run);  // bands inside a basement whose exterior walls stand too far apart
+// If the exterior walls of a basement stand too far apart, marks the bands between them that are missing or too weak.
+void MarkInteriorBands(BracingRun& run);
 void MarkBands(BracingRun& run);
 
 // Adds up the lengths of wall segments. Where segments overlap, the length counts once.

@@ -70,7 +70,8 @@ struct BracedBandResults {
   static constexpr int MostLevels = 4;
   using Bands = std::vector<WBracedWallBand>;
 
-  std::vector<std::array<Bands, MostLevels>> lines;  // in the order of the structure's lines
+  // The bands of each shear line, by level. Shear lines are in the same order as in the structure.
+  std::vector<std::array<Bands, MostLevels>> lines;
   std::vector<WallBracingRating> walls;
   // True if adjacent bands stand close enough. `wideAreas`: the low and high
   // corners, in plan, of areas where they don't.

@@ -101,7 +101,8 @@ int GetSeismicClass(float Sa) {
 }  // namespace
 
 StoreyBracing DescribeStorey(const WStructure& structure, const LayoutParts& settings, int level, int veneer) {
-  const int basement = structure.bracingOption != 0 ? 1 : 0;  // no veneer clads a basement
+  // 1 if the lowest level is a basement, which no veneer clads.
+  const int basement = structure.bracingOption != 0 ? 1 : 0;
   return {.construction = ClassifyConstructionCase(FitVeneer(veneer, structure.GetLevelCount() - basement),
                                                    structure.site.general.bracedByLength, level - basement,
                                                    GetConstructionLoads(settings)),

@@ -16,13 +16,14 @@ std::optional<int> ClassifyConstructionCase(int veneer, bool byLength, int level
 
 // Returns the construction case of the lowest storey, in the direction with the heavier veneer.
 std::optional<int> GetBuildingConstruction(const WStructure& structure, const LayoutParts& settings);
-int GetMostBracedLevels(const WStructure& structure, const LayoutParts& settings);  // including a basement
+// Returns how many levels a building may have under these rules, including a basement.
+int GetMostBracedLevels(const WStructure& structure, const LayoutParts& settings);
 
 // A storey, as the rules classify it. The functions below return nothing if the rules don't permit such a storey.
 struct StoreyBracing {
-  std::optional<int> construction;  // see ClassifyConstructionCase
+  std::optional<int> construction;  // case from ClassifyConstructionCase; empty: too heavy for the rules
   int storeysAbove = 0;
-  float Sa = 0;  // Sa(0.2), g
+  float Sa = 0;  // spectral acceleration Sa(0.2) of the site in g
 };
 StoreyBracing DescribeStorey(const WStructure& structure, const LayoutParts& settings, int level, int veneer = 0);
 // Returns the share of a band's length that its panels have to brace.
@@ -49,8 +50,10 @@ float GetSeismicDimensionFactorB(float dimension);
 float GetContinuityFactor(bool continuous);
 
 struct WBracingFactors {
-  float terrain = 1, velocityPressure = 0, roofHeight = 1;                           // for wind only
-  float seismicValue = 0, weight = 1, dimensionA = 0, dimensionB = 0, areaLoad = 0;  // for earthquakes only
+  // Factors that only count against wind.
+  float terrain = 1, velocityPressure = 0, roofHeight = 1;
+  // Factors that only count against earthquakes.
+  float seismicValue = 0, weight = 1, dimensionA = 0, dimensionB = 0, areaLoad = 0;
   float storeyBase = 0, continuity = 1, spacing = 1, bandCount = 1, panelType = 1, unblocked = 1;
   bool halve = false;  // true: gypsum board on both sides halves the length
 };

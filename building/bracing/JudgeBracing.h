@@ -6,7 +6,8 @@
 int FindWallOfBand(const WStructure& structure, int line, int level, const WBracedWallBand& band);
 // Returns the name of a band: that of its line, with a letter if the line has several bands, as in 1b.
 std::string GetBandName(const WStructure& structure, int line, const BracedBandResults::Bands& bands, size_t band);
-int CountBracedSides(const WShearWall& wall, bool byLength);  // 2 if both sides brace alike, otherwise 1
+// Returns 2 if both sides of the wall brace alike, otherwise 1.
+int CountBracedSides(const WShearWall& wall, bool byLength);
 
 // Returns the message that bands stand too far apart. `greatest`: the permitted distance; 0: the rules don't
 // cover the site, and the message says so.

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int MostPasses = 6;
-constexpr float EndTolerance = 2.4f;  // m; from the last panel to the end of the band
+constexpr float EndTolerance = 2.4f;  // greatest distance in m from the last panel to the end of the band
 
 // What bounds a band at one end: the coordinate along the band, and the perpendicular line; -1: no line.
 struct Bound {

@@ -23,7 +23,7 @@ bool HasGypsumOnly(const WShearWall& wall);
 
 // What RateByGrade requires of a wall.
 struct GradeDemand {
-  std::optional<int> required;  // empty: the rules don't cover the storey
+  std::optional<int> required;  // least grade that the wall needs; empty: the rules don't cover the storey
   bool enforced = true;         // false: bands stand too far apart, and the grade isn't checked
   bool outerSideOnly = false;   // true on a line with exterior walls: only the outer side counts
   bool weakerSide = false;      // true in a strong band inside a basement: the weaker side counts

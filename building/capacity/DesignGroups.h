@@ -6,4 +6,4 @@
 
 // Returns the positions in `results.groups` of all wall designs of a shear line on a level, each once.
 std::vector<int> CollectDesignGroups(const BuildingDesignResults& results, int line, int level);
-std::string GetDesignGroupLabel(const WallDesign& design);  // empty if the design is in no group
+std::string GetDesignGroupLabel(const WallDesign& design);  // returns an empty text if the design is in no group

@@ -366,13 +366,15 @@ float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const
     design.temperatureFactor = GetTemperatureFactor(settings.IsDry(InService), settings.temperatureRange);
     const bool ringShank = nailing.alternateDiameters;
     const float roofing = 0.12f, own = nailing.kind == FastenerKind::RoofingNail ? roofing : diameter;
-    const float strength = ringShank ? 1800 * gravity * gravity * own : 1380 * std::pow(gravity, 2.5f) * own;  // lb/in
+    // Withdrawal strength in lb per inch of penetration.
+    const float strength = ringShank ? 1800 * gravity * gravity * own : 1380 * std::pow(gravity, 2.5f) * own;
     return strength * design.wetFactor * design.temperatureFactor;
   }
   // O86 of 2009 tabulates rounded values of this formula for common nails of at least 2 in, which have the size 6.
   constexpr int shortest = 6;
   if (settings.o86Edition != 2009 || nailing.size < shortest || nailing.customDiameter > 0)
-    return 16.4f * std::pow(diameter, 0.82f) * std::pow(gravity, 2.2f) * design.wetFactor;  // N/mm
+    // The withdrawal strength is in N per mm of penetration.
+    return 16.4f * std::pow(diameter, 0.82f) * std::pow(gravity, 2.2f) * design.wetFactor;
   // Withdrawal strengths in N/mm: a row for each species group, a column for each nail length.
   static constexpr std::array<std::array<float, 11>, 4> tabulated{
       {{8, 8, 8.3f, 8.3f, 9, 9, 9, 9.9f, 9.9f, 10.8f, 12.5f},

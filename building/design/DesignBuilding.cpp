@@ -532,7 +532,7 @@ class Design {
   bool hasSeismic_ = false, iterates_ = false, settling_ = false;
   bool keepsWalls_ = false;   // the last cycle doesn't choose lighter walls
   bool savesPanels_ = false;  // the last cycle chose thin panels, so thicker ones may remedy failures
-  bool triesOthers_ = false;  // after walls are chosen: look for other possible distributions of force
+  bool triesOthers_ = false;  // true once walls are chosen: looks for other possible distributions of force
   int passes_ = 1;
   float total_ = 1;
 };

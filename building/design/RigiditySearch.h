@@ -65,7 +65,8 @@ class RigiditySearch {
     std::vector<Group> groups;
     std::vector<Forces> forces;
   };
-  std::optional<Found> first_;                 // result from the first start, while other starts are tried
-  LateralRun::LineForces largest_, smallest_;  // force on each line in all results so far
+  std::optional<Found> first_;  // result from the first start, while other starts are tried
+  // The largest and the smallest force on each line in all results so far.
+  LateralRun::LineForces largest_, smallest_;
   enum class Start { First, Exchanged, Apart, ExchangedAgain } start_ = Start::First;
 };

@@ -18,7 +18,8 @@ void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const bool braced = run.input.program == ProgramId::Strutwell && diaphragm == WDiaphragmMode::Flexible;
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
     LineLevelResults& results = run.At(line, level);
-    const bool hasWind = results.claddingPressure[1] != std::array<float, 2>{};  // pressure or suction
+    // True if wind presses on the walls or pulls at them.
+    const bool hasWind = results.claddingPressure[1] != std::array<float, 2>{};
     for (int index : run.GetWalls(line, level)) {
       const WShearWall& wall = *run.structure.walls.GetAt(index);
       if (!wall.IsShearWall()) {

@@ -150,7 +150,7 @@ SupportRow GetSupports(const LateralRun& run, int direction, int level, DesignRo
 // without forces that lines above hand down.
 PlanRange GetPlanRange(const LateralRun& run, int direction, int level, WForceGroup group) {
   const auto& faces = run.structure.GetStorey(level).faces;
-  const auto across = GetFaces(1 - direction);  // the high face, then the low one
+  const auto across = GetFaces(1 - direction);  // first the face with the higher coordinate
   float high = faces[static_cast<size_t>(across[0])].GetConstant();
   float low = faces[static_cast<size_t>(across[1])].GetConstant();
   for (WFaceIndex face : GetFaces(direction))
@@ -248,8 +248,10 @@ class LevelAnalyser {
     LateralLoadCase which;
     LevelAnalysis analysis;
     std::array<double, 2> turning{};  // torsional moments T- and T+ (eccentricity to either side), counterclockwise
-    std::map<int, Push> pushes;       // by line, for lines parallel to the force
-    std::map<int, Push> turned;  // by line, for lines parallel to the force, due to torsion from perpendicular forces
+    // The forces on each line that is parallel to the force on the building.
+    std::map<int, Push> pushes;
+    // The forces on each of the same lines if perpendicular forces rotate the building.
+    std::map<int, Push> turned;
   };
 
   const SupportRow& GetRow(int direction, DesignRow row) {

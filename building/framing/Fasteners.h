@@ -21,8 +21,8 @@ float GetLengthOfFastenerRow(int row);
 std::optional<int> FindFastenerRow(const INailing& nailing);
 
 float GetFastenerLength(const INailing& nailing);
-float GetFastenerDiameter(const INailing& nailing);  // 0 if such fasteners aren't made in this size
-float GetNailHeadDiameter(const INailing& nailing);  // known for US common and box nails; 0 for all others
+float GetFastenerDiameter(const INailing& nailing);  // returns 0 if such fasteners aren't made in this size
+float GetNailHeadDiameter(const INailing& nailing);  // returns 0 for all but US common and box nails
 // Canada: true if fasteners of this kind are made in the length of this row. US: always true.
 bool IsFastenerLengthAllowed(int row, FastenerKind kind);
 // Canada: returns the diameters in which fasteners of this kind are made, smallest first. `length`: only those of this
@@ -38,7 +38,8 @@ struct SpacingRow {
   int row = -1;            // row in the list; -1: no spacing given, or no listed one is as wide
   bool tabulated = false;  // true if the list has exactly this spacing
 };
-SpacingRow FindSpacingRow(std::span<const float> spacings, float spacing);  // finds this spacing, or the next wider one
+// Returns the row of this spacing in the list, or that of the next wider one.
+SpacingRow FindSpacingRow(std::span<const float> spacings, float spacing);
 
 // The forms of a fastener's name. Long: with diameter and length. Gauge: as in the legend of a drawing.
 enum class FastenerText { Short, Long, Gauge };

@@ -32,9 +32,9 @@ struct INailing {
   static constexpr int UnsetSize = -2, UnknownSize = 0;
 
   FastenerKind kind = FastenerKind::Unset;
-  bool alternateDiameters = false;  // US: takes the diameters of ring-shank nails
+  bool alternateDiameters = false;  // US: true for ring-shank nails, which have other diameters
   int size = UnsetSize;             // US: pennyweight or gauge; Canada: row of the fastener lengths
-  float customDiameter = 0;         // for power-driven nails and for fasteners without a standard size
+  float customDiameter = 0;         // diameter of power-driven nails, or of fasteners without a standard size
   float customLength = 0;
   bool blocked = false;                       // true if blocking supports the panel edges
   float edgeSpacing = -1, fieldSpacing = -1;  // 0: chosen by the design. US lumber sheathing: nails per board
@@ -107,7 +107,7 @@ struct ISheathing {
   float underlayThickness = 0;  // thickness of a layer between sheathing and framing; 0: none
   int spanRating = -1;          // US: row of the span ratings; -1: the usual one for the thickness
   SheathingOrientation orientation = SheathingOrientation::Unset;
-  int legacyPanelMark = -1;  // Canada: from older files
+  int legacyPanelMark = -1;  // Canada: panel mark as older files stored it
   int plies = 1;             // row of the list of plies. 0: not known; 1: three plies; 2: four, and so on
   bool variant = false;      // US: OSB instead of plywood, or staggered lath
   int panelMark = -1;        // Canada: row of the OSB grade marks
@@ -145,7 +145,7 @@ struct ISheathingSide {
   INailing fastening;
 
   ISheathingSide() = default;
-  ISheathingSide(int wallKind, int side, bool powerDriven);  // for a new wall of a built-in kind
+  ISheathingSide(int wallKind, int side, bool powerDriven);  // makes one side of a new wall of a built-in kind
   bool operator==(const ISheathingSide& other) const = default;
   bool IsComplete() const;
   bool HasSheathing() const { return sheathing.material != SheathingMaterial::NoSheathing; }

@@ -10,7 +10,8 @@ int FindSpacingIndex(std::span<const float> spacings, float value);
 
 std::span<const float> GetStandardThicknesses();
 inline constexpr int NoThickness = -2, BelowStandardThickness = -3;
-int FindStandardThicknessIndex(float thickness);  // finds this thickness, or the next thinner one
+// Returns the index of this thickness, or that of the next thinner one.
+int FindStandardThicknessIndex(float thickness);
 
 // Formats a length for drawings: without trailing zeros, in inches or in feet and inches.
 std::string FormatDimensionText(float value, bool label);

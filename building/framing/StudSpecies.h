@@ -3,7 +3,7 @@
 
 class IProduct;
 
-int GetSpeciesGroup(const IProduct& stud);  // -1 if the group is unknown
+int GetSpeciesGroup(const IProduct& stud);  // returns -1 if the group is unknown
 // Returns the specific gravity of the studs, or 0 if it is unknown. For machine-graded lumber it depends on the grade.
 float GetFramingGravity(const IProduct& stud);
 // Returns the strength in compression perpendicular to grain of a plate of the same lumber,

@@ -104,7 +104,8 @@ class WDiaphragmSupportError : public MError {
   SupportState state;
   const WDiaphragm area;
 };
-std::unique_ptr<MError> MakeSupportError(const WDiaphragm& area, SupportState state);  // null if the state is no error
+// Returns the message for a state of the supports, or null if that state is no error.
+std::unique_ptr<MError> MakeSupportError(const WDiaphragm& area, SupportState state);
 
 std::string GetAreaTypeName(int standardArea);
 

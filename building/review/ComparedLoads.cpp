@@ -67,7 +67,8 @@ void CompareUplift(LateralRun& run) {
     return isMissing(finding) && finding.detail != FindingDetail::AllRoofs;
   };
   if (entered >= doubtful * atSite || std::ranges::any_of(run.results.findings, namesRoof)) return;
-  std::erase_if(run.results.findings, isMissing);  // the warning below says more than UpliftMissing
+  // Removes the finding UpliftMissing, since the following warning says more.
+  std::erase_if(run.results.findings, isMissing);
   run.Warn({.code = FindingCode::EnteredUpliftWeak, .values = {atSite, entered}});
 }
 

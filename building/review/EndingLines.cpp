@@ -53,7 +53,7 @@ std::string NameLines(const LateralRun& run, const std::vector<int>& lines) {
 // Warns if a wall resists nothing, and drag struts carry a large force past it to the other walls of its line. Takes
 // the nearest strut on each side of the wall.
 void TellOfStruts(LateralRun& run, int wall, int line) {
-  const float little = ToInternalForce(500, Imperial, Scale::Pound);  // ordinary nailing resists such a force
+  const float little = ToInternalForce(500, Imperial, Scale::Pound);  // ordinary nailing resists a force up to this
   const WShearWall& own = *run.structure.walls.GetAt(wall);
   const float middle = (own.GetStart() + own.GetEnd()) / 2;
   std::array<const DragStrutResult*, 2> nearest{};

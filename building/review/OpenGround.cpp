@@ -8,7 +8,8 @@
 #include "common/units/UnitConversion.h"
 
 void TellOfRoofsOverOpenGround(LateralRun& run) {
-  const float least = ToInternalLength(0.99f, Imperial, Scale::Foot);  // narrower ground is below an overhang
+  // Least width of open ground that counts. Narrower strips lie below the overhang of a roof.
+  const float least = ToInternalLength(0.99f, Imperial, Scale::Foot);
   for (const WBlock* block : run.structure.blocks) {
     const int top = block->GetTopStoreyIndex();
     if (block->coversOpenGround || top < 1 || top > std::ssize(run.outlines)) continue;

@@ -57,7 +57,8 @@ void ChooseJoistDirection(const WStructure& structure, WDiaphragm& area) {
 
 void SetCorners(WDiaphragm& area, WPointArray corners) {
   area.cornerCount = static_cast<int>(corners.size());
-  if (area.cornerCount == 3) corners.push_back(corners.front());  // areas are stored with four corners
+  // Areas are stored with four corners. A triangle has its first corner twice.
+  if (area.cornerCount == 3) corners.push_back(corners.front());
   area.SetPoints(corners);
 }
 

@@ -46,7 +46,8 @@ Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>
 inline constexpr char TooNarrowArea[] = "A joist area cannot be that narrow.";
 // Adds joist areas for the whole floor between the outer walls of a level.
 Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphragm& model);
-float GetFloorBetweenWalls(const WStructure& structure, int level);  // area in plan between the outer walls
+// Returns the area in plan between the outer walls of a level.
+float GetFloorBetweenWalls(const WStructure& structure, int level);
 // Adds rafters to all sloped roofs that have none. They run from eave to ridge, and belong to the level above the walls
 // of the roof. The user has to draw the beams below ridges, hips and valleys.
 Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model);

@@ -32,4 +32,4 @@ std::string HoldAllSegmentsBelow(WStructure& structure, int level);
 // left out, since its roof has joists of its own.
 void CopyJoistAreasUp(WStructure& structure, int from, int to);
 
-int GetHighestLevelWithWalls(const WStructure& structure);  // 0 if there are no walls
+int GetHighestLevelWithWalls(const WStructure& structure);  // returns 0 if there are no walls

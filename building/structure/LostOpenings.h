@@ -18,7 +18,7 @@ class OpeningsBefore {
 
  private:
   struct Opening {
-    float start, end;  // coordinates along the wall
+    float start, end;  // where the opening starts and ends along the wall
     std::string name;
   };
   struct Wall {

@@ -15,7 +15,7 @@ void CutFromWall(WStructure& structure, int wall, float from, float to);
 
 // The place of a wall that the user draws from one point to another.
 struct NewWallPlace {
-  WPoint from, to;  // in plan; `from` has the lower coordinates
+  WPoint from, to;  // ends of the wall in plan; `from` has the lower coordinates
   int partOf = -1;  // index of the wall of which this is a part, or -1
   bool skew = false;
 };

@@ -26,7 +26,7 @@ std::string FindDifferingProducts(const WStructure& structure, const HolddownPro
 // Products in use that may mislead somebody who only reads their names. `differing`: the user's catalogue has a product
 // of this name with other data. `unlisted`: the catalogue lacks the product.
 struct ForeignProducts {
-  std::string differing, unlisted;  // names, separated by commas
+  std::string differing, unlisted;  // names of products, separated by commas
 };
 ForeignProducts FindForeignProducts(const WStructure& structure, const HolddownProducts& catalogue);
 // Which products TakeCatalogueData changes: all, or only those that no wall or opening uses.

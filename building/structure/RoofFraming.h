@@ -14,7 +14,7 @@ struct RafterField {
 std::vector<RafterField> FindRafterFields(const WStructure& structure);
 // Returns the block whose rafters make up this area, or null for floors and ceilings.
 const WBlock* FindRoofOf(const WStructure& structure, const std::vector<RafterField>& fields, const WDiaphragm& area);
-std::vector<const WBlock*> FindBareRoofs(const WStructure& structure);  // sloped roofs without any rafters
+std::vector<const WBlock*> FindBareRoofs(const WStructure& structure);  // returns the sloped roofs without any rafters
 
 // Remembers the framing of the roofs. Make it before an edit that may change roofs or the storeys below them.
 class RoofFraming {

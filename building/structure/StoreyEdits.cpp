@@ -48,7 +48,8 @@ void PlaceWalls(WStructure& structure) {
     const float bottom = wall->GetBaseElevation(), height = wall->GetHeight(WHeightOf::Higher);
     if (AreEqual(bottom, storey.elevation) && AreEqual(height, storey.height)) continue;
     const bool skew = wall->GetOrientation() == WLineOrientation::Skew;
-    const bool isLower = storey.height < height - GetPlanResolution();  // by more than the rounding of elevations
+    // True if the storey is lower than the wall by more than the rounding of elevations.
+    const bool isLower = storey.height < height - GetPlanResolution();
     WPoint from = wall->GetLowEnd(), to = wall->GetHighEnd();
     from.z = storey.elevation;
     to.z = storey.elevation + storey.height;
@@ -156,7 +157,8 @@ void ResetStoreys(WStructure& structure, const StoreyDefaults& defaults) {
   SetCount(structure.storeys, 1, defaults);
   structure.storeys.front().elevation = ground + defaults.floorDepth;
   UpdateElevations(structure.storeys);
-  for (int i = 0; i < structure.blocks.GetSize(); ++i) {  // files without storeys can have blocks
+  // A file without storeys can have blocks. They get the new storey too.
+  for (int i = 0; i < structure.blocks.GetSize(); ++i) {
     structure.blocks.GetAt(i)->storeys = structure.storeys;
     structure.blocks.GetAt(i)->storeys.SetBlockIndex(i);
     structure.blocks.GetAt(i)->UpdateBuildingFaces();

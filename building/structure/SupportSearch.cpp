@@ -26,7 +26,8 @@ WPoint SnapToEnds(const WPoint& place, const PlanSegment& member) {
   return place;
 }
 
-using Carriers = std::vector<std::pair<WPoint, WMember*>>;  // the point on the supported member, and its support
+// The supports of a member. Each has the point at which the member rests on it.
+using Carriers = std::vector<std::pair<WPoint, WMember*>>;
 
 // Spans and cantilevers of a member, as they follow from its supports.
 struct SpanLayout {
@@ -363,7 +364,8 @@ void UpdateFraming(WStructure& structure) {
   AssignLevels(structure, structure.beams);
   AssignLevels(structure, structure.columns);
   SupportSearch(structure).Run();
-  AssignLevels(structure, structure.columns);  // again, with the ends that the search has found
+  // The search has moved the ends of columns, so their levels are assigned again.
+  AssignLevels(structure, structure.columns);
   NumberFraming(structure);
 }
 

@@ -38,7 +38,7 @@ struct PlateBearing {
 };
 struct PlateBearings {
   std::vector<PlateBearing> bearings;
-  std::vector<PlanRange> open;  // stretches without support
+  std::vector<PlanRange> open;  // stretches of the plate that nothing supports
 };
 // Finds the members below a wall. The result is empty on the lowest level, where walls stand on the foundation.
 PlateBearings FindPlateBearings(const WStructure& structure, const WShearWall& wall);

@@ -13,15 +13,15 @@
 
 // What a file stores about the last load generation. Directions: 0 N-S, 1 E-W.
 struct LastGeneration {
-  float redundancyFactor = 1;  // the largest one in the last design
+  float redundancyFactor = 1;  // largest redundancy factor in the last design
   float totalDeadWeight = 0;
   std::array<float, 2> baseShear{};
   float unlimitedSDS = 0;
   // Short-period acceleration SDS behind the seismic loads, by direction. Files store it twice for each direction.
   std::array<std::array<float, 2>, 2> sds{};
   // The codes for which the loads were generated. -1: none were generated, or the code isn't known.
-  int lateralCode = -1;  // a value of LateralCode
-  int designCode = -1;   // year of O86 in Canada
+  int lateralCode = -1;  // design code for lateral loads, a value of LateralCode
+  int designCode = -1;   // Canada: edition of O86, by its year
   int nbcEdition = -1;
   SeismicRun earthquake = SeismicRun::Design;  // the earthquake for which seismic loads were generated
   int shape = 0;                               // checksum of the building's shape, from GetLoadShape; 0: not known
@@ -89,7 +89,7 @@ class WStructure {
   std::vector<WShearLine> lines;
   std::vector<WTiedownSystem> tiedownRuns;
 
-  int GetLevelCount() const;  // without the roof level
+  int GetLevelCount() const;  // returns the number of levels without the roof level
   const WStorey& GetStorey(int level) const { return storeys.at(level - 1); }
   bool AllowsSkewWalls() const { return optionA == 1; }
 

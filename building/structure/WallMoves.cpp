@@ -310,7 +310,8 @@ class MovePlan {
 
   const WStructure& structure_;
   const int moved_;
-  std::map<int, Segment> before_, after_;  // walls by their index in the structure's list
+  // The segments of the walls before and after the move, each with the index of its wall.
+  std::map<int, Segment> before_, after_;
   std::vector<Added> added_;
   std::vector<Turned> turned_;
   std::vector<int> unresisting_;
@@ -387,7 +388,7 @@ class AcrossPlanner {
   // Finds the new place of one end of the moved wall, and stores it in `target`. Walls that meet
   // this end follow, or a new wall is added.
   Refusal FollowEnd(const WPoint& corner, WPoint& target, bool atEnd) {
-    for (const auto& [other, segment] : plan_.GetWalls()) {  // an end on a passing wall slides along it
+    for (const auto& [other, segment] : plan_.GetWalls()) {  // an end on a passing wall slides along that wall
       if (other == wall_ || !IsBetween(corner, segment)) continue;
       target = GetPlaceOnNewLine(corner, segment);
       return IsOn(target, segment) ? Refusal() : Refuse(LeavesWall, plan_.Wall(other));
@@ -506,7 +507,7 @@ namespace {
 
 // The walls that meet the end of a wall that is to be moved.
 struct WallsAtEnd {
-  int next = -1;           // continues on the same line; -1: none
+  int next = -1;           // wall that continues on the same line; -1: none
   int outerAcross = -1;    // the first exterior wall perpendicular to the moved one
   bool hasAcross = false;  // any perpendicular wall, exterior or interior
   std::vector<int> skew;   // skew walls, or all if the moved wall is skew
