@@ -88,7 +88,7 @@ std::string GetDesignMark(const MemberContent& content, const WSSettings& applic
       .Exposure;
   // Reports say whether the user has confirmed the floor, or whether it was assumed.
   if (member.joist && member.joist->floorConfirmed) designed.push_back(2);
-  // Ratios in percent have another limit.
+  // The limit for design ratios is another one if they are shown in percent.
   if (settings.preferences.ResultPercentage) designed.push_back(1);
   if (GetEdition().cantileverLimitsSinceVersion)
     for (auto& row : settings.defaults.DeflectionLimits) archive& row[DeflectionLimitColumn::Cantilever];

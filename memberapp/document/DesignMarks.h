@@ -20,7 +20,7 @@ std::string MakeDesignMark(std::span<const uint8_t> designed);
 // it shortens loads that extend beyond it.
 using DesignMarks = std::set<std::string>;
 
-// Marks are stored next to the result files. Without this file there are no marks, so it isn't
+// Returns the path of the file with the design marks, which is next to the result files. Without this file it isn't
 // known to which content the results belong.
 std::string GetDesignMarksPath(DocumentKind kind, const std::string& documentPath, const OutputPlace& place);
 void SaveDesignMarks(const std::string& path, const DesignMarks& marks);

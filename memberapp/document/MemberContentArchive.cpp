@@ -10,7 +10,7 @@
 
 namespace {
 
-// The start of a file lists each class with the version of its format in this file.
+// A class and the version of its format in a file. The file starts with a list of these records.
 struct ClassRecord {
   const char* name;
   int schema;
@@ -120,7 +120,7 @@ void SerializeFloorAtEnd(CArchive& archive, MemberContent& content) {
   content.hasFloor = true;
 }
 
-// Reads or writes at the end of the file that the user has confirmed the floor.
+// Reads or writes a mark at the end of the file, which says that the user has confirmed the floor.
 // Without this mark the floor counts as assumed.
 void SerializeConfirmedFloor(CArchive& archive, WMember& member) {
   constexpr uint32_t confirmedMark = 0x4D524643;
@@ -207,7 +207,7 @@ void MemberContent::Serialize(CArchive& archive) {
   loadedFromFile = true;
   ConvertOldSettings(archive);
   TakeFormerSettings(GetMember().data, settings.gravity, archive);
-  // Files store the usual fire duration only with the member.
+  // Files don't store the usual fire duration by itself, so it is taken from the member.
   if (const float minutes = GetMember().data.fireDesign.requiredMinutes; minutes > 0)
     settings.gravity.FireRating = minutes;
   ApplyLegacySheathing(GetMember(), legacySheathing, settings.gravity);

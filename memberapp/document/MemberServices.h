@@ -56,7 +56,8 @@ enum class WindowPlacement { Check, Place, Move };
 // Returns false if no span has room for it.
 bool PlaceReinforcedOpening(WMember& member, WindowPlacement mode);
 
-bool UsesReducedScale(const WMember& member);  // true: its pictures are drawn smaller
+// True if pictures of this member are drawn at a smaller scale than others.
+bool UsesReducedScale(const WMember& member);
 
 // Checks the web holes at their present places in the member. Returns a message if some were deleted.
 std::string DropHolesThatDoNotFit(WMember& member);

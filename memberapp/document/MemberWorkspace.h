@@ -31,11 +31,11 @@ class MemberWorkspace {
   ConceptViewOptions viewOptions;
   WDefaultMembers defaultMembers;
 
-  // Shows message 38 and returns false if there is no material for this kind of member.
+  // Returns false, and tells the user, if there is no material for this kind of member.
   static bool CheckDatabase(DocumentKind kind);
   MemberContent MakeNewContent(DocumentKind kind) const { return MemberContent(kind, settings, defaultMembers); }
-  // Returns a path for a document that has none yet: "Untitled.qzb" in the data folder. If another running program uses
-  // that name, the file lies in a folder below. "Untitled 2.qzb" is the second such document of this program.
+  // Returns a path for a document that has none yet: "Untitled.qzb" in the data folder, then "Untitled 2.qzb" and so
+  // on. If another running program uses the data folder for such documents, the path is in a folder inside it.
   std::string GetUntitledPath(DocumentKind kind, int number = 1) const;
 
   // True if the list of databases, or one of the databases, has changed since they were

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Returns the length of a span that lies over the bearings.
+// Returns the part of a span's length that lies over the bearings at its ends.
 float GetBearingAllowance(const WMember& member, int span) {
   const auto length = [&](bool inside) {
     const float entered = member.iJoist.bearingLengths[inside];

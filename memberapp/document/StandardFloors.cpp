@@ -12,7 +12,7 @@ namespace {
 
 struct FloorGroup {
   const char* letters;
-  float deadLoad;  // psf
+  float deadLoad;  // in psf
   SubfloorKind sheathing;
   int firstRow, lastRow;
 };
@@ -21,7 +21,8 @@ constexpr FloorGroup groups[] = {{"A", 15, SubfloorKind::OSB, 1, 16},       {"B"
                                  {"E", 30, SubfloorKind::CSPlywood, 1, 12}, {"F", 35, SubfloorKind::CSPlywood, 1, 12},
                                  {"AA", 20, SubfloorKind::OSB, 5, 5},       {"DD", 20, SubfloorKind::CSPlywood, 5, 5}};
 
-// Two consecutive rows: the first for simple spans, the second for multiple spans.
+// The properties of two standard floors with consecutive numbers: the first for
+// simple spans, the second for multiple spans.
 struct RowPair {
   bool glued;
   // The deflection limit is span / deflectionLimit. The thickness is in inches.

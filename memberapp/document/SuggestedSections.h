@@ -16,8 +16,10 @@ std::vector<WProduct> CollectSuggestedSections(const WMember& designed);
 std::vector<WProduct> FindSuggestedSectionsAgain(const MemberContent& content, const WSSettings& application);
 std::string DescribeSuggestedSection(const WMember& member, const WProduct& section);  // as in No.2 D.Fir-L 2-38x235
 
-void TakeSuggestedSection(WMember& member, const WProduct& section);  // the next Run checks this section
-void ReopenSection(WMember& member);  // the next search chooses species, grade, size and plies
+// Gives the member this section. The next Run then checks it.
+void TakeSuggestedSection(WMember& member, const WProduct& section);
+// Leaves the section open. The next Run then searches for species, grade, size and plies.
+void ReopenSection(WMember& member);
 
 // Gives a plate the material of the stud above it, if the user wants them to be the same. Properties that aren't chosen
 // for the stud stay open for the plate too.

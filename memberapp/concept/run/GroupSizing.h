@@ -6,11 +6,11 @@
 // The result for a group after some or all of its levels.
 struct GroupOutcome {
   std::optional<WProduct> section;
-  bool failed = false;         // no section passes for all its loaded members
-  bool passed = true;          // false also if a given section fails
-  int sectionPosition = -1;    // per length; 0 if there is no section
-  float weight = 0;            // per length; 0 without a section
-  std::string criticalMember;  // the design of this member by itself, with the lightest section that it needs
+  bool failed = false;  // no section passes for all its loaded members
+  bool passed = true;   // false also if a given section fails
+  int sectionPosition = -1;
+  float weight = 0;  // own weight per length; 0 if there is no section
+  std::string criticalMember;
   GoverningCheck governing;
   std::string criticalFireMember;
   float fireResistance = UnlimitedFireMinutes;
@@ -33,7 +33,8 @@ class GroupSizing {
  private:
   struct Member {
     MemberTask task;
-    const SizedMember* alone;  // its design with the section that suits this member alone
+    // The design of this member by itself, with the lightest section that it needs.
+    const SizedMember* alone;
   };
   bool ServesAll(const IProduct& section, const std::function<bool()>& goOn);
   const SizedMember& Check(const Member& member, const IProduct& section);

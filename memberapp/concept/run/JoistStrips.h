@@ -65,5 +65,5 @@ class JoistStrips {
   double planSpacing_;  // spacing of the joists in plan
   std::vector<SurfaceLoad> surfaces_;
   std::vector<WallLoad> walls_;
-  std::vector<PlanRange> strips_;  // as positions in the area: 0 is the first joist, 1 the last
+  std::vector<PlanRange> strips_;  // ranges of positions in the area: 0 is the first joist, 1 the last
 };

@@ -144,7 +144,8 @@ void WSApp::AddTemplates() {
   AddDocTemplate(MakeMemberTemplate<WSColumnDoc, WSColumnFrame>(DocumentKind::Column, MembrixMenu::Column));
 }
 
-// Takes the contacts of the office that the user chose in the welcome box. Reports show them.
+// Copies telephone, fax and e-mail of the office that the user chose in the welcome box to
+// the company settings, which reports show.
 void WSApp::TakeChosenOffice() {
   const EditionOffice office = GetChosenOffice();
   GetSettings().company.Address = LoadText(AppText::Telephone) + office.phone;

@@ -26,13 +26,13 @@ class WSApp : public OXRWinApp {
   WSMainFrame& GetMainFrame() const;
   MemberWorkspace& GetWorkspace() const { return *workspace_; }
   WDefaultMembers& GetDefaultMembers() const;
-  // Reloads the materials if Tabwright has changed them. Open documents need the old materials: then the
-  // user is told once, and nothing is reloaded.
+  // Reloads the materials if Tabwright has changed them. If documents are open, nothing is reloaded, since they still
+  // refer to the old materials: the user is told so once.
   void FollowMaterials();
   void OnOutOfMemory();  // saves open documents in the data folder, and ends the program
 
   // --- Documents (WSAppDocuments.cpp) ---
-  WSDocTemplate* FindTemplate(DocumentKind kind) const;  // null: the edition lacks this kind
+  WSDocTemplate* FindTemplate(DocumentKind kind) const;  // null if the edition has no such documents
   std::vector<WSDocument*> GetDocuments(DocumentKind kind = DocumentKind::None) const;  // None: documents of all kinds
   WSDocument* GetActiveDocument() const;
   WSMemberDoc* GetCurrentMemberDocument() const;  // null: the active document is no beam or column

@@ -32,8 +32,9 @@ bool AreInOneFolder(const std::string& file, const std::string& other) {
   return std::filesystem::equivalent(GetFolder(file), GetFolder(other), missing) && !missing;
 }
 
-// Returns whether a document may be saved where its request says, after asking the user if necessary. A request may
-// come from a stranger, but a program that starts Membrix with -x knows where it wants its documents.
+// Returns true if a document may be saved at `target`, the path that is named in the file of a request. Asks the user
+// first if the document would replace a file, or if the path is in another folder than the request, which may come from
+// a stranger. `byTransfer`: a program has started Membrix with -x, and knows where it wants the document.
 bool MaySaveRequested(const std::string& target, const std::string& request, bool byTransfer) {
   if (FileExists(target))
     return AskUser({Format(LoadText(AppText::ReplaceFile), target), Severity::Warning, Buttons::YesNo}) == Answer::Yes;

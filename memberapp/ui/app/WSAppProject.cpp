@@ -182,7 +182,8 @@ bool WSApp::SaveProjectIfModified(bool askClose) {
 
 void WSApp::ApplyProjectDescription() {
   for (WSDocument* document : GetDocuments())
-    if (ApplyProjectDescription(*document)) document->SetModifiedFlag();  // its file contains the project description
+    // The file of a document contains the description, so the document counts as modified.
+    if (ApplyProjectDescription(*document)) document->SetModifiedFlag();
 }
 
 bool WSApp::ApplyProjectDescription(WSDocument& document) {

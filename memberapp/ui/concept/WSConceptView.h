@@ -31,5 +31,5 @@ class WSConceptView : public ConceptDrawingView {
   PlanPointer MakePointer(const MousePress& mouse) const;
   void HandOver(void (PlanEditor::*event)(const PlanPointer&), const MousePress& mouse);
 
-  std::optional<MousePress> mouse_;  // set while the mouse is over the plan
+  std::optional<MousePress> mouse_;  // last position of the mouse; empty if it isn't over the plan
 };

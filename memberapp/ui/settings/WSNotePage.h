@@ -3,8 +3,9 @@
 #include "memberapp/ui/settings/SettingsDraft.h"
 
 namespace NoteForm {
-enum : int { Form = 171, FirstNote = 1214, FirstSwitch = 1222 };  // eight notes, eight switches
-}
+// Numbers of the controls. There are eight notes, each with a check box.
+enum : int { Form = 171, FirstNote = 1214, FirstSwitch = 1222 };
+}  // namespace NoteForm
 
 // "Design Notes": texts that the user adds to reports.
 class WSNotePage : public WSSettingsPage {

@@ -41,7 +41,7 @@ class WSGraphicalResultsView : public WSResultsView {
   void OnPrint(CDC& dc, CPrintInfo& info) override;
 
  private:
-  std::optional<WSGraphicalResults> MakeSummary() const;  // none without a checked member
+  std::optional<WSGraphicalResults> MakeSummary() const;  // empty if no member was checked
 
   std::optional<WSGraphicalResults> onScreen_, onPaper_;
   std::vector<StripPage> pages_;

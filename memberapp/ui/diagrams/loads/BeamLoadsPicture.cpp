@@ -81,7 +81,8 @@ class BeamLoads {
   static std::string Caption(const LoadRow& row) { return GetLoadTypeName(ShownAs(row.type)); }
   double LevelScaleX() const { return e_.Bottom(e_.length).x + line_; }
 
-  // Returns the unit of the intensities. On a strip with a width of one unit, a line load is the same as an area load.
+  // Returns the unit in which the sizes of loads are written. On a strip with a width of one unit,
+  // a line load is the same as an area load.
   std::string GetIntensityUnit() const {
     const bool area = picture_.selected && picture_.selected->GetDistribution() == WDistribution::Area;
     return area && member_.IsGlulamSlab() ? GetAreaLoadUnitLabel() : GetForcePerLengthUnitLabel();

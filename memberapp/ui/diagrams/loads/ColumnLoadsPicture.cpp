@@ -19,7 +19,7 @@ using Type = WMemberLoadType;
 constexpr Type RowOrder[] = {
     Type::Dead,        Type::Live,    Type::Snow,          Type::Wind,   Type::RoofLive,
     Type::Hydrostatic, Type::Seismic, Type::StorageLiveUS, Type::Impact, Type::ConcentratedLive};
-// Sizes in lines of text.
+// Sizes of parts of the picture, in heights of a text line.
 constexpr double TopLoadPitch = 1.9, SectionHeight = 5, PositionScaleWidth = 5;
 
 // The sum of the axial loads of one type that act alike, or of the loads of one type along the top of a panel.

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Sizes in lines of text.
+// Sizes of load rows and distances between arrows, in heights of a text line.
 constexpr double LeastRow = 1, LargestRow = 7, MomentRow = 2, RowGap = 0.5, ArrowSpacing = 3;
 constexpr double PointRise = 0.7, PointLabelGap = PointRise + 1.2;
 constexpr double SelectedPixels = 3;

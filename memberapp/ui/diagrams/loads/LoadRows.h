@@ -21,7 +21,8 @@ struct LoadRow {
   bool Has(WDistribution kind) const;
 };
 
-// Returns copies of the loads: area loads become line loads, and loads of full length get that length.
+// Returns copies of the loads in which area loads are line loads, and loads over the
+// full length begin and end with the member.
 WLoadArray CopyLoadsForDrawing(const WMember& member, const WLoadArray& loads);
 
 struct RowSorting {

@@ -19,7 +19,7 @@ namespace {
 
 using Bearing = MemberElevation::Bearing;
 
-// Sizes in lines of text.
+// Sizes of parts of the picture, in heights of a text line.
 constexpr double DimensionPitch = 1.5, BracingRoom = 1, PositionRowHeight = 1.7, NotePitch = 1.8;
 constexpr double SteepestDegrees = 35;
 
@@ -123,7 +123,7 @@ std::string DescribeNotch(const MemberElevation& e, int node) {
          FormatPictureSize(e.member.GetCutNotch(node).depth);
 }
 
-// Returns the lines of text for each support.
+// Returns the texts below the supports, line by line: bearing length and width, the supporting member, and the notch.
 std::vector<std::vector<std::string>> DescribeBearings(const MemberElevation& e) {
   const std::vector<std::string> descriptions = DescribeSupports(e.member, false).lines;
   std::vector<std::vector<std::string>> blocks;
@@ -144,7 +144,7 @@ std::vector<std::vector<std::string>> DescribeBearings(const MemberElevation& e)
   return blocks;
 }
 
-// Wraps each block of text to the space between the middles of the adjacent spans.
+// Wraps the texts below the supports, so that each one fits between the middles of the adjacent spans.
 std::vector<std::vector<std::string>> WrapBearings(const Sketch& sketch, const MemberElevation& e) {
   std::vector<std::vector<std::string>> blocks = DescribeBearings(e);
   const std::vector<Bearing> supports = e.GetSupports();
@@ -161,8 +161,8 @@ std::vector<std::vector<std::string>> WrapBearings(const Sketch& sketch, const M
   return blocks;
 }
 
-// Writes each block below its support. Blocks that would touch move apart. If the page has no
-// room for a block, all of it is left out.
+// Writes a text below each support. Texts that would touch move apart. A text
+// for which the page has no room is left out.
 void WriteBearings(Sketch& sketch, const MemberElevation& e, const std::vector<std::vector<std::string>>& blocks,
                    double top) {
   const std::vector<Bearing> supports = e.GetSupports();

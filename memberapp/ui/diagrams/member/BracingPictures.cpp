@@ -105,7 +105,7 @@ class BracingPainter {
     }
   }
 
-  // Returns the positions of the rows. All spans have the spacing of the longest one. A single row may be
+  // Returns where the rows of blocking are. All spans have the spacing of the longest one. A single row may be
   // doubled, with a row one foot to each side.
   std::vector<float> GetRows(int rows, bool doubled) const {
     const float spacing = e_.member.GetMaxSpanLength() / static_cast<float>(rows + 1), foot = InchesAsStored(12);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Shares of the length, for members that are drawn at a reduced scale.
+// Drawn sizes as shares of the member's length, in pictures at a reduced scale.
 constexpr double ReducedDepthShare = 0.09, ReducedFlangeShare = 0.0057;
 
 bool UsesReducedScale(const MemberElevation& elevation) {

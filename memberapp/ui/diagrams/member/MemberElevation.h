@@ -42,7 +42,8 @@ struct MemberElevation {
   double GetDrawnFlange() const;
   CPoint Bottom(float x, double up = 0) const { return origin + CSize(x * scale, x * scale * slope + up); }
   CPoint Top(float x, double up = 0) const { return Bottom(x, DrawnDepthAt(x) + up); }
-  std::vector<CPoint> TopLine(double up = 0) const;  // from end to end, with the ridge if there is one
+  // Returns the upper edge of the member, raised by `up`, from end to end. It includes the ridge if there is one.
+  std::vector<CPoint> TopLine(double up = 0) const;
   // Returns the outline between two positions, from `low` above the underside to `belowTop` below the top.
   std::vector<CPoint> Panel(float from, float to, double low = 0, double belowTop = 0) const;
 
@@ -66,7 +67,7 @@ struct MemberElevation {
  private:
   void FindDepth();
   void FindBearings();
-  float GetRidgePlace() const;  // from the left end
+  float GetRidgePlace() const;  // position of the ridge, measured from the left end
   bool HasRidge() const;
   float GetGreatestDepth() const;
 };

@@ -61,8 +61,8 @@ class OpenWeb {
     if (plated_) strip(middle - chord_ / 2, middle - chord_ / 2, chord_);
   }
 
-  // Returns the gap between the support and the start of the bottom chord. There is a gap if the joist hangs on its
-  // top chord. It ends before the first joint.
+  // Returns the length of the gap between the support and the bottom chord of a joist that hangs on its top chord. The
+  // gap ends before the first joint. For other joists it is 0.
   double GetBottomChordGap(const MemberElevation::Bearing& end) const {
     if (e_.member.IsFreeEnd(end.node) || e_.GetEndPostHeight() >= e_.DrawnDepthAt(0)) return 0;
     const double gap = std::max(7 * chord_, (end.to - end.from) * e_.scale + chord_);
@@ -118,8 +118,9 @@ class OpenWeb {
   Sketch& sketch_;
   const MemberElevation& e_;
   const bool plated_;
-  const double chord_, web_, joint_;  // thickness of a chord; widths of a diagonal and of all that meets in a joint
-  const double first_, last_;         // where the panels begin and end
+  // Thickness of a chord, width of a diagonal, and width of all members that meet in a joint.
+  const double chord_, web_, joint_;
+  const double first_, last_;  // where the panels begin and end
   int panels_ = 0;
   double panel_ = 0;
   bool shifted_ = false;  // a ridged truss begins and ends with half a panel

@@ -119,7 +119,7 @@ class SupportPainter {
   const MemberElevation& e_;
   const MemberElevation::Bearing at_;
   const CPoint seat_;
-  const double full_;  // drawn height of a beam as support
+  const double full_;  // drawn height of a supporting beam
   double left_ = 0, right_ = 0;
 };
 

@@ -16,7 +16,7 @@ using Look = DiagramPlot::Curve::Look;
 constexpr DiagramKind PageOrder[] = {DiagramKind::LoadEnvelope, DiagramKind::Reaction, DiagramKind::Shear,
                                      DiagramKind::Bending, DiagramKind::Deflection};
 constexpr double LegendScale = 0.9;
-// Sizes in lines of text.
+// Sizes of parts of the page, in heights of a text line.
 constexpr double LegendWidth = 15.5, LeastBand = 9.5, LeastStrip = 15, LeastArrow = 1.4, SupportSize = 0.55;
 
 // Draws one diagram along its member. `low` and `high`: how far it may reach to both sides of the axis.
@@ -197,7 +197,7 @@ class PlotPainter {
   double scale_ = 0;
 };
 
-// The heading and the lines below it, wrapped to a width.
+// The heading of a diagram and its legend, wrapped to a width.
 class Legend {
  public:
   Legend(const Sketch& sketch, const DiagramPlot& plot, double width, bool withNote) {

@@ -296,7 +296,7 @@ class PlotMaker {
             {{Place(at.x), at.value}, Number(ReportUnit::Force, at.value), colour, AreEqual(at.value, extreme)});
   }
 
-  // Returns the suffix for the combination that causes a reaction. If several supports
+  // Returns a text like " (LC #5)" for the load combination that causes a reaction. If several supports
   // have the same reaction, the last one counts.
   std::string SuffixOfReaction(float value) const {
     const bool down = value > 0;
