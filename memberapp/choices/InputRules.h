@@ -33,7 +33,8 @@ inline bool IsUsedInFraming(const WMember& member) {
 inline bool IsSteelColumn(const WMember& member) {
   return member.IsSteel() && member.IsColumnLike();
 }
-float GetEffectiveLengthFactor(EndConditions ends);  // Ke of a column, until another is entered
+// Returns the effective length factor Ke that a column with these ends has until the user enters another one.
+float GetEffectiveLengthFactor(EndConditions ends);
 bool CanBeBuiltUp(const WMember& member);
 // Returns the largest number of plies that is offered for the member's material and width.
 int GetMostOfferedPlies(const WMember& member);
@@ -83,9 +84,12 @@ void TellLoadsThatStay(MemberInput& input, float from);
 // Marks the change, unless the entry was refused. Returns `refusal`.
 Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change);
 
-// Return a question if a value is probably a mistake in the unit or in a digit, otherwise nothing.
-std::optional<std::string> QuestionSpacing(float spacing);        // of joists and studs
-std::optional<std::string> QuestionDeflectionLimit(float ratio);  // of span to deflection
+// Returns a question if joists or studs are so close together that the unit or a
+// digit is probably wrong; otherwise nothing.
+std::optional<std::string> QuestionSpacing(float spacing);
+// Returns a question if a limit of deflection, as span / deflection, is so small that
+// it is probably wrong; otherwise nothing.
+std::optional<std::string> QuestionDeflectionLimit(float ratio);
 // Reads a percentage. Refuses a number between 0 and 1, like 0.5, which probably means 50 %.
 Refusal TakePercentage(const FieldEntry& entry, const QuantityField& field, float& percent);
 

@@ -66,8 +66,8 @@ enum class MemberChange {
 class MemberInput {
  public:
   MemberInput(MemberContent& content, const WSSettings& application, InputSelection& selection);
-  // For a member without a document of its own, as in a building. Serves only the subjects
-  // of product, service conditions and fire.
+  // Makes the input for a member without a document of its own, as in a building. Only the subjects of
+  // product, service conditions and fire can use it.
   MemberInput(WMember& member, WSSavedSettings& settings, const WSSettings& application, InputSelection& selection);
 
   WMember& GetMember();
@@ -80,14 +80,14 @@ class MemberInput {
   bool HasChanged(MemberChange change) const { return changes_[static_cast<size_t>(change)]; }
   // Adds a message for the user about an entry that was accepted.
   void Tell(std::string notice);
-  std::string GetMessage() const;  // all messages in one text; empty if there are none
+  std::string GetMessage() const;  // returns all messages in one text; empty if there are none
 
   MemberContent* const content = nullptr;
-  WSSavedSettings& settings;  // the document's
+  WSSavedSettings& settings;  // of the document
   const WSSettings& application;
   InputSelection& selection;
   const WDefaultMembers* defaults = nullptr;
-  bool isNewDocument = false;                          // it has no file yet
+  bool isNewDocument = false;                          // true: the document has no file yet
   MaterialType previousMaterial = MaterialType::None;  // before a change of the material
   std::shared_ptr<WMember> former;                     // before a change of the usage or the material
   std::vector<std::string> notices;

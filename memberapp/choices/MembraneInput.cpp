@@ -46,7 +46,8 @@ constexpr struct MembraneCheck {
               {MembraneForm::ExteriorWall, &WFireDesign::exteriorWall, &MembraneControls::wallChecks, true},
               {MembraneForm::NonLoadBearing, &WFireDesign::nonLoadBearingWall, &MembraneControls::wallChecks, true}};
 
-// Choices that don't fit the membrane are disabled instead of hidden, so that nothing in the form moves.
+// Describes the fields for the membrane. Choices that don't fit the membrane are disabled instead of
+// hidden, so that nothing in the form moves.
 FieldStates DescribeMembraneInput(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WFireDesign& fire = member.data.fireDesign;

@@ -36,7 +36,8 @@ struct NameList {
     return names;
   }
 
-  // If the catalogue no longer has the chosen name, the list still shows it, with a note.
+  // Returns the list as the form shows it. If the catalogue no longer has the chosen name,
+  // the name stays in the list, with a note.
   FieldState Show(int control) const {
     ChoiceList choices;
     for (const std::string& name : GetNames()) {

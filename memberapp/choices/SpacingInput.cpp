@@ -202,7 +202,7 @@ Refusal ApplyJoistSpacing(MemberInput& input, const FieldEntry& entry) {
     RemoveConcentratedLoad(input);
     input.Tell(LoadText(NoConcentratedCheck));
   }
-  // Load sharing isn't switched on again later, since the user may have chosen less than usual.
+  // Tells the user that load sharing is lost: it isn't switched on again if the spacing becomes smaller later.
   if (couldShare && !CanShareLoad(input) && SharesLoad(member)) input.Tell(LoadText(NoLongerRepetitive));
   input.Changed(MemberChange::Spacing);
   return {};

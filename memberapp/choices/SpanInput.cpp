@@ -192,7 +192,8 @@ Refusal ApplySpans(MemberInput& input, const FieldEntry& entry) {
 
 void FollowSpans(MemberInput& input) {
   WMember& member = input.GetMember();
-  if (input.HasChanged(MemberChange::Settings)) input.selection.spanText.reset();  // the text may be in former units
+  // The length that the user has typed may be in the former units.
+  if (input.HasChanged(MemberChange::Settings)) input.selection.spanText.reset();
   if (MakesTable(input) && member.data.spanType != SpanType::Clear) SetSpanType(input, SpanType::Clear);
   if (input.HasChanged(MemberChange::Material) && HasOneSpanOnly(member)) {
     while (member.GetSpanCount() > 1) RemoveSpan(member, member.GetSpanCount() - 1, MakeNewSupport(input));

@@ -78,17 +78,17 @@ struct ConceptPlan {
   std::vector<int> GetSlots(PlanItemKind kind, int level) const;
   bool Has(PlanItem item) const;
   const std::string& GetName(PlanItem item) const;
-  int GetGroup(PlanItem member) const;  // NoSlot for loads
-  int GetLevel(PlanItem member) const;  // for loads the highest one
+  int GetGroup(PlanItem member) const;  // returns NoSlot for loads
+  int GetLevel(PlanItem member) const;  // returns the highest level of a load that is on several levels
   std::span<const GRIDPOINT> GetPoints(PlanItem item) const;
 
-  WPoint GetGridPoint(GRIDPOINT point) const;  // z is 0
+  WPoint GetGridPoint(GRIDPOINT point) const;  // returns 0 for z
   std::vector<WPoint> GetGridPoints(std::span<const GRIDPOINT> points) const;
   float GetGridpointElevation(GRIDPOINT point, int level) const;
-  WPoint GetGridPoint(GRIDPOINT point, int level) const;  // z is the elevation
+  WPoint GetGridPoint(GRIDPOINT point, int level) const;  // returns the elevation for z
 
-  // A beam is straight between its first and its last support. The elevation of
-  // the gridpoint at a free end doesn't count.
+  // Returns the two ends of a beam. The beam is straight between its first and its last support, and continues in this
+  // direction to a free end. The elevation of the gridpoint at a free end doesn't count.
   PlanSegment GetBeamSegment(const BEAM& beam) const;
   PlanSegment GetWallSegment(const BEAM& wall) const;
   PlanSegment GetSegment(PlanItem beamOrWall) const;

@@ -50,8 +50,8 @@ struct JoistField {
   PlanSegment first, last;
   std::vector<JoistSupport> supports;  // in the order along the joists; empty if the area isn't supported
 
-  PlanSegment GetJoist(double share) const;  // 0: the first joist, 1: the last one
+  PlanSegment GetJoist(double share) const;  // `share` 0: the first joist; 1: the last joist
   double GetPlanWidth() const;
-  double GetCrossSlopeCosine() const;  // width in plan over the width in the plane of the joists
+  double GetCrossSlopeCosine() const;  // returns the width in plan / the width in the plane of the joists
 };
 JoistField GetJoistField(const PlanIndex& index, const JOISTAREA& area);

@@ -12,8 +12,9 @@ void UpdatePlanSupports(ConceptPlan& plan, int fromLevel = 0);
 // A member or load that isn't properly supported.
 struct PlanFault {
   PlanItem item;
-  std::string reason;  // may be empty
-  // `pattern`: a text with places for the kind and the name, such as ConceptText::NotSupported.
+  std::string reason;  // why the member or load isn't properly supported; may be empty
+  // Returns the message about this fault. `pattern`: a text with places for the kind and the
+  // name, such as ConceptText::NotSupported.
   std::string Describe(const ConceptPlan& plan, int pattern) const;
 };
 std::optional<PlanFault> ValidateConceptPlan(const ConceptPlan& plan);

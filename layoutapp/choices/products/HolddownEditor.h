@@ -51,7 +51,7 @@ class HolddownEditor {
   FieldStates Describe() const;
   Refusal Apply(const FieldEntry& entry);
 
-  const HolddownProducts& GetProducts() const { return products_; }  // the products in the file
+  const HolddownProducts& GetProducts() const { return products_; }  // returns the products in the file
   bool HasChanged() const { return changed_; }                       // true if a product was saved or deleted
   // Returns what the shown product lacks; empty if it is complete.
   std::string GetFault() const;

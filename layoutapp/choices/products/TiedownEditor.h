@@ -41,7 +41,7 @@ class TiedownEditor {
   FieldStates Describe() const;
   Refusal Apply(const FieldEntry& entry);
 
-  HolddownProducts GetProducts() const;  // the products in the file
+  HolddownProducts GetProducts() const;  // returns the products in the file
   // Returns what the shown tie-down lacks; empty if it is complete. The user can't leave an incomplete one.
   std::string GetFault() const;
 

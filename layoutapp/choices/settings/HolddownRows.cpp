@@ -92,7 +92,7 @@ SettingRows GetHolddownRows() {
       CheckSetting(AutoOffset, Of(&Settings::autoOffset)),
       OffsetRow(),
       OffsetUseRow(),
-      // In Canada, the joist depth is always added to the height over which forces overturn a wall.
+      // The joist depth can be added to the height over which forces overturn a wall. In Canada this is always done.
       CheckSetting(AddJoistDepth, Of(&Settings::addJoistDepth)).In(IsUSA),
       CheckSetting(SubtractOffsets, Of(&Settings::subtractOffsets)).In(IsCanada),
       RuleRow(TensionRule, Settings::Tension),

@@ -555,7 +555,8 @@ void SetSpecies(WWallStud& stud, const std::string& species, const std::string& 
   SetGrade(stud, grade);
 }
 
-// If several walls are selected, one may have a material that lacks the chosen grade: that wall keeps its own.
+// Changes the grade of the studs if their species has this grade. If several walls are selected, some may have other
+// species: these walls keep their own grade.
 void ChooseGrade(WWallStud& stud, const std::string& grade) {
   if (!stud.GetSpecies() || !IsAmong(stud.GetSpecies()->GetGradeNames(), grade)) return;
   const StudSizes sizes(stud);
@@ -733,7 +734,7 @@ TypedWallSize GetTypedDiameter(const ShownWalls& shown, int o86Edition) {
   const float thinnest = o86Edition == 2009 ? 2.272f : IsForBracedWalls() ? 2.52f : 2.f;
   TypedWallSize typed = MakeSizeOfSides(shown, WallLimits::NailDiameter(thinnest), &INailing::customDiameter);
   typed.set = [set = typed.set](WShearWall& wall, float diameter) {
-    set(wall, std::round(diameter * 100) / 100);  // rounded as the form and the report show it
+    set(wall, std::round(diameter * 100) / 100);  // rounded as the form and the report show the diameter
   };
   typed.check = [side = shown.sides.front(), o86Edition](const WShearWall& wall, float diameter) {
     return MayHold(wall.sides[side].sheathing, diameter, o86Edition) ? Refusal() : Refusal(LoadText(TooThick));

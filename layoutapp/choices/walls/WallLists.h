@@ -54,7 +54,7 @@ struct TypedWallSize {
   std::function<void(WShearWall&, float)> set;
   bool inInches = false;  // true: in inches, whatever the display units
   std::function<Refusal(const WShearWall&, float)> check = {};
-  std::function<std::string(float)> getRemark = {};  // a remark on the value that was entered
+  std::function<std::string(float)> getRemark = {};  // returns a remark for the user on the entered value
 
   // Returns the thickness, length, diameter or spacing of this wall that the field shows, as text. Returns an
   // empty text if the design chooses the value.

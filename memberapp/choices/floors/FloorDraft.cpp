@@ -81,7 +81,7 @@ FieldStates FloorDraft::Describe() const {
 
 Refusal FloorDraft::Apply(const FieldEntry& entry) {
   const Refusal refusal = Enter(entry);
-  // If the entry has chosen another floor, its strap may be missing in the catalogue.
+  // The user may have chosen another floor, with a strap that the catalogue doesn't have.
   TakeKnownStrap(floors_[current_].floor, owner_);
   return refusal;
 }
@@ -107,7 +107,8 @@ void FloorDraft::ShowKind(bool predefined) {
   if (first != floors_.end()) current_ = first - floors_.begin();
 }
 
-// A name chosen from the list shows that floor. A typed name renames the floor that is shown.
+// Shows the floor whose name the user has chosen from the list. If the user has typed a name
+// instead, the shown floor gets this name.
 Refusal FloorDraft::OnFloorName(const FieldEntry& entry) {
   if (entry.index >= 0) {
     current_ = Find(FindField(DescribeLibrary(), FloorForm::Name)->choices->texts.at(entry.index)) - floors_.data();

@@ -10,7 +10,8 @@ class FloorDraft {
  public:
   FloorDraft(const WFloorArray& library, const WIJoist& joist, const IJoistOwner& owner);
 
-  std::function<bool(const std::string& name)> isInUse;  // by other joists; such a floor can't be deleted
+  // True if other joists use the floor with this name. It can't be deleted then.
+  std::function<bool(const std::string& name)> isInUse;
 
   FieldStates Describe() const;
   Refusal Apply(const FieldEntry& entry);
@@ -20,7 +21,8 @@ class FloorDraft {
   const WFloor& GetCurrentFloor() const { return floors_[current_].floor; }
   // Returns the floors. The default for new files comes first.
   WFloorArray GetLibrary() const;
-  std::map<std::string, std::string> GetNewNames() const;  // of renamed floors, by their old names
+  // Returns the new names of the floors that were renamed, by their old names.
+  std::map<std::string, std::string> GetNewNames() const;
 
  private:
   struct DraftFloor {

@@ -41,7 +41,8 @@ Refusal ApplyFireDetails(MemberInput& input, const FieldEntry& entry) {
   WFireDesign& fire = member.data.fireDesign;
   if (entry.control == DetailsForm::FireRating) return TakeQuantity(entry, GetRatingField(input), fire.requiredMinutes);
   const int sides = ListSideCounts(member).at(entry.index).code;
-  // While no side was exposed, the form showed no protection. So a stored one must not count now.
+  // While no side was exposed, the form showed no protective boards. If the member has
+  // some from earlier, they must not count now.
   if (!member.HasFireExposure()) SetProtection(fire, BoardProtection::None);
   fire.exposedSides = sides;
   if (fire.exposedSides == 2) fire.exposed = {false, false, true, true};  // right and left

@@ -46,7 +46,8 @@ EntryLayout LayOutEntry(const WMember& member, const LoadEntry& entry);
 std::string GetEntryUnit(const QuantityField& quantity);  // for example kN/m²
 
 EntryNumbers GetEntryNumbers(const WMember& member, const WLoad& load);
-LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load);  // without the name
+// Returns the load as the user would type it, without its name.
+LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load);
 // Converts texts that were typed under the settings `from` to the settings `to`. Texts that are no numbers stay.
 LoadEntry ConvertEntry(const WMember& member, LoadEntry entry, const WSSettings& from, const WSSettings& to);
 // Writes the entry into `load`, except for its name. `numbers`: the numbers of the entry, checked before.
@@ -56,10 +57,11 @@ float GetLocationBound(const WMember& member, const LoadEntry& entry);
 // True if area loads have a tributary width of their own. Joists, studs and
 // panels carry the strip that belongs to them.
 bool HasOwnWidth(const WMember& member);
-bool UsesFeetForWidth(const WMember& member);  // for tributary widths; false: inches or millimetres
+// True if tributary widths are shown in feet. False if they are shown in inches or millimetres.
+bool UsesFeetForWidth(const WMember& member);
 bool CanEnterPointLoadAsUdl(const WMember& member, WLoadShape shape);
 bool DefaultPatternForType(const WMember& member, WMemberLoadType type);
-WMemberLoadType GetStorageType();  // the type for live storage loads in this country
+WMemberLoadType GetStorageType();  // returns the type of live storage loads in this country
 
 inline bool IsOpeningType(WMemberLoadType type) {
   return type >= WMemberLoadType::WebHole;

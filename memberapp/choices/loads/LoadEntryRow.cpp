@@ -80,7 +80,8 @@ FieldState DescribeShape(const LoadInput& input) {
       .ShownIf(input.page != LoadPage::PointsOfInterest);
 }
 
-// Fields that aren't used keep their place, so that nothing moves when the distribution changes.
+// Describes the fields for the four numbers of the entry. Fields that a distribution doesn't need keep their place, so
+// that nothing moves when the user chooses another distribution.
 void DescribeNumbers(const LoadInput& input, FieldStates& fields) {
   const LoadEntry& entry = input.draft.entry;
   const EntryLayout layout = LayOutEntry(input.GetMember(), entry);

@@ -49,7 +49,7 @@ Refusal EnterLoadField(LoadInput& input, const FieldEntry& entry);
 void OpenLoadPage(LoadInput& input);
 
 // --- The entry row (LoadEntryRow.cpp) ---
-void ShowLoadInEntry(LoadInput& input, const WLoad* load);  // null: an empty entry
+void ShowLoadInEntry(LoadInput& input, const WLoad* load);  // null: shows an empty entry
 std::string GetShapeName(const WMember& member, WLoadShape shape);
 std::string GetOpeningName(const WMember& member, WMemberLoadType type);
 bool HasFaceLocations(const WMember& member);  // loads may hang on the front or the back
@@ -70,7 +70,7 @@ inline constexpr int MostLoads = 500, MostLoadsOnSpan = 100;
 std::vector<WLoad*> ListLoads(const WMember& member, LoadPage page);
 std::vector<std::string> GetLoadColumns(const LoadInput& input);
 void SyncSelection(LoadInput& input);                            // selects the remembered row, or the first
-void SelectLoadInDocument(LoadInput& input, const WLoad* load);  // null: selects none
+void SelectLoadInDocument(LoadInput& input, const WLoad* load);  // null: no load is selected
 void DeleteLoad(LoadInput& input, const WLoad& load);
 // Names a load and adds it without a check. Returns null if no name is left; `refusal` then says so.
 WLoad* AppendLoad(LoadInput& input, const LoadEntry& entry, const EntryNumbers& numbers, Refusal& refusal);
@@ -89,8 +89,11 @@ bool HasAutoEccentricity(const LoadInput& input);
 void SetAutoEccentricity(LoadInput& input, bool automatic);
 void SetConcentratedLiveLoad(LoadInput& input, bool on);
 void SyncConcentratedLiveLoad(LoadInput& input);
-void UpdateEccentricities(MemberInput& input);  // of a column's axial loads, as far as they are automatic
-bool LimitLoadedFace(WMember& member);          // true if it changed, because the material allows only one face
+// Calculates the eccentricities of a column's axial loads anew, if they are automatic.
+void UpdateEccentricities(MemberInput& input);
+// Puts the loads on another face of the column if the material can't be loaded on the present
+// one. Returns true if the face has changed.
+bool LimitLoadedFace(WMember& member);
 bool LimitLoadedFaceAndTell(MemberInput& input);
 float GetUsualCreepFactor(const WMember& member, bool disregardImmediate);
 void ResetOriginalOptions(LoadInput& input);

@@ -308,7 +308,7 @@ void SyncSelection(LoadInput& input) {
 }
 
 void DeleteLoad(LoadInput& input, const WLoad& load) {
-  input.draft.claddingWind = UsesCladdingWind(input);  // the last load that stores this option may be deleted here
+  input.draft.claddingWind = UsesCladdingWind(input);  // keeps this option if the last load that stores it is deleted
   input.selection.typedWidths.erase(load.GetName());   // a new load may get the name of the deleted one
   input.draft.typedEccentricities.erase(load.GetName());
   if (input.content->GetSelectedLoad() == &load) input.content->SelectLoad(nullptr);

@@ -7,5 +7,6 @@
 extern const InputSubject FloorDetails, FireDetails;
 extern const InputSubject GroupFloorDetails;  // only values that a design group stores
 
-bool HasFloorDetails(const WMember& member);         // false: the dialog is about fire resistance
+// True if the details dialog is about the floor. False if it is about fire resistance.
+bool HasFloorDetails(const WMember& member);
 int GetFloorDetailsTitle(const MemberInput& input);  // returns the number of the title's text

@@ -279,7 +279,8 @@ Refusal ApplyBearing(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// Panels bear on their whole width, so narrower widths from a former beam are removed.
+// Makes a panel bear on its whole width, as panels do. Tells the user if narrower widths,
+// which the member had as a beam, are lost.
 void BearOnWholeWidth(MemberInput& input) {
   bool wasNarrower = false;
   const auto widen = [&](WSupportingMemberData& at) {
@@ -287,7 +288,7 @@ void BearOnWholeWidth(MemberInput& input) {
     at.bearingWidth = at.pointLoadBearingWidth = SameWidthAsMember;
   };
   for (const auto& at : input.GetMember().data.supportingMembers) widen(at->support);
-  widen(input.content->supportingMember.support);  // the model for supports of new spans
+  widen(input.content->supportingMember.support);  // new spans get a copy of this support
   if (wasNarrower) TellReset(input, "the bearing width");
 }
 

@@ -18,7 +18,8 @@ float WConnectionCapacity::*GetCapacity(int control) {
   }
 }
 
-// The member stores both distances of the fasteners as the depth and the length of a notch.
+// Shows a distance of the fasteners, if it is the same at all selected supports. The member stores the two
+// distances as the depth and the length of a notch.
 FieldState ShowDistance(const MemberInput& input, int control) {
   const WMember& member = input.GetMember();
   const auto distanceAt = [&](int node) {

@@ -31,7 +31,8 @@ std::vector<SupportPick> FillAppliesToList(const WMember& member) {
   return picks;
 }
 
-// Two lines of the list may stand for the same supports. The line that the user chose stays selected.
+// Describes the lists in which the user selects supports. Two lines of a list may stand for the same supports. The
+// line that the user chose stays selected.
 FieldStates DescribeSelection(const MemberInput& input) {
   const std::vector<SupportPick> picks = FillAppliesToList(input.GetMember());
   const InputSelection& selection = input.selection;

@@ -75,8 +75,8 @@ std::vector<CodedText> FillSupportTypeList(const MemberInput& input) {
   return lines;
 }
 
-// True for supports that are loaded perpendicular to their grain. These resist less near their end,
-// so the user says whether they end there.
+// True for supports that are loaded perpendicular to their grain. Near its end such a support resists less, so the
+// user says whether the member bears there.
 bool HasEndToBearOn(const WSupportingMember& at) {
   using enum SupportType;
   return at.support.type == Beam || at.support.type == Wall || at.support.type == SillPlate;
@@ -294,7 +294,7 @@ void WithdrawTypes(MemberInput& input, int node) {
   }
 }
 
-// If the user sets a type for all supports, supports of new spans get it too.
+// Keeps the selected support as the model for the supports of new spans, if the user has changed all supports together.
 void KeepAsModel(MemberInput& input) {
   const SelectedSupports selected(input);
   if (input.selection.supports.none() && selected.GetCommon(&WSupportingMemberData::type) &&

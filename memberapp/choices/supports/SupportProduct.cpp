@@ -21,7 +21,8 @@ std::string PickOffered(const std::vector<std::string>& offered, const std::stri
   return offered.empty() ? "" : offered.front();
 }
 
-// Materials for beams and for joists may have equal names; those for joists are listed with a mark.
+// Sets the material of the beam or joist that carries a hanger. Materials for beams and for joists may have equal
+// names: the list has a mark behind those for joists.
 void SetHeaderMaterial(WSupportingMember& header, const std::string& text) {
   header.data.databaseType = DatabaseType::BeamAndJoist;
   if (header.SetMaterial(text) || !text.ends_with(JoistMark)) return;

@@ -35,7 +35,7 @@ float GetGroupCreepFactor(const WMember& member, const WSSettings& settings);
 // Returns the slot of the group with this name, or NoSlot.
 int FindDesignGroup(const ConceptPlan& plan, std::string_view name, PlanItemKind family);
 std::vector<PlanItem> GetGroupMembers(const ConceptPlan& plan, int group);
-PlanEdit DeleteDesignGroup(ConceptPlan& plan, int group);  // refused while it has members
+PlanEdit DeleteDesignGroup(ConceptPlan& plan, int group);  // refused while the group has members
 
 // Returns a message with the groups whose material the catalogue lacks, or an empty text.
 std::string CheckGroupMaterials(const ConceptPlan& plan);

@@ -7,12 +7,13 @@
 #include "memberapp/concept/ConceptPlan.h"
 #include "memberapp/concept/edit/PlanEdit.h"
 
-std::string GetGridlineName(const GRIDLINE& line);                           // "A", "AA", "12"
-std::string GetGridpointName(const ConceptPlan& plan, GRIDPOINT point);      // "B.2"
-std::optional<int> ParseGridlineName(std::string_view name, GridAxis axis);  // its number
-int NextFreeGridlineNumber(const ConceptPlan& plan, GridAxis axis);          // NoSlot when all are taken
+std::string GetGridlineName(const GRIDLINE& line);                           // for example A, AA or 12
+std::string GetGridpointName(const ConceptPlan& plan, GRIDPOINT point);      // for example B.2
+std::optional<int> ParseGridlineName(std::string_view name, GridAxis axis);  // returns the gridline's number
+int NextFreeGridlineNumber(const ConceptPlan& plan, GridAxis axis);          // returns NoSlot when all are taken
 int FindGridlineByName(const ConceptPlan& plan, std::string_view name, GridAxis axis);
-int FindGridlineNear(const ConceptPlan& plan, GridAxis axis, float position, float within);  // the nearest, or NoSlot
+// Returns the nearest gridline of this axis at a distance below `within`, or NoSlot.
+int FindGridlineNear(const ConceptPlan& plan, GridAxis axis, float position, float within);
 // Reads a list such as B.2, C.3. Returns nothing if a gridpoint is unknown or listed twice; the message
 // for that is ConceptText::GridpointsInvalid.
 std::optional<std::vector<GRIDPOINT>> ParseGridpointList(const ConceptPlan& plan, std::string_view text, int minimum,

@@ -13,4 +13,5 @@ PlanEdit SetLevelElevation(ConceptPlan& plan, int level, float elevation, float 
 // Copies members and loads, with new names, and the elevations of gridpoints onto an empty level. Refused if a
 // kind of record would exceed MostPlanRecords.
 PlanEdit CopyLevelMembers(ConceptPlan& plan, int newLevel, int sourceLevel);
-void DeleteLevel(ConceptPlan& plan, int level);  // with its members and loads; the only level isn't deleted
+// Deletes a level with its members and loads, but never the only level.
+void DeleteLevel(ConceptPlan& plan, int level);

@@ -6,7 +6,7 @@
 #include "memberapp/concept/ConceptPlan.h"
 #include "memberapp/concept/edit/PlanEdit.h"
 
-int FindColumnAt(const ConceptPlan& plan, GRIDPOINT point, int level);  // or NoSlot
+int FindColumnAt(const ConceptPlan& plan, GRIDPOINT point, int level);  // returns NoSlot if there is no column
 
 PlanEdit CreateColumn(ConceptPlan& plan, GRIDPOINT point, int group, int level);
 PlanEdit CreateWall(ConceptPlan& plan, GRIDPOINT from, GRIDPOINT to, int group, int level);
@@ -27,10 +27,12 @@ struct PlanLoadValue {
   WMemberLoadType type = WMemberLoadType::Dead;
   float magnitude = 0;  // stored units: force, force per length or force per area
 };
-PlanEdit AddPointLoad(ConceptPlan& plan, PlanLoadValue value, GRIDPOINT point, int level);  // on a beam or a column
+// Adds a point load at a gridpoint on a beam or a column.
+PlanEdit AddPointLoad(ConceptPlan& plan, PlanLoadValue value, GRIDPOINT point, int level);
 // Adds a load between two gridpoints of a beam. On a wall the load covers the whole wall.
 PlanEdit AddLineLoad(ConceptPlan& plan, PlanLoadValue value, GRIDPOINT from, GRIDPOINT to, int level);
-PlanEdit AddLineLoad(ConceptPlan& plan, PlanLoadValue value, PlanItem beamOrWall);  // along the whole member
+// Adds a load along a whole beam or wall.
+PlanEdit AddLineLoad(ConceptPlan& plan, PlanLoadValue value, PlanItem beamOrWall);
 PlanEdit AddAreaLoad(ConceptPlan& plan, PlanLoadValue value, std::span<const GRIDPOINT> corners, int level);
 void SetLoadValue(ConceptPlan& plan, int load, PlanLoadValue value);
 void DeleteLoadFromLevel(ConceptPlan& plan, int load, int level);  // deletes the load itself if it is on no other level

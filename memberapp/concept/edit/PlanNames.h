@@ -6,8 +6,8 @@
 
 inline constexpr int MostPlanRecords = 1000;  // for each kind: beams, columns and walls together, joist areas, loads
 
-std::string GetKindText(PlanItemKind kind);                    // "Wall", for messages
-std::string JoinNames(const std::vector<std::string>& names);  // shortened if the list is too long for a message box
+std::string GetKindText(PlanItemKind kind);                    // for messages, such as Wall
+std::string JoinNames(const std::vector<std::string>& names);  // shortens the text if it is too long for a message box
 
 // Returns the next free name for this kind, or an empty text if the list is full.
 // `prefix`: replaces the usual prefix of the kind.

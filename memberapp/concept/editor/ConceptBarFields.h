@@ -32,5 +32,5 @@ FieldStates DescribePlanLoads(const PlanEditor& editor);
 Refusal ApplyPlanLoads(PlanEditor& editor, const FieldEntry& entry);
 
 Refusal RenameSelected(PlanEditor& editor, const FieldEntry& entry);
-bool ConfirmPlanChange(const std::string& question);  // OK or Cancel
+bool ConfirmPlanChange(const std::string& question);  // asks the user; true for OK, false for Cancel
 inline const Refusal DeclinedByUser{std::string()};

@@ -35,13 +35,13 @@ class PlanEditor {
   std::optional<PlanItemKind> GetKind() const { return GetPlanMode(GetMode()).kind; }
   int GetLevel() const { return content_.view.currentLevel; }
   void SetMode(PlanEditMode mode);
-  void SetLevel(int level);  // or the nearest existing one
+  void SetLevel(int level);  // shows this level, or the nearest one that exists
   std::string GetPrompt() const;
 
   // --- the selection: gridlines in Grid mode, else items of the mode's kind ---
   const std::vector<int>& GetSelection() const { return selection_; }
   std::vector<PlanItem> GetSelectedItems() const;
-  int GetSelectedGridline() const;  // NoSlot unless exactly one is selected
+  int GetSelectedGridline() const;  // returns NoSlot unless exactly one gridline is selected
   std::optional<GRIDPOINT> GetSelectedGridpoint() const;
   const std::vector<int>& GetNearLoads() const { return nearLoads_; }  // loads near the last click
   void Select(std::vector<int> slots);
@@ -52,8 +52,8 @@ class PlanEditor {
   void GenerateGrid();
 
   // --- values for new members and loads ---
-  std::vector<int> GetGroupChoices() const;  // for the present mode
-  int GetCurrentGroup() const;               // NoSlot if the mode has none
+  std::vector<int> GetGroupChoices() const;  // design groups to choose from in the present mode
+  int GetCurrentGroup() const;               // returns NoSlot if the present mode has no design groups
   void SetCurrentGroup(int group);
   PlanLoadInput loadInput;
 
@@ -62,13 +62,13 @@ class PlanEditor {
   void Release(const PlanPointer& pointer);
   void DoubleClick(const PlanPointer& pointer);
   void Move(const PlanPointer& pointer, bool buttonHeld);
-  bool AbortPendingCreation();  // false if the user wasn't drawing or dragging anything
+  bool AbortPendingCreation();  // returns false if the user wasn't drawing or dragging anything
   PlanTarget GetTarget(const PlanPointer& pointer) const;
   // Returns the corners so far, or the start of a wall, beam or line load.
   const std::vector<GRIDPOINT>& GetPendingCorners() const { return outline_.corners; }
   bool IsDragging() const { return !dragged_.empty(); }
 
-  bool Take(const PlanEdit& edit);  // shows the refusal, or reports the change
+  bool Take(const PlanEdit& edit);  // reports the change of the plan, or tells the user why it was refused
   void PlanChanged() const { changed_(); }
 
  private:

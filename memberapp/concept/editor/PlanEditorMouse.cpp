@@ -271,8 +271,8 @@ void PlanEditor::PressForLoad(const PlanPointer& pointer) {
     PlacePointLoad(*point);
 }
 
-// The first click of the double click may have selected an existing load and copied its values into the
-// data bar, so the former values are restored.
+// Adds a load where the user has double-clicked. The first of the two clicks may have selected an existing load and
+// copied its values into the data bar, so the former values are restored first.
 void PlanEditor::DoubleClickForLoad(const PlanPointer& pointer, bool hadSelection) {
   if (!outline_.corners.empty() || placedByLastPress_) return;
   ClearSelection();

@@ -14,13 +14,14 @@ struct PlanModeRow {
 };
 std::span<const PlanModeRow> GetPlanModes();
 const PlanModeRow& GetPlanMode(PlanEditMode mode);
-// False if the plan lacks gridpoints for columns and walls, or supports for beams and joists.
+// True if the plan has what a new member in this mode needs: gridpoints for columns and
+// walls, or supports for beams and joists.
 bool HasWhatModeNeeds(const ConceptPlan& plan, PlanEditMode mode);
 
-int GetReactionsLegend();  // text number of the legend for the country and units in use
+int GetReactionsLegend();  // returns the number of the legend's text for the country and units in use
 
-std::string GetLevelName(int index, int count);                            // Floor 2 or Roof, for example
-std::string LevelLabel(std::string_view elevation, int index, int count);  // for a list: name, tab, elevation
-std::string LevelHeading(const ConceptPlan& plan, int index);              // Floor 2:  20' for example
+std::string GetLevelName(int index, int count);                            // for example Floor 2 or Roof
+std::string LevelLabel(std::string_view elevation, int index, int count);  // returns name, tab and elevation
+std::string LevelHeading(const ConceptPlan& plan, int index);              // for example Floor 2:  20'
 // Writes 0 as a number, even if the settings have a word for it.
 std::string FormatPlanLength(float length, bool label = true);

@@ -18,15 +18,16 @@ std::optional<GRIDPOINT> SnapToGridpoint(const ConceptPlan& plan, const PlanPoin
 // Returns the nearest item within the tolerance, or an area that contains the pointer.
 std::optional<PlanItem> FindNearestItem(const ConceptPlan& plan, const std::vector<PlanItem>& items,
                                         const PlanPointer& pointer);
-// The nearest column, wall or beam of the level within the tolerance, or the joist area around the pointer.
+// Returns the nearest column, wall or beam of the level within the tolerance, or the joist area around the pointer.
 std::optional<PlanItem> FindMemberAt(const ConceptPlan& plan, PlanItemKind kind, int level, const PlanPointer& pointer);
 
 struct LoadPick {
   int load = NoSlot;
   std::vector<int> near;  // all loads under the pointer
 };
-// At a gridpoint only point loads are found, so that the user can draw other loads from there. Of overlapping area
-// loads the one after `previous` is returned, so that repeated clicks select them in turn.
+// Finds the load that a click at the pointer selects. At a gridpoint only point loads are found, so that
+// the user can draw other loads from there. If area loads overlap, the one after `previous` is found, so
+// that repeated clicks select them in turn.
 LoadPick PickLoad(const ConceptPlan& plan, int level, const PlanPointer& pointer, int previous);
 
 float GetSnapStep(const ConceptViewOptions& options, GridAxis axis);
@@ -40,4 +41,4 @@ inline GridAxis GetCrossAxis(GridAxis axis) {
   return axis == GridAxis::NorthSouth ? GridAxis::EastWest : GridAxis::NorthSouth;
 }
 std::vector<int> SortGridlines(const ConceptPlan& plan, GridAxis axis);  // returns slots, ordered by position
-float GetLastGridPosition(const ConceptPlan& plan, GridAxis axis);       // 0 without gridlines
+float GetLastGridPosition(const ConceptPlan& plan, GridAxis axis);       // returns 0 if there are no gridlines

@@ -72,9 +72,9 @@ class GroupsDraft {
 
   FieldStates DescribeList() const;
   Refusal ApplyList(const FieldEntry& entry);
-  FieldStates DescribeProduct() const;  // in GroupProduct.cpp
+  FieldStates DescribeProduct() const;  // defined in GroupProduct.cpp
   Refusal ApplyProduct(const FieldEntry& entry);
-  FieldStates DescribeCriteria() const;  // in GroupCriteria.cpp
+  FieldStates DescribeCriteria() const;  // defined in GroupCriteria.cpp
   Refusal ApplyCriteria(const FieldEntry& entry);
 
   ConceptPlan plan;

@@ -22,7 +22,8 @@ class LevelsDraft {
 
  private:
   void Select(int level);
-  float ReadElevation() const;  // rounded as in the list; 0 if it isn't a length
+  // Returns the entered elevation, rounded as in the list of levels. Returns 0 if the text isn't a length.
+  float ReadElevation() const;
   // True if a level with the entered elevation would be next to the selected one, so that it can copy its members.
   bool CanCopy() const;
   Refusal Add();

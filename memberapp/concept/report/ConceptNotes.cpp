@@ -24,10 +24,10 @@ using namespace DesignNote;
 struct UsedGroup {
   const DesignGroupRecord& record;
   MaterialType type;
-  float slenderness;    // depth over the width of all plies; 0 if no section was found
-  bool hasCharredPart;  // the charred section was checked
-  bool isTimber;        // its grades have separate values for beams
-  bool isOwn;           // from the user's own database
+  float slenderness;    // depth of the section / width of all its plies; 0 if no section was found
+  bool hasCharredPart;  // the fire design has checked the charred section
+  bool isTimber;        // the grades of the material have separate values for beams
+  bool isOwn;           // the material is from the user's own database
 
   bool IsLumber() const { return type == MaterialType::Sawn || type == MaterialType::MSR; }
   bool IsBeam() const { return GetPlanItemKind(record.kind) == PlanItemKind::Beam; }
@@ -45,7 +45,8 @@ struct UsedGroup {
   bool IsSCL() const { return type == MaterialType::SCL; }
   bool IsBuiltUpSCL() const { return IsSCL() && record.builtUp; }
   bool IsSteelBeam() const { return type == MaterialType::Steel && IsBeam(); }
-  bool IsByAllowableStress() const { return IsIJoist() && UsesEditionIJoistData(type); }  // even if LRFD is chosen
+  // True for I-joists that are designed by allowable stress even if the user has chosen LRFD.
+  bool IsByAllowableStress() const { return IsIJoist() && UsesEditionIJoistData(type); }
   bool Burns() const { return record.fireExposure > 0; }
   bool BurnsBehindBoards() const { return Burns() && record.fireProtection > BoardProtection::None; }
   bool IsBurningPanel() const { return Burns() && IsPanelGroup(record.kind); }
