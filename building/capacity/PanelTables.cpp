@@ -390,8 +390,8 @@ std::optional<int> FindLeastUsFastener(const SheathingSide& side, int thicknessR
   for (const OtherRow& row : GetOtherRows())
     for (const auto& [kind, size] : row.fasteners)
       if (row.material == material && row.thickness == thicknessRow && kind == side.fastening.kind) take(size);
-  // Positions of 1/2 in and 3/4 in among the standard thicknesses. Materials below are sold in these
-  // thicknesses, but have no published strength there.
+  // Positions of 1/2 in and 3/4 in among the standard thicknesses. Fibreboard and lumber sheathing are sold in
+  // them, but have no published strength there.
   constexpr int HalfInch = 4, ThreeQuarters = 8;
   if (material == FibreboardRegular && thicknessRow == HalfInch) take(6);
   if (side.sheathing.GetDesignClass() == SheathingClass::Lumber && thicknessRow == ThreeQuarters) take(8);

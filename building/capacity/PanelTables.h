@@ -24,7 +24,7 @@ float GetWidestUsFieldSpacing(const ISheathing& sheathing, float studSpacing);
 std::optional<float> FindPanelShear2009(const SheathingSide& side);
 // Canada: returns the strength of gypsum board in kN/m.
 std::optional<float> FindGypsumShear(const SheathingSide& side, float studSpacing);
-// FindGypsumShear is for fasteners that reach at least this deep into the studs, in mm.
+// Least depth in mm that fasteners must reach into the studs for the strengths from FindGypsumShear.
 inline constexpr float LeastGypsumPenetration = 19;
 
 // Canada: the stiffness of a panel along and perpendicular to its face grain, and its rigidity through the thickness,

@@ -42,8 +42,8 @@ float GetGravityFactor(const ISheathing& sheathing, const SideConditions& condit
   return gravity < 0.5f - DefaultTolerance ? std::min(1.0f, 0.5f + gravity) : 1;
 }
 
-// LTRP table 4.3.3.2 and O86 table 11.4.3: returns the factor for unblocked wood panels by stud spacing: 12, 16, 20 and
-// 24 in. For 19.2 in the US factor is interpolated.
+// Returns the factor for unblocked wood panels, which depends on the stud spacing and the nail spacing in the field:
+// LTRP table 4.3.3.2 and O86 table 11.4.3 for studs at 12, 16, 20 and 24 in. The US factor for 19.2 in is interpolated.
 float GetUnblockedFactor(const SheathingSide& side, float studSpacing, LateralCode code) {
   const bool panel = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
   if (side.fastening.blocked || !panel || code == LateralCode::UBC) return 1;

@@ -239,7 +239,8 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
   for (int side : {0, 1}) piece.sideResistance[side] = strengths[side] * piece.aspectFactor[side];
   piece.resistance = Combine(piece.sideResistance[0], piece.sideResistance[1]);
   if (construction.type != WallType::Perforated || run_.canada) return;
-  // LTRP 4.3.5.3: perforated walls count at most nominal 1740 lb/ft against earthquakes, and 2435 lb/ft against wind.
+  // LTRP 4.3.5.3: a perforated wall may count on a nominal strength of at most 1740 lb/ft against
+  // earthquakes, and 2435 lb/ft against wind.
   const float published =
       ToInternalForcePerLength(group_ == WForceGroup::Wind ? 1217.5f : 870, Imperial, Scale::Pound, Scale::Foot);
   const float limit = published * run_.Settings().capacityFactor[group_] * GetServiceFactorOfWalls(run_.Settings());

@@ -36,8 +36,8 @@ std::vector<INailing> ListNails(const SheathingSide& side) {
   return nails;
 }
 
-// Returns each thickness and nailing to try for a side, except for the nail spacing in the field. The US tries closer
-// nails before thicker panels; Canada tries thicker nails last.
+// Returns each thickness and nailing to try for a side, except for the nail spacing in the field. Thicker panels come
+// before closer nails. `nailsFirst`: thicker nails come last of all; otherwise they are tried first, on each panel.
 std::vector<SheathingSide> ListSides(const SheathingSide& entered, bool nailsFirst) {
   const OpenValues open(entered);
   std::vector<SheathingSide> sides;

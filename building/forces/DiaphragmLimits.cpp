@@ -90,9 +90,9 @@ std::vector<Wing> FindWings(const LateralRun& run, int level, int direction, flo
   return wings;
 }
 
-// Returns the longest permitted cantilever (LTRP 4.2), by the width of the floor or roof there. Less is permitted if
-// the building is irregular in torsion. A wing of one storey, like a porch, doesn't cause that torsion, so for it the
-// lower ratio applies to the width of the whole building.
+// Returns the longest permitted cantilever of a wing (LTRP 4.2): 1.5 times its width and at most 35 ft, or less if the
+// building is irregular in torsion. A wing of one storey, like a porch, doesn't cause that torsion. So there the lower
+// ratio applies to the width of the whole building, not to that of the wing.
 float GetLongest(const LateralRun& run, int level, int direction, const Wing& wing, float whole) {
   constexpr float irregular = 1.2f, regular = 1.5f;
   const StoreyResults::Torsion& torsion =
@@ -160,7 +160,8 @@ std::vector<ReachingEnd> FindReachingEnds(const LateralRun& run, int level) {
 }
 
 struct ForbiddenReach {
-  float reach = 0, longest = 0;  // of the worst forbidden cantilever, and its limit; 0: the code permits all
+  // Length of the worst forbidden cantilever, and the longest permitted one. Both are 0 if the code permits all.
+  float reach = 0, longest = 0;
   float GetRatio() const { return longest > 0 ? reach / longest : 1; }
 };
 

@@ -248,9 +248,9 @@ class LevelAnalyser {
     LateralLoadCase which;
     LevelAnalysis analysis;
     std::array<double, 2> turning{};  // torsional moments T- and T+ (eccentricity to either side), counterclockwise
-    // The forces on each line that is parallel to the force on the building.
+    // The forces on each line parallel to the load case, due to the loads of this load case.
     std::map<int, Push> pushes;
-    // The forces on each of the same lines if perpendicular forces rotate the building.
+    // The forces on each line parallel to the load case, due to perpendicular loads that rotate the building.
     std::map<int, Push> turned;
   };
 
@@ -433,8 +433,8 @@ class LevelAnalyser {
     }
   }
 
-  // Stores the line forces that the check of torsion needs. Their accidental eccentricity isn't amplified, and
-  // they have one even if the design needs none.
+  // Stores the line forces that the check of torsion needs. They include accidental torsion without amplification, even
+  // if the design needs no accidental torsion.
   void KeepTorsion(const LevelAnalysis& analysis) {
     for (const LevelAnalysis::Line& line : analysis.lines)
       if (run_.structure.lines[line.line].GetOrientation() == GetLineOrientation(analysis.force.direction))

@@ -165,9 +165,9 @@ class LineShares : LineCase {
     }
   }
 
-  // Returns the vertical force that passes each opening of a wall because walls above overturn. The wall is
-  // restrained at its ends only, so forces between the ends get there around the openings. Above an opening, a lintel
-  // brings the force to the studs on both sides.
+  // Returns the vertical force that passes each opening of a wall because walls above overturn. The wall is restrained
+  // at its ends only, so forces from above that act between its ends have to pass the openings on their way there.
+  // Above an opening, a lintel brings the force to the studs on both sides.
   std::vector<float> FindForcesAcross(const WShearWall& wall) const {
     WOpeningArray openings = wall.openings;
     openings.SortByStart();

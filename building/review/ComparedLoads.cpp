@@ -48,9 +48,9 @@ void CompareEnteredWind(LateralRun& run) {
   if (share && *share < doubtful) run.Warn({.code = FindingCode::EnteredWindWeak, .values = {*share}});
 }
 
-// Warns if the entered uplift is much smaller than that of the site. A roof holds walls down only with the
-// weight that uplift leaves. Truss makers subtract this weight from the uplift that they state, which is
-// right if the weight isn't entered either.
+// Warns if the entered uplift is much smaller than that of the site. Uplift reduces the weight with which a roof
+// holds walls down. Truss makers often state the uplift after subtracting the weight of the roof. That value is right
+// only if the weight isn't entered as well.
 void CompareUplift(LateralRun& run) {
   constexpr float doubtful = 0.5f;
   if (!run.input.features.holddowns || !run.structure.loads.HasLoadType(WLoadType::WindShear) || !IsWindKnown(run))

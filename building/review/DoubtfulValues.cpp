@@ -52,8 +52,8 @@ void TellOfDesignAccelerations(LateralRun& run) {
     run.Warn({.code = FindingCode::DesignAccelerations, .values = {Ss / S1}});
 }
 
-// US: warns if a roof slope was probably entered as a rise in 12 inches, while the program expects degrees. Real rises
-// don't lead to whole degrees as small as these.
+// US: warns if a roof slope was probably entered as a rise in 12 inches, while the program expects degrees. A slope of
+// 3 to 12 whole degrees is doubtful: real roofs have a whole rise, which leads to other angles.
 void TellOfRoofPitch(LateralRun& run) {
   if (run.canada || !HasGenerated(run.structure, WLoadType::WindShear)) return;
   constexpr float least = 3, most = 12;

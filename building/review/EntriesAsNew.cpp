@@ -70,8 +70,8 @@ bool HasDeepStudsInside(const WStructure& structure) {
          });
 }
 
-// US: true if the site has the default accelerations. In much of the west they are twice as large. In Canada the
-// report names the town of a new building.
+// US: true if the site has the default accelerations. In much of the west they are twice as large. In
+// Canada FindSiteAsNew checks the site instead.
 bool HasEarthquakesAsNew(const LateralRun& run) {
   constexpr size_t Ss = 0, S1 = 2;
   const WSeismicData::ByPeriod &site = run.structure.site.seismic.acceleration, asNew = WSeismicData().acceleration;

@@ -54,7 +54,8 @@ float GetFloorDepthAbove(const WStructure& structure, int level) {
 }
 
 float GetHeightToNextFloor(const WStructure& structure, int level, FloorOf floor) {
-  // The depth of a floor is stored with the storey that stands on it. Above the top level that is the roof.
+  // The depth of a floor is stored with the storey that stands on it. Above the
+  // top level that storey is the roof level.
   const auto index = static_cast<size_t>(floor == FloorOf::Above ? level : level - 1);
   const float depth = index < structure.storeys.size() ? structure.storeys[index].floorDepth : 0;
   return GetStoreyHeight(structure, level) + depth;

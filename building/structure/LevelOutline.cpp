@@ -30,7 +30,7 @@ struct FieldRange {
 };
 
 struct Ground {
-  std::array<bool, 2> walled{};  // true if a wall stands on the field's side of low x, of low y
+  std::array<bool, 2> walled{};  // true if a wall stands on the field's side of lower x, of lower y
   bool crossed = false;          // a skew wall runs through the field, so a part of the field is floor
   bool drawn = false;            // a block covers the field
   // Covered by the level above, by a roof on posts, or by a block that the user has declared to cover open ground.

@@ -284,7 +284,7 @@ int JoinWalls(WStructure& structure, std::vector<int> walls) {
         first.blockIndex = wall.blockIndex;
         first.faceIndex = wall.faceIndex;
       }
-      // The end at which the second wall extends the first one. The hold-down there stays.
+      // The end of the joined wall that the second wall brings along. It keeps the hold-down of the second wall.
       const size_t outer = below ? 0 : 1;
       if (first.IsProprietary() == wall.IsProprietary()) first.ends[outer] = wall.ends[outer];
       first.TakeOpeningsFrom(*structure.walls.GetAt(each));

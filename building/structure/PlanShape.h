@@ -19,5 +19,5 @@ bool HasEndingLine(const WStructure& structure, const LayoutDesignSettings& sett
 // irregular plan shape. One answer holds for earthquakes in both directions.
 bool HasIrregularPlan(const WStructure& structure, const std::vector<LevelOutline>& outlines,
                       const LayoutDesignSettings& settings);
-// Returns the first irregularity of the shape that the building has, or that it is regular.
+// Returns a text with the first irregularity of the building's shape, or with the statement that it is regular.
 std::string DescribeShape(const WStructure& structure, const LayoutDesignSettings& settings);

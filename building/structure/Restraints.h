@@ -24,6 +24,6 @@ void ReplaceHolddown(WStructure& structure, int id, int other);
 void ReplaceTiedownComponents(WStructure& structure, int id, int other);
 
 // Sets unknown product numbers of walls and openings to the default. `keepsNone`: having no hold-down is a valid
-// choice. In files of earlier versions, which have no checksum, nobody could choose that: there it also becomes
-// the default, except on proprietary walls.
+// choice. In files of earlier versions, which have no checksum, nobody could choose that. So their walls without a
+// hold-down get the default, too, except for proprietary walls.
 void SettleRestraints(WStructure& structure, bool keepsNone = false);

@@ -16,7 +16,8 @@ std::vector<RafterField> FindRafterFields(const WStructure& structure);
 const WBlock* FindRoofOf(const WStructure& structure, const std::vector<RafterField>& fields, const WDiaphragm& area);
 std::vector<const WBlock*> FindBareRoofs(const WStructure& structure);  // returns the sloped roofs without any rafters
 
-// Remembers the framing of the roofs. Make it before an edit that may change roofs or the storeys below them.
+// Remembers the framing of the roofs. Create this object before an edit that may change roofs or the
+// storeys below them, and call Follow afterwards.
 class RoofFraming {
  public:
   explicit RoofFraming(const WStructure& structure);

@@ -189,7 +189,8 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
     changed->storeys.SetBlockIndex(block);
     adopt(changed->storeys);
     const int highest = structure.blocks.GetMaxTopStoreyIndex();
-    // If the block stands next to others, the walls of all added or deleted levels go, since the outline there changes.
+    // If the block stands next to others, all walls of the added or deleted levels are
+    // removed, since the outline there changes.
     kept = structure.blocks.GetSize() > 1 && former != count ? std::min(former, count) : highest;
     count = highest;
   }

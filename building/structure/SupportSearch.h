@@ -9,8 +9,8 @@
 // nothing in programs that don't frame buildings.
 void UpdateFraming(WStructure& structure);
 
-// Takes the members that UpdateFraming makes out of a building for a while, since they are most of its data. This makes
-// it cheaper to copy a building, if the copy is framed again before it is used.
+// While this object exists, the building lacks the members that UpdateFraming has made. They are most of its data, so
+// copying the building is cheaper without them. The copy has to be framed again before it is used.
 class FramingAside {
  public:
   explicit FramingAside(WStructure& structure);

@@ -11,8 +11,9 @@ void UpdateShearLines(WStructure& structure, const LayoutDesignSettings& setting
 // The steps of UpdateShearLines.
 void UpdateFaces(WStructure& structure);
 std::vector<WShearLine> FindShearLines(const WStructure& structure, const LayoutDesignSettings& settings);
-// Returns the distance up to which parallel walls join one line. It is measured between the planes of the walls. In the
-// program for braced walls the setting means the distance between their faces, so this is less.
+// Returns the distance up to which parallel walls join one line, measured between the planes of the
+// walls. In the program for braced walls, the user enters the distance between the faces of the
+// walls, so the returned distance is less.
 float GetJoinTolerance(const LayoutDesignSettings& settings);
 // Names the walls after their shear lines.
 void NameWalls(WStructure& structure);
