@@ -58,7 +58,7 @@ int main() {
       structure.joistAreas.AddCopy(floor);
     }
   }
-  for (int level = 1; level <= Levels; ++level) {  // 300 beams and columns
+  for (int level = 1; level <= Levels; ++level) {  // creates 300 beams and columns
     const float floor = structure.GetStorey(level).elevation, top = GetCeilingElevation(structure, level);
     for (int i = 0; i < 25; ++i) {
       const float x = 9 + 18.5f * static_cast<float>(i);

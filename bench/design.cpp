@@ -57,7 +57,8 @@ WBeam MakeContinuousBeam(const char* material, Obstacle obstacle) {
     AddLoad(beam, type, (obstacle == Obstacle::Bending ? 50.0f : 6.0f) * pound / inch)->SetPatternFlag(type != Dead);
   if (obstacle == Obstacle::Deflection) beam.data.liveDeflectionLimit = 1e8f;
   if (obstacle == Obstacle::Bearing) beam.GetSupportAt(5)->SetBearingLength(0.01f * inch);
-  if (obstacle == Obstacle::Shear) {  // a large load next to a connection
+  // A large load next to the last support needs more shear resistance than any section has.
+  if (obstacle == Obstacle::Shear) {
     beam.GetSupportAt(6)->SetSupportType(SupportType::Connection);
     WLoad* load = AddLoad(beam, Live, 5e5f * pound);
     load->SetDistribution(WDistribution::Point);

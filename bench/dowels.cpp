@@ -11,7 +11,7 @@ namespace {
 
 struct Case {
   const char* name;
-  float breadth, depth, slope;  // of the girder, in inches and degrees
+  float breadth, depth, slope;  // size and slope of the girder, in inches and degrees
   float gravity, pullout;       // forces on the hanger, in lb
 };
 constexpr Case Cases[] = {{"usual", 5.125f, 24, 30, 3000, 0},

@@ -27,7 +27,7 @@ WLoadArray MakeLoads(int count) {
 
 template <class Run>
 double Measure(const char* what, int count, Run run) {
-  const std::clock_t start = std::clock();  // time of this process only
+  const std::clock_t start = std::clock();  // processor time of this process only
   const int result = run();
   const double time = 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
   std::printf("%6d loads %-22s %8.2f ms (%d)\n", count, what, time, result);

@@ -9,7 +9,7 @@ namespace {
 
 struct Case {
   const char* name;
-  float breadth, depth, slope;  // of the girder, in mm and degrees
+  float breadth, depth, slope;  // size and slope of the girder, in mm and degrees
   float gravity, pullout;       // forces on the hanger, in kN
 };
 constexpr Case Cases[] = {{"usual", 130, 608, 30, 20, 0},

@@ -21,8 +21,8 @@ class DBSpeciesDlg : public RecordDialog {
     double scale;
     int decimals;
     CDataExchange::Range range;
-    int caption, unit;  // numbers of texts; 0: none
-    int prompt;         // text in the status bar
+    int caption, unit;  // numbers of the texts for caption and unit; 0: none
+    int prompt;         // number of the hint in the status bar
   };
   Density GetDensity() const;
   bool HasDensity() const;

@@ -17,8 +17,8 @@ constexpr Units breadthInches{.scale = 1, .decimals = 3, .possible = 60},
     depthInches{.scale = 1, .decimals = 3, .possible = 120}, layer{.scale = 1, .decimals = Exact, .possible = 100},
     layerInches{.scale = 1, .decimals = Exact, .possible = 4};
 constexpr Units sizeFactor{.scale = 1, .decimals = 2, .possible = 5};
-constexpr Units metres{1e-3, 2}, feet{1, 0};                                     // units of the stock length
-constexpr Units kNm{1e-6, 3}, poundFeet{perFoot, 0}, kN{1e-3, 2}, pounds{1, 2};  // units of the resistances
+constexpr Units metres{1e-3, 2}, feet{1, 0};  // units in which the stock length is shown
+constexpr Units kNm{1e-6, 3}, poundFeet{perFoot, 0}, kN{1e-3, 2}, pounds{1, 2};  // units in which resistances are shown
 // The stiffness is shown in millions. The upper limits refuse values in single units,
 // with which joists would have no deflection.
 constexpr Units stiffness{.scale = 1e-9, .decimals = 0, .possible = 1e5},

@@ -24,7 +24,7 @@ struct ShownValue {
     double scale = 1;
     int decimals = 2;
     Range always = NoRange;
-    // Upper limit for input in every edition.
+    // The largest value that every edition accepts.
     double possible = 1e9;
     // Lower limit for input. 0 is allowed too, and means that no value is given.
     double least = 0;
@@ -69,7 +69,7 @@ class ValueSheet {
       float number = static_cast<float>(value.typed);
       ExchangeQuantity(exchange, value.row->control, field, number);
       if (number == static_cast<float>(value.typed)) continue;
-      // 0 means that no value is given.
+      // 0 means that no value is given. Only editions with range checks check it.
       if (number != static_cast<float>(value.shown) && (number != 0 || GetEdition().checksValueRanges)) {
         const ShownValue::Range range = GetRange(value);
         field.atLeast = static_cast<float>(range.lowest);

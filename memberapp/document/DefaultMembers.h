@@ -20,7 +20,7 @@ class WDefaultMembers {
   // Copies from the settings what applies to all new members. `percentLive`: the sustained percentage of the live load.
   void RefreshFromSettings(const WGravityDesignSettings& gravity, float percentLive);
 
-  WMember* GetMember(Usage usage, Set set);  // null if this usage has none
+  WMember* GetMember(Usage usage, Set set);  // null if this usage has no default member
   const WMember* GetMember(Usage usage, Set set) const {
     return const_cast<WDefaultMembers*>(this)->GetMember(usage, set);
   }
@@ -49,7 +49,8 @@ class WDefaultMembers {
   void ApplyService(WMember& member) const;
 
   WMember general_;        // service conditions, treatment and fire design of all members
-  WLoadArray spareLoads_;  // a list in the file that no member uses
-  std::array<std::array<std::unique_ptr<WMember>, UsageCount>, 2> members_;  // by Set and Usage
+  WLoadArray spareLoads_;  // an unused list of loads in the file
+  // The default members, by Set and Usage.
+  std::array<std::array<std::unique_ptr<WMember>, UsageCount>, 2> members_;
   Set newMemberSet_ = Set::General;
 };

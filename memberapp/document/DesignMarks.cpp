@@ -21,7 +21,7 @@ namespace {
 
 class Digest {
  public:
-  void Add(uint32_t part) { value_ = (value_ ^ part) * 0x100000001B3; }  // FNV-1a hash
+  void Add(uint32_t part) { value_ = (value_ ^ part) * 0x100000001B3; }  // one step of an FNV-1a hash
   uint32_t GetHigh() const { return static_cast<uint32_t>(value_ >> 32); }
   uint32_t GetLow() const { return static_cast<uint32_t>(value_); }
 

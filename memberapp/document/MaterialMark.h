@@ -5,4 +5,5 @@
 class CArchive;
 struct MaterialEntry;
 
-void AddMaterialValues(CArchive& designed, const MaterialEntry* material);  // a checksum of the catalogue's values
+// Adds a checksum of the values that the catalogue has for this material.
+void AddMaterialValues(CArchive& designed, const MaterialEntry* material);

@@ -14,13 +14,13 @@ class WDefaultMembers;
 namespace MemberHint {
 enum : int {
   Everything = 0,
-  Redraw = 4,  // only the picture
+  Redraw = 4,  // only the picture has to be drawn again
   MemberChanged = 6,
   LoadsChanged = 11,
   Designed = 13,
   SectionChosen = 19,  // the user chose one of the suggested sections
   SettingsChanged = 21,
-  MemberReplaced = 23,  // by a member from a concept
+  MemberReplaced = 23,  // the member was replaced by one from a concept
   DetailsChanged = 27,
   ShowLoads = 28,
   ShowOpenings = 29,

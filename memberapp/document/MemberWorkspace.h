@@ -27,7 +27,7 @@ class MemberWorkspace {
   // program can't start, after telling the user why.
   static std::unique_ptr<MemberWorkspace> Start(OXRApp& app);
 
-  WSSettings settings;  // for new documents
+  WSSettings settings;  // settings for new documents
   ConceptViewOptions viewOptions;
   WDefaultMembers defaultMembers;
 
@@ -47,7 +47,7 @@ class MemberWorkspace {
   // Every design with such a material reports them again.
   void DropToldNotices(MErrorArray& log);
 
-  void RefreshDefaultMembers();  // call this after the settings have changed
+  void RefreshDefaultMembers();  // updates the default members after a change of the settings
   void ResetSettings();          // restores the initial settings; the profile doesn't change
 
   // The following functions throw a SuiteError if a file can't be written.

@@ -19,7 +19,7 @@ class WMember;
 enum class RunOutcome {
   NotRun,     // there may be results of an earlier run
   Refused,    // the log says why
-  Cancelled,  // by the user, while a table was being made
+  Cancelled,  // the user has cancelled the run while a table was being made
   NoSection,  // no section passes
   Done,       // there are results, but a given section may fail
 };
@@ -55,9 +55,9 @@ struct RunResults {
   bool IsAvailable(ResultFile file) const;
   const std::string& GetText(ResultFile file) const { return texts.at(static_cast<size_t>(file)); }
   const std::string& GetPath(ResultFile file) const { return paths.at(static_cast<size_t>(file)); }
-  std::array<std::string, 4> texts;     // by ResultFile; empty: not available
-  std::array<std::string, 3> csvTexts;  // by ResultsCsv; empty: not requested
-  std::array<std::string, 5> paths;     // by ResultFile; empty: not on the disk
+  std::array<std::string, 4> texts;     // the reports, by ResultFile; empty: not available
+  std::array<std::string, 3> csvTexts;  // tables for other programs, by ResultsCsv; empty: not requested
+  std::array<std::string, 5> paths;     // paths of the saved files, by ResultFile; empty: not saved
 };
 
 // True if a span is too short for its bearings. This can't happen to clear spans,

@@ -14,7 +14,8 @@ std::vector<WProduct> CollectSuggestedSections(const WMember& designed);
 // Searches again, without keeping results. This is needed if only the texts of a search
 // are left, as after opening its document.
 std::vector<WProduct> FindSuggestedSectionsAgain(const MemberContent& content, const WSSettings& application);
-std::string DescribeSuggestedSection(const WMember& member, const WProduct& section);  // as in No.2 D.Fir-L 2-38x235
+// Returns a text like "No.2 D.Fir-L 2-38x235".
+std::string DescribeSuggestedSection(const WMember& member, const WProduct& section);
 
 // Gives the member this section. The next Run then checks it.
 void TakeSuggestedSection(WMember& member, const WProduct& section);

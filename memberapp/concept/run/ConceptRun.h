@@ -31,8 +31,9 @@ struct BaseReaction {
 // The design results of one column, wall, beam or joist.
 struct ConceptMemberResult {
   PlanItem item;
-  std::optional<JoistSide> side;  // only for the outermost joists of an area
-  std::string section;            // as in 2-2x10; empty: none was found
+  // For a joist at the edge of its area: which edge. Empty for all other members.
+  std::optional<JoistSide> side;
+  std::string section;  // as in 2-2x10; empty: none was found
   GoverningCheck governing;
   std::vector<float> ratios;  // design ratios, in the order of the columns in the report by member
   float failedBearing = 0;    // greatest ratio of the bearings; 0 if none of them fails

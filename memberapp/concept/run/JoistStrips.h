@@ -7,7 +7,7 @@
 
 struct LoadedJoist {
   double share = 0;  // position in the area: 0 is its first joist, 1 its last
-  BEAM record;       // spans and slope
+  BEAM record;       // spans and slope of the joist
   CarriedLoads loads;
   PlanRange strip{};        // the joists that this one represents: a range of their `share`
   float ownWeightPart = 1;  // share of the own weight that bends the joist, see LeaningCase

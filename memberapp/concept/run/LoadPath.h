@@ -13,7 +13,7 @@ struct MemberTask {
   struct Support {
     int group = NoSlot;
     bool atItsEnd = false;
-    float width = 0, depth = 0;            // of the supporting section, with all plies; 0: not known
+    float width = 0, depth = 0;            // size of the supporting section, with all plies; 0: not known
     std::optional<WLowerSupport> lower{};  // Canada: the support of the beam below, if it is near the member
     // Canada: the supports of a beam on which the member rests, and their distances from the member.
     struct OfBeam {
@@ -34,7 +34,7 @@ using SizeMembers = std::function<std::optional<float>(int group, const std::vec
 
 struct LoadPath {
   bool complete = false;
-  std::map<int, BaseReaction> baseReactions;  // the factored reactions in them are still 0
+  std::map<int, BaseReaction> baseReactions;  // their factored reactions are still 0
   std::vector<LoadWithoutReceiver> lostLoads;
 };
 // Call this only if FindRunObstacle finds nothing wrong with the plan.

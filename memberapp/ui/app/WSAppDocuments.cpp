@@ -61,7 +61,8 @@ WSMemberDoc* WSApp::GetCurrentMemberDocument() const {
 // --- Creating documents ---
 
 WSDocument* WSApp::NewDocumentOfKind(DocumentKind kind) {
-  if (kind == DocumentKind::Concept && !CloseDocumentsOfKind(kind)) return nullptr;  // only one may be open
+  // Only one concept may be open.
+  if (kind == DocumentKind::Concept && !CloseDocumentsOfKind(kind)) return nullptr;
   WSDocTemplate* found = FindTemplate(kind);
   return (found ? found : FindTemplate(DocumentKind::Beam))->NewDocument();
 }

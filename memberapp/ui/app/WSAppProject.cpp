@@ -1,4 +1,4 @@
-// The project commands.
+// The commands that create, open, save and close projects.
 #include <set>
 
 #include "memberapp/document/MemberContent.h"

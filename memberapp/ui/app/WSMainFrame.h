@@ -6,7 +6,7 @@ class WSSectionsBar;
 // The window of Membrix. Menu, toolbar, data bar and status panes follow the kind of the active document.
 class WSMainFrame : public CMDIFrameWnd {
  public:
-  enum StatusPane { LevelPane = 1, XPane, YPane };  // of the status bar in concept mode
+  enum StatusPane { LevelPane = 1, XPane, YPane };  // panes of the status bar in concept mode
 
   WSMainFrame();
   WSSectionsBar& GetSectionsBar() const { return *sectionsBar_; }

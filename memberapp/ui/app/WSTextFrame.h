@@ -19,7 +19,7 @@ class WSTextFrame : public CMDIChildWnd {
   explicit WSTextFrame(ResultFile file);
 
   ResultFile GetResultFile() const { return file_; }
-  CDialogBar* GetBar() const { return bar_; }  // the bar above the diagrams; otherwise null
+  CDialogBar* GetBar() const { return bar_; }  // null if the frame shows no diagrams
 
  protected:
   std::string GetContentTitle(const CDocument& document) const override;

@@ -106,7 +106,7 @@ std::vector<std::string> WSConceptView::GetPrintAppendix() const {
 // --- Mouse events in the plan ---
 
 PlanPointer WSConceptView::MakePointer(const MousePress& mouse) const {
-  constexpr double NamesBand = 38;  // pixels on the left and at the bottom, with gridline names
+  constexpr double NamesBand = 38;  // width in pixels of the left and lower edges, where gridlines have their names
   const ModelWindow window = GetWindow();
   const double pixels = GetEditor().GetContent().view.options.PickTolerance + 0.5;
   return {.position = window.ToModel(mouse.point),

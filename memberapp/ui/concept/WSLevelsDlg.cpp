@@ -33,7 +33,8 @@ bool WSLevelsDlg::OnInitDialog() {
 
 void WSLevelsDlg::OnOK() {
   const bool entered = draft_.HasNewElevation() && Control<CEdit>(LevelsForm::Elevation).HasFocus();
-  if (entered && Control<CButton>(LevelsForm::Add).IsWindowEnabled()) {  // Enter must not discard what was typed
+  // If an elevation was typed, the Enter key adds a level there instead of closing the dialog.
+  if (entered && Control<CButton>(LevelsForm::Add).IsWindowEnabled()) {
     fields_.Enter({LevelsForm::Add});
     return FocusElevation();
   }

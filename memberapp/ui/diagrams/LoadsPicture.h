@@ -12,7 +12,7 @@ struct LoadsPicture {
   enum class Subject { Loads, PointsOfInterest, Openings } subject = Subject::Loads;
   bool combine = false;             // true: loads of one type are added up
   const WLoad* selected = nullptr;  // the load that is highlighted on the screen
-  bool inPlane = false;             // true: only the in-plane loads of a wall panel
+  bool inPlane = false;             // true: shows only the in-plane loads of a wall panel
 };
 
 Sketch LayOutBeamLoads(CDC& dc, const CRect& area, const LoadsPicture& picture);

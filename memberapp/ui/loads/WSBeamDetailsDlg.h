@@ -27,7 +27,7 @@ class WSBeamDetailsDlg : public CDialog {
   MemberInput GetInput();
   void OnSaveAsDefaults();
 
-  WSMemberDoc* document_;  // null for a design group
+  WSMemberDoc* document_;  // null if the dialog is for a design group
   WMember& member_;
   WSSavedSettings& settings_;
   const InputSubject& subject_;

@@ -15,7 +15,7 @@ struct SettingsDraft {
   WSSettings settings;
   bool hasDocument = false;
   bool singlePlyWidthOnly = false;            // the plies of the document's column do not act together
-  bool newProject = false;                    // the project page asks for the file of a new project
+  bool newProject = false;                    // true: the project page asks for the file of a new project
   std::optional<ConceptViewDraft> view = {};  // empty unless a concept is open
   std::string projectPath = {};
   int maxOpenFiles = 10;

@@ -73,7 +73,8 @@ void WSDefaultSettingsPage::Exchange(CDataExchange& exchange) {
   const float shown = gravity.DefaultEccentricity * 100;
   float percent = shown;
   ExchangeQuantity(exchange, Eccentricity, EccentricityPercent, percent);
-  if (percent != shown && percent > 0 && percent < 1)  // the user typed 1/6 or 0.167, not 16.7
+  // The user typed a share like 1/6 or 0.167, and not a percentage like 16.7.
+  if (percent != shown && percent > 0 && percent < 1)
     exchange.Fail(Eccentricity, "The eccentricity is a percentage of the size: type 16.7 for a sixth of it.");
   if (percent != shown) gravity.DefaultEccentricity = percent / 100;
   const bool wasResidential = gravity.ResidentialUse;

@@ -7,7 +7,8 @@
 // The settings of Membrix, page by page. The sheet only changes its draft, which the caller uses after OK.
 class WSSettingsSheet : public CPropertySheet {
  public:
-  WSSettingsSheet(CWnd* parent, unsigned pages, int startPage, SettingsDraft draft);  // bits of SettingsPage
+  // `pages`: the pages to show, as bits of SettingsPage.
+  WSSettingsSheet(CWnd* parent, unsigned pages, int startPage, SettingsDraft draft);
   const SettingsDraft& GetDraft() const { return draft_; }
 
  private:

@@ -17,7 +17,8 @@ struct TitleBlock {
   std::string notice = {};  // shown above everything else if the results are outdated
 };
 
-std::vector<CPicture> LoadProgramLogos();  // up to three of the edition, or the standard logo
+// Returns up to three logos of the edition, or the standard logo.
+std::vector<CPicture> LoadProgramLogos();
 
 // Returns the strip with the logos. In some editions company and project are next to the
 // logos, in others they have their own panel.

@@ -54,7 +54,8 @@ struct MemberElevation {
     bool onTop = false;
   };
   std::optional<Cut> GetCut(int node) const;
-  float GetNotchLength(int node) const;          // including the bearing, as in its label
+  // Returns the length that is written below a notch. It includes the bearing.
+  float GetNotchLength(int node) const;
   CPoint GetSeat(const Bearing& bearing) const;  // the middle of the level face on which the member rests
 
   bool IsIJoist() const { return member.GetMaterialType() == MaterialType::IJoist; }

@@ -21,7 +21,7 @@ CWnd* GetParent() {
 void EditFloorAssembly(WSMemberDoc& document) {
   WMember& member = document.GetMember();
   const WFloor* named = GetFloorAssemblies().Find(member.iJoist.floorName);
-  WFloor before = named ? *named : WFloor();  // the dialog may replace the library
+  WFloor before = named ? *named : WFloor();  // a copy, since the dialog may replace the library
   before.name = member.iJoist.floorName;
   WSFloorDlg dialog(member.iJoist, IJoistOwner::Of(member), GetParent());
   if (dialog.DoModal() != IDOK) return;
