@@ -88,6 +88,10 @@ float GetCrushing(float share) {
   return 2 * atKnee * share * share * share;
 }
 
+float GetAnchorBoltDiameter(const WHolddown& product) {
+  return product.boltDiameter > 0 ? product.boltDiameter : Inches(0.625f);  // with 0 the bolt would not elongate
+}
+
 EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditions& conditions) {
   EndDisplacement result = Start(conditions);
   result.product = held.product.name;
@@ -111,11 +115,9 @@ EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditi
     result.device = TakeUp(result, conditions, result.atCapacity);
   else
     result.device = result.atCapacity * held.force / held.capacity;
-  if (calculated && product.anchor == HolddownAnchor::Bolt) {
-    const float usual = Inches(0.625f);  // assumed if a file has no diameter: with 0 the bolt would not elongate
+  if (calculated && product.anchor == HolddownAnchor::Bolt)
     result.rod = GetRodElongation(conditions.tension, held.boltLength - times * product.boltMaximumLength,
-                                  product.boltDiameter > 0 ? product.boltDiameter : usual);
-  }
+                                  GetAnchorBoltDiameter(product));
   result.shrinkage = TakeUp(result, conditions, GetShrinkage(conditions, product.compensatesShrinkage));
   result.extra = TakeUp(result, conditions, settings.extraDeformation);
   AddAnchorSlip(result, held, conditions);

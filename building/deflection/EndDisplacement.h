@@ -27,6 +27,8 @@ struct HeldByHolddown {
   bool throughFloor = false;             // true: a hold-down above the floor and another below
 };
 EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditions& conditions);
+// Returns the diameter of the anchor bolt: 5/8 in if the product has none.
+float GetAnchorBoltDiameter(const WHolddown& product);
 
 EndDisplacement GetEndDisplacement(const WTiedownComponents& held, float rodLength, const LiftConditions& conditions);
 

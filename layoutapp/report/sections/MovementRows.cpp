@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "building/deflection/EndDisplacement.h"
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/UnitShears.h"
 #include "common/units/QuantityText.h"
@@ -179,16 +180,31 @@ bool TakesUpShrinkage(const WHolddown& product, const BuildingReportInput& input
   return false;
 }
 
-// Returns what a hold-down's displacement at capacity leaves out or includes, if that makes the wall drift less than
-// usual. Makers usually include 5 in of the anchor bolt. Only the elongation of a longer bolt is added.
-std::string DescribeUnusual(const EndDisplacement& end, const BuildingReportInput& input) {
+// True if the elongation of the anchor bolt adds to the published displacement on some level.
+bool AddsBoltElongation(const WHolddown& product, const BuildingReportInput& input) {
+  const HolddownSettings& settings = input.settings.holddowns;
+  if (product.anchor != HolddownAnchor::Bolt) return false;
+  if (product.slippageIncluded ? settings.displacement : settings.elongation) return false;  // entered for all
+  for (int level = 1; level <= input.structure.GetLevelCount(); ++level)
+    if (input.structure.GetStorey(level).boltLength > product.boltMaximumLength) return true;
+  return false;
+}
+
+// Returns what the displacement of a wall's end depends on besides the displacement at capacity: the diameter of an
+// anchor bolt that elongates, and what makes the wall drift less than usual. Makers usually include 5 in of the bolt in
+// the published displacement, and the program adds the elongation of a longer bolt.
+std::string DescribeAnchor(const EndDisplacement& end, const BuildingReportInput& input) {
   const WHolddown* product = FindProduct(end, input.structure.holddowns);
   if (!product) return "";
-  std::string text = TakesUpShrinkage(*product, input) ? " (takes up shrinkage)" : "";
-  const float usualBolt = ToInternalLength(5, Imperial, Scale::Inch);
-  if (product->anchor == HolddownAnchor::Bolt && product->boltMaximumLength > usualBolt * (1 + DefaultTolerance))
-    text += " (includes " + FormatMovement(product->boltMaximumLength) + " " +
-            GetLengthUnitLabel(DisplayUnitSystem, 1) + " of anchor bolt)";
+  const auto write = [](float length) {
+    return FormatMovement(length) + " " + GetLengthUnitLabel(DisplayUnitSystem, 1);
+  };
+  std::string text;
+  if (AddsBoltElongation(*product, input)) text += ", anchor bolt " + write(GetAnchorBoltDiameter(*product));
+  if (TakesUpShrinkage(*product, input)) text += " (takes up shrinkage)";
+  const float usualLength = ToInternalLength(5, Imperial, Scale::Inch);
+  if (product->anchor == HolddownAnchor::Bolt && product->boltMaximumLength > usualLength * (1 + DefaultTolerance))
+    text += " (includes " + write(product->boltMaximumLength) + " of anchor bolt)";
   return text;
 }
 
@@ -219,7 +235,7 @@ std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement,
   figures.deflection = FormatMovement(steps.holddown);
   if (end.capacity > 0)
     figures.atCapacity = FormatMovement(end.atCapacity) + " " + GetLengthUnitLabel(DisplayUnitSystem, 1) + " at " +
-                         FormatEndForce(end.capacity) + " " + GetForceUnitLabel() + DescribeUnusual(end, input);
+                         FormatEndForce(end.capacity) + " " + GetForceUnitLabel() + DescribeAnchor(end, input);
   if (end.bearing > 0) figures.bearing = FormatEndForce(end.bearing) + " " + GetForceUnitLabel();
   figures.marks = movement.marks | assumed | (end.slipOutOfTable ? FastenersBeyond : 0u);
   if (HasLightStuds(*movement.design) && !end.slipOutOfTable && IsNailedOn(end, input.structure.holddowns))

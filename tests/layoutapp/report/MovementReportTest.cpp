@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "building/structure/StoreyEdits.h"
 #include "layoutapp/report/Verdict.h"
 #include "layoutapp/report/sections/MovementRows.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -118,21 +119,32 @@ TEST(MovementReport, ShowsThePiersOfAWall) {
   EXPECT_GT(checked, 4);
 }
 
-// Some products have displacements that include the elongation of a long anchor bolt. Walls with such a hold-down
-// drift less, and the report gives the reason.
-TEST(MovementReport, NamesHolddownsWhoseDisplacementIncludesALongBolt) {
+// A wall drifts less if the anchor bolt of its hold-down is thick, or if the published displacement includes a long
+// bolt. The report gives the reason.
+TEST(MovementReport, DescribesTheAnchorBoltsOfHolddowns) {
   const Country country(REGION::USA);
-  for (const auto& [inches, isNamed] : {std::pair(0.0f, false), {5.0f, false}, {40.0f, true}}) {
+  constexpr struct {
+    float included, diameter;  // in; of an anchor bolt that is 12 in long
+    const char* note;
+  } Cases[] = {{0, 0, ", anchor bolt .625 in."},
+               {5, 1, ", anchor bolt 1.000 in."},
+               {40, 1, " kips (includes 40.000 in of anchor bolt)."}};
+  for (const auto& [included, diameter, note] : Cases) {
     ReportHouse house;
     WHolddown product = MakeElasticHolddown();
     product.anchor = HolddownAnchor::Bolt;
-    product.boltMaximumLength = Inches(inches);
+    product.boltMaximumLength = Inches(included);
+    product.boltDiameter = Inches(diameter);
+    for (const int level : {1, 2}) SetAnchorLengths(house.content.structure, level, 0, Inches(12));
     house.content.structure.holddowns = {product};
     house.SetHolddown(product);
     house.SetWallTypes(WallType::Segmented);
     house.GenerateWind();
     house.Design();
-    EXPECT_EQ(Describe(house.Write()).find("of anchor bolt)") != std::string::npos, isNamed) << inches;
+    const std::string report = Describe(house.Write());
+    const size_t start = report.find("Displacement of hold-downs at their");
+    ASSERT_NE(start, std::string::npos);
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, note, report.substr(start, report.find('\n', start) - start));
   }
 }
 
