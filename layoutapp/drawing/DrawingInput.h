@@ -1,5 +1,5 @@
 #pragma once
-// All that the plan and the elevation depend on.
+// The data that the drawings of the plan and the elevation are made from.
 #include <algorithm>
 
 #include "common/edition/LayoutFeatures.h"
@@ -41,7 +41,7 @@ struct DrawingInput {
     return GetSettingsOfWind().HasWindCases() && Shows(LoadDisplay::Plan, LoadOption::Partial) &&
            !Shows(LoadDisplay::Plan, LoadOption::Full) && content.structure.loads.HasPartialWindCase();
   }
-  // True if minimum wind loads are shown. Older methods have none.
+  // True if the plan shows minimum wind loads. The older methods for wind loads have none.
   bool ShowsMinimumLoads() const {
     return !GetSettingsOfWind().HasOlderWind() && Shows(LoadDisplay::Plan, LoadOption::Minimum) &&
            !Shows(LoadDisplay::Plan, LoadOption::Seismic);

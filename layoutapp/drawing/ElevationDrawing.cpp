@@ -25,12 +25,14 @@ using enum ItemColour;
 
 constexpr int LargerShearText = 62177;
 constexpr ItemStyle RoofStyle{Grey}, GableStyle{Teal}, FloorStyle{Teal};
-// The depth of a floor is written this far from the end of the floor, in lines of text: to the left, beyond the forces.
+// Distance from the end of a floor to the dimension line of the floor's depth, in heights of a line of text. Negative:
+// the dimension line is on the left, beyond the forces.
 constexpr float FloorDimensionAway = -4.6f;
-// Height assumed for a line of text, as a length in the building, in inches.
+// Height that the dimension texts are assumed to have, in inches of the building. It
+// determines the spaces between dimension lines.
 constexpr float DimensionGap = 2.5f;
-// Dimensions at the top of a wall stand this many lines of text away from it.
-// Negative: above it, in the middle of the floor.
+// Distance from the top of a wall to the dimension lines there, in heights of a line of text. Negative: the lines are
+// above the top, in the middle of the floor.
 constexpr float AmidFloor = -0.5f;
 // Forces are written within this distance below the top of a wall, in inches.
 // Dimensions that would stand there are moved up.
@@ -65,7 +67,8 @@ KeyBlock MakeTitle(const ElevationScene& scene) {
   const ShownElevation& shown = scene.shown;
   title += shown.IsOfOneLevel() ? Format(", level %d", shown.firstLevel)
                                 : Format(", levels %d to %d", shown.firstLevel, shown.lastLevel);
-  const bool braced = IsForBracedWalls();  // designed by rules, not for forces
+  // Braced walls are designed by rules, not for forces. Then the title says nothing about forces.
+  const bool braced = IsForBracedWalls();
   if (scene.input.results && !braced) title += ". " + DescribeForces(scene);
   return {.entries = {{.text = title + ".", .bold = true}}};
 }

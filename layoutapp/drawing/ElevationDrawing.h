@@ -36,7 +36,8 @@ struct ElevationScene {
 
 ShownDrawing DescribeElevation(const DrawingInput& input);
 
-// The steps of the drawing, from the back to the front.
+// Each of the following functions adds one kind of item to the drawing of the
+// elevation, such as roofs, walls or forces.
 void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture);
 void ShowFloors(const ElevationScene& scene, ShownPicture& picture);
 void ShowTiedownRuns(const ElevationScene& scene, ShownPicture& picture);

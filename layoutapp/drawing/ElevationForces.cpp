@@ -206,7 +206,8 @@ void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture) {
   const auto showShear = [&](const WLoadArray& shear, int first, int last) {
     collectors ? show(RaiseForCollectors(scene, shear), first, last) : show(shear, first, last);
   };
-  ShowHolddowns(scene, picture);  // first, as their texts need the room
+  // Hold-downs are drawn first, so that their texts find room before other texts take it.
+  ShowHolddowns(scene, picture);
   ShowDragStruts(scene, picture);
   const RunLoads& loads = results->loads;
   for (const int index : scene.shown.walls) {

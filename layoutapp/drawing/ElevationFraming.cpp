@@ -11,7 +11,7 @@ namespace {
 
 using enum ItemColour;
 
-constexpr ItemStyle PostStyle{Blue, Shade::Dark};  // same as in the plan
+constexpr ItemStyle PostStyle{Blue, Shade::Dark};  // posts have the same colour as in the plan
 
 // Returns the width or depth of a beam or column, or 2 inches while the size is left to the design.
 float OrUsual(float size) {
@@ -81,7 +81,7 @@ void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture) {
   const float floor = structure.GetStorey(scene.shown.firstLevel).elevation,
               ceiling = GetCeilingElevation(structure, scene.shown.lastLevel);
   for (const int index : line->columns) {
-    const WMember& column = *structure.columns.GetAt(index);  // may extend through several levels
+    const WMember& column = *structure.columns.GetAt(index);  // a column may extend through several levels
     if (column.GetPoint2().z <= floor + GetPlanTolerance() || column.GetPoint1().z >= ceiling - GetPlanTolerance())
       continue;
     WPoint half;

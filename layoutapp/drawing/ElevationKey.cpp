@@ -184,8 +184,8 @@ class ForceKey {
   const ElevationScene& scene_;
   const LayoutDesignSettings& design_;
   const bool seismic_, wind_, perforated_;
-  // True if the key explains t, the anchorage force from offsets. Only perforated walls have
-  // it, also those on other levels of the line.
+  // True if the key explains the letter t, an anchorage force that only perforated walls have. These may
+  // stand on another level of the shear line.
   const bool offsets_;
 };
 

@@ -94,8 +94,8 @@ class ElevationLoads {
     return point;
   }
 
-  // True if suction on a roof pushes a line against the direction of the wind. This force
-  // is shown with those from the other side.
+  // True if suction on a roof pushes a shear line against the direction of the wind. The drawing then shows this force
+  // among the forces of the opposite wind direction.
   static bool PushesBackwards(const WLoad& load) {
     return load.GetLoadType() == WindShear && load.GetStage() == WLoadStage::Accumulated &&
            load.GetMagnitude(WLoadEnd::Start) < 0;
@@ -188,7 +188,7 @@ class ElevationLoads {
     const ItemStyle style = list_.style.value_or(up ? WindStyle : LoadStyle);
     const float largest = std::max(std::abs(start), std::abs(end)), share = toFoundation ? 0.22f : 0.55f;
     float gap = Gap;
-    if (toFoundation)  // drawn over the lowest floor, since there is little room below it
+    if (toFoundation)  // loads on the foundation overlap the lowest floor, as there is little room below it
       gap = up ? RoomOfDeadLoad : 0.1f;
     else if (input_.options.elevation[ElevationSwitch::Dimensions])
       gap += DimensionRoom;
@@ -282,8 +282,8 @@ class ElevationLoads {
     return top;
   }
 
-  // Shows the shear flow as half arrows along the top or bottom edge of a wall. `inside`: their distance
-  // from the edge; negative: below the top edge.
+  // Shows the shear flow as half arrows along the top or bottom edge of a wall. `inside`: distance from the edge to the
+  // arrows, in heights of a line of text. Positive: above the bottom edge. Negative: below the top edge.
   void ShowShearFlow(const WLoad& load, float inside) {
     const bool reversed = load.GetWindSide() == WWindSide::Side0, top = inside < 0;
     const int count = std::max(1, static_cast<int>(std::lround(load.GetLength() * 6 / (high_ - low_))));
@@ -310,7 +310,8 @@ class ElevationLoads {
             top ? TextSide::Below : TextSide::Above, style, true);
   }
 
-  // Shows the force on the line at the top of the walls, at the end of the line where it enters.
+  // Shows the force on the shear line as a thick arrow at the top of the walls. The arrow stands at the end of
+  // the line where the force enters the line.
   void ShowLineForce(const WLoad& load) {
     constexpr float Length = 3;
     const bool reversed = load.GetWindSide() == WWindSide::Side0;

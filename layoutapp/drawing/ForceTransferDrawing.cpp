@@ -34,7 +34,9 @@ class TransferShower {
   void ShowPiers() {
     const bool forces = scene_.Shows(LoadOption::OnLines),
                outlines = scene_.Shows(ElevationSwitch::ForceTransferRegions);
-    const bool collectors = scene_.ShowsCollectorForces();  // true: shows only forces into and out of the wall
+    // True: the drawing shows the forces for the design of collectors. Full-height
+    // piers then have neither outlines nor forces.
+    const bool collectors = scene_.ShowsCollectorForces();
     for (const WPier& pier : piers_.GetPiers()) {
       if (pier.kind == WPierKind::FullHeight && scene_.Shows(ElevationSwitch::SegmentValues)) Describe(pier);
       if (collectors && pier.kind == WPierKind::FullHeight) continue;

@@ -185,7 +185,8 @@ void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture) {
     if (holddown.level != content.level || holddown.wall < 0) continue;
     if (!IsShownHolddown(input, LoadDisplay::Plan, holddown)) continue;
     const WShearWall& wall = *content.structure.walls.GetAt(holddown.wall);
-    // The symbol stands away from the corner, where another wall may have its own.
+    // The symbol stands away from the corner of the building, since the other wall
+    // at the corner may have a symbol there too.
     const float inwards = IsAtPieceStart(holddown) ? 1 : -1;
     const bool upright = wall.GetOrientation() == WLineOrientation::ConstantX;
     AddForce({holddown.wall, {holddown.x, holddown.y}, HasFailed(holddown) ? FailsStyle : ForceStyle},

@@ -54,5 +54,6 @@ static std::string DescribeWithSigns(const WLoad& load) {
 
 std::string DescribeIntensity(const WLoad& load, const LayoutOptions& options) {
   const std::string text = DescribeWithSigns(load);
-  return options.showLoadSigns ? text : ReplaceAll(text, "-", "");  // arrows show the direction
+  // The user can hide the minus signs, since the arrows already show the direction of the load.
+  return options.showLoadSigns ? text : ReplaceAll(text, "-", "");
 }

@@ -5,17 +5,17 @@
 #include "layoutapp/drawing/ShownShapes.h"
 
 struct ArrowRow {
-  WPoint from, to;                     // on the loaded wall or line
-  ShownOffset base, outwards;          // place of the tips, and direction of the arrows from there
-  std::array<float, 2> lengths{1, 1};  // of the first and last arrow; negative: away from the load
+  WPoint from, to;                     // ends of the load, on the loaded wall or line
+  ShownOffset base, outwards;          // offset from the wall to the tips, and direction from the tips to the tails
+  std::array<float, 2> lengths{1, 1};  // of the first and last arrow; negative: the arrows point away from the wall
   ArrowHead atTips = ArrowHead::Full, atTails = ArrowHead::None;
   int count = 1;  // number of gaps between arrows
   ItemStyle style;
 };
 void AddArrowRow(const ArrowRow& row, ShownPicture& picture);
 
-// Returns the loads as the last stage of a run left them. The run also keeps the earlier stages of each
-// load, which would otherwise be drawn too.
+// Returns the sums of the loads on a level and on all levels above; if there are none, the sums for single levels, or
+// else the loads themselves. A run keeps all three, and they must not be drawn together.
 WLoadArray TakeLastStage(const WLoadArray& loads);
 
 // Returns the length of an arrow in heights of a line of text. `largest`: the largest intensity in the drawing.

@@ -22,7 +22,8 @@ const char* GetName(WDiaphragmMode diaphragm) {
 }
 
 std::string DescribeWind(const DrawingInput& input, const LayoutDesignSettings& design) {
-  if (input.ShowsEitherSide(LoadDisplay::Plan)) return "Critical Wind (W)";  // largest forces of all cases
+  // Critical wind: the largest forces of all load cases.
+  if (input.ShowsEitherSide(LoadDisplay::Plan)) return "Critical Wind (W)";
   if (IsCanada()) {
     if (design.IsEnvelope()) return "Low building Wind (W)";
     if (!input.content.structure.loads.HasPartialWindCase()) return "Any building Wind (W)";
@@ -51,7 +52,8 @@ std::string DescribeSeismicForce(const DrawingInput& input, WDiaphragmMode diaph
 
 }  // namespace
 
-// Removes the part about forces if the program has no design, since it then finds no forces.
+// Returns the legend of loads, without its part about forces if the program
+// can't design walls: it then finds no forces.
 static std::string WithoutForces(std::string legend) {
   return GetLayoutFeatures().design ? legend : legend.substr(0, legend.find("; Forces:"));
 }
@@ -77,8 +79,8 @@ std::string MakeSeismicLegend(const DrawingInput& input, WDiaphragmMode diaphrag
 std::string MakeWindLegend(const DrawingInput& input, WDiaphragmMode diaphragm) {
   const LayoutDesignSettings design = input.GetSettingsOfWind();
   const std::string factor = FormatFactor(IsCanada() ? CanadianWindFactor : design.windLoadFactor);
-  // True if the legend has to say that the governing load case decides how forces are shared by stiffness:
-  // each case deflects the walls differently.
+  // True if stiffness determines how the forces are distributed, and the governing load case determines the stiffness.
+  // The legend then says so, since walls deflect differently in each load case.
   const bool byStiffness = diaphragm == WDiaphragmMode::Rigid && design.distribution == ForceSharing::ByStiffness &&
                            (IsUSA() || design.IsEnvelope());
   return WithoutForces(Format("Loads: %s; Forces: %sW + %sD; %s distribution%s", DescribeWind(input, design), factor,

@@ -65,7 +65,8 @@ std::string Describe(const WLoad& load, const ListedType& type) {
   return text;
 }
 
-// Returns the side of a wall on which its list stands. Lists of columns in the wall stand on the other side.
+// Returns the side of a wall on which the list of its loads stands. The loads of columns
+// in the wall are listed on the other side.
 TextSide GetWallSide(WFaceIndex face, bool upright) {
   switch (face) {
     case WFaceIndex::North: return TextSide::Below;
@@ -161,7 +162,8 @@ void ListLoads(const DrawingInput& input, ShownItem item, FramingPart part, cons
                               ? GetWallSide(structure.walls.GetAt(part.position)->GetStoreyWallIndex(), lineUpright)
                           : place.isPoint ? (lineUpright ? TextSide::Left : TextSide::Below)
                                           : (lineUpright ? TextSide::Right : TextSide::Above);
-    int row = part.kind == FramingKind::JoistArea ? 1 : 0;  // above the name of the area
+    // The list of a joist area begins one row higher, above the name of the area.
+    int row = part.kind == FramingKind::JoistArea ? 1 : 0;
     bool marked = length <= 0;
     for (const ListedType& type : ListedTypes)
       for (const int i : place.loads) {

@@ -19,9 +19,10 @@ struct LoadList {
   bool onFace = false;                      // true: shows lateral loads, outside all walls of the face
 };
 void ShowLoadsInPlan(const DrawingInput& input, const LoadList& list, ShownPicture& picture);
-// Shows the force of a line that ends on the level above the one in the plan. `list`: the forces of that line.
+// Shows the force on a shear line that ends on the level above the one in the
+// plan. `list`: the forces on that shear line.
 void ShowForceOfEndedLine(const DrawingInput& input, const LoadList& list, ShownPicture& picture);
-// Returns the force that the plan shows on the line of these loads, or 0.
+// Returns the force that the plan shows on a shear line, or 0 if it shows none. `list`: the forces on that shear line.
 float GetShownLineForce(const DrawingInput& input, const LoadList& list);
 void ShowLoadsInElevation(const DrawingInput& input, const ShownElevation& elevation, const LoadList& list,
                           ShownPicture& picture);

@@ -126,7 +126,8 @@ ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
   if (shows[PlanSwitch::Bands] && level > 1)
     for (const auto& [line, band] : results.lackingAbove)
       shower.ShowMissing(line, band, results.lines[line][level - 1]);
-  // Bands are too far apart because of missing bracing, of bracing that is too weak, or of missing bands.
+  // Shows the areas where braced wall bands are too far apart. Their colour tells why: too little bracing,
+  // framing of too low a type, or missing bands.
   if (lacks(BracingFault::Amount) && shows[PlanSwitch::LackOfBracing])
     shower.ShowAreas(results.spacing[level - 1], {Magenta, Shade::Light});
   else if (lacks(BracingFault::Framing) && shows[PlanSwitch::LackOfStrength])

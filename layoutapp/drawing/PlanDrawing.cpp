@@ -16,7 +16,7 @@ using enum ItemColour;
 
 constexpr ItemStyle SelectedStyle{Orange}, BackgroundStyle{Grey};
 
-// Returns the outline of the eaves.
+// Returns the outline of the flat roof on a block, including its overhangs.
 std::vector<WPoint> GetFlatRoof(const WBlock& block) {
   std::vector<WPoint> corners = block.GetPoints();
   const auto overhang = [&](Side side) { return block.panels[side].overhang; };
@@ -142,12 +142,14 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
     const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;
     const WDiaphragmMode diaphragm = rigid ? WDiaphragmMode::Rigid : WDiaphragmMode::Flexible;
     const bool wind = input.Shows(LoadDisplay::Plan, LoadOption::Wind);
-    const bool governing = input.Shows(LoadDisplay::Plan, LoadOption::Governing);  // larger of wind and seismic forces
+    // True: the plan shows the larger of wind and seismic forces.
+    const bool governing = input.Shows(LoadDisplay::Plan, LoadOption::Governing);
     drawing.above = {{}};
     std::vector<KeyEntry>& entries = drawing.above[0].entries;
     if (wind || governing) entries.push_back({.text = MakeWindLegend(input, diaphragm), .style = {Blue}});
     if (!wind || governing) entries.push_back({.text = MakeSeismicLegend(input, diaphragm), .style = {Blue}});
-    // These texts depend on the loads. Their space is always kept, so that the plan doesn't move.
+    // Adds a text that is shown only with certain loads. The space for the text is
+    // always kept, so that the plan doesn't move.
     const auto addAtTimes = [&](bool shown, const std::string& text) {
       entries.push_back({.text = shown ? text : "", .style = {Blue}, .roomFor = text});
     };

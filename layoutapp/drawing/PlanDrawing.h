@@ -18,17 +18,20 @@ constexpr bool ShowsLoads(LayoutAction action) {
   return action == LayoutAction::Generation || action == LayoutAction::Loads;
 }
 
-ItemStyle GetWallStyle(LayoutAction action);  // for walls that are neither selected nor failing
+// Returns the style of walls that are neither selected nor failing.
+ItemStyle GetWallStyle(LayoutAction action);
 // True if a scanned drawing lies below the walls. The walls are then drawn as outlines.
 bool ShowsPicture(const DrawingInput& input);
 
-// Only in the program for braced walls: what a wall lacks.
+// What a braced wall lacks: a sufficient amount of bracing, or the required type of
+// framing. Only in the program for braced walls.
 enum class BracingFault { None, Amount, Framing };
 struct ShownBracing {
   std::vector<BracingFault> walls;             // what each wall lacks, in the order of the structure's walls
   std::vector<std::string> types;              // type of each wall's panel; empty for other walls
   std::vector<std::pair<float, float>> bands;  // start and end of each wall's band; equal if it has none
-  float greatestSpacing = 0;                   // permitted between bands; 0: the site is outside the scope of the rules
+  // Greatest distance that the rules permit between braced wall bands. 0: the site is outside the scope of the rules.
+  float greatestSpacing = 0;
   // Lowest framing type that the rules permit, from A to D. Empty if they require none.
   std::string requiredFraming;
 
@@ -43,7 +46,7 @@ struct ShownBracing {
   }
 };
 
-// The steps of the drawing, from the back to the front.
+// Each of the following functions adds one kind of item to the drawing of the plan, such as roofs, walls or loads.
 void ShowBlocks(const DrawingInput& input, ShownPicture& picture);
 void ShowRoofs(const DrawingInput& input, ShownPicture& picture);
 void ShowWallsBelow(const DrawingInput& input, ShownPicture& picture);
@@ -52,7 +55,8 @@ ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture);
 DesignFailure ShowWalls(const DrawingInput& input, const ShownBracing& bracing, ShownPicture& picture);
 void ShowFraming(const DrawingInput& input, ShownPicture& picture);  // beams, columns and joist areas
 void ShowShearLines(const DrawingInput& input, ShownPicture& picture);
-void ShowWeightAreas(const DrawingInput& input, ShownPicture& picture);  // whose weight counts for the seismic forces
+// Shows the areas whose weight counts for the seismic forces.
+void ShowWeightAreas(const DrawingInput& input, ShownPicture& picture);
 bool ShowsWeightAreas(const DrawingInput& input);
 void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture);
 void ShowWindArrows(const DrawingInput& input, ShownPicture& picture);

@@ -108,7 +108,8 @@ float GetDiaphragmRatio(const DrawingInput& input, WLineOrientation loaded) {
   const size_t level = static_cast<size_t>(input.content.level - 1);
   const SeismicForces& seismic = input.results->seismic;
   if (seismic.category <= categoryB || level >= seismic.storeys.size()) return 1;
-  const size_t direction = loaded == WLineOrientation::ConstantY ? 0 : 1;  // perpendicular to the loaded face
+  // Index of the seismic forces perpendicular to the loaded face.
+  const size_t direction = loaded == WLineOrientation::ConstantY ? 0 : 1;
   const float force = seismic.storeys[level].directions[direction].force;
   const float design = input.results->storeys.at(level).diaphragm[direction].design;
   return IsNearZero(force) || design <= 0 ? 1 : design / force;
@@ -228,7 +229,7 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
     const RunLoads::Face& ofFace = loads.GetFace(content.level, face);
     const auto style = face == selectedFace ? std::optional(SelectedFaceStyle) : std::nullopt;
     ShowLoadsInPlan(input,
-                    {.loads = generation ? ofFace.generated : ofFace.all,  // the sum of these loads is drawn
+                    {.loads = generation ? ofFace.generated : ofFace.all,  // the plan shows the sum of these loads
                      .face = face,
                      .style = style,
                      .firstLevel = content.level,
@@ -248,8 +249,8 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
     } else if (generation) {
       show(line.forces.FindByOrigin(WLoadOrigin::Generated), style);
     } else {
-      // Wind pressures on cladding are shown as they are. Other lateral loads are passed on to the walls
-      // below, so only their last stage is shown.
+      // Wind pressures on cladding are shown as they are. Other lateral loads add up from
+      // level to level, so only their sums are shown.
       show(line.forces.FindByLoadType(WLoadType::WindCladding), style);
       const WLoadArray lateral = TakeLastStage(line.forces.FindExceptLoadType(WLoadType::Dead)
                                                    .FindExceptLoadType(WLoadType::WindUplift)
@@ -284,7 +285,8 @@ void ShowWindArrows(const DrawingInput& input, ShownPicture& picture) {
                                        {LoadOption::FromNorthEast, true, true},
                                        {LoadOption::FromSouthEast, true, false},
                                        {LoadOption::FromNorthWest, false, true}};
-  // Minimum loads have no direction, and critical ones come from all sides.
+  // No wind arrow is drawn for minimum loads, which have no direction, or for
+  // critical loads, which come from all sides.
   if (input.ShowsMinimumLoads() || input.ShowsCriticalOnly()) return;
   // The low-rise methods load one direction at a time. With other methods the wind in both directions is shown at once.
   const bool lowRise = input.GetSettingsOfWind().IsEnvelope(),

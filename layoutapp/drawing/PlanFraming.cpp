@@ -124,8 +124,9 @@ class FramingShower {
     const double length = PlanAxis(line).length;
     if (!ShowsLoads() || !input_.framingLoads) return whole;
     std::vector<LoadsAtPlace> places = SortByPlace(GetLoadsFromAbove(*input_.framingLoads, part));
+    // Loads from shear walls are listed one by one, since uplift and compression don't act at the same time.
     if (const auto walls = input_.framingLoads->fromShearWalls.find(part);
-        walls != input_.framingLoads->fromShearWalls.end())  // listed apart: uplift and compression don't act at once
+        walls != input_.framingLoads->fromShearWalls.end())
       for (const CarriedLoad& load : walls->second) places.push_back(SortByPlace({load}).front());
     for (const LoadsAtPlace& one : places) {
       const std::string text = one.Describe();
@@ -255,7 +256,7 @@ class FramingShower {
     const auto centre = WPolygon(corners).GetCentroid();
     if (below || !centre) return;
     const WPoint middle = centre->InPlan();
-    if (!joists.empty()) {  // shows the direction of the joists
+    if (!joists.empty()) {  // an arrow shows the direction of the joists
       const WMember* joist = joists[joists.size() / 3];
       const WPoint half = joist->GetDirection().InPlan() * 0.2f;
       const WPoint at = joist->GetMidPoint().InPlan();

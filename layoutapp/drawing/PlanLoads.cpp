@@ -48,7 +48,7 @@ class PlanLoads {
     std::vector<std::string> pressures;
     for (WLoad* load : list_.loads) {
       if (!IsOnLevel(*load) || load->GetForceKind() != WForceKind::Intensity) continue;
-      // Forces of lines that end above are shown separately.
+      // ShowOnDiaphragm shows the forces of shear lines that end on the level above.
       if (load->GetStage() == WLoadStage::Assembled || load->GetSourceKind() == WLoadSource::LineAbove) continue;
       if (list_.onWalls ? !ShowsWeight(*load) : !Shows(*load)) continue;
       if (load->GetLoadType() == WindCladding)
@@ -157,8 +157,8 @@ class PlanLoads {
                            .offset = offset});
   }
 
-  // True if a force on the line is shown. If all low-rise cases are shown together, each
-  // line has the larger one of their forces.
+  // True if the plan may show this force on its shear line. If the plan shows the largest forces of several load
+  // cases, this force may be from any of them.
   bool ShowsLineForce(const WLoad& load) const {
     const auto shows = [&](LoadOption option) { return input_.Shows(LoadDisplay::Plan, option); };
     const bool ofAll =

@@ -93,7 +93,8 @@ class WallShower {
     ShowOpenings(index, wall, style, {});
   }
 
-  // `outlined`: the wall is transparent, as there is a scanned drawing below the plan.
+  // Shows a wall with its openings and marks the segments that resist little or no shear. `outlined`: the wall is
+  // transparent, as there is a scanned drawing below the plan.
   void ShowDetailed(int index, ItemStyle style, ShownAs reason, const Pieces& pieces, bool outlined,
                     const ShownBracing& bracing) {
     const WShearWall& wall = *input_.content.structure.walls.GetAt(index);
@@ -174,7 +175,8 @@ class WallShower {
     }
   }
 
-  // `braced`: start and end of the braced wall band below the wall. The band stays visible within openings.
+  // Shows the openings of a wall. `braced`: start and end of the braced wall band below the
+  // wall; the band stays visible within openings.
   void ShowOpenings(int index, const WShearWall& wall, ItemStyle style, std::pair<float, float> braced) {
     for (const WOpening& opening : wall.openings) {
       const std::vector<WPoint> band = GetWallBand(opening, thickness_);
@@ -250,7 +252,7 @@ class WallShower {
                            .anchor = (wall.GetLowEnd().InPlan() + wall.GetHighEnd().InPlan()) / 2,
                            .side = side,
                            .upwards = side == TextSide::Left || side == TextSide::Right,
-                           .style = style.colour == Red ? FailsStyle : style});  // light red is hard to read
+                           .style = style.colour == Red ? FailsStyle : style});  // light red text is hard to read
   }
 
   const DrawingInput& input_;
@@ -263,7 +265,7 @@ class WallShower {
 ItemStyle GetWallStyle(LayoutAction action) {
   switch (action) {
     case LayoutAction::Walls: return {Blue};
-    case LayoutAction::Openings:  // braced walls are magenta if they lack bracing
+    case LayoutAction::Openings:  // braced walls are teal, since magenta shows that they lack bracing
       return {IsForBracedWalls() ? Teal : Magenta, Shade::Dark};
     case LayoutAction::Generation:
     case LayoutAction::Loads: return {Teal};

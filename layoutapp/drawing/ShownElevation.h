@@ -28,8 +28,8 @@ ShownElevation FindElevation(const DrawingInput& input);
 // Returns the side of the block that lies on the line, or None.
 Side FindSideOnLine(const WBlock& block, const WShearLine& line);
 
-// Returns the case that the options of the view select. If they ask for the governing
-// force, that is the one of this line and level.
+// Returns the load case that the options of the view select. If the options ask for governing forces, returns the case
+// that governs the design of this shear line on this level.
 ShownCase FindShownCase(const DrawingInput& input, LoadDisplay::Group group, int line, int level);
 
 // Returns the design of a wall for a case, or that of its line if the line is designed as

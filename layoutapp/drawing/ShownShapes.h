@@ -59,7 +59,7 @@ struct ShownText {
   TextSide side = TextSide::Centre;  // side of the anchor; the opposite side is used if there is no room
   bool upwards = false;              // rotated, to be read from the right
   ItemStyle style;
-  ShownOffset offset = {};  // from the anchor
+  ShownOffset offset = {};  // from the anchor to the text
   bool bold = false;
   bool keepsSide = false;  // never moves to the opposite side, where it would seem to belong to another item
   bool needed = false;     // shown even if it covers another text
@@ -71,12 +71,12 @@ enum class SymbolSize { Small, Lesser, Normal, Greater, Large };
 enum class ArrowHead {
   None,
   Full,
-  Left,  // the left half, as seen towards the tip
+  Left,  // the left half of an arrowhead, as seen towards the tip
   Right,
   Dot,
-  Corner,  // a right angle at the lower left, for all directions of the arrow
+  Corner,  // a triangle that doesn't turn with the arrow; its right angle is at the lower left
   Plate,   // a hold-down: a plate with a stem
-  Square,  // around the point
+  Square,  // a square around the end of the arrow
 };
 
 struct ShownArrow {
@@ -87,7 +87,7 @@ struct ShownArrow {
   SymbolSize size = SymbolSize::Normal;
   ItemStyle style;
   bool heavy = false;                          // a thick line
-  ShownOffset offsetFrom = {}, offsetTo = {};  // of the two ends from `from` and `to`
+  ShownOffset offsetFrom = {}, offsetTo = {};  // from the points `from` and `to` to the ends of the drawn arrow
   bool operator==(const ShownArrow&) const = default;
 };
 

@@ -111,7 +111,8 @@ class Specification {
         Trim(FormatAreaLoad(cladding.pressure[1], {.label = true})) + "; cap. " +
         Trim(FormatAreaLoad(cladding.capacity)));
     const float withdrawal = std::max(cladding.withdrawal[0], cladding.withdrawal[1]);
-    const NumberStyle style{.force = 1, .precision = IsMetric() ? 0 : 1, .label = true};  // withdrawal of one nail
+    // The format for the force that pulls one nail out of the wood.
+    const NumberStyle style{.force = 1, .precision = IsMetric() ? 0 : 1, .label = true};
     Add("  Nail withdr. load " + Trim(FormatForce(withdrawal, style)) + "; cap. " +
         Trim(FormatForce(cladding.withdrawalCapacity, style)));
   }
