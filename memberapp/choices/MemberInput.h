@@ -25,7 +25,7 @@ struct WSSettings;
 // What the user has selected, and entries that are remembered. It outlives the form and isn't stored.
 struct InputSelection {
   int span = -1;                        // selected span; -1: the last
-  std::optional<std::string> spanText;  // typed in the field for a span, and not added yet
+  std::optional<std::string> spanText;  // length that the user has typed, but not yet added as a span
   std::bitset<MaxSupports> supports;    // selected supports by node; none: all
   // The selected line of the list "Applies to". Several of its lines may stand for the same supports.
   int supportsLine = 0;
@@ -88,8 +88,8 @@ class MemberInput {
   InputSelection& selection;
   const WDefaultMembers* defaults = nullptr;
   bool isNewDocument = false;                          // true: the document has no file yet
-  MaterialType previousMaterial = MaterialType::None;  // before a change of the material
-  std::shared_ptr<WMember> former;                     // before a change of the usage or the material
+  MaterialType previousMaterial = MaterialType::None;  // type of the material before a change
+  std::shared_ptr<WMember> former;                     // the member before a change of its usage or material
   std::vector<std::string> notices;
   int nextControl = 0;  // control that gets the focus after the entry; 0: it stays
 

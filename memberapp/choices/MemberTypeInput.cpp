@@ -1,4 +1,4 @@
-// What the member is used as, and its descriptions.
+// The controls for the type of a member, such as beam or floor joist, and for the texts that describe it.
 #include <algorithm>
 
 #include "common/edition/EditionTraits.h"
@@ -27,7 +27,7 @@ struct MemberType {
   Usage usage;
   int name;  // number of the text with the type's name
   bool offered = true;
-  bool header = false;  // a floor joist that carries others
+  bool header = false;  // a floor joist that supports other joists
 
   bool Is(const WMember& member) const {
     return usage == member.data.usage && header == (member.data.loadSharing == LoadSharing::JoistHeader);

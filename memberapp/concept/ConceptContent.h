@@ -12,7 +12,7 @@ enum class PlanEditMode : int { Wall = 1280, Grid, Column, Beam, Joist, Load, Re
 
 struct PlanFrame {
   float xMin = 0, xMax = 0, yMax = 0, yMin = 0;    // the work area, in stored lengths
-  float left = 0, right = 0, top = 0, bottom = 0;  // the part in the window, in feet or metres as displayed
+  float left = 0, right = 0, top = 0, bottom = 0;  // the visible part of the plan, in displayed feet or metres
 };
 
 // How the plan was last shown. The views maintain this, and files store it.

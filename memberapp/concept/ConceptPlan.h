@@ -25,7 +25,7 @@ struct GRIDLINE {
 
 struct GRIDPOINTELEV {
   GRIDPOINT point;
-  std::array<float, MostPlanLevels> offsets{};  // from the elevation of each level up to the point
+  std::array<float, MostPlanLevels> offsets{};  // height of the gridpoint above each level
 };
 
 struct JOISTAREA {
@@ -44,7 +44,7 @@ struct JOISTAREA {
   std::span<const GRIDPOINT> GetCorners() const { return std::span(corners).first(cornerCount); }
 };
 
-// Columns and walls share the list `verticals`.
+// The kinds of items in a plan. Columns and walls share the list `verticals`.
 enum class PlanItemKind { Column, Wall, Beam, JoistArea, Load };
 struct PlanItem {
   PlanItemKind kind = PlanItemKind::Beam;

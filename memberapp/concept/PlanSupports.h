@@ -36,7 +36,8 @@ bool PassesWall(const PlanIndex& index, int beam);
 bool OverlapsMember(const PlanIndex& index, const PlanSegment& segment, int level, PlanItem own);
 
 struct VerticalSupport {
-  std::optional<PlanItem> carrier;      // on a level below; nothing: the ground
+  // The member on a level below that carries the column or wall. Empty: the column or wall stands on the ground.
+  std::optional<PlanItem> carrier;
   std::optional<PlanItem> obstruction;  // a member below a wall that can't carry it
   int carryingEdge = 0;                 // if a joist area is the carrier: index of its side below the start of the wall
   float startHeight = 0, endHeight = 0;

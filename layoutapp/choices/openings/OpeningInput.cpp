@@ -18,7 +18,8 @@
 
 namespace {
 
-constexpr int NotCounted = 21352;  // leaves the opening out when the enclosure of the building is classified
+// The check box that leaves an opening out when the program finds how open the building is.
+constexpr int NotCounted = 21352;
 
 enum OpeningText : int {
   NoWallSelected = 21191,

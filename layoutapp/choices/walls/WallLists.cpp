@@ -179,7 +179,8 @@ Options ListTypes(const ShownWalls& shown, const LayoutInput& input, bool ofLibr
       return each.type == row.type && (IsUSA() || byRules || !each.IsShearWall() || each.IsProprietary() ||
                                        each.holddownArrangement == row.arrangement);
     };
-    if (high && options.size() >= 2 && !shown.Any(isChosen)) continue;  // high walls can't have other types
+    // Such high walls can only have the first two types of the list.
+    if (high && options.size() >= 2 && !shown.Any(isChosen)) continue;
     options.push_back({row.text, isChosen, [row, byRules](WShearWall& each) {
                          // In the program for braced walls, this type means a foundation
                          // wall: only the basement option can make one.

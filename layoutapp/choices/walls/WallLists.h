@@ -52,7 +52,7 @@ struct TypedWallSize {
   QuantityField field;
   std::function<float(const WShearWall&)> get;
   std::function<void(WShearWall&, float)> set;
-  bool inInches = false;  // true: in inches, whatever the display units
+  bool inInches = false;  // true: the size is shown and typed in inches, whatever the display units
   std::function<Refusal(const WShearWall&, float)> check = {};
   std::function<std::string(float)> getRemark = {};  // returns a remark for the user on the entered value
 

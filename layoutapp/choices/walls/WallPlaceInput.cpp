@@ -46,7 +46,8 @@ std::string DescribeSelected(const LayoutInput& input, const ShownWalls& shown) 
   if (!shown) return LoadText(NoWallSelected);
   std::string text;
   for (const WShearWall* wall : shown.walls) {
-    const std::string name = wall->GetBaseName().empty() ? "skew wall" : wall->GetBaseName();  // on no shear line
+    // Walls are named after their shear line. Skew walls are on no shear line, so they have no name.
+    const std::string name = wall->GetBaseName().empty() ? "skew wall" : wall->GetBaseName();
     AppendToList(text, name);
   }
   text += Format(": level %d", shown.First().level);

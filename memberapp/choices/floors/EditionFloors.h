@@ -5,7 +5,7 @@ class MemberInput;
 class WMember;
 struct WFloor;
 
-bool HasEditionFloorInputs();  // true for all forms but the two standard ones
+bool HasEditionFloorInputs();  // true unless the beam form is one of the two standard forms
 bool IsCanadianEditionForm();
 bool IsUSEditionForm();
 

@@ -45,7 +45,7 @@ Refusal ApplyFireDetails(MemberInput& input, const FieldEntry& entry) {
   // some from earlier, they must not count now.
   if (!member.HasFireExposure()) SetProtection(fire, BoardProtection::None);
   fire.exposedSides = sides;
-  if (fire.exposedSides == 2) fire.exposed = {false, false, true, true};  // right and left
+  if (fire.exposedSides == 2) fire.exposed = {false, false, true, true};  // the right and the left side
   member.UpdateFireSides();
   RequireFireDuration(fire, input.settings.gravity);
   return {};

@@ -51,7 +51,7 @@ enum : int {
   SpanRatio = 1403,
   AreaPercent = 1404,
   DurationGroup = 1322,
-  FirstDuration = 5390,  // dead, live, snow, construction, wind, impact
+  FirstDuration = 5390,  // first of the fields for load duration: dead, live, snow, construction, wind, impact
   LiveIsConstruction = 1558,
   RoofLiveIsConstruction = 1559,
   HalfLive = 1615,

@@ -15,7 +15,7 @@ struct WSSettings;
 namespace EntryField {
 enum : size_t { FirstValue, SecondValue, FirstLocation, SecondLocation, Count };
 }
-using EntryNumbers = std::array<float, EntryField::Count>;  // stored units
+using EntryNumbers = std::array<float, EntryField::Count>;  // in stored units
 
 struct LoadEntry {
   std::string name;  // empty: a new load gets the next free one, a modified one keeps its own
@@ -26,7 +26,7 @@ struct LoadEntry {
   bool concentrated = false;  // the moving live load; `type` is then live or live storage
   bool pattern = false, exterior = false;
   bool pointAsLine = false;       // a point load on each joist, typed as the line load across all of them
-  bool autoEccentricity = false;  // of an axial load
+  bool autoEccentricity = false;  // true: the program finds the eccentricity of an axial load
   bool fromMemberEnd = false;     // locations count from the member's end; false: from where the spans begin
 
   bool operator==(const LoadEntry&) const = default;
@@ -36,7 +36,7 @@ struct EntryLayout {
   struct Field {
     std::optional<QuantityField> quantity = {};  // none: the shape has no such number
     std::string caption = {};
-    std::optional<std::string> fixedText = {};  // shown, and can't be typed
+    std::optional<std::string> fixedText = {};  // a value that is shown, but can't be typed
     bool IsTyped() const { return quantity && !fixedText; }
   };
   std::string valueHeader, locationHeader;

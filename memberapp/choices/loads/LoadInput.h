@@ -52,7 +52,7 @@ void OpenLoadPage(LoadInput& input);
 void ShowLoadInEntry(LoadInput& input, const WLoad* load);  // null: shows an empty entry
 std::string GetShapeName(const WMember& member, WLoadShape shape);
 std::string GetOpeningName(const WMember& member, WMemberLoadType type);
-bool HasFaceLocations(const WMember& member);  // loads may hang on the front or the back
+bool HasFaceLocations(const WMember& member);  // true if loads can hang on the front or the back of the member
 bool HasInPlaneLoads(const WMember& member);
 
 // --- Checks of the entry (LoadValidation.cpp) ---
@@ -80,7 +80,7 @@ void LoadsChanged(LoadInput& input);
 struct RepeatingLoads {
   float magnitude = 0, start = 0, end = 0, spacing = 0;
 };
-Refusal AddRepeatingLoads(LoadInput& input, const RepeatingLoads& row);  // adds all of them or none
+Refusal AddRepeatingLoads(LoadInput& input, const RepeatingLoads& row);  // adds all loads of the row, or none
 
 // --- Options (LoadOptions.cpp, CodeLoadOptions.cpp, ColumnLoadOptions.cpp) ---
 bool UsesCladdingWind(const LoadInput& input);

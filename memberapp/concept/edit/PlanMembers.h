@@ -16,8 +16,10 @@ PlanEdit CreateBeam(ConceptPlan& plan, GRIDPOINT from, GRIDPOINT to, int group, 
 // The corners of a joist area or area load while the user clicks them. They aren't part of the plan yet.
 struct PlanOutline {
   std::vector<GRIDPOINT> corners;
-  bool complete = false;            // has four corners, or three and the first one again
-  bool AddCorner(GRIDPOINT point);  // false if it is a corner already, or the outline is complete
+  // True after the last corner: the fourth one, or the first one again after three.
+  bool complete = false;
+  // Returns false if the gridpoint is a corner already, or if the outline is complete.
+  bool AddCorner(GRIDPOINT point);
 };
 // Adds a joist area with three or four corners, given in any order.
 PlanEdit PlaceJoistArea(ConceptPlan& plan, std::span<const GRIDPOINT> corners, int group, int level);

@@ -4,7 +4,8 @@
 
 #include "memberapp/concept/ConceptPlan.h"
 
-inline constexpr int MostPlanRecords = 1000;  // for each kind: beams, columns and walls together, joist areas, loads
+// The greatest number of records in each list of a plan: beams, columns and walls together, joist areas, and loads.
+inline constexpr int MostPlanRecords = 1000;
 
 std::string GetKindText(PlanItemKind kind);                    // for messages, such as Wall
 std::string JoinNames(const std::vector<std::string>& names);  // shortens the text if it is too long for a message box

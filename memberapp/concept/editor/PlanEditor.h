@@ -20,8 +20,10 @@ struct PlanLoadInput {
 // What a click at this place would select or create. The view highlights it.
 struct PlanTarget {
   std::optional<GRIDPOINT> gridpoint;
-  std::vector<int> slots;              // of gridlines or items, depending on the mode
-  std::vector<GRIDLINE> newGridlines;  // includes dragged gridlines at their new positions
+  // The gridlines or items that a click would select, depending on the mode.
+  std::vector<int> slots;
+  // The gridlines that a click would create. While gridlines are dragged, their new positions.
+  std::vector<GRIDLINE> newGridlines;
 };
 
 class PlanEditor {
@@ -103,7 +105,7 @@ class PlanEditor {
   PlanOutline outline_;
   std::optional<WPoint> pressed_;  // where the mouse button was pressed; empty while it is up
   WPoint grabbed_;                 // where dragging began, moved exactly onto the pressed gridlines
-  std::map<int, float> dragged_;   // new positions of gridlines
+  std::map<int, float> dragged_;   // new positions of the dragged gridlines, by slot
   bool placedByLastPress_ = false;
   bool picksOnRelease_ = false;  // the press was on a selected gridline, and may start dragging them all
   PlanLoadInput inputBeforePress_;

@@ -8,7 +8,7 @@ struct PlanPointer {
   WPoint position;
   float tolerance = 0;  // distance that counts as a hit at the present scale
   bool ctrl = false;
-  bool inLeftMargin = false, inBottomMargin = false;  // a click there makes one gridline instead of two
+  bool inLeftMargin = false, inBottomMargin = false;  // in a margin, a click makes one gridline instead of two
 };
 
 // Returns the nearest gridline of each axis within the tolerance, or NoSlot.

@@ -338,7 +338,8 @@ class NotesWriter {
   std::vector<UsedGroup> groups_;
   bool hasSeveralSpans_ = false, hasCantilever_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
-  std::string freeJoists_, longPieces_, longTimbers_;  // names of members
+  // The names of the members that the notes on free joist edges, long pieces and long timbers list.
+  std::string freeJoists_, longPieces_, longTimbers_;
 };
 
 }  // namespace
