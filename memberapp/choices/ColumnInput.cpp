@@ -113,8 +113,8 @@ void FollowColumn(MemberInput& input) {
     column.widthLateralSupport = inWall ? LateralSupport::Continuous : LateralSupport::AtSupports;
     column.depthLateralSupport = LateralSupport::AtSupports;
   }
-  // A steel column can't have a fixed base with a pinned top. With a free top the base
-  // stays fixed: otherwise the column would fall.
+  // Changes end conditions that a steel column can't have: a fixed base with a pinned top becomes a pinned base. If the
+  // top is free the base stays fixed, since the column would fall otherwise.
   if (input.HasChanged(MemberChange::Material) && member.IsSteel()) {
     const bool fixed = column.endConditions == EndConditions::FixedBase;
     const EndConditions ends = fixed ? EndConditions::Pinned : column.endConditions;

@@ -22,7 +22,7 @@ struct PlanViewState {
   float zoom = 1;
   PlanEditMode editMode = PlanEditMode::Grid;
   int currentLevel = 0;
-  ConceptViewOptions options;  // its work area isn't stored: when a file is read, it follows from `frame`
+  ConceptViewOptions options;  // files don't store the work area of these options, since it follows from `frame`
   int sectionOrientation = 1;
 };
 

@@ -34,9 +34,11 @@ struct JOISTAREA {
 
   std::string name;
   int level = 0, group = NoSlot;
-  int direction = 1;           // joists are parallel to the side from corner `direction` - 1 to the next
-  int supportResult = NoSlot;  // the only supported direction, EveryDirection, or NoSlot if none is supported
-  int cornerCount = 0;         // 3 or 4
+  int direction = 1;  // joists are parallel to the side from corner `direction` - 1 to the next
+  // The direction in which joists find supports. EveryDirection: joists find
+  // supports in each direction. NoSlot: in none.
+  int supportResult = NoSlot;
+  int cornerCount = 0;  // 3 or 4
   std::array<GRIDPOINT, 4> corners{};
   std::array<int, 6> beams = NoSupports, walls = NoSupports;  // supports of the area, for all directions of joists
   int turnedFrom = 0;  // the former direction, which lost its supports; the area returns to it when they exist again

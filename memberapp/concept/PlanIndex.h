@@ -15,7 +15,8 @@ class PlanIndex {
   PlanIndex(const ConceptPlan& plan) : plan(plan) {}
 
   const ConceptPlan& plan;
-  // Beams are ordered by falling load-transfer numbers, since those with higher numbers bear on those with lower ones.
+  // Returns the members of a kind on a level. Beams are ordered by falling load-transfer numbers, since those with
+  // higher numbers bear on those with lower ones.
   const std::vector<PlacedMember>& Get(PlanItemKind kind, int level) const;
   const std::vector<PlacedMember>& GetBeams(int level) const { return Get(PlanItemKind::Beam, level); }
   const std::vector<PlacedMember>& GetWalls(int level) const { return Get(PlanItemKind::Wall, level); }

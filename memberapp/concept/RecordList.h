@@ -12,7 +12,7 @@ template <class Record>
 class RecordList {
  public:
   bool Has(int slot) const { return slot >= 0 && slot < GetSlotCount() && records_[slot].has_value(); }
-  // Throws if the slot is free.
+  // Returns the record in this slot. Throws if the slot is free.
   Record& operator[](int slot) { return records_.at(slot).value(); }
   const Record& operator[](int slot) const { return records_.at(slot).value(); }
 

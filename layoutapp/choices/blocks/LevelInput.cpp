@@ -135,7 +135,7 @@ Refusal ApplyLevelCount(LayoutInput& input, int levels) {
     const int highest = GetHighestLevelWithWalls(content.structure);
     content.level = std::clamp(content.level, 1, std::max(highest, 1));
     content.progress.allLevelsSetUp = now > 1 && highest >= now;
-    // If loads were to be generated up to the roof, they will be generated for new storeys, too.
+    // If the user has chosen to generate loads for all levels up to the roof, new storeys get loads too.
     WLoadGenerationPreferences& loads = content.generationPreferences;
     if (loads.GetLastLevel() >= std::min(before, now)) loads.levels = {std::min(loads.GetFirstLevel(), now), now};
     input.editor.Select({.block = block});

@@ -106,7 +106,8 @@ FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& 
   FieldStates fields;
   // In a building, notches are at all supports, so nobody has to choose the supports.
   if (kind != FramingKind::Column) fields = HideControls({SupportForm::NotchAppliesTo});
-  // Canadian I-joists take their floor from the library that Membrix edits; for other joists the form has the details.
+  // The floor of Canadian I-joists comes from the library of floors, which the user edits in Membrix. For other joists,
+  // this form has fields for the details of the floor.
   const bool byLibrary = UsesLibraryFloor(member, work.settings.gravity);
   const InputSubject& otherFloor = byLibrary ? FloorDetails : FloorInput;
   for (const InputSubject& subject : GetSubjects(kind))

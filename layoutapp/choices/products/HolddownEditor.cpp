@@ -270,7 +270,8 @@ Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
   }
   if (const SwitchRow* row = FindRow(switches, entry.control)) {
     shown_.*row->value = entry.checked;
-    // A measured displacement always includes the elongation of some length of the bolt.
+    // A measured displacement always includes the elongation of a part of the bolt, so
+    // the usual length is set if there is none.
     if (entry.control == SlippageIncluded && entry.checked && hasBolt && AreEqual(shown_.boltMaximumLength, 0))
       shown_.boltMaximumLength = UsualBoltLength();
     return {};

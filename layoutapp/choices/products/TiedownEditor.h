@@ -57,7 +57,7 @@ class TiedownEditor {
   void TakeParts();
   void Write();
   std::string GetWarning() const;
-  // The functions for components exist for devices, rods and plates, each with its own list and fields.
+  // The functions for the list and the fields of one kind of component: devices, rods or plates.
   template <class Component>
   Refusal ApplyToComponent(const FieldEntry& entry);
   template <class Component>

@@ -19,7 +19,7 @@ struct LayoutSettingsDraft {
   std::array<std::vector<std::string>, 3> standardFraming{};  // names of standard beams, columns and joist areas
   bool resetsStandardWalls = false;  // true: OK restores the standard walls that came with the program
   std::array<float, 2> viewProportions{0.625f, 0.625f};  // height / width of the windows for plan and elevation
-  float gridOfBuilding = 0;                              // the spacing on which the building is drawn; 0 without blocks
+  float gridOfBuilding = 0;                 // spacing of the grid on which the building was drawn; 0 without blocks
   unsigned savedAsDefault = 0;              // pages that the user saves as default, as bits of SettingsPage
   std::function<void()> editProducts = {};  // opens the editor of hold-downs, which saves at once
   LayoutDesignSettings ofOtherCodes = {};   // keeps choices that only exist in other code editions

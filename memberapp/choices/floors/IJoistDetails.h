@@ -6,8 +6,8 @@
 FieldStates DescribeIJoist(const WIJoist& joist, const IJoistOwner& owner, bool byAssembly);
 Refusal ApplyIJoist(WIJoist& joist, const IJoistOwner& owner, const FieldEntry& entry);
 
-// If a member has supports, its bearing lengths and web stiffeners are stored in the supports. The first
-// function returns the I-joist data with the values that all supports have in common. The second function
-// stores only changed values in the supports.
+// Return and store the I-joist data of a member. If the member has supports, its bearing lengths and
+// web stiffeners are stored in the supports. The returned data has the values that all supports have
+// in common. Only changed values are stored.
 WIJoist GetIJoistWithSupports(const WMember& member);
 void SetIJoistWithSupports(WMember& member, const WIJoist& edited);

@@ -126,7 +126,8 @@ class EntryCheck {
     return {};
   }
 
-  // Tries the opening in a copy of the member, because the rules for openings measure from the reaction points.
+  // Checks whether the opening may be where the user has put it. Uses a copy of the member, because the rules for
+  // openings measure from the reaction points.
   Refusal CheckOpening() {
     if (!IsOpeningType(entry_.type)) return {};
     const std::unique_ptr<WMember> trial = member_.Clone();

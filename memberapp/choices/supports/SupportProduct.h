@@ -30,5 +30,5 @@ std::vector<HeaderSize> FillHeaderSizeList(const WSupportingMember& header);
 HeaderSize GetHeaderSize(const WSupportingMember& header);
 void SetHeaderSize(WSupportingMember& header, const HeaderSize& size);
 
-// Leaves the hanger to the next design, which also finds its bearing length.
+// Clears the model of a hanger, so that the next design chooses a model and its bearing length.
 void ForgetHangerModel(WSupportingMember& support);

@@ -169,9 +169,9 @@ void PlanEditor::CreateGridlinesAt(const PlanPointer& pointer) {
   for (const GRIDLINE& line : lines) Take(AddGridline(content_.plan, line.axis, line.position, 0));
 }
 
-// Gridlines move by whole snap steps, so that the one under the mouse gets the position in the status bar. The plan
-// changes only when the button is released. If the whole grid is dragged, it stops at the origin: views don't show
-// negative positions, and such a move is never refused.
+// Moves the selected gridlines with the mouse. They move by whole snap steps, so that the one under the mouse gets the
+// position in the status bar. The plan changes only when the button is released. If the whole grid is dragged, it stops
+// at the origin: views don't show negative positions, and such a move is never refused.
 void PlanEditor::DragSelectedGridlines(const WPoint& position) {
   dragged_.clear();
   const bool wholeGrid = std::ssize(selection_) == GetPlan().gridlines.GetCount();
