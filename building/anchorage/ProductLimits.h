@@ -11,10 +11,10 @@
 
 namespace ProductLimits {
 QuantityField Strength();
-QuantityField Movement();    // of a hold-down under load
-QuantityField AnchorBolt();  // diameter
-QuantityField Fastener();    // diameter, and the distance of a bolt from the post
-QuantityField Size();        // of a component of a tie-down
+QuantityField Movement();    // displacement of a hold-down under load
+QuantityField AnchorBolt();  // diameter of an anchor bolt
+QuantityField Fastener();    // diameter of a fastener; distance of a bolt from the post
+QuantityField Size();        // size of a component of a tie-down
 inline constexpr int MostFasteners = 1000;
 }  // namespace ProductLimits
 

@@ -8,10 +8,12 @@ struct WTiedownConfiguration {
   enum class FloorOption : int { CopyToFloors, AlignFloors, None };
   enum class AdjustOption : int { Adjust, CheckOnly, None };
 
-  explicit WTiedownConfiguration(int level = 0);  // on level 1 the rod reaches further below the wall
+  // Sets the usual values of this level: on level 1 the rod reaches further below the wall.
+  explicit WTiedownConfiguration(int level = 0);
 
-  int endStudCount = 3, farStudCount = 3;  // on either side of the bay in which the rod stands
-  float offset = 0;                        // from the end of the wall to the end studs
+  // Numbers of studs on either side of the bay in which the rod stands.
+  int endStudCount = 3, farStudCount = 3;
+  float offset = 0;  // from the end of the wall to the end studs
   float bayWidth = 0;
   float rodShift = 0;         // horizontal offset of the rod on this floor
   float topTermination = 0;   // from the end of the rod to the top of the wall

@@ -12,8 +12,8 @@ const WTiedownSystem::Floor* WTiedownSystem::FindFloor(int level) const {
   return level >= 1 && level <= std::ssize(floors) ? &floors[static_cast<size_t>(level - 1)] : nullptr;
 }
 
-// Files begin with a floor 0, which no run uses. They store the products of floors up to
-// 7, and the rod lengths of floors up to 8.
+// Reads or writes the tie-down run. Files begin with a floor 0, which no run uses. They store the products of floors up
+// to 7, and the rod lengths of floors up to 8.
 void WTiedownSystem::Serialize(CArchive& archive) {
   constexpr int lastWithProducts = 7, lastWithLengths = 8;
   Floor none;

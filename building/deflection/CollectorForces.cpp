@@ -53,13 +53,14 @@ class CollectorForces {
   }
 
   void Run() {
-    // ASCE 7 12.3.4.1: forces with overstrength have a redundancy factor of 1, so
-    // the factor in these forces is divided out.
+    // ASCE 7 12.3.4.1: the redundancy factor is 1 where overstrength counts. The forces of the shear lines already
+    // contain a redundancy factor, so the overstrength factor is divided by it.
     const float overstrength = run_.seismicCategory == A || ended_.empty()
                                    ? 1
                                    : GetOverstrengthFactor(run_.structure.site.seismic.system, diaphragm_) /
                                          std::max(run_.results.redundancy(direction_, diaphragm_), 1.0f);
-    const float more = run_.seismicCategory > C && IsIrregular() ? 1.25f : 1;  // ASCE 7 12.3.3.4: irregular buildings
+    // ASCE 7 12.3.3.4: in categories D and higher, collector forces increase by 25 % if the building is irregular.
+    const float more = run_.seismicCategory > C && IsIrregular() ? 1.25f : 1;
     const std::vector<Collected> collected =
         diaphragm_ == WDiaphragmMode::Rigid ? ShareRigidly(overstrength) : ShareFlexibly(overstrength);
     for (const Collected& each : collected) {
@@ -77,7 +78,8 @@ class CollectorForces {
   struct Collected {
     int line = -1;
     float force = 0;
-    bool isOpposite = false;  // true: the force acts against that of the earthquake, so it belongs to the opposite row
+    // True if the force acts against the earthquake: it is stored as a force of the earthquake from the other side.
+    bool isOpposite = false;
   };
 
   float GetForce(int line, int level) const {
@@ -98,8 +100,8 @@ class CollectorForces {
     return run_.seismicCategory <= B || IsNearZero(ownForce) || design <= 0 ? 1 : design / ownForce;
   }
 
-  // Returns the reaction of the outermost line `last` to a unit force at `tip`, beyond that line. The floor cantilevers
-  // there; its second support is the nearest line that doesn't stand close to the first.
+  // Returns the reaction of the outermost shear line `last` to a unit force at `tip`, which lies beyond that line. The
+  // floor cantilevers over `last`; its other support is the nearest line that doesn't stand close to `last`.
   float GetLeverage(size_t last, float tip) const {
     float arm = std::numeric_limits<float>::infinity();
     for (const Line& line : lines_)
@@ -108,7 +110,8 @@ class CollectorForces {
     return 1 + std::abs(tip - lines_[last].location) / arm;
   }
 
-  // Returns the force that each line takes over from lines that end above: their neighbours share it.
+  // Returns the force that each line takes over from lines with shear walls on the level above but none on this one.
+  // The nearest lines on both sides share that force.
   std::vector<float> GetTransferred() const {
     std::vector<float> transferred(lines_.size());
     for (const Line& ended : ended_) {

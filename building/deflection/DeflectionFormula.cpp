@@ -77,8 +77,8 @@ class Formula {
     steps_.sideShear = {static_cast<float>(first), static_cast<float>(whole - first)};
   }
 
-  // LTRP 4.3.3.3: if the sides are built differently, the stronger one counts alone or the
-  // weaker one twice, whichever resists more.
+  // Shares the shear between the two sides of the wall in proportion to their stiffness. LTRP 4.3.3.3: if the sides are
+  // built differently, the stronger one counts alone or the weaker one twice, whichever resists more.
   void ShareByStiffness() {
     const BySide<float>& Ga = steps_.apparentStiffness;
     float stiffness = Ga[0] + Ga[1];

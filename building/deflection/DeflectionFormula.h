@@ -8,9 +8,9 @@ struct DeflectionCase {
   const BySide<SideBehaviour>& sides;
   BySide<bool> counts{true, true};  // false: the segment is too slender for this side to count
   float unitShear = 0;
-  float height = 0;                  // h of all terms but bending
-  float bendingHeight = 0;           // h of the bending term; 0: `height`. Differs in force-transfer walls
-  float length = 0;                  // b, of the segment
+  float height = 0;                  // h: height of the segment in all terms but bending
+  float bendingHeight = 0;           // height in the bending term, which differs in force-transfer walls; 0: `height`
+  float length = 0;                  // b: length of the segment
   float modulus = 0, chordArea = 0;  // E and A of the end studs
   float bendingStiffness = 0;        // E I; 0: E A b² / 2
   float upperMoment = 0;             // moment from the storeys above, at the top of the segment
@@ -18,7 +18,8 @@ struct DeflectionCase {
   bool sidesAdd = false;  // three-term equation: adds the stiffness of both sides, even if they are built differently
 };
 
-// Returns every term but that of the hold-down. Sets `noPublishedValue` if a stiffness or a nail slip isn't known.
+// Returns the deflection of a segment term by term, without the term of the hold-down. Sets `noPublishedValue`
+// if a stiffness or a nail slip isn't known.
 DeflectionSteps GetShearDeflection(const DeflectionCase& which);
 
 // Adds the term of the hold-down, and the total. Fibreboard segments that are higher than long deflect more.

@@ -48,11 +48,12 @@ class LineDeflections : LineCase {
     return hold;
   }
 
-  // Stores the deflections of the line. `usual`: the forces that restrain the diaphragm, summed over its lines.
-  // `nearly`: the same forces, if the ends that dead load only just holds down are assumed to lift.
+  // Stores the deflections of the line's segments. `usual`: the forces of the segments that
+  // restrain the diaphragm, summed over all lines of the level. `nearly`: the same sum if the ends
+  // that dead load only just holds down did lift.
   void Record(const LineMovement::Hold& usual, const LineMovement::Hold& nearly) {
     Record(DeflectionUse::Sharing, usual, nearly);
-    if (run.canada || IsSeismic(row))  // drift is checked under the same forces
+    if (run.canada || IsSeismic(row))  // drift is checked with the deflections by which forces are shared
       for (const LineMovement::Piece& piece : movement_.GetPieces()) At(piece).deflection[1] = At(piece).deflection[0];
     else if (HasServiceWind())
       Record(DeflectionUse::Drift, usual, nearly);

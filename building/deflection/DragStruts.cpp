@@ -31,7 +31,7 @@ struct Edge {
   int wall = -1, opening = -1;
   WEndSide side = WEndSide::Unset;
 
-  bool IsBelowWall() const { return side == WEndSide::Unset; }  // at the end of a wall above, not at an edge here
+  bool IsBelowWall() const { return side == WEndSide::Unset; }  // true: this is the end of a wall on the level above
   bool IsAt(const Edge& other) const {
     return wall == other.wall && opening == other.opening && side == other.side &&
            (!IsBelowWall() || std::abs(position - other.position) < GetLengthStep());
@@ -69,7 +69,7 @@ class LineStruts {
     collected_ = std::abs(results.collectorForce(row_, diaphragm_));
     const float more = run_.canada ? 1 : collected_ / force;
     const Scale scale = GetScale(force);
-    // Force that only passes through to other lines doesn't get the factors of this line, except the
+    // Force that only passes through this line to other lines doesn't get the design factors of this line, except the
     // increase by 25 % for irregular buildings.
     passingFactor_ = std::min(more, 1.25f) * GetLeastFactor() / (more * scale.factor);
     for (const Edge& edge : edges) {

@@ -31,8 +31,8 @@ EndDisplacement Start(const LiftConditions& conditions) {
   return result;
 }
 
-// Adds slack to the result and returns it; returns 0 if the end is tight. Slack doesn't grow with the force: it comes
-// from shrinkage, bolt holes and displacements that the user entered.
+// Returns `slack` and adds it to the slack in `result`. Does nothing and returns 0 if the end is still tight. Slack
+// doesn't grow with the force: it comes from shrinkage, bolt holes and displacements that the user entered.
 float TakeUp(EndDisplacement& result, const LiftConditions& conditions, float slack) {
   if (conditions.tight) return 0;
   result.slack += slack;
@@ -81,7 +81,8 @@ void AddAnchorSlip(EndDisplacement& result, const HeldByHolddown& held, const Li
 
 float GetCrushing(float share) {
   constexpr float knee = 0.73f;
-  const float atKnee = IsCanada() ? 0.5f : 0.02f;  // crushing if `share` equals `knee`; mm in Canada, inches in US
+  // Crushing under 73 % of the plate's resistance: mm in Canada, inches in the US.
+  const float atKnee = IsCanada() ? 0.5f : 0.02f;
   if (share <= 0) return 0;
   if (share < knee) return share / knee * atKnee;
   if (share <= 1) return ((share - knee) / (1 - knee) + 1) * atKnee;

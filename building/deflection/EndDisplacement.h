@@ -9,7 +9,7 @@
 struct LiftConditions {
   const HolddownSettings& settings;
   float tension = 0, compression = 0;  // at the end that lifts; at the other end
-  bool lifts = false;                  // true: takes up the slack, even without tension
+  bool lifts = false;                  // true: the end lifts and takes up its slack, even without tension
   bool tight = false;                  // true: there is no slack, as nothing has shrunk and bolts fill their holes
   float bearing = 0;                   // resistance of the plate under the studs in compression
   float rodPlateBearing = 0;           // resistance of the wood under the bearing plate of a rod
@@ -21,8 +21,8 @@ struct LiftConditions {
 
 struct HeldByHolddown {
   const WHolddown& product;
-  float capacity = 0, displacement = 0;  // on these studs; 0: nothing is published for them
-  float force = 0;                       // at the level (allowable or strength) of `capacity`
+  float capacity = 0, displacement = 0;  // with the end studs of this wall; 0: nothing is published for them
+  float force = 0;                       // tension in the hold-down, at the level (allowable or strength) of `capacity`
   float boltLength = 0;                  // of the bolt through the floor
   bool throughFloor = false;             // true: a hold-down above the floor and another below
 };

@@ -85,7 +85,8 @@ class Finder {
     const std::vector<StoreySeismicForces>& storeys = run_.results.seismic.storeys;
     constexpr float heavier = 1.5f;
     if (levels_ < 2) return;
-    if (storeys.size() < levels_) found_.found = IrregularityStatus::MustCheck;  // entered loads have no weights
+    // If the user entered the loads, the weights of the storeys aren't known.
+    if (storeys.size() < levels_) found_.found = IrregularityStatus::MustCheck;
     for (size_t low = 0; low + 1 < std::min(levels_, storeys.size()); ++low) {
       const float below = storeys[low].weight, above = storeys[low + 1].weight;
       const auto exceeds = [&](float a, float b) { return a > heavier * b || RelativeEqual(a, heavier * b); };
@@ -138,6 +139,7 @@ class Finder {
       for (size_t storey = 0; storey + 1 < levels_; ++storey) {
         const std::vector<Extent> lower = GetPiecesThatCount(line, storey);
         if (run_.GetWalls(line, static_cast<int>(storey) + 1).empty()) continue;  // reported as an out-of-plane offset
+        // A line without walls on the lower storey is reported as an out-of-plane offset.
         for (const Extent& upper : GetPiecesThatCount(line, storey + 1))
           if (std::none_of(lower.begin(), lower.end(), [&](const Extent& each) { return StandsOn(upper, each); }))
             AddLine(storey, line);

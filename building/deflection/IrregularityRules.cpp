@@ -261,7 +261,8 @@ void NameWeakSide(const LateralRun& run, RunFinding& finding) {
 }  // namespace
 
 void TellForbidden(LateralRun& run) {
-  constexpr std::array<float, 11> numbers{1, 2, 3, 4, 4, 5, 6, 7, 8, 9, 10};  // types in NBC table 4.1.8.6
+  // The type in NBC table 4.1.8.6 for each kind of irregularity.
+  constexpr std::array<float, 11> numbers{1, 2, 3, 4, 4, 5, 6, 7, 8, 9, 10};
   for (const FoundIrregularity& found : run.results.irregularities) {
     const float number = numbers.at(static_cast<size_t>(found.kind));
     const FindingCases cases(WForceGroup::Seismic, found.diaphragm);

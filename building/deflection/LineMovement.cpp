@@ -140,8 +140,8 @@ double LineMovement::GetGrowth(const std::vector<float>& unitShears, const std::
   return growth;
 }
 
-// Returns the deflection of a line that no diaphragm restrains. Some segments may lift or not: the others
-// take over the force that these may lose.
+// Returns the deflection of a line that no diaphragm restrains. Some segments may lift and lose a share of their force:
+// then the other segments resist that share too.
 double LineMovement::FindMovementAlone(DeflectionUse use, const Ranges& ranges, const std::vector<float>& unitShears,
                                        float doubt) const {
   const Hold hold = GetHold(ranges, unitShears);

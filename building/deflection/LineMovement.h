@@ -21,7 +21,8 @@ class LineMovement {
   double GetForce(DeflectionUse use) const;                // current force of the line
   std::vector<double> GetForces(DeflectionUse use) const;  // current forces of its segments
   DeflectionSteps GetDeflection(const Piece& piece, DeflectionUse use, float unitShear) const;
-  float GetOwnMovement(const Piece& piece, float unitShear) const;  // leaves out hold-downs and the storeys above
+  // Returns the deflection of the segment itself, without hold-downs and the storeys above.
+  float GetOwnMovement(const Piece& piece, float unitShear) const;
   // The forces of segments that surely restrain the line or its diaphragm (`sure`), and
   // of those that may lift instead (`open`).
   struct Hold {

@@ -157,7 +157,7 @@ bool HasTwoPerimeterBays(const LateralRun& run, int, int level, WDiaphragmMode d
     for (int wall : storey.faces[static_cast<size_t>(face)].GetWalls())
       for (const SegmentResults& segment : run.results.walls[static_cast<size_t>(wall)].segments) {
         const SegmentCase& own = segment.cases(DesignRow::SeismicSide1, diaphragm);
-        if (own.counts) length += own.length;  // excludes openings, in perforated walls too
+        if (own.counts) length += own.length;  // openings don't count, not even those in perforated walls
       }
     const bool two = length > height || AreEqual(length, height);
     if (!two) return false;
@@ -182,7 +182,7 @@ bool IsOnePermitted(const LateralRun& run, int direction, WDiaphragmMode diaphra
 }  // namespace
 
 void PrepareRedundancy(LateralRun& run) {
-  // A run without design can't find the factor, so it keeps the one that the last design found.
+  // A run without design can't find the redundancy factor, so it keeps the one that the last design found.
   const bool followsDesign = run.input.extent != RunExtent::Design && run.seismicCategory > categoryC;
   for (int direction : {0, 1}) {
     const float entered = GetEntered(run, direction);

@@ -56,14 +56,15 @@ float GetNailSpacing(const SheathingSide& side) {
 int GetSlippingPennyweight(const SheathingSide& side) {
   const int size = side.fastening.size;
   if (side.sheathing.underlayThickness <= DefaultTolerance) return size;
-  return size > 8 ? 8 : std::min(size, 6);  // 12d nails are longer than 10d, not thicker
+  // 10d and 12d nails are equally thick, so 8d is the next thinner size for both.
+  return size > 8 ? 8 : std::min(size, 6);
 }
 float GetSlippingDiameter(const SheathingSide& side) {
   constexpr float thinner = 0.86f;  // diameter of 6d nails over that of 8d nails
   return GetFastenerDiameter(side.fastening) * (side.sheathing.underlayThickness > DefaultTolerance ? thinner : 1);
 }
 
-// Returns the slip at full strength of materials other than wood panels.
+// Returns the slip of nails when the side reaches its full strength, for materials other than wood panels.
 float GetSlipAtStrength(const SheathingSide& side, bool canada, bool since2014) {
   if (canada) return since2014 ? 0.76f : 0.762f;
   const SheathingClass material = side.sheathing.GetDesignClass();

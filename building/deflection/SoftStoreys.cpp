@@ -134,7 +134,8 @@ std::vector<float> FindSoftStoreys(const std::vector<float>& stiffnesses, const 
 }
 
 namespace {
-// Returns how many times its stiffness each storey would need in the worst of all earthquakes; 1 if it isn't soft.
+// Returns how many times as stiff each storey would have to be in the earthquake that is
+// worst for it; 1 if the storey isn't soft.
 std::vector<float> FindSoftStoreys(const LateralRun& run, WDiaphragmMode diaphragm, const SoftnessLimits& limits) {
   std::vector<float> worst(run.results.storeys.size(), 1);
   if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) return worst;

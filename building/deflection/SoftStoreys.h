@@ -15,7 +15,8 @@ StiffnessBeside CompareStiffnesses(const std::vector<float>& stiffnesses, size_t
 // soft if its ratio is more than 130 % of that of the storey above or below.
 StiffnessBeside CompareDriftRatios(const std::vector<float>& ratios, size_t storey, Importance importance);
 
-// Compares all storeys by the edition of the code, under the design earthquake of this row.
+// Finds the storeys that are soft in the earthquake of `row`: compares each storey with its neighbours by the
+// rules of the chosen edition of the code.
 std::vector<StiffnessBeside> CompareStoreys(const LateralRun& run, int direction, DesignRow row,
                                             WDiaphragmMode diaphragm);
 
@@ -28,7 +29,7 @@ constexpr SoftnessLimits Soft{0.7f, 0.8f}, ExtremelySoft{0.6f, 0.7f};  // irregu
 // ASCE 7 12.3.2.2: true if soft and heavy storeys count. That needs a storey below the top two whose drift over its
 // height is more than 1.3 times that of the next storey above.
 bool CountsSoftAndHeavyStoreys(const std::vector<float>& driftRatios);
-// Returns how many times its stiffness each storey would need; 1 if it isn't soft, or if soft storeys don't count.
+// Returns how many times as stiff each storey would have to be; 1 if it isn't soft, or if soft storeys don't count.
 std::vector<float> FindSoftStoreys(const std::vector<float>& stiffnesses, const std::vector<float>& driftRatios,
                                    const SoftnessLimits& limits);
 // US: reports extremely soft storeys as failures in categories E and F, ASCE 7 12.3.3.1.

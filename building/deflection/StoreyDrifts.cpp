@@ -40,7 +40,7 @@ struct LineDrift {
   float location = 0;
   float constantPart = 0, elastic = 0, amplified = 0;
   int unknownWall = -1;  // a wall of unknown deflection; -1: none
-  float onceLifted = 0;  // largest drift if ends lifted that dead load only just holds down
+  float onceLifted = 0;  // largest drift if the ends that dead load only just holds down did lift
   float rise = 0;        // height of the wall above its storey, up to a shed roof
 };
 

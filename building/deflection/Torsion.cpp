@@ -189,7 +189,8 @@ void FindAmplification(LateralRun& run, size_t direction) {
   struct Sum {
     float low = 0, high = 0;
   };
-  std::array<std::array<Sum, 2>, 2> sums{};  // by side of the force and sign of the eccentricity
+  // Displacements, by the side that the force comes from and the sign of the eccentricity.
+  std::array<std::array<Sum, 2>, 2> sums{};
   for (StoreyResults& storey : run.results.storeys)
     for (TorsionCase& each : storey.torsion[direction].foundCases) {
       Sum& sum = sums[GetSide(each.row) == WWindSide::Side1 ? 1 : 0][each.positive ? 1 : 0];

@@ -27,7 +27,8 @@ size_t Index(DeflectionUse use) {
 
 namespace {
 float GetMovement(const DeflectionSteps& steps, float lift) {
-  // Only one pier of a force-transfer wall lifts, and the deflection of the wall is the mean of all its piers.
+  // Only one pier of a force-transfer wall lifts. The deflection of the wall is the mean of all its piers, so the
+  // movement of that pier is divided by their number.
   const float piers = static_cast<float>(std::max<size_t>(steps.piers.size(), 1));
   return steps.lever > 0 ? lift * steps.height / steps.lever / piers : 0;
 }
@@ -120,7 +121,7 @@ const ByEnd<SegmentEndForces>& WallDeflection::GetEnds(int segment, ByEnd<Segmen
 void WallDeflection::FindPiers() {
   WWallPiers piers = results_.piers;
   const Piece& whole = pieces_.front();
-  piers.DistributeForces(whole.length, 0, 0);  // a unit shear of 1
+  piers.DistributeForces(whole.length, 0, 0);  // a force as large as the length is a unit shear of 1
   const int last = static_cast<int>(piers.GetSegments().size()) - 1;
   for (int index = 0; index <= last; ++index) {
     const WWallPiers::AtSegment& at = piers.GetSegments()[static_cast<size_t>(index)];
@@ -359,8 +360,7 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
   LiftConditions conditions = DescribeLift(segment, use, unitShear, doubt);
   if (conditions.lifts) conditions.tension = tension;
   if (anchor.end.tiedown) return FindRodEnd(anchor, conditions);
-  // Canada: if the design force of the hold-down is greater than this tension, the
-  // displacement under the design force counts.
+  // Canada: the design tension of the hold-down counts instead of `tension` if it is greater.
   const float designed = run_.canada ? GetDesignEndForces(segment, use, unitShear).tension : 0;
   return FindHolddownEnd(anchor, std::max(designed, tension), conditions);
 }

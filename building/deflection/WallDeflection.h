@@ -36,7 +36,7 @@ class WallDeflection {
     float forceHeight = 0;  // distance from the top of the segment to the force
     ByUse<float> shear{}, upperMoment{};
   };
-  struct EndForces {  // at both ends of a segment
+  struct EndForces {  // the forces at both ends of a segment
     ByEnd<SegmentEndForces> design, deflection;
   };
   void FindPiers();

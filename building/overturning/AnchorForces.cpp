@@ -12,7 +12,7 @@ float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& sett
   const LastGeneration& generation = structure.generation;
   const float sds = std::max(generation.sds[direction][0], generation.sds[direction][1]);
   const float ofSite = WSeismicSite(structure.site, settings).GetUnlimitedSDS();
-  // The site may have been changed since the loads were generated: then its own value counts.
+  // If the site was changed after the loads were generated, the SDS of the site counts, not that of the loads.
   return sds > DefaultTolerance && RelativeEqual(generation.unlimitedSDS, ofSite) ? sds : ofSite;
 }
 

@@ -10,7 +10,7 @@ float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& sett
 float GetDeflectionDeadFactor(WForceGroup group);
 
 struct VerticalFactors {
-  float resisting = 1, adding = 1;  // of dead load: against tension, and with compression
+  float resisting = 1, adding = 1;  // factors of dead load where it resists tension, and where it adds to compression
   float uplift = 1;
   float vertical = 0;     // US: vertical seismic load Ev, as a share of the dead load
   float overturning = 1;  // Canada: Jx, factor of seismic overturning

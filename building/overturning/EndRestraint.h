@@ -4,10 +4,10 @@
 #include "building/overturning/AnchorForces.h"
 #include "building/overturning/StandingWalls.h"
 
-// Sets `holding` and `holdingAbove` of a place: the factored dead load that holds down the end of a segment,
-// less the pull from above. `holding` counts all forces at this end. `holdingAbove` counts only those on the
-// wall next to the end studs: neither the dead load of the segment, nor a pull that hold-downs lead into the
-// studs, nor that of ends above without a hold-down.
+// Sets `holding` and `holdingAbove` of a place: the factored dead load that holds down the end of a segment, less the
+// uplift from the level above. `holding` includes all forces at this end. `holdingAbove` includes only the forces on
+// the wall next to the end studs. It leaves out the dead load of the segment, uplift that hold-downs lead into the
+// studs, and the uplift of ends above that have no hold-down.
 void SetHolding(const StandingWalls& walls, const StandingPiece& piece, AnchorPlace& place,
                 const VerticalFactors& factors);
 // True if dead load alone holds the end down when it is lifted. The dead load is known from the last time that the

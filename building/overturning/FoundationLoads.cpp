@@ -9,8 +9,8 @@ namespace {
 
 using Kind = SpreadLoad::Kind;
 
-// A wall has its given loads or, after a run, also the same loads as the run has
-// assembled them. Only one of the two is read.
+// Adds the dead loads and the uplift of a wall to `found`. After a run a wall has its loads twice: as they were given,
+// and as the run assembled them. Then only the assembled loads are read.
 void AddLoadsOfWall(const WLoadArray& loads, std::vector<SpreadLoad>& found) {
   const bool assembled = !loads.FindByStage(WLoadStage::Assembled).IsEmpty();
   for (const WLoad* load : loads.FindByStage(assembled ? WLoadStage::Assembled : WLoadStage::Given)) {

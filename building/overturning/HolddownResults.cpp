@@ -87,8 +87,8 @@ class ResultWriter {
   }
 
  private:
-  // Stores the force that remains without uplift, and without the pull of perforated walls above. Both need not act:
-  // the same wind may compress the end without them, or compress it more.
+  // Stores a second result if the end is compressed once uplift and the pull of perforated walls above are left out.
+  // Uplift and pull need not act: without them, the same wind may compress the end, or compress it more.
   void WriteUnlifted(AnchorPlace place) {
     place.overturning.above -= place.pull;
     place.asStrongAsWall.above -= place.pull;
@@ -149,8 +149,8 @@ class ResultWriter {
     return place.IsPost() && IsSeismic(row_) && HasStrongSupports(run_);
   }
 
-  // Lifts an end that dead load holds down against the overturning, if dead load isn't enough against
-  // overstrength or the strength of the wall. Dead load that the wall above doesn't need also counts,
+  // Designs the end as a post if dead load holds it down in the earthquake itself, but not against overstrength
+  // or the strength of the wall above. Dead load that the wall above doesn't need also holds the end down,
   // except for what already acts on the post.
   void LiftByOverstrength(HolddownResult& result, const AnchorPlace& place) const {
     if (result.total > GetLeastLift(result)) return;

@@ -1,9 +1,8 @@
 #pragma once
 #include "building/lateral/LateralRun.h"
 
-// Results for the ends of a level's walls: their forces, and the checks of what holds the ends down.
-// New results replace those of the last pass.
-float GetNegligibleForce();                     // too small to need a hold-down
+// Returns the greatest force at the end of a wall that is too small to need a hold-down.
+float GetNegligibleForce();
 inline constexpr float AgainstNothing = 10000;  // used as the ratio if there is no capacity
 HolddownResult::Check CompareWithCapacity(float demand, float capacity);
 
@@ -12,4 +11,6 @@ HolddownResult::Check CompareWithCapacity(float demand, float capacity);
 bool HasStrongSupports(const LateralRun& run);
 
 bool HasHolddownResults(const LateralRun& run);  // true in the last cycle of a design, or without a design
+// Stores the forces at the ends of a level's walls, and the checks of what holds these ends
+// down. Replaces the results of the last pass.
 void WriteHolddownResults(LateralRun& run, int level, WDiaphragmMode diaphragm);

@@ -81,7 +81,7 @@ void StandingWalls::AddWall(int index) {
     region.start = all[i].end;
     region.end = all[i + 1].start;
     region.beside = {standing[i], standing[i + 1]};
-    if (standing[i] != standing[i + 1]) region.piece = -1;  // otherwise one segment spans the opening
+    if (standing[i] != standing[i + 1]) region.piece = -1;  // no segment spans the opening
     regions_.push_back(region);
   }
 }

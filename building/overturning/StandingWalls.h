@@ -11,7 +11,7 @@
 struct StandingPiece {
   int wall = -1, segment = -1;
   float plane = 0, start = 0, end = 0;
-  float height = 0;              // over which forces overturn the segment
+  float height = 0;              // lever arm of the horizontal force that overturns the segment
   ByEnd<float> offset{};         // from the edges of the segment to the forces at its ends
   bool hasRoom = true;           // true: the segment is long enough for both offsets; false: forces act near its edges
   float studs = 0;               // width of the studs at both ends together
@@ -88,9 +88,14 @@ class StandingWalls {
   WDiaphragmMode diaphragm_;
   int level_;
   std::vector<Region> regions_;
-  std::vector<float> pulls_, edgeLifts_;         // by index in `forces.places`
-  std::vector<EndLoads> inStuds_, ofLooseEnds_;  // by index in `forces.places`
-  std::vector<std::map<int, float>> surplus_;    // by index in `forces.places`, then by the wall above
+  // Pull of perforated walls above, and overturning forces at the edges of segments above: by index in `forces.places`.
+  std::vector<float> pulls_, edgeLifts_;
+  // Forces that hold-downs above lead into the studs, and forces of ends above that dead load alone
+  // holds down: by index in `forces.places`.
+  std::vector<EndLoads> inStuds_, ofLooseEnds_;
+  // Design force of hold-downs above that exceeds the overturning by statics: by index in
+  // `forces.places`, then by the wall above.
+  std::vector<std::map<int, float>> surplus_;
 };
 
 // Returns the distance within which forces go down the same post.
