@@ -17,7 +17,8 @@ struct WHolddownDisplacement {
 };
 
 enum class HolddownAnchor : int { NoBolt = 0, Bolt = 1 };
-enum class DisplacementKind : int { AtStrength = 1, Allowable = 2 };  // Canada has only Allowable
+// The force under which a displacement is published. In Canada there is only Allowable.
+enum class DisplacementKind : int { AtStrength = 1, Allowable = 2 };
 
 struct WHolddown : WOverturningRestraint {
   HolddownAnchor anchor = HolddownAnchor::NoBolt;

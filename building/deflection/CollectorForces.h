@@ -6,6 +6,6 @@
 // collector force is the force of the line.
 void ComputeCollectorForces(LateralRun& run, int level);
 
-// Computes the force by equations ASCE 7 12.10-1 to -3. `forces` and `weights` are sums over this storey and all
-// storeys above; `weight` is that of this storey.
+// Computes the seismic force of a diaphragm by equations ASCE 7 12.10-1 to -3. `forces` and `weights` are sums over
+// this storey and all storeys above; `weight` is that of this storey.
 StoreyResults::Diaphragm GetDiaphragmForce(float forces, float weights, float weight, float sds, float importance);

@@ -89,7 +89,8 @@ class Formula {
       const bool both = twice > sides_[strong].capacity || RelativeEqual(twice, sides_[strong].capacity);
       steps_.sides = both ? DeflectionSides::TwiceWeaker : DeflectionSides::Stronger;
       steps_.governingSide = both ? weaker : 1 - weaker;
-      steps_.unblockedFactor.fill(steps_.unblockedFactor[both ? weak : strong]);  // of the governing side
+      // Both sides get the unblocked factor of the governing side.
+      steps_.unblockedFactor.fill(steps_.unblockedFactor[both ? weak : strong]);
       stiffness = both ? 2 * Ga[weak] : Ga[strong];
     }
     steps_.noPublishedValue |= stiffness <= 0;

@@ -124,7 +124,8 @@ class LineDeflections : LineCase {
       steps.onceLifted = lifted[i].total;
       steps.constantOnceLifted = GetConstantPart(lifted[i]);
       if (use != DeflectionUse::Sharing) continue;
-      // Forces are shared by the stiffness that each segment has by itself.
+      // Forces are shared by the stiffness of each segment. It follows from the
+      // deflection that the segment would have by itself.
       const float moved = movement_.GetDeflection(piece, use, unitShears[i]).total;
       own.stiffness = moved > 0 ? unitShears[i] * own.length / moved : 0;
     }

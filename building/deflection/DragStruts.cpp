@@ -18,7 +18,7 @@ struct Taker {
   int wall = -1, piece = -1;  // index of the segment in the wall; -1: the whole wall
   float start = 0, end = 0;
   float counted = 0;  // length that counts as shear wall
-  float force = 0;    // 0: other walls of the line resist all force
+  float force = 0;    // horizontal force that this part resists; 0: other walls of the line resist all force
 
   bool IsIdle() const { return force <= DefaultTolerance; }
   float GetForceUpTo(float position) const {

@@ -138,8 +138,8 @@ class Finder {
     for (int line = 0; line < static_cast<int>(run_.structure.lines.size()); ++line)
       for (size_t storey = 0; storey + 1 < levels_; ++storey) {
         const std::vector<Extent> lower = GetPiecesThatCount(line, storey);
-        if (run_.GetWalls(line, static_cast<int>(storey) + 1).empty()) continue;  // reported as an out-of-plane offset
-        // A line without walls on the lower storey is reported as an out-of-plane offset.
+        // A line without walls on the lower storey is reported as an out-of-plane offset instead.
+        if (run_.GetWalls(line, static_cast<int>(storey) + 1).empty()) continue;
         for (const Extent& upper : GetPiecesThatCount(line, storey + 1))
           if (std::none_of(lower.begin(), lower.end(), [&](const Extent& each) { return StandsOn(upper, each); }))
             AddLine(storey, line);

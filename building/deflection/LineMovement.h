@@ -14,7 +14,7 @@ class LineMovement {
   struct Piece {  // a segment that resists force
     int wall = -1, segment = -1;
     float length = 0;
-    ByUse<float> unitShear{};  // current value, without its sign
+    ByUse<float> unitShear{};  // current unit shear, positive in both directions
     size_t deflection = 0;
   };
   const std::vector<Piece>& GetPieces() const { return pieces_; }

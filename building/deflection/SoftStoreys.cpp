@@ -167,7 +167,7 @@ std::optional<HeavyStorey> FindHeavyStorey(const std::vector<float>& weights) {
 
 void RefuseExtremelySoft(LateralRun& run) {
   constexpr int categoryE = 4;
-  constexpr float softStorey = 1;  // type in ASCE 7 table 12.3-2
+  constexpr float softStorey = 1;  // type of this irregularity in ASCE 7 table 12.3-2
   if (run.canada || run.seismicCategory < categoryE || !run.Settings().HasAsceEarthquakes()) return;
   for (const WDiaphragmMode diaphragm : Diaphragms) {
     const std::vector<float> worst = FindSoftStoreys(run, diaphragm, ExtremelySoft);

@@ -5,7 +5,7 @@
 #include "building/site/WSiteData.h"
 
 struct StiffnessBeside : FoundIrregularity::Place::Stiffness {
-  float lacking = 1;  // how many times its stiffness the storey would need; 1: it isn't soft
+  float lacking = 1;  // how many times as stiff the storey would have to be; 1: it isn't soft
 };
 
 // Before NBC 2020: compares the stiffness of a storey with that of its neighbours. A storey is soft if it has less than

@@ -63,7 +63,8 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
   if (const GradeEntry* grade = design_.construction.stud.GetGrade())
     modulus_ = grade->E * GetServiceStiffness(run.Settings()).studs;
 
-  float perforated = 1;  // LTRP 4.3.2.1: perforated walls deflect by their greatest unit shear
+  // The greatest unit shear over the average one. LTRP 4.3.2.1: perforated walls deflect by the greatest.
+  float perforated = 1;
   if (wall_.type == WallType::Perforated && !run.canada && design_.perforationFactor > 0)
     perforated = 1 / design_.perforationFactor;
   for (const SegmentResults& segment : results_.segments) {
@@ -228,7 +229,8 @@ DeflectionSteps WallDeflection::Get(int segment, DeflectionUse use, float unitSh
 float WallDeflection::GetOwnMovement(int segment, float unitShear, float timesAsLong) const {
   const DeflectionSteps steps = Get(segment, DeflectionUse::Sharing, unitShear);
   if (wall_.IsProprietary()) return steps.total;
-  const float above = steps.upperMoment * steps.height * steps.height;  // bending by storeys above, times E A b²
+  // Deflection by the moment from storeys above, times E A b².
+  const float above = steps.upperMoment * steps.height * steps.height;
   const float stiffness = steps.modulus * steps.chordArea * steps.length * steps.length;
   const float panels = std::max(steps.shear[0] + steps.slip[0], steps.shear[1] + steps.slip[1]);
   return (steps.bending - (stiffness > 0 ? above / stiffness : 0)) / timesAsLong + panels;

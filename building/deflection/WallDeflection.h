@@ -72,10 +72,10 @@ class WallDeflection {
   const WallResults& results_;
   const WallDesign& design_;
   ByUse<BySide<SideBehaviour>> sides_;
-  std::vector<Anchor> anchors_;       // one for each segment
-  std::vector<Piece> pieces_;         // one for each segment
-  std::vector<Piece> piers_;          // of a force-transfer wall
-  std::vector<EndForces> tightEnds_;  // by segment; empty: the end forces in the results count
+  std::vector<Anchor> anchors_;       // what holds down the end of each segment
+  std::vector<Piece> pieces_;         // dimensions of each segment
+  std::vector<Piece> piers_;          // dimensions of the piers of a force-transfer wall
+  std::vector<EndForces> tightEnds_;  // end forces without slack, by segment; empty: those in the results count
   float modulus_ = 0;
   bool fibreboard_ = false;
 };

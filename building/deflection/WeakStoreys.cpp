@@ -47,7 +47,7 @@ StoreyStrengthRatio CompareBothSides(const LateralRun& run, int level, int direc
 }
 
 void RefuseFarWeaker(LateralRun& run, const StoreyStrengthRatio& ratio, float timesStronger) {
-  constexpr float weakStorey = 5;  // type in ASCE 7 table 12.3-2
+  constexpr float weakStorey = 5;  // type of this irregularity in ASCE 7 table 12.3-2
   run.Fail({.code = FindingCode::IrregularityForbidden,
             .level = ratio.level,
             .values = {weakStorey, timesStronger},

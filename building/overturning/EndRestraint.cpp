@@ -88,8 +88,8 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
     restraint.note = FindReason(design);
   if (asked) restraint.note = AnchorageNote::None;
   restraint.holddown = asked || restraint.note != AnchorageNote::None;
-  // The hold-down carries the force from above that acts at its studs. What pulls at the wall next to
-  // them goes through the nails of the wall.
+  // The hold-down carries the uplift from above that acts on the studs next to it. Uplift on the wall beside these
+  // studs goes through the nails of the wall.
   restraint.upliftRestraint = !restraint.holddown ? place.holding
                               : place.heldAbove   ? std::min(place.holdingAbove, 0.0f)
                                                   : 0;

@@ -3,7 +3,7 @@
 
 // Returns the greatest force at the end of a wall that is too small to need a hold-down.
 float GetNegligibleForce();
-inline constexpr float AgainstNothing = 10000;  // used as the ratio if there is no capacity
+inline constexpr float AgainstNothing = 10000;  // ratio of force to capacity if there is no capacity
 HolddownResult::Check CompareWithCapacity(float demand, float capacity);
 
 // True if the supports of walls that don't continue below have to resist the overstrength of these walls

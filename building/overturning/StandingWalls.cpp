@@ -336,7 +336,7 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
 }
 
 namespace {
-// The uplift of one wind. Loads without a wind case belong to all winds.
+// The wind that causes an uplift. An uplift without a wind case acts in every wind.
 using UpliftCase = std::pair<WLateralCase, WLoadPattern>;
 constexpr UpliftCase EveryUplift{WLateralCase::None, WLoadPattern::None};
 using UpliftCases = std::map<UpliftCase, std::vector<SpreadLoad>>;
