@@ -64,8 +64,8 @@ class WallTrials {
     if (struts_.empty() || design_.trials.empty()) return {};
     float fullHeight = 0;
     for (const PerforatedTrial& trial : design_.trials) fullHeight += GetLength(trial);
-    // Collectors may need more than the force of the line, and so may walls that are stronger than needed. This factor
-    // raises all forces of the log accordingly.
+    // Drag struts may be designed for more than the force on their line, for example because the walls are stronger
+    // than needed. All forces in this log are multiplied by the factor of that increase.
     const float factor = struts_.front()->factor[Index()];
     const float flow = results_.At(line_, wall_.level).diaphragmShear(row_, diaphragm_);
     const float counted = results_.walls[struts_.front()->wall].segments.front().cases(row_, diaphragm_).length;

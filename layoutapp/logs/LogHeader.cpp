@@ -64,6 +64,6 @@ std::time_t ReadLogTime(const std::string& log) {
   std::istringstream text(log.substr(stamp + before.size(), 30));
   std::tm time{};
   text >> std::get_time(&time, "%b. %d, %Y %H:%M:%S");
-  time.tm_isdst = -1;  // daylight saving time as on that day
+  time.tm_isdst = -1;  // -1: the system finds out whether daylight saving time applied
   return text ? std::mktime(&time) : 0;
 }

@@ -3,5 +3,7 @@
 // buckling, yield modes, hold-down factors.
 #include "layoutapp/logs/LogInput.h"
 
-std::string WriteNailedWalls(const LogInput& input);                   // empty before O86-14 and if no wall has a force
-std::string ExplainNailedWalls(const LayoutDesignSettings& settings);  // symbols and common factors
+// Returns an empty text before O86-14, and if no wall has a force.
+std::string WriteNailedWalls(const LogInput& input);
+// Explains the symbols in the log, and the factors that are the same for all walls.
+std::string ExplainNailedWalls(const LayoutDesignSettings& settings);

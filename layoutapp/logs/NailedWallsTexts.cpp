@@ -8,7 +8,7 @@
 namespace {
 struct Symbol {
   const char *symbol, *meaning, *equation;
-  const char *since2019 = "", *since2014 = "";  // clauses of O86
+  const char *since2019 = "", *since2014 = "";  // clause numbers in the editions of O86 from 2019 and from 2014
 };
 constexpr Symbol Symbols[] = {
     {"Vr", "Factored resistance of the shearwall", "sum(Vrs)", "11.6.2.2", "11.5.1.2"},

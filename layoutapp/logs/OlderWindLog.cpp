@@ -32,7 +32,7 @@ No least wind load is applied: check whether the code in force asks for one.
 )";
 
 float GetInternalPressure(const WindLogInput& log) {
-  float most = 0;  // 0 for loads without internal pressure
+  float most = 0;  // greatest internal pressure; 0 if the loads include none
   for (const WindPressureSteps& steps : log.steps) most = std::max(most, steps.internal);
   return most;
 }

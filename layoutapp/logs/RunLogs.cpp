@@ -71,7 +71,7 @@ std::map<std::string, std::string> ReadRunLogs(const std::string& path) {
     try {
       if (log.ofDesign || !DerivedFileExists(beside)) continue;
       const std::string text = ReadTextFile(beside);
-      // A log later than the file is of loads that were never saved.
+      // A log that is newer than the building's file describes loads that were never saved.
       if (ReadLogTime(text) <= GetFileTime(path) && !IsOfOtherFile(text, path)) logs[log.extension] = text;
     } catch (const SuiteError&) {
     }

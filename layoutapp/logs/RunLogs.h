@@ -10,7 +10,7 @@
 struct RunLog {
   LayoutTab tab;
   const char* extension;
-  bool ofDesign;                          // false: of load generation
+  bool ofDesign;                          // true: log of a design; false: log of load generation
   std::string (*write)(const LogInput&);  // returns an empty text if the results have nothing for this log
 };
 std::span<const RunLog> GetRunLogs();  // of the running program

@@ -37,7 +37,7 @@ std::string WriteSeismicLog(const LogInput& input) {
   const std::string rule = std::string(83, '-') + "\n";
   const std::string head = WriteLogHeader(LogKind::LoadGeneration, input) + rule + std::string(32, ' ') +
                            "SEISMIC LOAD GENERATION\n" + GetProcedure(log) + "\n" + rule;
-  // This text replaces an earlier log, whose forces no longer apply.
+  // If no loads were generated, the log is written too: it replaces an earlier log, whose forces no longer apply.
   if (!computed)
     return head + "\nNo seismic loads were generated.\n" + DescribeFindings(result.findings, log.structure) + "\n";
   return head + WriteSeismicSiteData(log) + WriteSeismicLegend(log) + "\n" + WriteUnits(log) + WriteBaseShear(log) +

@@ -178,7 +178,7 @@ std::string WriteSpectrumEquations(const SeismicLogInput& log) {
            WriteEquation("PGAref = 0.8 PGA if Sa(0.2)/PGA < 2.0", "4.1.8.4.(4)");
   const char* interpolation = log.settings.logLogSpectrum ? "log-log" : "linearly";
   const std::string probability =
-      GetProbability(log.result.earthquake, log.structure.site.general.importance);  // "2% in 50 years"
+      GetProbability(log.result.earthquake, log.structure.site.general.importance);  // such as 2% in 50 years
   return WriteEquation(Format("S(Ta) = Sa(T,X), %s interpolated", interpolation), "4.1.8.4.(6)") +
          WriteEquation("S(0.2) = max(Sa(0.2,X),Sa(0.5,X)), also for less than 0.2 s", "4.1.8.4.(6)") +
          WriteEquation(
@@ -221,7 +221,7 @@ std::string WriteNbcEquations(const SeismicLogInput& log) {
 std::string WriteNbcLegend(const SeismicLogInput& log) {
   const bool since2015 = log.settings.IsNbcAtLeast(2015), since2020 = log.settings.IsNbcAtLeast(2020);
   std::string text = since2020 ? NbcLegend2020 : since2015 ? NbcLegend2015 : NbcLegend2010;
-  // Only Pavrel has structural systems for which a limit of the base shear contains Fv.
+  // Only Pavrel offers the structural systems for which Fv is part of a limit of the base shear.
   if (IsPavrel() && since2015 && !since2020) text += "Fv    = F(1.0); used in IeFvSa(1.0) limit\n";
   const PeriodFormula& formula = GetPeriodFormula(log.structure, log.structure.site, log.settings);
   if (formula.perStorey > 0) text += "N     - number of stories in the structure\n";

@@ -117,7 +117,8 @@ class Writer {
     return pattern == WLoadPattern::A1 ? WLoadPattern::B1 : WLoadPattern::A1;
   }
 
-  // Returns 0 if the force acts from the first side that its load case has, or 1 if from the second.
+  // A load case acts in each direction from one side of the building or from two opposite sides. Returns the index of
+  // the side from which this force acts: 0 or 1.
   static ptrdiff_t GetPass(const ForceCase& force) {
     const CaseSides sides = GetSides(force.lateral, force.direction);
     return std::find(sides.begin(), sides.end(), force.side) - sides.begin();
@@ -232,10 +233,10 @@ class Writer {
     return text;
   }
 
-  // Returns 1 or -1: the factor for the forces in the log. If the user wants to see the signs of loads, a
-  // force is negative if suction on roofs pushes a level against the direction of its load case. If not, a
-  // force is positive if it acts in the direction of the level's force. Torsions of both directions together
-  // keep their signs, which belong to their sum.
+  // Returns 1 or -1, the factor for the forces in the log. If the user wants to see the signs of loads, the factor is
+  // 1, and a force is negative if suction on roofs pushes a level against the direction of its load case. Without
+  // signs, the factor makes the force on the level positive. Loads that act in both directions at once always keep
+  // their signs, because their torsions are added.
   float GetSign(const LevelAnalysis& analysis) const {
     return showSigns_ || analysis.combined || analysis.total >= 0 ? 1.0f : -1.0f;
   }
@@ -354,8 +355,9 @@ class Writer {
     return force.direction == 0 ? "Fx*etx - Fy*ety" : "Fy*ety - Fx*etx";
   }
 
-  // Writes the lines parallel to the force first. Lines perpendicular to it only have forces from torsion. They are
-  // designed for these if they are greater than the forces of their own direction.
+  // Writes the forces on the shear lines of a level: first the lines parallel to the load, and then the perpendicular
+  // lines, which only have forces from torsion. A perpendicular line is designed for the force from torsion if that is
+  // greater than the force from loads parallel to the line.
   std::string WriteTable(const CaseOnLevel& which, const LevelAnalysis& analysis) const {
     const std::string force = "(" + units_.GetForce() + ")", length = "(" + units_.GetLength() + ")";
     std::string text = !analysis.combined              ? "\nShearline Forces\n\n"

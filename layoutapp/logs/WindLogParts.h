@@ -54,4 +54,4 @@ std::string WriteWindLegend(const WindLogInput& log);  // symbols and equations
 std::string WriteWindUnits(const WindLogInput& log);
 std::string WriteMainWindLoads(const WindLogInput& log);
 std::string WriteComponentWindLoads(const WindLogInput& log);
-std::string WriteDynamicGustTable(const WindLogInput& log);  // of flexible buildings
+std::string WriteDynamicGustTable(const WindLogInput& log);  // gust effect factors of flexible buildings

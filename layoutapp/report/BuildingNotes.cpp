@@ -26,8 +26,8 @@ bool IsQuestion(const RunFinding& finding) {
   return finding.code == FindingCode::RoofOverOpenGround;
 }
 
-// True if the notes leave the finding out. The notes on the first page leave out findings that matter
-// for few buildings. All notes leave out that the code permits a simpler method for loads, since only
+// True if the notes leave out this finding. Notes on the first page leave out findings that matter for
+// few buildings. No notes mention that the code permits a simpler method for seismic loads, since only
 // users who generate loads need to know this.
 bool IsLeftToOthers(const RunFinding& finding, NotedPlaces places) {
   return ((finding.code == FindingCode::BothDirectionsWind || IsQuestion(finding)) && places == NotedPlaces::Worst) ||

@@ -76,8 +76,9 @@ class Search {
       }
     AddCladding(wall, own.cladding);
   }
-  // Returns the force and the capacity that give the ratio of a wall. These are unit shears or, for perforated walls,
-  // those of the whole wall. With force transfer, they are those of the part with the highest ratio.
+  // Returns the force and the capacity whose ratio is the ratio of a wall. For most walls, both are per
+  // length. For perforated walls, both may be for the whole wall. For force-transfer walls, both are per
+  // length of the part with the highest ratio.
   static std::string WriteShear(const WallDesign& design) {
     const auto makesRatio = [&](float demand, float capacity) {
       return capacity > 0 && std::abs(demand / capacity - design.ratio) < 0.005f;
@@ -149,7 +150,7 @@ class Search {
     Add(IsSeismic(row) ? Kind::SeismicDrift : Kind::WindDrift, ratio, !drift.passed, IsSeismic(row),
         [&](ClosestCheck& check) {
           const NumberStyle shortLength{.length = UNITS(1), .precision = IsMetric() ? 1 : 2};
-          // ASCE 7 has no limit for wind: a building that exceeds it still passes.
+          // ASCE 7 only recommends a limit for the drift under wind, so a building that exceeds the limit still passes.
           const bool isAdvice = IsUSA() && !IsSeismic(row) && !drift.passed;
           check.place = Format("level %d, %s%s", level, drift.force.direction == 0 ? "N-S" : "E-W",
                                isAdvice ? " (recommended limit)" : "");

@@ -30,7 +30,7 @@ struct SectionRow {
   // wind rigid, seismic flexible, seismic rigid.
   std::array<int, 4> targets;
   Condition isShown;
-  Writer write;                          // null: not written yet
+  Writer write;                          // null: the program doesn't write this section yet
   const char* titleForBraces = nullptr;  // if the program for braced walls has another title
 };
 std::span<const SectionRow> GetReportSections();

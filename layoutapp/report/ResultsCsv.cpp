@@ -5,7 +5,7 @@
 
 namespace {
 
-// Written for each force and diaphragm, in this order.
+// Functions that write the tables for each kind of force and diaphragm, in the order of the file.
 constexpr CsvWriter* TablesOfForces[] = {WriteShearResultsCsv,         WriteHolddownsCsv,
                                          WriteDragStrutsCsv,           WriteDeflectionCsv,
                                          WriteHolddownDisplacementCsv, WriteStoreyDriftCsv};

@@ -346,7 +346,8 @@ class Judge {
   std::vector<CheckVerdict> verdicts_;
 };
 
-// Writes one sentence for all remarks on some parts: on which levels, with which diaphragms, under which forces.
+// Writes one sentence that sums up all failures of the checks in `parts`: on which levels, with which diaphragms, under
+// which forces. Sums up their warnings instead if `failures` is false.
 std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* what, std::vector<CheckedPart> parts,
                       bool failures = true) {
   std::vector<int> levels;
@@ -563,7 +564,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   const auto find = [&](const auto& isMeant) {
     RunFindings findings = GetGeneralFindings(results);
     std::erase_if(findings, std::not_fn(isMeant));
-    // This finding only matters to users who compare the forces with the torsion log. Log and report describe it.
+    // Leaves out a finding that only matters to users who compare forces with the torsion log, where it is described.
     std::erase_if(findings,
                   [](const RunFinding& finding) { return finding.detail == FindingDetail::LargestOfSeveralForces; });
     return findings;
@@ -571,7 +572,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   for (const std::string& sentence : SummariseFailures(results)) add(sentence);
   add(DescribeWallsOfOthers(results));
   add(DescribeFindings(find(isFailure), *results.structure));
-  // Some of these findings are warnings, for example about a user's products: they don't help to pass.
+  // Besides remedies, the list may contain warnings, for example about a user's products, which don't help to pass.
   const RunFindings remedies = find(isRemedy);
   const bool isTriedOut =
       std::ranges::find(remedies, RunFinding::Severity::Note, &RunFinding::severity) != remedies.end();
@@ -596,7 +597,8 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
                                   : SummariseDriftRemarks(results);
   if (!notes.ofBuilding.empty()) begin(GetNotesHeading(results.passed));
   add(notes.ofBuilding);
-  // If the design fails, only the report's first page has these lists. No code forbids the drift, so it comes last.
+  // If the design fails, only the first page of the report has these lists. Large drifts under
+  // wind come last, since no code forbids them.
   for (const std::string& list : {notes.leftOut, notes.asNew, drift})
     if (results.passed && !list.empty()) begin(list);
   const std::string questions = DescribeQuestions(results);

@@ -112,7 +112,8 @@ std::string NameWalls(const Kind& kind, const std::vector<Kind>& all, int levels
   return name + NameLevels(numbers);
 }
 
-// Names the hold-downs with the capacities that the ends were checked with. These depend on the end studs.
+// Names the hold-downs with their capacities in tension. If the capacity of a hold-down depends on the end
+// studs, gives the lowest and the highest one.
 std::string DescribeHolddowns(const BuildingDesignResults& results) {
   std::map<std::string, std::pair<float, float>> models;  // the least and the greatest capacity
   for (const HolddownResult& end : results.holddowns)

@@ -24,7 +24,7 @@ inline FormCell Heading(int width, std::string text) {
 inline FormCell Centred(int width, std::string text) {
   return Value(width, std::move(text), CellAlign::Centre);
 }
-inline FormCell Behind(FormCell cell) {  // draws a vertical rule on its left
+inline FormCell Behind(FormCell cell) {  // draws a vertical rule at the left edge of the cell
   cell.barAtLeft = true;
   return cell;
 }

@@ -587,7 +587,7 @@ void WriteHolddownsCsv(const BuildingReportInput& input, const ReportPlace& plac
   columns.push_back({" Dead", ofEnd(&HolddownResult::dead)});
   if (!place.IsSeismic())
     columns.push_back({"Uplift", ofEnd(&HolddownResult::uplift)});
-  else if (IsUSA())  // the value is Ev, but other programs know this heading
+  else if (IsUSA())  // other programs expect the heading Jx, even above values of Ev
     columns.push_back({"Jx", [](const HolddownRow& row) { return FormatExactForce(row.GetVertical()); }});
   else
     columns.push_back({"Jx", [](const HolddownRow& row) { return Format("%.3f", row.end->overturningFactor); }});

@@ -172,7 +172,8 @@ class LoadTable {
   std::vector<std::pair<WLoad*, int>> onWalls_;  // each load in `loadsOfWalls_` with its line
 };
 
-// Groups loads by level. Within a level, rules separate loads with different results of `name`.
+// Groups the loads in a table by level. Within a level, horizontal lines
+// separate loads with different results of `name`.
 std::vector<RowGroup<Load>> ByLevelAnd(std::function<std::string(const Load&)> name) {
   return {{GroupOpens::Headings, LoadTable::GetLevelTitle, LeastRoom}, {GroupOpens::Rule, std::move(name)}};
 }

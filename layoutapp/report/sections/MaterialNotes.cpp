@@ -137,7 +137,7 @@ constexpr NumberedNote UsNotes[] = {
        return Format("Nails per board is for %s and smaller boards.",
                      std::ranges::any_of(context.sides, isNarrow) ? "1x6" : "1x8");
      }},
-    // Proprietary walls have notes 9 and 10.
+    // Notes 9 and 10 are missing here: GetProprietaryNote returns these numbers for proprietary walls.
     {11,
      [](const SideRemarks& remarks, const LayoutDesignSettings&) {
        const auto isPanel = [](const SheathingSide& side) {

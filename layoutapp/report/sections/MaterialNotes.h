@@ -15,10 +15,10 @@ struct SideRemarks {
   bool byCategory = false;
   // A setting excludes this side only in those walls of the group that have narrow segments.
   bool besideNarrow = false;
-  float diameterFactor = 1;              // Canada: Jn
-  std::optional<float> unblockedFactor;  // Jus, Jub; empty if the side has no strength
-  std::optional<float> speciesFactor;    // Jsp; empty if the side has no strength
-  float panelStiffness = 0;              // Gvtv, Bv; 0: no value is published
+  float diameterFactor = 1;              // Canada: factor Jn
+  std::optional<float> unblockedFactor;  // factor Jus or Jub; empty if the side has no strength
+  std::optional<float> speciesFactor;    // factor Jsp; empty if the side has no strength
+  float panelStiffness = 0;              // Gvtv or Bv; 0: no value is published
 
   const SheathingSide& GetSide() const { return construction->sides[side]; }
 };

@@ -19,9 +19,9 @@ enum : unsigned {
   WindGoverns = 0x200,
   SmallPost = 0x400,          // the maker gives no displacement of the hold-down for these studs
   NoHolddown = 0x800,         // the end is lifted, but has no hold-down
-  LightStuds = 0x1000,        // lighter than the studs of the published nail slip
+  LightStuds = 0x1000,        // the studs are lighter than those for which nail slip is published
   BendsAsUnblocked = 0x2000,  // US: unblocked, and calculated with a greater shear
-  LightWood = 0x4000,         // no capacity of the hold-down for this species of studs
+  LightWood = 0x4000,         // the maker gives no capacity of the hold-down for this species of studs
 };
 }
 

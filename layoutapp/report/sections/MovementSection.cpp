@@ -236,8 +236,8 @@ std::string GetOtherMaterialsLegend(const std::vector<DeflectionRow>& rows) {
   return text.empty() ? "" : "Slip of other materials at their full strength: " + text + ". ";
 }
 
-// Returns the factors between the forces of the shear results and those for the deflections, with their
-// reasons. Empty if the forces are the same.
+// Returns the factors that turn the forces in the table of shear results into the forces that deflections are
+// calculated for, with the reason for each factor. Empty if both are the same.
 std::string GetForceFactor(const BuildingReportInput& input, const ReportPlace& place, Use use, WForceGroup group) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool wind = group == WForceGroup::Wind;

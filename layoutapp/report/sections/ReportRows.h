@@ -26,7 +26,8 @@ std::string GetCaseText(WLateralCase lateral, WLoadPattern pattern);  // as in A
 // be Full, if there are partial loads too.
 std::string GetWindCaseText(const BuildingReportInput& input, const LineLevelResults& line, DesignRow row,
                             WDiaphragmMode diaphragm);
-std::array<DesignRow, 2> GetRows(WForceGroup group);  // rows for side 1, then side 0
+// Returns the two design rows for wind or for seismic force, one for each direction in which it acts on a line.
+std::array<DesignRow, 2> GetRows(WForceGroup group);
 // A short word in a table with its meaning, as in Seg: segmented.
 struct ReportTerm {
   const char *word, *meaning;

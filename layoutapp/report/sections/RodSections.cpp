@@ -18,7 +18,7 @@ using enum CellAlign;
 
 // One end of a wall segment that a rod holds down.
 struct RodPlace {
-  std::string line;  // with its coordinate
+  std::string line;  // name of the shear line, with its coordinate
   std::string wall;
   int level = 0, segment = 1;
   const char* end = "L";

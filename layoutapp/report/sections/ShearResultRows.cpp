@@ -147,7 +147,8 @@ class ShearRows {
     if (wind && wind->ratio) wind->marks |= WindGoverns;
     if (seismic && seismic->ratio) seismic->marks |= SeismicGoverns;
     if (!wind || !seismic) return wind ? wind : seismic;
-    const auto rank = [](const ShearRow& row) {  // buckling panels fail below their capacity, too
+    // Failure counts before the ratio, since panels that buckle fail even at a low ratio.
+    const auto rank = [](const ShearRow& row) {
       return std::tuple(row.HasFailed(), row.ratio.value_or(row.HasFailed() ? NoCapacityRatio : 0),
                         std::abs(row.force.value_or(0)));
     };
@@ -238,7 +239,8 @@ class ShearRows {
       return piece.counts && piece.GetGreaterShear() > std::abs(piece.designShear);
     });
     row.unitCapacity = design.resistance;
-    if (design.partStrength > 0) {  // the ratio is calculated from these values
+    // The ratio of a force-transfer wall is calculated from the shear and the strength of its governing part.
+    if (design.partStrength > 0) {
       row.unitCapacity = design.partStrength;
       if (IsCanada()) row.unitShear = design.maxUnitShear;
     }
@@ -267,7 +269,7 @@ class ShearRows {
     row.tight |= *row.force > settled;
     row.length = level.GetEffectiveLength(force);
     row.capacity = GetLineStrength(design_, place).total;
-    std::map<int, bool> groups;  // true: one of its walls governs the group
+    std::map<int, bool> groups;  // true: a wall of this line governs the design group
     for (const int wall : ::GetShearWalls(design_, place)) {
       const WallDesign& design = Get(wall, force);
       if (!design.made) continue;

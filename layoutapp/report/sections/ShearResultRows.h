@@ -9,7 +9,7 @@ enum : unsigned {
   NoCapacity = 0x2,
   Brittle = 0x4,         // Canada: panels buckle, or nails fail in a brittle mode
   NeedsHolddowns = 0x8,  // Canada: fails for lack of hold-downs
-  Limited = 0x10,        // US: by the limit for perforated walls
+  Limited = 0x10,        // US: the capacity is the greatest one that is permitted for perforated walls
   // If a table combines wind and seismic force: the force in this row is seismic. In other tables: seismic force
   // determined the construction of the wall. WindGoverns means the same for wind.
   SeismicGoverns = 0x20,
@@ -26,18 +26,18 @@ struct ShearRow {
   std::string groups = {};
   std::string arrow = {};              // as in S->N, or both directions
   std::string corner = {}, load = {};  // the corner from which wind comes, and its load case
-  std::optional<float> length = {};    // full-height sheathing
+  std::optional<float> length = {};    // length of the full-height sheathing
   std::optional<float> force = {}, unitShear = {}, greatestShear = {};
   BySide<std::optional<float>> factors{};  // factors for unblocked and for slender sides
   // Unit shear capacities of the sides. US: including `factors`. Canada: of the nails alone.
   BySide<std::optional<float>> capacities{};
-  BySide<std::optional<float>> resistances{};  // Canada: with hold-downs and panel buckling
-  std::optional<float> perforation = {};       // Co
-  std::optional<float> holddowns = {};         // Jhd
+  BySide<std::optional<float>> resistances{};  // Canada: capacities with the effects of hold-downs and panel buckling
+  std::optional<float> perforation = {};       // factor Co
+  std::optional<float> holddowns = {};         // factor Jhd
   std::string rule = {};                       // how the two sides are combined
   std::optional<float> unitCapacity = {}, capacity = {};
   std::optional<float> ratio = {};
-  unsigned marks = 0;  // of ShearMark
+  unsigned marks = 0;  // bits of ShearMark
   // The force is the one before hold-downs take up their slack, because that is greater.
   bool tight = false;
 

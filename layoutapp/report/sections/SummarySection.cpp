@@ -34,9 +34,9 @@ using Outcome = CheckVerdict::Outcome;
 
 struct PartText {
   CheckedPart part;
-  const char* heading;  // common heading of its checks; null: each has its own
+  const char* heading;  // common heading of all checks of this kind; null: each check has its own heading
   const char* passed;
-  const char* notNeeded = nullptr;  // null: checks that aren't needed are left out
+  const char* notNeeded = nullptr;  // text if no check is needed; null: nothing is written then
 };
 constexpr const char* WallsPass = "All shearwalls have sufficient design capacity.";
 constexpr PartText Parts[] = {
@@ -82,7 +82,7 @@ const char* GetClause(const CheckVerdict& verdict, const BuildingReportInput& in
 
 void WriteVerdict(const BuildingDesignResults& results, const CheckVerdict& verdict, const PartText& text,
                   const char* clause, DocumentSection& section) {
-  for (const CheckVerdict::Remark& remark : verdict.remarks)  // keeps the remarks on one page
+  for (const CheckVerdict::Remark& remark : verdict.remarks)  // a paragraph each, so that no page ends within a remark
     section.Add(ReportParagraph::Style::Text, WriteRemark(remark), remark.failure);
   const std::string behind = clause ? Format(" (%s)", clause) : "";
   switch (verdict.outcome) {
