@@ -148,7 +148,7 @@ class StepJoiner {
   // its centre is at a share c of its length.
   CarriedLoad Merge(size_t first, size_t end, bool even) const {
     const double start = steps_[first].start, length = steps_[end - 1].end - start;
-    double force = 0, moment = 0;  // about the start
+    double force = 0, moment = 0;  // `moment`: about the start of the load
     for (size_t i = first; i < end; ++i) {
       force += steps_[i].GetForce();
       moment += steps_[i].GetForce() * (GetMiddle(i) - start);

@@ -109,10 +109,10 @@ class Walk {
     found_.lost.push_back({name, where, type, force});
   }
 
-  // --- loads that the user entered ---
+  // --- finding the loads that the user entered ---
 
-  // Adds what lies within the length of a member or wall. The rest is reported as lost: the member was
-  // made shorter after the load was entered.
+  // Adds the part of a load that lies within the length of a member or wall. The rest is reported as lost: the member
+  // was made shorter after the load was entered.
   void AddWithin(double length, FramingPart part, CarriedLoad load, CarriedLoads& loads) {
     load.opposes = !onWalls_ && MayOppose(load);
     if (load.concentrated) {
@@ -165,7 +165,7 @@ class Walk {
     return loads;
   }
 
-  // --- loads on beams, columns and joists ---
+  // --- handing down the loads on beams, columns and joists ---
 
   struct Bearing {
     double place;
@@ -324,7 +324,7 @@ class Walk {
         AddCarriedLoad(*GetLoadsOf(*carrying), std::move(load));
   }
 
-  // --- loads on walls ---
+  // --- handing down the loads on walls ---
 
   static CarriedLoad MakeWallLoad(const WLoad& load) {
     const double start = load.GetMagnitude(WLoadEnd::Start), end = load.GetMagnitude(WLoadEnd::End),
@@ -375,7 +375,8 @@ class Walk {
       for (const int position : walls) {
         const WShearWall& wall = *structure_.walls.GetAt(position);
         auto [on, beside] = SplitLoads(rest, {wall.GetStart() - reach, wall.GetEnd() + reach});
-        const double stretch = GetWallLength(wall) / wall.GetLength();  // above 1 for a skew wall
+        // Length of the wall over its extent along the line: above 1 for a skew wall.
+        const double stretch = GetWallLength(wall) / wall.GetLength();
         for (CarriedLoad& part : on) {
           part.start = (part.start - wall.GetStart()) * stretch;
           part.end = (part.end - wall.GetStart()) * stretch;
@@ -392,7 +393,7 @@ class Walk {
     const double length = GetWallLength(wall);
     for (const CarriedLoad& load : placed_[part.position]) AddWithin(length, part, load, loads);
     if (onWalls_) return;
-    for (const WLoad* load : wall.loads) {  // all of these act downwards
+    for (const WLoad* load : wall.loads) {  // loads that users enter on a wall act downwards
       if (load->GetMemberLoadType() == WMemberLoadType::None || load->GetMemberLoadType() > WMemberLoadType::Impact)
         continue;
       CarriedLoad entered = MakeWallLoad(*load);

@@ -11,7 +11,7 @@
 // A load that no member carries, or that can't be handed on.
 struct LostLoad {
   std::string name;
-  FramingPart where;  // position -1: on a shear line that has no wall there
+  FramingPart where;  // part on which the load acts; position -1: a shear line without a wall there
   WMemberLoadType type = WMemberLoadType::Dead;
   double force = 0;
 };

@@ -9,7 +9,7 @@ struct HolddownSettings;
 // alone holds the end down, the anchor bolt of the bottom plate is assumed 2 in from the studs.
 struct EndForcePlace {
   const WOpeningSide& end;
-  float studWidth = 0;                  // of one stud; at least 1.5 in is used
+  float studWidth = 0;                  // width of one stud; at least 1.5 in is used
   const WHolddown* holddown = nullptr;  // the product at this end; null: none
   bool proprietary = false;             // true: only the offset in the settings is known
   bool compressed = false;

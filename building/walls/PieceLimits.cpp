@@ -64,7 +64,7 @@ float GetMaxAspectRatio(const WShearWall& wall, int side, WForceGroup group, con
     return unblocked ? WideRatio : NarrowRatio;
   }
   const bool seismic = group != WForceGroup::Wind;
-  // True if materials other than wood panels have the limit of wood panels.
+  // True if materials other than wood panels get the greatest aspect ratio of wood panels.
   const bool follows = besideNarrow || (seismic && settings.woodOnlySeismic);
   const bool aroundOpenings = wall.type == WallType::ForceTransfer && !wall.openings.empty();
   const float gypsum = own.fastening.blocked ? WideRatio : 1.5f;
@@ -207,7 +207,7 @@ std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int sideInde
   if (rules.gypsumLimit && side.sheathing.GetDesignClass() == SheathingClass::Gypsum) return rules.gypsumLimit;
   if (!IsUSA() || !settings.ignoreBesideNarrow || wall.type != WallType::Segmented) return {};
   bool excluded;
-  if (piece == AnyPiece) {  // narrow segments never count if panels are unblocked
+  if (piece == AnyPiece) {  // materials other than wood panels don't resist forces next to narrow wood panels
     excluded = ActsAsWoodPanel(other, group, rules) && HasNarrowPiece(wall, rules);
   } else if (piece == AllPieces) {
     excluded = AreAllSegmentsExcluded(wall, group, rules);

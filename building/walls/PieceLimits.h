@@ -23,7 +23,8 @@ struct PieceRules {
   int seismicCategory = 5;  // of the site, US: 0 to 5 for A to F
   // The walls on the same line and level. If the setting `sameMaterials` is on, HasNarrowPiece searches all of them.
   std::vector<const WShearWall*> lineWalls = {};
-  // For Strutwell. `storeyHeight`: of the wall's storey; `bracingOption`: 1 if braced bands are judged by their length.
+  // Used by Strutwell only. `storeyHeight`: height of the wall's storey; `bracingOption`: 1 if
+  // braced bands are judged by their length.
   float storeyHeight = 0;
   int bracingOption = 0;
   // O86 11.8.8, Canada: why gypsum board may not resist on this level. Empty: it may.

@@ -52,7 +52,7 @@ StandardWalls StandardWalls::MakeBuiltIn(int o86Edition) {
   for (int kind = 0; kind < 10; ++kind) {
     if (GetStandardWallText(kind) != 0) made.walls.Add(std::make_unique<WShearWall>(kind, o86Edition));
   }
-  made.NumberGroups();  // some kinds are missing in Canada, which changes the indices of others
+  made.NumberGroups();  // Canada lacks some of the standard walls, so that the indices of the others differ
   if (GetProgramId() != ProgramId::ShearWalls) return made;
   WBeam timber;
   MakeOfTimber(timber);

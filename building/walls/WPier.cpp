@@ -142,7 +142,8 @@ int WWallPiers::FindGoverningPier(int direction, int forceCase) const {
   for (int pier : candidates) {
     if (pier == NoPier) continue;
     const float ratio = std::abs(piers_[pier].force[direction][forceCase] / piers_[pier].GetMinAspectFactor());
-    // Without force, an aspect factor of 0 gives no number as the ratio. Such a pier is skipped too.
+    // Without force, a pier with an aspect factor of 0 gives the ratio 0 / 0, which
+    // isn't a number. Such a pier is skipped too.
     if (!(ratio > largest)) continue;
     largest = ratio;
     governing = pier;

@@ -95,7 +95,7 @@ void WShearWall::LeaveDesignGroup() {
 }
 
 void WShearWall::StopResisting() {
-  // Proprietary walls have anchors of their own. Without these, the wall gets the default hold-downs.
+  // A proprietary wall has anchors of its own. It loses them here, and gets the default hold-downs instead.
   if (IsProprietary()) ends[0].holddown = ends[1].holddown = DefaultRestraint;
   type = WallType::NotShearWall;
   holddownArrangement = HolddownArrangement::None;
@@ -225,7 +225,7 @@ std::array<WOpeningSide, 2> WShearWall::GetNewOpeningSides(
   std::array<WOpeningSide, 2> made{ends[1], ends[0]};
   for (int side : {0, 1}) {
     made[side].endStuds = ends[side].endStuds;
-    made[side].tiedown.system = -1;  // the run of its rod is found later
+    made[side].tiedown.system = -1;  // the tie-down run to which its rod belongs is found later
     const bool bolted = made[side].holddown != NoRestraint && hasAnchorBolt(made[side].holddown);
     if (made[side].attachmentCode < 2 && level > 1 && bolted) made[side].attachmentCode = 2;
   }
@@ -236,7 +236,7 @@ void WShearWall::SetOpeningsFollowHolddowns(bool follow) {
   openingsFollowHolddowns = follow;
   if (!follow) return;
   for (WOpening& opening : openings) {
-    for (int side : {0, 1}) {  // the start of an opening is the end of a segment
+    for (int side : {0, 1}) {  // a segment ends where an opening starts
       const WOpeningSide& end = ends[1 - side];
       opening.sides[side].restraint = end.restraint;
       opening.sides[side].tiedownComponents = end.tiedownComponents;

@@ -10,16 +10,16 @@ enum class WallType : int {
   NotShearWall = 0,
   Segmented = 1,
   Perforated = 2,
-  ForceTransfer = 3,  // around openings
-  Proprietary = 5,    // its strength and deflection are entered
+  ForceTransfer = 3,  // the wall transfers forces around its openings
+  Proprietary = 5,    // the user enters the strength and deflection
 };
 
 enum class HolddownArrangement : int {
   Unset = -1,
   None = 0,
   AllSegments = 1,
-  WallEnds = 2,  // at the ends of the wall, and wherever else one is required
-  LineEnds = 3,  // at the ends of the shear line, and wherever else one is required
+  WallEnds = 2,  // hold-downs at the ends of the wall, and wherever else one is required
+  LineEnds = 3,  // hold-downs at the ends of the shear line, and wherever else one is required
   WhereRequired = 4,
 };
 
@@ -133,7 +133,7 @@ class WShearWall : public WFrame, public WallEntries {
   // like the start. `hasAnchorBolt`: true if the hold-down product with this number has an anchor bolt.
   std::array<WOpeningSide, 2> GetNewOpeningSides(const std::function<bool(int holddown)>& hasAnchorBolt) const;
   void SetOpeningsFollowHolddowns(bool follow);  // true: also updates all openings
-  void CopyOpeningSides(int opening);            // to all other openings
+  void CopyOpeningSides(int opening);            // copies the hold-downs beside this opening to all other openings
   // Removes openings that would leave too little wall above them at a new height of the wall. `isFinal`: 12 in
   // are required above them, otherwise 3 in.
   void RemoveOpeningsAbove(float height, bool isFinal);

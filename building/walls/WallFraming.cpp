@@ -71,7 +71,7 @@ class Carpenter {
     return places;
   }
 
-  // --- members ---
+  // --- adding framing members ---
 
   WMember& Add(std::unique_ptr<WMember> member, SpecialKind role, std::string name) {
     WMemberData& data = member->data;
@@ -123,7 +123,8 @@ class Carpenter {
     lintel->SetUsage(Usage::Beam);
     lintel->SetDefaultDeflectionLimits();
     lintel->data.builtUpFastener = BuiltUpFastener::Nailed;
-    lintel->data.loadSharing = IsCanada() ? LoadSharing::Case1 : LoadSharing::None;  // O86 6.4.4: several planks
+    // O86 6.4.4: several planks share the load.
+    lintel->data.loadSharing = IsCanada() ? LoadSharing::Case1 : LoadSharing::None;
     lintel->data.width = {width, width};
     lintel->data.depth = {depth, std::max(depth, room)};
     lintel->data.plies = {1, std::max(1, static_cast<int>(wall_.studModel.GetDepthValue() / width_ + 0.1f))};
@@ -132,7 +133,7 @@ class Carpenter {
   }
   static float GetLintelDepth() { return ToInternalLength(8, Imperial, Scale::Inch); }
 
-  // --- studs and openings ---
+  // --- placing studs, and framing openings ---
 
   bool IsWithinWall(float place) const { return place > -Shortest && place < length_ + Shortest; }
   bool IsInOpening(float place) const {

@@ -4,7 +4,7 @@
 #include "building/walls/WShearWall.h"
 #include "common/geometry/PlanSegments.h"
 
-// Roles of members around an opening, in addition to the special kinds that other members have too.
+// Roles that only members around an opening have. SpecialKind lists those that other members have too.
 namespace WallRole {
 inline constexpr auto Lintel = static_cast<SpecialKind>(5), Sill = static_cast<SpecialKind>(6),
                       JackStud = static_cast<SpecialKind>(7),  // under the end of the lintel

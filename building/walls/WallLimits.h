@@ -16,12 +16,13 @@ QuantityField EdgeSpacing();
 QuantityField FieldSpacing();
 QuantityField StudWidth();
 QuantityField StudDepth();
-QuantityField DeadLoad();  // per length of the wall
+QuantityField DeadLoad();  // dead load per length of the wall
 // For proprietary walls with only a rigidity: in lb/in per foot of wall, or N/mm per metre.
 QuantityField Rigidity();
 float GetRigidityUnit();  // the stored rigidity is the typed one times this
 inline constexpr int MostEndStuds = 12;
-inline constexpr float MostEdgeSpacing = 150, MostFieldSpacing = 300;  // mm
+// Largest nail spacings at panel edges and in the field, in mm.
+inline constexpr float MostEdgeSpacing = 150, MostFieldSpacing = 300;
 }  // namespace WallLimits
 
 // Returns a text about the first number of the wall that no form accepts, with its limits.

@@ -67,7 +67,7 @@ Test OverlapsAlong(const WQuadrilateral& other) {
     if (skew || wall.GetOrientation() == WLineOrientation::Skew) return true;
     const float from = wall.GetLowEnd()[axis], to = wall.GetHighEnd()[axis];
     if (AreEqual(from, to))
-      // A perpendicular wall overlaps if it stands between the ends of the other one.
+      // A perpendicular wall overlaps the other wall if it stands between the ends of that wall.
       return (low < from || AreEqual(low, from)) && (from < high || AreEqual(from, high));
     return high > from && to > low && !AreEqual(high, from) && !AreEqual(low, to);
   };

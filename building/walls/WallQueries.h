@@ -20,12 +20,12 @@ Test IsShearWall();
 // True if at least one side of the wall has this sheathing.
 Test HasMaterial(SheathingMaterial material);
 Test HasClass(SheathingClass sheathing);
-Test HasCornerAt(const WPoint& point, float tolerance);        // in plan; tolerance below 0: the usual one
-Test MeetsLine(const WPoint& point, const WPoint& direction);  // in plan
-Test OverlapsAlong(const WQuadrilateral& wall);  // if their extents along `wall` overlap; always true for skew walls
+Test HasCornerAt(const WPoint& point, float tolerance);  // true: a corner in plan; tolerance below 0: the usual one
+Test MeetsLine(const WPoint& point, const WPoint& direction);  // true: the wall meets the line in plan
+Test OverlapsAlong(const WQuadrilateral& wall);  // true: both walls overlap along `wall`, or one of them is skew
 Test IsParallel(const WQuadrilateral& wall);
 Test IsSquareTo(const WQuadrilateral& wall);
 
 }  // namespace WallWhere
 
-void SortByPosition(WWallArray& walls);  // by start
+void SortByPosition(WWallArray& walls);  // sorts by the start of each wall
