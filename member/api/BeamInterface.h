@@ -15,7 +15,8 @@ typedef struct BeamInterface BeamInterface;
 // keeps its country until it ends. Returns 0 if the country cannot be used, and writes the reason to the error stream.
 int StartBeamInterface(const char* country);
 
-// Returns null if no country was started yet, and writes the reason to the error stream.
+// Makes a beam, which DestroyBeamInterface deletes. Returns null if StartBeamInterface hasn't chosen a country yet,
+// and writes the reason to the error stream.
 BeamInterface* CreateBeamInterface(void);
 void DestroyBeamInterface(BeamInterface* beam);
 

@@ -284,8 +284,9 @@ void IMembrixBeam::SetLineLoad(float magnitude, WMemberLoadType type) {
 void IMembrixBeam::SetPointLoad(float magnitude, float position, WMemberLoadType type) {
   WLoad* load = FindOrAddLoad(type, WDistribution::Point, magnitude);
   if (!load) return;
+  // The initial position is the one that the user entered, measured from the same point as the supports.
   load->SetStart(LongLength(position));
-  load->SetInitialStart(load->GetStart());  // as entered, measured from the same point as the supports
+  load->SetInitialStart(load->GetStart());
   load->SetInitialEnd(load->GetStart());
 }
 
@@ -323,7 +324,7 @@ bool IMembrixBeam::BearsItsLoads(MErrorArray& log) const {
     const float place = load->GetStart();
     if (distribution == WDistribution::Point && !(place >= -near && place <= member_->GetLength() + near))
       return LogRefusal(*member_, DesignRefusal::LoadBeyondEnd, log), false;
-    // The tributary width of a load on a joist is the spacing of the joists, and that on a panel is its strip.
+    // Only beams need a tributary width for area loads: joists have a spacing, and panels are designed by a strip.
     const bool hasOwnWidth = !member_->IsJoist() && !IsPanel();
     if (distribution == WDistribution::Area && hasOwnWidth && !(load->GetTributaryWidth() > 0))
       return LogRefusal(*member_, DesignRefusal::LoadWithoutWidth, log), false;

@@ -28,7 +28,7 @@ struct BeamDescription {
   std::string importance = "NORMAL";                        // "LOW", "HIGH", "POST DISASTER", "PART 9 SNOW"
   float fireMinutes = 0, fireBoardThickness = 0;            // the thickness in stored units
   bool outerLayersAcross = false;                           // CLT only
-  bool vibrationIncrease = false;                           // CLT only
+  bool vibrationIncrease = false;                           // CLT floors with non-structural elements: longer spans
   float liveDeflectionLimit = 0, totalDeflectionLimit = 0;  // x in L/x; 0: the usual limit
   float totalDeflectionFactor = 0;                          // for permanent loads; 0: as in the settings
 };
@@ -40,7 +40,7 @@ class IMembrixBeam {
   void SetUp(const BeamDescription& description);
   void ResetMembers();
 
-  void SetUnitSystem(UNIT_SYSTEM units) { units_ = units; }  // units of all numbers below
+  void SetUnitSystem(UNIT_SYSTEM units) { units_ = units; }  // units in which the other functions take numbers
   void SetMemberType(BeamKind kind);
   void SetMaterial(const std::string& name) { member_->SetMaterial(name); }
   void SetSpecies(const std::string& name) { member_->SetSpecies(name); }

@@ -24,8 +24,8 @@ struct WeightedDeflection {
   float stiffness = 0;                       // EI that the analysis used at this place
 };
 
-// Canada: the effect of the loads at one place, split by load duration. It has no load
-// factors, and leaves out the member's own weight.
+// Canada: a moment, shear or reaction at one place, split into the parts from standard-term and from long-term loads.
+// Without load factors, and without the member's own weight.
 struct EffectByTerm {
   LoadEffect effect = LoadEffect::Shear;
   int spanOrNode = 0;
@@ -33,19 +33,20 @@ struct EffectByTerm {
   float standard = 0, lasting = 0;
 };
 
-// Canada: the effect of the loads at one point of a curve, split by load duration.
+// Canada: the parts of a moment, shear or reaction that come from standard-term and from long-term loads.
 struct TermPart {
   float standard = 0, lasting = 0;
 };
 
-// Canada: Wf and CV of a glulam beam with this weight per length.
+// Canada: the total load Wf on a glulam beam and the shear load coefficient CV. `weight`: the own weight
+// per length for which they were calculated.
 struct WholeBeamShear {
   float weight = -1;
   float totalLoad = 0, loadCoefficient = 0;
 };
 
-// The mutable members are caches: the checks fill them, since the next span or the next
-// section of a search needs the same values.
+// The curves of one span under one combination. The mutable members are caches: the checks fill them, since the next
+// span or the next section of a search needs the same values.
 struct SpanCurves {
   std::vector<WeightedPoint> moments, shears;
   std::vector<WeightedDeflection> deflections;
@@ -65,8 +66,8 @@ using DesignCurves = std::vector<CombinationCurves>;  // by combination, with th
 
 DesignCurves CollectDesignCurves(const WAnalysis& analysis);
 
-// Returns the position of a point. Where the curve jumps, two points have the same position: then the result lies
-// slightly beside it, where only the loads of this point act.
+// Returns the position of a point on the curve. Where the curve jumps, two points share one position: the result is
+// then slightly left of the jump for the first point, and slightly right of it for the second one.
 float PlaceBesideJump(const std::vector<WeightedPoint>& curve, int point);
 
 // Interpolates linearly between the points. Beyond its ends, the curve keeps the value of its first or last point.

@@ -60,7 +60,8 @@ struct Candidate {
   bool IsLumber() const { return Is(MaterialType::Sawn) || Is(MaterialType::MSR); }
 };
 
-enum class SectionAxis { Strong, Weak };  // the member bends in the direction of its depth d, of its width b
+// The axis about which a member bends. Strong: it bends in the direction of its depth d. Weak: in that of its width b.
+enum class SectionAxis { Strong, Weak };
 
 // How a member is used, as far as this affects its design values.
 struct ServiceConditions {
@@ -113,7 +114,7 @@ struct DesignBearing {
   float givenLength = 0;               // 0: the design finds the length
   float minimumLength = 0;             // from the settings and the code edition
   float width = 0;                     // perpendicular to the member; 0: as wide as the member
-  std::vector<float> listedLengths{};  // of products with fixed lengths, ascending
+  std::vector<float> listedLengths{};  // bearing lengths to choose from, ascending; empty: any
   // Canada: length and width of the bearing of point loads that act on top of the member above this support. The length
   // may be a code of BearingLength. Width 0: as wide as the member. For a column, they describe how the beam below the
   // column bears on that beam's own support.
@@ -233,12 +234,12 @@ struct DesignRun {
   bool hasShearDeflection = false;  // true: the analysis used the candidate's own bending and shear stiffness
   WGravityDesignSettings gravity;
   WAnalysisSettings settings;
-  float maximumRatio = 1.005f;  // sets the tolerance of Exceeds(); 1.0005 in strict editions
+  float maximumRatio = 1.005f;  // for the tolerance of Exceeds(); some editions have 1.0005
   bool conceptMode = false;     // true: bearings, hangers and notches are left open, as in a building plan
   bool searching = false;  // true: a search for a section, in which checks may stop at a failure and give no messages
 
-  // True if a ratio fails. To absorb rounding, ratios slightly above 1 pass, up to a hundredth of
-  // what `maximumRatio` permits. NaN fails too.
+  // True if a ratio is too great, so that the member fails. Because of rounding errors the limit is slightly above 1:
+  // it is 1 + (maximumRatio - 1) / 100. NaN fails too.
   bool Exceeds(float ratio) const { return !(ratio <= 1 + (maximumRatio - 1) / 100); }
   float FailingRatio() const { return 10 * maximumRatio; }  // stands for the ratio of a member that is too slender
   bool UsesTQR2024() const { return gravity.ASCEEdition >= 2022; }  // published together with ASCE 7-22
@@ -264,8 +265,8 @@ class DesignRules {
   // Computes the factors of the wood on which the member bears. Called once in a run.
   virtual void PrepareSupports(DesignRun& run) const = 0;
 
-  // Returns values for the report. `entry`: a combination under which the candidate is checked; for a
-  // charred candidate it must be one with fire.
+  // Returns the design values and factors that the report lists. `entry`: a combination under which the candidate is
+  // checked; for a charred candidate it must be one with fire.
   virtual ReferenceValues GetReferenceValues(const DesignRun& run, const Candidate& candidate, int entry) const = 0;
   // The checks of one combination and one span. They return true if the candidate passes.
   virtual bool CheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span,
@@ -283,7 +284,8 @@ class DesignRules {
   // Checks the axial force alone, and together with bending.
   virtual bool CheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span,
                              MemberDesignData& results) const = 0;
-  // Must be called before the other checks, which read the bearing lengths.
+  // Checks the bearing on each support, and finds the bearing lengths. Must be called before the
+  // other checks, since they read these lengths.
   virtual bool CheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results,
                             const BearingScope& scope) const = 0;
 };

@@ -327,8 +327,8 @@ void LengthenBurntNotches(const DesignRun& run, MemberDesignData& burnt) {
   }
 }
 
-// Returns the shift of the section's centre in the plane of bending, and perpendicular to it. Cross-laminated panels
-// burn at their faces and bend perpendicular to them. Glulam panels are sections that lie on their side.
+// Returns how far a fire shifts the centre of the section: in the plane of bending, and perpendicular to it. Wall
+// panels char at their faces, and bend perpendicular to these faces.
 std::array<float, 2> GetAxisShift(const DesignRun& run, const Candidate& candidate, const FireResults& fire) {
   const ServiceConditions& service = run.member.service;
   if (!service.IsVertical()) return {};

@@ -160,7 +160,8 @@ class CandidateCheck {
     const bool passed = RecordCheck(CheckVibration(run_, results_)) &&
                         RecordCheck(CheckOpenings(run_, candidate_, results_)) && passed_;
     if (passed || !run_.searching) FindOmittedVibrationLimit();
-    // The report lists failures from the same table of checks, so it never lists one for a section that passes here.
+    // Reports list the failures of the checks that PassesMemberChecks reads. So if a section
+    // passes here, the report lists no failure.
     return passed && PassesMemberChecks(results_, fire_ ? &*fire_ : nullptr);
   }
 

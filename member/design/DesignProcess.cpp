@@ -198,10 +198,9 @@ struct DesignProcess::Search {
 };
 
 // Places the member on the bearings that the best section needs. Returns true if this moves no support, load or notch.
-// Excludes the former best section from the search if it fails on its own bearings: otherwise two sections
-// could alternate forever. A section whose rounded bearing lengths alternate is excluded as well, since it
-// would be refused as a given section. The bearing lengths may depend on the sections that were tried before,
-// so Settle also designs the best section alone.
+// If the former best section fails when it is designed alone, or if its bearing lengths never settle, it is excluded
+// from the search: otherwise two sections could alternate forever. The bearing lengths may depend on the sections that
+// were tried before, so Settle also designs the best section alone.
 bool DesignProcess::TakeBearingsOfBest(Search& search) {
   const WProduct* best = found_.GetBest();
   const bool changed = search.last && (!best || !best->IsSameSelection(*search.last));
@@ -477,9 +476,10 @@ bool DesignProcess::DesignGivenSection() {
   return Prepare() && Design() && found_.given && HasClearSpans();
 }
 
-// Finds bearing lengths that are sufficient once the engineer enters them. Longer bearings may have to resist more
-// load, because they make the member longer or move its reactions. So the member is designed again until the lengths
-// suffice, both with all lengths entered and with the lengths left open that the engineer hasn't entered.
+// Finds bearing lengths that are sufficient once the engineer enters them. Longer bearings may have to
+// resist more load, because they make the member longer or move its reactions. So the member is designed
+// again until the lengths suffice in two cases: if the engineer enters all of them, and if the engineer only
+// corrects the lengths that were entered before.
 void DesignProcess::AskForEnoughBearing() {
   constexpr int mostSteps = 5;
   if (!found_.given || settings_.conceptMode || work_.IsColumnLike() || current_->analysis.Failed()) return;

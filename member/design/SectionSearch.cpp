@@ -41,8 +41,8 @@ WProduct Record(const WMember& member, const DesignRun& run, const CatalogueChoi
   return product;
 }
 
-// Chooses the sections that are listed in addition to the lightest one: one of each width in each
-// grade, and each shallower than the one before.
+// Chooses the sections that are listed in addition to the lightest one. In each grade, this is at most one section of
+// each width, and each one has to be shallower than the one listed before it.
 class Listing {
  public:
   explicit Listing(const WMember& member)

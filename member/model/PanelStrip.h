@@ -1,7 +1,7 @@
 #pragma once
-// A panel is designed as a strip, whose width (GetUnitWidth) depends on the display units. Point loads
-// and moments have no width of their own: with all units one foot of the panel resists them, so each
-// foot of a wider strip carries the same load.
+// A panel is designed as a strip, which is 1 m or 1 ft wide, depending on the display units (GetUnitWidth).
+// One foot of the panel resists a point load or a moment, whatever the units. So a strip of 1 m is designed
+// for such a load on each foot of its width.
 #include "member/model/wmember/WMember.h"
 
 float GetWidthUnderPointLoads();

@@ -18,7 +18,7 @@ enum class PlasterFinish : int {
   GypsumVermiculite = 5
 };
 enum class CavityInsulation : int { Unknown = 0, None = 1, GlassFibre = 2, Cellulose = 3, RockFibre = 4 };
-enum class ResilientChannels : int { None = 0, At400 = 1, At600 = 2 };  // mm
+enum class ResilientChannels : int { None = 0, At400 = 1, At600 = 2 };  // spacing in mm
 // Thicknesses of boards, and of plaster on each kind of lath in mm.
 enum class MembraneThickness : int {
   Unknown = -1,

@@ -123,7 +123,7 @@ class WProduct : public IProduct {
   void CopySelection(const IProduct& other) { IProduct::operator=(other); }  // keeps its own key, analyses and designs
 
   static const CRuntimeClass& Class();
-  void Serialize(CArchive& archive);  // only the choice; the member then finds the records
+  void Serialize(CArchive& archive);  // stores only names and sizes; the member finds their records
 };
 
 // Returns the lightest product, the first of equal ones, or null for an empty list.

@@ -13,7 +13,9 @@
 struct WConnectionCapacity {
   bool design = false;
   bool includesDuration = true;
-  float woodCapacity = 0;  // of the connection, factored, if `includesDuration`; else of its wood alone, unfactored
+  // If `includesDuration`: the factored capacity of the whole connection.
+  // Otherwise: the unfactored capacity of its wood.
+  float woodCapacity = 0;
   float steelCapacity = 0;
   bool hasSteel = false;
   float shortTerm = 0, standardTerm = 0, longTerm = 0;
@@ -63,7 +65,8 @@ bool IsNearLowerSupport(const WMember& member, const WSupportingMember& at);
 class WSupportingMember : public WMember {
  public:
   WSupportingMember();
-  explicit WSupportingMember(MemberKind supported);  // makes a support for this kind of member, not designed itself
+  // Makes a support that isn't designed itself. `supported`: the kind of the member that rests on it.
+  explicit WSupportingMember(MemberKind supported);
   std::unique_ptr<WMember> Clone() const override;
 
   WSupportingMemberData support;

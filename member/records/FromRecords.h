@@ -23,8 +23,8 @@ struct SupportingRecord {
   // Width and depth of the supporting section, with all plies. 0: not known; then
   // the fixed sizes of its design group count.
   float width = 0, depth = 0;
-  // Canada: the sizes of the support below, if this member is a beam and its support is near the member above. Under a
-  // post, sizes that aren't less than those of the post are 0.
+  // Canada: the bearing below this supporting member, if it is a beam whose own support is near the member above. Under
+  // a post, a size that isn't less than that of the post is 0.
   std::optional<WLowerSupport> lower{};
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;

@@ -11,10 +11,10 @@
 
 namespace {
 
-constexpr int enteredAsUniform = 99;  // stored as the number of points of a point load entered as a uniform load
-constexpr int iJoistGroup = 1111;     // stored as the fire exposure of a group of I-joists
+constexpr int enteredAsUniform = 99;  // stored as number of points: this point load was entered as a uniform load
+constexpr int iJoistGroup = 1111;     // stored as fire exposure: the group is one of I-joists
 constexpr int compositeMark = 2222;   // marks records that contain composite action; other programs keep these bytes
-constexpr int unlimitedFire = 65535;  // seconds
+constexpr int unlimitedFire = 65535;  // seconds, stored for an unlimited fire resistance
 constexpr int oldWidthCode = 8995;    // an older code for a column's loaded face
 constexpr size_t loadList = 94;       // place of the attached loads, which are there only while a design runs
 

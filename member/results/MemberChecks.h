@@ -31,7 +31,7 @@ enum class MemberCheckKind {
 struct MemberCheck {
   MemberCheckKind kind;
   std::string name;              // as reports print it: "in-plane shear"
-  GoverningCriterion criterion;  // what the results of a building name as governing if this check governs
+  GoverningCriterion criterion;  // how the results of a building name this check if it governs
   bool passed = true;
   float ratio = 0;  // demand / capacity, NoResistance without a capacity, 0 if the check did not run or has no ratio
   bool inFire = false;      // checked for the section that remains after a fire

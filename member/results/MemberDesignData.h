@@ -74,7 +74,9 @@ struct ShearResults {
     float totalLoad = 0, totalLoadResistance = 0, loadCoefficient = 0;  // Wf, Wr, CV
     float sectionDurationFactor = 1;                                    // KD of the shear, if Wr has a different one
     GlulamShearClause clause = GlulamShearClause::Of2009;
-    bool viaNotchClause = false, netArea = false;  // due to a notch on the tension face; An replaces Ag
+    // `viaNotchClause`: the clause for notches on the tension face leads to this rule. `netArea`: this clause
+    // prescribes the net area An instead of Ag.
+    bool viaNotchClause = false, netArea = false;
     float systemFactor = 1;
   } glulam;
   struct NotchRule {  // Canada: splitting of the member at the corner of a notch
@@ -86,7 +88,7 @@ struct ShearResults {
   } notchRule;
 };
 
-struct HoleResult {  // at one opening
+struct HoleResult {  // the checks at one opening
   struct Place {
     float ratio = 0, demand = 0, resistance = 0, durationFactor = 1;
     int entry = -1;
@@ -151,7 +153,7 @@ struct AxialResults {
     float slenderness = 0, stabilityFactor = 1, sizeFactor = 1, resistance = 0;
   };
   std::array<Direction, 3> direction;  // by AxialMode
-  float fcStar = 0, fcRatio = 0;       // US: bearing on the end grain; above 0.75 a plate is needed
+  float fcStar = 0, fcRatio = 0;       // US: Fc* and fc/Fc* on the end grain; above 0.75 it needs a plate
   float builtUpFactor = 1, eulerStress = 0;
 };
 
@@ -171,7 +173,9 @@ struct CombinedResults {  // axial force and bending together
   float sizeFactor = 1, stabilityFactor = 1;     // for the axial force
   float CL = 1, CV = 1, Cr = 1;                  // for bending; Canada: KL, KZbg
   float builtUpFactor = 1;                       // US: Kf of a built-up column, if buckling across its plies governs
-  float bendingStrength = 0, compressionStrength = 0, stress = 0, eccentricMoment = 0, eccentricTerm = 0;  // US
+  // The strengths in bending and in compression. US: the stress from the axial force, and the moment from its
+  // eccentricity. `eccentricTerm`: only in a fire, the part of the ratio from bending perpendicular to the usual plane.
+  float bendingStrength = 0, compressionStrength = 0, stress = 0, eccentricMoment = 0, eccentricTerm = 0;
   float widthEulerStress = 0, bendingEulerStress = 0;  // US, buckling sideways: FcE2 and FbE
   // Canada, S16 13.8: the strength of the cross-section, that of the member in its
   // plane, and that in lateral torsional buckling.
@@ -236,7 +240,7 @@ struct FireResults {
   float resistance = UnlimitedFireMinutes;  // shortest time of all checks, minutes
   int entry = -1;
   FireLoadKind governingKind = FireLoadKind::None;
-  float loadRatio = 0, loadFactor = 0, durationFactor = 1;  // loadFactor: f of NBC D-2.11.2, by that ratio
+  float loadRatio = 0, loadFactor = 0, durationFactor = 1;  // loadFactor: f of NBC D-2.11.2, from loadRatio
   bool sectionComputed = false;                             // the residual section and the factors below are valid
   float strengthFactor = 1;                                 // Kfi
   float residualWidth = 0, residualDepth = 0, panelWidth = 0, panelDepth = 0;
@@ -244,14 +248,15 @@ struct FireResults {
   std::array<float, 4> charRates{};  // bottom, top, right, left: mm/min (Canada), in/hr (US)
   // For the same sides as charRates. In the US charDepths includes the zero-strength depth.
   std::array<float, 4> charDepths{}, zeroStrengthDepths{};
-  float momentResistance = 0, shearResistance = 0, bendingStiffness = 0, shearStiffness = 0;   // CLT residual panel
-  float factorFb = 0, factorFv = 0, factorFt = 0, factorFc = 0, factorFbE = 0, factorFcE = 0;  // US; 0 not used
+  float momentResistance = 0, shearResistance = 0, bendingStiffness = 0, shearStiffness = 0;  // charred CLT panel
+  // US: factors from allowable stresses to strengths in a fire; 0: the check didn't use this one.
+  float factorFb = 0, factorFv = 0, factorFt = 0, factorFc = 0, factorFbE = 0, factorFcE = 0;
 };
 
 struct VibrationResults {
   bool passed = true;
   float ratio = 0, span = 0, limit = 0;           // ratio: span / limit
-  float stiffness = 0, linearMass = 0, ktss = 0;  // N m2 (CLT per m), kg/m
+  float stiffness = 0, linearMass = 0, ktss = 0;  // N m2 (CLT: 1 m of its width), kg/m, Ktss of O86 A.5.4.5
   float deflection = 0, deflectionLimit = 0;      // I-joist floors: under 1 kN in a span of the length `span`
   bool lacksJoistValues = false;                  // the check did not run, because the database is too old for it
 };
@@ -276,7 +281,7 @@ struct IJoistResults {
   } fasteners;
 };
 
-struct FasteningResults {  // of side-loaded built-up members
+struct FasteningResults {  // the connectors between the plies of a side-loaded member
   PlyConnector kind = PlyConnector::None;
   int sizeCode = 0;
   float diameter = 0, length = 0;

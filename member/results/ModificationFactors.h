@@ -20,7 +20,8 @@ struct ModificationFactors {
 
   // US adjustment factors.
   float FlatUseFactor = 1, WideFaceFactorE = 1;
-  // Factor on the Emin of a column for bending on its wide face, if it is only loaded on its narrow face.
+  // Factor on the Emin of a timber column that buckles in the direction of its smaller dimension. Set if loads act on
+  // the narrow face; for loads on the wide face WideFaceFactorE is used.
   float FlatBucklingFactor = 1;
   float RepetitiveMemberFactor = 1, StudRepetitiveFactor = 1;
   bool UsesStudRepetitiveFactor = false;

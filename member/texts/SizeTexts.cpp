@@ -198,8 +198,8 @@ int GetSpeciesGroup(const WMember& member) {
   return group < 0 ? 2 : group;
 }
 
-// Returns the specific gravity by which a connection of the two members is designed: the lower one, if both are of the
-// lightest species group. Members of other groups don't count; returns 1 if neither is of the lightest group.
+// Returns the specific gravity by which a connection of the two members is designed. Only wood of the lightest species
+// group counts: the lower value of the two members, or 1 if neither is of this group.
 float GetGoverningSpecificGravity(const WMember& member, const WMember& support) {
   constexpr int lightest = 3;
   const auto gravityOf = [](const WMember& wood) {

@@ -117,7 +117,7 @@ bool CSACase::HasOwnWeakValues() const {
   if (candidate.Is(MaterialType::Glulam)) return HasWeakAxisProperties(&candidate.material);
   const bool offered =
       GetEdition().weakAxisOfSCLInCanada || candidate.material.productCode == ProductCode::TessalineLVL;
-  // Values that a grade lists count even if forms don't offer the weak axis.
+  // Strengths that a grade lists for the weak axis are used even in editions that don't offer this axis for SCL.
   const bool listed = candidate.grade.Fby > 0 && candidate.grade.Fvy > 0;
   return candidate.Is(MaterialType::SCL) && (offered || listed);
 }

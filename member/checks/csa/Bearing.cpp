@@ -176,8 +176,8 @@ class CSABearing : public BearingCheck {
     const float mean = belowMember_.demand / perLength;
     return bearing.lower->width > 0 ? std::max(2 * mean - bearing.lower->width, 0.0f) : mean;
   }
-  // Checks the beam below the member if its own support is near. If this check governs, the area factor in `result`
-  // also includes the reduced strength between two bearings, and their mean area.
+  // Checks the beam below the member if the support of this beam is near. If this check governs, `supportAreaFactor`
+  // becomes two thirds of the mean area of both bearings, divided by the bearing area.
   void CheckAgainstLower(int support, const Widths& widths, BearingResults::Support& result) const {
     if (belowMember_.entry < 0) return;
     const float area = AreaAgainstLower(*BearingOf(support).lower, widths.bearing, result.length);
@@ -188,8 +188,8 @@ class CSABearing : public BearingCheck {
     result.supportAreaFactor = result.area > 0 ? BetweenFaces * area / result.area : 0;
   }
 
-  // Returns the bearing length for wood between two opposite bearings: a member under a load above its support,
-  // or the wood under the member. O86 6.5.6.3.
+  // Returns the bearing length that is needed where wood is compressed between two opposite bearings, O86 6.5.6.3. This
+  // is the member itself if a load acts above its support, or the beam below it if the support of this beam is near.
   float FurtherLength(int support, const Widths& widths) override {
     const float below = LengthAgainstLower(support, widths);
     return std::max(below, LengthUnderLoads(support, widths));
@@ -212,15 +212,15 @@ class CSABearing : public BearingCheck {
     return above_.entry < 0 ? 0 : LengthFor(bearing, above_.demand / WidthBetween(bearing, widths));
   }
 
-  // Returns the length of the lower bearing with which the mean length of both bearings becomes `needed`.
+  // Returns the length of the lower one of two opposite bearings, with which their mean length becomes `needed`.
   static float LengthFor(const DesignBearing& bearing, float needed) {
     const float above = bearing.pointLoadLength;
     if (above < 0) return needed / CSAOppositeBearingLength(1, LengthAbove(bearing, 1));
     if (needed <= 0.75f * above) return needed / 1.5f;
     return std::min(2 * above, 2 * needed - above);
   }
-  // Returns the mean width of both bearings. A beam below a column bears on its own support with no more than its
-  // width.
+  // Returns the mean width of two opposite bearings: that of the member, and that of the point loads above it. Below a
+  // column, the second one is the bearing of a beam on its support: it counts at most as wide as the column's bearing.
   float WidthBetween(const DesignBearing& bearing, const Widths& widths) const {
     const float most = onEnd_ ? widths.bearing : widths.member;
     const float other = bearing.pointLoadWidth > 0 ? std::min(bearing.pointLoadWidth, most) : widths.bearing;
@@ -249,7 +249,8 @@ class CSABearing : public BearingCheck {
   MemberDesignData& data_;
   const float sizeFactor_;
   float across_ = 0, parallel_ = 0;  // strengths of the member perpendicular and parallel to its grain, with KS and KT
-  // Of the support that is being checked: the point loads above it, and the beam below the member near its own support.
+  // What governs at the support that is being checked: `above_` for the point loads above it, and `belowMember_` for
+  // the beam below the member, if the support of this beam is near.
   Side above_, belowMember_;
 };
 

@@ -14,8 +14,10 @@ namespace {
 
 using Factors = ModificationFactors;
 constexpr float phi = 0.8f;
-constexpr float LargestPanelSlenderness = 43;                               // O86 8.4.5.3
-constexpr float LargestByHandbook = 150, ShearStiffnessByHandbook = 0.75f;  // CLT Handbook 2.4.1.2
+constexpr float LargestPanelSlenderness = 43;  // O86 8.4.5.3
+// CLT Handbook 2.4.1.2: the greatest slenderness of a panel, and the share of its
+// shear stiffness that counts for buckling.
+constexpr float LargestByHandbook = 150, ShearStiffnessByHandbook = 0.75f;
 constexpr float Pi = 3.14159265f;
 
 float StabilityModulus(const CSACase& design) {

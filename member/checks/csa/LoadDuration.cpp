@@ -73,7 +73,8 @@ std::vector<TermPart> CollectParts(const DesignRun& run, int entry, LoadEffect e
 }
 
 // Returns the standard-term and long-term parts at the points of a curve. `parts`: those at the stations of the
-// analysis. The curve of moments has points between the stations, and lacks some stations that occur twice.
+// analysis. Points and stations differ: a moment curve has points between the stations, and only one point
+// where two stations have the same position.
 std::vector<TermPart> PlaceOnCurve(const std::vector<WeightedPoint>& curve, const std::vector<TermPart>& parts,
                                    std::span<const double> stations) {
   std::vector<TermPart> placed;

@@ -26,8 +26,8 @@ float RatioOf(float demand, float resistance) {
   return resistance > 0 ? demand / resistance : NoResistance;
 }
 
-// Returns the length up to which a notch on the compression face reduces the shear resistance of glulam
-// by less than the notch depth, O86 7.5.7.4.
+// Returns the length up to which a notch on the compression face counts as short, O86 7.5.7.4. A short notch reduces
+// the shear resistance of glulam less than a long one of the same depth.
 float ShortNotchReach(float depth, float notch, int edition) {
   return edition >= 2019 ? depth - notch : depth;
 }
@@ -62,8 +62,8 @@ const WholeBeamShear& GetWholeBeamShear(const DesignRun& run, int entry, float w
   for (const SpanCurves& span : curves.spans)
     if (!span.shears.empty()) load += span.shears.front().Total(weight) - span.shears.back().Total(weight);
   load = std::fabs(load);
-  // `load` is Wf, the total load on the beam, and CV is proportional to it. So Wf / Wr doesn't depend on Wf, and if the
-  // loads cancel each other, the largest shear can replace it.
+  // If the loads cancel each other, their sum `load` (Wf) is 0, and the largest shear replaces it. The ratio Wf / Wr
+  // stays the same, since CV, and so Wr, is proportional to Wf.
   if (load < Rounding)
     for (const SpanCurves& span : curves.spans)
       for (const WeightedPoint& point : span.shears) load = std::max(load, std::fabs(point.Total(weight)));
@@ -157,7 +157,7 @@ class ShearCheck {
 
 float ShearCheck::NetArea(const CSAShearSection& section) const {
   const float area = GetGrossArea(service_, candidate_) * PartWithinFasteners(section);
-  if (service_.IsPanel()) return area;  // area of a strip, whatever the width of its planks
+  if (service_.IsPanel()) return area;  // panels are designed by strips, which have no bolt holes
   const float x = run_.curves[design_.entry].spans[span_].shears[section.point].x;
   return std::min(area, GetNetShearArea(candidate_, results_.fastening, run_.member.spans[span_].start + x));
 }
@@ -198,8 +198,9 @@ float ShearCheck::TotalLoadResistance(const CSAShearSection& section, float dura
   const WholeBeamShear& whole = GetWholeBeamShear(run_, design_.entry, candidate_.weight);
   glulam_.totalLoad = whole.totalLoad;
   glulam_.loadCoefficient = whole.loadCoefficient;
+  // The volume is that between the outer reactions, since CV was calculated for this length too.
   return design_.ResistanceFactor(phi) * Strength(design_, duration) * 0.48f * NetArea(section) *
-         glulam_.loadCoefficient * std::pow(Volume(run_.member.Length()), -0.18f);  // CV is for this length too
+         glulam_.loadCoefficient * std::pow(Volume(run_.member.Length()), -0.18f);
 }
 
 void ShearCheck::NameGlulamClause(const CSAShearSection& section, float notchFactor) {
@@ -315,7 +316,8 @@ void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) 
   shear.sizeFactorWeak = across_ ? SizeFactor(*across_) : 1;
   shear.notchFactor = verdict.notchFactor;
   const float whole = Resistance(design_, section);
-  const float left = verdict.rule == GlulamShearRule::TotalLoad ? verdict.notchFactor  // notch factor of Wr
+  // `left`: the part of the resistance that a notch leaves.
+  const float left = verdict.rule == GlulamShearRule::TotalLoad ? verdict.notchFactor
                      : whole > 0                                ? verdict.resistance / whole
                                                                 : 1;
   shear.netSectionFactor = left * PartWithinFasteners(section);

@@ -10,7 +10,9 @@
 
 namespace {
 
-constexpr float InteriorGoverns = 1.001f;  // the shear between the supports has to be larger by more than rounding
+// The interior of a span governs only if its shear is greater than that at the ends by this factor.
+// Smaller differences are rounding errors.
+constexpr float InteriorGoverns = 1.001f;
 constexpr float LeastDuration = 0.65f;
 
 class SectionFinder {

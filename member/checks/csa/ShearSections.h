@@ -25,9 +25,9 @@ struct CSAShearSection {
   float DemandAcross() const { return shearAcross / duration.factor; }
 };
 
-// Returns three places: both ends of a span, and the place between them where shear comes closest to its resistance.
-// The third one has no shear unless it governs over the ends. Loads within the member's depth from a support on which
-// it rests don't count there, unless they oppose one another.
+// Returns three sections for the shear check: both ends of a span, and the place between them where shear comes closest
+// to its resistance. The third one has no shear if an end governs. Loads that are nearer to a support than the member
+// is deep are left out, unless loads of opposite directions cause a greater shear there.
 std::array<CSAShearSection, 3> CSAFindShearSections(const DesignRun& run, const Candidate& candidate, int entry,
                                                     int span, const MemberDesignData& results);
 

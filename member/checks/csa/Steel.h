@@ -1,5 +1,5 @@
 #pragma once
-// Steel sections by CSA S16. N, mm, MPa.
+// Resistances of steel sections by CSA S16. Units: N, mm, MPa.
 #include "member/checks/DesignRun.h"
 
 // Exponent n of S16 13.3.1. Class H sections are hot-formed or stress-relieved.

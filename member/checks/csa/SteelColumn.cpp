@@ -28,8 +28,8 @@ class SteelColumnCheck {
         force_(run.curves[entry].axialForce.Total(candidate.weight)) {
     for (const WeightedPoint& point : run.curves[entry].spans[span].moments)
       if (std::fabs(point.Total(candidate.weight)) > std::fabs(moment_)) moment_ = point.Total(candidate.weight);
-    // If only eccentric axial loads cause the moment, and the top of the column is held, the moment
-    // decreases along the column. Then omega is 0.6.
+    // The moment decreases along the column if only eccentric axial loads cause it, and the top of the column is held.
+    // Then omega, the factor for the shape of the moment curve, is 0.6.
     const bool topHeld = run.member.endConditions != EndConditions::FixedBaseFreeTop;
     const SpanResults& at = run.Combination(entry).spans[span];
     if (topHeld && at.loads.empty() && at.loadsOnSupports.empty()) omega_ = 0.6f;

@@ -12,7 +12,7 @@ namespace {
 
 using namespace JoistUnits;
 
-// The resistance of an interior support, divided by that of an end support of half its length.
+// The resistance of a joist at an interior support, divided by that at an end support with half the bearing length.
 constexpr float BothSpans = 1.7f;
 
 // Returns the resistance of one ply at a support. In pounds it is d D sqrt(Lb) + e, with the depth D and the bearing
@@ -48,7 +48,8 @@ float GetEndPinResistance(const DBGrade& grade, float distance) {
 float GetInteriorPinResistance(const Candidate& candidate, float length) {
   // `acrossGrain`: strength of the chord perpendicular to grain, psi. `areaFactor`: bearing area factor Cb.
   constexpr float acrossGrain = 415, areaFactor = 1.07f;
-  const float width = candidate.section.chordBearing / Pounds(1);  // in inches, though files store it as a force
+  // `chordBearing` is the bearing width of the chord in inches, but files store it in the unit of a force.
+  const float width = candidate.section.chordBearing / Pounds(1);
   const float chord = Pounds(width * length / Inches(1) * areaFactor * acrossGrain);
   return std::min(2 * BothSpans * candidate.section.pinShear, chord * static_cast<float>(candidate.plies));
 }

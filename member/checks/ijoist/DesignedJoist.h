@@ -16,10 +16,12 @@ struct WSupportingMemberData;
 
 // The last pin of a pinned truss at one support.
 struct DesignedPin {
-  float entered = -1;    // entered distance to the end; below 0: none
-  int listedIndex = -1;  // index of the distance in the grade's list, if none was entered
+  float entered = -1;    // distance from the pin to the end of the truss; below 0: not entered
+  int listedIndex = -1;  // index in the grade's list of distances, if none was entered
 
-  float GetDistance(const DBGrade& grade) const;  // the shortest listed distance if neither field is set
+  // Returns the distance from the pin to the end of the truss: the entered one, or else the chosen one of the grade's
+  // list, or else the shortest one of this list.
+  float GetDistance(const DBGrade& grade) const;
 };
 DesignedPin DescribePin(const WSupportingMemberData& support);
 

@@ -9,8 +9,8 @@ constexpr float WidestSharingSpacing = 611;  // mm; joists farther apart don't s
 
 // System factors by species group of the flanges.
 using FlangeFactors = std::array<float, 4>;
-// The first row is for the US, the second one for Canada. Editions use `WithProductData` if
-// their I-joists have further product data.
+// The system factors in the US (first row) and in Canada (second row). `WithProductData`: for editions
+// whose I-joists have further product data.
 constexpr FlangeFactors WithProductData[] = {{1.15f, 1.04f, 1.07f, 1}, {1.1f, 1.04f, 1.07f, 1}};
 constexpr FlangeFactors WithoutProductData[] = {{1, 1, 1, 1}, {1.1f, 1, 1.07f, 1.04f}};
 

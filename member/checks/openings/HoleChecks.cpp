@@ -16,8 +16,8 @@ namespace {
 
 using Place = HoleResult::Place;
 
-// At an opening, a glulam joist may use this share of its moment resistance for the moment of the joist. The rest is
-// left for the shear, which bends the parts above and below the opening.
+// The share of a glulam joist's moment resistance that counts for the moment at an opening. The rest is left for the
+// shear, which bends the parts above and below the opening.
 constexpr float JoistMomentShare = 0.75f;
 constexpr int NoListedShearText = 7291, NoTensionStrengthText = 7640;
 

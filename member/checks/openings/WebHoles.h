@@ -45,8 +45,8 @@ float GetPointLoadClearance(HoleRuleSet rules);
 
 struct HoleOptions {
   bool ignoreSpacing = false;  // doesn't check the distance to other holes
-  // True: bearing lengths that are neither entered nor designed count as 0. Their default is so long that a hole next
-  // to the shorter bearings of an earlier design would seem too near.
+  // True: bearing lengths that are neither entered nor designed count as 0. Otherwise they have a long default, and a
+  // hole that fits the shorter bearings of an earlier design would seem too near to them.
   bool shortestBearings = false;
 };
 // Returns 0 if the hole may be there, otherwise the number of the text that explains the first broken rule.

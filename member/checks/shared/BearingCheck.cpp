@@ -208,9 +208,9 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
     return checksOwn_ && (onlyEntry_ < 0 ? IsHelped(i, own.entry, length) : HasWoodBesideBearing(member_, i, length));
   };
   const float needed = own.demand / width;
-  // Finds the governing combination among those without the bearing area factor. This factor requires
-  // unloaded wood next to the bearing. Near an end of the member, a bearing of the needed length may not have
-  // it, but a shorter one that the user entered does.
+  // Finds the governing combination among those without the bearing area factor. This factor requires unloaded wood
+  // next to the bearing. Near an end of the member, there may be too little of it for a bearing of the needed length,
+  // but enough for a shorter one that the user entered.
   const Side unhelped = mayBeHelped && isHelped(0) ? FindUnhelped(i, std::move(ownByEntry), width) : Side();
   const auto areaFactor = [&](float x) { return isHelped(x) ? BearingAreaFactor(x) : 1; };
   // Returns the increase of the member's strength by the bearing area factor. On a slope, the factor increases
@@ -227,9 +227,9 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
   const float neededBelow = std::max(support.demand / width, underBlocks.demand / BlockWidth());
   const float supportLength = FindLength(neededBelow, neededBelow, [&](float x) { return SupportLengthFactor(i, x); });
   const float otherLength = std::max(supportLength, FurtherLength(i, widths));
-  // A bearing that is rounded up, or longer for another reason, may be too long to get the bearing area factor. Then
-  // the member needs the full length, as without this factor. The same applies if the entered length is too long to
-  // get the factor, and too short without it.
+  // The bearing may become longer than `ownLength`, by rounding or for another reason, and so too long for the bearing
+  // area factor. The member then needs the full length, as without this factor. It also needs the full length if the
+  // length that the user entered is too long for the factor, but not enough without it.
   const auto suffices = [&](float length) { return needed <= length * help(length) * (1 + Rounding); };
   const float asBuilt = RoundUpToBuild(std::max({ownLength, otherLength, bearing.minimumLength}));
   if (ownLength < needed &&

@@ -21,8 +21,8 @@ float LengthOfHelp() {
   return ToInternalLength(0.375f, Imperial, Scale::Inch);
 }
 
-// Canada: KB falls from 1.10 at 100 mm to 1.00 at 150 mm by O86 table 6.5.6.6. The rule for shorter bearings, which
-// adds 3/8 in to the length, would give more in this range.
+// Canada: between 100 and 150 mm, KB decreases from 1.10 to 1.00 by O86 table 6.5.6.6, that is to 1.3 - length / 500.
+// The rule for shorter bearings, which adds 3/8 in to the length, would give more.
 constexpr float TableFrom = 100, AtNoLength = 1.3f, Fall = 500;
 bool IsInTable(float length) {
   return IsCanada() && FromInternalLength(length, Metric, Scale::Millimetre) > TableFrom;
@@ -56,8 +56,8 @@ float BearingAreaFactor(float length) {
 }
 
 float ReducedBearingLength(float needed) {
-  // If the member needs this length or more, the bearing area factor no longer reduces it. In Canada the factor
-  // decreases to 1 at the full length; in the US it is still above 1 just below the full length.
+  // The bearing area factor reduces only needed lengths below this one. In Canada the factor is 1 at the full length of
+  // 150 mm. In the US it is still above 1 just below the full length of 6 in.
   const float mostWithHelp = FullLength() + (IsCanada() ? 0 : LengthOfHelp());
   if (needed >= mostWithHelp) return needed;
   const float length = std::max(needed / MostHelp, needed - LengthOfHelp());

@@ -41,7 +41,7 @@ class NotchCheck {
     const bool lengths = PassesForEach(&NotchCheck::CheckLength);
     if (!lengths && run_.searching) return false;
     const bool interior = PassesForEach(&NotchCheck::CheckInterior);
-    if (IsCanada()) return true;  // the remaining rules are only recommendations in Canada
+    if (IsCanada()) return true;  // in Canada only the depth rule above is binding
     return lengths && interior && PassesForEach(&NotchCheck::CheckDepth);
   }
 
@@ -129,7 +129,7 @@ class NotchCheck {
     if (hasLeft) result.extentLeft = limit;
     if (hasRight) result.extentRight = limit;
     results_.AddMessage(NotchLength,
-                        TextOfShortening(NotchOf(i).tapered));  // also in a search for sections: this section passes
+                        TextOfShortening(NotchOf(i).tapered));  // reported in a search too, as the section passes
     return true;
   }
 

@@ -63,8 +63,8 @@ float LengthBetweenSupports(const DesignRun& run, const Candidate& candidate, in
 
 }  // namespace
 
-// Starts the search for points of zero moment slightly inside the span. So a moment that is applied at the end of the
-// span is included, like that of an eccentric load on a column.
+// Returns the points of zero moment on both sides of `x`. The search starts slightly inside the span, so that it also
+// finds the moment of a load at the very end, such as an eccentric load on a column.
 Interval BetweenZeroMoments(const DesignRun& run, const Candidate& candidate, int entry, int span, float x) {
   const float length = run.member.spans[span].length;
   const float inside = std::min(ToInternalLength(2, Metric, Scale::Millimetre), length / 2);

@@ -31,10 +31,9 @@ struct ShearNearSupport {
   float shear = 0;  // magnitude
   int point = 0;    // index in the shear curve
 };
-// Returns the greatest shear between a support and the section where shear is checked, which is `zone` away.
-// Between these two places it can be greater than at both, if loads there act in opposite directions.
-// `counted`: returns which part of a downward point load counts, by its distance from the support.
-// Distributed loads near the support don't count.
+// Returns the greatest shear between a support and the section where shear is checked, which is `zone` away. Loads in
+// opposite directions can make it greater than the shear at both ends of this zone. `counted`: returns which part of a
+// downward point load counts, by its distance from the support. Distributed loads near the support don't count.
 template <class Counted>
 ShearNearSupport FindShearNearSupport(const std::vector<WeightedPoint>& shears, float weight, float zone, bool atEnd,
                                       Counted&& counted) {

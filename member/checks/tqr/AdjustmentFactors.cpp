@@ -238,8 +238,8 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
   if (onWideFace) factors.FlatUseFactor = TQRLumberFlatUseFactor(thickness, width);
   if (candidate.Is(MaterialType::Sawn)) {
     SetSawnSizeFactors(candidate, run, searchedSizes, factors);
-    // For an entered size, the size class is used instead of the nominal sizes: if it is slightly off a dressed
-    // size, its nominal size is half an inch off.
+    // The size class shows whether an entered size is a beam or stringer. Its nominal sizes don't: those of a size that
+    // is slightly off a dressed size are half an inch off.
     const DBSection& section = candidate.section;
     const bool isOblong =
         section.custom ? section.sizeClass == SizeClass::BeamsAndStringers : width - thickness > 2 + Near;

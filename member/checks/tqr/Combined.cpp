@@ -138,8 +138,8 @@ struct Moments {
 // The moment of an eccentric axial load at the top of a column.
 struct TopMoment {
   float value = 0;
-  // Only in a fire: a further moment of the opposite sign. It decreases to 0 at the base, while `value` is constant
-  // along the column. CollectMoments adds `opposed` to the moments of the lateral loads.
+  // Only in a fire: a second moment at the top of the column, opposite to `value`. It decreases to 0 at the base, while
+  // `value` acts along the whole column. CollectMoments adds it to the moments of the lateral loads.
   float opposed = 0;
 };
 
@@ -221,7 +221,8 @@ struct CombinedCase {
   // at the top of the column. 0: didn't count.
   float moment = 0, eccentric = 0;
   float buckling = 0;
-  float widthEulerStress = 0, bendingEulerStress = 0;  // set if buckling sideways governs
+  // The buckling stresses FcE in the direction of the width, and FbE. Set if buckling sideways governs.
+  float widthEulerStress = 0, bendingEulerStress = 0;
   float acrossRatio = 0;  // part of the ratio from bending perpendicular to the usual plane
   TQRMomentResistance resistance;
 
@@ -471,7 +472,7 @@ SquareBending ShiftAcross(const TQRCase& design, int span, const Axial& axial, f
   const Candidate& candidate = design.candidate;
   const DBSection& section = candidate.section;
   across.moment = std::fabs(design.combination.axialForce) * shift;
-  if (candidate.Is(MaterialType::CLT)) {  // bends in the plane of its layers
+  if (candidate.Is(MaterialType::CLT)) {  // in this direction CLT bends in the plane of its layers
     across.modulus = section.cltEffectiveArea * section.d / 6;
     across.isEdgewise = true;
     across.resistance = TQRAllowableMoment(design, SectionAxis::Strong, 0, section.S, 0, 0, span);

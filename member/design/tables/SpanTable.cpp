@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int MostSteps = 200;
-constexpr float JoistSpacings[] = {12, 16, 19.2f, 24};  // in
+constexpr float JoistSpacings[] = {12, 16, 19.2f, 24};  // inches
 constexpr int WidestSpacing = 3;
 
 // True if each span that passes is almost as long as the shortest one that fails.
@@ -40,7 +40,8 @@ void SetJoistSpacing(WMember& member, float spacing) {
   const float before = member.GetSpacing();
   member.SetSpacing(spacing);
   for (WLoad* load : member.data.loads) {
-    if (load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive) {  // the joist's share depends on the spacing
+    // The part of a concentrated load that one joist carries depends on the spacing.
+    if (load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive) {
       SetConcentratedLoad(member, *load, GetConcentratedLoad(entered, *load));
       continue;
     }

@@ -60,9 +60,9 @@ bool AreSame(const WFloor* one, const WFloor* other) {
   return one && other && WriteFloors({*one}) == WriteFloors({*other});
 }
 
-// Returns the floors that another window has saved meanwhile, after applying the changes from `before`
-// to `floors`. If both windows changed a floor, the version in `floors` stays. A new default floor,
-// which is the first in the list, stays too.
+// Returns the floors of the file (`saved`) with the changes from `before` to `floors`. Another window may have changed
+// the file, too: if both windows changed a floor, the version in `floors` is taken. A new default floor, which is the
+// first one in `floors`, also becomes the first one in the result.
 WFloorArray TakeChanges(WFloorArray saved, const WFloorArray& before, const WFloorArray& floors) {
   for (const WFloor& floor : before)
     if (!floors.Find(floor.name) && AreSame(saved.Find(floor.name), &floor))

@@ -9,8 +9,8 @@ class FloorLibrary {
   // Fills the list. If there is no file, makes a default floor and saves it. Throws a SuiteError if the file can't be
   // read: the list then has at least a default floor, and the file is never overwritten.
   void Load(WFloorArray& floors);
-  // Saves the whole library or nothing, and throws a SuiteError on failure. Floors that another window has saved
-  // meanwhile stay, unless they were changed here.
+  // Saves the whole library or nothing, and throws a SuiteError on failure. Changes that another window has saved since
+  // the library was loaded stay, except in floors that were changed here, too.
   void Save(const WFloorArray& floors);
 
  private:

@@ -33,8 +33,9 @@ struct ReinforcedSpan {
 };
 
 // Reduces a curve to the part of the force that the joist itself carries. Just beyond the reinforcement the joist
-// carries the whole force, but the analysis has no point there. So the next point that is checked (farther than
-// `unchecked` from the support) gets the force from just beyond the reinforcement, if this is larger.
+// carries the whole force, but the curve may have no point there. So the next point gets the force at the end of
+// the reinforcement, if that force is larger. `unchecked`: points up to this distance from the support aren't
+// checked, so none of them is the next point.
 void ShareCurve(const ReinforcedSpan& span, float own, float Fitted::*added, float unchecked, float weight,
                 std::vector<WeightedPoint>& curve) {
   const std::vector<WeightedPoint> whole = curve;
@@ -56,8 +57,8 @@ void ShareCurve(const ReinforcedSpan& span, float own, float Fitted::*added, flo
   }
 }
 
-// Reduces the deflections of a stiffened cantilever. The part that follows the slope at the support stays as it is;
-// only the cantilever's own bending decreases.
+// Reduces the deflections of a cantilever that is stiffened by reinforcement. Only the part from the bending of the
+// cantilever itself decreases, not the part from the rotation of the joist at the support.
 void StiffenCantilever(const ReinforcedSpan& span, const Candidate& candidate,
                        std::vector<WeightedDeflection>& points) {
   const bool heldAtRight = span.geometry.freeStart;

@@ -10,6 +10,6 @@ std::optional<DesignCurves> GetCurvesOfReinforcedJoist(const DesignRun& run, con
 // Returns the deflections of one span of a reinforced joist under one combination.
 std::vector<WeightedDeflection> GetDeflectionsOfReinforcedJoist(const DesignRun& run, const Candidate& candidate,
                                                                 const MemberDesignData& results, int entry, int span);
-// Call this after the checks that used the curves of GetCurvesOfReinforcedJoist. Changes the results to the whole
-// forces, and to the resistance of joist and reinforcement together.
+// Records the whole forces, and the resistance of joist and reinforcement together, in place of the joist's own part.
+// Call this after the checks that used the curves of GetCurvesOfReinforcedJoist.
 void RecordWholeForces(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

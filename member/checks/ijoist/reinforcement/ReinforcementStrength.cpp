@@ -88,7 +88,7 @@ PanelStrength GetCloselyNailedPanel(Reinforced joint) {
 struct Plywood {
   int thicknessIndex;
   float canadianShear, canadianRigidity;  // strength and rigidity of the panel in shear, N/mm
-  float shearThickness, thickness;        // US: thicknesses for shear strength and for shear rigidity, in
+  float shearThickness, thickness;        // US: inches that count for shear strength, for shear rigidity
 };
 constexpr Plywood Plywoods[] = {
     {1, 30, 5700, 0.298f, 0.5f}, {3, 38, 7100, 0.319f, 0.625f}, {5, 46, 8600, 0.445f, 0.75f}};
@@ -100,7 +100,8 @@ const Plywood& FindPlywood(int thicknessIndex) {
   return Plywoods[std::clamp(thicknessIndex / 2, 0, 2)];
 }
 
-// Returns the shear that plywood resists. Its part of the force follows from its rigidity over that of the joist.
+// Returns the shear resistance that plywood adds to a joist: that of the plywood, multiplied by the ratio of
+// its shear rigidity to that of the joist.
 ReinforcementShear GetShearByRigidity(Reinforced joint) {
   const Plywood& plywood = FindPlywood(joint.piece.thicknessIndex);
   const float joist = 0.15f * joint.candidate.section.K * 1e6f;
