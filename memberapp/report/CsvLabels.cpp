@@ -346,7 +346,7 @@ constexpr LabelText LabelTexts[] = {
     {SteelConnectionDesignRatio, "Steel Connection Design Ratio"},
 };
 
-// True if each label of the enum has its row, in the same order.
+// True if the table LabelTexts has one row for each label of the enum, in the same order.
 constexpr bool HaveOrderOfLabels() {
   for (size_t i = 0; i < std::size(LabelTexts); ++i)
     if (static_cast<size_t>(LabelTexts[i].label) != i) return false;

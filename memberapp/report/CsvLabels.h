@@ -337,7 +337,7 @@ enum class CsvLabel : int {
   UserInputDistanceToEnd,
   ConnectionDesignRatio,
   SteelConnectionDesignRatio,
-  Count  // has to be the last one
+  Count  // the number of labels: has to stay the last entry
 };
 
 // Returns the text of a label, or of the label that is `following` places further on. Other programs search for these

@@ -116,7 +116,8 @@ Report BuildMemberReport(const ReportInput& input) {
   else
     report.Add(input, {WriteResultsHeading, PrintDesignData, PrintFireExposure, WriteLoadsSection});
   if (input.IsDesignMode())
-    for (ReportSection& section : report.sections) section.DropRecords();  // only the design check has these records
+    // The CSV file repeats the input only for the check of a section.
+    for (ReportSection& section : report.sections) section.DropRecords();
 
   if (input.kind == RunKind::Check)
     report.Add(input, {WriteReactionsSection, WriteDesignSection, WriteSectionVsCode, PrintFactorsTables,

@@ -40,7 +40,7 @@ struct ReportRow {
   enum class Kind {
     Cells,      // a line of cells
     Rule,       // a horizontal line: characters in the text file, drawn on the page
-    Paragraph,  // one cell. The file keeps its line breaks and wraps lines that are too long; the page wraps all of it
+    Paragraph,  // one cell with a text. The text file keeps its line breaks; the page breaks the lines anew
     Picture,    // a picture of the member; only on the page
     Records,    // a row without text, which only has CSV records
   };
@@ -54,29 +54,33 @@ struct ReportRow {
   std::string GetText() const;
 };
 
-// A list of rows, and functions that write them. If a text doesn't end its line, the next text continues the row.
+// A list of rows, and functions that write them. If a text has no line break at its
+// end, the next text continues the same row.
 class ReportSection {
  public:
   std::vector<ReportRow> rows;
-  ReportStyle style;  // of the texts that are added next
+  ReportStyle style;  // font and colour of the texts that are added next
 
   void Write(std::string_view text);  // adds this text as it is
   template <class... A>
-  void Print(std::string_view pattern, const A&... arguments) {  // `pattern` must never contain text of the user
+  // Writes the pattern with the arguments filled in. `pattern` must never contain text of the user.
+  void Print(std::string_view pattern, const A&... arguments) {
     Write(Format(pattern, arguments...));
   }
   void AddCell(std::string text, int width);
   void AddLine(std::string text);  // adds the text in a row of its own
   void EndRow() { open_ = false; }
 
-  // Each of these functions ends the open row and adds a new one.
+  // These functions add a row of their own, and end the row that was being written.
   void AddRule(char character, int width);
+  // Adds a paragraph in the body font, or nothing if `text` is empty.
   void AddParagraph(std::string_view text,
                     ReportColour colour = ReportColour::Plain);  // in the body font; adds nothing if empty
   void AddHeading(std::string_view text, ReportFont font = ReportFont::Heading);
   void AddPicture();
   void Append(ReportSection other);
-  void AppendAsParagraph(const ReportSection& lines);  // joined into one text, centred on the page
+  // Joins the lines into one paragraph, which is centred on the page.
+  void AppendAsParagraph(const ReportSection& lines);
 
   // These functions add CSV records to the last row. Numbers are written with six significant digits.
   void AddRecord(std::string label, const FormatArgument& value);
@@ -84,7 +88,9 @@ class ReportSection {
   void DropRecords();
   void RecordHeading(std::string label);
   void RecordHeading(CsvLabel label);
-  void Record(CsvLabel first, std::initializer_list<FormatArgument> values);  // values with consecutive labels
+  // Records several values: the first one with the label `first`, the others
+  // with the labels that follow it in the enum.
+  void Record(CsvLabel first, std::initializer_list<FormatArgument> values);
   void RecordFailed(CsvLabel first, int count);
   // Records a value of a load or a support. An empty text becomes 0.
   void RecordItem(CsvLabel label, int number, std::string_view text);
@@ -106,6 +112,6 @@ using SectionBuilder = void (*)(const ReportInput& input, ReportSection& out);
 struct Report {
   std::vector<ReportSection> sections;
 
-  // Adds one section for each function.
+  // Calls each builder, and adds the section that it writes.
   void Add(const ReportInput& input, std::initializer_list<SectionBuilder> builders);
 };

@@ -169,8 +169,9 @@ bool ReportInput::ShowsCapacityAsAreaLoad() const {
 
 bool ReportInput::HasSupportBearingValues() const {
   const bool detailed = IsCanada() && !IsUpright() && !Is(MaterialType::IJoist) && settings.preferences.DetailedBearing;
-  // If no point load stands above a support, the load near the support may only be that beyond the reaction point. This
-  // load is shown only if its ratio is greater than that of the bearing.
+  // True if a point load stands above the support, or within the member's depth of it. Without one,
+  // the load near the support may only be the load beyond the reaction point, which isn't shown
+  // unless its ratio exceeds that of the bearing.
   const auto isUnderPointLoad = [this](int support) {
     const float place =
         member.GetSupportDistanceFromStart(support) - (member.HasOverallLength() ? 0 : member.GetStartExtension());

@@ -25,14 +25,14 @@ struct ReportInput {
   const ReportMedium medium;
   const std::string documentPath;
 
-  // The checked section. For a search or a table this is the first section in the
-  // list, or empty records if there is none.
+  // The design of the checked section. In a search or a table it is that of the first section in the list,
+  // or an empty record if no section passes.
   const WDesign& design;  // includes the factors and grade that the design used
   const MemberDesignData& designData;
   const MemberDesignData* const fireDesignData;  // checks of the section that a fire leaves; null without fire design
   const WAnalysis& analysis;                     // has no results if the run made a table
   const DBMaterial& material;
-  const DBSection& section;  // one ply; empty while no section is chosen
+  const DBSection& section;  // the size of one ply; empty while no section is chosen
 
   bool IsGraphical() const { return medium == ReportMedium::Page; }
   bool IsDesignMode() const { return kind != RunKind::Check; }
@@ -48,20 +48,21 @@ struct ReportInput {
   bool IsBeamUsage() const { return GetUsage() == Usage::Beam || GetUsage() == Usage::RoofBeam; }
   bool IsJoistUsage() const { return GetUsage() == Usage::FloorJoist || GetUsage() == Usage::RoofJoist; }
   bool IsCLTWallPanel() const { return Is(MaterialType::CLT) && GetUsage() == Usage::WallPanel; }
-  bool IsEditionIJoistMember() const;  // true for an I-joist with product data of its own
+  bool IsEditionIJoistMember() const;  // true for an I-joist, if the edition has product data for I-joists
   bool IsProductMaterial() const;      // true if forces are checked instead of stresses
   bool IsPinnedTruss() const;
   bool HasOpenWeb() const;
   bool HasOpenings() const;  // true if there are openings that are checked
   bool HasBuiltUpFastener() const { return member.data.builtUpFastener != BuiltUpFastener::NoPlies; }
   bool IsBuiltUp() const { return HasBuiltUpFastener() && designData.plies > 1; }
-  bool HasPlies() const;  // in a search: true if suggested sections may have several
+  bool HasPlies() const;  // true if the member has several plies; in a search: if it may have several
 
   bool IncludesSelfWeight() const { return !settings.analysis.ManualSelfWeight; }
   float GetSelfWeight() const;         // per length of the designed section; 0 if the own weight isn't included
   float GetBendingSelfWeight() const;  // the part of the own weight that the design used as a load
 
-  // Return the names and number of a combination as reports show them, or an empty text and 0 if there is no entry.
+  // Return the name or number of a load combination as reports show it. `entry`: its index; without a combination
+  // (-1) the name is empty and the number 0.
   const std::string& GetCombinationName(int entry) const;
   const std::string& GetServiceCombinationName(int entry) const;
   int GetCombinationNumber(int entry) const;  // the same for all positions of the moving load
@@ -72,8 +73,9 @@ struct ReportInput {
   bool HasResidualFireSection() const;  // true if the section that the fire leaves is checked
   bool IsComponentAdditiveUsable() const { return member.data.fireDesign.limitStatus == FramingLimit::None; }
 
-  bool UsesIJoistVibrationCheck() const;  // uses the method for I-joists, which includes the floor assembly
-  bool VibrationApplies() const;          // the check of the vibration-controlled span of CSA O86 or the NBC applies
+  // True if vibration is checked by the method for I-joists, which includes the floor assembly.
+  bool UsesIJoistVibrationCheck() const;
+  bool VibrationApplies() const;  // true if the vibration-controlled span of CSA O86 or the NBC is checked
   bool HasPanelVibration() const;
 
   bool AllSupportsBrace() const;
@@ -81,7 +83,7 @@ struct ReportInput {
   bool AllSupportsNonWood() const;
   bool AllSupportsUnsized() const;  // true if no bearing width was entered
   bool ShowsCapacityAsAreaLoad() const;
-  bool HasSupportBearingValues() const;  // point loads above a support were checked, and are shown
+  bool HasSupportBearingValues() const;  // true if point loads above a support were checked, and are shown
 
  private:
   AppliedSettings applied_;

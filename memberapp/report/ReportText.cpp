@@ -27,7 +27,7 @@ void NoticeNoNumber(double value) {
 std::string FormatNumberToWidth(double value, int width, int precision) {
   if (width > WidestNumber) return "?";
   NoticeNoNumber(value);
-  if (std::fabs(value) < 0.5 * std::pow(10, -precision)) value = 0;  // no "-0.00"
+  if (std::fabs(value) < 0.5 * std::pow(10, -precision)) value = 0;  // avoids "-0.00"
   const auto fits = [&](const std::string& text) { return std::isfinite(value) && std::ssize(text) <= width; };
   std::string text = Format("%*.*f", width, precision, value);
   if (std::fabs(value) < 1 || fits(text)) return text;

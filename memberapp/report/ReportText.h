@@ -14,7 +14,7 @@ std::string FormatMagnitudeToWidth(double value, int width, int precision);
 // Format a stored force or moment. Pounds have no decimals, kips and kilonewtons two.
 std::string FormatForceToWidth(float force, int width);
 std::string FormatMomentToWidth(float moment, int width);
-// Adapts a pattern with "%7.0fe06": small values get decimals.
+// Returns the pattern with more decimals in its "%7.0fe06" if the value is small. `millions`: the value in millions.
 std::string FormatExponentPrecision(std::string pattern, float millions);
 // Formats a number like "0.75", "1.0" or "10.0".
 std::string FormatTrimmedFloat(double value, int mostDecimals = 6);
@@ -22,6 +22,6 @@ std::string FormatTrimmedFloat(double value, int mostDecimals = 6);
 enum class ReportUnit { Size, Force, Stress, Moment, Length, LineLoad, Pressure };  // Size: in or mm; Length: ft or m
 bool ShowsPounds();
 float InReportUnit(ReportUnit unit, float stored);
-std::string GetUnitText(ReportUnit unit);  // Stress: "psi" or "N/mm^2"
+std::string GetUnitText(ReportUnit unit);  // returns the name of the unit: "psi" or "N/mm^2" for Stress
 // Formats a size, spacing or bearing length: in inches, with the fractions that the user chose, or in millimetres.
 std::string FormatSizeText(float length, NumberStyle style = {});

@@ -49,7 +49,7 @@ std::string DescribeSourceOfShear(const CheckedSection& checked) {
                 checked.input.GetCodeYear() >= 2024 ? "3.4.2.2(a)" : "3.4.3.1(a)", number);
 }
 
-// Returns the line on shear; empty if the edition shows no forces.
+// Returns the line with the shear force; empty if the edition shows no forces.
 std::string DescribeShear(const CheckedSection& checked) {
   const ReportInput& input = checked.input;
   const ShearResults& shear = checked.data.shear;

@@ -281,8 +281,8 @@ class TQRFactorRows {
     const CombinedResults& combined = data_.combined;
     const bool tension = combined.axialForce > 0;
     FactorRow row = DescribeAxial("", CsvLabel::FcComb, tension, combined.entry, combined.axialDuration);
-    // If one combination governs both checks, the CSV file has only the factors of the check for axial force: other
-    // programs would confuse two records with the same label and combination.
+    // If one combination governs both the check for axial force and the combined check, the CSV file only has the
+    // factors of the first: other programs would confuse two records with the same label and combination.
     if (combined.entry == data_.axial.entry) row.csv.reset();
     row.label = tension ? (checked_.fire ? " Ft'cmb(f)" : " Ft'comb") : (checked_.fire ? " Fc'cmb(f)" : " Comb'd Fc'");
     if (!tension) row.stability = combined.stabilityFactor;

@@ -1,5 +1,6 @@
 #pragma once
-// Writes CALCULATIONS, the values behind the checks: first the functions of each standard, then those for both.
+// Writes the part CALCULATIONS of a report, with the values behind the checks. The first two functions are each
+// for one design method, all others for both.
 #include "memberapp/report/checks/CheckedSection.h"
 
 void PrintLimitStatesDesignCalculations(const CheckedSection& checked, ReportSection& out);
@@ -17,4 +18,4 @@ void PrintValues(const ReportInput& input, const std::vector<std::string>& value
 // Return values with their units, like "1324 lbs".
 std::string DescribeForce(float force);
 std::string DescribeMoment(float moment);
-std::string DescribeSize(float length);  // in inches or millimetres
+std::string DescribeSize(float length);  // returns a length in inches or millimetres, with the unit

@@ -1,5 +1,6 @@
 #pragma once
-// Sections of a report about the checks of a given section, for both standards and in the order of the text file.
+// Functions that write what a report says about the checks of a member, in the order of the text file. They
+// serve both the US and the Canadian standard.
 #include <string>
 #include <vector>
 
@@ -12,27 +13,31 @@ struct WSSettings;
 // Writes the first lines of a report: result and governing ratio, the section to
 // build, and what the user has to confirm.
 void PrintFirstLines(const ReportInput& input, ReportSection& out);
+// Returns the governing check and its ratio, like "Governing: bending, 0.86."; empty if no check has a ratio.
 std::string DescribeGoverningCheck(
     const ReportInput& input);  // like "Governing: bending, 0.86."; empty if no check has a ratio
 std::string DescribeWhatToConfirm(const ReportInput& input);
-// Warnings and notes below the result. These functions write nothing if there are none.
-void PrintResultSummary(const ReportInput& input, ReportSection& out);  // about the section
-void WarnOfMember(const ReportInput& input, ReportSection& out);  // about input, long bearings and unchecked hangers
+// These functions write the warnings and notes below the result of the check, or nothing if there are none.
+void PrintResultSummary(const ReportInput& input, ReportSection& out);  // warns of the section and its results
+// Warns of doubtful input, long bearings and unchecked hangers.
+void WarnOfMember(const ReportInput& input, ReportSection& out);
 void NoteShortBearing(const ReportInput& input, ReportSection& out);  // only a note: short bearings are common
-// The following warnings also apply to suggested sections, and WarnOfTreatment also to tables.
+// Warns of fire-retardant treatment without a factor. This function and the next three also warn below a list of
+// suggested sections, and this one below span tables, too.
 void WarnOfTreatment(const ReportInput& input, ReportSection& out);
 void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out);
-void WarnOfEntries(const ReportInput& input, ReportSection& out);  // about input that users may have forgotten
-void WarnOfFraming(const ReportInput& input, ReportSection& out);  // about framing that no building has
+void WarnOfEntries(const ReportInput& input, ReportSection& out);  // warns of input that users may have forgotten
+void WarnOfFraming(const ReportInput& input, ReportSection& out);  // warns of framing that no building has
 // Returns the criteria that the member violates, like "Bending due to slenderness ratio" or "Shear (fire)". The
 // list is empty exactly if the member passes.
 std::vector<std::string> GetFailedCriteria(const ReportInput& input);
-void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // writes these criteria as one sentence
+// Writes all violated criteria as one sentence.
+void PrintFailedCriteria(const ReportInput& input, ReportSection& out);
 // If lateral buckling of an edge governs, returns the unsupported length, and which
 // input describes the bracing; otherwise empty.
 std::string DescribeFreeEdges(const ReportInput& input);
-// Returns a text if the governing deflection is that of a cantilever that moves upwards or has no load, and fails;
-// otherwise empty.
+// If the governing deflection fails and is that of a cantilever that moves upwards or has no load, returns a
+// note that explains this; otherwise empty.
 std::string DescribeUnloadedTip(const ReportInput& input);
 // If no section passes, returns the strongest one that was tried, and which
 // criteria it violates; empty if none was tried.
@@ -41,7 +46,7 @@ std::string DescribeStrongestSection(const WMember& member, const WSSettings& se
 // editions show this, and only on the page.
 void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out);
 
-// Writes FACTORS with heading and notes. Steel has no factors.
+// Writes the tables under the heading FACTORS, and their notes. Steel has no factors.
 void PrintFactorsTables(const ReportInput& input, ReportSection& out);
-// Writes CRITICAL LOAD COMBINATIONS and CALCULATIONS; on the page the factors come first.
+// Writes the parts CRITICAL LOAD COMBINATIONS and CALCULATIONS. The page has the tables of factors before them.
 void PrintDesignCalculations(const ReportInput& input, ReportSection& out);

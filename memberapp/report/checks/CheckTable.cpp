@@ -105,14 +105,14 @@ void PrintRows(MemberCheckKind check, CheckTable& table) {
     case Fire: return checked.HasFireRating() ? PrintFireRating(table) : void();
     case ReinforcementFasteners: return checked.data.iJoist.fasteners.checked ? PrintFasteners(table) : void();
     case InPlaneShear: return checked.data.inPlane.present ? PrintInPlaneShear(table) : void();
-    // The functions of each standard add these rows, also for a fire.
+    // The functions for strength add the rows of these checks, also those for a fire. Each standard has its own.
     case Bending:
     case Shear:
     case Axial:
     case Combined:
     case Bearing:
     case Uplift: return;
-    // These rules have no ratio. The lines above the table name those that are violated.
+    // These checks have no ratio, so they have no row: the lines above the table name them if they fail.
     case Notch:
     case PlyConnection:
     case FireSeparation: return;
@@ -241,7 +241,8 @@ void CheckTable::AddFailure(std::string label, CheckRemark reason, CsvLabel csv,
 }
 
 std::string GetSupportLabel(const ReportInput& input) {
-  return input.IsGraphical() ? " Support Bearing" : " Support Bearin";  // cut to the column of the text file
+  // Shortened to fit into the column of the text file.
+  return input.IsGraphical() ? " Support Bearing" : " Support Bearin";
 }
 
 std::vector<CheckRow> GetCheckRows(const ReportInput& input) {

@@ -20,18 +20,19 @@ struct CheckRow {
   std::string label, analysis = {}, design = {}, unit = {}, formula = {}, ratio = {};  // `label` with its indentation
   Kind kind = Kind::Values;
   std::string remark = {};
-  int remarkAt = 16;       // character position in the text file
+  int remarkAt = 16;       // position of the remark in its line of the text file, in characters
   bool belowRule = false;  // true: on the page, a line is drawn above this row
   std::vector<CsvRecord> records = {};
 };
 std::vector<ReportColumn<CheckRow>> GetCheckColumns();
-std::string GetRatioText(const CheckRow& row);  // like "Mf/Mr =  0.86", with room for the mark of a note
+// Returns formula and ratio, like "Mf/Mr =  0.86", with room for the mark of a note.
+std::string GetRatioText(const CheckRow& row);
 
 // Returns the rows of all checks, including those for a fire.
 std::vector<CheckRow> GetCheckRows(const ReportInput& input);
 // Writes the table with its headings, as lines of the text file.
 void PrintCheckTable(const ReportInput& input, ReportSection& out);
-void PrintCheckNotes(const ReportInput& input, ReportSection& out);  // writes the notes below the table
+void PrintCheckNotes(const ReportInput& input, ReportSection& out);  // writes the notes below the table of checks
 
 // A row that compares a demand with a capacity, both in stored units.
 struct Comparison {
@@ -39,10 +40,10 @@ struct Comparison {
   std::string demandSymbol, capacitySymbol;
   ReportUnit unit = ReportUnit::Force;
   float demand = 0, capacity = 0;
-  std::optional<float> ratio = {};  // as found by the check; nothing: demand / capacity
+  std::optional<float> ratio = {};  // the ratio that the check found; empty: `demand` / `capacity`
   std::optional<CsvLabel> csv = {};
   bool decides = true;    // false: another rule governs, so this one has no ratio
-  std::string mark = {};  // after the ratio, refers to a note
+  std::string mark = {};  // such as "*": stands after the ratio, and refers to a note
   bool namesRatio = true;
   // Down for a limit that users may take as their next input, such as a span: the check must pass with the shown value.
   Rounding capacityRounding = Rounding::Nearest;
@@ -64,7 +65,7 @@ class CheckTable {
 
   void Add(CheckRow row) { rows_.push_back(std::move(row)); }
   void Add(const Comparison& comparison);
-  void AddWithoutCapacity(const Comparison& comparison);  // shows "N/A" as capacity
+  void AddWithoutCapacity(const Comparison& comparison);  // adds a row with "N/A" as capacity
   void AddInteraction(std::string label, std::string formula, float ratio, std::optional<CsvLabel> csv = {},
                       CheckRemark remark = {});
   void AddRemark(std::string label, CheckRemark remark);
@@ -87,16 +88,18 @@ class CheckTable {
   std::vector<CheckRow>& rows_;
 };
 
-inline constexpr float NeedsBearingPlate = 0.75f;  // greatest fc / Fc* without a plate, TQR 3.10.1.3
+// The greatest ratio fc / Fc* at which a column needs no bearing plate, TQR 3.10.1.3.
+inline constexpr float NeedsBearingPlate = 0.75f;
 
-// Add the strength rows of CSA O86 and of the TQR.
+// Add the rows of the strength checks: one function for CSA O86, the other for the TQR.
 void PrintLimitStatesChecks(CheckTable& table);
 void PrintAllowableStressChecks(CheckTable& table);
 
-// These functions serve the reports of both standards.
+// Returns the label of the row for the bearing of a support. This function and the next four serve both standards.
 std::string GetSupportLabel(const ReportInput& input);
 void PrintDeflectionRows(CheckTable& table);
 void PrintVibrationLines(CheckTable& table);
-void PrintClearSpanNote(const ReportInput& input, ReportSection& out);  // writes the note below the table
+// Says below the table that "*" marks a clear span.
+void PrintClearSpanNote(const ReportInput& input, ReportSection& out);
 // True if the deflection of a cantilever governs, but the table has no rows of its own for cantilevers.
 bool CantileverGovernsDeflection(const CheckedSection& checked);

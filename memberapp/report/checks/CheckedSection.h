@@ -19,20 +19,24 @@ struct CheckedSection {
   bool HasDeflection() const { return !fire && data.deflection.ratio > NotChecked; }
   bool HasInvalidNotch() const { return !data.notch.accepted; }
   float GetCombinedRatio() const { return std::max(data.combined.ratio, data.combined.ratioEccentric); }
-  float GetMoment(int sign) const;  // without sign; includes the own weight
+  // The greatest moment in one direction, without its sign; includes the own weight.
+  float GetMoment(int sign) const;
 
   // Return true if the member is too slender to have a resistance.
   bool IsTooSlenderToBend(int sign) const;
   bool IsTooSlenderColumn() const;
   bool IsTooSlenderCombined() const;
 
-  bool IsBiaxial() const;    // turned about its own axis; always false for products with a listed resistance
-  bool IsOnItsSide() const;  // turned so far that only the weak axis resists
+  // True if the member is rotated about its own axis, so that it bends about both axes of its section. Always
+  // false for products with a listed resistance.
+  bool IsBiaxial() const;
+  bool IsOnItsSide() const;  // true if rotated by 90 degrees: only the weak axis resists
   bool IsWeakAxisColumn() const { return data.reference.loadedAxis == 1; }
-  std::vector<int> GetAxes() const;      // about which the member bends
-  float GetShareOfAxis(int axis) const;  // of the load on a turned member; axis 0 is the strong one
+  std::vector<int> GetAxes() const;  // axes about which the member bends
+  // Share of the load that bends the rotated member about this axis; 0: strong axis.
+  float GetShareOfAxis(int axis) const;
 
-  bool IsCambered() const;                 // if true, only live load deflection is limited
+  bool IsCambered() const;                 // true if the member has camber: only live load deflection is limited
   bool HasSeparateCantileverRows() const;  // true: cantilevers have deflection rows of their own
   bool IsCantileverWorst() const { return data.deflection.cantilever.ratio > data.deflection.interior.ratio; }
   // True if cross-laminated timber bends flatwise, as the strip of a slab or as a column. As a beam it stands on edge.
@@ -48,13 +52,14 @@ struct CheckedSection {
   bool HasListedResistances() const { return IsCheckedByForces() && !IsPanelOnEdge(); }
   bool HasListedShear() const { return IsPanelOnEdge() ? !(data.reference.axes[0].shear > 0) : IsCheckedByForces(); }
   bool IsSteelColumn() const { return input.Is(MaterialType::Steel) && input.IsUpright(); }
-  bool HasFireRating() const;    // in minutes, by load ratio or as an assembly
-  bool IsTooWeakToRate() const;  // US: a rating by load ratio needs a member that can carry its loads
+  bool HasFireRating() const;  // true if the fire resistance is shown in minutes
+  // US: true if the member can't carry its loads even without a fire. It then has no fire resistance by load ratio.
+  bool IsTooWeakToRate() const;
 
   // Returns the bearing of a column on wood that was checked; otherwise null.
   const BearingResults::Support* GetBaseBearing() const;
 
-  // Chooses the value for the edition of O86.
+  // Returns the argument that belongs to the edition of O86 that the design used.
   template <class T>
   T ByO86Edition(T of2009, T of2014, T from2019) const {
     return data.codeEdition >= 2019 ? from2019 : data.codeEdition >= 2014 ? of2014 : of2009;

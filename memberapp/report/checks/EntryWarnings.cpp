@@ -66,7 +66,7 @@ void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
 // Outdoor lumber is usually pressure-treated and therefore incised, which reduces the strength by a fifth. Exceptions
 // are Southern Pine, which needs no incising, and cedar, redwood and cypress, which last untreated.
 void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
-  constexpr int southernPine = 1;  // species group
+  constexpr int southernPine = 1;  // the number of its species group
   const WMember& member = input.member;
   const bool lumber = input.Is(MaterialType::Sawn) || input.Is(MaterialType::MSR);
   if (member.data.dryService[0] || !lumber || !member.GetGrade() || HasLargeSections(*member.GetGrade())) return;
@@ -173,7 +173,8 @@ void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
   const bool bearsArea =
       has([&](const WLoad* load) { return isDead(load) && load->GetDistribution() == WDistribution::Area; });
-  // A member that was changed from a roof joist to a floor joist keeps its snow load.
+  // Roof loads don't count as live load on a floor: a member that was changed from a roof
+  // joist to a floor joist keeps its snow load.
   const bool isFloor = input.GetUsage() == Usage::FloorJoist || input.GetUsage() == Usage::FloorPanel;
   const auto isOfRoof = [](const WLoad* load) {
     return load->GetMemberLoadType() == Snow || (IsUSA() && load->GetMemberLoadType() == RoofLive);

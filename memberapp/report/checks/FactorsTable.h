@@ -6,7 +6,7 @@
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/checks/CheckedSection.h"
 
-using ShownFactor = std::optional<float>;  // nothing: shown as a dash
+using ShownFactor = std::optional<float>;  // empty: the table shows a dash
 
 // Returns the factor if it applies or isn't 1, otherwise nothing. A factor other than 1
 // is shown even where the standard has none.
@@ -17,14 +17,14 @@ inline ShownFactor ShownIf(bool applies, float factor) {
 struct FactorRow {
   std::string label;
   std::optional<CsvLabel> csv = {};
-  std::string value = {};        // a long text also uses the space of the first factor, which this row doesn't have
-  std::string combination = {};  // empty: a dash
-  ShownFactor duration = {};     // CD, KD
-  ShownFactor service = {};      // CM, KS
-  ShownFactor treatment = {};    // Cfrt, KT
-  ShownFactor system = {};       // Cr, KH
-  ShownFactor size = {};         // CF, CV, KZ
-  ShownFactor stability = {};    // CL, CP, KL
+  std::string value = {};  // a long text also fills the column of the first factor, if this row has no such factor
+  std::string combination = {};  // name of the load combination; empty: the table shows a dash
+  ShownFactor duration = {};     // load duration: CD in the US, KD in Canada
+  ShownFactor service = {};      // wet service: CM, KS
+  ShownFactor treatment = {};    // treatment: Cfrt, KT
+  ShownFactor system = {};       // load sharing: Cr, KH
+  ShownFactor size = {};         // size or volume: CF, CV, KZ
+  ShownFactor stability = {};    // lateral stability or buckling: CL, CP, KL
   ShownFactor product = {};      // Cvr or Cv of glulam, the layup factor of CLT
   ShownFactor temperature = {}, flatUse = {}, incising = {}, format = {}, resistance = {};  // US only
   ShownFactor buckling = {}, notch = {};                                                    // Canada only

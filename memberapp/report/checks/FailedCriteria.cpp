@@ -25,7 +25,8 @@ class CriteriaList {
     if (failed) names.push_back(std::move(name));
   }
 
-  // A check for the whole section that is repeated for a fire.
+  // A function that tells whether a strength check fails. It is called for the whole section, and
+  // again for the section that a fire leaves.
   using Test = bool (*)(const CheckedSection&);
   void AddStrength(const char* name, Test fails, Test isTooSlender = nullptr) {
     const auto failing = std::ranges::find_if(sections_, fails);
@@ -112,7 +113,8 @@ const FailureText FailureTexts[] = {
     {Kind::Deflection,
      [](Input input, CriteriaList& list) {
        list.Add(!input.designData.deflection.passed, "Deflection");
-       list.Add(!input.designData.concentratedLivePassed, "concentrated live load");  // a check fails under this load
+       // Some check fails under the concentrated live load, which may stand anywhere on the member.
+       list.Add(!input.designData.concentratedLivePassed, "concentrated live load");
      }},
     {Kind::Axial,
      [](Input, CriteriaList& list) {

@@ -102,6 +102,7 @@ float GetLeastDepth(const ReportInput& input) {
 // be: TQR 4.4.3, 5.4.5 and 8.4.1, O86 6.5.
 void WarnOfDeepSeats(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
+  // Floor joists are left out: for a stringer, users enter only the depth below the steps.
   const bool isCut = !input.IsUpright() && !member.IsSlab() && !member.IsSteel() && !input.Is(MaterialType::IJoist) &&
                      input.GetUsage() != Usage::FloorJoist;  // for stringers, users enter the depth below the steps
   const float depth = GetLeastDepth(input);

@@ -40,7 +40,7 @@ const char* NameSimplifiedClause(const CheckedSection& checked) {
 
 void PrintGlulamShearClause(const CheckedSection& checked, ReportSection& out) {
   const ShearResults::Glulam& glulam = checked.data.shear.glulam;
-  if (checked.IsOnItsSide()) return;  // the rules for lumber apply to glulam on its side
+  if (checked.IsOnItsSide()) return;  // glulam on its side is checked by the rules for lumber
   if (glulam.rule == GlulamShearRule::Simplified)
     out.Print(" Shear Vr:  O86 %s used", NameSimplifiedClause(checked));
   else if (glulam.rule == GlulamShearRule::TotalLoad)

@@ -148,8 +148,8 @@ void PrintDeflectionRows(CheckTable& table) {
   }
   if (const auto& bare = deflection.worst[BareJoistDeflection]; bare.entry >= 0)
     PrintDeflectionRow(table, {" Bare  Defl'n "}, bare, CsvLabel::BareDeflectionAnalysis);
-  // This note is only right if the factor for total deflection is 1 or less, which leaves out the immediate deflection.
-  // Files and requests may contain greater factors.
+  // The note says that the immediate deflection under long-term loads is left out. That is only true if the factor for
+  // total deflection is 1 or less: files and requests may contain greater factors.
   if (IsUSA() && input.settings.analysis.IBCDeflection && input.gravity.TotalDeflectionFactor <= 1 &&
       !table.checked.IsCambered())
     table.AddNote("Immediate long-term deflection not included per IBC Table 1604.3 Note d.");

@@ -3,9 +3,9 @@
 // records form the file of analysis results.
 #include "memberapp/report/Report.h"
 
-Report BuildAnalysisListing(const ReportInput& input);  // empty without an analysis
+Report BuildAnalysisListing(const ReportInput& input);  // returns an empty report if there is no analysis
 
-// Write the sections of the listing.
+// Each of these functions writes one section of the listing: combinations, forces, or load duration factors.
 void WriteListingCombinations(const ReportInput& input, ReportSection& out);
 void WriteListingResultTables(const ReportInput& input, ReportSection& out);
 void WriteLoadDurationListing(const ReportInput& input, ReportSection& out);

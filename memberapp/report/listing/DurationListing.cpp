@@ -62,8 +62,8 @@ std::string DescribeFactors(const ReportInput& input, int entry) {
   return Format("%5.3f%15.3f", axial >= 0 ? axial : ofEntry, common);
 }
 
-// True if KD is lower than the ratio of the loads gives, since the long-term loads exceed
-// standard-term loads in the opposite direction.
+// True if KD is lower than the formula gives for the ratio of long-term to standard-term loads. This is the case if the
+// two act in opposite directions and the long-term loads are greater.
 bool IsReduced(const KdFactors::Cell& cell) {
   return cell.longShortRatio > 1 && cell.factor < CSALongTermDurationFactor(cell.longShortRatio) - 0.0005f;
 }

@@ -302,7 +302,7 @@ class ResultTables {
   const WAnalysis& analysis_;
   const DesignCurves curves_;
   const int spans_;
-  const float weight_;  // included in the combinations; 0 while no section is chosen
+  const float weight_;  // own weight per length in the combinations; 0 while no section is chosen
   std::vector<int> standing_, moving_;
 };
 

@@ -91,8 +91,8 @@ bool MayEccentricityRelieve(const WMember& member) {
          std::ranges::any_of(member.data.loads, pushesSideways);
 }
 
-// True if the tension may be too much for the section that bolts or cuts leave. Even the weakest
-// lumber resists several times the stress below.
+// True if bolt holes or cuts may leave too little of the section for the tension in it. Even the weakest lumber resists
+// several times the 50 psi up to which this is false.
 bool MayPullDecide(const ReportInput& input) {
   const float area = input.section.b * input.section.d * static_cast<float>(std::max(input.designData.plies, 1));
   const float little = Psf(50 * 144);  // tensile stress of 50 psi

@@ -57,7 +57,7 @@ void AddPemroseOpeningNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(HasPemroseLamLoad(input.member), OpeningCorners);
 }
 
-// True if this is the edition of that firm. Used for statements that name the firm.
+// True if the program runs as the edition of `firm`. Some notes name the firm, and are only for its own edition.
 bool IsEditionOf(OXRCustomer firm) {
   return GetEdition().edition == firm;
 }

@@ -12,7 +12,8 @@ enum class ProductLine : int {
   CentrelineJoists = 14
 };
 bool HasProductLine(ProductLine line);
-bool HasTrussLine();  // true for the product lines of Ulvenar and Ostrevin
+// True if the edition has the product line of Ulvenar or Ostrevin, whose joists are trusses.
+bool HasTrussLine();
 bool IsOwnLVL(const ReportInput& input);
 bool HasPemroseNotes(const ReportInput& input);
 

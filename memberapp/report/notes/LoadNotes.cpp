@@ -71,7 +71,8 @@ void AddLoadOfCars(const WMember& member, NoteList& notes) {
     notes.Continue(IsUSA() ? LoadOfCarsUS : LoadOfCarsCanada);
 }
 
-// True if bending over an interior support is so near its limit that the axial force, which is left out, may exceed it.
+// True if a sloped member has so little reserve in bending over an interior support that the axial force may be
+// too much. The design leaves this force out.
 bool MayPullAlongSlopeDecide(const ReportInput& input) {
   constexpr float steep = 15;  // slope in degrees, above which the axial force matters
   constexpr float mostAdded = 0.07f;
@@ -159,7 +160,7 @@ bool MayFailUnderSnowOnEaves(const ReportInput& input) {
 // True for roof surfaces that are too flat to drain. Ridges and lintels are level below any roof, so they don't count.
 bool IsOfFlatRoof(const WMember& member) {
   const bool isSurface = member.data.usage == Usage::RoofJoist || member.data.usage == Usage::RoofPanel;
-  const float drained = 0.25f / 12;  // slope of 1/4 in per foot, ASCE 7 8.3
+  const float drained = 0.25f / 12;  // the least slope that drains: 1/4 in per foot, ASCE 7 8.3
   // A purlin is level along its length, but rotated to the slope of the roof.
   const float steepest = std::max(std::fabs(member.data.slopeAngle), member.data.orientationAngle);
   return isSurface && std::tan(DegreesToRadians(std::min(steepest, 45.0f))) < drained - 0.0001f;

@@ -9,17 +9,19 @@ void AddFloorLoadNotes(const ReportInput& input, NoteList& notes);
 void AddRoofLoadNotes(const ReportInput& input, NoteList& notes);
 bool IsPressedByWindAlone(const WMember& member);
 
-void AddColumnNotes(const ReportInput& input, NoteList& notes);  // on columns and walls
-void AddBeamNotes(const ReportInput& input, NoteList& notes);    // on beams, joists, rafters and slabs
+void AddColumnNotes(const ReportInput& input, NoteList& notes);  // adds the notes on columns and walls
+void AddBeamNotes(const ReportInput& input, NoteList& notes);    // adds the notes on beams, joists, rafters and slabs
 
-void AddSupportNotes(const ReportInput& input, NoteList& notes);  // on support dimensions that the user didn't enter
+// Adds the notes on support dimensions that the user didn't enter.
+void AddSupportNotes(const ReportInput& input, NoteList& notes);
 
 // Adds the notes on how the design considers a fire. This function and the next six are in FireNotes.cpp.
 void AddFireNotes(const ReportInput& input, NoteList& notes);
-void AddAssemblyNotes(const ReportInput& input, NoteList& notes);  // on fire-rated floors and walls
+void AddAssemblyNotes(const ReportInput& input, NoteList& notes);  // adds the notes on fire-rated floors and walls
 bool IsWithoutFireExposure(const ReportInput& input);
 int GetUSFireNote(const ReportInput& input);
-std::string GetGypsumNote(const ReportInput& input, const NoteList& notes);  // empty if no boards protect the member
+// Returns the note on the boards that protect the member in a fire; empty if there are none.
+std::string GetGypsumNote(const ReportInput& input, const NoteList& notes);
 // Returns the last two digits of the edition of O86 whose annex B applies.
 int GetAnnexBYear(const ReportInput& input);
 // Returns the note that the design uses the strength of the whole glulam beam for the section that a fire leaves.
@@ -29,4 +31,5 @@ std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteLi
 void AddVibrationNote(const ReportInput& input, NoteList& notes);
 void AddPanelNotes(const ReportInput& input, NoteList& notes);
 
-bool IsPlainGlulam(const ReportInput& input);  // glulam by the standard, not a firm's own product
+// True for glulam that is designed by the standard, and isn't a firm's own product.
+bool IsPlainGlulam(const ReportInput& input);

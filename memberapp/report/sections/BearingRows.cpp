@@ -428,7 +428,7 @@ void WarnOfUncheckedSupports(const WMember& member, ReportSection& out) {
     if (at->support.type == SupportType::Hanger) out.AddParagraph(Format(LoadText(HangerNotCheckedText), number));
     if (at->support.type == SupportType::Connection && !at->support.connection.design)
       out.AddParagraph(Format(LoadText(ConnectionNotDesignedText), number), ReportColour::Warning);
-    // The material isn't installed, or was never entered.
+    // The user never entered the material of the support, or it isn't in the installed database.
     if (at->IsDesignableSupport() && !at->GetGrade() && !at->support.sameAsWallStud)
       out.AddParagraph(Format(LoadText(UnknownWoodText), number), ReportColour::Warning);
     const bool isDry = at->support.service.value_or(GetServiceOf(member)).dry;

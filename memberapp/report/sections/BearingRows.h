@@ -10,14 +10,14 @@ struct BearingRow {
     std::string value;      // empty at the end of a cantilever
     std::string mark = {};  // refers to a note, and follows the value
   };
-  std::string label;        // "  Beam", as the page indents it
-  std::vector<Cell> cells;  // by support; none if there is a `note` instead
+  std::string label;        // begins with the blanks that indent it on the page: "  Beam"
+  std::vector<Cell> cells;  // one for each support; none if the row has a `note` instead
   std::string note = {};
   std::vector<CsvRecord> records = {};
 };
 // Returns the rows that are shown. The caller lays out their columns: the page puts them under its picture.
 std::vector<BearingRow> GetBearingRows(const ReportInput& input);
-bool ShowsBearingLengths(const ReportInput& input);  // false: only reactions are shown
+bool ShowsBearingLengths(const ReportInput& input);  // false: the table shows reactions, but no bearing lengths
 
 void PrintBearingRows(const ReportInput& input, ReportSection& out);  // prints the rows in the columns of the text file
 void PrintBearingNotes(const ReportInput& input, ReportSection& out);
@@ -29,8 +29,8 @@ std::string DescribeHanger(const ReportInput& input, int support);
 // Warns of hangers that the engineer has to choose, and of supports of unknown wood.
 void WarnOfUncheckedSupports(const WMember& member, ReportSection& out);
 
-// PointLoadsGovern: true if point loads over a support govern its bearing, which is marked by "^". GetSupportNote
-// returns the note that explains the mark.
 struct BearingResults;
+// True if point loads above a support govern its bearing. The table marks such a bearing with "^".
 bool PointLoadsGovern(const BearingResults& bearing, int support);
+// Returns the note that explains the mark "^" in the table of bearings.
 std::string GetSupportNote(const ReportInput& input);

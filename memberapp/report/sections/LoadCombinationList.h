@@ -18,5 +18,6 @@ void PrintLoadLegend(const ReportInput& input, ReportSection& out);  // explains
 
 // Returns the self-weight per length in the results of combination 0. While the section isn't chosen, it is 1 kN/m.
 float GetListedSelfWeight(const ReportInput& input);
-std::string DescribeListedSelfWeight(const ReportInput& input);  // "results shown here are based on 9.352 plf"
+// Returns a text like "results shown here are based on 9.352 plf".
+std::string DescribeListedSelfWeight(const ReportInput& input);
 void PrintSelfWeightScaling(const ReportInput& input, ReportSection& out);

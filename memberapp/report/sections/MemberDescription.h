@@ -1,13 +1,17 @@
 #pragma once
-// DESIGN DATA: what a member is, and how it is supported. Lines in the files, a paragraph on the page.
+// Writes the part DESIGN DATA of a report: what a member is, and how it is supported. These are lines
+// in the files, and a paragraph on the page.
 #include "memberapp/report/Report.h"
 
 void PrintDesignData(const ReportInput& input, ReportSection& out);
-std::string DescribePanelOrientation(const ReportInput& input);  // CLT: names the axis along the span
-std::string DescribeLaminations(const ReportInput& input);       // laminations of glulam, for the page; otherwise empty
+// CLT: names the panel axis that runs along the span.
+std::string DescribePanelOrientation(const ReportInput& input);
+// Returns the laminations of a glulam member, for the page; otherwise empty.
+std::string DescribeLaminations(const ReportInput& input);
 
 bool HasFireRetardantTreatment(const ReportInput& input);
-bool IsHeldAtEndsOnly(const ReportInput& input);  // true: only the end supports brace the member, though it has others
+// True if a member with interior supports is laterally braced only at its two end supports.
+bool IsHeldAtEndsOnly(const ReportInput& input);
 
 void PrintSpanTableHeader(const ReportInput& input, ReportSection& out);
 void PrintWebHoleTableHeader(const ReportInput& input, ReportSection& out);

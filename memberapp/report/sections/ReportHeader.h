@@ -5,7 +5,8 @@
 struct WGravityDesignSettings;
 struct WSSettings;
 
-std::string GetDesignCodeName(const WGravityDesignSettings& gravity);  // "TQR 2018", "CSA-O86-19"
+// Returns a name like "TQR 2018" or "CSA-O86-19".
+std::string GetDesignCodeName(const WGravityDesignSettings& gravity);
 
 struct ListingHeaderForm {
   bool wide = false;

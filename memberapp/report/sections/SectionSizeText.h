@@ -11,11 +11,12 @@ struct ReportInput;
 std::string FormatSectionSize(const DBSection* section, MaterialType type, bool steelColumn = false);
 // For span and web-hole tables: returns " 1-1/2" x 9-1/4"", or only the depth of I-joists.
 std::string FormatEditionSectionSize(const DBSection& section, MaterialType type);
-// Returns the size in the form that suits the report.
+// Returns the size in the form for this kind of report. For a member of changing depth it names several depths.
 std::string FormatSectionSize(const ReportInput& input, const DBSection* section);
 
-float GetSlopedLength(const WMember& member);  // from end to end, along the slope
+float GetSlopedLength(const WMember& member);  // length of the member from end to end, along the slope
 
-std::string FormatPlies(const ReportInput& input);  // " 2-ply"; empty for a solid member
-// The depths of a tapered or pitched joist: left end - ridge - right end.
+// Returns the number of plies, like " 2-ply"; empty for a solid member.
+std::string FormatPlies(const ReportInput& input);
+// Returns the depths of a tapered or pitched joist in the order left end - ridge - right end.
 std::string FormatChangingDepth(const WMember& member);

@@ -119,7 +119,7 @@ class SectionLine {
                   std::ceil(section_.d / Inches(1) - 0.001f), product_.GetGradeName() == "MSR" ? "M" : "E");
   }
 
-  // Firms name flanges of lumber by their nominal inches.
+  // Returns the size by which a firm names the flange. For flanges of lumber this is the nominal size in inches.
   float NameFlangeSize(float size) const {
     constexpr struct { float actual, nominal; } lumber[] = {{38.1f, 50.8f}, {63.5f, 76.2f}, {88.9f, 101.6f}};
     if (IsStandardEdition() || input_.Is(ProductCode::IJoist7) || IsMetric()) return size;

@@ -45,12 +45,13 @@ struct SummaryPanel {
   void Add(ReportSection section);
   void Add(const ReportInput& input, SectionBuilder build);
   void AddHeading(std::string_view text);
-  void AddText(std::string_view text, ReportStyle style = {ReportFont::Body});  // an empty text adds nothing
+  void AddText(std::string_view text, ReportStyle style = {ReportFont::Body});  // adds nothing if `text` is empty
   void AddCentred(std::string_view text, ReportStyle style = {ReportFont::Body});
 };
 
-// The panels in the order of the edition, without empty ones. BuildSummarySheet takes only the check of one section,
-// and only input that was made for the page.
+// The panels of the summary in the order of the edition, without empty ones.
 using SummarySheet = std::vector<SummaryPanel>;
-SummarySheet BuildSummarySheet(const ReportInput& input, bool outdated = false);  // `outdated`: shows no verdict
-std::string DescribeVerdict(const ReportInput& input);                            // includes the criteria that fail
+// Builds the summary for the check of one section; `input` has to be made for the page. `outdated`:
+// true leaves out whether the member passes.
+SummarySheet BuildSummarySheet(const ReportInput& input, bool outdated = false);
+std::string DescribeVerdict(const ReportInput& input);  // says whether the member passes, and which criteria fail

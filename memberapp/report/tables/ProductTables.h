@@ -6,15 +6,18 @@ class WMember;
 class WProduct;
 
 void PrintSpanTable(const ReportInput& input, ReportSection& out);
-// Notes below a table of longest spans that point loads and partial loads move when the spans change.
+// Writes the note that point loads and partial loads move with the spans of the table.
 void NoteLoadsThatMove(const ReportInput& input, ReportSection& out);
-void PrintWebHoleTables(const ReportInput& input, ReportSection& out);         // of I-joists
-void PrintOpeningSegmentTables(const ReportInput& input, ReportSection& out);  // of members other than I-joists
+// For I-joists: prints how near to a support a hole may be, by its size and shape.
+void PrintWebHoleTables(const ReportInput& input, ReportSection& out);
+// For other members than I-joists: prints the segments of the member in which openings may be, by their size and shape.
+void PrintOpeningSegmentTables(const ReportInput& input, ReportSection& out);
 
-float GetLongestSpan(const WMember& member, const std::vector<float>& spans);  // of a table row, without cantilevers
+// Longest span of a table row; cantilevers don't count.
+float GetLongestSpan(const WMember& member, const std::vector<float>& spans);
 // Formats a span, rounded down so that the printed length passes: to the millimetre, or to
 // the inch or its tenth as the user prefers.
 std::string FormatTableSpan(const ReportInput& input, float span);
-std::string GetNoteMark(int index);  // "a " to "z ", then "aa"
-// Returns species and grade, as far as the products differ in them.
+std::string GetNoteMark(int index);  // returns the letter that marks a note: "a " to "z ", then "aa"
+// Returns species and grade of the product. The species is left out if the material has only one.
 std::string DescribeSeries(const ReportInput& input, const WProduct& product);

@@ -228,7 +228,7 @@ class SuggestedSections {
     if (first.HasDeflection()) PrintDeflectionLimits();
     ReportSection rules;
     PrintDeflectionRules(first, rules);
-    rules.DropRecords();  // only the report of a single section records these rules
+    rules.DropRecords();  // the CSV records of these rules belong to the report of a single section
     out_.Append(std::move(rules));
     PrintUnusualSettings(input_, out_);
     WarnOfSecondaryMoment(first, out_);
@@ -266,7 +266,8 @@ class SuggestedSections {
     float shallowest = INFINITY;
     for (const SuggestedSection& section : sections_)
       shallowest = std::min(shallowest, section.product.GetSection()->d);
-    constexpr float nextSize = 1.3f;  // a section that is shallower by a size or two may have failed for the notch
+    // If even the shallowest listed section is this many times deeper than the notch requires, the notch excluded none.
+    constexpr float nextSize = 1.3f;
     if (needed * nextSize < shallowest) return {};
     const auto size = [](float length) { return Trim(FormatSizeText(length, {.label = true})); };
     return Format(

@@ -1,11 +1,12 @@
 #pragma once
-// Warns that some checks were not made for the rows of a section list or span table, or not as entered.
+// Warns below a list of suggested sections or a span table that some checks were left out, or differ from the input.
 #include <functional>
 
 #include "memberapp/report/Report.h"
 
 class WProduct;
 
-// Writes the warnings with the names of the rows. If several rows have the same name, it appears only once.
+// Writes warnings of hangers that aren't in the table, shortened notches and unchecked supports. `nameRow` returns the
+// name by which a warning refers to a product in the list.
 void WarnOfUncheckedParts(const ReportInput& input, ReportSection& out,
                           const std::function<std::string(const WProduct&)>& nameRow);

@@ -1,6 +1,6 @@
 #pragma once
-// Prints settings that differ from the usual ones and affect a section list or span table. The report of a
-// single section shows them by its factors.
+// Prints the settings that affect a list of suggested sections or a span table, and differ from the usual ones. The
+// report of a single section needs no such list, since it shows the factors.
 #include "memberapp/report/Report.h"
 
 void PrintUnusualSettings(const ReportInput& input, ReportSection& out);
