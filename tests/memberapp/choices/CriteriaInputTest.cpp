@@ -63,7 +63,7 @@ TEST_F(USCriteria, LikelyTypingErrorsAreReported) {
   const std::tuple<int, const char*, size_t> inRoofs[] = {
       {SpanForm::ObliqueAngle, "6", 1},     {SpanForm::ObliqueAngle, "6/12", 0},
       {SpanForm::ObliqueAngle, "26.6", 0},  {SpanForm::ObliqueAngle, "4.8", 0},
-      {CriteriaForm::TopBracing, "10'", 0}, {CriteriaForm::TopBracing, "14", 1},  // read as 14 ft
+      {CriteriaForm::TopBracing, "10'", 0}, {CriteriaForm::TopBracing, "14", 1},  // "14" may be meant in feet
       {CriteriaForm::TopBracing, "16", 0}};
   for (const auto& [control, typed, notices] : inRoofs) {
     Set(control, typed);

@@ -46,7 +46,8 @@ class LoadInputTest : public InputTest {
     return EnterLoadField(input, entry).value_or("");
   }
   std::string Put(int control, const std::string& text) { return Do(MakeEntry(LoadField(control), text)); }
-  // Enters a load: the numbers go into the fields that are enabled for this distribution. Returns the refusal.
+  // Enters a load: the numbers go into the fields that are enabled for this distribution. Returns the message
+  // that refuses the load, or an empty text.
   std::string Add(const std::string& type, const std::string& shape, const Texts& numbers, int button = LoadForm::Add) {
     if (!type.empty()) Put(LoadForm::Type, type);
     if (!shape.empty()) Put(LoadForm::Distribution, shape);
@@ -79,7 +80,7 @@ TEST_F(BeamLoads, EveryDistributionIsStoredAndShownAgainAsItWasTyped) {
   const struct {
     const char* shape;
     Texts typed;
-    float first, last, start, end;  // magnitudes in lb, locations in in
+    float first, last, start, end;  // magnitudes in lb, locations in inches
     const char* row;
   } cases[] = {{"Full Uniform Line", {"120"}, 10, 10, 0, 240, "120 plf\t\t\t"},
                {"Partial Line", {"120", "2", "8"}, 10, 10, 24, 96, "120 plf\t\t2"},
@@ -212,7 +213,8 @@ TEST_F(BeamLoads, AModifiedLoadStaysWhereItStands) {
     EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
     EXPECT_FLOAT_EQ(run(), place);
   }
-  // The list shows the distance from the member's end, as for a load that is entered at this place after the run.
+  // After the run, the list shows the distance of the load from the member's end, instead of the first bearing point. A
+  // new load with the listed distance must be at the same place.
   const float beyond = Member().GetStartExtension(), listed = 48 + beyond;
   EXPECT_GT(beyond, 0);
   EXPECT_FLOAT_EQ(GetEntryNumbers(Member(), Last())[EntryField::FirstLocation], listed);
@@ -323,7 +325,7 @@ TEST_F(BeamLoads, JoistsCarryTheirSpacingAndTheConcentratedLoad) {
   EXPECT_EQ(Add("Live storage", "", {"1000", "0"}, LoadForm::Modify), "Invalid load: tributary width too small");
   EXPECT_EQ(Add("Live storage", "", {"1000", "10"}, LoadForm::Modify), "");
   EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 100);
-  EXPECT_FLOAT_EQ(Last().GetLocation(End), 10);  // the load is 10 long, so its total is still 1000
+  EXPECT_FLOAT_EQ(Last().GetLocation(End), 10);  // 1000 lb act on a length of 10 in
   EXPECT_TRUE(Member().HasReplacingConcentratedLiveLoad());
   Do({.control = LoadOptionForm::Concentrated, .checked = false});
   EXPECT_EQ(Data().loads.GetSize(), 2);
@@ -394,7 +396,7 @@ TEST_F(BeamLoads, AReinforcedOpeningIsMovedButNeitherAddedNorDeleted) {
     EXPECT_FALSE(LoadField(control).IsOffered()) << control;
   EXPECT_EQ(Add("", "", {"14"}, LoadForm::Modify), "");
   Do({.control = LoadForm::DeleteAll});
-  ASSERT_TRUE(PlaceReinforcedOpening(Member(), WindowPlacement::Place));  // each run places the opening, too
+  ASSERT_TRUE(PlaceReinforcedOpening(Member(), WindowPlacement::Place));  // a run also calls this function
   EXPECT_EQ(Last().GetStart(), 168);
 }
 
@@ -414,7 +416,7 @@ TEST_F(BeamLoads, DefaultLoadsKeepTheirForcesAtAnotherSpacing) {
   WLoad& point = *Member().AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
   point.SetDistribution(WDistribution::Point);
   point.SetPointUdlMark(true);
-  point.SetMagnitudes(400);  // 200 plf on joists at 24 in
+  point.SetMagnitudes(400);  // 400 lb on each joist at 24 in are a line load of 200 plf
   WDefaultMembers defaults;
   defaults.TakeDefaultLoads(Member());
   for (const float spacing : {12.0f, 24.0f}) {
@@ -487,8 +489,8 @@ TEST_F(BeamLoads, LoadsEnteredForAJoistAreReportedWhenItBecomesAPanel) {
   EXPECT_EQ(notices_, Texts());
 }
 
-// Default loads are stored for a strip of one foot, and converted to the strip of the display units. The conversion
-// must also find the width of the strip if the first load is a point load or has no magnitude.
+// The default loads of a panel are stored for a strip one foot wide, and converted to the strip of the display units,
+// one foot or one metre. This must also work if the first load is a point load or has no magnitude.
 TEST_F(BeamLoads, DefaultLoadsOfAPanelAreConvertedToOtherUnits) {
   WSSavedSettings settings = content_.settings;
   settings.format.UnitSystem = application_.format.UnitSystem = Metric;
@@ -564,7 +566,7 @@ TEST_F(BeamLoads, DeletingAllLoadsAsksWithTheirNumber) {
 
 TEST_F(BeamLoads, LoadOptionsRemainWhenAllLoadsAreDeleted) {
   Add("Wind", "Full Uniform Line", {"20"});
-  Last().SetCCMarker(true);  // a file may contain loads with this marker
+  Last().SetCCMarker(true);  // wind on components and cladding; only a file can set this
   Data().temperature = ServiceTemperature::UpTo150F;
   Do({.control = LoadForm::DeleteAll});
   EXPECT_TRUE(LoadField(LoadOptionForm::CladdingWind).checked);
@@ -600,7 +602,8 @@ TEST_F(BeamLoads, ALoadKeepsItsWidthUnderAnotherName) {
   EXPECT_EQ(Data().loads[1]->GetTributaryWidth(), 16) << "that of the other load";
 }
 
-// Loads from a design request may have no names.
+// If a floor beam becomes a joist and then a beam again, each load gets its former tributary width back. Loads from a
+// design request may have no names by which they could be found.
 TEST_F(BeamLoads, LoadsWithoutNamesGetTheirOwnWidthsAgain) {
   Add("Live", "Full Uniform Area", {"40", "10"});
   Add("Dead", "Full Uniform Area", {"10", "10"});
@@ -663,7 +666,7 @@ TEST_F(BeamLoads, WithoutASpanLoadsAreListedWhereTheyWereTyped) {
 }
 
 TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {
-  // A file may contain both options.
+  // The member itself stores these two load options. The settings of its document don't.
   Data().liveLoadsAreConstruction = Data().continuousSupport = true;
   WSSettings defaults;
   CopyDefaultLoadOptions(content_, defaults);
@@ -808,7 +811,7 @@ TEST_P(TypedColumnLoads, TheUsualEccentricityAddsToTheSideLoadsOfEachCombination
     const WAnalysis analysis = Analyse();
     const float height = Member().GetTotalLength();
     std::set<int> ways;
-    std::map<std::string, float> shares;  // ratio to the expected moment, for each combination
+    std::map<std::string, float> shares;  // largest moment of each combination, divided by the expected moment
     for (const WAnalysisResults& combination : analysis.results | std::views::drop(1)) {
       SCOPED_TRACE(combination.name);
       const SpanResults& column = combination.spans[0];
@@ -858,11 +861,12 @@ TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
     Do({.control = LoadOptionForm::AutoEccentricity, .checked = false});
   }
   EXPECT_EQ(Last().GetEccentricity(), 25);
-  // The input fields show the entered eccentricity again, so it stays if the user changes the load once more.
+  // The input fields must show the entered eccentricity of 25 mm: otherwise, a change
+  // of the load's magnitude would replace it.
   Put(LoadForm::FirstValue, "30");
   EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
   EXPECT_EQ(Last().GetEccentricity(), 25);
-  // This edition has no option for an automatic eccentricity. Resetting the options brings back the entered value.
+  // Resetting the load options switches the automatic eccentricity off, and brings back the entered value.
   Do({.control = LoadOptionForm::AutoEccentricity, .checked = true});
   LoadInput input = Loads();
   ResetOriginalOptions(input);
@@ -933,7 +937,7 @@ TEST_F(CanadianColumnLoads, InPlaneLoadsOfAWallPanelHaveTheirOwnList) {
   Open();
   Put(LoadForm::Orientation, "In-plane top");
   EXPECT_EQ(LoadField(LoadForm::Type).choices->texts, (Texts{"Wind", "Earthquake", "Hydrostatic"}));
-  ASSERT_EQ(Add("Wind", "Point Load", {"10", "4.5"}), "");  // beyond the height of the panel
+  ASSERT_EQ(Add("Wind", "Point Load", {"10", "4.5"}), "");  // 4.5 m along a panel 5 m long and 3 m high
   EXPECT_EQ(Data().inPlaneLoads.GetSize(), 1);
   const MemberContent panel = content_;
   Set(MemberForm::Type, "Column");
@@ -976,7 +980,7 @@ class EveryLoadControl : public LoadInputTest, public testing::WithParamInterfac
     return MakeEntry(field, std::stof(*field.text) == std::stof(one) ? other : one);
   }
 
-  // Tries all controls twice, since an entry may enable others.
+  // Tries each control twice, since an entry in one control may enable others.
   void TryControls(const Describe& describe, const Apply& apply) {
     for (size_t i = 0, count = describe().size(); i < 2 * count; ++i) {
       const std::optional<FieldEntry> entry = MakeOtherEntry(describe()[i % count]);

@@ -402,7 +402,7 @@ TEST_F(USProduct, ASuggestedSectionIsFoundAgainAmongSectionsOfTheSameSize) {
   TakeSuggestedSection(Member(), WProduct(second));
   EXPECT_EQ(width.FindSectionByNominalDepth(section.nominalD, Data().sectionOccurrence), &width.sections[1]);
   EXPECT_FALSE(Data().customSize);
-  Data().sectionOccurrence = 1;  // the other grade has only one section of this size
+  Data().sectionOccurrence = 1;  // the second section of this size; the grade No.1 has only one
   Set(Grade, "No.1");
   EXPECT_TRUE(Member().GetSection() && !Data().customSize);
   ReopenSection(Member());
@@ -440,7 +440,8 @@ TEST_F(USProduct, TheEndsOfATaperedJoistFollowItsSlope) {
   Set(DepthFrom, "9.5");
   Set(TaperForm::Slope, "0.375\"");
   EXPECT_EQ(Data().depth, (Range{9.5f, 17}));
-  // With a span of 10 ft, a slope of 3/4 in per foot is too steep.
+  // On a span of 10 ft, a joist from 9.5 to 17 in deep would have a slope of 3/4 in per foot. This is
+  // too steep, so the greater depth is reduced.
   Set(SpanForm::Length, "10");
   Press(SpanForm::Modify);
   EXPECT_NEAR(Data().depth.to, 12, 0.001f);

@@ -9,7 +9,8 @@ class Spans : public InputTest {
     for (int span = 0; span < Member().GetSpanCount(); ++span) spans.push_back(Member().GetSpanLength(span) / 12);
     return spans;
   }
-  // Gives each support another bearing length, so that tests can identify it. 0: a free end; -1: a new support.
+  // Gives each support its own bearing length (1, 2, 3 and so on), by which a test recognises it after the spans
+  // changed. In the list of `Supports`, 0 is a free end and -1 a new support.
   void MarkSupports() {
     for (int node = 0; node <= Member().GetSpanCount(); ++node)
       if (!Member().IsFreeEnd(node)) Member().GetSupportAt(node)->SetBearingLength(static_cast<float>(node + 1));

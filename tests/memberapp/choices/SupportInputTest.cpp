@@ -40,7 +40,7 @@ TEST_F(Supports, AreSelectedByPlaceAndShowTheirCommonValues) {
   EXPECT_EQ(Lines(AppliesTo), (Texts{"All supports", "Interior supports", "End supports", "Support at 2'",
                                      "Support at 12'", "Right end"}));
   Set(AppliesTo, "Right end");
-  // The user's choice stays, although the choice of end supports would set the same notches.
+  // The form keeps showing "Right end", as the user chose it, although "End supports" would set the same notch.
   EXPECT_EQ(Text(NotchAppliesTo), "Right end");
   Set(Type, "Column");
   Set(BearingForm::Length, "5.5");
@@ -76,7 +76,7 @@ TEST_F(Supports, KeepTheirGradeInAnotherSpecies) {
 TEST_F(Supports, BracingAtSupportsDoesNotDependOnTheOrderOfEntry) {
   AddSpans({"2", "10"});
   Set(SpanForm::Cantilevers, "Left");
-  EXPECT_TRUE(At(1).laterallySupported);  // one of two supports, which both have to brace the member
+  EXPECT_TRUE(At(1).laterallySupported);  // both supports of a single span have to brace the member
   AddSpans({"12"});
   EXPECT_FALSE(At(1).laterallySupported || At(2).laterallySupported);
   EXPECT_TRUE(At(3).laterallySupported);
@@ -304,7 +304,7 @@ TEST_F(Supports, AReinforcementThatTheDesignLeavesOutIsNotListed) {
   Set(SpanForm::Cantilevers, "Left");
   Member().iJoist.reinforcement.kind = ReinforcementKind::PanelOneSide;
   EXPECT_EQ(Text(ReinforcementPageForm::Summary), "One side: Plywood sheathing.");
-  Member().data.slopeAngle = 45;  // the cantilever is 25-1/2 in long along the joist
+  Member().data.slopeAngle = 45;  // on this slope, the cantilever of 18 in is 25-1/2 in long
   EXPECT_TRUE(Text(ReinforcementPageForm::Summary).starts_with("Available for I-joists with a cantilever from 5 in"));
   Member().data.slopeAngle = 0;
   Set(SpanForm::Cantilevers, "None");
@@ -312,7 +312,7 @@ TEST_F(Supports, AReinforcementThatTheDesignLeavesOutIsNotListed) {
   EXPECT_TRUE(Field(ReinforcementPageForm::Edit).enabled);
 }
 
-// The design, the drawing and the report use the bearing length as the length of such a notch.
+// If no length is entered for a notch at the top, the design, the drawing and the report use the bearing length.
 TEST_F(CanadianSupports, ATopNotchWithoutALengthIsAsLongAsItsBearing) {
   AddSpans({"4"});
   Set(NotchForm::Kind, "Top");
@@ -400,7 +400,7 @@ TEST_F(CanadianColumnSupports, ShowServiceConditionsAndWidthsForTheBeamBelowAPos
   Set(BearingForm::PointLoadWidth, "140");
   EXPECT_EQ(At(0).pointLoadBearingWidth, 140);
   At(0).service->incised = false;
-  At(0).service->fireRetardantFactor = 0.8f;  // a building may contain this factor
+  At(0).service->fireRetardantFactor = 0.8f;  // no form sets this factor for a support, but a file may contain it
   EXPECT_EQ(Text(Service), "Wet, fire-retardant (factor 0.80)");
 
   Set(Type, "Non-wood");

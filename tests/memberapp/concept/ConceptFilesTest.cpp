@@ -83,7 +83,7 @@ TEST_P(ConceptFiles, ADamagedFileIsRefusedOrItsContentIsConsistent) {
   SetWord(foreign, 5 + 408, IsCanada());
   EXPECT_PRED_FORMAT2(IsSubstring, IsUSA() ? "other than TQR" : "other than CSA", Refusal(foreign));
 
-  plan.loads[0].startMagnitude = -3e38f;  // sums with this load aren't numbers, and pass comparisons
+  plan.loads[0].startMagnitude = -3e38f;  // nearly the largest number of its type, so sums would overflow
   SaveConceptDocument(content, path);
   EXPECT_PRED_FORMAT2(IsSubstring, "incomplete or corrupted", Refusal(ReadFile(path)));
 
@@ -91,7 +91,7 @@ TEST_P(ConceptFiles, ADamagedFileIsRefusedOrItsContentIsConsistent) {
     if (file[place] == 0 && file[place - 1] == 0 && file[place - 2] == 0) continue;
     Bytes damaged = file;
     damaged[place] ^= place % 2 ? 0x03 : 0xC4;
-    if (Refusal(damaged).empty()) FindRunObstacle(content);  // follows all links between records
+    if (Refusal(damaged).empty()) FindRunObstacle(content);  // must not crash on wrong links between records
   }
 }
 

@@ -99,7 +99,7 @@ class ConceptTest : public WindowlessCountry {
     for (const auto& [slot, reaction] : results.baseReactions) sum += reaction.total[static_cast<size_t>(type)];
     return sum / Kilonewtons(1);
   }
-  // Returns the text without its head, which contains the time.
+  // Returns the text of a result file without its heading, which contains the time.
   static std::string Body(const ConceptResults& results, ResultFile file) {
     const std::string& text = results.GetText(file);
     return text.substr(text.rfind("_____"));

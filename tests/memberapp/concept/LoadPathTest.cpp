@@ -44,7 +44,7 @@ class LoadPaths : public ConceptTest {
     std::vector<GRIDPOINT> points(1 + random_() % 4);
     const std::vector<int> lines = plan.gridlines.Slots();
     const auto isLettered = [&](int line) { return plan.gridlines[line].axis == GridAxis::NorthSouth; };
-    const size_t lettered = std::ranges::count_if(lines, isLettered);  // lettered lines come first in `lines`
+    const size_t lettered = std::ranges::count_if(lines, isLettered);  // gridlines with letters come first in `lines`
     for (GRIDPOINT& point : points)
       point = {lines[random_() % lettered], lines[lettered + random_() % (lines.size() - lettered)]};
     const double size = Between(-1, 3);

@@ -82,7 +82,7 @@ TEST_P(PlanEditing, AWallDoesNotStandOnTheTipsOfTwoFloors) {
   Made(Joists("A.1, C.1, C.2, A.2"));
   Made(Wall("C.1, C.2", 1));
   EXPECT_EQ(FindRunObstacle(content), "");
-  Made(Joists("C.1, E.1, E.2, C.2"));  // two joist areas could support the wall
+  Made(Joists("C.1, E.1, E.2, C.2"));  // now two joist areas could support the wall
   EXPECT_PRED_FORMAT2(IsSubstring, "j2 acts as an obstruction below wall w5", FindRunObstacle(content));
 }
 

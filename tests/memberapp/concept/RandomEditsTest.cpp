@@ -19,7 +19,7 @@ class RandomEdits : public ConceptTest {
   }
   GRIDPOINT AnyPoint() { return {AnyLine(GridAxis::NorthSouth), AnyLine(GridAxis::EastWest)}; }
 
-  // Tries to add something. Most attempts are refused.
+  // Tries to add a random member or load to the plan. Most attempts are refused.
   void Build() {
     const int level = Below(plan.levels.size());
     const GRIDPOINT a = AnyPoint(), c = AnyPoint(), b{c.northSouth, a.eastWest}, d{a.northSouth, c.eastWest};

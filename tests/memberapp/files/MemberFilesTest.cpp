@@ -38,12 +38,12 @@ TEST_P(MemberFilesIn, ASavedDocumentOpensToTheSameReport) {
   const XmlRequest joist{
       std::string("Type=Joist;Span Length=14;Material=") + (IsCanada() ? "I-joist generic" : "I-joists PRI"),
       XmlLoad("Live", "Full Uniform Area", 40)};
-  XmlRequest byOtherCode = FloorBeam();  // the IBC combines unreduced wind loads
+  XmlRequest byOtherCode = FloorBeam();  // a beam for the load combinations of the IBC, which count wind in full
   byOtherCode.loading += XmlLoad("Wind", "Full Uniform Line", 60) + "Load Combination Code=ICC-IBC";
   for (const XmlRequest& request : {FloorBeam(), stud, joist, byOtherCode}) {
     MemberContent content = Read(request);
     content.settings.project.Lines[0] = "Job 17";
-    if (content.GetMember().joist) content.ownWeightPart = 0.8f;  // a purlin that wind lifts
+    if (content.GetMember().joist) content.ownWeightPart = 0.8f;  // the part that acts against wind uplift
     const DocumentKind kind = content.GetDocumentKind();
     const std::string path = folder_ / "Member" + GetRegionalExtension(kind);
     SaveMemberDocument(content, path);
@@ -324,10 +324,11 @@ TEST_F(MemberFiles, AJoistCarriesItsShareOfTheConcentratedLoad) {
   EXPECT_NEAR(AddVibrationPointLoad(content)->GetMagnitude(WLoadEnd::Start) * 12, 426.7, 0.1);
 }
 
-// Another computer may have another floor with the name default floor.
+// Another computer may have a different floor with the same name as the floor of the file.
 TEST_F(CanadianFiles, AJoistKeepsTheFloorOfItsFile) {
   Workspace();
-  const SetRevert firm(GetCustomer().compositeWithOwnSheathing, false);  // floors of the library stiffen all joists
+  // In this edition, the floors of the library stiffen joists of lumber as well as I-joists.
+  const SetRevert firm(GetCustomer().compositeWithOwnSheathing, false);
   const WFloorArray library = GetFloorAssemblies();
   for (const char* material : {"I-joist generic", "Lumber-soft"}) {
     SCOPED_TRACE(material);

@@ -57,7 +57,7 @@ class OldMemberFile {
   static float Inches(float length) { return length * (IsUSA() ? 1 : 25.4f); }
   static const char* Grade() { return IsUSA() ? "No.2" : "No.1/No.2"; }
   static constexpr uint8_t NoByte = 0;
-  static constexpr uint16_t NoWord = 0;  // also the count of an empty list
+  static constexpr uint16_t NoWord = 0;  // an unused value of 16 bits, or the count of an empty list
 
   void PutClasses() {
     const std::pair<const char*, int> classes[] = {{"WPoint", 0},
@@ -175,8 +175,8 @@ class OldMemberFile {
     Put(0.f);
   }
 
-  // Writes notches with depths of 1 in, 2 in and so on, at the bottom of the last end. Old files store the cantilevers
-  // between the notches and the ends that have these notches.
+  // Writes notches at the bottom of the last end, with depths of 1 in, 2 in and so on. After the notches, old files
+  // store the cantilevers, and the ends that have these notches.
   void PutNotches() {
     Put(uint16_t(notches_));
     for (int i = 1; i <= notches_; ++i) Put(0, 0, Inches(3), Inches(static_cast<float>(i)), 0.f, 0.f);
@@ -255,7 +255,7 @@ class OldMemberFile {
     for (int since : {1, 2, 3, 3}) PutIf(is_.preferences >= since, 0);
     PutGravitySettings();
     Put(0, 0, 0, 1.f, 1.f, 0.9f, 2.f, 1.25f, 1.6f, 1.f, 1.15f, 5, 0);
-    PutIf(is_.analysis >= 1, 1, 1);  // of permanent loads, the total deflection only includes the creep
+    PutIf(is_.analysis >= 1, 1, 1);  // the second 1: only the creep of permanent loads counts in the total deflection
     PutIf(is_.analysis >= 2 && IsUSA(), 0);
   }
 

@@ -39,7 +39,8 @@ TEST_P(OldVersions, ABeamHasTheSameRatiosAfterItIsSavedAgain) {
       ASSERT_TRUE(results.HasResults() && results.kind == RunKind::Check) << TakeLog();
       const MemberDesignData& design = *results.member->GetDesignResults(WDesignResults::Governing);
       EXPECT_NEAR(design.deflection.worst[LiveDeflection].ratio, 0.351, 0.003);
-      EXPECT_FALSE(std::ranges::any_of(content->GetMember().data.loads, &WLoad::IsCCMarked));  // there is no wind load
+      // The beam has no wind load, so no load may be marked as wind on components and cladding.
+      EXPECT_FALSE(std::ranges::any_of(content->GetMember().data.loads, &WLoad::IsCCMarked));
       if (IsCanada()) continue;
       EXPECT_NEAR(design.bending.sign[0].ratio, 0.855, 0.001);
       EXPECT_NEAR(design.shear.ratio, layout.support >= 1 ? 0.301 : 0.308, 0.001);

@@ -85,7 +85,8 @@ TEST_F(ToldAssumptions, AMissingRoofLiveLoadOnABeamIsReported) {
   ExpectTold(beam(13, 15.5, ""), warning, true);
   ExpectTold(beam(13, 40, ""), warning, false);
   const std::string live = XmlLoad("Live", "Full Uniform Area", 40, "Area Load Tributary Width=144");
-  ExpectTold(beam(13, 15.5, live.c_str()), "live load is missing", false);  // a live load means a floor beam
+  // A beam with a live load carries a floor, so no roof live load is missing.
+  ExpectTold(beam(13, 15.5, live.c_str()), "live load is missing", false);
   // ASCE 7 4.8.2: the reduction factor for 12 x 30 ft is 1.2 - 0.36.
   ExpectTold(beam(30, 15, ""), "live load is missing: 17 psf at least", true);
 }
@@ -115,7 +116,7 @@ TEST_F(ToldAssumptions, TheBeamBelowAColumnIsAssumedToBeAsWideAsTheColumn) {
   ExpectTold(post(""), "BEAM BELOW: assumed to be as wide as this column.", true);
   ExpectTold(post("Bearing Width=3.5"), "BEAM BELOW", false);
   EXPECT_EQ(Hidden({"-d", Write(post(""))}), 0);
-  EXPECT_EQ(Hidden({"-d", Write(post("Bearing Width=3.5"))}), 3);  // pressure 5.5 / 3.5 times as large, so it fails
+  EXPECT_EQ(Hidden({"-d", Write(post("Bearing Width=3.5"))}), 3);  // the bearing fails: 5.5 / 3.5 times the pressure
   // An answer can be used as a request.
   Hidden({"-x", Write(post("Bearing Width=3.5")), answer_});
   EXPECT_EQ(Hidden({"-d", answer_}), 3) << Told();

@@ -229,7 +229,8 @@ TEST_P(TransferIn, AnAnswerUsedAsARequestHasTheSameRatiosInBothUnitSystems) {
       ASSERT_EQ(TakeLog(), "");
       const RunResults& first = bySystem.emplace_back(Design(content));
       ASSERT_TRUE(first.HasResults()) << TakeLog();
-      // The fields of the member have to be enough, without help from other fields of the request.
+      // The answer must describe the member completely, whether it is written into the
+      // fields of the request or into an empty file.
       for (TransferFile* tree : {&request, &blank}) {
         TakeLog();
         tree->WriteTransferOutput(answer_, content, first);

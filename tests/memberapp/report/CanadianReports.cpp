@@ -205,7 +205,7 @@ TEST_F(CanadianReports, IJoistWithAHole) {
   joist.iJoist.floorName = GetFloorAssemblies().front().name;
   Load(joist, WebHole, WDistribution::RoundOpening, 150)->SetStart(1800);
   EXPECT_TRUE(Reads(Run(joist), {"(400mm) kN/m2", "ADDITIONAL DATA", "Vibration: ", "CCMC, 1997"}));
-  settings.gravity.CalculateKL = false;  // this choice only exists for lumber
+  settings.gravity.CalculateKL = false;  // assumes KL = 1, which is possible for lumber only
   EXPECT_TRUE(Reads(Run(joist), {"Lateral support: top = "}));
   InitEdition(static_cast<OXRCustomer>(3), REGION::Canada);
   HangFromStrongHangers(joist);

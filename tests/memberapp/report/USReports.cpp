@@ -1346,7 +1346,7 @@ TEST_F(USReports, APointOfInterestAtAHoleListsThePartialLoading) {
 
 TEST_F(USReports, FastenersOfAReinforcedCantilever) {
   UseEditionOf(JoistFirm::Drumlett);
-  GetCustomer().ijoistRuleSet = 0;  // the rule set of Drumlett has no bearing values
+  GetCustomer().ijoistRuleSet = 0;  // replaces the rule set of Drumlett, which lacks bearing values
   GetCustomer().reinforcementRow = 1;
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-80", 3.5f, 11.875f);
   Span(joist, {0, 180, 200}, 2, Cantilevers::Last);

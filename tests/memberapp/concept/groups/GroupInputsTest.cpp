@@ -228,7 +228,7 @@ TEST_P(GroupInputs, DepthsOfAllWidthsInTheRangeAreOffered) {
   const std::string narrow = deepest(0.2f, 0.2f), wide = deepest(1, 1);
   EXPECT_NE(narrow, wide);
   EXPECT_EQ(deepest(0.2f, 1), wide);
-  EXPECT_EQ(deepest(1, 0), wide);  // the width has no upper limit
+  EXPECT_EQ(deepest(1, 0), wide);  // 0: the width has no upper limit
 }
 
 TEST_P(GroupInputs, WetWoodAndCLTCreepTwiceTheirDeadLoad) {
@@ -369,8 +369,8 @@ TEST_P(GroupInputs, AWidthStaysIfTheNewSpeciesOrGradeHasIt) {
   if (IsUSA()) EXPECT_GT(lost, 0);
 }
 
-// In the US, nails connect at most four plies. This limit must still apply
-// after another material was chosen in between.
+// In the US, nails connect at most four plies. This limit must still apply after the user has chosen
+// another material, and then the first one again.
 TEST_P(GroupInputs, AColumnHasNoMorePliesAfterAnotherMaterial) {
   GroupsDraft draft = Draft("Column1", MaterialType::Sawn, true);
   const std::string first = draft.GetGroup().materialName;
@@ -448,7 +448,7 @@ TEST_P(GroupInputs, TheDesignDependsOnlyOnWhatTheControlsShow) {
       takeOver(draft, field);
       told += Format(", %d %s", field.control, field.GetText());
     }
-    for (int pass = 0; pass < 3; ++pass)  // an entry may enable other fields
+    for (int pass = 0; pass < 3; ++pass)  // repeated, since an entry may enable other fields
       for (const FieldState& field : ListInputs(draft)) takeOver(fresh, field);
     EXPECT_EQ(Ratios(fresh), Ratios(draft)) << told;
   }

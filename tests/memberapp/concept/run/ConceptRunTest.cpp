@@ -292,7 +292,9 @@ TEST_P(ConceptRuns, AHoistBelowARoofWithoutAddedSnowIsReported) {
   }
 }
 
-// Canada: a floor that was drawn alone may get the snow of the roof above later, when it is edited as a single member.
+// Canada: on an outdoor floor, live load isn't combined with snow. But if the plan has no snow
+// there, the user may add the snow of the roof above later, in the document of the single member.
+// This snow must be combined with the live load.
 TEST_P(ConceptRuns, ALiveLoadIsSeparateFromSnowOnlyIfSnowWasDrawn) {
   for (const bool snow : {false, true}) {
     Start({0, 4}, {0, 5});
@@ -596,7 +598,7 @@ TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreReported) {
   EXPECT_TRUE(tells(duration));
 }
 
-// The joists rest on three walls, and continue beyond the last one.
+// Joists on three walls with a cantilever have points of zero moment, to which one of these settings refers.
 TEST_P(ConceptRuns, UnusualDesignSettingsAreReported) {
   Start({0, 4, 8, 9}, {0, 5});
   for (const char* wall : {"A.1, A.2", "B.1, B.2", "C.1, C.2"}) Made(Wall(wall));
@@ -829,7 +831,9 @@ TEST_P(ConceptRuns, AGivenSizeThatFailsInAFireIsInEveryReport) {
   EXPECT_EQ(cold.GetText(ResultFile::Listing).find("not found"), std::string::npos);
   group.fireExposure = 3;
   group.fireDuration = 90;
-  for (int method : {0, 1}) {  // Canada: 0 calculates the duration by formulas, 1 designs the remaining section
+  // Canada: method 0 calculates the fire resistance in minutes by formulas, and method 1 designs
+  // the section that remains after the fire.
+  for (int method : {0, 1}) {
     content.settings.gravity.FireMethod = method;
     const ConceptResults results = Run();
     Show(results);
@@ -1038,8 +1042,9 @@ TEST_P(ConceptRuns, AMemberOpenedFromABuildingHasTheSameRatios) {
   for (bool individually : {true, false}) {
     Workspace().settings.preferences.DesignByMember = individually;
     ConceptResults results = Run();
-    // Opening a member from a building calculates the loads of the whole building, which is slow. So only one of the
-    // columns is tested, and with design by group only the beams.
+    // Opening a member calculates the loads of the whole building again, which is slow. So some members
+    // aren't tested: if each member is designed by itself, only one of the columns is opened, and if members
+    // are designed by group, only the beams are.
     std::erase_if(results.members, [&](const ConceptMemberResult& member) {
       return individually ? member.item.kind == PlanItemKind::Column && member.item.slot != 0
                           : member.item.kind != PlanItemKind::Beam;
@@ -1125,8 +1130,9 @@ TEST_P(ConceptRuns, TheSectionOfAGroupSatisfiesEachOfItsMembers) {
                   std::max(results.members[0].governing.ratio, results.members[1].governing.ratio));
 }
 
-// If bearing lengths are rounded, a design can alternate between two of them: with the longer bearing, the shorter one
-// would suffice. The plan leaves the bearing lengths to the design.
+// If bearing lengths are rounded, a design may alternate between two lengths of the same bearing:
+// the shorter one is insufficient, but if the longer one is used, the shorter one would suffice. A
+// given section must be checked even then.
 TEST_P(ConceptRuns, AGivenSectionIsCheckedWhateverItsRoundedBearings) {
   int checked = 0;
   for (int load = 1; load <= 40; ++load) {

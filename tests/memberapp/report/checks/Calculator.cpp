@@ -17,7 +17,7 @@ struct Rectangle {
   double Modulus() const { return b * d * d / 6; }
 };
 
-// The check that uses a row of printed factors. The design value of this check
+// Says which check of the report uses a row of printed factors. The design value of this check
 // is `scale` times the strength in that row.
 struct Use {
   std::string check;

@@ -341,7 +341,7 @@ TEST_F(USCheckRows, TheReportHasARowForEachWebHole) {
   hole->SetStart(24);
   EXPECT_TRUE(Reads(Run(joist), {"design criteria: Web hole Shear\n", "Web hole 1 V ="}));
 
-  // Finds the position of the hole from which on the joist passes: there the ratio is 1.
+  // Finds the smallest distance of the hole from the joist's end at which the joist passes. The ratio is 1 there.
   float fails = 24, passes = 100;
   while (passes - fails > 0.01f) {
     const float between = (fails + passes) / 2;

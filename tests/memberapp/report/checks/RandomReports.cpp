@@ -29,8 +29,9 @@ double CompressAndBendInUS(const PrintedReport& report) {
          (side + eccentric * (1 + 0.234 * buckling)) / read("): Fb' = ") / (1 - buckling);
 }
 
-// Returns the interaction of compression and bending by O86 6.5.9, from the ratios in the check table. If the forces of
-// the governing combination differ from those of the single checks, the table lists them again as combined.
+// Returns the interaction of compression and bending by O86 6.5.9, from the ratios in the check table. If
+// compression or bending alone is worst under another combination, the table repeats both for the
+// governing combination, in rows named "Combined".
 double CompressAndBendInCanada(const PrintedReport& report, bool negative) {
   const auto find = [&](const std::string& label, const std::string& capacity) {
     double ratio = 0;
@@ -44,8 +45,8 @@ double CompressAndBendInCanada(const PrintedReport& report, bool negative) {
   return force * force + moment * report.After("\n 1/(1-Pf/Pe) = ").value_or(PrintedNumber{1}).value;
 }
 
-// The check that uses a row of printed factors. The design value of this check is `scale` times the strength in that
-// row. In Canada, `scale` contains the section and phi.
+// Says which check of the report uses a row of printed factors. The design value of this check is `scale` times the
+// strength in that row. In Canada, `scale` contains the section and phi.
 struct Use {
   std::string check;
   double scale = 1;

@@ -1,5 +1,5 @@
-// Compares beams and columns of cross-laminated timber, and panels with a maker's values, with calculations by hand.
-// They are of grade E1 in layers of 35 mm, and have no own weight.
+// Compares the design of cross-laminated timber with calculations by hand: beams and columns, and panels for which a
+// maker lists resistances. The timber has grade E1, layers of 35 mm and no self-weight.
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
 #include "member/results/WDesign.h"

@@ -154,7 +154,7 @@ TEST(MakersOptions, EachOptionChangesTheValueOfItsRule) {
       // The size factor is (130 / b x 610 / 760)^0.1 with b = 108 or 215 mm.
       {Canada, &Options::glulamBendingByPlyWidth, &Rules::SizeFactorOfNarrowLaminations, 0.99656f, 0.93026f},
       {Canada, &Options::weakAxisOfCustomGlulam, &Rules::WeakAxisStrengthOfGlulam, 10,
-       20},  // bending strength of lumber No.1/No.2; with the option that of the glulam
+       20},  // bending strength in MPa: 10 as lumber No.1/No.2, and 20 with the option, as glulam
       // The size factor (12 / 5.5)^0.111 doesn't apply to the weak axis, with or without the option.
       {USA, &Options::sizeFactorWithinFb, &Rules::WeakAxisStressOfTurnedLVL, 1, 1},
       // With the option, the shear strength is multiplied by (850 / (240 x 5.125))^0.2.

@@ -272,7 +272,9 @@ TEST_P(Documents, ASpanTableFollowsTheUnitsOfItsDocument) {
     Window().Run([&] { Doc().TakeSettings(settings); });
     const std::string table = Doc().GetResultText(ResultFile::DesignReport);
     const bool follows = table.find(units == Metric ? "SPANS(m)" : "'-") != std::string::npos;
-    EXPECT_EQ(follows, Doc().AreResultsCurrent());  // in other units, a Canadian joist has another spacing
+    // The table changes its units only while its results are current. Those of a Canadian joist
+    // aren't, since its spacing depends on the units.
+    EXPECT_EQ(follows, Doc().AreResultsCurrent());
   }
 }
 
@@ -310,7 +312,8 @@ TEST_P(Documents, AResultFileOpensItsDocumentAndTheRecentFilesRemember) {
   EXPECT_EQ(Doc().GetTitle(), "Post.qzc");
 }
 
-// When a column is opened from the Window menu of a beam, the menu of columns replaces that menu while it is in use.
+// The menu bar for columns differs from that for beams. Choosing a column in the Window menu of a beam exchanges the
+// menu bar while this menu is still in use.
 TEST_P(Documents, TheWindowMenuLeadsFromAColumnToABeam) {
   const WSMemberDoc &beam = NewBeam(), &column = NewColumn();
   Window().Press("Alt+W, 1").Press("Escape");

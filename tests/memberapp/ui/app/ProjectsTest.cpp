@@ -45,7 +45,7 @@ TEST_F(Projects, AMovedProjectFindsItsFilesAndKeepsThoseThatAreLost) {
   EXPECT_NE(user_.asked[0].text.find("Post.qzcu"), std::string::npos);
   EXPECT_EQ(app_->GetProject().GetFiles(), (std::vector{PathOf("moved/Lintel.qzbu"), PathOf("job/Post.qzcu")}));
   EXPECT_TRUE(app_->GetProject().IsModified());
-  Start({PathOf("moved/Lintel.qzbu")});  // the file had no description when it joined the project
+  Start({PathOf("moved/Lintel.qzbu")});  // opened alone, the file still has the description of the project
   EXPECT_FALSE(app_->IsProjectOpen());
   EXPECT_EQ(Doc().GetContent().settings.project.Lines[0], "Miller house");
 }

@@ -55,7 +55,7 @@ TEST_P(WholeWay, ABeamIsReopenedWithTheSameResults) {
   Window().Press("Ctrl+O");
   EXPECT_FALSE(Doc().IsModified());
   EXPECT_EQ(Input().Text(ProductForm::Species), "D.Fir-L");
-  EXPECT_EQ(Report(), report);  // the results were made before the document had a name
+  EXPECT_EQ(Report(), report);  // the results are valid, although they were made before the document had a name
   EXPECT_TRUE(Doc().AreResultsCurrent());
   Window().Press("Ctrl+R");
   EXPECT_EQ(Report(), report);

@@ -51,9 +51,10 @@ class ConceptWindowTest : public MembrixTest {
   }
   void Drag(const char* from, const char* to) { Mouse().DragFromTo(At(from), At(to)); }
 
-  // Draws A, B and C a bay apart, and 1 and 2 a bay and a third apart.
+  // Draws the gridlines A, B and C at distances of one bay, and the gridlines 1 and
+  // 2 at a distance of one and a third bays.
   void DrawGrid() { Mouse().ClickAt(At(0, 0)).ClickAt(At(1, 4 / 3.0f)).ClickAt(At(2, -0.1f)); }
-  // Draws a wall on A, beams between columns on B and C, and joists perpendicular to them.
+  // Draws a wall on gridline A, beams between columns on gridlines B and C, and joists perpendicular to them.
   void DrawFraming() {
     Window().Press("Ctrl+W");
     Drag("A.1", "A.2");

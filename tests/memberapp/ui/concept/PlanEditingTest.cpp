@@ -111,7 +111,7 @@ TEST_F(PlanEditing, WithThePreferenceOnlyDoubleClicksCreate) {
   Mouse().ClickAt(At(0, 0));
   EXPECT_TRUE(Plan().gridlines.IsEmpty());
   EXPECT_EQ(Prompt(), "Double-click in work area to create intersecting gridlines");
-  // The last double-click is on an existing gridline, so it adds only one.
+  // A double-click adds two gridlines. The last one is on an existing gridline, so it adds only one.
   Mouse().DoubleClickAt(At(0, 0)).DoubleClickAt(At(1, 1)).DoubleClickAt(At(1, 0.5f));
   EXPECT_EQ(Plan().gridlines.GetCount(), 5);
   Window().Press("Ctrl+C");
@@ -281,7 +281,7 @@ TEST_F(PlanEditing, SupportsAreDeletedOnlyWhenConfirmed) {
   Click({"B.2"});
   Window().Press("Del").Press("Ctrl+G").Press("Ctrl+A").Press("Del");
   EXPECT_NE(FindColumnAt(Plan(), Point("B.2"), 0), NoSlot);
-  EXPECT_EQ(user.asked.size(), 4u);  // one message for all gridlines
+  EXPECT_EQ(user.asked.size(), 4u);  // one more question for the column, and one for all gridlines
   EXPECT_EQ(Plan().gridlines.GetCount(), 5);
   Window().Press("Ctrl+R");
   EXPECT_TRUE(user.asked.back().text.starts_with("Cannot perform engineering design"));

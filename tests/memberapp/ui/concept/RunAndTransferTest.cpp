@@ -31,7 +31,8 @@ class RunAndTransfer : public ConceptWindowTest {
     Window().Press("Alt+O").Press(mode);
     Concept().GetEditor().Select(std::move(slots));
   }
-  // Returns the last message or question that the user has seen.
+  // Presses the key, and gives these answers to the questions that follow. Returns the last message or
+  // question, or an empty text if there was none.
   std::string Press(const char* key, std::initializer_list<Answer> answers) {
     ScriptedUser user(answers);
     Window().Press(key);

@@ -91,7 +91,8 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
       const auto of = [&peak = reaction.peak](Type type) { return peak[static_cast<size_t>(type)]; };
       EXPECT_NEAR(of(Type::Live), live, 0.002 * live) << member.name;
       EXPECT_NEAR(of(Type::Snow), snow * live, 0.002 * live) << member.name;
-      const float floor = live / (us_ ? 40 / 144.0f : 1.9e-3f);  // floor area on the column; width for the wall
+      // The floor area that a column supports, or the width of floor that the wall on A supports.
+      const float floor = live / (us_ ? 40 / 144.0f : 1.9e-3f);
       const float dead =
           snow * live + floor * (Weight("Floor_Jst1") + Weight("Roof_Jst1")) +
           (line == "A" ? height * Weight("Wall1") : height * Weight("Column1") + Bays(4 / 3.0f) * Weight("Beam1"));

@@ -253,7 +253,8 @@ TEST_P(ReadablePictures, TurnedAndSteelMembers) {
   WMember& beam = Begin(Usage::Beam, {"Built-up", "S-P-F", "No.2", 1.5f, 9.25f, 3},
                         {"Built-up", "S-P-F", "No.1/No.2", 38, 235, 3}, {10});
   const auto depth = [&] { return MemberElevation(beam, Doc().GetSettings(), PictureKind::Input).depth / Inches(1); };
-  for (const auto& [degrees, inches] : {std::pair{90, 4.5}, {30, 10.26}}) {  // depth: 4.5 sin a + 9.25 cos a
+  // A beam of 4.5 x 9.25 in that is turned by an angle a is 4.5 sin a + 9.25 cos a deep.
+  for (const auto& [degrees, inches] : {std::pair{90, 4.5}, {30, 10.26}}) {
     beam.data.orientationAngle = static_cast<float>(degrees);
     EXPECT_NEAR(depth(), inches, 0.02);
     Check(Picture(MemberHint::MemberChanged), "turned-" + std::to_string(degrees));

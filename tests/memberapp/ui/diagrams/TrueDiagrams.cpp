@@ -204,7 +204,8 @@ TEST_P(TrueDiagrams, EachDeflectionCurveReachesItsCriticalValue) {
   }
 }
 
-// Without its load factors, this combination has no loads except the self-weight, so it has no deflection to show.
+// Some load combinations are for strength only. The program knows no deflections for them but those of the
+// self-weight, so the diagram must not show any.
 TEST_P(TrueDiagrams, ACombinationForStrengthAloneShowsNoDeflection) {
   Beam({12});
   Doc().GetDocumentSettings().analysis.ManualSelfWeight = false;

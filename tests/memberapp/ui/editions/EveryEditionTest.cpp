@@ -117,7 +117,8 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
     EXPECT_TRUE(IsCanada() && !UsesIJoistProductData(MaterialType::IJoist)) << "no I-joist is offered";
   }
 
-  // Tries the groups of columns, walls, beams and joists; only I-joists of an edition that designs them are kept.
+  // Opens the dialogs of design groups for columns, walls, beams and joists, and changes the material in each. Confirms
+  // only the change to I-joists, in editions that design them, and cancels all others.
   void TryGroupDialogs() {
     for (const std::string mode : {"C", "W", "B", "J"}) {
       Window().Press("Ctrl+" + mode).InDialog([&](Driver& dialog) {
@@ -177,7 +178,8 @@ TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
   Window().Choose(MembrixCommand::Run);
   EXPECT_TRUE(Window().IsOffered(MembrixCommand::ResultsByGroup));
   Inspect(Window(), "concept results");
-  // The I-joists that were chosen last for one maker have no published bearing resistance, so they fail in any bearing.
+  // TryGroupDialogs may have chosen I-joists of a maker who publishes no bearing resistance. These
+  // joists fail in bearing, whatever its length.
   const std::string told = Told();
   EXPECT_TRUE(told.empty() || told.starts_with("These members fail in bearing: j1 (inf.), j2 (inf.).")) << told;
 }

@@ -167,7 +167,8 @@ TEST_F(ShearWallProgram, AModelChangesNeitherPlaceNorSpansOfAMember) {
     InitEdition(OXRCustomer::Standard, Region);
     EXPECT_EQ(GetCustomer().offersCLT, !inBuilding);
     WBeam placed = beam;
-    CopyPropertiesPartly(placed, model, /*all=*/true);
+    // `true`: also copies the use of the model, and in a building its lateral supports. The spans are never copied.
+    CopyPropertiesPartly(placed, model, true);
     EXPECT_EQ(placed.beam->topLateralSupport == 24, inBuilding);
     placed.BuildSupportList({0, 120, 240}, 2, Cantilevers::None);
     EXPECT_EQ(placed.GetPoint1() == beam.GetPoint1(), inBuilding);
@@ -175,7 +176,7 @@ TEST_F(ShearWallProgram, AModelChangesNeitherPlaceNorSpansOfAMember) {
     EXPECT_EQ(ResultFileName(DocumentKind::Beam, ResultFile::Document, "B1", {}), inBuilding ? "B1.qzb" : "");
     WColumn braced, column;
     braced.column->widthLateralSupport = 24;
-    CopyPropertiesPartly(column, braced, /*all=*/true);
+    CopyPropertiesPartly(column, braced, true);
     EXPECT_EQ(column.column->widthLateralSupport == 24, inBuilding);
   }
 }

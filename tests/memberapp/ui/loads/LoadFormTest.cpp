@@ -55,7 +55,7 @@ TEST_P(LoadFormTest, ATwoSpanFloorBeamWithThreeLoadsIsEnteredAndRunByKeyboardAlo
     keys.Settle().TypeKeys(IsUSA() ? "12\n12\n" : "4\n4\n").Press("Ctrl+L");
     if (!asDialog) {
       typeLoads(keys);
-      LookAt(Input().Settle(), "loads-beam");  // only now: before, the first beam is visible behind this one
+      LookAt(Input().Settle(), "loads-beam");  // saves a picture, now that this beam covers the first one
     }
     ASSERT_EQ(Loads().GetSize(), 3);
     EXPECT_TRUE(Loads()[1]->GetPatternFlag());

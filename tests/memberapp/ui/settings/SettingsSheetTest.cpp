@@ -257,7 +257,8 @@ TEST_P(SettingsSheet, EveryControlComesBackAfterARestart) {
     Edit([&](Driver& sheet) { chosen = ChangePage(Turn(sheet, number)); });
     Start();
     Edit([&](Driver& sheet) { found = ReadPage(Turn(sheet, number)); }, IDCANCEL);
-    // These options only apply to the session, and tests never save before a Run.
+    // These options can't be compared: they are lost when the program ends, and each test starts
+    // with the option never to save before a Run.
     for (const int control :
          {OptionsForm::WholeInch, OptionsForm::PromptToSave, OptionsForm::AlwaysSave, OptionsForm::NeverSave})
       if (number == Preferences) found[control] = chosen[control];
@@ -316,7 +317,7 @@ TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
 
   NewBeam();
   EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::Normal);
-  // The deflection factor is one of the settings that are chosen together with the loads.
+  // The factor for the total deflection is chosen together with the loads. So the buttons of these pages don't save it.
   Doc().GetDocumentSettings().gravity.TotalDeflectionFactor = 1;
   Edit([](Driver& sheet) {
     Turn(sheet, Design).Click(SettingsForm::SaveAsDefault);
@@ -327,8 +328,8 @@ TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
   EXPECT_EQ(Member().data.liveDeflectionLimit, 360);
 }
 
-// The buttons for saving and resetting act on the temperature of the member as the note on the page says. The check for
-// California has no control on the page, so they don't change it.
+// The buttons for saving and resetting also apply to the service temperature of the member, as a note on the page says.
+// They don't change the check for California, which the page doesn't show.
 TEST_P(SettingsSheet, TheDesignPageSavesAndResetsTheTemperatureOfTheMember) {
   if (IsCanada()) return;
   NewLoaded();
@@ -353,7 +354,7 @@ TEST_P(SettingsSheet, ANewDefaultFireDurationAppliesToTheNextFireDesign) {
   NewLoaded();
   Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "2 h"); });
   EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);
-  // A member with exposed sides has a fire design, so this member now keeps its duration of two hours.
+  // A member with exposed sides has a fire design, so it keeps its duration of two hours when the default changes.
   Member().data.fireDesign.exposedSides = 3;
   Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "1 h"); });
   EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);

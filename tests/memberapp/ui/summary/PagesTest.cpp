@@ -36,8 +36,8 @@ TEST(FastenerSchedule, OverlappingRegionsTakeNoFastenersAway) {
   fastening.base = {.rows = 2, .spacing = 12};
   EXPECT_EQ(CountBaseFasteners(fastening, 144, false), 24);
   EXPECT_EQ(CountBaseFasteners(fastening, 144, true), 36);
-  // The two regions have their own fasteners. The base fasteners remain from 0 to 48 in and from 88 to 144
-  // in, which are 4 and 5 spacings in 2 rows.
+  // The two regions have their own fasteners. The base fasteners remain from 0 to 48 in and from 88 to 144 in, which
+  // are 4 and 5 spacings of 12 in. In 2 rows, this makes 18.
   fastening.regions = {{.centre = 69, .width = 30, .spacing = 4}, {.centre = 63, .width = 30, .spacing = 4}};
   EXPECT_EQ(CountBaseFasteners(fastening, 144, false), 18);
   fastening.base.spacing = 0;

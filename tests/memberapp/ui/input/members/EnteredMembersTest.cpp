@@ -32,14 +32,14 @@ struct EnteredLoad {
 struct EnteredMember {
   const char *name, *type, *spans;
   std::vector<const char*> product;  // material, species, grade, width, depth, plies
-  Entries entries{};                 // other differences from a new member on steel supports
+  Entries entries{};                 // entries in other fields of a new member, which has steel supports
   Entries details{};                 // entries in the dialog of the floor
   std::vector<EnteredLoad> loads;
   Entries loadOptions{};
   std::optional<Ratios> byHand{}, inFire{}, byLRFD{};
 };
 
-// Chooses the text if the list offers it, and types it otherwise.
+// Makes these entries in the form: chooses a text that the control lists, and types any other.
 void Enter(Driver form, const Entries& entries) {
   for (const auto& [control, text] : entries) {
     CWnd& window = form.GetWindow().Control<CWnd>(control);
