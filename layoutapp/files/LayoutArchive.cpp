@@ -355,7 +355,7 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   if (version >= 12)
     archive& oldWindStandard;
   else
-    oldWindStandard = version >= 3;  // versions 3 to 11 only have loads by the old standard
+    oldWindStandard = version >= 3;  // versions 3 to 11 only have wind loads by the old standard
   // All generated loads count as outdated, unless data at the end of the file say otherwise.
   if (archive.IsLoading()) content.structure.generation.ofOlderRules.fill(true);
   SerializeTail(archive, content, sumFollows, loadRules);
@@ -364,7 +364,7 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   // The walls themselves show whether there is a basement, as soon as there are any.
   if (GetFileProgram(archive) == ProgramId::Strutwell && (archive.IsStoring() || archive.GetRemaining() > 0))
     archive& content.structure.bracingOption;
-  // Pictures can be imported before the building has its levels.
+  // Reads or writes the pictures of levels that the building doesn't have yet: pictures can be imported first.
   if (archive.IsStoring() || archive.GetRemaining() > 0)
     for (size_t i = GetPictureCount(archive, content); i < content.pictures.size(); ++i)
       SerializePicture(archive, content.pictures[i]);

@@ -20,9 +20,9 @@ class LayoutWorkspace {
   // the program has to end, and the user knows why.
   static std::unique_ptr<LayoutWorkspace> Start(OXRApp& app);
 
-  LayoutSettings settings;  // for new buildings
+  LayoutSettings settings;  // the settings for new buildings
   StandardWalls standardWalls;
-  int standardJoistArea = 0;                      // position of the standard for new joist areas
+  int standardJoistArea = 0;                      // index of the standard joist area that new ones are made from
   DrawnAngle beamAngle{.kept = true}, areaAngle;  // angles at which the user draws new beams and joist areas
   bool standardWallsChanged = false;              // the library has changes of design groups that aren't saved yet
   bool groupNoticeToCome = true;                  // the user will be told once that a change applies to the whole group

@@ -107,7 +107,7 @@ std::string Describe(const HolddownProducts& products) {
 
 ProductRenewal FindRenewal(const HolddownProducts& mine, const HolddownProducts& before, const HolddownProducts& now) {
   ProductRenewal found;
-  RenewedNames unseen;  // takes the names of tie-downs in programs without them
+  RenewedNames unseen;  // names of tie-downs that aren't reported, since the program offers no tie-downs
   RenewedNames& ofTiedowns = GetLayoutFeatures().tiedowns ? found.names : unseen;
   Compare(mine.holddowns, before.holddowns, now.holddowns, found.holddowns, found.names);
   Compare(mine.tiedowns, before.tiedowns, now.tiedowns, found.tiedowns, ofTiedowns);

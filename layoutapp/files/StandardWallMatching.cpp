@@ -17,7 +17,8 @@ std::string WithoutNumber(std::string name) {
 }
 
 bool IsMadeFrom(const WShearWall& wall, const WShearWall& standard) {
-  if (standard.standardWall == -1) return false;  // isn't a design group
+  // -1: walls that are made from this standard wall don't join a design group.
+  if (standard.standardWall == -1) return false;
   if (!IsSameDesign(GetConstruction(wall), GetConstruction(standard), IgnoreInDesign::EndStuds)) return false;
   const std::string& name = wall.standardWallName;
   return name.empty() || name == standard.name || standard.name.find(WithoutNumber(name)) != std::string::npos;
@@ -81,7 +82,8 @@ bool MatchStandardWalls(WWallArray& walls, StandardWalls& library) {
     matched.insert(found);
     const WallConstruction common = GetConstruction(first);
     for (WShearWall* wall : groups[group]) {
-      if (!IsSameDesign(GetConstruction(*wall), common, IgnoreInDesign::EndStuds)) {  // this wall alone was changed
+      // A wall leaves its design group if it was changed and the other walls of the group were not.
+      if (!IsSameDesign(GetConstruction(*wall), common, IgnoreInDesign::EndStuds)) {
         wall->LeaveDesignGroup();
         continue;
       }

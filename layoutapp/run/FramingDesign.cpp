@@ -62,8 +62,8 @@ void NotchAllSupports(WMember& member) {
     const float bearing = at ? std::max(at->support.bearingLength, 0.0f) : 0;
     if (IsCanada()) notch.ExtendToBearing(bearing, member.data.slopeAngle);
     if (notch.lengthIsBearing) notch.length = bearing;
-    // In the US the length of a notch counts from the face of the support. The seat is level, so its depth follows from
-    // the rise of the rafter over the whole seat.
+    // In the US the length of a notch counts from the face of the support, so the bearing length is added. The bottom
+    // of the notch is level: its depth is the rise of the rafter over its whole length.
     const float seat = notch.length + (IsUSA() ? bearing : 0);
     notch.depth = std::max(notch.depth, seat * std::tan(DegreesToRadians(std::fabs(member.data.slopeAngle))));
     member.beam->notches.push_back(notch);
@@ -454,7 +454,8 @@ class FramingRun {
   }
 
   void KeepFoundSection(const WMember& member, const WMember& designed) {
-    const WProduct* lightest = FindLightestProduct(designed.results.candidates);  // its weight acts on members below
+    // The lightest section that passes. Members below are designed for its weight.
+    const WProduct* lightest = FindLightestProduct(designed.results.candidates);
     if (member.IsSectionUnknown() && lightest) sections_.insert_or_assign(&member, *lightest);
   }
 
@@ -579,7 +580,8 @@ class FramingRun {
     MErrorArray log;
     designed.results = RunMember(content, settings_, {MakeFileName(designed.name)}, log);
     for (const MError* notice : log) designed.notices += notice->GetErrorText() + "\n";
-    if (!one.studs) designed.uplift = FindUplift(designed.results);  // end studs have the hold-downs of their wall
+    // No uplift is reported for the end studs of shear walls, since the hold-downs of the wall resist it.
+    if (!one.studs) designed.uplift = FindUplift(designed.results);
     if (designed.results.member) KeepFoundSection(*one.member, *designed.results.member);
     if (part.kind == FramingKind::Wall && one.member->data.specialKind == WallRole::Lintel)
       designed.studsBelow =
@@ -701,7 +703,7 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
     text +=
         "Floors of offices and similar uses: the concentrated live load is not included in these loads. The "
         "concentrated live load may act at any point.\n";
-  std::set<std::string> lines;  // one line for all parts of a load
+  std::set<std::string> lines;  // a set, so that a load with several unsupported parts is mentioned only once
   for (const LostLoad& lost : loads.lost)
     lines.insert("There is no support for a part of " + lost.name +
                  (lost.where.position < 0 ? "" : " on " + DescribePart(*loads.structure, lost.where)) + ".\n");

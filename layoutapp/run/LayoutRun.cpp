@@ -30,8 +30,8 @@
 #include "platform/core/Text.h"
 
 DesignInput MakeDesignInput(const LayoutContent& content, RunExtent extent) {
-  // True if the building may be checked for the frequent earthquake. Then the earthquake counts that was chosen when
-  // its loads were generated. All other buildings are checked for the design earthquake.
+  // True if the building may be designed for the frequent earthquake. The design then uses the earthquake that was
+  // chosen for load generation, and otherwise always the design earthquake.
   const bool choice = OffersFrequentRun(content.structure.site, content.settings.design);
   const WHolddown* usual = FindHolddown(content.structure, DefaultRestraint);
   return {.settings = content.settings,
@@ -337,7 +337,8 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
     if (std::string checks = SummariseClosestChecks(*design); design->passed && !checks.empty())
       heading += "\n\n" + checks;
   }
-  // Loads that this run has generated are described further below.
+  // The closing message only describes findings about loads from earlier runs. If this run has generated
+  // loads, the findings about these follow below.
   std::string verdict = WriteClosingMessage(
       *design, generated
                    ? RunFindings()
@@ -346,7 +347,7 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
     verdict += (verdict.empty() ? "" : "\n\n") + reasons;
   if (HasGypsumShare(*design, &GypsumShare::othersLack) && !HasGypsumShare(*design, &GypsumShare::allLack))
     verdict += (verdict.empty() ? "" : "\n\n") + LoadText(LayoutText::OthersLackStrength);
-  if (generated && !generated->findings.empty())  // also describes the loads that this run has generated
+  if (generated && !generated->findings.empty())  // adds the findings about loads that this run has generated
     verdict += (verdict.empty() ? "" : "\n\n") + DescribeGeneration(*generated, content);
   RunReport report{design->outcome, design->passed, heading + (verdict.empty() ? "" : "\n\n" + verdict)};
   if (design->passed)  // the message lists default values only if the design has passed

@@ -50,7 +50,7 @@ void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
                                    windAlone = SelectWindOf(editor.GetStructure(), preferences);
   Answer answer = Answer::Cancel;
   if (!loads.empty()) {
-    const bool nobodyAnswers = IsHiddenRun();  // if so, the larger loads are assumed
+    const bool nobodyAnswers = IsHiddenRun();  // true: no user can answer, so the larger loads are assumed
     answer = AskUser({LoadText(LayoutText::OldWindLoads), Severity::Question, Buttons::YesNoCancel});
     if (nobodyAnswers) answer = Answer::Yes;
   }

@@ -27,7 +27,7 @@ struct Remedy {
   bool bothSides = false;
   bool opensNails = false;  // true: the design chooses the nail spacing at panel edges
   std::set<int> levels = {};
-  // Openings get narrower by this share, in the walls with these names.
+  // The share by which openings get narrower, in the walls whose names are in `walls`.
   float narrower = 0;
   std::set<std::string> walls = {};
 };

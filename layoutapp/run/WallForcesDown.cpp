@@ -28,7 +28,7 @@ std::vector<LateralLoads> TakeWallForcesDown(const std::shared_ptr<const WStruct
     LateralLoads one{.ends = std::move(ends)};
     one.ordinary = takeDown(one.ends.forces);
     one.strong = IsSeismic(one.ends.row) ? takeDown(one.ends.strong) : one.ordinary;
-    // An earthquake also acts upwards and downwards, so there is a case for each of them.
+    // The vertical force of an earthquake may act downwards or upwards, so there are two cases.
     const float vertical = one.ends.vertical;
     for (const float share : {vertical, -vertical}) {
       one.number = static_cast<int>(lateral.size()) + 1;

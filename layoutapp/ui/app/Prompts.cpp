@@ -12,5 +12,5 @@ void AddPrompt(CWnd& form, const Prompt& prompt) {
 
 void AddPrompts(CWnd& form, std::span<const Prompt> prompts) {
   for (const Prompt& prompt : prompts)
-    if (form.GetDlgItem(prompt.control)) AddPrompt(form, prompt);  // forms differ by country
+    if (form.GetDlgItem(prompt.control)) AddPrompt(form, prompt);  // the form of another country may lack the control
 }

@@ -24,7 +24,7 @@ class WLApp : public OXRWinApp {
 
   void OnFileNew() override;
   void OnFileOpen() override;
-  // Another file is read completely before the open building is closed.
+  // Opens a building from a file. The building that is open now is closed only after the new one was read completely.
   CDocument* OpenDocumentFile(const std::string& path) override;
 
   // From now on, numbers are read and written in the units of the open building.
@@ -34,7 +34,8 @@ class WLApp : public OXRWinApp {
   ProgramId GetProgramId() const override { return program_; }
   int GetMainMenuId() const override;
   std::string GetFamilyIniName() const override { return "lateral.ini"; }
-  std::string GetTextFolder() const override { return "tolvane"; }  // also for programs that share Tolvane's windows
+  // Returns the folder with the texts of the windows. Other programs that have Tolvane's windows use it too.
+  std::string GetTextFolder() const override { return "tolvane"; }
   std::string_view GetPartnerProgram() const override { return "membrix"; }
   std::string GetIconPath() const override { return "tolvane/icons/tolvane.svg"; }
   CodesInForce GetCodesInForce() const override;

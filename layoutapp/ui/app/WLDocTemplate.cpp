@@ -66,8 +66,8 @@ WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible, bool a
   app.ApplySettings();
   CFrameWnd* plan = CreateNewFrame(document);
   plan->InitialUpdateFrame(visible);
-  if (visible) plan->SetZoomed(true);  // even if the former building's windows were tiled
-  plan->UpdateFrameTitle();            // with a star if there are unsaved changes
+  if (visible) plan->SetZoomed(true);  // maximised, even if the former building's windows were tiled
+  plan->UpdateFrameTitle();            // the title has a star if there are unsaved changes
   document.TellNotes();
   return &document;
 }

@@ -54,7 +54,8 @@ void WLDocument::KeepSaved(bool changedBeside) {
 
 bool WLDocument::DiffersFromSaved() const {
   WLoadGenerationPreferences generation = saved_.generation;
-  generation.levels = content_.generationPreferences.levels;  // a change of the levels alone doesn't count
+  // Loads may be generated for other levels next time: this choice alone doesn't count as a change of the building.
+  generation.levels = content_.generationPreferences.levels;
   return changedBeside_ || saved_.drawing != editor_.GetDrawingState() ||
          generation != content_.generationPreferences || saved_.defaults != content_.settings.buildingDefaults ||
          saved_.confirmed != content_.confirmedEntries;
@@ -134,7 +135,7 @@ void WLDocument::TabActivated(LayoutTab tab) {
 
 void WLDocument::FindWrittenTabs() {
   view_.written.clear();
-  // A program without a design has a report of the loads.
+  // A program without a design shows its report as soon as loads were generated.
   const LayoutResults& results = editor_.GetResults();
   if (results.design || (results.generation && !GetLayoutFeatures().design)) view_.written.insert(LayoutTab::Results);
   if (!results.framing.empty()) view_.written.insert(LayoutTab::Framing);

@@ -35,7 +35,8 @@ class WLDocument : public CDocument {
   void GenerateLoads(bool anew = false);  // `anew`: deletes all generated loads first
   void Design();
   void DesignFraming();
-  void TakeLoadsDown();  // also shows the loads in the plan
+  // Takes the loads down through the framing to the foundation, and shows them in the plan.
+  void TakeLoadsDown();
 
   std::string GetLogText(LayoutTab log) const;
   // Returns the project's path without its extension. A project without a path has

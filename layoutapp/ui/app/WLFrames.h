@@ -22,7 +22,7 @@ class WLFrame : public CMDIChildWnd {
   std::string GetContentTitle(const CDocument& document) const override;
   std::string GetTabTitle() const override;  // without the building's name, which the window shows
   bool OnHelpInfo(int control) override;
-  bool OnClose() override;  // returns to the plan
+  bool OnClose() override;  // closes the tab and shows the plan
 
   WLDocument* document_ = nullptr;
 
@@ -38,8 +38,10 @@ class WLPlanFrame : public WLFrame {
   // Shows the form for the current action, if there is one.
   void FollowAction();
   bool MayDesign();
-  bool IsLibraryEdited() const;      // true while the form next to the plan edits a standard wall or member
-  bool HasUnsavedStandards() const;  // true if the current form or an earlier one has unsaved standards
+  bool IsLibraryEdited() const;  // true while the form next to the plan edits a standard wall or member
+  // True if the current form, or a form that was shown earlier, has unsaved
+  // changes of a standard wall or standard member.
+  bool HasUnsavedStandards() const;
 
  protected:
   bool OnCreateClient(const CreateContext& context) override;

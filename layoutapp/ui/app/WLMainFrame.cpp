@@ -36,7 +36,8 @@ void WLMainFrame::OnChildActivated(CMDIChildWnd* child) {
     static_cast<WLDocument*>(GetActiveDocument())->TabActivated(frame->GetTab());
   ShowCoordinates({}, {});
   ShowState();
-  if (!child) Post([this] { ShowState(); });  // the building closes after its last frame
+  // If the last frame is closed, the building closes a moment later: then the state changes once more.
+  if (!child) Post([this] { ShowState(); });
 }
 
 void WLMainFrame::ShowState() {

@@ -238,7 +238,9 @@ void LayoutDrawingView::ChangeArea(const std::function<void(LayoutViewSettings&)
     const ModelWindow window = GetWindow();
     const ModelAxes axes = GetAxes();
     const Strips strips = GetStrips();
-    const CSize room = GetFittedRoom();  // less than the visible area, so the scale stays
+    // The drawing is fitted to a little less than the window. The area for the same
+    // room is stored, so that the scale stays.
+    const CSize room = GetFittedRoom();
     const double right = std::min(window.visible.right, window.visible.left + room.cx),
                  top = std::max(window.visible.top, window.visible.bottom - room.cy);
     const WPoint low = window.ToModel({window.visible.left, window.visible.bottom - strips.below}),
@@ -287,7 +289,8 @@ ModelArea LayoutDrawingView::GetPrintedArea(CDC& dc, CSize page) const {
   ModelArea area = GetScrollArea();
   if (area.GetWidth() <= 0) area = GetFittedArea();
   const double line = dc.GetTextMetrics().height, room = (drawing.room + 0.5) * line;
-  const CSize places = ShowsGrid() ? CSize(3 * line, 1.5 * line) : CSize();  // for positions at the ends of grid lines
+  // Room for the positions that are written at the ends of the grid lines.
+  const CSize places = ShowsGrid() ? CSize(3 * line, 1.5 * line) : CSize();
   area.margins = {
       .left = room + drawing.moreAtLeft * line,
       .top = room + drawing.moreAbove * line + GetStripHeight(dc, KeyPainter(dc, drawing.above, page.cx), page.cy),

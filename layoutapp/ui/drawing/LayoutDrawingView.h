@@ -82,5 +82,5 @@ class LayoutDrawingView : public RuledView {
   void PanTo(Pan& pan);
   std::optional<Pan> panned_;  // while the right button is down
   int hiddenGrid_ = 0;         // interval of the hidden grid
-  CSize paintedSize_;          // size of the window when the drawing last followed it
+  CSize paintedSize_;          // size of the window when the drawing was last fitted to it
 };

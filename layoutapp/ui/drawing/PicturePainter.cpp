@@ -12,7 +12,7 @@
 namespace {
 
 constexpr double TextGap = 6;     // pixels between a text and what it names
-constexpr double HandleSize = 3;  // half the size, in pixels
+constexpr double HandleSize = 3;  // half the width of a handle, in pixels
 const CSize AboveLine[] = {{0, -1}}, BeforeLine[] = {{-1, 0}};
 constexpr Color Paper = Rgb(255, 255, 255), HatchColour = Rgb(215, 215, 215);
 
@@ -223,7 +223,9 @@ bool PicturePainter::DrawDimension(const ShownDimension& dimension, double rows)
   };
   CRect text = getArea(fits ? 0.5 : 1.5, size);
   if (dimension.yields) {
-    constexpr double End = 4, Edge = 2;  // pixels: other dimensions may begin where this one ends
+    // The reserved area is smaller than the dimension by so many pixels at its ends and edges, so that another
+    // dimension can begin where this one ends.
+    constexpr double End = 4, Edge = 2;
     CRect line = getArea(0.5, {std::max(length - 2 * End, 1.0), size.cy});
     for (CRect* area : {&text, &line}) area->DeflateRect(Edge, Edge);
     if (!labels_.Reserve(std::array{text, line})) return false;

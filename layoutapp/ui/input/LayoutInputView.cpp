@@ -50,7 +50,8 @@ void LayoutInputView::Bind(const LayoutSubject& subject) {
 
 void LayoutInputView::PressOnReturn(int field, int button) {
   Listen(field, Notify::Return, [this, button] {
-    if (fields_.Commit()) Post([this, button] { fields_.Enter({.control = button}); });  // this may close the form
+    // The click on the button may close the form, so it follows after the key press was handled.
+    if (fields_.Commit()) Post([this, button] { fields_.Enter({.control = button}); });
   });
 }
 

@@ -58,7 +58,8 @@ void WLImportInputView::StartTyping(int control) {
   edit.SetSel();
 }
 
-// Accepts any picture that the desktop can read, whatever its extension. These don't include metafiles and PDF files.
+// Lets the user choose the picture for a level. Accepts any format that the desktop can read, whatever the extension of
+// the file. The desktop can't read metafiles and PDF files.
 void WLImportInputView::ChoosePicture(int control) {
   const int level = control - PictureForm::Choose + 1;
   FileChoice choice{.folder = GetFolder(GetDoc().GetPathName()),

@@ -65,7 +65,8 @@ void WLLoadEditView::BindSubjects() {
        [this](LayoutInput& input, const FieldEntry& entry) {
          Refusal refusal = ApplyLoadList(input, view_, entry);
          ShowList();
-         // The button gets disabled. The next one deletes all loads, so it must not get the focus.
+         // A click on Delete may disable this button, and the next button would get the focus. That button deletes all
+         // loads, so the list gets the focus instead.
          if (entry.control == LoadListForm::Delete) GetList().SetFocus();
          return refusal;
        });
@@ -150,7 +151,7 @@ void WLLoadEditView::SelectInList() {
                         : std::ranges::count(selection.loads, shown_[row]))
       rows.push_back(row);
   if (rows == list.GetSelItems()) return;
-  list.SetCurSel(rows.size() == 1 ? rows.front() : -1);  // where the arrow keys start
+  list.SetCurSel(rows.size() == 1 ? rows.front() : -1);  // the arrow keys start from the selected row
   for (const int row : rows) list.SetSel(row);
   if (!rows.empty()) list.EnsureVisible(rows.front());
 }
@@ -162,8 +163,8 @@ void WLLoadEditView::TakeSelection() {
   std::vector<LoadOnPart> onMembers;
   for (const int row : GetList().GetSelItems())
     view_.onMembers ? onMembers.push_back(onMembers_.at(row)) : loads.push_back(shown_.at(row));
-  // The plan changes to the level of the load. It doesn't if walls are selected: they
-  // filter the list, and belong to their level.
+  // If one load is selected in the list, the plan changes to the level of this load. The plan stays on its level if
+  // walls are selected, because the list then only has loads on these walls.
   if (loads.size() == 1 && editor.GetSelection().walls.empty()) {
     const SetRevert waiting(showing_, true);
     editor.SetLevel(editor.GetStructure().loads.GetAt(loads.front())->GetLevel());
@@ -193,7 +194,7 @@ void WLLoadEditView::AddLoad() {
     const ShownLevels levels = GetShownLevels(input.GetStructure(), view_);
     const int answer = NewLoadDialog(this, input, last || !last_ ? last : &*last_, levels).DoModal();
     if (const WLoad* added = getSelected(); added && answer == IDOK) last_.emplace(*added);
-    WLApp::Get().GetMainFrame().ShowState();  // replaces the prompts of the dialog
+    WLApp::Get().GetMainFrame().ShowState();  // removes the dialog's prompt from the status bar
     return {};
   });
   if (refusal) TellUser(*refusal);

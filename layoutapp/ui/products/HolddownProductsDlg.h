@@ -10,7 +10,8 @@ class WLDocument;
 // A dialog for hold-down products. Changes are stored in the user's file at once, so the only button is Close.
 class HolddownProductsDlg : public CDialog {
  public:
-  static constexpr int EditTiedowns = 21795;  // button, and the result if it was pressed
+  // Number of the button for tie-down products, and result of the dialog after a click on this button.
+  static constexpr int EditTiedowns = 21795;
 
   HolddownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products, std::string_view first);
   const HolddownProducts& GetProducts() const { return editor_.GetProducts(); }
@@ -26,7 +27,7 @@ class HolddownProductsDlg : public CDialog {
   BoundFields fields_{*this};
 };
 
-// A dialog for tie-down products, where continuous rods are offered.
+// A dialog for tie-down products, in programs that offer continuous rods.
 class TiedownProductsDlg : public CDialog {
  public:
   TiedownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products);

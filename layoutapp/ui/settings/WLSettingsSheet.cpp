@@ -202,7 +202,7 @@ void EditLayoutSettings(WLDocument* document, unsigned startPage) {
     return choice != Answer::Cancel;
   };
   const int answer = sheet.DoModal();
-  WLApp::Get().GetMainFrame().ShowState();  // removes the prompts
+  WLApp::Get().GetMainFrame().ShowState();  // removes the dialog's prompts from the status bar
   if (answer != IDOK) return;
 
   const LayoutSettingsDraft& draft = sheet.GetDraft();

@@ -69,7 +69,7 @@ void EditSite(WLDocument& document) {
   const bool hasGeneratedLoads = structure.loads.FindMatch(IsGenerated) != nullptr;
   WSSiteDlg dialog(&WLApp::Get().GetMainFrame(), structure, settings, hasGeneratedLoads);
   const int answer = dialog.DoModal();
-  WLApp::Get().GetMainFrame().ShowState();  // replaces the prompts of the dialog
+  WLApp::Get().GetMainFrame().ShowState();  // removes the dialog's prompts from the status bar
   if (answer != IDOK || !dialog.HasChanged()) return;
   document.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     ChangePartialShare(content, dialog.GetSite().wind.case2Share);
