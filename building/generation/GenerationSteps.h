@@ -21,8 +21,8 @@ std::vector<OpenQuestion> FindSeismicQuestions(const WStructure& structure, cons
 
 void SelectGeneration(GenerationRun& run);  // chooses the wind method, checks limits, classifies the enclosure
 void RemoveReplacedLoads(GenerationRun& run);
-void MakeWindLoads(GenerationRun& run);     // without magnitudes, which ComputeWindLoads finds
-void ComputeWindLoads(GenerationRun& run);  // finds magnitudes and minimum loads
+void MakeWindLoads(GenerationRun& run);     // makes loads without magnitudes, which ComputeWindLoads finds
+void ComputeWindLoads(GenerationRun& run);  // finds magnitudes and minimum loads of wind
 void MakeGravityLoads(GenerationRun& run);
 void CollectStoreyWeights(GenerationRun& run);
 void ComputeStoreyForces(GenerationRun& run);  // finds the base shear and the force on each storey

@@ -21,6 +21,7 @@ WLoadGenerationPreferences GetWallChoice(const WStructure& structure, WLoadType 
 
 // Returns a checksum of all building masses: it changes if one of them changes.
 int GetMassSum(const WStructure& structure);
-// Keeps the seismic loads up to date after the program itself has changed masses, and the seismic loads with them.
+// Keeps the seismic loads up to date when the program itself has changed masses and adapted the
+// seismic loads to them. Without this call the changed masses would mark these loads as outdated.
 // `before`: result of GetMassSum before the change.
 void FollowMasses(WStructure& structure, int before);

@@ -139,7 +139,8 @@ void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteBasis& basis)
         seismic.Fa = seismic.Fv = seismic.Ca = seismic.Cv = 0;
         seismic.F = {};
       } else if (basis.settings.seismicStandard != LoadStandard::UBC && seismic.Ca == 0 && seismic.Cv == 0) {
-        const WSeismicData usual;  // forms don't show Ca and Cv: with 0 left in them, the site would count as changed
+        // Restores the usual Ca and Cv. Forms don't show them, but if they stayed 0 the site would count as changed.
+        const WSeismicData usual;
         seismic.Ca = usual.Ca, seismic.Cv = usual.Cv;
       }
       if (IsCanada() && basis.settings.IsNbcAtLeast(2020))

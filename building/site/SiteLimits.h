@@ -10,10 +10,10 @@ namespace SiteLimits {
 extern const QuantityField Pressure;  // wind pressure in Canada, kPa
 extern const QuantityField GustFactor, InternalGustFactor;
 extern const QuantityField Percent;
-extern const QuantityField Elevation;  // of the ground, ft
+extern const QuantityField Elevation;  // elevation of the ground, ft
 extern const QuantityField Terrain;    // km of unchanged terrain upwind
 extern const QuantityField Damping, Frequency;
-extern const QuantityField Acceleration;  // g
+extern const QuantityField Acceleration;  // ground acceleration, g
 extern const QuantityField Coefficient;   // Fa, Fv and F(T), by which the soil amplifies accelerations
 extern const QuantityField Period;
 QuantityField Speed(const char* name);  // limits of a wind speed, in miles or kilometres per hour

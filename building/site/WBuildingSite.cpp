@@ -7,7 +7,7 @@ namespace {
 const CRuntimeClass& classRecord = RegisterClass({"WSiteData", 5, nullptr, nullptr});
 }
 
-// In files the importance and the first bracing option share one integer.
+// Reads or writes the general data of the site. In files the importance and the first bracing option share one integer.
 void WSiteData::Serialize(CArchive& archive) {
   constexpr int importanceBits = 7, optionBit = 8;
   const int schema = SettingsSchema(archive, classRecord);

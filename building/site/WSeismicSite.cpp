@@ -185,8 +185,7 @@ float WSeismicSite::GetMv2010(float Ta, int structuralSystem) const {
   return (first + (Ta - from) / (to - from) * (second - first)) / spectrum.GetAt(Ta);
 }
 
-// Returns SDS by ASCE 7 11.4.5, without the limit of 12.8.1.3 for low regular
-// buildings. Cu below is that of table 12.8-1.
+// Returns SDS by ASCE 7 11.4.5, without the limit of 12.8.1.3 for low regular buildings.
 float WSeismicSite::GetUnlimitedSDS() const {
   return GetFa() * GetSpectralValue(Sa02) * 2 / 3;
 }
@@ -198,6 +197,7 @@ float WSeismicSite::GetSDS(bool regular) const {
 float WSeismicSite::GetSD1() const {
   return GetFv() * GetSpectralValue(Sa10) * 2 / 3;
 }
+// Returns Cu of ASCE 7 table 12.8-1.
 float WSeismicSite::GetCu() const {
   constexpr std::array<float, 6> SD1{0.05f, 0.1f, 0.15f, 0.2f, 0.3f, 0.4f}, Cu{1.7f, 1.7f, 1.6f, 1.5f, 1.4f, 1.4f};
   return InterpolateTable(GetSD1(), SD1, Cu);

@@ -49,7 +49,7 @@ class WSeismicSite {
   float GetRd(int direction) const;
   float GetRo(int direction) const;
   float GetIe() const;                      // importance factor of NBC; 0 in the US
-  float GetImportanceFactorByCode() const;  // by the site's standard
+  float GetImportanceFactorByCode() const;  // importance factor by the site's load standard
   float GetSpectralValue(int type) const;   // Sa; `type`: index in SpectralPeriods; US: 0 Ss, 2 S1
 
   float GetFa() const;
@@ -69,7 +69,7 @@ class WSeismicSite {
   float GetSD1() const;
   float GetCu() const;  // factor on the approximate period for the upper limit of the period
 
-  // UBC. Return nothing if the value has to be determined for the site itself.
+  // UBC: return Ca and Cv, or nothing if the value has to be determined for the site itself.
   std::optional<float> GetCa() const;
   std::optional<float> GetCv() const;
   float GetSourceKilometres() const;

@@ -38,7 +38,7 @@ std::string FindMissingSeismicValue(const SeismicBuilding& building) {
                                      : "";
   for (int period = 0; period < periods; ++period)
     if (!isKnown(building.site.GetSpectralValue(period))) return "spectral accelerations" + earthquake;
-  // The edition of 2015 needs the peak ground acceleration to find the site coefficients F(T); later editions don't.
+  // NBC 2015 needs the peak ground acceleration to find the site coefficients F(T); later editions don't.
   const bool since2020 = building.settings.IsNbcAtLeast(2020);
   if (building.settings.IsNbcAtLeast(2015) && !since2020 && data.siteClass != SiteClass::F && !isKnown(data.PGA))
     return "peak ground acceleration PGA";

@@ -41,9 +41,9 @@ void DistributeShear(const SeismicBuilding& building, int direction, SeismicForc
   }
 }
 
-// Increases the storey forces for P-delta effects by NBC commentary J: the weight above pushes a drifting
-// storey further. The engineer has entered the storey drifts. If `program7Value` isn't 0, these are elastic
-// drifts, which are multiplied here by Rd Ro / I.
+// Increases the storey forces for P-delta effects by NBC commentary J: the weight above pushes a drifting storey
+// further. The engineer has entered the storey drifts. If the building's `program7Value` isn't 0, the entered drifts
+// are elastic: they are multiplied here by Rd Ro / I.
 void RaiseForSway(const SeismicBuilding& building, int direction, SeismicForces& forces, RunFindings& findings) {
   const SeismicBaseShear& shear = forces.baseShear.at(direction);
   const float toYielding =

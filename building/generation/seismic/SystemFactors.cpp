@@ -264,8 +264,8 @@ std::optional<float> FindLowerFactor(const WStructure& structure, const LayoutDe
                                      SeismicRun earthquake) {
   if (earthquake == SeismicRun::Frequent) return {};
   for (const Rule& rule : GetRules(structure, settings))
-    // Considers only rules whose answer No changes a setting, after which they no longer apply. Other rules still apply
-    // after the engineer has answered No on purpose.
+    // Only rules with `woodOnly` stop applying once the engineer has answered No, since that answer changes a setting.
+    // Any other rule may still apply because the engineer has declined it on purpose.
     if (rule.safe == RunAnswer::Yes && rule.woodOnly && !FindDirections(structure, settings, rule).empty())
       return rule.factors.R;
   return {};

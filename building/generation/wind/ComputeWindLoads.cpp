@@ -134,7 +134,7 @@ double GetForceWithin(const WLoad& load, const Span& block, const Span& part) {
 struct RoofLoad {
   WWindLoad* load = nullptr;
   int roof = -1;  // the first block under this roof
-  Span width;     // of the roof
+  Span width;     // start and end of the roof along its width
   double share = 1;
 };
 RoofLoad GetRoofLoad(const WBlockArray& blocks, WWindLoad& load) {
@@ -196,7 +196,7 @@ void TakeAway(const Lightening& found, std::vector<RoofLoad>& roofs) {
 }
 
 struct LighteningRoofs {
-  std::vector<RoofLoad> loads;  // those that were reduced or removed
+  std::vector<RoofLoad> loads;  // roof loads that were reduced or removed
   std::set<int> openLevels;     // levels on which a roof still relieves the building after all rounds of reduction
 };
 

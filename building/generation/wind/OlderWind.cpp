@@ -103,7 +103,7 @@ float GetWindwardRoofCoefficient(const RoofTable& table, float slope, float rati
   return InterpolateTable(ratio, ratios, column);
 }
 
-constexpr float roofSuction = -0.7f;  // for leeward roofs, and for wind along the ridge
+constexpr float roofSuction = -0.7f;  // Cp of leeward roofs, and for wind along the ridge
 
 float GetVelocityCoefficient(const WindSurfaceShape& surface) {
   const bool windward = Has(surface.target, WindTarget::Windward);

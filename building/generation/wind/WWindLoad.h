@@ -49,7 +49,7 @@ class WWindLoad : public WGeneratedLoad {
   float pressure = 0;  // force per area; positive towards the surface
   WindTarget target = WindTarget::None;
   float baseElevation = 0;                 // lower edge of the loaded surface
-  std::array<float, 2> tributaryExtent{};  // measured up the surface, by WLoadEnd
+  std::array<float, 2> tributaryExtent{};  // height of the surface, measured up its slope, by WLoadEnd
   std::optional<float> countedSlope;       // roof slope that counts, in degrees; empty: that of the surface itself
   // True until ComputeWindMagnitudes has found the magnitudes. False for loads from files.
   bool lacksMagnitudes = false;

@@ -205,8 +205,10 @@ float GetNbcCoefficient(const WindSurfaceShape& surface) {
 // 28.3-1, and CpCg of NBC figure 4.1.7.6-A.
 constexpr std::array<float, 5> envelopeSlopes{5, 20, 30, 45, 90};
 struct EnvelopeTable {
-  std::array<std::array<float, 5>, 4> across;  // load case A, wind perpendicular to the ridge: by zone 1 to 4 and slope
-  std::array<float, 6> along;                  // load case B, wind parallel to the ridge: by zone
+  // Coefficients for load case A, wind perpendicular to the ridge: by zone 1 to 4 and slope.
+  std::array<std::array<float, 5>, 4> across;
+  // Coefficients for load case B, wind parallel to the ridge: by zone.
+  std::array<float, 6> along;
 };
 constexpr EnvelopeTable asceEnd{{{{0.61f, 0.80f, 0.69f, 0.69f, 0.69f},
                                   {-1.07f, -1.07f, 0.27f, 0.27f, 0.69f},
