@@ -221,7 +221,8 @@ TEST_P(LoadInput, TheSameValueInAnotherFormatIsNoChange) {
   EXPECT_GT(content_.structure.blocks[0]->panels[0].overhang, 0);
 }
 
-// Tries any value in any control, on any loads. SUITE_SEED=2 tries others.
+// Enters any value in any control for any selected loads. The environment variable
+// SUITE_SEED=2 makes the test try other values.
 TEST_P(LoadInput, EveryChangeOfLoadsCanBeUndone) {
   std::mt19937 random(getenv("SUITE_SEED") ? static_cast<unsigned>(atoi(getenv("SUITE_SEED"))) : 29);
   const auto pick = [&](size_t count) { return static_cast<int>(random() % std::max(count, size_t{1})); };
@@ -329,8 +330,9 @@ TEST_P(LoadInput, ANewLoadIsAsLongAsTheFaceOfItsLevel) {
   }
 }
 
-// A garage of one storey continues the wall of the house, so this wall is longer on level 1 than on level 2. A weight
-// above the garage must not be added to level 2, too: it would hold down the garage twice.
+// The south wall of a house continues along its garage, so it is longer on level 1 than on level 2. If
+// the user enters a weight at the garage for both levels, it acts on level 1 only: a load on level 2
+// would hold down the garage a second time.
 TEST_P(LoadInput, AWeightOnSeveralLevelsActsOnTheWallsOfEach) {
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
   WStructure& house = content_.structure = WStructure();
@@ -490,7 +492,7 @@ TEST_P(LoadInput, LeewardWindIsNotNegative) {
   load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "-10"});
   load.Apply(input_, {.control = LoadForm::Side, .index = Leeward});
   EXPECT_TRUE(load.Add(input_));
-  load.Apply(input_, {.control = LoadForm::Side, .index = Windward});  // low roofs have suction on this side
+  load.Apply(input_, {.control = LoadForm::Side, .index = Windward});  // on the windward side, low roofs have suction
   ASSERT_FALSE(load.Add(input_));
   const float entered = Loads()[8]->GetMagnitude(WLoadEnd::Start);
   EXPECT_LT(entered, 0);
@@ -630,7 +632,8 @@ TEST_P(LoadInput, LoadsAreGeneratedUpToTheRoofOfANewStorey) {
   content_.generationPreferences.levels = {2, 2};
   EXPECT_EQ(setLevels(3), std::pair(2, 3));
   content_.generationPreferences.levels = {1, 1};
-  EXPECT_EQ(setLevels(4), std::pair(1, 1));  // loads are for level 1 only, as the user has chosen
+  // The building now has 4 levels, but the user has chosen to generate loads for level 1 only.
+  EXPECT_EQ(setLevels(4), std::pair(1, 1));
 }
 
 // The form offers separate wind zones for hips only if the wind method has them: in the US, with the
@@ -671,8 +674,8 @@ TEST_P(LoadInput, WallsRegainTheirDeadLoadsWithTheirWeight) {
   }
 }
 
-// With less weight than was entered, earthquake loads would be too small; with
-// more, walls would be held down by too much.
+// If the user enters another weight, the loads that were generated with the former one are outdated. Too small a weight
+// gives too small earthquake loads, and too large a weight holds the walls down too much.
 TEST_P(LoadInput, LoadsGeneratedWithOtherWeightsAreOutdated) {
   content_.generationPreferences = WLoadGenerationPreferences(settings_.buildingDefaults.gravity);
   content_.progress.loadsGenerated = true;
@@ -687,7 +690,7 @@ TEST_P(LoadInput, LoadsGeneratedWithOtherWeightsAreOutdated) {
     return NameLoadsOfOlderRules(content_.structure);
   };
   EXPECT_EQ(enter(GravityKind::Floor, IsUSA() ? "10" : "0.5"), "");  // the same weight as before
-  EXPECT_EQ(enter(GravityKind::Ceiling, "9"), "");                   // no weight of ceilings is selected
+  EXPECT_EQ(enter(GravityKind::Ceiling, "9"), "");  // ceilings aren't selected, so their weight doesn't matter
   EXPECT_EQ(enter(GravityKind::Floor, "12"), "seismic loads");
   editor_.Redo();
   editor_.Undo();

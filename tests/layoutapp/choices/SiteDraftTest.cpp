@@ -51,7 +51,8 @@ class SiteEntries : public testing::TestWithParam<std::pair<REGION, int>> {
 };
 
 TEST_P(SiteEntries, EachEntryChangesTheSiteAndIsSaved) {
-  // Several entries depend on others: a height needs a hill, coefficients need a class.
+  // Some fields are offered only after other choices: the height of a hill if there is
+  // one, and site coefficients for site class F.
   SiteDraft draft(house_, settings_);
   draft.site.wind.topography = Topography::Escarpment;
   draft.site.wind.flexible = IsUSA();
@@ -186,7 +187,7 @@ TEST(SiteOfTheUS, WindSpeedsAreInDisplayUnits) {
   SiteDraft draft(house, settings);
   const SiteRows rows = GetWindRows();
   const auto show = [&] { return *FindField(DescribeSite(rows, draft), SiteForm::Speed); };
-  EXPECT_EQ(show().text, "209");  // 130 mph
+  EXPECT_EQ(show().text, "209");  // 130 mph in km/h
   EXPECT_EQ(show().unit, "km/h");
   ApplySite(rows, draft, {.control = SiteForm::Speed, .text = "185"});
   EXPECT_NEAR(draft.site.wind.speed, 185 / 1.609344 * 63360 / 3600, 0.01);
@@ -215,7 +216,8 @@ TEST(SiteOfTheUS, FactorsFollowTheChosenSystem) {
   house.site.seismic.R = {6.5f, 6.5f};
   house.site.seismic.Cd = {4, 4};
   SiteDraft draft(house, settings);
-  EXPECT_FALSE(FindSiteQuestions(draft).changed);  // files of older programs name no system
+  // The site counts as unchanged, although it names no structural system. Files of older programs have none.
+  EXPECT_FALSE(FindSiteQuestions(draft).changed);
   const SiteRows rows = GetSeismicRows();
   const auto read = [&](int control) { return FindField(DescribeSite(rows, draft), control)->choices; };
   const auto getChosen = [&](int control) -> std::string {
@@ -265,7 +267,7 @@ TEST(SiteOfTheUS, FactorsFollowTheChosenSystem) {
   EXPECT_EQ(FindField(DescribeSite(rows, again), SiteForm::System)->choices->selected, 0);
   ApplySite(rows, draft, {.control = SiteForm::BearingWall, .checked = true});
   EXPECT_EQ(seismic.R, (Factors{6.5f, 6.5f}));
-  // Entered factors belong to no system.
+  // Entered factors belong to no structural system, so the form shows none.
   ApplySite(rows, draft, {.control = SiteForm::RNS, .text = "5.5"});
   EXPECT_EQ(getChosen(SiteForm::System), "");
   EXPECT_EQ(getChosen(SiteForm::Material), "Bearing wall systems");
@@ -314,7 +316,9 @@ TEST(SiteInCanada, KeepsTypedAccelerationsIfTheUserSaysSo) {
   ASSERT_GT(byTable, 0);
   const struct {
     const char* typed;
-    std::vector<Answer> answers;  // of the user, when the site class changes to one without a table, and back
+    // Answers to the question whether to keep typed accelerations. It is asked when the user chooses a site class for
+    // which the program has none, and if they were kept, again when he returns to the first class.
+    std::vector<Answer> answers;
     float ofOther, back;
   } cases[] = {{"", {}, 0, byTable},
                {"1.5", {Answer::Yes, Answer::Yes}, 1.5f, 1.5f},

@@ -104,7 +104,8 @@ TEST_P(WallGroupsTest, KeepTheSameConstructionAfterAnyEntry) {
   }
 }
 
-// US: walls that share a line with a wall of another kind of material get that material, and so do their design groups.
+// US: all walls of a shear line have the same kind of material. If one of them gets another, the others get it too, and
+// so do the other walls of their design groups.
 TEST_P(WallGroupsTest, HaveTheMaterialOfTheirShearLine) {
   if (GetParam() == REGION::Canada) return;
   Drawing drawing(start);

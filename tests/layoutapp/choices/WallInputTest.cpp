@@ -78,7 +78,7 @@ TEST_P(WallFormTest, CommonValuesOfSelectedWallsAreShownAndSet) {
   Enter(WallForm::EndStuds[0], "4");
   Enter(WallForm::Holddown[1], "HD7");
   editor.Select({.walls = {0, 1}});
-  EXPECT_EQ(Read(WallForm::EndStuds[0]), "");  // the walls differ
+  EXPECT_EQ(Read(WallForm::EndStuds[0]), "");  // empty: the walls have different numbers of end studs
   Enter(WallForm::EndStuds[1], "3");
   EXPECT_EQ(Wall(1).ends[0].endStuds, 4);
   EXPECT_EQ(Wall(1).ends[1].holddown, 7);
@@ -87,8 +87,8 @@ TEST_P(WallFormTest, CommonValuesOfSelectedWallsAreShownAndSet) {
   EXPECT_EQ(content.structure.walls[0]->ends[1].endStuds, 2);
 }
 
-// A choice for several walls may not fit the nails or panels of one of them, which then keeps its own. If a wall
-// already has the chosen value, it also keeps everything that belongs to it.
+// A choice for several walls may not suit the nails or panels of one of them. This wall then keeps its own value. A
+// wall that already has the chosen value doesn't change at all.
 TEST_P(WallFormTest, AnEntryForSeveralWallsRemovesNoSuitableValue) {
   struct Case {
     std::vector<std::pair<int, std::string>> own;  // entries for the second wall alone
@@ -204,7 +204,7 @@ TEST_P(WallFormTest, OfferedChoicesAreAccepted) {
   }
 }
 
-// Where a list begins with the choice of the design, a typed 0 means that choice.
+// In some lists the first entry leaves the choice to the design. A typed 0 selects this entry.
 TEST_P(WallFormTest, ATypedZeroLeavesTheChoiceToTheDesign) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Material, IsUS() ? "Fiberboard" : "OSB");
@@ -237,7 +237,7 @@ TEST_P(WallFormTest, ASizeTypedLikeAListedOneIsTheListedSize) {
   }
 }
 
-// The panel is too thin for any nail of this length that is sold, but a thinner nail can be typed.
+// No nail of 3 in that is sold is thin enough for this panel, but the user can type a smaller diameter.
 TEST_P(WallFormTest, DiametersOfDrivenNailsCanAlwaysBeTyped) {
   if (IsUS()) return;
   editor.Select({.walls = {0}});
@@ -248,8 +248,8 @@ TEST_P(WallFormTest, DiametersOfDrivenNailsCanAlwaysBeTyped) {
   EXPECT_EQ(Read(WallForm::Diameter), "2.87");
 }
 
-// In each field in turn every entry is chosen: what was typed in other fields
-// stays, as long as the walls have wood panels.
+// Chooses every entry of every field. Sizes that were typed in other fields
+// stay, as long as the walls have wood panels.
 TEST_P(WallFormTest, TypedSizesStayWhenOtherFieldsChange) {
   struct Typed {
     int control;
@@ -354,7 +354,7 @@ TEST_P(WallFormTest, PanelsGetNoRatingOrPliesThatTheUserDidNotChoose) {
   Enter(WallForm::Thickness, IsUS() ? "5/8\"" : "18.5 mm");
   if (IsUS()) {
     editor.Select({.walls = {0, 1}});
-    EXPECT_EQ(Read(control), "");  // the walls have different usual ratings
+    EXPECT_EQ(Read(control), "");  // empty: the panels of these walls have different ratings
     editor.Select({.walls = {1}});
   }
   Enter(control, own);
@@ -530,7 +530,8 @@ TEST_P(WallFormTest, GypsumBoardIsBlockedOnlyIfTheUserChoosesThis) {
   EXPECT_TRUE(isBlocked());
 }
 
-// The studs have a spacing that is in no list, as is possible in files.
+// The studs have a spacing that is in no list, as is possible in files. The next entry changes it to a smaller
+// one from the list, never to a larger one.
 TEST_P(WallFormTest, StudSpacingNeverIncreasesWithAnotherEntry) {
   for (int wall : {0, 1}) content.structure.walls[wall]->spacing = IsUS() ? 14.0f : 350.0f;
   Enter(WallForm::EdgeSpacing, IsUS() ? "4\"" : "100 mm");
@@ -707,7 +708,7 @@ TEST_P(WallFormTest, AWallGetsTheConstructionOfAStandardWall) {
 }
 
 // In the US all walls of a line have one kind of material. So if one wall gets a standard wall of gypsum board, the
-// other walls of its line get gypsum board too. It is refused where walls get wet.
+// other walls of its line get gypsum board too. The program refuses such a standard wall if the walls get wet.
 TEST_P(WallFormTest, AStandardWallChangesTheMaterialOfItsShearLine) {
   if (!IsUS()) return;
   const auto gypsum = library.walls.MatchIndices([](const WShearWall& standard) {
@@ -750,7 +751,7 @@ TEST_P(WallFormTest, WallsOfADesignGroupChangeTogether) {
   EXPECT_EQ(library.walls[group[0]]->spacing, Wall(3).spacing);
   EXPECT_NE(Wall(1).spacing, Wall(3).spacing);
   EXPECT_EQ(told, std::vector{name});
-  Enter(WallForm::Holddown[0], "HD7");  // no standard wall has this hold-down
+  Enter(WallForm::Holddown[0], "HD7");  // no standard wall has had this hold-down before
   EXPECT_EQ(Wall(0).ends[0].holddown, 7);
   EXPECT_EQ(told, (std::vector{name, name}));
   editor.Undo();
@@ -821,7 +822,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   Press(WallForm::EditLibrary);
   Enter(WallForm::EndStuds[0], "5");
   EXPECT_FALSE(Enter(WallForm::Name, "Garage"));
-  EXPECT_TRUE(Enter(WallForm::Name, library.walls[0]->name));  // another standard wall has this name
+  EXPECT_TRUE(Enter(WallForm::Name, library.walls[0]->name));  // refused: another standard wall has this name
   Press(WallForm::New);
   EXPECT_EQ(Read(WallForm::Name), "Wall 1");
   EXPECT_TRUE(Field(WallForm::InGroup).checked);
@@ -854,7 +855,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   Enter(WallForm::Name, "Last");
   Tick(WallForm::InGroup, true);
   EXPECT_FALSE(Press(WallForm::Save));
-  EXPECT_EQ(MakeWallModels(library, {}).exterior.standardWallName, "Last");  // new walls belong to its group
+  EXPECT_EQ(MakeWallModels(library, {}).exterior.standardWallName, "Last");  // new walls belong to the group "Last"
 
   editor.Select({.walls = {0}});
   Enter(WallForm::StandardWall, "Last");
@@ -954,13 +955,13 @@ TEST_P(WallFormTest, AWallIsMovedByEnteringItsPlace) {
   EXPECT_FALSE(Enter(WallForm::Place, QuantityField{.kind = Quantity::Length}.Write(place)));
   EXPECT_NEAR(Wall(0).GetPlaneCoordinate(), place, ToInternalLength(5, Metric, Scale::Millimetre));
   const int state = editor.GetDrawingState();
-  const float hair = ToInternalLength(1, Metric, Scale::Millimetre);  // less than the grid of the plan
+  const float hair = ToInternalLength(1, Metric, Scale::Millimetre);  // a distance smaller than the grid of the plan
   const QuantityField exact{.kind = Quantity::Length, .style = {.precision = 4}};
   EXPECT_EQ(Enter(WallForm::Place, exact.Write(place + hair)), "");
   EXPECT_EQ(editor.GetDrawingState(), state);
   editor.Select({});
   EXPECT_FALSE(Field(WallForm::Type).enabled);
-  EXPECT_TRUE(Field(WallForm::StandardWall).enabled);  // chooses the construction of new walls
+  EXPECT_TRUE(Field(WallForm::StandardWall).enabled);  // this field chooses the construction of new walls
 }
 
 TEST_P(WallFormTest, ATypedPlaceIsRoundedToTheGridOfThePlan) {
@@ -975,7 +976,8 @@ TEST_P(WallFormTest, ATypedPlaceIsRoundedToTheGridOfThePlan) {
   }
 }
 
-// The wall runs down to the right: its angle is measured upwards from its lower end.
+// The wall runs from north-west to south-east. Its angle is measured at the
+// southern end, counterclockwise from the east.
 TEST_P(WallFormTest, ASkewWallTurnsToATypedAngleAndKeepsItWhenItsEndMoves) {
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::ShearWalls);
   const float foot = ToInternalLength(1, Imperial, Scale::Foot);
@@ -1073,8 +1075,8 @@ TEST_P(WallFormTest, ARigidityIsEnteredPerFootOrMetreOfWall) {
   EXPECT_FLOAT_EQ(Wall(0).proprietary.deflection[0], IsUS() ? 1000 : 12);
 }
 
-// A program that doesn't design walls offers no choices that are left to the design. If a file leaves such
-// a value open, the form still shows that.
+// A program that doesn't design walls can't leave a choice to the design, so its lists don't offer that. If a file
+// leaves such a value open, the form still shows it as open.
 TEST_P(WallFormTest, OnlyProgramsThatDesignWallsOfferUnknownValues) {
   editor.Select({.walls = {0}});
   const auto offersOpen = [&](int control) {

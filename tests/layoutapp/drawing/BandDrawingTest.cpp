@@ -127,7 +127,7 @@ TEST(BracedBandDrawing, WallsShowWhyTheyDoNotBrace) {
       if (shape.item == ShownItem::Wall && shape.fill == ShapeFill::Solid) colours.insert(shape.style.colour);
     return colours;
   };
-  EXPECT_EQ(getColours(), std::set{ItemColour::Red});  // the panels brace nothing
+  EXPECT_EQ(getColours(), std::set{ItemColour::Red});  // red: panels of 7.5 mm are too thin to brace
   for (WShearWall* wall : content.structure.walls) wall->type = WallType::Proprietary;
   EXPECT_EQ(getColours(), std::set{ItemColour::Grey});
 }

@@ -89,7 +89,7 @@ TEST_F(DesignDrawing, OnlyAFailedWallIsRedAndTheKeyExplainsThis) {
   content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Seismic, true);
   EXPECT_NE(Read(DescribePlan(Input()).below).find("Red = Capacity failure for seismic design."), std::string::npos);
   content_.action = LayoutAction::Walls;
-  results_.designed = false;  // forces alone say nothing about strength
+  results_.designed = false;  // the results have forces, but no strengths
   EXPECT_EQ(countRed(DescribePlan(Input())), 0);
 }
 
@@ -553,8 +553,8 @@ TEST_F(DesignDrawing, TheElevationReportsALargerShearFromTheOtherDirection) {
   }
 }
 
-// The wind that pushes a line to the east most may come from the east, and cause suction on the
-// roof. Other winds may be equally strong.
+// The wind that pushes a line hardest towards the east may come from the east, and cause suction on the roof. Winds
+// from other directions may push it equally hard.
 TEST_F(DesignDrawing, TheElevationShowsTheWindThatPushesTheLineInTheShownDirection) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
@@ -592,7 +592,7 @@ TEST_F(DesignDrawing, AllWallsOfAStoreyWithTooMuchGypsumFail) {
                      std::ranges::count(drawing.picture.texts, "FAILED", &ShownText::text) > 0);
   };
   for (auto& directions : results_.storeys[0].gypsum) directions[0].exceeded = directions[1].exceeded = true;
-  EXPECT_EQ(read(), std::pair(false, false));  // under wind, gypsum board may resist any share
+  EXPECT_EQ(read(), std::pair(false, false));  // no failure: under wind, gypsum board may resist any share of the force
   content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true);
   EXPECT_EQ(read(), std::pair(true, true));
   EXPECT_NE(Read(DescribePlan(Input()).below).find("Red = Capacity failure."), std::string::npos);
@@ -640,7 +640,7 @@ TEST_F(DesignDrawing, ThePlanShowsTheFloorAreasOfSeismicMasses) {
         area += (shape.points[2].x - shape.points[0].x) * (shape.points[2].y - shape.points[0].y);
     return area;
   };
-  EXPECT_EQ(measure(), 0);  // before there are masses
+  EXPECT_EQ(measure(), 0);  // no area is marked while the building has no seismic masses
   WLoad& mass = *content_.structure.loads.AddNew();
   mass.InitGeneratedDeadLoad(WLoadSource::FloorDead);
   mass.SetLoadType(WLoadType::BuildingMass);
@@ -656,8 +656,8 @@ TEST_F(DesignDrawing, AnImportedPictureIsVisibleThroughTheWalls) {
   ASSERT_TRUE(DescribePlan(Input()).GetExtent(low, high));
   EXPECT_EQ(low, WPoint(-500, -300));
   EXPECT_EQ(high, WPoint(8500, 5700));
-  // The picture is visible through the walls, which are only hatched. The
-  // hatching shows the type of wall, as in the key.
+  // The imported picture stays visible through the walls, which are only hatched. The hatching
+  // shows the type of a wall, as in the key.
   content_.action = LayoutAction::Walls;
   WShearWall& wall = *content_.structure.walls.GetAt(0);
   for (const auto& [type, fill] :
@@ -705,7 +705,7 @@ TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
   ShowTiedownRuns(scene, picture);
   const auto isSteel = [](const ShownShape& shape) { return shape.fill == ShapeFill::Solid; };
   const auto steel = std::ranges::count_if(picture.shapes, isSteel);
-  EXPECT_EQ(steel, 2 + 2 * 2 + 3);  // rods, plates with nuts, and the anchorage of the lower end
+  EXPECT_EQ(steel, 2 + 2 * 2 + 3);  // 2 rods, 2 plates and their nuts, and 3 parts that anchor the lower end
   EXPECT_GE(std::ssize(picture.shapes) - steel, 2 * 6);
 
   for (const int wall : structure.lines[line].walls) structure.walls[wall]->studModel.SetWidth(2.5f, SizeForm::Actual);
@@ -790,7 +790,8 @@ TEST_F(DesignDrawing, OuterWallsWithoutShearShowTheirWindPressure) {
 TEST_F(DesignDrawing, TheWindPressureNextToAWallIsTheOneThatItIsCheckedFor) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
-  const std::pair<float, float> zones[] = {{0.21f, 0.22f}, {-0.19f, -0.27f}};  // interior zone, end zone
+  // Wind loads on components, each in the interior zone and in the end zone of the wall.
+  const std::pair<float, float> zones[] = {{0.21f, 0.22f}, {-0.19f, -0.27f}};
   for (const auto& [interior, end] : zones) {
     WLoad& load = *results_.loads.lines[line].forces.AddNew();
     load.SetLoadType(WLoadType::WindCladding);

@@ -20,8 +20,8 @@ float Inches(float length) {
   return ToInternalLength(length, Imperial, Scale::Inch);
 }
 
-// Cuts an opening into each wall, so that segments of the upper storey end above openings and segments of the lower
-// one. Adds an inner wall to the upper storey, which has no wall below it.
+// Cuts an opening into each wall. An opening of the upper storey begins above one of the lower storey, and ends above a
+// wall segment. Also adds an inner wall to the upper storey, with no wall below it.
 void CutOpenings(WStructure& house) {
   for (WShearWall* wall : house.walls) {
     const auto at = [&](float along, float height) {
@@ -61,8 +61,8 @@ struct DrawnHouse : ReportHouse {
       load.SetExtentKind(WExtentKind::ShearLine);
     }
     Design();
-    // In Canada lintels carry no more than the resistance of the walls above, which
-    // is zero here: their strength is unknown.
+    // In Canada, the force with overstrength on a lintel depends on the strength of the walls above, which is unknown
+    // here. The test increases this force by hand, so that it differs from the usual one.
     BuildingDesignResults found = *results.design;
     for (HolddownResult& force : found.holddowns)
       if (force.lintel && IsCanada()) force.overstrengthTotal *= 1.5f;
@@ -193,8 +193,8 @@ TEST(DisplaySwitches, PlanAndElevationShowTheSameKindOfForces) {
   EXPECT_TRUE(loads.Shows(LoadDisplay::Plan, LoadOption::Dead));
 }
 
-// Only Canadian houses are checked. The inner walls would bring the bands close enough together, but one consists
-// mostly of an opening, and the panels of the other are too thin.
+// Canada: an inner wall would bring the braced wall bands close enough together. But in one house this wall consists
+// mostly of an opening, and in the other its panels are too thin.
 TEST_P(EverySwitch, ChangesTheDrawingOfBracedWalls) {
   if (IsUSA()) return;
   DrawnHouse open(Build({.length = 12000 / 25.4f, .width = 7600 / 25.4f})), thin = open;

@@ -392,7 +392,8 @@ class LoadedBuilding : public LayoutEditing {
     WLoadGenerationPreferences& chosen = content_.generationPreferences;
     chosen = WLoadGenerationPreferences(content_.settings.buildingDefaults.gravity);
     chosen.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = true;
-    chosen.gravityIntensities[static_cast<size_t>(GravityKind::Snow)] = 1;  // so heavy that it counts as mass
+    // So much snow that it counts as seismic mass.
+    chosen.gravityIntensities[static_cast<size_t>(GravityKind::Snow)] = 1;
     content_.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::Seismic);
     content_.progress.loadsGenerated = true;
     RecordLoadSources(content_.structure, WLoadType::Seismic, content_.settings, chosen);

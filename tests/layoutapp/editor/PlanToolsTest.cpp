@@ -92,7 +92,8 @@ TEST_F(PlanDrawing, ABlockIsDrawnMovedAndResized) {
 TEST_F(PlanDrawing, InMetricUnitsPlacesAreWholeMillimetres) {
   const SetRevert metric(DisplayUnitSystem, Metric);
   content_.settings = LayoutSavedSettings();
-  const auto expectSteps = [](float place, float step) {  // mm
+  // Expects a place in inches to be a whole number of steps in millimetres.
+  const auto expectSteps = [](float place, float step) {
     const float count = place * 25.4f / step;
     EXPECT_NEAR(count, std::round(count), 0.001f) << place * 25.4f;
   };
@@ -111,10 +112,10 @@ TEST_F(PlanDrawing, ASecondBlockMeetsTheFirst) {
   Drag({60, 0}, {70, 10});
   EXPECT_EQ(user_.asked.size(), 1u);  // a separate block needs confirmation
   EXPECT_EQ(Building().blocks.GetSize(), 1);
-  Drag({40.4f, 6}, {60, 18});  // begins on a side, between its handles
+  Drag({40.4f, 6}, {60, 18});  // the drag begins on a side of the first block, between its handles
   ASSERT_EQ(Building().blocks.GetSize(), 2);
   EXPECT_EQ(Building().blocks[1]->GetOrigin().x, 480);
-  Drag({50, 12}, {52, 12});  // would separate the second block from the first one
+  Drag({50, 12}, {52, 12});  // would separate the second block from the first one, so the program asks
   EXPECT_EQ(user_.asked.size(), 2u);
   EXPECT_EQ(Building().blocks[1]->GetOrigin().x, 480);
 }
@@ -192,7 +193,8 @@ TEST_F(PlanDrawing, LevelsAreAddedAndRemovedAfterWalls) {
   EXPECT_TRUE(!offers(LayoutCommand::Generation) && offers(LayoutCommand::CopyLevelUp));
 }
 
-// The house has a lower wing.
+// The house has two levels, and its wing has one. Above the wall between house and wing stands an outer wall of the
+// upper level, so only the other inner wall is copied upwards.
 TEST_F(PlanDrawing, InnerWallsContinueUpwardsNextToALowerWing) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
@@ -202,7 +204,7 @@ TEST_F(PlanDrawing, InnerWallsContinueUpwardsNextToALowerWing) {
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
   const int outer = CountWalls();
   Drag({20, 0}, {20, 24});
-  Drag({40, 0}, {40, 24});  // the end wall of the upper level is above this wall
+  Drag({40, 0}, {40, 24});  // draws the wall between the house and its lower wing
   ASSERT_EQ(CountWalls(), outer + 2) << tools_.GetRemark();
   EXPECT_FALSE(editor_.CopyLevelUp());
   EXPECT_EQ(std::ranges::count_if(Building().walls,
@@ -211,7 +213,7 @@ TEST_F(PlanDrawing, InnerWallsContinueUpwardsNextToALowerWing) {
   EXPECT_TRUE(told.empty()) << told[0];
 }
 
-// The walls are 96 in high below, and 60 in above.
+// Walls are 96 in high on level 1, and 60 in high on the levels above.
 TEST_F(PlanDrawing, OpeningsForWhichTheNextLevelIsTooLowAreReported) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
@@ -371,7 +373,7 @@ TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {
   editor_.Undo();
   EXPECT_EQ(Building().GetLevelCount(), 3);
 
-  // Another block is inside the house: without the house it would be alone.
+  // The house can't be deleted if another block would then touch no other one. This block lies inside the house.
   WBlock& inner = *content_.structure.blocks.AddCopy(*Building().blocks[1]);
   inner.MoveTo(120, 72);
   inner.MoveSideTo(Side::East, 240);
@@ -424,7 +426,8 @@ TEST_F(PlanDrawing, AWallSeparatesAGarageFromItsHouse) {
   EXPECT_EQ(SelectedWall().GetHighEnd().InPlan(), WPoint(side, 16 * Foot));
 }
 
-// If the user deletes the wall of an open passage, a shear wall extends across it.
+// If the user deletes an outer wall, for example to get an open passage, the wall next to it is extended
+// to close the gap, and the program says so.
 TEST_F(WallDrawing, DeletingAnOuterWallReportsThatItsNeighbourIsExtended) {
   Drag({10, 0}, {40, 0});
   ASSERT_EQ(CountWalls(), 5);
@@ -600,9 +603,9 @@ TEST_F(WallDrawing, OpeningsAreCutAlongAWall) {
   EXPECT_EQ(opening.GetLength(), 36);
   EXPECT_EQ(opening.GetBottomOffset(*Building().walls[2]), content_.settings.buildingDefaults.sillHeight);
   EXPECT_EQ(editor_.GetSelection().opening, 0);
-  Drag({12, 0}, {15, 0});  // on the first opening
+  Drag({12, 0}, {15, 0});  // begins on the first opening, so no other one is added
   EXPECT_EQ(Building().walls[2]->openings.size(), 1u);
-  Drag({38, 0}, {45, 0});  // up to the end of the wall
+  Drag({38, 0}, {45, 0});  // dragged beyond the end of the wall, where the opening ends
   ASSERT_EQ(Building().walls[2]->openings.size(), 2u);
   EXPECT_EQ(Building().walls[2]->openings[1].GetEnd(), 480);
   Click(11, 0);
@@ -762,7 +765,7 @@ TEST_F(WallDrawing, AnOpeningKeepsItsTopWhenItsBottomIsRaised) {
   EXPECT_FALSE(enter(OpeningForm::Bottom, "3"));
   EXPECT_EQ(wall.openings[1].GetBottomOffset(wall), 36);
   EXPECT_EQ(wall.openings[1].GetHeight(WHeightOf::Lower), 42);
-  EXPECT_TRUE(enter(OpeningForm::Bottom, "7"));  // above the top of the opening
+  EXPECT_TRUE(enter(OpeningForm::Bottom, "7"));  // refused: the bottom would be above the top of the opening
   EXPECT_EQ(wall.openings[0].GetHeight(WHeightOf::Lower), 78);
 }
 
@@ -774,7 +777,7 @@ TEST(ViewArea, HasAMinimumSizeWhenZoomed) {
   EXPECT_EQ((std::array{view.left, view.right, view.bottom, view.top}), (std::array{25.0f, 75.0f, 20.0f, 60.0f}));
   ZoomArea(view, Zoom::Out);
   EXPECT_EQ((std::array{view.left, view.right, view.bottom, view.top}), (std::array{12.5f, 87.5f, 10.0f, 70.0f}));
-  view.zoomStep = 1;  // the greatest possible setting
+  view.zoomStep = 1;  // the greatest zoom step that the user can set
   ZoomArea(view, Zoom::In);
   EXPECT_GT(view.right, view.left + 1);
 }

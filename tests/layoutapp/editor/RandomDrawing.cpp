@@ -1,5 +1,5 @@
-// Tests that whatever is done with the mouse and the forms, the building stays valid and undo takes it back.
-// SUITE_SEED=2038 test_layoutapp --gtest_filter='*RandomDrawing*' draws other buildings.
+// Tests random actions with the mouse and in the forms: the building has to stay valid, and undo has to take back each
+// change. SUITE_SEED=2038 test_layoutapp --gtest_filter='*RandomDrawing*' draws other buildings.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -118,7 +118,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
     }
   }
 
-  // Expects another outer wall to end or pass wherever an outer wall ends.
+  // Expects the outer walls to form a closed outline: each end of an outer wall has to lie on another one.
   void ExpectClosedOutline() const {
     const WWallArray& walls = content_.structure.walls;
     for (const WShearWall* wall : walls) {
@@ -180,7 +180,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
   WallFormChoices wallChoices_;
   OpeningChoices openingChoices_;
   const LayoutOptions options_;
-  std::string last_;  // last gesture
+  std::string last_;  // describes the last action, for messages of failed tests
 };
 INSTANTIATE_TEST_SUITE_P(Countries, RandomDrawing, testing::Values(REGION::USA, REGION::Canada));
 
@@ -218,7 +218,8 @@ TEST_P(RandomDrawing, KeepsTheWeightsOnTheWalls) {
     ASSERT_EQ(getWeights(content_.structure), getWeights(anew));
     most = std::max(most, getWeights(anew).size());
   }
-  EXPECT_GT(most, 8);  // more than four walls on each of two levels
+  // Some building had weights on more than four walls of each of its two levels.
+  EXPECT_GT(most, 8);
 }
 
 TEST_P(RandomDrawing, KeepsTheBuildingValid) {

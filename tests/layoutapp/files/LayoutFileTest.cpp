@@ -88,7 +88,7 @@ TEST_P(LayoutFiles, AFileThatIsSavedAgainIsTheSame) {
   EXPECT_EQ(read.structure.generation.enclosure, 2);
   const WLoad* pressure = read.structure.loads.FindMatch(
       [](const WLoad& load) { return load.GetLoadType() == WLoadType::WindCladding && load.GetArea() == 1500; });
-  EXPECT_TRUE(pressure);  // found by its area, so the file has kept this value
+  EXPECT_TRUE(pressure);  // the load is found by its area, so the file has stored this area
   EXPECT_EQ(read.savedByVersion, GetProgramVersion().versionText);
   WriteLayoutFile(GetOwnPath(), read);
   EXPECT_EQ(ReadFile(GetOwnPath()), bytes);
@@ -227,7 +227,7 @@ TEST_P(LayoutFiles, AWindLoadWithoutNumbersIsRefused) {
       LayoutContent content = MakeContent();
       auto wind = std::make_unique<WWindLoad>();
       (*wind).*value = number;
-      wind->SetArea(1e13f);  // for a roof of kilometres
+      wind->SetArea(1e13f);  // the area of a roof that is kilometres long
       content.structure.loads.Add(std::move(wind));
       const auto write = [&] { WriteLayoutFile(GetOwnPath(), content); };
       if (number == 1)
@@ -241,8 +241,8 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   LayoutContent content = MakeContent();
   content.settings.holddowns.addJoistDepth = false;
   content.structure.holddowns.clear();
-  // Files refer to blocks and generated loads by numbers that depend on the rows of
-  // the head, of which older files have fewer.
+  // Removes blocks and generated loads, which MakeOlder can't convert. A file refers to them by numbers that depend on
+  // the length of its list of classes, and this list is shorter in older files.
   content.structure.blocks.RemoveAll();
   content.structure.loads.RemoveAll();
   content.structure.walls[2]->pinnedLine.reset();
@@ -280,7 +280,7 @@ void SaveWithOlderRules(LayoutContent content, const std::string& own, const std
   const auto after = std::ranges::mismatch(bytes, save(3)).in1;
   ASSERT_EQ(after[-1], LoadRules);
   after[-1] = static_cast<uint8_t>(rules);
-  *after = 0;  // no checksum over all bytes follows, as in older files
+  *after = 0;  // clears the mark for a checksum at the end of the file, which older files lack
   SaveFile(older, bytes);
 }
 

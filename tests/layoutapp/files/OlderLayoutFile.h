@@ -5,9 +5,9 @@
 #include "layoutapp/document/LayoutContent.h"
 #include "platform/core/Archive.h"
 
-// Converts a file of version 15 to an older version: with fewer rows in its head, two of which had other names, and
-// without the later additions at its end. The building must have two levels and no blocks, pictures, hold-downs or
-// chosen lines, and in the US no wind loads.
+// Converts a file of version 15 to an older version. The list of classes at its start then has fewer rows, in the
+// oldest versions with other names for two classes, and the later additions at its end are missing. The building must
+// have two levels and no blocks, pictures, hold-downs or chosen lines, and in the US no wind loads.
 inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutSavedSettings settings,
                                       uint32_t version) {
   std::vector<uint8_t> later;
@@ -37,7 +37,9 @@ inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutS
   constexpr size_t choices = 3 * word;    // two options for generating loads, and one for hold-down forces
   const size_t topStorey = 1 + settings.buildingDefaults.topStoreyWall.size();
   constexpr size_t loads = 8 * word;  // a flag for each of seven kinds of load, and the number of roofs: 0
-  constexpr size_t made = 9 * word;   // two values, and the number of sources for each of seven kinds of load: 0
+  // The seismic masses, the enclosure that the user has kept, and for each of seven kinds
+  // of load the number of values behind it: 0.
+  constexpr size_t made = 9 * word;
   constexpr size_t confirmed = word;  // number of entries that the user has confirmed: 0
   const size_t tail =
       7 * word + later.size() + groups + levelsToCome * picture + choices + sum + topStorey + loads + made + confirmed;
@@ -46,7 +48,8 @@ inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutS
   const auto add = [&](size_t from, size_t to) {
     older.insert(older.end(), body.begin() + static_cast<long>(from), body.begin() + static_cast<long>(to));
   };
-  add(0, version > 10 ? pictures : options);                  // before version 11, files have one step of the work less
+  // Before version 11, a file has one number less for the steps that are done.
+  add(0, version > 10 ? pictures : options);
   add(pictures, end);                                         // the current step, and the pictures
   if (version > 10) add(end, end + word);                     // the level shown
   if (version > 11) older.insert(older.end(), {1, 0, 0, 0});  // marks wind loads as those of the old standard

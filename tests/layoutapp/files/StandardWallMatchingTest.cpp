@@ -37,7 +37,7 @@ TEST(StandardWallMatching, FindsWallsAnywhereInTheLibraryAndAddsMissingOnes) {
   StandardWalls library = MakeLibrary();
   WWallArray walls;
   AddWall(walls, 0, "Interior", 24);    // number 0 was its standard wall in another library
-  AddWall(walls, 5, "Exterior 2", 16);  // built like the first standard wall, under a missing name
+  AddWall(walls, 5, "Exterior 2", 16);  // built like the first standard wall, but with a name that the library lacks
   AddWall(walls, 7, "Exterior", 12);    // the name of a standard wall, but another construction
   AddWall(walls, -1, "", 19);           // made from no standard wall
   AddWall(walls, 0, "Interior", 24);
@@ -49,7 +49,7 @@ TEST(StandardWallMatching, FindsWallsAnywhereInTheLibraryAndAddsMissingOnes) {
   ASSERT_EQ(library.walls.GetSize(), 3);
   EXPECT_EQ(library.walls[2]->name, "Exterior 2");
   EXPECT_EQ(library.walls[2]->standardWall, 2);      // the added standard wall is a design group, too
-  EXPECT_FALSE(MatchStandardWalls(walls, library));  // the second time all are in the library
+  EXPECT_FALSE(MatchStandardWalls(walls, library));  // now the library has all these walls
 }
 
 TEST(StandardWallMatching, NamesNewWallsWithoutANameByTheirKind) {

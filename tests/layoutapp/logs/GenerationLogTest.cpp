@@ -258,7 +258,8 @@ TEST_F(GenerationLogs, ContainTheFactorsOfEachWindPressure) {
     REGION region;
     int edition;
     WWindMethod method;
-    std::vector<std::string> factors;  // for wind on the whole building, not on components
+    // Columns whose product is the wind pressure on the building as a whole, rather than on components.
+    std::vector<std::string> factors;
   };
   const Case cases[] = {{REGION::USA, -1, WWindMethod::AsceGeneral, {"q", "Gz", "Cp"}},
                         {REGION::USA, -1, WWindMethod::AsceLowRise, {"q", "GCpf"}},
@@ -269,7 +270,8 @@ TEST_F(GenerationLogs, ContainTheFactorsOfEachWindPressure) {
   for (const Case& each : cases) {
     Start(each.region, each.edition);
     input_.settings.design.windMethod = each.method;
-    // Generating loads again removes those of the former run, which changes the positions of others in the list.
+    // Generates the loads twice. The second time removes the first loads, which
+    // changes the positions of others in the list.
     house_ = *Generate().results.generation->structure;
     const std::string log = WriteWindLog(Generate());
     const bool asce = each.region == REGION::USA, lowRise = input_.settings.design.IsEnvelope();
@@ -286,7 +288,7 @@ TEST_F(GenerationLogs, ContainTheFactorsOfEachWindPressure) {
     for (size_t row = 0; row < loads.GetSize(); ++row) {
       const bool isPartial = loads.Has("Case") && loads.Read(row, "Case") == 2;
       partial += isPartial;
-      const double share = isPartial ? house_.site.wind.case2Share : 1;  // stated above the table
+      const double share = isPartial ? house_.site.wind.case2Share : 1;  // the log states this share above the table
       const double pressure = share * site * multiply(loads, row, each.factors);
       EXPECT_NEAR(loads.Read(row, p), pressure, 0.01 * std::abs(pressure) + 0.002) << row << log;
     }
@@ -314,7 +316,9 @@ TEST_F(GenerationLogs, ContainTheFactorsOfWindPressuresByOlderCodes) {
     LateralCode code;
     std::vector<std::string> factors;
     const char *procedure, *data;
-    double pressure, inside;  // of an essential building in a wind of 115 mph
+    // For an essential building in a wind of 115 mph: the velocity pressure in psf, times the importance factor, and
+    // the coefficient for the pressure inside.
+    double pressure, inside;
   };
   const Case cases[] = {
       {LateralCode::UBC, {"Ce", "Cq"}, "Normal Force Method\n", "qs = 33.95 psf,   Iw = 1.15", 33.95 * 1.15, 0},

@@ -50,7 +50,7 @@ TEST_P(HolddownEditing, AProductIsSavedOnceItIsComplete) {
   Click(editor, ProductForm::Add);
   EXPECT_FALSE(editor.GetFault().empty());
   EXPECT_TRUE(Type(editor, ProductForm::Holddowns, "HD 5"));  // refused until the new product is complete
-  EXPECT_TRUE(Type(editor, ProductForm::Name, "hd 3"));       // another product has this name
+  EXPECT_TRUE(Type(editor, ProductForm::Name, "hd 3"));       // refused: another product has this name
   EXPECT_FALSE(Type(editor, ProductForm::Name, "HD 9"));
   Click(editor, ProductForm::AddPost);
   Type(editor, ProductForm::Capacity, "9");
@@ -153,7 +153,7 @@ TEST(EndRestraints, AProductInUseKeepsItsPlaceInTheList) {
   WStructure structure;
   const auto list = [&] { return ListRestraints(structure, &products, EndRestraint::Holddown); };
   const int strong = TakeRestraint(structure, list().back());
-  ASSERT_EQ(list().size(), 5u);  // with "Default" and "None"
+  ASSERT_EQ(list().size(), 5u);  // "Default", "None" and three products
   EXPECT_EQ(list().back().name, "strong");
   EXPECT_EQ(list().back().id, strong);
   products.holddowns[1].id = products.defaultHolddown = 7;

@@ -48,7 +48,8 @@ class ProductFile : public testing::Test {
   const TestFolder folder_;
   const std::string path_ = JoinPath(folder_.path, "Holddowns.db"), installed_ = JoinPath(folder_.path, "Installed.db");
   std::vector<std::string> told_;
-  std::optional<ScriptedUser> user_{std::in_place};  // empty in a run without a window
+  // Answers the questions of the program; empty in a run without a window.
+  std::optional<ScriptedUser> user_{std::in_place};
 };
 
 TEST_F(ProductFile, IsCopiedIfItIsMissingAndContainsCompleteProducts) {

@@ -30,7 +30,7 @@ class TiedownEditing : public testing::Test {
     return editor.Apply(MakeEntry(*FindField(editor.Describe(), control), text));
   }
   static void Click(TiedownEditor& editor, int control) { EXPECT_FALSE(editor.Apply({.control = control})); }
-  // Adds a component with these values in sequence.
+  // Adds a part with this model name. Types its values into the controls from `first` on.
   static void Make(TiedownEditor& editor, int add, int first, const char* model, std::vector<const char*> values) {
     Click(editor, add);
     EXPECT_FALSE(Type(editor, first + 10, model));
@@ -48,7 +48,7 @@ TEST_F(TiedownEditing, ASystemConsistsOfPartsThatFitTogether) {
   ScriptedUser user{Answer::No, Answer::Yes, Answer::Yes, Answer::Yes};
   TiedownEditor editor(file_, Read());
   Make(editor, AddDevice, FirstOfDevice, "T1", {"0.5", "0.75", "3", "3", "1", "9", "0.05"});
-  EXPECT_TRUE(Read().takeupDevices.empty());  // a device without movement under load is incomplete
+  EXPECT_TRUE(Read().takeupDevices.empty());  // not saved yet: the device has no movement under load
   EXPECT_FALSE(Type(editor, FirstOfDevice + 7, "0.02"));
   Make(editor, AddRod, FirstOfRod, "R5", {"0.625", "6.5"});
   Make(editor, AddRod, FirstOfRod, "R8", {"1", "17"});
@@ -58,7 +58,7 @@ TEST_F(TiedownEditing, ASystemConsistsOfPartsThatFitTogether) {
   EXPECT_FALSE(Type(editor, Name, "System 5"));
   EXPECT_FALSE(Type(editor, Device, "T1"));
   EXPECT_FALSE(Type(editor, Plate, "P3"));
-  EXPECT_TRUE(editor.Apply({.control = DeletePlate}));  // the new system uses this plate
+  EXPECT_TRUE(editor.Apply({.control = DeletePlate}));  // refused: the new system uses this plate
   EXPECT_FALSE(Type(editor, Rod, "R8"));
   EXPECT_NE(editor.GetFault().find("not within the allowable range"), std::string::npos);
   EXPECT_TRUE(Read().tiedowns.empty());
@@ -82,7 +82,7 @@ TEST_F(TiedownEditing, ASystemConsistsOfPartsThatFitTogether) {
   Click(editor, Add);
   Click(editor, AddRod);
   EXPECT_FALSE(Type(editor, FirstOfRod + 10, "R9"));
-  EXPECT_FALSE(Type(editor, Name, "System 9"));  // the system has no rod yet
+  EXPECT_FALSE(Type(editor, Name, "System 9"));  // accepted, although the system has no rod yet
   EXPECT_FALSE(Type(editor, FirstOfRod, "1.125"));
   EXPECT_FALSE(Type(editor, FirstOfRod + 1, "20"));
   EXPECT_TRUE(editor.Apply({.control = DeleteRod})) << "first answered with No";
@@ -90,7 +90,7 @@ TEST_F(TiedownEditing, ASystemConsistsOfPartsThatFitTogether) {
   Click(editor, DeleteRod);
   Click(editor, Delete);
 
-  // A part in use can't be deleted, and no question is asked; a part that no longer fits is reported.
+  // The program refuses to delete a part in use, without a question. It reports a part that no longer fits.
   EXPECT_FALSE(editor.Apply({.control = Rods, .index = 0}));
   EXPECT_TRUE(editor.Apply({.control = DeleteRod}));
   EXPECT_FALSE(Type(editor, FirstOfRod, "0.875"));

@@ -89,8 +89,8 @@ TEST(BuildingReport, ListsSiteValuesByDirection) {
   EXPECT_NE(higher.find("Eccentricity (%) | 10 | 5 | "), std::string::npos) << higher;
 }
 
-// The report shows the wind speed for which the loads were made, but the present wind speed for serviceability. Entered
-// seismic loads are designed with the present seismic data of the site.
+// The report shows the wind speed for which the loads were made, but the present wind speed for serviceability. If
+// seismic loads were entered, the design uses the present seismic data of the site.
 TEST(BuildingReport, ShowsTheSiteDataOfLoadsAndDesign) {
   const RegionScope usa(REGION::USA);
   LayoutContent content;

@@ -247,7 +247,8 @@ INSTANTIATE_TEST_SUITE_P(Countries, EveryProductInput, testing::Values(REGION::U
 
 TEST_P(EveryProductInput, OfHolddownsChangesTheReport) {
   using namespace ProductForm;
-  for (WShearWall* wall : house_.content.structure.walls)  // the hold-down has capacities for two wood species
+  // The studs of level 1 are of another species, since the hold-down has capacities for two species.
+  for (WShearWall* wall : house_.content.structure.walls)
     if (wall->level == 1) wall->studModel.SetSpecies("D.Fir-L");
   WHolddown product = house_.holddown;
   product.anchor = HolddownAnchor::Bolt;

@@ -89,7 +89,8 @@ TEST_P(EveryHouseInput, OfOpeningsChangesTheReport) {
   for (WOpeningSide& side : house.content.structure.walls[wall]->openings[0].sides) side.holddown = DefaultRestraint;
   house.holddown.id = 1;
   house.holddown.displacements = {{.capacity = 1e6f, .displacement = 2}};
-  house.content.structure.walls[wall]->ends[0].holddown = NoRestraint;  // otherwise AsWallEnds would change nothing
+  // The end of the wall differs from its openings: otherwise the control AsWallEnds would change nothing.
+  house.content.structure.walls[wall]->ends[0].holddown = NoRestraint;
   ReportHouse first = house;
   const std::string before = Print(first);
   for (const Input& each : inputs) {

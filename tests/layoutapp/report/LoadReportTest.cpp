@@ -22,7 +22,8 @@ std::vector<std::vector<std::string>> GetWindRows(const ReportHouse& house) {
     if (section.title == "Wind Loads")
       for (const ReportBlock& block : section.blocks)
         if (const auto* table = std::get_if<ReportTable>(&block)) {
-          constexpr int Corner = 3, Surface = 6;  // the table has no column for corners if no load acts there
+          // Numbers of two columns. The table has no column for corners if no load acts there.
+          constexpr int Corner = 3, Surface = 6;
           int without = 0;
           for (const TableRow& row : table->rows)
             for (const TableCell& cell : row.cells)
@@ -214,11 +215,13 @@ TEST(LoadReport, WarnsThatPartialWindIsMissing) {
 // A machine shed that is open on one side gets up to half as much wind again as a closed one, so the report warns.
 TEST(LoadReport, WarnsOfWindThroughLargeOpenings) {
   enum : int { Enclosed, PartiallyEnclosed, OftenOpen };
-  constexpr int closed = PartiallyEnclosed;  // Canada's second category: doors that storms don't open
+  // In Canada, this is the second category: buildings whose doors stay closed in storms.
+  constexpr int closed = PartiallyEnclosed;
   struct Case {
     REGION region;
     int openings;
-    float width, height;  // ft, in a wall of 40 x 8; 0: no opening, and no shear wall
+    // Size in feet of an opening in a wall of 40 x 8 ft. 0: the wall has no opening, and is no shear wall.
+    float width, height;
     bool entered, told;
   };
   constexpr REGION Canada = REGION::Canada, USA = REGION::USA;
@@ -374,8 +377,8 @@ TEST(LoadReport, WarnsOfARoofSlopeOfFewWholeDegrees) {
   }
 }
 
-// The entered loads may come from a calculation for allowable stress design, whose factor the design applies again.
-// Other methods give up to a quarter less.
+// The entered loads may come from a calculation for allowable stress design. The design then applies its load factor a
+// second time, so the report warns. Loads by another wind method may be up to a quarter smaller without a warning.
 TEST(LoadReport, WarnsOfEnteredWindFarBelowThatOfTheSite) {
   const Country usa(REGION::USA);
   for (const float share : {1.0f, 0.75f, 0.6f}) {

@@ -124,7 +124,9 @@ TEST(MovementReport, ShowsThePiersOfAWall) {
 TEST(MovementReport, DescribesTheAnchorBoltsOfHolddowns) {
   const Country country(REGION::USA);
   constexpr struct {
-    float included, diameter;  // in; of an anchor bolt that is 12 in long
+    // In inches: the length of anchor bolt that the published displacement includes, and the diameter of the
+    // bolt. In the house, the bolt is 12 in long.
+    float included, diameter;
     const char* note;
   } Cases[] = {{0, 0, ", anchor bolt .625 in."},
                {5, 1, ", anchor bolt 1.000 in."},

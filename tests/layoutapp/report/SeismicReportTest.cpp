@@ -40,7 +40,7 @@ TEST(SeismicReport, BaseShearFollowsFromWhatIsPrinted) {
   ASSERT_EQ(storeys.size(), 3u) << text;
   ASSERT_EQ(shears.size(), 2u) << text;
   constexpr size_t firstForce = 4;
-  constexpr float rounding = 0.002f;  // kips
+  constexpr float rounding = 0.002f;  // of printed forces, in kips
   for (const size_t column : {size_t{1}, firstForce, firstForce + 1}) {
     EXPECT_GT(storeys[2][column], 0);
     EXPECT_NEAR(storeys[0][column] + storeys[1][column], storeys[2][column], rounding) << text;
@@ -261,12 +261,14 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
   softer.stiffness[0].stifferAbove = true;  // a stiffer storey above is forbidden here, though it is no irregularity
   unlike.stiffness[1].below = true;
   stiffness.places = {softer, unlike};
-  FoundIrregularity& apart = find(IrregularityKind::OutOfPlaneOffset);  // forbidden in every place where it is found
+  // This irregularity is forbidden in every place where it is found.
+  FoundIrregularity& apart = find(IrregularityKind::OutOfPlaneOffset);
   apart.found = IrregularityStatus::PerLevel;
   apart.forbidden = IrregularityStatus::None;
   apart.violatesCode = true;
   apart.places = {{.level = 1, .found = {true, false}}};
-  FoundIrregularity& shifted = find(IrregularityKind::InPlaneOffset);  // forbidden only in N-S, because of the period
+  // This irregularity is forbidden only in N-S, because of the period of the building.
+  FoundIrregularity& shifted = find(IrregularityKind::InPlaneOffset);
   shifted.found = shifted.forbidden = IrregularityStatus::PerLevel;
   const auto findLine = [&](const char* name) {
     const std::vector<WShearLine>& lines = house.content.structure.lines;
@@ -288,7 +290,8 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
     ExpectTexts(WriteSection(house.Write(), summary), {uncertain});
 }
 
-// Where earthquakes are weak, any building may be irregular. Where they are stronger, those of high importance may.
+// Where earthquakes are weak, the code permits this irregularity in any building. Where they are stronger, it may still
+// permit it in buildings of high importance. The report says which of these applies.
 TEST(SeismicReport, TellsWhichSeismicityPermitsAnIrregularity) {
   const Country canada(REGION::Canada);
   for (const bool strong : {false, true}) {

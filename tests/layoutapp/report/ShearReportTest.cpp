@@ -267,7 +267,7 @@ TEST(BuildingReport, WarnsOfForcesBelowWallsAboveOpenings) {
 TEST(BuildingReport, WarnsOfForbiddenStoreysInEachTable) {
   const Country canada(REGION::Canada);
   BuildingDefaults::Gravity weights = GenerationInput().settings.buildingDefaults.gravity;
-  weights.snow = 0;  // snow on a hospital would make either storey too soft
+  weights.snow = 0;  // with snow, the hospital would fail whichever level is strong
   const WLoadGenerationPreferences withoutSnow(weights, /*all=*/false);
   std::set<bool> seen;
   for (const int strongLevel : {1, 2}) {
@@ -417,8 +417,10 @@ TEST(BuildingReport, NamesEntriesThatAreStillDefaults) {
         if (!asNew) wall->studModel.SetGrade(IsUSA() ? "No.2" : "No.1/No.2");  // every species has this grade
       }
       if (!asNew) house.content.structure.site.seismic.acceleration[0] = 1.5f;
-      if (asNew) house.content.structure.site.wind.pressure = 0.6f;  // the wind pressure of Vancouver is 0.45 kPa
-      // In Canada, low importance is that of a farm building.
+      // The wind pressure isn't the 0.45 kPa of Vancouver, so the site is no default.
+      if (asNew) house.content.structure.site.wind.pressure = 0.6f;
+      // Canada: buildings of low importance are mostly farm buildings in open country. So the report
+      // names the default, which is rough terrain.
       if (asNew) house.content.structure.site.general.importance = Importance::Low;
       if (asNew) house.content.structure.site.wind.exposure = 1;
       WLoadGenerationPreferences weights(BuildingDefaults().gravity, /*all=*/false);
@@ -438,7 +440,8 @@ TEST(BuildingReport, NamesEntriesThatAreStillDefaults) {
             entries += DescribeEntryAsNew(finding) + "\n";
           }
       const std::string ofOthers = ReplaceAll(entries, "the site: Vancouver (City Hall)\n", "");
-      EXPECT_EQ(ofOthers != entries, region == REGION::Canada && !asNew);  // names the site: its wind is unchanged
+      // Canada: the report names Vancouver as a default site if the wind pressure is still that of Vancouver.
+      EXPECT_EQ(ofOthers != entries, region == REGION::Canada && !asNew);
       ASSERT_EQ(!ofOthers.empty(), asNew);
       if (!asNew) continue;
       for (const char* unit : {" psf (excluding", " kN/m^2 (excluding"})
@@ -538,7 +541,7 @@ TEST(BuildingReport, SaysWhereWallsAreNotInLineWithThoseBelow) {
   }
 }
 
-// If the code forbids the whole building, each table of strengths also says so: its values are no design then.
+// If the code forbids the whole building, each table of strengths says that its values must not be used for design.
 TEST(ShearReport, WarnsWhereTheBuildingIsNotPermitted) {
   const Country usa(REGION::USA);
   const auto hasWarning = [](const std::vector<SiteIrregularity>& entered, WDiaphragmMode diaphragm) {
@@ -733,7 +736,7 @@ TEST(ShearReport, ShowsOneLengthOfPerforatedWallsInAllTables) {
     for (const std::string& row : {find("Shear Lines", "Wall " + wall), find("Deflection of Shear Walls (", wall)})
       EXPECT_NE(row.find(shown), std::string::npos) << row;
     const std::vector<double> numbers = ReadNumbers(find("Shear Results", "Wall " + wall));
-    const double capacity = *(numbers.end() - 2), ofFoot = *(numbers.end() - 3);  // kips, plf
+    const double capacity = *(numbers.end() - 2), ofFoot = *(numbers.end() - 3);  // strength in kips, and in plf
     EXPECT_NEAR(1000 * capacity / ofFoot, length, 0.05);
     strength += capacity;
   }
@@ -776,7 +779,7 @@ TEST(ShearReport, ShowsTheFactorsForTheStrengthOfPlates) {
   }
 }
 
-// If there are only seismic loads, a wall that resists only wind has no length.
+// If there are only seismic loads, the report gives a length of 0 for a wall that resists only wind.
 TEST(ShearReport, ListsTheLengthThatResistsTheGivenLoads) {
   const Country usa(REGION::USA);
   for (const WLoadType type : {WLoadType::WindShear, WLoadType::Seismic}) {

@@ -35,7 +35,7 @@ TEST_P(FramedHouse, IsDrawnSupportedLoadedDesignedAndReported) {
   for (const UnsupportedPart& part : FindUnsupportedParts(structure))
     ADD_FAILURE() << DescribePart(structure, part.part) << ": " << GetErrorPattern(GetSupportErrorCode(part.state));
 
-  constexpr float dead = 10, live = 20;  // psf
+  constexpr float dead = 10, live = 20;  // loads on the floor in psf
   editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
     for (int area : {0, 1})
       for (const auto& [type, pressure] : {std::pair(WMemberLoadType::Dead, dead), {WMemberLoadType::Live, live}}) {
@@ -63,7 +63,8 @@ TEST_P(FramedHouse, IsDrawnSupportedLoadedDesignedAndReported) {
   const WMember& girder = *design.members[0].results.member;
   const WAnalysis& analysis = *girder.GetCurrentAnalysis();
   const float expected = ToInternalForce(live * 12 * 20 / 2, Imperial, Scale::Pound);
-  const float scale = IsMetric() ? 0.3f * 0.3f / 0.3048f / 0.3048f : 1;  // a foot of this house is 300 mm
+  // In metric units, a foot of this house is 300 mm long, so its floor areas are smaller.
+  const float scale = IsMetric() ? 0.3f * 0.3f / 0.3048f / 0.3048f : 1;
   EXPECT_NEAR(analysis.supports[0].byLoadType[1].maximum, expected * scale, 0.02f * expected);
   const std::string report = WriteFramingReport(design);
   EXPECT_NE(report.find("From UD1"), std::string::npos);
@@ -244,7 +245,8 @@ TEST_P(FramedHouse, TellsWhichColumnIsTooSmallForItsBeam) {
     editor_.Select({});
   }
   std::vector<std::string> verdicts;
-  for (const float load : {200.0f, IsUSA() ? 700.0f : 1800.0f}) {  // lb/ft
+  // The dead load on the beam in lb/ft.
+  for (const float load : {200.0f, IsUSA() ? 700.0f : 1800.0f}) {
     editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
       WMember& beam = *content.structure.beams.GetAt(0);
       beam.SetMaterial("LVL generic");

@@ -161,7 +161,7 @@ TEST_P(FramingForms, GroupsStayAfterUndoAndInFiles) {
   EXPECT_EQ(limit(GetPart(content_.structure, kind_, 1)), before);
   EXPECT_EQ(standard(), before);
 
-  // The file has to keep these groups, although the first member is built like the standard member again.
+  // The file keeps the first member out of the group, although it is built like the standard member again.
   TakeConstruction(GetPart(content_.structure, kind_, 0), GetPart(library_, kind_, 0));
   const TestFolder folder;
   const std::string path = JoinPath(folder.path, IsUSA() ? "House.qswu" : "House.qswc");

@@ -109,7 +109,7 @@ TEST_P(FramedHouse, CornersAreTypedTogether) {
   EXPECT_NEAR(structure.columns[0]->GetPoint2().y, 10 * Foot(), 1) << "it stays plumb";
   editor_.Undo();
   const WPoint corner = structure.joistAreas[0]->GetVertex(2);
-  EXPECT_TRUE(type(area, {{0, 1, 20}, {1, 1, 20}, {2, 1, 20}, {3, 1, 20}}));  // the corners would form no area
+  EXPECT_TRUE(type(area, {{0, 1, 20}, {1, 1, 20}, {2, 1, 20}, {3, 1, 20}}));  // refused: no area has these corners
   EXPECT_EQ(structure.joistAreas[0]->GetVertex(2), corner);
 
   // Exterior walls move together with the walls that they meet.
@@ -446,7 +446,7 @@ TEST_P(FramedHouse, ATypedSubfloorThicknessIsRoundedDownToAPanel) {
   EXPECT_EQ(type(IsMetric() ? "16.2" : "0.64"), std::nullopt);
   EXPECT_EQ(notices_.size(), 1u) << "told";
   EXPECT_LT(find(), thicker);
-  EXPECT_NEAR(WSSheathing::Thicknesses.at(find()), 15.7, 0.3);  // 15.5 mm, 5/8 in
+  EXPECT_NEAR(WSSheathing::Thicknesses.at(find()), 15.7, 0.3);  // thickness of the subfloor: 15.5 mm, or 5/8 in
   EXPECT_EQ(type(IsMetric() ? "5" : "0.2"), "Thickness entered is less than minimum required for selected material.");
 }
 
@@ -543,7 +543,7 @@ TEST_P(FramedHouse, ABeamWithACantileverStillMatchesItsModelInTheLibrary) {
   Click(At(10, 12));
   editor_.Select({});
   editor_.SetAction(LayoutAction::Beams);
-  Drag(At(0, 12), At(20, 12));  // from the wall across the column
+  Drag(At(0, 12), At(20, 12));  // draws a beam from the wall to beyond the column
   const WMember& beam = *editor_.GetStructure().beams[0];
   EXPECT_EQ(beam.beam->cantilevers, Cantilevers::Last);
   editor_.Select({.beams = {0}});
@@ -605,8 +605,8 @@ TEST_P(FramedHouse, MembersFollowTheStandardsOfTheLibrary) {
   EXPECT_EQ(structure.beams[0]->data.liveDeflectionLimit, 480);
 }
 
-// If loads are shown as text, there is a list for each place, by type. A tilde
-// separates different values at the two ends.
+// If the plan shows loads as text, those at one place are sorted by type. A tilde separates
+// different values at the two ends of a load.
 TEST_P(FramedHouse, LoadsCanBeListedAsText) {
   DrawFloor();
   editor_.SetAction(LayoutAction::Loads);

@@ -1,5 +1,5 @@
-// Tests load generation and design of whole buildings without opening a window, with copies
-// of the project, messages and exit codes.
+// Tests load generation and design of whole buildings without opening a window. Also tests what a run leaves behind: a
+// copy of the project, messages and an exit code.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -1012,8 +1012,8 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
     EnterAdvice(first.message, editor, *workspace_);
     const RunReport second = RunLayoutDesign(editor, Place());
     EXPECT_TRUE(second.passed) << second.message;
-    // The next entry, on the same tab as the advised ones, may make the design fail too. No advice can undo such an
-    // entry, and the message must not contain advice without an entry.
+    // The user then also ticks a box on the tab with the advised entries, and in Canada the design fails again. The
+    // program has no advice against that, so the message must not contain an incomplete one.
     LayoutInput input{editor, workspace_->settings, GetLayoutFeatures()};
     WallFormChoices choices{.products = &workspace_->GetProducts()};
     editor.SetLevel(1);

@@ -325,7 +325,7 @@ TEST_F(SettingsOfABuilding, TheVisibleAreaAndTheGridAreChecked) {
   // to be 5/8 of the width, as in the window.
   Enter(rows, draft, ViewPage::Right, "84");
   EXPECT_FLOAT_EQ(plan.top, 48 * 12);
-  plan.left = plan.right = plan.bottom = plan.top = 0;  // as in an older file
+  plan.left = plan.right = plan.bottom = plan.top = 0;  // older files have no limits of the visible area
   Enter(rows, draft, ViewPage::Right, "80");
   EXPECT_FLOAT_EQ(plan.top, 50 * 12);
 
@@ -354,7 +354,7 @@ TEST_F(SettingsOfABuilding, TheVisibleAreaAndTheGridAreChecked) {
   };
   ScriptedUser user{Answer::Cancel, Answer::Ok};
   EXPECT_TRUE(refuse("0.75") && refuse("3") && refuse("0.4"));
-  EXPECT_TRUE(refuse("1"));  // answer: Cancel
+  EXPECT_TRUE(refuse("1"));  // refused: the user answers with Cancel
   EXPECT_FALSE(refuse("1"));
   EXPECT_EQ(plan.gridInterval, 120);
   EXPECT_FLOAT_EQ(draft.settings.elevation.gridSpacing, 1);
@@ -362,7 +362,7 @@ TEST_F(SettingsOfABuilding, TheVisibleAreaAndTheGridAreChecked) {
   EXPECT_FALSE(refuse("2"));
   EXPECT_EQ(plan.gridInterval, 60);
 
-  // Resetting the page restores the original grid of 1 ft, unless the drawing needs a finer or another one.
+  // Resetting the page restores the original grid of 1 ft, unless something was drawn that isn't on this grid.
   for (const auto& [drawn, spacing] : {std::pair{0.5f, 0.5f}, {2.f, 1.f}, {1.5f, 1.5f}, {0.f, 1.f}}) {
     draft.gridOfBuilding = drawn;
     SetGridSpacing(plan, drawn > 0 ? drawn : 3);
@@ -409,8 +409,8 @@ TEST_F(SettingsOfABuilding, OnlyTheDefaultGridChangesWithTheUnits) {
   EXPECT_FLOAT_EQ(american.plan.gridSpacing, 25 / 25.4f);
 }
 
-// Users often enter their defaults before they draw a new building. Its first storey and its site must then have the
-// new defaults; once they kept the former ones.
+// Users often enter their defaults before they draw a new building. Its first storey and its site must then have
+// the new defaults, and not the former ones.
 TEST_F(SettingsOfABuilding, NewDefaultsApplyToABuildingThatIsNotDrawnYet) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     RegionScope scope(region);

@@ -19,7 +19,8 @@ class BracedWallsWindow : public TolvaneTest {
 INSTANTIATE_TEST_SUITE_P(Countries, BracedWallsWindow, testing::Values(REGION::Canada));
 
 TEST_P(BracedWallsWindow, AHouseOnABasementIsDrawn) {
-  app_->GetWorkspace().standardWalls = StandardWalls::MakeBuiltIn(2019);  // each program has its own
+  // Each program has its own built-in standard walls.
+  app_->GetWorkspace().standardWalls = StandardWalls::MakeBuiltIn(2019);
   DrawBlock(0, 0, 40, 24, 2);
   Form().Click(BlockForm::Basement);
   EXPECT_NE(Doc().GetContent().structure.bracingOption, 0);

@@ -45,7 +45,8 @@ TEST_P(DrawingWindow, ShowsADesignedHouse) {
     EXPECT_TRUE(SaveViewAsPdf(*app_->GetMainFrame().MDIGetActive()->GetActiveView(), path));
     return ReadPdfText(path);
   };
-  // `last`: a text below the drawing or at the end of a line, which must not be cut off.
+  // Prints the drawing on each size of paper. `last`: a text below the drawing or at the
+  // end of a line, which must not be cut off.
   const auto printOnAllPaper = [&](const std::string& name, const std::string& last) {
     for (const PaperSize paper : {PaperSize::Letter, PaperSize::A4}) {
       SetPaperSize(paper);

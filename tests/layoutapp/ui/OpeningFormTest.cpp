@@ -55,7 +55,7 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   Form().Type(OpeningForm::Width, "1.5\t");
   EXPECT_NEAR(Wall().openings[0].GetSpan(), 1.5 * unit, 0.01);
   EXPECT_TRUE(user_.asked.empty());
-  Form().Type(OpeningForm::Width, "2\t");  // would touch the next opening
+  Form().Type(OpeningForm::Width, "2\t");  // refused: would touch the next opening
   EXPECT_EQ(user_.asked.size(), 1u);
   EXPECT_NEAR(Wall().openings[0].GetSpan(), 1.5 * unit, 0.01);
   user_.asked.clear();

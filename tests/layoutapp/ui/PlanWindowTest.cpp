@@ -218,10 +218,10 @@ TEST_P(PlanWindow, FormsRefuseImpossibleDimensions) {
   Form().Type(RoofForm::Slope[2], "6/12\t");  // a rise in 12, and not half a degree
   EXPECT_NEAR(Building().blocks[0]->panels[2].slope, 26.565f, 0.01f);
   Form().Click(RoofForm::SameSlopes).Click(RoofForm::SameOppositeSlopes);
-  Form().Type(RoofForm::Slope[2], "0\t");  // one side of the ridge can't be horizontal
+  Form().Type(RoofForm::Slope[2], "0\t");  // refused: neither side of a ridge can be horizontal
   EXPECT_EQ(user_.asked.size(), 5u);
   EXPECT_GT(Building().blocks[0]->panels[2].slope, 0);
-  Form().Type(RoofForm::Overhang[2], "24\t");  // inches, typed in a field for feet
+  Form().Type(RoofForm::Overhang[2], "24\t");  // refused: 24 inches, typed in a field for feet
   EXPECT_EQ(user_.asked.size(), 6u);
   EXPECT_LT(Building().blocks[0]->panels[2].overhang, 4 * Foot());
 }
@@ -238,7 +238,8 @@ TEST_P(PlanWindow, TheRidgeOfAWingStaysBelowThatOfTheHouse) {
       << user_.asked[0].text;
   EXPECT_NEAR(Building().blocks[1]->GetRidgeElevation(), Building().blocks[0]->GetRidgeElevation(), 0.1);
 
-  Form().Type(BlockForm::OriginY, IsMetric() ? "6\t" : "20\t");  // would extend into the house
+  // The block would extend into the house, so it is moved only up to the house.
+  Form().Type(BlockForm::OriginY, IsMetric() ? "6\t" : "20\t");
   ASSERT_EQ(user_.asked.size(), 2u);
   EXPECT_NE(user_.asked[1].text.find("ends at the side of that block"), std::string::npos) << user_.asked[1].text;
   EXPECT_EQ(Building().blocks[1]->GetSideCoordinate(Side::South), Building().blocks[0]->GetSideCoordinate(Side::North));
