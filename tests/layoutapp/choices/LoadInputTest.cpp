@@ -411,7 +411,8 @@ TEST_P(LoadInput, WindIsCopiedAndDeletedWithItsPartialLoad) {
   editor_.Select({.loads = {8}});
   ApplyLoadList(input_, view_, {.control = LoadListForm::Copy});
   EXPECT_EQ(count(), std::pair(4, 2L));
-  editor_.Select({.loads = {8, 9}});  // a load and its own partial load
+  // Selects a wind load and its load for partial wind.
+  editor_.Select({.loads = {8, 9}});
   ApplyLoadList(input_, view_, {.control = LoadListForm::Delete});
   EXPECT_EQ(count(), std::pair(2, 1L));
   editor_.Select({.loads = {8}});
@@ -543,7 +544,7 @@ TEST_P(LoadInput, ANewLoadKeepsWhatWasTyped) {
   load.Apply(input_, {.control = NewLoadForm::Distribution[1]});
   EXPECT_EQ(read(LoadForm::End), end);
   load.Apply(input_, {.control = NewLoadForm::Distribution[2]});
-  EXPECT_NE(read(LoadForm::TributaryWidth), typed);  // the program suggests a width again
+  EXPECT_NE(read(LoadForm::TributaryWidth), typed);  // the program suggests a width again, instead of the typed one
 
   // A new wind load is on the same side as the last one, even if the user has chosen another type of load in between.
   load.Apply(input_, {.control = LoadForm::Side, .index = 0});
@@ -689,7 +690,7 @@ TEST_P(LoadInput, LoadsGeneratedWithOtherWeightsAreOutdated) {
     EXPECT_FALSE(ApplyGeneration(input_, choices, {.control = control, .text = weight}));
     return NameLoadsOfOlderRules(content_.structure);
   };
-  EXPECT_EQ(enter(GravityKind::Floor, IsUSA() ? "10" : "0.5"), "");  // the same weight as before
+  EXPECT_EQ(enter(GravityKind::Floor, IsUSA() ? "10" : "0.5"), "");  // unchanged, so no loads are outdated
   EXPECT_EQ(enter(GravityKind::Ceiling, "9"), "");  // ceilings aren't selected, so their weight doesn't matter
   EXPECT_EQ(enter(GravityKind::Floor, "12"), "seismic loads");
   editor_.Redo();

@@ -306,7 +306,8 @@ TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
   const ShownCase shown = FindShownCase(Input(), LoadDisplay::Elevation, line, 1);
   HolddownResult holddown{.row = shown.row, .diaphragm = shown.diaphragm, .level = 1, .line = line, .wall = 0};
   holddown.end = WEndSide::Near;
-  holddown.shear = 3000, holddown.carried = 303, holddown.total = 3303;  // the parts of one force, as in the report
+  // Force on a hold-down: two parts and their total, as in the report.
+  holddown.shear = 3000, holddown.carried = 303, holddown.total = 3303;
   results_.holddowns = {holddown, holddown};
   results_.holddowns[1].row = GetOpposite(shown.row);  // forces in this direction aren't shown
   const ShownDrawing drawing = DescribeElevation(Input());
@@ -432,7 +433,8 @@ TEST_F(DesignDrawing, TheElevationShowsWhatAnchorsThePlatesOfPerforatedWalls) {
                          .atStart = pull,
                          .atEnd = pull});
   std::vector<float> lengths;  // bi, the length of a segment that counts: in ft, and in m
-  for (const auto& [units, written] : {std::pair(Imperial, "t 321"), {Metric, "t 4.68"}}) {  // uplift: lb/ft, kN/m
+  // The drawing shows the uplift in lb/ft or in kN/m.
+  for (const auto& [units, written] : {std::pair(Imperial, "t 321"), {Metric, "t 4.68"}}) {
     WSSettings settings;
     settings.format.UnitSystem = units;
     const AppliedSettings applied(settings);

@@ -480,7 +480,7 @@ TEST_F(WallDrawing, ANewWallHasTheDeadLoadOfItsLine) {
 TEST_F(WallDrawing, ShiftMovesWallsAndTheirEnds) {
   Drag({20, 24}, {20, 28}, Shift);
   EXPECT_EQ(Building().blocks[0]->GetDepthY(), 28 * Foot);
-  EXPECT_EQ(Building().walls[1]->GetLength(), 28 * Foot);  // the east wall follows
+  EXPECT_EQ(Building().walls[1]->GetLength(), 28 * Foot);  // the east wall extends to the moved wall
   Drag({10, 0}, {10, 28});
   ASSERT_EQ(CountWalls(), 5);
   Drag({10, 14}, {15, 14}, Shift);

@@ -194,7 +194,7 @@ TEST_F(GenerationLogs, OfPavrelListTheSidesOfMinimumWindLoads) {
   for (const ProgramId program : {ProgramId::Tolvane, ProgramId::Pavrel}) {
     RunningProgram = program;
     Start(REGION::USA);
-    input_.preferences.axisSelector = 2;  // only wind N-S
+    input_.preferences.axisSelector = 2;  // generates wind in N-S direction only
     EXPECT_EQ(WriteWindLog(Generate()).find(told) != std::string::npos, program == ProgramId::Pavrel);
   }
 }
@@ -297,7 +297,7 @@ TEST_F(GenerationLogs, ContainTheFactorsOfEachWindPressure) {
     std::vector<std::string> inside{"Cei", "Cgi", "Cpi"}, outside = each.factors;
     if (each.edition >= 2015) inside.emplace_back("Ct");
     for (size_t row = 0; row < components.GetSize(); ++row) {
-      constexpr double GCpi = 0.18;  // of a closed building
+      constexpr double GCpi = 0.18;  // coefficient of the internal pressure in an enclosed building
       const double pressure = asce ? components.Read(row, "q") * (components.Read(row, "GCp") - GCpi)
                                    : site * (multiply(components, row, outside) - multiply(components, row, inside));
       const double printed = components.Read(row, "p");

@@ -79,7 +79,7 @@ TEST_P(HolddownEditing, FastenersOfTheOtherKindAreRemembered) {
   if (IsUSA()) {
     EXPECT_FALSE(Type(editor, ProductForm::FastenerDiameter,
                       FindField(editor.Describe(), ProductForm::FastenerDiameter)->choices->texts.at(1)));
-    EXPECT_FLOAT_EQ(Read().holddowns[0].fastenerDiameter, 0.131f);  // of an 8d nail
+    EXPECT_FLOAT_EQ(Read().holddowns[0].fastenerDiameter, 0.131f);  // diameter of an 8d nail in inches
   }
   Click(editor, ProductForm::Bolts);
   EXPECT_EQ(Read().holddowns[0].fastenerCount, 7);

@@ -38,7 +38,7 @@ TEST_P(EveryHouseInput, OfTheSiteChangesTheReport) {
                                SiteForm::EnteredFv,       SiteForm::DesignRun, SiteForm::FrequentRun};
   ReportHouse house;
   WBuildingSite& site = house.content.structure.site;
-  site.wind.topography = Topography::Escarpment;  // several entries are offered only with it
+  site.wind.topography = Topography::Escarpment;  // several fields are offered only with an escarpment
   site.wind.flexible = IsUSA();
   if (IsCanada()) site.wind.exposure = 1;  // rough terrain, whose extent can be entered
   site.seismic.periodByProgram = false;
@@ -68,7 +68,7 @@ TEST_P(EveryHouseInput, OfOpeningsChangesTheReport) {
   // NotCounted, which only changes how the enclosure of the building is found.
   struct Input {
     int control;
-    const char* text;  // "+" ticks a box
+    const char* text;  // what is entered; "+" ticks a box
   };
   const Input inputs[] = {{OpeningForm::Start, IsUSA() ? "5" : "1.5"},
                           {OpeningForm::Width, IsUSA() ? "2" : "0.6"},

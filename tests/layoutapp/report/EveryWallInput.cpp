@@ -24,7 +24,7 @@ const std::set<int> OfTiedowns{WallForm::RestraintKind[0], WallForm::RestraintKi
 
 struct Entry {
   int control;
-  const char* text;  // "+" ticks a box, "-" clears it
+  const char* text;  // what is entered; "+" ticks a box, "-" clears it
 };
 struct Input {
   Entry change;

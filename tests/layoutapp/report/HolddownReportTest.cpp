@@ -336,7 +336,7 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
         const bool compression = table.GetText(row, "Hold-down") == "Compression";
         const float sign = compression ? -1.0f : 1.0f, rounding = IsUSA() ? 2.5f : 0.025f;
         float sum = table.Get(row, "Shear") - sign * table.Get(row, "Dead") + sign * table.Get(row, "Uplift");
-        if (IsUSA()) sum += table.Get(row, "Jx");  // the vertical seismic effect Ev
+        if (IsUSA()) sum += table.Get(row, "Jx");  // column Jx has the vertical seismic effect Ev
         EXPECT_NEAR(table.Get(row, "Cmb'd"), sum, rounding) << row;
         const float capacity = table.Get(row, "Cap");
         if (capacity <= 0) continue;
@@ -357,7 +357,8 @@ TEST(HolddownReport, ShowsTheLoadCombinationForDeflections) {
   house.input.defaultHolddown = MakeElasticHolddown();
   const BuildingDesignResults results = house.Design(600, WLoadType::WindShear);
   const SegmentCase& piece = results.walls[1].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
-  const float service = piece.driftShear / piece.designShear * 0.6f;  // ratio of the squares of the wind speeds
+  // Square of the service wind speed, divided by that of the design wind speed.
+  const float service = piece.driftShear / piece.designShear * 0.6f;
   const float lift = 600 * 20 * service * 8 / 29.75f;
   LayoutContent content;
   content.structure = house.structure;

@@ -464,7 +464,7 @@ TEST(LoadReport, SaysWhatTheSeismicWeightLacks) {
   for (const auto& [kind, lacking] : {std::pair(GravityKind::Floor, "does not include the floors"),
                                       {GravityKind::ExteriorWall, "does not include the exterior walls"},
                                       {GravityKind::Roof, "does not include the roofs"},
-                                      {GravityKind::Ceiling, ""}}) {  // not every house has ceilings
+                                      {GravityKind::Ceiling, ""}}) {  // no warning, since not every house has ceilings
     ReportHouse house(DrawPlainHouse());
     WLoadGenerationPreferences& preferences = house.content.generationPreferences;
     preferences = WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/true);

@@ -519,7 +519,7 @@ TEST_P(FramedHouse, LoadsCanBeEnteredOnSingleMembers) {
   editor_.Select({});
   EXPECT_TRUE(AddMemberLoad(input)) << "nothing is selected";
 
-  Drag(At(4, 12), At(12, 12));  // along the first beam
+  Drag(At(4, 12), At(12, 12));  // draws a load along the first beam
   const auto loads = [&]() -> const WLoadArray& { return editor_.GetStructure().beams[0]->data.loads; };
   ASSERT_EQ(loads().GetSize(), 1);
   EXPECT_NEAR(loads()[0]->GetStart(), 4 * Foot(), Foot() / 10);

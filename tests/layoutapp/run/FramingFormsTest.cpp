@@ -365,7 +365,8 @@ TEST_P(FramingForms, JoistsWithoutSupportsCanBeRotated) {
   if (kind_ != FramingKind::JoistArea) return;
   LayoutInput input{editor_, settings_, GetLayoutFeatures()};
   const auto isSupported = [&] {
-    return GetSupportState(content_.structure, {kind_, 1}) == SupportState::Supported;  // the middle area
+    // Number 1 is the middle one of the joist areas.
+    return GetSupportState(content_.structure, {kind_, 1}) == SupportState::Supported;
   };
   Select({1});
   ASSERT_TRUE(isSupported());

@@ -350,7 +350,7 @@ TEST_P(LayoutRuns, ForcesKeepTheRedundancyOfTheLastDesign) {
   ASSERT_EQ(RunLayoutDesign(editor, Place()).outcome, LateralOutcome::Done);
   EXPECT_EQ(getFactor(), 1.3f);
   editor.ChangeBeside(LayoutHint::LoadsChanged, [](LayoutContent& content) -> Refusal {
-    content.generationPreferences.gravityIntensities[0] *= 2;  // the drawing doesn't change
+    content.generationPreferences.gravityIntensities[0] *= 2;  // doubles a weight, which doesn't change the drawing
     return {};
   });
   ASSERT_FALSE(editor.AreResultsCurrent());
@@ -1036,7 +1036,7 @@ TEST_P(LayoutRuns, AdvisedNailsCanBeEnteredForEachKindOfPanel) {
     changed.structure.site.wind.speed = ToInternalLength(170, Imperial, Scale::Mile) / 3600;
     for (WShearWall* wall : changed.structure.walls) {
       wall->sides[0].fastening.edgeSpacing = 6;
-      if (wall->GetOrientation() == WLineOrientation::ConstantY)  // the long sides
+      if (wall->GetOrientation() == WLineOrientation::ConstantY)  // only walls on the long sides
         wall->sides[0].sheathing.material = SheathingMaterial::StructuralSheathing;
     }
     WShearWall partition(3, changed.settings.design.o86Edition);
@@ -1229,7 +1229,7 @@ TEST_P(LayoutRuns, TheValuesBehindLoadsAreStored) {
   };
   choose(editor, 2 * made, false);
   EXPECT_TRUE(isSeismicOld(editor.GetStructure()));
-  GenerateLayoutLoads(editor, Place());  // wind only
+  GenerateLayoutLoads(editor, Place());  // generates wind only
   EXPECT_TRUE(isSeismicOld(editor.GetStructure()));
   WriteLayoutFile(path, editor.GetContent());
   LayoutContent reopened = OpenBuilding(path, *workspace_).content;

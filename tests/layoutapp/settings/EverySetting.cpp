@@ -151,7 +151,7 @@ INSTANTIATE_TEST_SUITE_P(Countries, EverySetting, testing::Values(REGION::USA, R
 struct Entry {
   SettingRows (*page)();
   int control;
-  const char* text;  // "+" ticks a box, "-" clears it
+  const char* text;  // what is entered; "+" ticks a box, "-" clears it
 };
 struct Input {
   Entry change;

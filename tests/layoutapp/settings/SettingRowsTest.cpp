@@ -573,7 +573,7 @@ TEST_F(SettingsOfABuilding, WindPressuresFollowTheEditionUnlessTheyWereEntered) 
   choose(2020);
   EXPECT_FLOAT_EQ(wind.pressure, 0.44f);
   float& acceleration = applied.content.structure.site.seismic.acceleration[0];
-  EXPECT_FLOAT_EQ(acceleration, 0.802f);  // site class D
+  EXPECT_FLOAT_EQ(acceleration, 0.802f);  // acceleration for site class D
   wind.pressure = 0.6f;
   applied.told.clear();
   choose(2015);

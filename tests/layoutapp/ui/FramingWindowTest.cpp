@@ -140,7 +140,7 @@ TEST_P(FramingWindow, TheEndsOfABeamCanBeTyped) {
   });
   Window().Run([&] { EditVertices(Doc()); });
   const WPoint end = Doc().GetContent().structure.beams[0]->GetPoint2();
-  EXPECT_NEAR(end.x, 16 * Foot(), 25);  // on the grid
+  EXPECT_NEAR(end.x, 16 * Foot(), 25);  // the end of the beam lies on the grid
   EXPECT_NEAR(end.y, 10 * Foot(), 25);
 }
 

@@ -215,7 +215,7 @@ TEST_P(PlanWindow, FormsRefuseImpossibleDimensions) {
   EXPECT_EQ(user_.asked.size(), 4u);
   for (const WRoofPanel& panel : Building().blocks[0]->panels) EXPECT_LE(panel.slope, 90);
 
-  Form().Type(RoofForm::Slope[2], "6/12\t");  // a rise in 12, and not half a degree
+  Form().Type(RoofForm::Slope[2], "6/12\t");  // a rise of 6 in 12, not half a degree
   EXPECT_NEAR(Building().blocks[0]->panels[2].slope, 26.565f, 0.01f);
   Form().Click(RoofForm::SameSlopes).Click(RoofForm::SameOppositeSlopes);
   Form().Type(RoofForm::Slope[2], "0\t");  // refused: neither side of a ridge can be horizontal

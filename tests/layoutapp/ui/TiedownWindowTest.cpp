@@ -53,7 +53,7 @@ TEST_P(TiedownWindows, ARodIsChangedOnEveryFloorAtOnce) {
       return std::ranges::any_of(wall->ends, [](const WOpeningSide& end) { return end.tiedown.endStudCount == 2; });
     });
   };
-  EXPECT_EQ(countChanged(), 2);  // one wall on each level
+  EXPECT_EQ(countChanged(), 2);  // one wall on each level has changed
   EXPECT_TRUE(user_.asked.empty());
   Window().Press("Ctrl+Z");
   EXPECT_EQ(countChanged(), 0);
