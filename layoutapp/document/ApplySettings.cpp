@@ -183,8 +183,8 @@ void FollowDefaults(LayoutContent& content, const LayoutSavedSettings& former, c
 // --- shrinkage and bolt lengths of the storeys ---
 
 // Updates the shrinkage and bolt lengths of the storeys when their rule in the settings has changed, unless the user
-// has typed these lengths. If a floor is deeper than usual, its lengths may be those for the usual depth plus the
-// difference in depth. The new lengths are then calculated in the same way.
+// has typed these lengths. In a floor that is deeper than usual, both lengths may have been calculated for the usual
+// depth, with the difference in depth added. They are then calculated in this way again.
 void FollowFloorDepthRule(WStructure& structure, const LayoutSavedSettings& before, const HolddownSettings& now) {
   const HolddownSettings& former = before.holddowns;
   if (former.floorDepthFactor == now.floorDepthFactor && former.floorDepthAddend == now.floorDepthAddend) return;

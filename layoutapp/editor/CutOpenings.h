@@ -16,8 +16,8 @@ class CutOpenings {
   };
   // Changes the height of the walls on these levels. Returns the names of openings that became lower or were removed.
   Names SetWallHeight(WStructure& structure, const LevelRange& levels, float height);
-  // Call this after copying the walls of one level to another. Returns the names of the openings
-  // whose copies are lower than the originals.
+  // Remembers the openings that became lower or were lost when the walls of one level were copied to another. Returns
+  // the names of the lower ones. Call this after copying.
   std::string AddCopied(const WStructure& structure, int from, int to);
   // Call this after any edit: forgets the openings that were changed. `findWall`
   // returns the new position of a wall, or -1.
@@ -29,8 +29,8 @@ class CutOpenings {
     float start = 0, width = 0;  // along the wall
     float bottom = 0;            // above the floor
     float height = 0;            // as entered
-    float wallHeight = 0;        // of the wall when the opening was entered
-    float heightNow = 0;         // 0: the opening was removed, since there is no room for it
+    float wallHeight = 0;        // height of the wall when the opening was entered
+    float heightNow = 0;         // present height; 0: the opening was removed, since there is no room for it
     std::array<WOpeningSide, 2> sides;
     bool excluded = false;
   };

@@ -150,8 +150,8 @@ std::optional<DisplaySwitch> FindLoadSwitch(int index, LayoutTab tab) {
                                                                     : LoadDisplay::GetName(option)};
 }
 
-// Changes switches that depend on this one. Wall names are followed either by the standard wall or by the design group,
-// and a roof is shown together with its gables.
+// After this switch was switched on, changes the switches that depend on it. Wall names are followed either by the
+// standard wall or by the design group, and a roof is shown together with its gables.
 void SetWithOthers(DisplaySwitch::Kind kind, int index, LayoutOptions& options) {
   const auto settle = [&](auto& shows, auto standardWall, auto designGroup) {
     if (index == At(standardWall)) shows[designGroup] = false;

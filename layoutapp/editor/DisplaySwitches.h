@@ -18,7 +18,7 @@ struct DisplaySwitch {
 };
 
 bool IsDisplayCommand(int command);
-// Returns nothing if the tab in front doesn't have this switch.
+// Returns the switch that a command changes in this tab, or nothing if the tab doesn't have this switch.
 std::optional<DisplaySwitch> FindDisplaySwitch(int command, LayoutTab tab);
 
 bool IsOn(const DisplaySwitch& which, const LayoutOptions& options, const LoadDisplay& loads);

@@ -286,7 +286,7 @@ PlanPreview JoistAreaTool::GetPreview(const PlanDrag& drag) const {
   const WDiaphragm* selected =
       GetSelected().empty() ? nullptr : editor_.GetStructure().joistAreas[GetSelected().front()];
   if (!selected) return preview;
-  WStructure tried;  // with joist areas only, which is enough for this test
+  WStructure tried;  // a structure with joist areas only, to test the drag
   tried.joistAreas = editor_.GetStructure().joistAreas;
   const int area = GetSelected().front();
   const float reach = std::max(drag.from.tolerance, GetThickness(editor_));
@@ -316,7 +316,8 @@ void JoistAreaTool::ClickAgain(int area, const PlanMouse& pointer) {
 void JoistAreaTool::ClickBeside(const PlanMouse& pointer) {
   const WPoint corner = Snap(editor_, pointer).InPlan();
   const double reach = std::max(pointer.tolerance, GetThickness(editor_));
-  if (!corners_.empty() && PlanDistance(corners_.back(), corner) <= reach) return;  // double click
+  // A double click adds only one corner.
+  if (!corners_.empty() && PlanDistance(corners_.back(), corner) <= reach) return;
   const bool closes = corners_.size() == 3 && PlanDistance(corners_.front(), corner) <= reach;
   if (!closes) corners_.push_back(corner);
   remark_ = Format("Corner %d of a joist area", static_cast<int>(corners_.size()));

@@ -1,6 +1,6 @@
 #pragma once
-// The commands that only Tolvane has, and when they are available. Those of all programs are ID_FILE_NEW and so on.
-// Texts, keys, menus and toolbars are in resources/tolvane/tolvane.commands.
+// The commands that only Tolvane has, and when they are available. Commands that all programs have, such as
+// ID_FILE_NEW, are defined elsewhere. Texts, keys, menus and toolbars are in resources/tolvane/tolvane.commands.
 #include <string>
 
 class LayoutEditor;

@@ -140,7 +140,7 @@ Refusal LayoutEditor::Try(const State& before, const Edit& edit) {
 }
 
 Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::string& cause) {
-  if (changing_) return edit(content_);  // part of another change
+  if (changing_) return edit(content_);  // this edit is a part of another change
   State before = GetState();
   const SelectedWalls walls(content_.structure.walls);
   const FramingLosses findLosses = RememberFraming(content_.structure);
@@ -170,7 +170,7 @@ void LayoutEditor::KeepSelection(const State& before, const SelectedWalls& walls
   if (selection_ != before.selection) return;
   const WStructure& structure = content_.structure;
   selection_.walls = walls.Find(structure.walls, selection_.walls);
-  selection_.framed = -1;  // studs and joists are created again
+  selection_.framed = -1;  // an edit creates all studs and joists again, so none of them stays selected
   // Positions of loads are no longer valid.
   if (hint == LayoutHint::Generated || structure.loads.GetSize() < before.content.structure.loads.GetSize())
     selection_.loads.clear();
@@ -217,8 +217,8 @@ void LayoutEditor::FollowWallWeights(const WStructure& former) {
   const int masses = GetMassSum(structure);
   if (!FollowWalls(former, structure, getChoice(WLoadType::Dead), getChoice(WLoadType::Seismic))) return;
   selection_.loads.clear();
-  // If the user has changed masses after the loads were generated, the seismic loads would have
-  // another distribution. So they stay out of date.
+  // The total mass differs if the user has changed masses after loads were generated. The seismic loads would then have
+  // another distribution, so they aren't updated and stay out of date.
   if (masses == structure.generation.masses) FollowMasses(structure, masses);
 }
 
@@ -293,7 +293,8 @@ void LayoutEditor::TellUnfitOpenings(const CutOpenings::Names& openings) {
 }
 
 void LayoutEditor::Announce(LayoutHint hint) {
-  if (hint == LayoutHint::SettingsChanged)  // so that undo and redo keep the new settings
+  // Settings also change in the states for undo and redo: undo must not bring back former settings.
+  if (hint == LayoutHint::SettingsChanged)
     for (States* states : {&undo_, &redo_})
       for (State& state : *states) state.content.settings = content_.settings;
   if (onChanged) onChanged(hint);

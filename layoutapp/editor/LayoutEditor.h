@@ -49,13 +49,14 @@ class LayoutEditor {
   const LayoutSelection& GetSelection() const { return selection_; }
   const LayoutResults& GetResults() const { return results_; }
 
-  // Makes a change, which the user can undo. Changes of settings can't be undone; those of design
-  // settings also clear undo and redo, whose states wouldn't fit. Afterwards a message names the framing
-  // that has lost its supports, and `cause`.
+  // Makes a change, and keeps the former state for undo. Changes of settings can't be undone, and changes of design
+  // settings also clear undo and redo. If the change has taken away the supports of some framing, a message names this
+  // framing. `cause`: the words for the change in that message.
   Refusal Change(LayoutHint hint, const Edit& edit, const std::string& cause = "This change");
   // For use in an edit: adds a message about side effects. It is shown when the change is complete.
   void Tell(std::string notice);
-  void TellGoneFraming(const std::string& gone);  // after a change of roofs; `gone`: names of the removed framing
+  // Tells the user which framing was deleted because it no longer fits the roof. `gone`: names of this framing.
+  void TellGoneFraming(const std::string& gone);
   void TellUnfitOpenings(const CutOpenings::Names& openings);
   // Changes the selection. In an edit, this is a part of the change; elsewhere it can't be undone.
   void Select(LayoutSelection selection);
@@ -100,7 +101,8 @@ class LayoutEditor {
   const BuildingDesignResults* GetShownResults() const;
   const FramingLoads* GetShownFramingLoads() const;
 
-  // Call this for a new building or after opening a file. `earlierLogs`: the logs of its loads.
+  // Forgets the selection, the results and the states for undo. Call this for a new building or after opening a file.
+  // `earlierLogs`: logs of the loads in the building.
   void Reset(std::map<std::string, std::string> earlierLogs = {});
 
  private:

@@ -31,8 +31,8 @@ ChoiceList ListLevels(int from, int to, int chosen) {
   return list;
 }
 
-// Returns the last level of each entry in the list for the plan. The program for loads lists groups of equal levels:
-// those of the selected block, or else of the highest block.
+// The plan shows one entry of a list of levels. Returns the highest level of each entry. An entry is a single level or,
+// in the program for loads, a group of equal levels in the selected block or else in the highest one.
 std::vector<int> GetPlanLevels(const LayoutEditor& editor) {
   const LayoutContent& content = editor.GetContent();
   const WBlockArray& blocks = content.structure.blocks;
@@ -42,7 +42,8 @@ std::vector<int> GetPlanLevels(const LayoutEditor& editor) {
     if (!block) block = *std::ranges::max_element(blocks, {}, &WBlock::GetTopStoreyIndex);
     last = GetLevelGroups(*block);
   }
-  const int highest = std::max(GetHighestShownLevel(content), content.level);  // this level may have only a picture
+  // The level in the plan may only have a picture, and no walls yet.
+  const int highest = std::max(GetHighestShownLevel(content), content.level);
   for (int level = last.empty() ? 1 : last.back() + 1; level <= highest; ++level) last.push_back(level);
   return last;
 }

@@ -12,7 +12,7 @@ bool MayHaveOpenings(const WShearWall& wall);  // true if the running program al
 struct OpeningHeights {
   float bottom = 0, height = 0;
 };
-// Returns the heights in the settings, or those that the wall permits.
+// Returns the heights of a new opening: those in the settings, or lower ones if the wall isn't high enough.
 OpeningHeights GetNewOpeningHeights(const WShearWall& wall, const BuildingDefaults& defaults);
 // Returns two diagonal corners of a new opening between two places on the wall.
 std::array<WPoint, 2> GetNewOpeningCorners(const WShearWall& wall, WPoint from, WPoint to,
@@ -21,7 +21,7 @@ std::array<WPoint, 2> GetNewOpeningCorners(const WShearWall& wall, WPoint from, 
 // If the edit of openings made a force-transfer wall invalid, returns the reason. `before` must have been valid.
 Refusal CheckOpenings(const LayoutContent& content, const WShearWall& before, const WShearWall& now);
 
-// True for walls without hold-downs next to their openings.
+// True for walls that can't have hold-downs next to their openings.
 bool AreEndsFixed(const WShearWall& wall);
 // True if the user wants the ends next to all openings of the wall to be the same, including new openings.
 bool KeepsOpeningsAlike(const LayoutEditor& editor, int wall);

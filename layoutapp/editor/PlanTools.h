@@ -30,7 +30,7 @@ class PlanTools {
   bool CanSelectAll() const;
   void SelectAll();
 
-  PictureImport& GetPictureImport();  // its steps are shown in the form next to the plan
+  PictureImport& GetPictureImport();  // the import of pictures, whose steps the form next to the plan shows
 
  private:
   PlanTool* GetTool() const;  // null if the mouse edits nothing in this action

@@ -27,10 +27,12 @@ class TargetTool : public PlanTool {
 
   struct Stretch {
     FramingPart on;
-    PlanSegment line;  // the whole part
+    PlanSegment line;  // the beam or wall from end to end
     float start = 0, end = 0;
   };
   std::optional<Stretch> FindStretch(const PlanDrag& drag, const FramingPart& on, const PlanSegment& line) const;
-  std::vector<Stretch> FindStretches(const PlanDrag& drag) const;  // more than one if walls are in line
+  // Returns the sections of a beam or of walls along which the pointer was
+  // dragged. There are several if walls are in line.
+  std::vector<Stretch> FindStretches(const PlanDrag& drag) const;
   void PlaceLoads(std::vector<Stretch> stretches);
 };

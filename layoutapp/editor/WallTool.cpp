@@ -99,7 +99,8 @@ EndMove FindEndMove(const LayoutContent& content, const std::vector<int>& walls,
     const WallEnd end = low < high ? WallEnd::Start : WallEnd::End;
     const int axis = wall->GetAlongAxis();
     const float now = end == WallEnd::Start ? wall->GetStart() : wall->GetEnd();
-    // A wall that is already on this line moves to the next grid point instead, so that short moves are possible.
+    // The end snaps to other walls. If it is already in line with one of them, it moves to the next grid point
+    // instead, so that short moves are possible.
     return {each, end, AreEqual(onWalls[axis], now) ? to[axis] : onWalls[axis]};
   }
   return {};
@@ -405,7 +406,8 @@ void WallTool::MoveBuilding(const WPoint& offset) {
     const bool hasLoads = structure.generation.shape != 0 && !HasShapeChanged(structure);
     ::MoveBuilding(structure, offset);
     editor_.TellMoved(offset);
-    if (hasLoads) structure.generation.shape = GetLoadShape(structure);  // the loads have moved too
+    // The generated loads have moved with the building, so they stay up to date.
+    if (hasLoads) structure.generation.shape = GetLoadShape(structure);
     return {};
   });
 }
