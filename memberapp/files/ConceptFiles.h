@@ -13,7 +13,8 @@ class MErrorArray;
 std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const WSSettings& application,
                                                   MErrorArray& log);
 
-// Returns a mark of the plan and the settings that a design would now use; see DesignMarks.h.
+// Returns a checksum of all that a design of the concept depends on: the plan and the settings. Results are valid as
+// long as it stays the same; see DesignMarks.h.
 std::string GetConceptMark(const ConceptContent& content, const WSSettings& application);
 
 // Throws a SuiteError if the file can't be saved or has the extension of another

@@ -21,7 +21,7 @@ struct FileToOpen {
 };
 FileToOpen ClassifyFile(const std::string& path);
 
-// ".qzbu" in the US, ".qzbc" in Canada.
+// Returns the extension for the country of the program: ".qzbu" for a beam in the US, ".qzbc" in Canada.
 std::string GetRegionalExtension(DocumentKind kind);
 bool HasExtensionOfOtherCountry(const std::string& path, DocumentKind kind);
 // Returns the path of the document that a first-version file becomes: "Deck.qz" becomes

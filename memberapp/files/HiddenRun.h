@@ -13,7 +13,7 @@ struct MembrixCommandLine {
   enum class Switch { None, Design, DesignWithCsv, Transfer };
   Switch mode = Switch::None;
   std::string file = {};
-  std::string transferOutput = {};  // the output file of -x
+  std::string transferOutput = {};  // the file for the answer, if the switch is -x
 };
 bool IsDesignSwitch(const std::string& argument);  // true for -d, -r and -x
 // Returns the parsed arguments, which start after the name of the program; nothing if they are invalid.

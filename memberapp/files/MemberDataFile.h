@@ -28,7 +28,7 @@ struct MemberDataFile {
   // Reads one document of the file, and converts all records to the current version. Throws a SuiteError with a
   // complete message if the file is damaged or of another kind.
   static MemberDataFile Read(const std::string& path, std::span<const uint8_t> file, DocumentKind kind);
-  std::vector<uint8_t> Write() const;  // returns the file without its sections
+  std::vector<uint8_t> Write() const;  // returns the content of the file up to its sections
 
   StoredForm form{CurrentVersion};
   RecordBytes globals;

@@ -19,7 +19,8 @@ struct OpenedMember {
 std::optional<OpenedMember> OpenMemberDocument(const std::string& path, DocumentKind kind,
                                                const MemberWorkspace& workspace, MErrorArray& log);
 
-// Returns the factor for wind loads of older files. Since ASCE 7-10 wind loads are at strength level, and
+// Asks the user whether the wind loads of an older file have to be increased to strength level, and
+// returns the factor for them: 1 / 0.6 or 1. Since ASCE 7-10 wind loads are at strength level, and
 // allowable stress design uses 0.6 of them.
 float AskFactorForOldWindLoads();
 

@@ -112,7 +112,7 @@ ProjectFile ProjectFile::Read(const std::string& path) {
     if (file.empty() || !known.insert(file).second) continue;
     const bool isConcept = IsConceptFile(file);
     if (isConcept && building) {
-      project.files_[*building] = file;  // only one concept is possible
+      project.files_[*building] = file;  // a second concept replaces the first one
       continue;
     }
     if (isConcept) building = project.files_.size();

@@ -46,9 +46,9 @@ class ProjectFile {
   std::string GetPlaceBeside(const std::string& file) const;  // path of a file of this name in the project's folder
 
   std::string path_;
-  FileStamp stamp_;  // of the file when it was last read or written
+  FileStamp stamp_;  // identifies the state of the file when it was last read or written
   std::vector<std::string> files_;
-  std::vector<std::string> storedFiles_;  // the list when the file was last read or written
+  std::vector<std::string> storedFiles_;  // the member files in the list when the project was last read or written
   WLProjectSettings description_;
   int maxOpenFiles_ = DefaultMaxOpenFiles;
   int versionMajor_ = 1, versionMinor_ = 0;

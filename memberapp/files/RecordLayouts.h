@@ -6,7 +6,7 @@
 
 using RecordBytes = std::vector<uint8_t>;
 
-// The first seven are the lists of a file, in this order.
+// The kinds of records in a member data file. The first seven are its lists, in this order.
 enum class StoredRecord { Gridline, Elevation, Group, Beam, Vertical, JoistArea, Load, Globals };
 inline constexpr int StoredListCount = 7;
 

@@ -35,7 +35,7 @@ bool IsLink(const fs::path& path) {
 
 // True for a link into /dev or /proc, even if it leads there through other links.
 bool IsLinkToSystem(fs::path path) {
-  constexpr int most = 40;  // links; the system doesn't follow more
+  constexpr int most = 40;  // greatest number of links that the system follows
   std::error_code error;
   for (int link = 0; link < most && IsLink(path); ++link) {
     path = path.parent_path() / fs::read_symlink(path, error);
@@ -80,7 +80,7 @@ void SaveAnswer(const std::string& path, const std::string& text) {
 }
 
 void RemoveAnswer(const std::string& path, const std::string& request) {
-  // The exact name: a file whose name differs in upper and lower case is another file, and stays.
+  // Removes only a file with exactly this name. One whose name differs in upper and lower case is another file.
   const fs::path place = NormalPath(path);
   std::error_code error;
   if (IsOfSystem(place) || IsLinkToSystem(place)) return;

@@ -117,7 +117,7 @@ void ExchangeCreep(TransferFields& fields, WMember& member, WSSavedSettings& set
   if (fields.Offer(IsUSA(), {noteKey})) fields.Flag(noteKey, disregardImmediate);
   if ((dry != wasDry && !none) || disregardImmediate != disregarded)
     factor = GetUsualCreepFactor(member, disregardImmediate);
-  // In Canada only panels have a creep factor of their own.
+  // In Canada the answer has a creep factor only for panels: other members have none.
   const QuantityField limits = SettingLimits::Creep();
   if (fields.IsReading() || IsUSA() || member.IsCLT())
     fields.Number("Total Deflection Factor", factor, {*limits.atLeast, *limits.atMost});
@@ -170,7 +170,7 @@ void ExchangeExposedSides(TransferFields& fields, WMember& member) {
   if (!sidesKnown && !member.AllowsMembraneProtection()) fields.Refuse(sideKeys[0].first, TransferProblem::Missing);
 }
 
-// The file has one protection for all sides: the least of those on exposed sides.
+// Exchanges the protection against fire. The file has only one for all sides: the least protection of any exposed side.
 void ExchangeProtection(TransferFields& fields, WFireDesign& fire) {
   std::optional<BoardProtection> least;
   for (size_t side = 0; side < fire.exposed.size(); ++side)

@@ -40,12 +40,13 @@ enum class TransferProblem : int {
 struct NumberRange {
   double least, most;
   constexpr NumberRange(double least, double most) : least(least), most(most) {}
-  // Takes the limits of a form. The lower limit is that of earlier versions, whose requests are still accepted.
+  // Makes the range from the limits of a form. Its lower limit is that of earlier
+  // versions, whose requests are still accepted.
   NumberRange(const ValueRange& range);
 };
 inline constexpr NumberRange AnyNumber{-1e9, 1e9}, NotNegative{0, 1e9}, Positive{1e-6, 1e9};
 
-// A word for a code. If a code has several words, the first one is written.
+// A word in the file, and the code for which it stands. If a code has several words, the first one is written.
 struct TransferWord {
   template <class Code>
   constexpr TransferWord(const char* text, Code code) : text(text), code(static_cast<int>(code)) {}
@@ -68,7 +69,8 @@ class TransferFields {
   bool IsReading() const { return log_ != nullptr; }
   XmlNode GetElement() const { return element_; }
   MErrorArray& GetLog() const { return *log_; }
-  void UseValueAttribute(const char* name) { valueAttribute_ = name; }  // holds the value of fields added from now on
+  // Sets the attribute that holds the value in fields that are added from now on: UpperValue or LowerValue.
+  void UseValueAttribute(const char* name) { valueAttribute_ = name; }
 
   // These functions read or write a field. Reading leaves the value as it is if the field is missing, empty or refused,
   // and returns whether the field was taken. Text takes an empty field too. Letters that member files can't hold become
@@ -90,17 +92,18 @@ class TransferFields {
     if (taken) value = static_cast<Code>(code);
     return taken;
   }
-  bool Bracing(const char* key, float& spacing);  // "At Supports", "Full" or a length
+  // Exchanges the spacing of lateral supports, which is "At Supports", "Full" or a length.
+  bool Bracing(const char* key, float& spacing);
 
-  std::optional<std::string> Find(std::string_view key) const;  // the first field with that key
+  std::optional<std::string> Find(std::string_view key) const;  // text of the first field with that key
   std::vector<std::string> FindAll(std::string_view key) const;
   bool Has(std::string_view key) const { return Find(key).has_value(); }
   std::vector<XmlNode> GetElements(std::string_view tag) const;
   std::optional<float> ReadNumber(const char* key, const std::string& text, NumberRange range) const;
   void Refuse(std::string_view key, TransferProblem problem) const;
 
-  // For fields that only some members have. If not `possible`, they are refused when reading, and
-  // removed when writing. Returns `possible`.
+  // Call this for fields that only some members have. If this member can't have them (`possible` is false), they are
+  // refused when reading, and removed when writing. Returns `possible`.
   bool Offer(bool possible, std::initializer_list<const char*> keys);
 
   void Set(std::string_view key, std::string_view value);  // replaces the field, or adds it at the end

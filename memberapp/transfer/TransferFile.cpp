@@ -81,7 +81,8 @@ void ExchangeProjectSetup(TransferFields fields, WSSavedSettings& settings, WLCo
   fields.Flag("Ignore Cantilever Deflections in Design", settings.gravity.IgnoreCantileverDeflection);
   fields.Choice("Sawn Lumber KL", settings.gravity.CalculateKL, calculateKLWords);
   fields.Number("KB if MfMr less than", settings.gravity.BendRatio, {0, 1});
-  constexpr const char* procedureKey = "Design Method";  // ASD or LRFD, also for capacities of connections
+  // ASD or LRFD. The field also says at which of these levels the capacities of connections are.
+  constexpr const char* procedureKey = "Design Method";
   if (fields.Offer(IsUSA(), {procedureKey})) fields.Choice(procedureKey, settings.gravity.Procedure, procedureWords);
 }
 

@@ -72,8 +72,8 @@ void WriteSpans(TransferFields& fields, WMember& member) {
   fields.Choice("Cantilevers", member.beam->cantilevers, cantileverWords);
 }
 
-// A pitch is the rise over a run of 12. If a file has both slope and pitch, its answer has both too. A caller who then
-// changes only one of them gets a message. A field that isn't used may be 0.
+// Exchanges the slope in degrees, or as a pitch: the rise over a run of 12. If a file has both, its answer has both
+// too, and a caller who then changes only one of them gets a message. A field that isn't used may be 0.
 void ExchangeSlope(TransferFields& fields, float& degrees, bool asPitch) {
   constexpr float run = 12, radiansPerDegree = std::numbers::pi_v<float> / 180, rounding = 0.1f;
   const bool reading = fields.IsReading(), writesSlope = !asPitch || fields.Has("Slope");
@@ -86,7 +86,8 @@ void ExchangeSlope(TransferFields& fields, float& degrees, bool asPitch) {
   degrees = ofPitch;
 }
 
-// Notches are written only if the member or the file has any, so that a request without notches stays without.
+// Exchanges the notches at the ends. If neither the member nor the file has any, nothing is written, so that
+// a request without notches stays without.
 void ExchangeEndNotches(TransferFields& fields, WMember& member) {
   constexpr const char *faceKey = "End Notches At", *endsKey = "End Notches Ends";
   const WNotch *first = member.GetNotchAt(0), *last = member.GetNotchAt(member.GetSpanCount());
@@ -110,8 +111,8 @@ void ExchangeEndNotches(TransferFields& fields, WMember& member) {
   member.SetTaperedNotches(notch.tapered);
 }
 
-// The keys describe one notch, at one end or both. If the member has other notches, the answer gets a mark. When it
-// comes back as a request, it is then refused instead of being designed without these notches.
+// Marks an answer whose member has other notches than the file can describe: it only has fields for equal notches at
+// the ends. If this answer comes back as a request, it is refused, since the design would leave these notches out.
 void ExchangeOtherNotches(TransferFields& fields, const WMember& member) {
   constexpr const char* key = "Other Notches";
   if (fields.IsReading()) {
@@ -161,8 +162,8 @@ void ExchangeTopping(TransferFields& fields, WJoistData& floor, bool possible) {
   fields.Flag(fixityKey, floor.multiSpanFixity);
 }
 
-// Exchanges the subfloor of a joist whose own panel reduces its deflection. Roofs have no such
-// panel, and a floor assembly has its own.
+// Exchanges the subfloor that belongs to the joist itself. The fields are refused for roofs, which have no subfloor,
+// and for joists under a floor assembly, which contains one.
 void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity) {
   constexpr const char *kindKey = "Subfloor", *thicknessKey = "Subfloor Thickness", *fixedKey = "Subfloor Attachment",
                        *shareKey = "Subfloor Composite Action";
@@ -199,7 +200,8 @@ void ExchangeBeam(TransferFields& fields, WMember& member, const WGravityDesignS
   ExchangeSubfloor(fields, member, gravity);
 }
 
-// A free top needs a fixed base, whatever the file says about the base.
+// Exchanges the conditions at the base and the top of a column. If the top is free, the base counts
+// as fixed, whatever the file says about it.
 void ExchangeEndConditions(TransferFields& fields, EndConditions& ends) {
   bool fixedBase = ends != EndConditions::Pinned, freeTop = ends == EndConditions::FixedBaseFreeTop;
   fields.Choice("End Condition Base", fixedBase, fixedBaseWords);

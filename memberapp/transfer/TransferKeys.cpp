@@ -8,7 +8,7 @@
 
 namespace {
 
-// The keys of a section, separated by semicolons.
+// Names of the fields that describe a product (the material of a member or a support), separated by semicolons.
 constexpr const char* productKeys = "Type; Material; Species; Grade; Strength; Shape; Series; Product; Comb'n";
 constexpr const char* viewKeys =
     "BeamId; ColumnId; Description; Width From; Width To; Depth From; Depth To; Mass From; Mass To; "

@@ -24,7 +24,8 @@ constexpr const char *loadTag = "Load", *typeKey = "Type", *distributionKey = "D
                      *endKey = "End Location of Load", *startIntensityKey = "Start Intensity of Load",
                      *endIntensityKey = "End Intensity of Load", *widthKey = "Area Load Tributary Width",
                      *patternKey = "Pattern Load Check", *eccentricityKey = "Eccentricity";
-// Fields of a Load, for what its other fields can't express.
+// Fields that a Load element only has if its load acts on the full length or on an exterior surface, or if its
+// location is measured from the end of the member.
 constexpr const char *fullLengthKey = "Full Length", *exteriorKey = "Exterior Surface",
                      *fromEndKey = "Located from Member End";
 // Options that only the US has.
@@ -346,7 +347,8 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
                                 Format(pattern, programName.empty() ? "the XML file" : programName));
 }
 
-// `asRead`: the member as it is described by the answer, without the results of the design.
+// Writes a load into its element. `asRead`: the member as the answer describes it, without the results of the design.
+// `sectionPatterned`, `sectionEccentric`: what the section says for all its loads.
 void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, const WLoad& load, bool sectionPatterned,
                bool sectionEccentric) {
   Type type = load.GetMemberLoadType();
@@ -379,7 +381,8 @@ void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, co
     number(eccentricityKey, load.GetEccentricity(), GetShortLengthUnit());
 }
 
-// The force is in pounds in the US and in newtons in Canada, whatever the unit system of the file is.
+// Exchanges the moving load. Its force is in pounds in the US and in newtons in Canada,
+// whatever the unit system of the file is.
 void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
   WMember& member = content.GetMember();
   WAnalysisSettings& analysis = content.settings.analysis;
@@ -449,8 +452,8 @@ void RefuseOldWindLoads(const TransferFields& loading, const MemberContent& cont
     loading.Refuse(asceKey, TransferProblem::OldWindLoads);
 }
 
-// Joists that continue over the beam load it with more than its tributary width. If the request doesn't say how much
-// more, they are taken to have two equal spans.
+// Exchanges by how much the area load on a beam increases if the joists continue over it. If the request doesn't say
+// how much, the joists are taken to have two equal spans.
 void ExchangeContinuousJoists(TransferFields& loading, WMember& member) {
   constexpr const char* shareKey = "Continuous Joists Area Load Percentage";
   WMemberData& data = member.data;
@@ -502,7 +505,8 @@ void ExchangeLoadOptions(TransferFields& loading, MemberContent& content) {
   ExchangeContinuousJoists(loading, member);
 }
 
-// Forms, reports and the analysis know varying loads only as line loads.
+// Converts varying area loads to line loads: the forms, the reports and the
+// analysis know varying loads only in this form.
 void ConvertVaryingAreaLoads(WMember& member) {
   const bool continuous = member.data.continuousSupport && member.IsBeamWithGlobalOption();
   for (WLoad* load : member.GetAllLoads())

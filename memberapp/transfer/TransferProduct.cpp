@@ -50,8 +50,8 @@ void ReadSpeciesAndGrade(TransferFields& fields, WMember& member, bool withGrade
     fields.Refuse(gradeKey, TransferProblem::NotInCatalogue);
 }
 
-// One of the size ranges. Steel beams have their nominal depth and mass, walls of hollow steel their
-// names, and all other sections actual sizes.
+// Reads and writes the two fields for the range of a size: width, depth or wall thickness. Steel beams have their
+// nominal depth and mass there, hollow steel sections the names of their wall thicknesses, all others actual sizes.
 class SizeFields {
  public:
   SizeFields(TransferFields& fields, WMember& member, SizeKind kind)
@@ -106,7 +106,8 @@ class SizeFields {
   std::string fromKey_, toKey_;
 };
 
-// A panel of cross-laminated timber is designed as a strip, whatever width the file gives.
+// Exchanges the width of a panel of cross-laminated timber: that of the strip
+// which is designed, whatever the file says.
 void ExchangeStripWidth(TransferFields& fields, WMember& member) {
   if (!fields.IsReading()) {
     const std::string strip = FormatTransferNumber(GetUnitWidth(IsCanada()) / GetShortLengthUnit());

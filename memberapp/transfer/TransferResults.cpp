@@ -53,7 +53,7 @@ void WriteRatios(TransferFields& fields, const MemberDesignData& design, bool ax
     fields.Add(Format("Analysis/Design Ratio-%s", check), FormatTransferNumber(value, 3));
   };
   constexpr float notChecked = 0.001f;
-  ratio("Shear", std::max(design.shear.ratio, design.shear.ratioCombined));  // the second is for rotated members
+  ratio("Shear", std::max(design.shear.ratio, design.shear.ratioCombined));  // ratioCombined is for rotated members
   ratio("Bending", std::max(design.bending.sign[0].ratio, design.bending.sign[1].ratio));
   if (axial) {
     const CombinedResults& combined = design.combined;

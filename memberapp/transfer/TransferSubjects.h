@@ -4,14 +4,15 @@
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/transfer/TransferFields.h"
 
-// Fields of the view section. ExchangeProductNames comes before ExchangeSizes, as the sizes depend on the product.
+// These functions exchange the fields of the view section. Call ExchangeProductNames before
+// ExchangeSizes, as the sizes depend on the product.
 void ExchangeProductNames(TransferFields& fields, WMember& member, bool withGrade = true);
 void ExchangeSizes(TransferFields& fields, WMember& member);
 void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& settings);
 void ExchangeFireDesign(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity);
 void ExchangeGeometry(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity,
                       bool slopeAsPitch);
-// Called after ExchangeGeometry. Returns false if the request describes no supports.
+// Reads the supports; call it after ExchangeGeometry. Returns false if the request describes no supports.
 bool ReadSupports(const TransferFields& view, WMember& member);
 void WriteSupports(TransferFields& view, const WMember& member);
 
@@ -21,7 +22,7 @@ inline constexpr TransferWord DryServiceWords[] = {{"Wet", false}, {"Dry", true}
 void ReadLoading(TransferFields& loading, MemberContent& content, const std::string& programName);
 void WriteLoading(TransferFields& loading, MemberContent& content);
 
-// Writes ratios and reactions for the section that was checked, or for each section that a search
-// found. Each of them gets the `warnings`.
+// Writes ratios and reactions for the section that was checked, or for each section that a search found. The
+// `warnings` are repeated for each section.
 void WriteOutputData(XmlNode outputData, const WMember& designed, const DesignSettings& settings,
                      const std::string& warnings = {});

@@ -30,8 +30,8 @@ constexpr TransferWord hangerStyleWords[] = {{"FACE", FaceNailing}, {"SIDE", Sid
 // The mounting style for each of the words in hangerStyleWords, in the same order.
 constexpr HangerStyle mountings[] = {HangerStyle::FaceMount, HangerStyle::Any, HangerStyle::TopFlange};
 
-// Returns where the hanger is nailed: by its style, or by its model if any style is allowed. Without a model only
-// nailing at the sides counts, which no style stands for. Other values remain from a former model.
+// Returns where the hanger is nailed, as its style says or else its model. If no model is chosen, only a stored nailing
+// at the sides counts, for which there is no style: another stored value may be left from a former model.
 int GetHangerNailing(const WHangerChoice& hanger) {
   switch (hanger.style) {
     case HangerStyle::FaceMount: return FaceNailing;
@@ -41,7 +41,8 @@ int GetHangerNailing(const WHangerChoice& hanger) {
   return hanger.model.empty() && hanger.words[1] != SideNailing ? NoNailing : hanger.words[1];
 }
 
-// A size of a bearing: a length, or one of the words of the forms.
+// A size of a bearing in the file, and the functions that convert it to text and back. The text is a length or one
+// of the words that the forms offer instead.
 struct BearingField {
   const char* key;
   float WSupportingMemberData::*value;
@@ -183,8 +184,8 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
 
 constexpr const char* braceKeys[] = {"Lateral Support Spacing Top", "Lateral Support Spacing Bottom"};
 
-// Interior supports brace the member only if the request says so, for each support or for an edge
-// of the member. The form has the same rule.
+// Sets the interior supports to give no lateral support, before they are read: they brace the member only if the
+// request says so, for each support or for an edge of the member. The form has the same rule.
 void StartInteriorBracing(const TransferFields& view, WMember& member) {
   const auto holdsAtSupports = [&](const char* key) {
     const std::string spacing = Trim(view.Find(key).value_or(""));
@@ -197,8 +198,8 @@ void StartInteriorBracing(const TransferFields& view, WMember& member) {
 
 }  // namespace
 
-// A request describes all supports or none. If the program invented a missing one, the member could
-// pass although it fails on the real support.
+// Reads the supports; returns false if the request has none. A request has to describe all supports or none: if the
+// program invented a missing one, the member could pass although it fails on the real support.
 bool ReadSupports(const TransferFields& view, WMember& member) {
   if (member.GetSpanCount() == 0) return true;
   member.CreateSupportingMembers();
