@@ -27,12 +27,13 @@ void AssembleAccumulatedLoads(LateralRun& run, int level, WDiaphragmMode diaphra
 void AddFlexibleTorsion(LateralRun& run, int level);
 // Adds the forces from the storey above to each line, and multiplies seismic forces by the redundancy factor.
 void AssembleCarriedAccumulatedLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);
-void GatherLevelLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);  // marks the governing loads
+void GatherLevelLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);  // marks the loads that govern
 void UpdateLineForces(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void PlaceGravityLoadsOnWalls(LateralRun& run, int level);
-void BuildGapAndOpeningLoads(LateralRun& run, int level);  // US: uplift of perforated walls above openings and gaps
-void PlacePostsUnderForces(LateralRun& run, int level);    // posts below the ends of walls above
-void CollectWallLoads(LateralRun& run, int level);  // Canada: finds the forces from above at the ends of segments
+// US: finds where perforated walls above pull at openings and gaps.
+void BuildGapAndOpeningLoads(LateralRun& run, int level);
+void PlacePostsUnderForces(LateralRun& run, int level);  // adds posts that stand on lintels
+void CollectWallLoads(LateralRun& run, int level);       // Canada: finds the forces from above at the ends of segments
 void ResetWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void ComputeLoadCentres(LateralRun& run, int level);
 
@@ -46,10 +47,12 @@ void DesignWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void ComputeShearLineLevels(LateralRun& run, int level, WDiaphragmMode diaphragm,
                             HolddownState holddowns = HolddownState::Loose);
 void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphragm);
-void DistributeLineForcesToWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);  // shares by stiffness
+// Shares the force of each line among its walls by stiffness.
+void DistributeLineForcesToWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void CheckWallStrengths(LateralRun& run, int level, WDiaphragmMode diaphragm);
-void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);  // from the designed walls
+// Finds the rigidity of the walls from their design.
+void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);
 
 // Steps for rigid diaphragms only, which run before the other steps of a pass.
 void RemoveLineDesignLoads(LateralRun& run, int level);
@@ -63,7 +66,7 @@ void CheckGypsumShare(LateralRun& run, int level);  // Canada: gypsum board may 
 void ComputeCapacityRatios(LateralRun& run, int level);
 // US: finds the seismic forces perpendicular to walls.
 void ComputeOutOfPlaneForces(LateralRun& run, int level, WDiaphragmMode diaphragm);
-void PlacePostsUnderLoads(LateralRun& run, int level);  // posts below the walls of this storey
+void PlacePostsUnderLoads(LateralRun& run, int level);  // adds posts that don't stand on lintels
 void ComputeTorsionalIrregularity(LateralRun& run, int level);
 void AttachLoadsToOpenings(LateralRun& run, int level);
 
@@ -83,7 +86,7 @@ void CheckHolddowns(LateralRun& run);
 void TellOfEndingLines(LateralRun& run);
 void TellOfMissingLoads(LateralRun& run);
 void TellOfDoubtfulValues(LateralRun& run);
-void CheckDiaphragmLimits(LateralRun& run);  // cantilevers, spans, and neighbouring walls that take force
+void CheckDiaphragmLimits(LateralRun& run);  // checks cantilevers and spans, and whether neighbouring walls take force
 void TellOfRoofsOverOpenGround(LateralRun& run);
 void TellOfEntriesAsNew(LateralRun& run);
 void RefuseVeneerOnWalls(LateralRun& run);

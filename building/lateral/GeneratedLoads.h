@@ -55,7 +55,7 @@ bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& s
 // depend on them. Interior walls may move.
 int GetLoadShape(const WStructure& structure);
 std::vector<LastGeneration::RoofMeasures> GetRoofMeasures(const WStructure& structure);
-bool HasShapeChanged(const WStructure& structure);  // since loads were generated
+bool HasShapeChanged(const WStructure& structure);  // true: the shape isn't that for which loads were generated
 // True if the site has changed since loads of this kind were generated, in a way that
 // changes them. `direction`: of seismic loads.
 bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction = BothDirections);

@@ -67,7 +67,7 @@ struct LateralRun {
     float location = 0;
   };
   Stretch MakeStretch(const WShearLine& line, int level) const;
-  const Stretch& GetStretch(int line, int level) const;  // without walls if the level doesn't exist
+  const Stretch& GetStretch(int line, int level) const;  // returns a part without walls if the level doesn't exist
 
   std::vector<std::vector<Stretch>> stretches_;  // [line][level], from level 0 to the one above the roof
   std::vector<int> linesOfWalls_;

@@ -45,7 +45,7 @@ struct AnchorPlace {
   };
   Overturning overturning;     // the force that the wall is designed for
   Overturning asStrongAsWall;  // Canada: `overturning` if the wall gets all the force that it can resist
-  bool byStrength = false;     // true: `overturning` follows from the strength of the wall too, not from its force
+  bool byStrength = false;     // true: `overturning` is the force at which the wall reaches its strength
   float pull = 0;  // part of `above`: uplift along perforated walls above; may be absent, so it relieves no compression
   // Part of `overturning` that need not act, since the earthquake may cause less force: it relieves nothing.
   float surplus = 0;

@@ -26,11 +26,13 @@ class WLoadGenerationOptions {
  public:
   explicit WLoadGenerationOptions(const BuildingDefaults::Gravity& defaults = {});
 
-  std::array<bool, 3> surfaces{true, true, true};    // by WindSurface
-  WDistribution distribution = WDistribution::Line;  // of wind and seismic loads: Line or Area
-  std::array<bool, 7> gravityKinds{true, true, true, false, true, false, false};  // by GravityKind
-  std::array<float, 7> gravityIntensities{};                                      // by GravityKind, force per area
-  int joistFilter = -2;      // of seismic loads: 0 or 1 only in that direction, -2 in both
+  std::array<bool, 3> surfaces{true, true, true};    // by WindSurface: true if it gets wind loads
+  WDistribution distribution = WDistribution::Line;  // kind of wind and seismic loads: Line or Area
+  // By GravityKind: true if these loads are generated.
+  std::array<bool, 7> gravityKinds{true, true, true, false, true, false, false};
+  // Weight of each GravityKind, as force per area.
+  std::array<float, 7> gravityIntensities{};
+  int joistFilter = -2;      // direction of seismic loads: 0 or 1 only this one, -2 both
   float wallWindLength = 0;  // only for ProgramId::Pavrel: the wind area of cladding loads
 
   bool IsSurfaceSelected(WindSurface surface) const { return surfaces[static_cast<size_t>(surface)]; }
@@ -55,7 +57,7 @@ class WLoadGenerationPreferences : public WLoadGenerationOptions {
   std::array<int, 2> levels{1, 1};  // first and last level, in either order
   int directionSelector = 0;        // 0: wind on every face; 1 to 4: only on face 0 to 3
   int axisSelector = 0;             // 0 both axes, 1 east-west, 2 north-south
-  std::array<bool, 7> kinds{};      // by WLoadType
+  std::array<bool, 7> kinds{};      // by WLoadType: true if the user selected these loads
   bool simpleRoofLoads = true;      // gravity loads of the roof are spread over its plan, as on a floor
   bool keepGravityLoads = false;    // seismic loads follow from the existing gravity loads
   bool wallSelfWeightOnWalls = true;
@@ -106,5 +108,5 @@ class WLoadGenerationHistory : public WLoadGenerationOptions {
   bool At(int kind, int slot, int face, int side) const {
     return marks_[((kind * Levels + slot) * Faces + face) * Sides + side];
   }
-  std::array<bool, Kinds * Levels * Faces * Sides> marks_{};  // in the order of the file
+  std::array<bool, Kinds * Levels * Faces * Sides> marks_{};  // a mark for each load kind, level, face and side
 };

@@ -99,10 +99,10 @@ enum class FindingCode : int {
   WindMissing,
   EarthquakesMissing,
   CladdingWindMissing,
-  CladdingWithoutWind,     // on some exterior walls
-  CladdingWithoutSuction,  // on some exterior walls
+  CladdingWithoutWind,     // some exterior walls have no wind on their cladding
+  CladdingWithoutSuction,  // some exterior walls have no suction on their cladding
   SurfacesWithoutWind,
-  WindOnOneFace,    // only on the windward or only on the leeward face
+  WindOnOneFace,    // wind acts only on the windward or only on the leeward face
   UpliftMissing,    // no uplift was entered; values: uplift of the roof; subject: its block; both empty: on all roofs
   ParapetsLeftOut,  // no wind on parapets is generated
   PartialWindLeftOut,  // Canada: partial wind, which rotates the building, needs flexible diaphragms

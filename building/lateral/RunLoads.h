@@ -31,13 +31,13 @@ struct RunLoads {
     WLoadArray gravity;             // dead and live loads on the segments
     WLoadArray forces;              // shear forces of the segments, and the design shear
     WLoadArray vertical;            // dead loads less uplift, for the views
-    std::vector<Opening> openings;  // parallel to the wall's openings
+    std::vector<Opening> openings;  // one for each opening of the wall, in the same order
   };
   std::vector<std::array<Face, 4>> faces;             // [level - 1][WFaceIndex]
-  std::vector<Line> lines;                            // parallel to the structure's lines
-  std::vector<Wall> walls;                            // parallel to the structure's walls
-  std::array<std::vector<LateralLoadCase>, 2> cases;  // by direction
-  WLoadArray roofUplift;                              // merged by roof panel, if the run finds no forces
+  std::vector<Line> lines;                            // one for each shear line of the structure, in the same order
+  std::vector<Wall> walls;                            // one for each wall of the structure, in the same order
+  std::array<std::vector<LateralLoadCase>, 2> cases;  // load cases by direction
+  WLoadArray roofUplift;                              // uplift merged by roof panel, if the run finds no forces
 
   Face& GetFace(int level, WFaceIndex face) { return faces.at(level - 1).at(static_cast<size_t>(face)); }
   const Face& GetFace(int level, WFaceIndex face) const { return faces.at(level - 1).at(static_cast<size_t>(face)); }

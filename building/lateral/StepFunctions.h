@@ -17,7 +17,7 @@ int FindLineOfLoad(const WStructure& structure, const WLoad& load);
 std::optional<WLoad> FindLineForce(const RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm);
 
 // forces: GetLineLocation returns the location of a line on a level: the mean of its shear walls, weighted by length.
-// FindResistingLines returns the lines that resist forces of a direction and group there, ordered by location.
+// FindResistingLines returns the lines that resist forces of a direction and group on a level, ordered by location.
 float GetLineLocation(const LateralRun& run, int line, int level);
 std::vector<int> FindResistingLines(const LateralRun& run, int direction, int level, WForceGroup group);
 
@@ -96,7 +96,7 @@ float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, W
 // forces: what keeps the end of a segment from lifting.
 struct PieceEndRestraint {
   bool holddown = false;      // false: dead load only
-  float upliftRestraint = 0;  // Pij: the uplift that dead load restrains there
+  float upliftRestraint = 0;  // Pij: the uplift that dead load restrains at this end
   AnchorageNote note = AnchorageNote::None;
   float gable = 0;  // without a hold-down: height above the wall at which the force of the roof acts
 };

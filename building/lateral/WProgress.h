@@ -20,6 +20,7 @@ enum class RunStage : int {
 class WProgress {
  public:
   virtual ~WProgress() = default;
+  // Shows the stage that the run has reached, and the level on which it works; level 0: the whole building.
   virtual void Show(RunStage /*stage*/, int /*level*/) {}
   // US: shows the redundancy factors that the design uses, by direction.
   virtual void ShowRedundancy(const std::array<float, 2>& /*factors*/) {}

@@ -80,7 +80,9 @@ struct DragStrutResult {
   // collectors, strong walls and earthquakes.
   std::array<float, 4> factor{1, 1, 1, 1};
   bool overstrength = false;
-  int note = 0;  // 9 (Canada): designed for 1.2 times the seismic force, since the capacity of the walls gives less
+  // Number of a note in the report. 9 (Canada): the strut is designed for 1.2 times the seismic force,
+  // since the capacity of the walls gives less.
+  int note = 0;
 };
 
 // A post under a concentrated force from above.

@@ -85,7 +85,7 @@ struct BuildingDesignResults {
   std::vector<DragStrutResult> dragStruts;
   std::vector<PostResult> posts;
   std::vector<DesignGroup> groups;
-  RunLoads loads;  // those of the last cycle, for the views
+  RunLoads loads;  // loads of the last cycle, for the views
 
   std::shared_ptr<const WStructure> structure;
 

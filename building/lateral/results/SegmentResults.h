@@ -118,9 +118,9 @@ struct SegmentCase {
   float holddownFactor = 1;                // Jhd: below 1 if hold-downs don't restrain the uplift
   float upliftRestraint = 0;               // Pij: the uplift that dead load restrains at the end
   BySide<float> sideResistance{};          // resistance of each side alone
-  BySide<PanelBuckling> buckling;          // Canada
-  ByEnd<SegmentEndForces> ends;            // for design forces
-  ByEnd<SegmentEndForces> deflectionEnds;  // for the forces that deflections are calculated with
+  BySide<PanelBuckling> buckling;          // buckling of the panels on each side, only in Canada
+  ByEnd<SegmentEndForces> ends;            // forces at both ends, for the design
+  ByEnd<SegmentEndForces> deflectionEnds;  // forces at both ends, for deflections
   ByUse<DeflectionSteps> deflection;
   float stiffness = 0;  // force over deflection
 

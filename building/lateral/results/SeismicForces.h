@@ -3,7 +3,7 @@
 #include <array>
 #include <vector>
 
-struct SeismicBaseShear {  // of one direction
+struct SeismicBaseShear {  // the base shear in one direction
   bool computed = false;
   float weight = 0;             // W
   float period = 0;             // T as used
@@ -40,9 +40,9 @@ struct SeismicBaseShear {  // of one direction
   bool limited = true;                        // true: the upper limit applies
 };
 
-struct StoreySeismicForces {  // of one level
+struct StoreySeismicForces {  // the seismic forces of one level
   float weight = 0;           // w, the seismic weight
-  float height = 0;           // above the base
+  float height = 0;           // height of the level above the base
   struct Direction {
     float exponent = 1;     // k
     float share = 0;        // share of V

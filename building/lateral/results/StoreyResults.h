@@ -105,7 +105,7 @@ struct StoreyResults {
   ByCase<std::array<float, 2>> capacity;       // [direction], sum of the shear walls
   ByCase<std::array<float, 2>> capacityRatio;  // [direction], capacity over force
   ByCase<std::array<float, 2>> shear;          // [direction], force on the shear walls
-  struct Torsion {                             // seismic, rigid diaphragms
+  struct Torsion {                             // torsion in earthquakes, under rigid diaphragms
     float designed = 1, found = 1;   // ratio of the largest drift to the mean, in an earlier cycle and in the last
     float amplification = 1;         // Ax that the design uses
     float foundAmplification = 1;    // Ax that the last cycle requires

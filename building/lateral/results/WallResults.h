@@ -30,7 +30,7 @@ struct NailShear {
   float diameter = 0, penetration = 0;
   float panelGravity = 0;
   float panelEmbedding = 0, framingEmbedding = 0, framingBending = 0, steelYield = 0;  // f1, f2, f3, fy
-  std::array<float, 7> modes{};                                                        // (a) to (g)
+  std::array<float, 7> modes{};  // strength of the nail in the yield modes (a) to (g)
   NailMode governing = NailMode::None;
   float serviceFactor = 1;             // KSF
   float strength = 0, resistance = 0;  // nu; Nu = nu KD KSF
@@ -70,11 +70,12 @@ struct SideDesign {
   // any reduction for hold-downs or buckling.
   float capacity = 0;
   float plainCapacity = 0;  // Canada: `capacity` without KD and KSF, which limits walls without hold-downs
-  NailShear nail;           // Canada, from 2014
-  bool thinPanel = false, shortPenetration = false;  // the nail then has no strength (O86 12.9.2)
-  bool brittle = false;                              // the mode that governs in earthquakes isn't ductile
-  bool buckles = false;                              // in earthquakes panels buckle before nails yield
-  unsigned notes = 0;                                // bits of SideNote
+  NailShear nail;           // strength of one nail, only in Canada and from 2014
+  // True: the nail has no strength, since the panel is too thin or the nail isn't deep enough in the stud (O86 12.9.2).
+  bool thinPanel = false, shortPenetration = false;
+  bool brittle = false;  // the mode that governs in earthquakes isn't ductile
+  bool buckles = false;  // in earthquakes panels buckle before nails yield
+  unsigned notes = 0;    // bits of SideNote
 };
 
 // Check of the sheathing of an exterior wall under wind pressure.
