@@ -284,8 +284,8 @@ void IMembrixBeam::SetLineLoad(float magnitude, WMemberLoadType type) {
 void IMembrixBeam::SetPointLoad(float magnitude, float position, WMemberLoadType type) {
   WLoad* load = FindOrAddLoad(type, WDistribution::Point, magnitude);
   if (!load) return;
-  // The initial position is the one that the user entered, measured from the same point as the supports.
   load->SetStart(LongLength(position));
+  // The initial position is the one that the user entered, measured from the same point as the supports.
   load->SetInitialStart(load->GetStart());
   load->SetInitialEnd(load->GetStart());
 }

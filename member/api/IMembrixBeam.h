@@ -117,5 +117,5 @@ class IMembrixBeam {
   IMembrixBeam(const IMembrixBeam&) = delete;
 };
 
-// Returns Dead for an unknown keyword.
+// Returns the load type for a keyword, or Dead if the keyword is unknown.
 WMemberLoadType ReadLoadType(const std::string& keyword);

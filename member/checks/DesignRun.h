@@ -175,7 +175,7 @@ using InPlaneForces = std::array<float, 9>;  // by load type
 enum class FireMethod {
   None,
   ResidualSection,  // the strength that is left after the required time: TQR 16, CSA O86 annex B
-  LoadRatio,        // minutes from size and load ratio
+  LoadRatio,        // fire resistance in minutes, from the size and the load ratio
   Assembly,         // a protected wall, floor or roof
   Unrated,          // the member burns, but no method gives its fire resistance
 };
@@ -242,7 +242,7 @@ struct DesignRun {
   // it is 1 + (maximumRatio - 1) / 100. NaN fails too.
   bool Exceeds(float ratio) const { return !(ratio <= 1 + (maximumRatio - 1) / 100); }
   float FailingRatio() const { return 10 * maximumRatio; }  // stands for the ratio of a member that is too slender
-  bool UsesTQR2024() const { return gravity.ASCEEdition >= 2022; }  // published together with ASCE 7-22
+  bool UsesTQR2024() const { return gravity.ASCEEdition >= 2022; }  // TQR 2024 belongs to ASCE 7-22
   const WAnalysisResults& Combination(int entry) const { return analysis->results[entry]; }
 };
 

@@ -15,7 +15,7 @@ class DesignProcess {
   bool Analyze();                  // false: the analysis failed; the log says why
   bool Design();                   // false: no section passes, or the analysis failed
   bool LeavesClearSpans();         // true if spans remain between the bearings; false: the log says so
-  void AskForEnoughBearing();      // for a given section: finds the lengths that too short bearings need
+  void AskForEnoughBearing();      // finds how long the bearings of a given section have to be
   void HandBack(WMember& member);  // writes the results into `member`
 
   WMember& GetMember() { return work_; }

@@ -131,8 +131,8 @@ class DiagramMaker {
   MemberDiagramData data_;
 
  private:
-  // Marks the point whose shear was checked. If loads near a support act in opposite directions, this is another point
-  // than the one that `criticalShear` has held so far.
+  // Marks the point whose shear was checked. If loads near a support act in opposite directions, this isn't the
+  // point that `criticalShear` has marked so far.
   void MarkCheckedShear(size_t first) {
     const float checked = results_.shear.force;
     int& index = data_.criticalShear.index;

@@ -47,7 +47,7 @@ bool LacksFlatBearing(const Candidate& wood) {
 
 // Returns the size factor CF of US dimension lumber for its nominal size, or 0 if it has none.
 float GetUSLumberFactor(const Candidate& candidate) {
-  constexpr int southernPine = 1;  // the design values of this species group include the factor
+  constexpr int southernPine = 1;  // design values of this species group include the size factor
   const auto [b, d] = std::minmax(candidate.section.nominalB, candidate.section.nominalD);
   const bool hasFactor = b < 4.01f && candidate.species.speciesGroup != southernPine;
   return hasFactor ? TQRDimensionLumberSizeFactors(candidate.grade.name, b, d).Fb : 0;

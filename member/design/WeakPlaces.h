@@ -9,7 +9,7 @@ struct WeakPlace {
   enum class Check { Bending, Shear, Deflection, Bearing };
   Check check = Check::Bending;
   int entry = 0;
-  int span = 0;  // for Bearing: the support
+  int span = 0;  // in a bearing check: index of the support
   bool operator==(const WeakPlace&) const = default;
 };
 

@@ -9,6 +9,6 @@ bool HasPiecedLaminations(const WMember& member);
 // Returns the width up to which glulam counts as glued edge to edge. While the width is
 // still searched, that is the widest board.
 float GetBondedWidth(const WMember& member);
-// US: assumes boards that aren't glued edge to edge if the laminations consist of several. Call this after the
+// US: if the laminations consist of several boards, assumes that these aren't glued edge to edge. Call this after the
 // size or the width of the boards has changed.
 void ResetEdgeBonding(WMember& member);

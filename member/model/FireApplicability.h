@@ -7,7 +7,8 @@ struct WGravityDesignSettings;
 // True if the member may have a fire design by its residual section (TQR 16, CSA O86 annex B),
 // or as a framed assembly behind a membrane.
 bool IsFireDesignApplicable(const WMember& member, const WGravityDesignSettings& settings);
-// True if the member may have such a fire design (residual section or assembly), whichever method the user has chosen.
+// True if the member may have a fire design by its residual section or as an
+// assembly, whichever method the user has chosen.
 bool IsFireDesignAllowed(const WMember& member, const WGravityDesignSettings& settings);
 // True if the member can be checked by its size and load ratio, where the residual section doesn't apply.
 bool IsFireCheckable(const WMember& member, const WGravityDesignSettings& settings);

@@ -8,9 +8,9 @@
 
 // True if both are the same member of a building: equal in place, description and use.
 bool IsSameMember(const WMember& a, const WMember& b);
-bool HasSameProduct(const WMember& a, const WMember& b);      // also compares the range of sizes to search
+bool HasSameProduct(const WMember& a, const WMember& b);      // compares materials and range of sizes
 bool HasSameDesignInput(const WMember& a, const WMember& b);  // compares the input that all kinds of members have
-bool IsEqual(const WMember& a, const WMember& b);             // also compares the data that only one kind of member has
+bool IsEqual(const WMember& a, const WMember& b);  // compares all input, also that of a single kind of member
 
 // Copies the product, sizes and design criteria of a member. With `all`, also copies its use. Never copies its spans.
 void CopyPropertiesPartly(WMember& to, const WMember& from, bool all);

@@ -114,7 +114,7 @@ bool IsComplete(const WFireDesign& membrane) {
   return IsPlaster(membrane) || membrane.membranePlies == 1 || membrane.membranePlies == 2;
 }
 
-// Returns the values to try in this order while a choice is open, else only the chosen value.
+// Returns the values to try for one choice: all `values` if the user left it open, otherwise only the chosen one.
 template <class Code>
 std::vector<Code> Open(Code chosen, Code openValue, std::vector<Code> values) {
   return chosen == openValue ? values : std::vector<Code>{chosen};

@@ -36,7 +36,7 @@ bool MayHaveWideChannels(int plies, FramedAssembly kind);
 // The lightest membrane that fits the user's choices and reaches the required time. If none
 // reaches it, the membrane with the longest time.
 struct SelectedMembrane {
-  WFireDesign membrane;  // without open choices
+  WFireDesign membrane;  // with a value for each choice that was open
   std::optional<float> minutes;
 };
 SelectedMembrane SelectMembrane(const Framing& framing, const WFireDesign& choices);

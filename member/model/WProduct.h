@@ -14,8 +14,8 @@ struct WDesign;
 
 // How a size is expressed.
 enum class SizeForm {
-  Actual,         // stored length
-  Nominal,        // inches
+  Actual,         // the length in stored units
+  Nominal,        // the nominal size in inches
   SteelMetric,    // steel beams: depth in mm, mass in kg/m
   SteelImperial,  // steel beams: nominal depth, weight in plf
 };

@@ -72,11 +72,11 @@ class WSupportingMember : public WMember {
   WSupportingMemberData support;
 
   bool SetSupportType(SupportType type);                  // false for an invalid type
-  static DatabaseType GetDatabaseType(SupportType type);  // the materials that such a support may be made of
+  static DatabaseType GetDatabaseType(SupportType type);  // list of the materials for a support of this type
   std::string GetSupportTypeName() const;
   bool SetSupportTypeFromName(const std::string& name);
   bool IsDesignableSupport() const;  // made of wood, and designed itself
   void SetBearingLength(float length);
 
-  void Serialize(CArchive& archive);  // stores only the support's product and `support`
+  void Serialize(CArchive& archive);  // stores only the product and the field `support`
 };

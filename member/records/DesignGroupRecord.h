@@ -36,9 +36,9 @@ struct DesignGroupRecord {
   int criticalMember = NoSlot;  // US: the member that governs fire
   float governingRatio = 0;
   GoverningCriterion governingCriterion = GoverningCriterion::None;
-  int fireExposure = 0;      // sides exposed, 0 to 4
-  float fireDuration = 0;    // required, minutes
-  float fireResistance = 0;  // reached by the governing member, minutes
+  int fireExposure = 0;      // number of exposed sides, 0 to 4
+  float fireDuration = 0;    // required fire resistance, minutes
+  float fireResistance = 0;  // fire resistance of the governing member, minutes
   std::string floorName;     // I-joists: floor assembly of the library
   float laminationFactor = 1, fireRetardantFactor = 1;
   Layup glulamCombination = Layup::Combination;  // US glulam
@@ -67,7 +67,7 @@ struct DesignGroupRecord {
     float subfloorThickness = 0;
     PanelAttachment subfloorFastening = PanelAttachment::Nailed;
     float exteriorBearing = 0, interiorBearing = 0;  // bearing lengths in mm, in both countries; 0 unknown
-    int place = -1;                                  // in the document's list of I-joists
+    int place = -1;                                  // index in the document's list of I-joists
     WebStiffeners webStiffeners = WebStiffeners::Unknown;
   };
   std::optional<IJoist> iJoist;

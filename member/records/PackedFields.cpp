@@ -9,7 +9,7 @@
 #include "platform/core/Text.h"
 
 namespace {
-constexpr size_t textSize = 16;  // with the NUL that ends it
+constexpr size_t textSize = 16;  // bytes of a text field, with the NUL at its end
 }
 
 void PackedFields::Put(size_t place, size_t size, bool isSigned, int64_t value) {

@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr int enteredAsUniform = 99;  // stored as number of points: this point load was entered as a uniform load
-constexpr int iJoistGroup = 1111;     // stored as fire exposure: the group is one of I-joists
+constexpr int enteredAsUniform = 99;  // number of points of a point load that was entered as a uniform load
+constexpr int iJoistGroup = 1111;     // fire exposure that marks a group of I-joists
 constexpr int compositeMark = 2222;   // marks records that contain composite action; other programs keep these bytes
 constexpr int unlimitedFire = 65535;  // seconds, stored for an unlimited fire resistance
 constexpr int oldWidthCode = 8995;    // an older code for a column's loaded face

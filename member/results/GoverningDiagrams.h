@@ -13,7 +13,7 @@ class CArchive;
 struct GoverningDiagrams {
   MemberDiagramData curves;  // positions are distances divided by the length of the member
   bool isColumn = false;
-  std::array<float, 3> deflections{};   // largest: live, total, permanent
+  std::array<float, 3> deflections{};   // greatest live, total and permanent deflection
   std::vector<float> pointsOfInterest;  // distances from the start of the member
   std::array<int, 4> entries{};         // combinations that govern shear, + and - moment, deflection; -1: none
   float deflectionRatio = 0;

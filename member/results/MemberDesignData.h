@@ -64,7 +64,7 @@ struct ShearResults {
   float netSectionFactor = 1, netSectionFactorWeak = 1;  // Canada: the share of Vr that remains at a notch
   int entry = -1, span = -1, point = -1, support = -1;
   bool nearSupportLoads = false;              // US: loads within d of the support govern
-  NotchedFace notchKind = NotchedFace::None;  // US
+  NotchedFace notchKind = NotchedFace::None;  // US: face of the notch
   bool atInteriorNotch = false;               // US: the governing section is notched over an interior support
   bool notchPastShearSection = false;         // US: the notch extends further than the depth that it leaves, e > dn
   float glulamFactor = 1, stressFactor = 1;   // US: Cvr, not part of notchFactor; CH, used for one glulam product only
@@ -224,7 +224,7 @@ struct BearingResults {
     int upliftEntry = -1;
     bool uplift = false;
     bool squashBlocks = false;         // I-joists of some editions: blocks carry nearSupport.load past the joist
-    bool blocksGovernSupport = false;  // supportRatio is for the wood under these blocks
+    bool blocksGovernSupport = false;  // supportRatio is for the wood under the squash blocks
     struct Fire {
       float length = 0, width = 0, reaction = 0, capacity = 0, ratio = 0;
       float charDepth = 0;  // on each exposed side

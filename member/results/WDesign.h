@@ -34,14 +34,14 @@ struct WDesign {
 
   // Web-hole tables: [0] round holes, [1] duct chases or rectangular openings, by size.
   struct WebHole {
-    float distance = -1;  // I-joists: from the face of a support to the centre; below 0: does not fit
+    float distance = -1;  // I-joists: from the face of a support to the centre of the hole; below 0: does not fit
     struct Segment {
       float start = 0, end = 0;
     };
-    std::vector<Segment> segments{};  // glulam: where the centre may lie, from the left end
+    std::vector<Segment> segments{};  // glulam: where the centre of the hole may lie, from the left end
   };
   std::array<std::vector<WebHole>, 2> webHoles;
 
-  const MemberDesignData* GetResults(int resultsKey) const;  // null when there is no such record
+  const MemberDesignData* GetResults(int resultsKey) const;  // null if there are no results with this key
   MemberDesignData* GetResults(int resultsKey);
 };

@@ -32,7 +32,7 @@ struct MembraneControls {
 };
 MembraneControls GetMembraneControls(const WMember& member);
 
-// Sets choices that are no longer offered to unknown or none. Call this after any choice has changed.
+// Replaces choices that are no longer offered by "unknown" or "none". Call this after any choice has changed.
 void UpdateMembraneChoices(WMember& member);
 
 // Which sides of a member are exposed to fire, and which ones users may choose. FireSide is the index.

@@ -5,8 +5,9 @@
 
 #include "member/model/wmember/WMember.h"
 
-std::string GetLoadTypesLegend(const WMember& member, bool fire = false);  // `fire`: there is a fire design
-std::string GetDatabaseTypeLabel(DatabaseType list);                       // for example "Beam: "
+// Returns the line that explains the letters for load types, as in "D=dead L=live". `fire`: there is a fire design.
+std::string GetLoadTypesLegend(const WMember& member, bool fire = false);
+std::string GetDatabaseTypeLabel(DatabaseType list);  // for example "Beam: "
 std::string GetMaterialTypeName(MaterialType type);
 std::string GetWoodName(const WSupportingMember& support);  // like GetMaterialTypeName, but timber isn't called lumber
 
@@ -14,8 +15,8 @@ std::string GetWoodName(const WSupportingMember& support);  // like GetMaterialT
 void BuildProductSummaries(WMember& member);
 
 struct TextWithLines {
-  std::string text;                // all in one text; equal supports are named together
-  std::vector<std::string> lines;  // one for each support
+  std::string text;                // about all supports; those with equal texts are named together
+  std::vector<std::string> lines;  // one text for each support
 };
 TextWithLines DescribeSupports(const WMember& member, bool longForm);
 TextWithLines DescribeNotches(const WMember& member);

@@ -16,7 +16,7 @@ namespace {
 using Factors = ModificationFactors;
 constexpr float phi = 0.8f;
 constexpr float Lamination = 38;          // mm, thickness of glulam laminations and of plates
-constexpr float ThickestPlate = 89.5f;    // mm: 89, and the rounding of entered sizes
+constexpr float ThickestPlate = 89.5f;    // mm; 89 mm, and a tolerance for entered sizes
 constexpr float BetweenFaces = 2 / 3.0f;  // share of the strength, for wood between two bearings
 
 // Returns the bearing length of a load on top of the member. Negative values of `pointLoadLength` stand for a multiple

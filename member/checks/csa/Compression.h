@@ -6,7 +6,7 @@ struct CSACompression {
   enum Governing { Depth = 0, Width = 1, SinglePly = 2 };
   struct Direction {
     float slenderness = 0, KZc = 1, KC = 1;
-    float resistance = 0;  // Pr
+    float resistance = 0;  // compression resistance Pr
     bool tooSlender = false;
   };
   std::array<Direction, 3> directions;

@@ -5,7 +5,7 @@
 
 struct LoadDuration {
   float factor = 1;
-  float longShortRatio = -1;  // long-term to standard-term load; -1: the ratio plays no part
+  float longShortRatio = -1;  // ratio of long-term to standard-term load; -1: it plays no part
   bool fromRatio = false;     // true: the long-term load is the larger one, so KD follows from the ratio
 
   KdFactors::Cell Cell() const { return {factor, longShortRatio}; }

@@ -7,7 +7,7 @@ struct Message {
   const char *before2014, *from2014, *from2019;
 };
 
-// In the order of CSAMessage.
+// The texts of the messages, in the order of CSAMessage.
 constexpr Message Messages[] = {
     {43, "O86 6.5.6.4.3: Slenderness ratio CB > 50;\nThis member fails bending design",
      "O86 7.5.6.4.3: Slenderness ratio CB > 50;\nThis member fails bending design",

@@ -1,8 +1,8 @@
 #pragma once
 // Stability of beams and columns by CSA O86, in mm and MPa.
 
-inline constexpr float CSAMaxBendingSlenderness = 50;  // CB
-inline constexpr float CSAMaxColumnSlenderness = 50;   // Cc
+inline constexpr float CSAMaxBendingSlenderness = 50;  // greatest slenderness ratio CB
+inline constexpr float CSAMaxColumnSlenderness = 50;   // greatest slenderness ratio Cc
 
 // Returns Le of a beam between lateral supports: the longest one in the table of O86 7.5.6.4.
 inline constexpr float CSAEffectiveBendingLength(float unsupported) {

@@ -24,7 +24,8 @@ bool IsLevelFloor(float slope, float orientation);
 bool VibrationApplies(const DesignRun& run, const Candidate& candidate);
 CompositeJoist FindCompositeJoist(const DesignRun& run, const Candidate& candidate);
 
-// Returns the whole calculation as text for the engineer who signs it. Empty if the span comes from a table.
+// Returns the whole calculation of the vibration span as text, for the engineer who signs
+// it. Empty if the span comes from a table.
 std::string DescribeVibrationCalculation(const DesignRun& run, const Candidate& candidate);
 
 std::string WriteDetailedCalculationHeader(const std::string& documentPath, std::time_t when, int o86Year);

@@ -43,7 +43,7 @@ struct ListedBearing {
 
 // Returns the listed bearing lengths and their resistances, the shortest length first.
 std::vector<ListedBearing> ListBearings(const Candidate& candidate, BearingPlace place, bool stiffeners) {
-  // Materials files of this version list resistances for bearing lengths in steps of half an inch.
+  // Only materials files of this version list resistances for bearing lengths in steps of half an inch.
   constexpr int withHalfInches = 33;
   const auto [onLeast, between, onGreatest] = GetBearingResistances(candidate, place, stiffeners);
   const float greatest = GetEndValue(candidate, place, BearingLimit::Maximum);

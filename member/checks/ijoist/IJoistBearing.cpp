@@ -44,7 +44,7 @@ float GetWidthShare(const DesignBearing& bearing, const DBSection& section) {
   return bearing.width > 0 && bearing.width < section.b ? bearing.width / section.b : 1;
 }
 
-// Returns the upper limit of the resistance; 0 if there is none.
+// Returns the upper limit of the resistance at a support; 0 if there is none.
 float GetReactionCap(const DBSection& section, BearingPlace place) {
   switch (GetJoistBearingRules().cap) {
     case JoistBearingRules::ShearOfEachSpan: return (place == BearingPlace::Interior ? 2 : 1) * section.Vr;

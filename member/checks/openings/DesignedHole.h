@@ -54,7 +54,7 @@ struct HoleSite {
   };
   HoleRuleSet rules = HoleRuleSet::None;
   std::vector<Support> supports{};
-  float start = 0, end = 0;     // of the member
+  float start = 0, end = 0;     // ends of the member
   float depth = 0, flange = 0;  // depth of the member, thickness of a flange; 0: not known yet
   bool uniformLoads = false;    // all loads are uniform over the whole member
   bool isBeam = false;          // glulam beam, whose openings may lie at any height

@@ -397,7 +397,7 @@ constexpr HoleRule GlulamBeam[] = {
     {WithinDepthOfBeamEnd, IsNearBeamEnd},
     {TooNearOpening, [](T t) { return t.IsNearHole(GapInBeams); }},
     {WithinHalfDepthOfPointLoad,
-     [](T t) { return t.IsNearPointLoad((t.site.depth - t.hole.length) / 2); }}};  // depth / 2 to the hole's centre
+     [](T t) { return t.IsNearPointLoad((t.site.depth - t.hole.length) / 2); }}};  // depth / 2 from the hole's centre
 
 // --- industrial glulam, after APA V700 ---
 

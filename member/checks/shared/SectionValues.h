@@ -29,7 +29,7 @@ float GetNotchedDimension(const ServiceConditions& service, const Candidate& can
 // Returns the section modulus about an axis, reduced by the depth of a notch.
 float GetSectionModulus(const ServiceConditions& service, const Candidate& candidate, SectionAxis axis,
                         float notchDepth = 0);
-// Returns the moment of inertia of the gross section.
+// Returns the moment of inertia of the gross section about the weak axis.
 float GetWeakAxisInertia(const ServiceConditions& service, const Candidate& candidate);
 
 // Glulam: returns the width of the widest piece in a lamination, before any fire.

@@ -83,7 +83,7 @@ void SetLayupFactors(const ServiceConditions& service, const Candidate& candidat
   const GlulamTable table = candidate.material.glulamTable;
   if (candidate.grade.CanContainWane() && service.wane > Wane::None)
     factors.GlulamFactors[ModificationFactors::WaneFactor] = service.wane == Wane::OneSide ? 0.83f : 0.67f;
-  // The tabulated values hold for beams up to 15 in deep without special tension laminations.
+  // Without special tension laminations, the tabulated values hold only for beams up to 15 in deep.
   if (table == GlulamTable::TableBOrD && candidate.section.d > 15.00001f)
     factors.GlulamFactors[ModificationFactors::DeepBendingFactor] = 0.88f;
   if (candidate.PlyWidth() > service.bondedWidth + DefaultTolerance) {

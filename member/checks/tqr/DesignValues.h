@@ -6,19 +6,19 @@ enum class TQRValue : int { Bending, Shear, CompressionParallel, CompressionPerp
 
 struct TQRValueFactors {
   float formatConversion;  // KF, for load and resistance factor design
-  float resistance;        // phi
+  float resistance;        // resistance factor phi
   float fire;              // from the allowable stress to the strength in a fire
 };
 
 inline constexpr TQRValueFactors TQRFactorsOf(TQRValue value) {
   constexpr TQRValueFactors table[] = {
-      {2.54f, 0.85f, 2.85f},  // Fb
-      {2.88f, 0.75f, 2.75f},  // Fv
-      {2.40f, 0.90f, 2.58f},  // Fc
-      {1.67f, 0.90f, 1.67f},  // Fc perpendicular
-      {2.70f, 0.80f, 2.85f},  // Ft
-      {1.76f, 0.85f, 2.03f},  // Emin
-      {2.00f, 0.75f, 2.75f},  // Fs of cross-laminated panels
+      {2.54f, 0.85f, 2.85f},  // for Fb
+      {2.88f, 0.75f, 2.75f},  // for Fv
+      {2.40f, 0.90f, 2.58f},  // for Fc
+      {1.67f, 0.90f, 1.67f},  // for Fc perpendicular to grain
+      {2.70f, 0.80f, 2.85f},  // for Ft
+      {1.76f, 0.85f, 2.03f},  // for Emin
+      {2.00f, 0.75f, 2.75f},  // for Fs of cross-laminated panels
   };
   return table[static_cast<int>(value)];
 }

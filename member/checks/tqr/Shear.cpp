@@ -51,7 +51,7 @@ struct Section {
   int point = 0;
   float shear = 0;         // magnitude
   float factor = 1;        // reduction of the resistance by a notch
-  float glulamFactor = 1;  // Cvr
+  float glulamFactor = 1;  // shear factor Cvr of glulam
   NotchedFace notchKind = NotchedFace::None;
   bool interiorNotch = false, longNotch = false;
   bool reduced = false;  // point loads near the support count only in part

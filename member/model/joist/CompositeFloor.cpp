@@ -16,8 +16,8 @@ namespace {
 
 using Source = CompositeFloor::Source;
 
-constexpr int AssemblyMethod = 3;   // VibrationMethodIJoist: the check uses the whole floor assembly
-constexpr int DeckProductLine = 8;  // CustomerOptions::productLine of the firm with glued decks
+constexpr int AssemblyMethod = 3;   // value of VibrationMethodIJoist: checks the whole floor assembly
+constexpr int DeckProductLine = 8;  // value of CustomerOptions::productLine: the firm with glued decks
 
 // A panel in a maker's table. The values are for one foot of its width: EI in lb.in2, EA in lb.
 struct ListedPanel {

@@ -6,7 +6,8 @@ class WMember;
 struct WFloor;
 struct WGravityDesignSettings;
 
-enum GluedDeck : int { NoDeck = 0, Deck19 = 1, Deck23 = 2 };  // for WIJoist::sheathingChoice; thickness in 1/32 in
+// The values of WIJoist::sheathingChoice: two glued decks, named by their thickness in 1/32 in.
+enum GluedDeck : int { NoDeck = 0, Deck19 = 1, Deck23 = 2 };
 
 inline constexpr float GluedShare = 0.45f;  // a glued deck reaches this share of full composite action
 

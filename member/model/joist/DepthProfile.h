@@ -22,7 +22,7 @@ class DepthProfile {
   float GetGreatestDepth() const;
   bool IsListed() const;  // true if all depths lie within the catalogue's list
 
-  // Call these only if IsListed() is true.
+  // The following functions return values of the section along the joist. Call them only if IsListed() is true.
   SectionEntry SectionAtLocation(float share) const;  // of one ply
   std::vector<float> GetBreaks() const;  // ascending positions, between which all section values are linear
   float GetWeightAt(float share) const;  // per length, of one ply

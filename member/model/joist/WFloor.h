@@ -72,7 +72,7 @@ struct WCeiling {
   float thickness = 0;  // of the gypsum board; 0: no ceiling
 
   int GetPlyCount() const;
-  LayerStiffness GetStiffness() const;  // with the same EA along and across the joists
+  LayerStiffness GetStiffness() const;  // returns the same EA along and across the joists
   float GetFastenerStiffness(float strapSpacing) const;
   std::string Describe() const;
   bool operator==(const WCeiling& other) const;
@@ -83,7 +83,8 @@ struct FloorJoists {
   float span = 0, spacing = 0, depth = 0;
   int spanCount = 1;     // without cantilevers
   float EI = 0, EA = 0;  // of one joist
-  // The area of the joist, with its web converted to flange material. The bracing counts with the same area.
+  // The area of the joist, with its web converted to flange material. The bracing between the
+  // joists is assumed to have the same area.
   float area = 0;
   float flangeWidth = 0, flangeThickness = 0;
   bool bracedOverDepth = false;  // true for products whose bracing is as deep as the joist

@@ -5,6 +5,6 @@
 #include "member/model/wmember/WMemberData.h"
 
 struct LegacySheathing {
-  int thicknessIndex = -1;  // -1: the file has none
+  int thicknessIndex = -1;  // thickness in the old form; -1: the file has none
   PanelAttachment attachment = PanelAttachment::NotSet;
 };

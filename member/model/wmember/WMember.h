@@ -108,7 +108,7 @@ class WMember : public WLine {
   bool SetDepth(float value, SizeForm form) { return data.product.SetDepth(value, form, data.sectionOccurrence); }
   void ClearWidth() { data.product.ResetSize(); }
   void ClearSection() { data.product.ResetSection(); }
-  void SetDefaultMaterial(DatabaseType list);  // the first material, species, grade and size
+  void SetDefaultMaterial(DatabaseType list);  // chooses the first material, species, grade and size
   const MaterialEntry* GetMaterial() const { return data.product.GetMaterial(); }  // null if the catalogue lacks it
   const SpeciesEntry* GetSpecies() const { return data.product.GetSpecies(); }
   const GradeEntry* GetGrade() const { return data.product.GetGrade(); }
@@ -152,7 +152,8 @@ class WMember : public WLine {
   float GetLayerValue(const DBSection* section, bool fromArea) const;
   bool IsCentreLayer(int layer, const DBSection* section = nullptr) const;
   bool IsCentreLayerLongitudinal(const DBSection* section = nullptr) const;
-  int GetLayerParity(const DBSection* section = nullptr) const;  // number of layers: 0 up to two, 1 odd, 2 even
+  // Returns 1 for an odd number of layers, 2 for an even one, and 0 for up to two layers.
+  int GetLayerParity(const DBSection* section = nullptr) const;
 
   // --- Spans and supports (WMemberSpans.cpp) ---
   // Supports are numbered 0 … spanCount. `inPlan`: lengths are measured horizontally. Numbers out of range return -1.
@@ -173,7 +174,7 @@ class WMember : public WLine {
   float GetOverallLength() const;   // end to end
   float GetStartExtension() const;  // the part of the first bearing beyond the end of the member's line
   float GetEndExtension() const;
-  float GetSupportDistanceFromStart(int support) const;  // from the physical start
+  float GetSupportDistanceFromStart(int support) const;  // from the physical start of the member
   float GetLoadLength() const;
   float GetPlanLength() const;
   float GetLineSlope() const;  // radians

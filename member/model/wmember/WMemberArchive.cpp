@@ -248,7 +248,7 @@ const CRuntimeClass& RegisterData(const char* name, int schema) {
   return RegisterClass({name, schema, nullptr, nullptr});
 }
 
-constexpr int lastSupport = 9999;  // the last support of old notches, until the span count is known
+constexpr int lastSupport = 9999;  // stands for the last support while the span count isn't known yet
 
 // In old documents all notches have the same kind, and one value says at which ends of the member they are.
 struct OldNotches {

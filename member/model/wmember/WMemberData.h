@@ -105,8 +105,7 @@ struct WMemberData : WMemberChoices {
   static const CRuntimeClass& Class();
 };
 
-// Lists all that a member stores, in the order of the file. The list is used to read, write, compare and copy
-// members, and to edit several members together.
+// Tags for the stored fields of a member. They say what a field is for, and how it is compared and stored.
 namespace MemberTag {
 enum : int {
   Selection = 1,  // what the design looks for, and its criteria
@@ -134,6 +133,8 @@ enum class ArchiveStep {
   OldHanger
 };
 
+// Visits all fields that a member stores, in the order of the file. Used to read, write, compare and copy
+// members, and to edit several members together.
 template <class Self, class Visit>
 void VisitMemberFields(Self& m, Visit&& field) {
   using namespace MemberTag;
@@ -271,7 +272,7 @@ struct WBeamData {
 };
 
 struct WJoistData {
-  WJoistData();  // the defaults of the running region
+  WJoistData();  // takes the defaults of the running region
 
   float spacing = 0;
   FloorConstruction floorConstruction = FloorConstruction::Strapping;
@@ -302,7 +303,7 @@ struct WColumnData {
 };
 
 struct WWallStudData {
-  WWallStudData();  // the default of the running region
+  WWallStudData();  // takes the default of the running region
 
   float spacing = 0;
 

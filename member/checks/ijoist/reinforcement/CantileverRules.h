@@ -12,9 +12,9 @@ struct CantileverRules {
     FourFeet,  // along the cantilever, and on the other side to a total of 4 ft
     AsEntered  // for cantilevers of 5 to 24 in; the user enters the length on the other side
   } layout;
-  // Whether reinforcement is also fitted where the joist doesn't need it. WhereNeeded: never. ChosenKind: if the user
-  // chose one kind of reinforcement. ChosenKindAtCantilevers: the same, but only in editions that reinforce nothing but
-  // cantilevers. AsAsked: unless the user wants reinforcement only where needed.
+  // When reinforcement is fitted even if the joist doesn't need it. WhereNeeded: never. ChosenKind: if the user chose a
+  // kind of reinforcement. ChosenKindAtCantilevers: like ChosenKind, but only in editions that reinforce joists only at
+  // cantilevers. AsAsked: unless the user asked for reinforcement only where needed.
   enum Fitting { ChosenKindAtCantilevers, ChosenKind, WhereNeeded, AsAsked } fitting;
   enum Bearing { ByLength, ByPanelsOfMaker, ByChosenPanel } bearing;
   float canadianPanel;     // thickness of the maker's panels in Canada, inches

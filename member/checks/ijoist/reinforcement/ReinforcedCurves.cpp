@@ -32,10 +32,10 @@ struct ReinforcedSpan {
   }
 };
 
-// Reduces a curve to the part of the force that the joist itself carries. Just beyond the reinforcement the joist
-// carries the whole force, but the curve may have no point there. So the next point gets the force at the end of
-// the reinforcement, if that force is larger. `unchecked`: points up to this distance from the support aren't
-// checked, so none of them is the next point.
+// Reduces a curve to the part of the force that the joist itself carries. Just beyond the reinforcement the
+// joist carries the whole force, but the curve may have no point there. So the next point that is checked
+// gets the force at the end of the reinforcement, if that force is larger. `unchecked`: distance from the
+// support within which no point is checked.
 void ShareCurve(const ReinforcedSpan& span, float own, float Fitted::*added, float unchecked, float weight,
                 std::vector<WeightedPoint>& curve) {
   const std::vector<WeightedPoint> whole = curve;

@@ -88,7 +88,7 @@ PanelStrength GetCloselyNailedPanel(Reinforced joint) {
 struct Plywood {
   int thicknessIndex;
   float canadianShear, canadianRigidity;  // strength and rigidity of the panel in shear, N/mm
-  float shearThickness, thickness;        // US: inches that count for shear strength, for shear rigidity
+  float shearThickness, thickness;        // US: inches of the panel that count for strength, for rigidity
 };
 constexpr Plywood Plywoods[] = {
     {1, 30, 5700, 0.298f, 0.5f}, {3, 38, 7100, 0.319f, 0.625f}, {5, 46, 8600, 0.445f, 0.75f}};
