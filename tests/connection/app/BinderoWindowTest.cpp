@@ -220,7 +220,7 @@ TEST_F(Bindero, ChecksTheSpacingThatTheUserGives) {
   EXPECT_TRUE(ReportHas("Z' =  4277 lbs")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
 }
 
-// Both joints are calculated by hand in worked-examples.md of the manual.
+// Enters two joints that are calculated by hand in worked-examples.md of the manual.
 TEST_F(Bindero, AJointWithShearPlatesIsEnteredDesignedDrawnAndPrinted) {
   ClickPicture(0);
   ClickPicture(2);
@@ -321,7 +321,7 @@ TEST_F(Bindero, TheExampleOpensWithItsDetailsOnASmallScreen) {
   Window().Settle();
   Look("small");
   EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
-  Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "4000\n");  // too much for the accepted bolts, which are kept
+  Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "4000\n");  // 4000 lb are too much for the accepted bolts
   EXPECT_FALSE(Doc().GetDesign().IsAdequate());
   EXPECT_TRUE(ReportHas("The accepted details are too weak"));
   Main().MoveWindow({0, 0, 1366, 768});

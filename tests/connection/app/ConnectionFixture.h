@@ -16,7 +16,7 @@ class ConnectionFixture {
   static constexpr uint32_t SlopedGirder = 4202057;
   static constexpr ConnectionChoice Bolts{0, 0, 0, 0}, LagScrews{0, 0, 0, 1};
 
-  // `code`: number of the only type of joint in the catalogue. It can have bolts or lag screws.
+  // The catalogue contains a single type of joint, which has this code. This joint can have bolts or lag screws.
   explicit ConnectionFixture(uint32_t code = SlopedGirder, REGION region = REGION::USA) : scope_(region) {
     SetProgramStrings("bindero");
     const std::string program = JoinPath(GetInstallationRoot(region), "Bindero");

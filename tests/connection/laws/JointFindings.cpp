@@ -38,7 +38,7 @@ struct JointFindings : testing::Test {
   JointCountry country{REGION::USA};
 };
 
-// The greater load exceeds the girder's shear strength by 0.2 %.
+// A load of 13250 lb passes. One of 13300 lb exceeds the girder's shear strength by 0.2 %.
 TEST_F(JointFindings, AGirderThatIsTooWeakInShearIsReportedAsTheReason) {
   RandomJoint joint = Hanger(JointFastener::Bolt, 13250);
   joint.purlin.depth = 18;
@@ -97,7 +97,7 @@ TEST_F(JointFindings, FastenersThatRestrainShrinkingWoodCauseAWarning) {
   deep.purlin.depth = 24;
   const ShownDetails twoRows{{{Side, Size}, "1/2\""}, {{Side, Rows}, "2"}, {{Side, SpacingPerp}, "11"}};
   EXPECT_FALSE(Says(Report(deep), "cross-grain shrinkage"));
-  EXPECT_TRUE(Says(Report(deep, twoRows), "rows in side plate"));  // reported though these rows get no load
+  EXPECT_TRUE(Says(Report(deep, twoRows), "rows in side plate"));  // reported, although these rows get no load
   // On a level girder the inner shear plates are 8.75 + 2 x 1.75 = 12.3 in apart; at 45 degrees
   // that is 8.7 in perpendicular to the grain.
   RandomJoint steep = Hanger(JointFastener::ShearPlate, 2000);
@@ -125,8 +125,8 @@ TEST_F(JointFindings, AWeldHasToBeFourTimesAsLongAsItsSize) {
     EXPECT_EQ(weld.tooShort, tooShort);
     EXPECT_EQ(weld.ok, !tooShort);
   }
-  // The load needs a weld of 1 mm, which 15 mm of length permit. The plate's thickness requires a
-  // larger size, but that doesn't count here.
+  // The load needs a weld size of 1 mm, for which a length of 15 mm suffices. The thickness of the plates requires a
+  // larger size, but the least length doesn't increase with that.
   EXPECT_TRUE(CheckWeldSize(1, 15, Inch / 2, Inch / 2, settings).ok);
 }
 

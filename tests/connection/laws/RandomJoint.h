@@ -35,7 +35,7 @@ struct RandomJoint {
 
   static RandomJoint Draw(unsigned seed);
 
-  // The values with the names that random_joints prints and reads.
+  // An input value of the joint, with the name that random_joints prints and reads.
   struct Value {
     std::string name;
     std::function<std::string()> get;
@@ -49,7 +49,7 @@ struct RandomJoint {
 // The texts in the details panels after the user accepted a design, by plate and line.
 using ShownDetails = std::map<std::pair<PlateRole, DetailsField>, std::string>;
 
-// A connector with the worksheet of a joint, and the results of its design.
+// Designs the fasteners and plates of a joint, as Bindero does.
 class DesignedJoint {
  public:
   explicit DesignedJoint(const RandomJoint& joint) : DesignedJoint(joint, {}) {}

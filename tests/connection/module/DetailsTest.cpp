@@ -116,7 +116,7 @@ TEST_F(Details, AreReadBackFromAFileAndADamagedFileChangesNothing) {
   EXPECT_TRUE(second.IsDetailsChanged());
 
   const std::vector<uint8_t> sound = first.Store();
-  bytes[1] = 0xff;  // the number of rows
+  bytes[1] = 0xff;  // an impossible number of rows
   EXPECT_THROW(first.Load(bytes), ArchiveError);
   EXPECT_THROW(first.Load(std::span(bytes).first(12)), ArchiveError);
   EXPECT_EQ(first.Store(), sound);

@@ -27,7 +27,7 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
   EXPECT_NEAR(joint.purlin.G, 0.5f, 0.005);
   EXPECT_FLOAT_EQ(joint.purlin.breadth, 4.5f * Inch);
   EXPECT_FALSE(joint.purlin.IsTimber());
-  EXPECT_NEAR(joint.purlin.sizeFactor, 1.1f, 0.001);                  // for a 2 x 10 in tension
+  EXPECT_NEAR(joint.purlin.sizeFactor, 1.1f, 0.001);  // size factor of 2x10 lumber for its tension strength
   EXPECT_NEAR(joint.depthBelowPurlin / Inch, 27.713 - 11.25, 0.001);  // girder: 24 / cos 30; purlin and offset: 11.25
 
   // Entered sizes and their tension strength. Studs 5 in wide have no size factor, and those 8 in wide count as No.3.
@@ -135,7 +135,7 @@ TEST_F(Joint, DeepLumberInAUsersDatabaseGetsItsSizeFactor) {
   // both rounds the database has no size factors.
   for (float DBSection::*factor : {&DBSection::CFt, &DBSection::CFb}) {
     makeOwn(job.Purlin(), factor);
-    for (const float depth : {13.25f, 12.5f}) {  // as listed, and as entered
+    for (const float depth : {13.25f, 12.5f}) {  // a listed depth, and one that the user enters
       job.Purlin().depth = depth * Inch;
       ASSERT_TRUE(Holds(bolts.CheckInput(job), "no refusal"));
       EXPECT_FLOAT_EQ(joint.purlin.sizeFactor, 0.9f) << depth;
@@ -290,8 +290,8 @@ TEST_F(Joint, TheSlopeOfANewConnectionIsReported) {
   }
 }
 
-// The load without wind may govern though it is smaller, since its duration factor is
-// smaller, too: 45 / 1.15 is more than 48 / 1.6.
+// The load without wind may govern although it is smaller, since its duration factor is smaller, too. For example, 45
+// lb with a factor of 1.15 need more strength than 48 lb with the factor 1.6 for wind.
 TEST_F(Joint, TheReportRequestsACheckWithoutWind) {
   for (const int duration : {ConnectionDuration::TwoMonths, ConnectionDuration::TenMinutes}) {
     job.Load().duration2 = duration;

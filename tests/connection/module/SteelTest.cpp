@@ -123,8 +123,9 @@ TEST_F(HangerSteel, WeldSizesAreBetweenTheMinimumAndTheThinnerPlate) {
     EXPECT_EQ(std::pair(weld.ok, weld.fullThroat), std::pair(c.ok, c.fullThroat)) << c.computed << " on " << c.thinner;
   }
 
-  // The load of 40 kN is 400 N/mm parallel to the weld. Its moment adds 40000 x 30 x 6 / 100^2 = 720 N/mm perpendicular
-  // to the weld. The resultant of 823.7 N/mm needs a weld size of 823.7 / (102 x 1.4087) mm.
+  // The load of 40 kN is 400 N/mm parallel to the weld. Its moment adds 40000 x 30 x 6 / 100^2 = 720 N/mm
+  // perpendicular to the weld, so the resultant is 823.7 N/mm. A weld 1 mm in size resists 102 N/mm,
+  // times 1.4087 for the direction of the load.
   IPlate face = Plate(PlateRole::Face, 200, 100, 6.35f, {.tension = 40});
   const IPlate side = Plate(PlateRole::Side, 100, 100, 6.35f, {.shear = 40}),
                seat = Plate(PlateRole::Bearing, 60, 80, 6);
@@ -135,8 +136,8 @@ TEST_F(HangerSteel, WeldSizesAreBetweenTheMinimumAndTheThinnerPlate) {
 }
 
 // The fasteners are 40 and 60 mm from the weld, so the load of 40 kN has a moment about the weld. This adds 40000 x 50
-// x 6 / 100^2 = 1200 N/mm perpendicular to the weld, which then needs a size of 1455 / (102 x 1.4714) mm. The lower end
-// of the weld also pulls the side plate off the seat.
+// x 6 / 100^2 = 1200 N/mm perpendicular to the weld, and the resultant is 1455 N/mm. A weld 1 mm in size resists 102
+// N/mm, times 1.4714 for the direction of the load. The lower end of the weld also pulls the side plate off the seat.
 TEST_F(HangerSteel, WeldsResistTheMomentOnWideFacePlates) {
   struct FastenedPlate : IPlate {
     using IPlate::IPlate;

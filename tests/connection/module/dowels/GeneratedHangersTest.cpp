@@ -65,7 +65,8 @@ TEST_F(GeneratedHangers, EveryFastenerHasItsMinimumDistancesInPlateAndMember) {
   });
 }
 
-// With the first size that suffices for the wood, the plates or welds of these joints are too weak at any thickness.
+// The first size of bolts or screws that suffices for the wood fails here, since the plates or welds are too weak at
+// any thickness. So the design has to try another size.
 TEST_F(GeneratedHangers, AnotherSizeIsTriedWhereTheSteelFails) {
   for (const int number : {5265, 6439}) {
     TestHanger hanger(GetFastener(number));

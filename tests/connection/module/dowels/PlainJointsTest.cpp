@@ -1,4 +1,5 @@
-// Tests the formulas with published values, and the searches parallel and perpendicular to the grain of a level member.
+// Tests the strength of bolts and lag screws against published values, and how the design chooses their number and
+// places in a level member, for loads parallel or perpendicular to the grain.
 #include "DowelJoints.h"
 #include "connection/module/dowels/DowelDistances.h"
 #include "connection/module/dowels/DowelReport.h"

@@ -636,7 +636,7 @@ TEST_F(SlopedHanger, RefusedDetailsReportTheReason) {
   EXPECT_TRUE(Says(hanger.Design(), "face plates do not fit")) << "closer than three diameters";
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
   hanger.Side().GetDetails().rowsPerPlate = 10;
-  EXPECT_FALSE(hanger.Design());  // the design uses smaller bolts than usual
+  EXPECT_FALSE(hanger.Design());  // no refusal: the design uses bolts that are small enough for ten rows
   EXPECT_FLOAT_EQ(hanger.Side().GetPlate().layout.diameter, 3 * Inch / 8);
   hanger.Side().GetDetails().diameter = Inch / 2;
   EXPECT_TRUE(Says(hanger.Design(), "side plates do not fit"));

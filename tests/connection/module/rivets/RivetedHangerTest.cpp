@@ -71,9 +71,9 @@ TEST_F(Rivets, TheJointOfTheManualCarries30Kilonewtons) {
   EXPECT_TRUE(Holds(connector.WriteResults({}), "2-9/16\" rivets: 4 rows"));
 }
 
-// The gravity load of 25 kN acts in the middle of the seat, 25000 / (0.8 x 7 x 80) / 2 = 27.9 mm from the
-// girder's face. Of four rows 32 mm apart the outermost one gets 0.3 M / 32 of the moment M, as if all four
-// rows resisted 6 x 25 x 27.9 / (5 x 32) kN.
+// The gravity load of 25 kN acts in the middle of the seat, 25000 / (0.8 x 7 x 80) / 2 = 27.9 mm from the girder's
+// face. The side plates have four rows of rivets, 32 mm apart. The outermost row gets 0.3 / 32 of the moment. The check
+// assumes that all four rows get as much: 4 x 0.3 x 25 x 27.9 / 32 = 26.16 kN.
 TEST_F(Rivets, TheSidePlatesResistTheMomentOfTheSeat) {
   IConnector connector(GetConnectorKind(JointFastener::Rivet));
   PurlinJob job = MakeGlulamJob();
@@ -197,7 +197,8 @@ TEST_F(Rivets, AGroupNearAnEndFailsInShearParallelToGrain) {
   EXPECT_NEAR(dry.Py, 94.6, 0.1);
   EXPECT_NEAR(dry.Pv, 134.8, 0.1);
 
-  // The load duration affects only the resistance of the wood: 0.6 x 134.8 kN x KD 0.65 x KSF 0.8 x KT 0.9 x H 0.45.
+  // The load duration affects only the resistance of the wood. Under a long-term load this is the lower one: 0.6 x
+  // 134.8 kN x KD 0.65 x KSF 0.8 x KT 0.9 x H 0.45.
   member.materialType = MaterialType::Sawn, member.speciesGroup = 1, member.treatmentFactor = 0.9f;
   member.serviceCode = ServiceCode::CanadaWetService, member.duration = ConnectionDuration::LongTerm;
   EXPECT_NEAR(ComputeParallelResistance(task, FourRowsOfSix(75), 75).Pr, 17.03, 0.02);
@@ -456,7 +457,8 @@ TEST_F(Rivets, TheReportOfALevelBeamHasOneDirection) {
   const RivetedHanger hanger;
   const IMember beam = CanadianGlulam(130, 456);
   const IRivetPerp group({.settings = hanger.GetJoint().settings, .member = beam, .perpendicularLoad = 70});
-  const RivetSelection found = group.SelectFasteners({});  // the shear resistance Vr is at most 67 kN
+  // The load of 70 kN exceeds the shear resistance Vr, which is at most 67 kN.
+  const RivetSelection found = group.SelectFasteners({});
   JointReport report(group.task.settings);
   WriteRivetResults(report, 0, group.task, found);
   WriteRivetWarnings(report, "Face Plates", found);

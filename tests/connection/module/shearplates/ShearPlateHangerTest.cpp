@@ -150,9 +150,9 @@ TEST_F(ShearPlateHanger, TheWeldIsExtendedBeforeThePlates) {
   }
 }
 
-// The bolts of the side plates are as high as the shear plates, so a pull-out load has no lever arm. With an edge
-// distance of 17 in the shear plate is 5.26 in higher, measured vertically, than in a face plate that ends at the
-// purlin's bottom. So it is 1.5 + 5.26 in above the purlin's bottom.
+// A pull-out load has no lever arm, since the bolts of the side plates are as high as the shear plates. If no edge
+// distance is entered, the shear plate is 12.44 in from the girder's lower edge, and 1.5 in above the purlin's bottom.
+// With an entered edge distance of 17 in, it is 1.5 + (17 - 12.44) / cos 30 = 6.76 in above the purlin's bottom.
 TEST_F(ShearPlateHanger, APulloutLoadHasNoLeverArm) {
   hanger.Load(1000, 1000);
   Give(1, 1, 1, 0, 0);
@@ -256,8 +256,8 @@ TEST_F(ShearPlatePanel, OffersOnlyValuesThatFit) {
   EXPECT_EQ(Line(Size).shown, "2-5/8\"");
 }
 
-// Five shear plates may form up to five rows. The greatest value that a list offers has to fit with the number of rows
-// that leaves the most room, not with a single shear plate.
+// Five shear plates may form one to five rows. The greatest value that a list offers must be possible with five shear
+// plates in some number of rows, and not only with a single shear plate.
 TEST_F(ShearPlatePanel, TheGreatestLengthAllowsForAllShearPlates) {
   using enum DetailsField;
   Choose(PerRow, "5");
