@@ -20,13 +20,13 @@ constexpr float LoadWidth = 762, Step = 304.8f, LongMember = 18288;
 // In members with several spans, the moving load stops in each span at this many places or more: there the
 // worst place isn't the middle of the span.
 constexpr float PartsOfContinuousSpan = 12;
-constexpr float MostSteps = 1000;  // most steps along the member, which a typing error may make extremely long
+constexpr float MostSteps = 1000;  // greatest number of steps: a typing error may make the member extremely long
 // The load is also placed at these distances from each support, in inches: shear is checked
 // one depth of the member from the support.
 constexpr float LeastDepth = 4, MostDepth = 14, DepthStep = 1;
 constexpr float FewWidths = 2.5f;  // in spans shorter than this many load widths, `DepthStep` is halved
 
-// Numbers of the messages.
+// Codes of the messages to the user.
 constexpr int LongerSteps = 6, ShortSpan = 30, ShearInSpan = 32, ShearInSpanOf = 33, Unstable = 40, BadLoad = 41;
 
 constexpr double ShearShare = 3.0 / 17;
@@ -353,7 +353,8 @@ void Analyzer::AddPartialLoading(const MemberModel& model) {
         analysis_.results[k].opening = static_cast<int>(i);
         for (SpanResults& span : analysis_.results[k].spans) {
           for (std::vector<MemberLoad>* loads : {&span.loads, &span.loadsOnSupports})
-            for (MemberLoad& load : *loads) load.source = -1;  // parts of loads aren't in the list of analysed loads
+            // These are parts of loads, which aren't in the list of analysed loads.
+            for (MemberLoad& load : *loads) load.source = -1;
         }
       }
     }

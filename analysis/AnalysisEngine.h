@@ -23,7 +23,7 @@ enum class NodeSupportType : int {
   Rotation = 5,
 };
 
-// A section of a member whose depth changes. Stiffnesses and own weight are multiples of those in the input.
+// A cross-section of a member whose depth changes. Its stiffnesses and own weight are multiples of those in the input.
 struct TaperedSection {
   float share = 0;  // position as a share of the member's length
   float bendingStiffness = 1, shearStiffness = 1, weight = 1;
@@ -33,18 +33,19 @@ struct AnalysisInput {
   BEAM beam;
   std::vector<LOAD> loads;
   std::vector<LOAD> bearingLoads;  // loads over a bearing or beyond the outer supports: the next support carries them
-  std::vector<NodeSupportType> supports;  // one for each node; empty: BuildNodeSupportTypes
+  std::vector<NodeSupportType> supports;  // one for each node; empty: as BuildNodeSupportTypes finds them
 
   Usage usage = Usage::Beam;
   bool conceptMode = false;
 
   AnalysisSettings settings;
   AnalysisCustomerOptions options;
-  DesignProcedure procedure = DesignProcedure::ASD;            // US
-  ImportanceCategory importance = ImportanceCategory::Normal;  // Canada
+  DesignProcedure procedure = DesignProcedure::ASD;            // US: ASD or LRFD
+  ImportanceCategory importance = ImportanceCategory::Normal;  // Canada: importance of the building
   // Canada: the kind of live storage, which decides about the load factors of storage.
   SustainedLiveSource liveStorage = SustainedLiveSource::StorageAndEquipment;
-  bool componentsAndCladding = false;  // IBC, ASCE: wind on components and cladding; 0.7 of it counts for deflections
+  // IBC, ASCE: true if the member carries wind on components and cladding, of which 0.7 counts for deflections.
+  bool componentsAndCladding = false;
   // US: true if these loads get the duration factor for construction loads.
   bool liveLoadsAreConstruction = false, roofLiveLoadsAreConstruction = false;
 
@@ -55,21 +56,24 @@ struct AnalysisInput {
   float sectionWeight = 0;       // actual own weight per length; 0: the section isn't known yet
   bool checksWholeLoad = false;  // glulam beams: the total load is also checked against Wr
 
-  // Deflections are given for this EI: that of a section is deflection x spanStiffness / its EI. 0: 1e16 N mm².
+  // Results give the deflections of a member with this EI; those of each section follow from its own EI. 0: 1e16 N mm².
   float referenceStiffness = 0;
   // Set these if shear deformation counts: EI, and GA divided by the form factor of the section.
   float bendingStiffness = 0, shearStiffness = 0;
-  float bendingStiffnessInFire = 0, shearStiffnessInFire = 0;  // for fire combinations; 0: no change
+  float bendingStiffnessInFire = 0, shearStiffnessInFire = 0;  // EI and GA in combinations for a fire; 0: unchanged
   bool reduceStiffnessAtOpenings = false;
 
-  float depthAtStart = 0;             // results are also given at this distance from the supports; 0: nowhere else
-  std::vector<TaperedSection> taper;  // from the first node to the last, linear between sections; empty: constant depth
+  float depthAtStart = 0;  // results are also given at this distance from the supports; 0: nowhere else
+  // Cross-sections of a tapered member, in order from the first node to the last. Values between them
+  // are interpolated. Empty: constant depth.
+  std::vector<TaperedSection> taper;
 
-  bool sidesDiffer = false;        // columns: the strength differs between bending to one side and to the other
-  bool loadsAreCut = false;        // loads were cut next to an opening; they count as loads on whole spans
+  bool sidesDiffer = false;  // columns: the strength differs between bending to one side and to the other
+  bool loadsAreCut = false;  // true if loads were cut next to an opening; they still count as loads on whole spans
   bool warnOfShearInSpan = false;  // reinforced I-joists: warns if the greatest shear isn't at a support
 
-  int stationsPerSpan = 24;  // parts of each span: results are given between them, and where loads start or end
+  // Number of equal parts of each span. Results are given at their ends, and where loads start or end.
+  int stationsPerSpan = 24;
   int deflectionPointsPerSpan = 25;
 };
 

@@ -14,11 +14,12 @@ struct AnalysisSettings {
   AnalysisSettings() = default;
   explicit AnalysisSettings(const WAnalysisSettings& settings);
 
-  BuildingCode designCode = BuildingCode::ASCE;  // US
+  BuildingCode designCode = BuildingCode::ASCE;  // US: the code for the load combinations
   bool designForConcentratedLoad = false;        // a moving live load of 2000 lb
   bool concentratedLiveStorage = false;          // the moving load counts as storage
   bool lrfdUsePt5Live = false;                   // 0.5 L instead of L in combinations led by a roof or wind load
-  float deadLoadFactor = 1, otherThanDeadLoadFactor = 1;  // US, allowable stress design
+  // US: factors on loads that the user chose, for allowable stress design.
+  float deadLoadFactor = 1, otherThanDeadLoadFactor = 1;
   // Duration factors by load type. Wind and earthquakes share one; the place of roof live loads
   // holds the factor for construction loads.
   std::array<float, 9> durationFactors{0.9f, 1.0f, 1.15f, 1.6f, 1.25f, 1, 1, 1, 2.0f};

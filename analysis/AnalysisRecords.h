@@ -13,16 +13,17 @@
 // A beam, column or wall: one in the plan of concept mode, or the member that is analysed.
 struct BEAM {
   std::string name;
-  int level = NoSlot;  // plan level from 0; NoSlot outside concept mode
+  int level = NoSlot;  // floor level in the plan, from 0; NoSlot outside concept mode
   int group = NoSlot;
   int spanCount = 1;  // 1 to 6
   Cantilevers cantilevers = Cantilevers::None;
   int carryingArea = NoSlot;  // walls: the joist area that carries the wall
   int carryingEdge = 0;       // walls: edge of the carrying joist area, 0 to 3
   float slopeAngle = 0;
-  float orientationAngle = 0;            // rotation of the section; for joists of a sloped area the slope across them
-  float eccentricity = 0;                // columns: eccentricity of the axial loads
-  std::array<float, 7> locations{};      // of the nodes, from a common origin; columns and walls: [1] is the height
+  float orientationAngle = 0;  // rotation of the section; for joists of a sloped area the slope across them
+  float eccentricity = 0;      // columns: eccentricity of the axial loads
+  // Locations of the nodes, from a common origin. For columns and walls, [1] is the height.
+  std::array<float, 7> locations{};
   float startHeight = 0, endHeight = 0;  // heights of a wall at its start and end
   std::array<GRIDPOINT, 7> points{};
   std::vector<int> loads;  // concept mode: slots of the loads on this member during a design run
@@ -33,7 +34,7 @@ struct BEAM {
 
 // Properties of a load combination. The functions that make combinations set them; names and reports use them.
 struct FLAGS {
-  bool hasLs = false;  // live storage (Canada)
+  bool hasLs = false;  // live storage acts (Canada)
   bool hasL = false;
   bool hasD = false;
   bool hasS = false;
@@ -43,21 +44,21 @@ struct FLAGS {
   bool hasE = false;
   bool isConcPosition = false;  // a position of the moving live load
   bool hasH = false;            // earth pressure acts
-  bool hasDs = false;           // soil, or US live storage
+  bool hasDs = false;           // soil acts, or live storage in the US
   bool livePatterned = false;
   bool snowHalfPattern = false;  // spans without the pattern load carry half the snow
   bool deadPass09 = false;       // combination with 0.9 D (Canada)
   bool factor05S = false;
   bool factor05W = false;
   bool factor075S = false;
-  bool factor075 = false;  // all loads except dead load x 0.75
+  bool factor075 = false;  // all loads except dead load have an additional factor of 0.75
   bool factor0667D = false;
   bool factor06D = false;
   bool factor09D = false;
   bool factor07E = false;
   bool factor0715E = false;
   bool factor05D = false;
-  bool factor07W = false;  // wind load x another 0.7 (components and cladding)
+  bool factor07W = false;  // wind load has an additional factor of 0.7 (components and cladding)
   bool factor06W = false;
   bool isFire = false;
   bool noDeflectionUs = false;

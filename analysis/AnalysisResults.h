@@ -63,7 +63,7 @@ struct AxialReactions {
 struct ShearPoint {
   float x = 0;
   float value = 0;
-  float design = 0;  // the shear that is checked: reduced near supports
+  float design = 0;  // the shear for which the member is designed: reduced near supports
 };
 struct CurvePoint {
   float x = 0;
@@ -96,7 +96,7 @@ struct LoadShare {
 // The results of one load combination. Entry 0 is an own weight of one force unit per length.
 struct WAnalysisResults {
   int comboNumber = 0;
-  int displayNumber = 0;  // printed if the user chose alternate numbers
+  int displayNumber = 0;  // number in reports and diagrams: the same for all positions of the moving load
   bool isMovingLoadPosition = false;
   bool isFire = false;
   bool noDeflection = false;    // true: only for strength
@@ -105,11 +105,11 @@ struct WAnalysisResults {
   std::array<float, FactorSlotCount> factors{};
   std::array<float, FactorSlotCount> serviceFactors{};
   float deadFactor = 1;
-  PrincipalLoad principalLoad = PrincipalLoad::None;  // Canada
+  PrincipalLoad principalLoad = PrincipalLoad::None;  // Canada: the leading variable load
   bool hasImpact = false;
   FLAGS flags;
   std::vector<SpanResults> spans;
-  std::vector<float> zeroMoments;  // positions along the member
+  std::vector<float> zeroMoments;  // positions along the member where the moment is 0
   float axialForce = 0;            // tension is positive
   // Eccentricity of the axial force, and the part of it by loads that may also be on the other side of the axis.
   float eccentricity = 0, onEitherSide = 0;
@@ -133,10 +133,10 @@ struct WAnalysisResults {
 
 // The unfactored results for loads of one type that always act together.
 struct LoadCase {
-  int loadType = 0;  // 0 to 8
+  int loadType = 0;  // WMemberLoadType, from 0 to 8
   FactorSlot slot = FactorSlot::D;
   std::vector<double> shear, moment, deflection;  // at the stations and deflection points of the arrangement
-  std::vector<double> reaction;                   // by node
+  std::vector<double> reaction;                   // at each node
   double axialForce = 0;
 };
 
@@ -171,7 +171,7 @@ struct MemberDiagramData {
     float x = 0, total = 0, live = 0, permanent = 0;
   };
   std::vector<Deflection> deflection;
-  std::vector<std::vector<MemberLoad>> memberLoads;  // by span
+  std::vector<std::vector<MemberLoad>> memberLoads;  // loads on each span
   struct Critical {
     int index = -1;
     float ratio = 0;
@@ -191,9 +191,9 @@ struct WAnalysis {
   int firstMovingLoadCombination = -1, largestDisplayNumber = 0;
   bool bendingLoadPresent = false, axialLoadPresent = false;
   bool greatestShearInSpan = false;                  // between supports; found only if the input asks for this warning
-  std::vector<std::vector<float>> deflectionPoints;  // by span: positions
-  // EI at the deflection points, by span. The deflection of a section is deflection x spanStiffness / its EI. The
-  // sections of a tapered member are multiples of this EI.
+  std::vector<std::vector<float>> deflectionPoints;  // for each span: where deflections are given
+  // For each span: EI at the deflection points. To get the deflection of a section, multiply the deflection by this EI
+  // and divide it by that of the section. For a tapered member, the EI of its cross-sections are multiples of this one.
   std::vector<std::vector<float>> spanStiffness;
   std::vector<LOAD> pointsOfInterest;
   std::vector<SupportReactions> supports;

@@ -677,7 +677,8 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     if (live && !IsExterior(input, load)) found.allLiveExterior = false;
     const bool gravity = IsLive(input, type) || load.loadType == LoadCode::Snow || load.loadType == LoadCode::Impact;
     if (gravity && !PressesEvenly(load, input.usage)) found.gravityLoadsMayOppose = true;
-    if (IsExterior(input, load)) found.gravityLoadsMayOppose = true;  // an exterior live load acts only without snow
+    // Exterior live loads never act together with snow, so either may govern without the other.
+    if (IsExterior(input, load)) found.gravityLoadsMayOppose = true;
   }
   return found;
 }

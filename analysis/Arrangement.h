@@ -16,7 +16,7 @@ struct CaseLoads {
   int loadType = 0;  // WMemberLoadType, 0 to 8
   bool selfWeight = false, moving = false, exterior = false;
   bool besideMoving = false;  // a live load that acts together with the moving one
-  VariableLoad variable;      // how the case may be absent; sense 0: it may not
+  VariableLoad variable;      // when the case may be absent; its `sense` is 0 if it always acts
   int alternative = 0;        // number of the wind or earthquake, of which one acts at a time; 0: acts with all of them
   bool eitherSide = false;    // axial loads whose eccentricity may be on either side of the axis
   unsigned spans = AllSpans;  // the case acts if one of these spans has pattern loads
@@ -29,7 +29,7 @@ struct CaseLoads {
   };
   std::vector<Placed> loads;
   struct OnPoint {
-    double x;  // from the first node
+    double x;  // position along the member from the first node
     double force;
     int support;  // -1: between supports
   };
@@ -53,7 +53,7 @@ double GetActingPart(const CaseLoads& loads, const Combination& combination, con
 struct Arrangement {
   LoadArrangement results;
   std::vector<CaseLoads> cases;
-  std::vector<double> pointPositions;  // of point loads; places closer than 10 mm are merged
+  std::vector<double> pointPositions;  // positions of point loads; those closer than 10 mm are merged
 };
 
 // Returns the load cases of a member. `movedBy`: distance that the moving live load has
@@ -68,7 +68,7 @@ bool GoesWithSlope(WMemberLoadType type, OXRDesignCode standard);
 bool IsPatterned(const AnalysisInput& input, const LOAD& load);
 // True for occupancy, storage and roof live loads.
 bool IsLive(const AnalysisInput& input, int loadType);
-// Load types with loads that relieve the member of others of the same type.
+// The load types in which some loads may relieve the member of others of the same type.
 struct OpposedLoads {
   // Types whose loads may oppose one another but act in only one direction at a time, and these directions.
   std::set<std::pair<WMemberLoadType, unsigned>> atOnePlace;

@@ -35,8 +35,8 @@ enum LiveSense : unsigned {
 };
 struct VariableLoad {
   int loadType = 0;
-  unsigned sense = 0;            // LiveSense
-  float eccentricity = 0;        // of an axial load
+  unsigned sense = 0;            // direction of the load, a LiveSense
+  float eccentricity = 0;        // eccentricity of an axial load
   std::optional<float> place{};  // start of a load that may act independently of all others
   float end = 0;                 // end of the load, since another one may begin at the same place
   bool leavesHalf = false;       // snow with pattern loading: half of it remains
@@ -77,7 +77,7 @@ struct ChosenLoads {
 };
 
 struct Combination {
-  using TypeFactors = std::array<float, LoadTypeCount>;  // by load type; 0: doesn't act
+  using TypeFactors = std::array<float, LoadTypeCount>;  // a load factor for each type; 0: the type doesn't act
   TypeFactors factors{}, serviceFactors{};
   FLAGS flags;
   unsigned pattern = AllSpans;  // spans with pattern loads; on the others, half of the snow remains
@@ -88,7 +88,7 @@ struct Combination {
   int codeNumbers[2] = {0, 0};
   PrincipalLoad principalLoad = PrincipalLoad::None;
   bool isSelfWeight = false, noDeflection = false;
-  int displayNumber = -1;  // -1: same as its position in the list
+  int displayNumber = -1;  // -1: the position of the combination in the list
   std::string name, serviceName, nameWithoutImportance, serviceNameWithoutImportance;
   std::string longName, longServiceName, loadTypes, patternText;
 };
@@ -141,8 +141,8 @@ void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, cons
 void SeparateAlternatives(const LoadsPresent& loads, std::vector<Combination>& combinations);
 
 // Return all combinations: first own weight, then dead loads, the list of the code and the patterns.
-std::vector<Combination> GenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads);     // US
-std::vector<Combination> CSAGenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads);  // Canada
+std::vector<Combination> GenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads);     // for the US
+std::vector<Combination> CSAGenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads);  // for Canada
 
 // Return the combinations with the moving live load at one position. `position`: its name.
 std::vector<Combination> MovingLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,

@@ -11,9 +11,10 @@
 #include "analysis/WorstChoice.h"
 
 namespace {
-constexpr double Worse = 1.002;            // a choice has to be worse than all before by this factor
+// A choice of loads is only added if its demand is greater than all before by this factor.
+constexpr double Worse = 1.002;
 constexpr double LeastShareOfShear = 0.6;  // shears below this share of the greatest one in the span can't govern
-constexpr double SizeExponent = 0.1;       // on the length in KZbg, O86 7.5.6.5
+constexpr double SizeExponent = 0.1;       // exponent of the length in KZbg, O86 7.5.6.5
 constexpr size_t FewLoads = 24;  // up to this many loads, the search also changes two of them at the same time
 
 // A load that may be absent: its load case, and the part of it that is then missing.
@@ -46,9 +47,9 @@ struct Bend {
 
 // The greatest demands of the combinations so far.
 struct Demands {
-  std::vector<std::array<double, 2>> atPlace;  // by place and sign
+  std::vector<std::array<double, 2>> atPlace;  // greatest demand by place, for each sign of the force
   double wholeLoad = 0;
-  std::vector<double> bending{};  // by `Bend`, with the size factor of glulam
+  std::vector<double> bending{};  // greatest demand for each `Bend`, with the size factor of glulam
 };
 
 bool AreOfOneFamily(const Combination& one, const Combination& other) {
@@ -124,7 +125,7 @@ class DurationSearch {
   const Arrangement& arrangement_;
   std::vector<Combination>& combinations_;
   std::vector<std::vector<double>> effects_;                    // shears, moments and reactions by load case and place
-  std::array<std::vector<size_t>, LoadTypeCount> casesOfType_;  // without own weight
+  std::array<std::vector<size_t>, LoadTypeCount> casesOfType_;  // load cases by load type, without own weight
   // For each load type: the effects at all places, added up over the load cases of this type. The key is the share of
   // each case that acts, such as 0, 0.5 or 1.
   std::array<std::map<std::vector<double>, std::vector<double>>, LoadTypeCount> sumsOfType_;
@@ -500,12 +501,14 @@ class DurationSearch::BentSize : public SizeFactor {
 
   const DurationSearch& search_;
   const size_t span_, stations_;
-  // By number of decided loads: the row of `sums_` with the moments by those that act.
+  // For each number of decided loads: the row of `sums_` with the moments by those of them that act.
   std::vector<size_t> rows_;
-  Choice acts_;                         // in the order of the decisions
-  std::vector<double> always_, loads_;  // shears at all stations, then moments; `loads_`: load by load
-  std::vector<double> sums_;            // moments by station; a row for each choice of acting loads, see `rows_`
-  // By number of decided loads and station: the most that the undecided loads can add to the moment.
+  Choice acts_;  // whether each load acts, in the order of the decisions
+  // Shears at all stations, followed by the moments there: `always_` by the loads that always act,
+  // `loads_` by each load that may be absent.
+  std::vector<double> always_, loads_;
+  std::vector<double> sums_;  // moments at all stations by the loads that act so far; see `rows_`
+  // For each number of decided loads, and each station: the most that the undecided loads can add to the moment.
   std::vector<double> rest_;
 };
 

@@ -72,7 +72,7 @@ class FamilySearch {
   struct Choice {
     size_t whole = 0;  // index of the combination in the family
     std::set<VariableLoad> absent{};
-    double sum = 0;  // the effect at the place
+    double sum = 0;  // effect of these loads at the place for which the choice was made
   };
   // A range of places of which only the one with the greatest effect counts.
   struct Stretch {
@@ -96,11 +96,11 @@ class FamilySearch {
   const std::vector<PartOfCombination> parts_;
   std::vector<Effects> sumsOfWholes_, sumsOfParts_;  // effects of all loads in each of `wholes_` and `parts_`
   std::vector<Load> apart_;
-  std::vector<Effects> others_;  // effects of loads that are always there, by combination of the family
+  std::vector<Effects> others_;  // effects of the loads that always act, for each combination of the family
   std::array<bool, LoadTypeCount> hasOthers_{};
-  std::vector<Stretch> stretches_;  // the range of each place
+  std::vector<Stretch> stretches_;  // for each place: the range to which it belongs
   size_t firstLiveDeflection_ = 0;
-  Effects least_, greatest_;  // effects of the combinations so far
+  Effects least_, greatest_;  // at each place: the least and greatest effects in the combinations so far
 };
 
 FamilySearch::FamilySearch(const SearchedMember& member, const Family& family)

@@ -70,7 +70,8 @@ class MemberModel {
   bool HoldsRotation(int node) const;
   // Returns EI, not reduced for web openings.
   double GrossStiffness(int span) const { return spans_[span].stiffness / spans_[span].openings; }
-  double ReferenceFactor() const { return reference_; }  // factor from deflections to those for the reference stiffness
+  // Converts deflections to those for the reference stiffness.
+  double ReferenceFactor() const { return reference_; }
 
   SpanGrid MakeGrid(int span, std::vector<double> places) const;
   MemberResponse Analyze(const std::vector<SpanGrid>& grids, const LoadSystem& loads) const;

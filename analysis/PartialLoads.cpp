@@ -38,9 +38,9 @@ std::string NameLastingLoads(const LoadsPresent& loads, bool canada) {
   return name;
 }
 
-// Returns a combination of all loads, and others without the loads of short duration. Those loads
-// increase the resistance, and wind may cause uplift that relieves the member of others. Stops when no
-// load is left that may be on a part of the span.
+// Returns a combination of all loads, and others without the loads of short duration. Short loads can make a
+// combination less severe: the wood is stronger under them, and wind may cause uplift that relieves the member of other
+// loads. Stops when no load is left that may be on a part of the span.
 std::vector<Combination> CombineByDuration(const AnalysisInput& input, LoadsPresent loads) {
   using enum WMemberLoadType;
   using Types = std::vector<WMemberLoadType>;

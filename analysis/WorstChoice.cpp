@@ -31,7 +31,8 @@ void FreeLoads::Add(const Effect& load) {
   Group& first = groups_[0];
   const bool isOfFirst = first.total == 0 || std::abs(first.factor - factor) < 0.001;
   Group& group = groups_[isOfFirst ? 0 : 1];
-  // With more than two different factors, the least one still gives an upper limit.
+  // If there are more than two different factors, several loads share a group with the least of their
+  // factors. The result is still an upper limit.
   group.factor = group.total == 0 ? factor : std::min(group.factor, factor);
   group.total += std::abs(load.standard);
 }

@@ -20,7 +20,7 @@ using Choice = std::vector<char>;     // for each load that may be absent: wheth
 
 inline constexpr double NoForce = 0.001;  // smaller forces are rounding errors
 
-// KD of O86 5.3.2.
+// Calculates the load duration factor KD by O86 5.3.2.
 struct DurationFactors {
   double permanent = 0.65, standard = 1;
 
@@ -29,7 +29,7 @@ struct DurationFactors {
   double GetDemand(const Effect& effect) const { return effect.factored > NoForce ? effect.factored / Get(effect) : 0; }
 };
 
-// Loads each of which may act or be absent.
+// A group of loads, each of which may act or be absent.
 class FreeLoads {
  public:
   void Add(const Effect& load);
@@ -42,10 +42,12 @@ class FreeLoads {
     double factor = 0;  // factored load divided by its standard-term part
     double total = 0;   // sum of the standard-term parts, all counted as positive
   };
-  double force_ = 0, standard_ = 0;            // sums of the loads that increase the force
-  double mostLasting_ = 0, leastLasting_ = 0;  // sums of the positive and of the negative long-term parts
-  double lastingFactor_ = 10;                  // least ratio of a factored load to its long-term part
-  std::array<Group, 2> groups_;                // live load and snow
+  // Sums over the loads that increase the force: the factored loads, and their standard-term parts.
+  double force_ = 0, standard_ = 0;
+  // Sums of the positive and of the negative long-term parts of all loads.
+  double mostLasting_ = 0, leastLasting_ = 0;
+  double lastingFactor_ = 10;    // least ratio of a factored load to its long-term part
+  std::array<Group, 2> groups_;  // one for each load factor: usually live load and snow
 };
 
 // A factor on the demand that depends on which loads act. This base class always returns 1.
@@ -68,7 +70,8 @@ class SizeFactor {
 // finds the same as a trial of every choice, mostly in some ten steps.
 class WorstChoice {
  public:
-  // `isAllowed`: returns false for a choice that doesn't count. No choice with fewer of its loads may count then.
+  // `isAllowed`: false for a choice that doesn't count. It then has to be false, too, for
+  // each choice with fewer of the same loads.
   WorstChoice(const DurationFactors& durations, std::function<bool(const Choice&)> isAllowed, SizeFactor& size)
       : durations_(durations), isAllowed_(std::move(isAllowed)), size_(size) {}
 
@@ -88,7 +91,7 @@ class WorstChoice {
   SizeFactor& size_;
   const Effects* loads_ = nullptr;
   const std::vector<size_t>* order_ = nullptr;
-  std::vector<FreeLoads> free_;  // the loads that aren't decided, by number of decided ones
+  std::vector<FreeLoads> free_;  // free_[i]: the undecided loads when the first i loads are decided
   Choice tried_;                 // the choice under trial; loads that aren't decided yet count as acting
   bool found_ = false;
   size_t steps_ = 0;
