@@ -20,7 +20,7 @@ class DialogsOf : public Base {
       name_.resize(name_.find(" ("));
       this->Form().Choose(252, "Standard").Choose(244, member);
       this->OpenCopy(material, name_);
-      Confirm("material", false);  // the new material must have its own name
+      Confirm("material", false);  // leaves by Escape: OK would ask for a new name
       this->Form().Select(108, 0);
       Keeps("species", [this] { return this->View().GetSelectedSpecies()->record; });
       this->Form().Select(104, 0);

@@ -34,7 +34,7 @@ TEST_F(TabwrightTest, NewGlulamNeedsTheTableOfItsValues) {
   Window()
       .InDialog([this](Driver& material) {
         material.Type(149, "Own beams").Click(163).Click(158);
-        EXPECT_FALSE(material.IsEnabled(163) || material.IsOn(163));  // panels have no plies
+        EXPECT_FALSE(material.IsEnabled(163) || material.IsOn(163));  // panels aren't used in multi-ply members
         material.Click(153).Click(1);
         ASSERT_EQ(user_.asked.size(), 1u);
         EXPECT_NE(user_.asked[0].text.find("choose the table"), std::string::npos);
@@ -75,7 +75,7 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   EXPECT_TRUE(Doc().databaseEditable);
   Form().Select(108, 0).Select(104, 0).Select(105, 0);
   const DBGrade& grade = View().GetSelectedGrade()->records.front();
-  EXPECT_NEAR(grade.E, 1.1e6 * 0.006894757, 1);  // MPa
+  EXPECT_NEAR(grade.E, 1.1e6 * 0.006894757, 1);  // E in MPa, for 1.1 million psi
   const DBSection& section = *View().GetSelectedSection();
   EXPECT_NEAR(section.b, 139.7, 0.01);
   Window()
@@ -169,7 +169,7 @@ TEST_F(TabwrightTest, BothSetsOfATimberGradeCanBeChanged) {
         grade.Type(173, "Mill 1").Type(176, "1100").Click(236);
         EXPECT_EQ(grade.Text(176), "1350");
         grade.Type(176, "1000").Type(218, "1600000").Click(IDOK);
-        EXPECT_EQ(user_.asked.size(), 1u);  // typed in psi, but the field is in millions of psi
+        EXPECT_EQ(user_.asked.size(), 1u);  // refused: typed in psi, but the field is in millions of psi
         grade.Type(218, "1.5").Click(IDOK);
       })
       .Press("Ctrl+M");
@@ -287,7 +287,7 @@ TEST_F(TabwrightTest, ChangesOfACopyAreDiscardedOnlyAfterAQuestion) {
   EXPECT_NEAR(section.Mr / (after.records[0].Fb * section.b * section.d * section.d / 6 * section.CFb), 1, 1e-4);
 
   user_.asked.clear();
-  // The form asks whether to save the changes. Without an answer, it keeps its list.
+  // The form asks whether to save the changes. If the user doesn't answer, it still shows the list for beams.
   Form().Choose(244, "Columns (*.oxc)");
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_EQ(user_.asked[0].text, "Save changes to mine.oxb?");
@@ -324,7 +324,8 @@ TEST_F(TabwrightTest, TheMakerMaintainsStandardDatabases) {
   Start({"-STANDARD"});
   Form().Select(109, 0).Select(108, 0);
   EXPECT_TRUE(Doc().databaseEditable);
-  // Standard databases have separate marks for the programs that use a record. None are set yet, so the list is empty.
+  // Each record of a standard database has marks for the programs that use it. No program uses the selected
+  // species yet, so its grades aren't listed.
   EXPECT_EQ(List(DBDialog::Grades).GetCount(), 0);
   Window().Press("Ctrl+U");
   EXPECT_EQ(View().GetSelectedSpecies()->record.useFlags, UseFlag::Member | UseFlag::ShearWall);
@@ -502,7 +503,8 @@ TEST_F(TabwrightTest, ChoosesWhichDatabasesTheOtherProgramsUse) {
   EXPECT_NE(entry(1).find(before[0]), std::string::npos);
   EXPECT_NE(entry(2).find(before[2]), std::string::npos);
   EXPECT_EQ(lists.Find("TQR Files", Format("Beam%d", count + 1)), std::nullopt);
-  EXPECT_EQ(lists.GetInt("TQR Databases", "Shearwall", -1), -1);  // shear walls still use the databases of wall studs
+  // Shear walls have no entry of their own: they still use the databases of wall studs.
+  EXPECT_EQ(lists.GetInt("TQR Databases", "Shearwall", -1), -1);
   // An ignored database is added to the end of the list when it is used again.
   Form().Select(109, Find(DBDialog::Materials, before[1]));
   Window().Press("Ctrl+U").Choose(57602).Press("Ctrl+S");
@@ -573,7 +575,7 @@ TEST_F(TabwrightTest, TwoMaterialsInUseCannotHaveTheSameName) {
   EXPECT_EQ(user_.asked.size(), 2u);
   Form().Choose(252, "Standard").Choose(252, "Custom").Select(109, 0);
   rename("2\", 4\" MSR");
-  EXPECT_EQ(user_.asked.size(), 3u);  // one of them is the message that the lists of databases are saved
+  EXPECT_EQ(user_.asked.size(), 3u);  // one of the three messages says that the lists of databases are saved
   const Profile lists(DataPath("Database.ini"));
   EXPECT_EQ(lists.Get("TQR Files", Format("Beam%d", lists.GetInt("TQR Databases", "Beam"))),
             "\"2\", 4\" MSR\",mine.oxb");

@@ -195,7 +195,8 @@ TEST_F(USProducts, ANewSeriesOfIJoistsHasItsOwnCapacities) {
       .Choose(57600);
   Window().Press("Ctrl+S");
   const DatabaseSpecies saved = ReadDatabase(DataPath("Own joists.oxj"), DatabaseUnits::Imperial).species.at(0);
-  EXPECT_NEAR(saved.record.specificGravity, 1.6e6 * 0.006894757, 1);  // the modulus of the flanges, MPa
+  // In files of I-joists, this field contains the modulus of the flanges, in MPa.
+  EXPECT_NEAR(saved.record.specificGravity, 1.6e6 * 0.006894757, 1);
   EXPECT_NEAR(saved.grades.at(0).records[0].bearingCapacity[1][0][0], 950, 0.01);
   EXPECT_NEAR(saved.grades.at(0).sections.at(0).EI, 250e6, 100);
   EXPECT_NEAR(saved.grades.at(0).sections.at(0).Mr, 36000, 0.1);
@@ -255,7 +256,7 @@ TEST_F(USProducts, CompositeLumberHasItsActualSizeAlone) {
         EXPECT_FALSE(section.IsShown(223));
         section.Type(226, "1.75").Click(1);
         EXPECT_EQ(user_.asked.at(0).text, "Please enter the complete actual size.");
-        section.Type(225, "241").Click(1);  // the user means millimetres
+        section.Type(225, "241").Click(1);  // refused: the user means millimetres
         EXPECT_EQ(user_.asked.size(), 2u);
         section.Type(225, "10").Type(221, "-3").Click(1);
         EXPECT_EQ(user_.asked.size(), 3u);
@@ -473,7 +474,7 @@ TEST_F(USProducts, GlulamNeedsASpecificGravity) {
       .InDialog([this](Driver& grade) {
         grade.Type(222, "0").Type(223, "0").Click(IDOK);
         EXPECT_EQ(user_.asked.size(), 1u);
-        grade.Type(222, "35").Click(IDOK);  // a density in lb/ft3, not a specific gravity
+        grade.Type(222, "35").Click(IDOK);  // refused: a density in lb/ft3, not a specific gravity
         EXPECT_EQ(user_.asked.size(), 2u);
         grade.Type(222, "0.55").Click(IDOK);
       })

@@ -31,8 +31,8 @@ Value Read(const FileBytes& file, size_t place) {
   return value;
 }
 
-// Changes a value for which `looksLikeOne` is true, at a random place. Most bytes of a file with records are 0, so the
-// search for such a place takes up to 1000 tries, and then any value is changed.
+// Changes a value at a random place in a file, if `looksLikeOne` accepts the value that is there. Most bytes of a file
+// with records are 0, so up to 1000 places are tried; after that, any value is changed.
 template <class Value>
 void Overwrite(FileBytes& file, Round& round, bool (*looksLikeOne)(Value), const std::function<Value(Value)>& change) {
   if (file.size() < sizeof(Value)) return;

@@ -79,7 +79,8 @@ class ProgramInRounds {
   void WorkAtRandom(
       Round& round, const std::function<void()>& between = [] {}) {
     constexpr int EventsInAStretch = 50;
-    const int stretches = round.number == 0 ? 2 : 6;  // the usual test run has only the first round
+    // The number of series. Only the first round is in the usual test run, so it is shorter.
+    const int stretches = round.number == 0 ? 2 : 6;
     for (int stretch = 0; stretch < stretches && app->GetMainWnd(); ++stretch) {
       round.WorkAtRandom(EventsInAStretch, [&] { WatchDocuments(round); });
       if (!app->GetMainWnd()) break;

@@ -81,7 +81,8 @@ void Confine(const TestFolder& home) {
   setenv("QT_LOGGING_RULES", "*.warning=false", 0);
   EmptyDataFolders();
   SetDefectHandler([](const std::string& defect) {
-    if (progress->faultyRound == progress->round + 1) return;  // painting may repeat the same fault endlessly
+    // Reports only one fault in each round, because painting may repeat the same fault endlessly.
+    if (progress->faultyRound == progress->round + 1) return;
     PrintStack();
     ReportFault(defect);
   });
@@ -257,7 +258,8 @@ void ExpectPassToRestOnNumbers(const std::function<bool()>& passes) {
   std::feclearexcept(FE_INVALID);
   if (!passes() || !std::fetestexcept(FE_INVALID)) return;
   ReportFault("the design passes, and has met a number that is none");
-  feenableexcept(FE_INVALID);  // ends the process, which shows the place in the code
+  // Now an invalid operation ends the process, which shows its place in the code.
+  feenableexcept(FE_INVALID);
   passes();
   fedisableexcept(FE_INVALID);
 }

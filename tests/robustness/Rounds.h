@@ -64,7 +64,8 @@ void ExpectNumbers(const CWnd& window);
 // Reports a fault if `passes` returns true although a value was NaN. Comparisons with NaN are false, and a maximum
 // ignores it, so no report may show it. But the processor remembers that it has occurred.
 void ExpectPassToRestOnNumbers(const std::function<bool()>& passes);
-void EmptyDataFolders();  // the next program starts as if for the first time
+// Deletes what programs have stored in the data folders, so that the next program starts as if for the first time.
+void EmptyDataFolders();
 
 // Runs separate processes at the same time. Returns their exit codes, -1 for one that crashed.
 std::vector<int> RunTogether(int count, const std::function<int(int number)>& work);

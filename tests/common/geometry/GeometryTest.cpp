@@ -179,7 +179,7 @@ TEST(Geometry, AnglesAndRotations) {
   WPoint turned = X_AXIS;
   turned.Rotate(std::numbers::pi / 2);
   ExpectNear(turned, Y_AXIS, 0);
-  // After a quarter turn, the vector has the same length and is perpendicular to the old one.
+  // After a quarter turn, a vector has the same length, and is perpendicular to its former direction.
   for (const WPoint& vector : {WPoint(3, 0, 0), WPoint(0, 0, 2), WPoint(2, 1, 2)}) {
     WPoint tilted = vector;
     tilted.Tilt(-std::numbers::pi / 2);

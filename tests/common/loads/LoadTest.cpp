@@ -405,8 +405,8 @@ TEST(LoadArray, OppositeLoadsHaveTheirResultantAtTheFarSide) {
   EXPECT_EQ(loads.GetMinIntensity(WMemberLoadType::Wind, WDistribution::Line), 0);
 }
 
-// The length of a wall changes from 1000 to `now`, because one of its ends is moved. `added`: by how
-// much the wall gets longer at its low end.
+// One end of a wall is moved, and the load on the wall has to follow. The wall was 1000 long and is `now` long; `added`
+// is the length that it has gained at its low end.
 TEST(Load, MovesWithTheEndsOfItsWall) {
   struct Case {
     float start, end, now, added, startNow, endNow;

@@ -43,7 +43,7 @@ TEST(Locations, UnknownValuesAreNotZero) {
 TEST(Locations, OfOldSettingsAreFoundByExactName) {
   EXPECT_EQ(GetLocationName(ConvertOldLocation(1)), "Grand Falls");
   EXPECT_EQ(ConvertOldLocation(1).province, 6);
-  EXPECT_EQ(ConvertOldLocation(18), LocationIndex());    // the name is "Québec" now
-  EXPECT_EQ(FindLocation("Victoria"), LocationIndex());  // the name in the list ends with a blank
+  EXPECT_EQ(ConvertOldLocation(18), LocationIndex());    // not found, since the name is "Québec" now
+  EXPECT_EQ(FindLocation("Victoria"), LocationIndex());  // not found, since the name in the list ends with a blank
   EXPECT_EQ(GetLocationName(FindLocation("Victoria ")), "Victoria ");
 }

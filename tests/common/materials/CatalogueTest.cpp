@@ -142,7 +142,7 @@ TEST_F(Catalogue, NumbersAllRecordsOfTheFile) {
   ASSERT_TRUE(material);
   EXPECT_EQ(GetSpeciesNumber(*material, 1), 2);
   EXPECT_EQ(FindRecordPosition(*material, 2), 1);
-  EXPECT_EQ(FindRecordPosition(*material, 0), -1);  // a record that this program doesn't use
+  EXPECT_EQ(FindRecordPosition(*material, 0), -1);  // not found, since this program doesn't use the record
   EXPECT_EQ(GetGradeNumber(*material, 0, 1), 3);
   for (int number : {1, 2}) EXPECT_EQ(GetGradePosition(*material, 1, number), 0);  // the grade and its alternate
   EXPECT_EQ(GetGradePosition(*material, 1, 3), 1);

@@ -169,7 +169,7 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
     } catch (const FileError& error) {
       return error.cause;
     }
-    return FileError::Cause::Other;  // the content was read without an error
+    return FileError::Cause::Other;  // stands for a content that was read without an error
   };
   for (size_t size = 6; size < good.size(); size += 7)
     EXPECT_EQ(cause({good.begin(), good.begin() + long(size)}), FileError::Cause::Truncated) << size;

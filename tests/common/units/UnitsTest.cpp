@@ -120,7 +120,8 @@ TEST(Numerics, RoundingAndSteps) {
 TEST(Numerics, AreaUnderAPolylineAndItsMidpoint) {
   const std::vector<float> x{0, 2, 4}, flat{2, 2, 2}, ramp{0, 2, 4}, negative{-2, -2, -2};
   EXPECT_FLOAT_EQ(AreaUnderPolyline(1, 3, x, flat).area, 4);
-  EXPECT_FLOAT_EQ(AreaUnderPolyline(1, 4, x, flat).halfPosition, 2.5f);  // the area begins within the first segment
+  // The part of the line from 1 to 4 begins within its first segment.
+  EXPECT_FLOAT_EQ(AreaUnderPolyline(1, 4, x, flat).halfPosition, 2.5f);
   EXPECT_FLOAT_EQ(AreaUnderPolyline(1, 4, x, negative).halfPosition, 2.5f);
   EXPECT_FLOAT_EQ(AreaUnderPolyline(0, 4, x, ramp).area, 8);
   EXPECT_FALSE(AreaUnderPolyline(5, 6, x, flat).found);

@@ -115,11 +115,11 @@ TEST(Archive, NumbersClassesAndObjectsTogether) {
     archive.WriteObject(object);
   const Stream expected = Join({
       NewClass(2, "TestNail"),
-      {10, 0, 0, 0},              // class 1, object 2, with a null reference
-      {0, 0},                     // a null reference
-      {0x01, 0x80, 20, 0, 2, 0},  // class 1 again, object 3, which refers to object 2
+      {10, 0, 0, 0},              // object 2, of class 1: length 10, and a null reference
+      {0, 0},                     // a null reference instead of an object
+      {0x01, 0x80, 20, 0, 2, 0},  // class 1 again: object 3 has length 20, and refers to object 2
       NewClass(3, "TestScrew"),
-      {30, 0, 0, 0},  // class 4, object 5
+      {30, 0, 0, 0},  // object 5, of class 4: length 30, and a null reference
       {5, 0},         // object 5 again
   });
   EXPECT_EQ(stream, expected);

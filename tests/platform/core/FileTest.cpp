@@ -146,7 +146,7 @@ TEST(SharedFolder, ALinkSwappedInWhileSavingChangesNoOtherFile) {
   const std::string large(1 << 20, 'x');  // large, so that writing takes some time
   for (int round = 0; round < 20; ++round) try {
       SaveTextFile(document, large);
-      // Saving may fail, because the colleague keeps replacing the file. The program then
+      // Saving may fail, because the other thread keeps replacing the file, as a colleague might. The program then
       // reports this, and the document stays modified.
     } catch (const FileError&) {
     }
@@ -347,7 +347,7 @@ TEST(Folders, FollowTheSettingsOfDesktopAndTests) {
   setenv("XDG_DATA_HOME", "relative", 1);
   setenv("HOME", "/home/ada", 1);
   EXPECT_EQ(UserDataRoot(), "/home/ada/.local/share");
-  unsetenv("HOME");  // as for programs that some services start
+  unsetenv("HOME");  // some services start programs without HOME
   const passwd* user = getpwuid(geteuid());
   ASSERT_TRUE(user);
   EXPECT_EQ(UserDataRoot(), JoinPath(user->pw_dir, ".local/share"));

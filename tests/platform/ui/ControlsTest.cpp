@@ -71,8 +71,8 @@ TEST_F(ControlsTest, ExchangeMovesEveryKindOfValueBothWays) {
   dialog.ShowWindow();
   Driver user(dialog);
   EXPECT_EQ(user.Text(403), "4.2");
-  EXPECT_EQ(user.Text(409), "Hem-Fir");  // the first entry that starts with this text
-  EXPECT_EQ(user.Text(410), "Select");   // shown, although it isn't an entry
+  EXPECT_EQ(user.Text(409), "Hem-Fir");  // the value is "hem": the first entry that starts with it is chosen
+  EXPECT_EQ(user.Text(410), "Select");   // the value isn't in the list, but is shown
   EXPECT_TRUE(user.IsOn(407));
   user.Type(401, "Girder").Type(402, "3").Click(404).Click(405).Click(408);
   user.Choose(409, "S-P-F").Type(410, "No.3").Choose(411, "Dead");
@@ -275,7 +275,8 @@ TEST_F(ControlsTest, AListMayBeRefilledDuringItsOwnNotices) {
   list.SetColumnEditable(1);
   Driver user(dialog);
   for (const int row : {0, 1, 2}) {
-    user.DoubleClick(426, row, 1).TypeKeys("7").Choose(426, "Opening");  // the last step selects the first row
+    // Choosing "Opening" selects the first row.
+    user.DoubleClick(426, row, 1).TypeKeys("7").Choose(426, "Opening");
     EXPECT_EQ(list.GetText(row, 1), "7");
     EXPECT_EQ(list.GetCount(), 3);
   }

@@ -312,7 +312,7 @@ TEST_F(MiniProgramTest, ScrollsADrawingUnderItsRulersAndOpensInputBesideIt) {
   EXPECT_EQ(view.GetScrollPosition(), CPoint(0, 0));
   view.ScrollToPosition({2500, -1250});
   user.Settle();
-  EXPECT_EQ(view.top->start, CPoint(2400, 1200));  // 96 pixels per inch
+  EXPECT_EQ(view.top->start, CPoint(2400, 1200));  // 25 in and 12.5 in, at 96 pixels per inch
   EXPECT_EQ(view.left->start, CPoint(2400, 1200));
   EXPECT_EQ(view.GetScrollPosition(), CPoint(2500, -1250));
   user.In(view).ClickAt({2496, 1296});

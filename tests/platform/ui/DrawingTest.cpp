@@ -47,7 +47,7 @@ void DrawAll(CDC& dc) {
     x -= 15;
   }
   dc.SetPen({.width = 2});
-  dc.Arc({50, 420, 150, 320}, {150, 370}, {100, 420});  // the upper right quarter
+  dc.Arc({50, 420, 150, 320}, {150, 370}, {100, 420});  // the upper right quarter of a circle
   dc.SetTextColor(Rgb(120, 60, 0));
   dc.SetFont({.face = "Liberation Sans", .height = 24, .weight = 700});
   dc.SetTextAlign(AlignX::Left, AlignY::Baseline);

@@ -44,7 +44,7 @@ TEST(ListTest, CellStaysOpenUntilItsTextIsTaken) {
   list.SetColumnEditable(0);
   user.Select(991, 0);
   EXPECT_FALSE(list.IsEditing()) << "a click in the first column only selects";
-  user.DoubleClick(991, 0, 1);  // its first click opens the cell
+  user.DoubleClick(991, 0, 1);  // the first click of the double click opens the cell
   type("Delete");
   EXPECT_EQ(list.GetText(0, 1), "12");
   type("7");

@@ -88,7 +88,8 @@ class ChangedBack {
     return all;
   }
 
-  // Returns a different value: another entry of the list, the other state of a box, another number.
+  // Returns an entry that differs from the value shown: another entry of the list, the
+  // other state of a box, or another number.
   std::optional<FieldEntry> MakeOther(const FieldState& field) const {
     FieldEntry entry{.control = field.control};
     const size_t lines = field.choices ? field.choices->texts.size() : 0;
@@ -128,7 +129,8 @@ class ChangedBack {
     const std::string step = Format("%s: changed %d from '%s' to '%s' (%d) and back", form.name, control,
                                     first.GetText(), other->text, other->checked);
     TellStep(step);
-    if (first.text && !first.choices && !ChangeTo(form, content, first, first)) return;  // the shown value is rounded
+    // Enters the shown value first, since the member may have more digits than the form shows.
+    if (first.text && !first.choices && !ChangeTo(form, content, first, first)) return;
     const MemberContent before = content;
     if (form.apply(content, *other)) return CountOutcome("refused");
     if (ListForms(content).size() <= index) return CountOutcome("no way back");

@@ -51,7 +51,7 @@ inline std::string DescribeDiagrams(const RunResults& results, const WMember& me
   return text;
 }
 
-// Returns reports, tables, messages, and the texts of the pictures.
+// Designs the member. Returns reports, tables, messages, and the texts of the pictures.
 inline std::string DesignForAll(MemberContent content, const WSSettings& settings) {
   MErrorArray log;
   if (!CanRun(content) || IsTable(GetRunKind(content))) return {};

@@ -89,7 +89,7 @@ class TabwrightRounds : ProgramInRounds<CTabwrightApp> {
   CTabwrightDoc& Doc() const { return View().GetDoc(); }
   std::string Folder() const { return app->GetLists().GetFolder(); }
 
-  // Opens a copy that can be changed.
+  // Opens a copy of an installed database, which can be changed. Returns the path of the copy.
   std::string OpenCopy(Round& round) {
     std::string installed;
     for (Doc().CloseDatabase(); !Doc().databaseOpen || !Window().IsOffered(CopyCommand);) {

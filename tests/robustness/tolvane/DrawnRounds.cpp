@@ -113,7 +113,8 @@ class DrawnRounds {
     WorkOn(content, round, {.gestures = 40, .stretches = 4});
   }
 
-  // After a few changes, the loads must still be right, or the design must report that they aren't.
+  // Changes a building that has loads. Afterwards, the loads must still be right, or
+  // the design must report that they aren't.
   void ChangeLoaded(Round& round) {
     StartAfresh(ProgramId::Tolvane);
     LayoutContent content = OpenExample();
@@ -130,8 +131,8 @@ class DrawnRounds {
     }
   }
 
-  // Only the values that the form shows may matter: if these are entered into a wall with a
-  // different history, the results must be the same.
+  // Enters the values from the form of one wall into a wall with a different history. The results must be the same,
+  // because only the values that the form shows may matter.
   void RetypeWall(Round& round) {
     StartAfresh(ProgramId::Tolvane);
     const LayoutContent example = OpenExample();
@@ -149,7 +150,7 @@ class DrawnRounds {
     CountOutcome("retyped");
   }
 
-  // A value that is entered and changed back must leave nothing changed.
+  // Changes values in the forms of a building and changes them back. The building must then be the same as before.
   void ChangeThereAndBack(Round& round) {
     StartAfresh(ProgramId::Tolvane);
     LayoutContent content = OpenExample();
@@ -164,7 +165,7 @@ class DrawnRounds {
     EnterThereAndBack(content, *workspace_, round, 12);
   }
 
-  // If a damaged file can be read, the building must work like any other.
+  // Damages the file of a building. If the file can still be read, the building must work like any other.
   void WorkOnDamaged(Round& round) {
     StartAfresh(ProgramId::Tolvane);
     const std::string path = JoinPath(round.folder, IsUSA() ? "Damaged.qswu" : "Damaged.qswc");

@@ -53,7 +53,7 @@ class HiddenRounds {
     end("a full disk", [] { FillDiskAtFileCall(1); });
   }
 
-  // Ten programs start at the same time with an empty user folder, which each of them fills.
+  // Starts ten programs at the same time with an empty user folder, which each of them fills.
   void RunTen(Round& round) {
     EmptyDataFolders();
     constexpr int Programs = 10;

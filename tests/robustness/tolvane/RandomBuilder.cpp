@@ -120,8 +120,10 @@ std::vector<uint8_t> Store(const WStructure& structure) {
   const SetRevert display(DisplayUnitSystem, StoredUnitSystem);  // new settings use the display units
   LayoutContent content;
   content.structure = structure;
-  content.structure.generation.ofOlderRules.fill(false);  // depends on the weights, which are not undone
-  content.structure.generation.redundancyFactor = 1;      // depends on the last design
+  // Leaves out a value that depends on the weights, which undo doesn't restore.
+  content.structure.generation.ofOlderRules.fill(false);
+  // Leaves out a value that depends on the last design.
+  content.structure.generation.redundancyFactor = 1;
   return Store(std::move(content));
 }
 

@@ -34,7 +34,8 @@ class RandomBuilder {
 
   void Work(int gestures);
 
-  // Checks that loads, design, report and drawings contain no invalid numbers.
+  // Generates the loads and designs the building. Checks that loads, design, report
+  // and drawings contain no invalid numbers.
   void GenerateAndDesign();
   // Checks that the loads used by a design are those that would be generated now.
   void CompareLoads();

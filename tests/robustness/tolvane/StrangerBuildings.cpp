@@ -1,5 +1,6 @@
-// One number is changed in a file that a failing building uses: in its own file, with the right checksum, in a library
-// of standard walls, or in the user's list of hold-downs and tie-downs.
+// Tests a building that fails, after one number was changed in a file, as if the file came from a stranger. If the
+// building then passes, the user must see the reason. The file is that of the building, a file of standard walls, or
+// the user's list of hold-downs and tie-downs.
 #include "building/structure/ProjectProducts.h"
 #include "building/walls/WallConstruction.h"
 #include "platform/data/Recordset.h"
@@ -47,7 +48,7 @@ class StrangerBuildings {
 
  private:
   FailingBuilding building_;
-  FileBytes file_;  // without its checksum
+  FileBytes file_;  // the file of the building, without its checksum
 };
 
 using StrangerBuilding = testing::TestWithParam<REGION>;
@@ -60,9 +61,10 @@ TEST_P(StrangerBuilding, Numbers) {
   });
 }
 
-// --- the library of standard walls ---
+// --- Tests with a changed file of standard walls ---
 
-// The walls of the building are built like those of a library, in which a number was changed.
+// Changes a number in a file of standard walls, and gives the walls of the building
+// the construction of these standard walls.
 class StrangerLibraries {
  public:
   explicit StrangerLibraries(REGION region) : building_(region) {
@@ -86,7 +88,8 @@ class StrangerLibraries {
   }
 
  private:
-  // Returns the path of the building with the walls of the library.
+  // Gives the walls of the building the construction of the standard walls in
+  // `library`. Returns the path of the saved building.
   std::string Build(const Round& round, const FileBytes& library) {
     const StandardWalls standard = StandardWalls::Read(library);
     LayoutContent content = building_.GetContent();
@@ -107,16 +110,17 @@ INSTANTIATE_TEST_SUITE_P(, StrangerLibrary, EachCountry, NameCountry);
 
 TEST_P(StrangerLibrary, Numbers) {
   const REGION region = GetParam();
-  const int shortRun = region == REGION::USA ? 1 : 0;  // each start designs many buildings
+  // The usual test run leaves out Canada, because each start designs many buildings.
+  const int shortRun = region == REGION::USA ? 1 : 0;
   RunRounds(shortRun, [=] {
     return std::bind_front(&StrangerLibraries::ChangeNumbers, std::make_shared<StrangerLibraries>(region));
   });
 }
 
-// --- the list of hold-downs and tie-downs ---
+// --- Tests with a changed list of hold-downs and tie-downs ---
 
-// The user's list is a stranger's file, in which one value was changed for one product or for all of them. The
-// building uses the products of this list.
+// Changes a value in a list of hold-downs and tie-downs, for one product or for all of them. The
+// building then gets the products of this list.
 class StrangerLists {
  public:
   explicit StrangerLists(REGION region) : building_(region) {
@@ -134,7 +138,7 @@ class StrangerLists {
   }
 
  private:
-  // Returns what was changed; empty if the table has no such value.
+  // Changes a random value in the list. Returns what was changed, or an empty text if nothing was.
   static std::string ChangeValue(Round& round, const std::string& path) {
     constexpr double Values[] = {0, -1, 1e-3, 0.01, 0.1, 0.5, 1, 2, 5, 12, 50, 1000, 1e5, 1e9, -5, -1e4};
     constexpr double Factors[] = {0.01, 0.1, 0.5, 0.9, 1.1, 1.5, 5, 100};
@@ -142,7 +146,8 @@ class StrangerLists {
     const ProductColumn& column = round.Pick(table.columns);
     if (column.kind == ProductColumn::Text || column.kind == ProductColumn::Link) return {};
     if (column.name == std::string_view("fAnchorBoltCentreLine"))
-      return {};  // the reports don't show this value, but the lever arm that follows from it
+      // Doesn't change this value: the reports only show the lever arm that follows from it.
+      return {};
     const bool isFactor = round.Below(2) == 0, isForAll = round.Below(2) == 0;
     const double value = isFactor ? round.Pick(Factors) : round.Pick(Values);
     const auto row = static_cast<int64_t>(round.Below(20));
@@ -156,7 +161,7 @@ class StrangerLists {
     return Format("%s%g", change, value) + (isForAll ? "" : Format(" in row %d", row));
   }
 
-  // Returns the path of the building with the products of the list.
+  // Gives the building the products of the list. Returns the path of the saved building.
   std::string Build(const Round& round, const std::string& list) {
     const HolddownProducts products =
         ProductDatabase(list, "").Read([](const std::string& text) { TellUser(text, Severity::Warning); });
