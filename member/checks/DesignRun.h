@@ -170,7 +170,7 @@ struct DeflectionLimits {
   float creepShare = 0;          // Canadian panels: percent of live load that is sustained
 };
 
-using InPlaneForces = std::array<float, 9>;  // by load type
+using InPlaneForces = std::array<float, 9>;  // one force for each load type
 
 enum class FireMethod {
   None,
@@ -211,9 +211,9 @@ struct DesignedMember {
   // the mean weight: CandidateAt gives the section at a place.
   std::shared_ptr<const DepthProfile> changingDepth;
   LateralSupports lateral;
-  EndConditions endConditions = EndConditions::Pinned;  // columns
+  EndConditions endConditions = EndConditions::Pinned;  // only for columns
   DeflectionLimits deflection;
-  InPlaneForces inPlaneForces{};      // wall panels: per length
+  InPlaneForces inPlaneForces{};      // only for wall panels; per length of the panel
   float mostBendingAtBearing = 0.5f;  // Canada: up to this Mf/Mr, wood next to a bearing increases its strength
   bool isLoadedAtSide = false;        // true: loads hang on the front or back of the member
   bool vibrationIncrease = false;     // multi-span floor with non-structural elements: longer vibration span

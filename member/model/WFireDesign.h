@@ -49,8 +49,8 @@ struct WFireDesign {
   int exposedSides = 0;  // 0: no fire design
   float requiredMinutes = 60, achievedMinutes = 0;
   FramingLimit limitStatus = FramingLimit::None;
-  std::array<bool, 4> exposed{};                    // by FireSide
-  std::array<BoardProtection, 4> sideProtection{};  // by FireSide
+  std::array<bool, 4> exposed{};                    // the index is a FireSide
+  std::array<BoardProtection, 4> sideProtection{};  // the index is a FireSide
   bool bearingExposedAtEnd = false;                 // stored as a bit of `spareWord`
 
   // Membrane of a wall, floor or roof assembly.

@@ -23,7 +23,7 @@ struct DesignGroupRecord {
   int species = FirstRecord, grade = FirstRecord;  // numbers in the database; 65535 none
   int section = -1;                                // index in the grade's list of sections; -1 none or custom size
   NotchKind notchKind = NotchKind::None;
-  float spacing = 0;  // joists, studs
+  float spacing = 0;  // only for joists and studs
   float notchLength = 0, notchDepth = 0;
   float supportTop = 0, supportBottom = LateralSupport::AtSupports;
   float supportB = LateralSupport::AtSupports, supportD = LateralSupport::AtSupports;
@@ -41,7 +41,7 @@ struct DesignGroupRecord {
   float fireResistance = 0;  // fire resistance of the governing member, minutes
   std::string floorName;     // I-joists: floor assembly of the library
   float laminationFactor = 1, fireRetardantFactor = 1;
-  Layup glulamCombination = Layup::Combination;  // US glulam
+  Layup glulamCombination = Layup::Combination;  // only for US glulam
   bool nonEdgeBonded = false, incised = false;
   Wane wane = Wane::None;
   bool customSize = false;
@@ -49,7 +49,7 @@ struct DesignGroupRecord {
   bool taperedNotches = false;
   int beamOption = 0;
   PanelOrientation panelOrientation = PanelOrientation::NoPanel;
-  float panelWidth = 0, toppingThickness = 0;  // Canadian floors
+  float panelWidth = 0, toppingThickness = 0;  // only for Canadian floors
   float creepShare = 0;                        // CLT, Canada: percent of live load that is sustained
   bool onSlope = false;                        // CLT panels on sloped supports are not designed
   bool lateralBracing = true, gypsumCeiling = true, multiSpanFixity = true;

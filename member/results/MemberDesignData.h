@@ -38,7 +38,7 @@ struct BendingResults {
     bool givesWay = false;                     // US: buckles sideways, so that the ratios of both axes aren't added up
     float moment = 0, selfWeightMoment = 0;    // the printed moment Mf (US: M) is the sum of both
     float resistance = 0, resistanceWeak = 0;  // Mr; US: M'
-    float resistanceWithoutKD = 0;             // Canada
+    float resistanceWithoutKD = 0;             // only in Canada
     float sectionModulus = 0, sectionModulusWeak = 0;    // US: of the net section, where that governs
     float stabilityFactor = 1, stabilityFactorWeak = 1;  // KL; US: CL
     float volumeFactor = 1, volumeFactorWeak = 1;        // KZbg; US: CV
@@ -70,7 +70,7 @@ struct ShearResults {
   float glulamFactor = 1, stressFactor = 1;   // US: Cvr, not part of notchFactor; CH, used for one glulam product only
   struct Glulam {                             // Canada: the shear check of glulam
     GlulamShearRule rule = GlulamShearRule::None;
-    bool volumeRule = false;                                            // beam below 2.0 m3
+    bool volumeRule = false;                                            // true: the volume of the beam is below 2.0 m3
     float totalLoad = 0, totalLoadResistance = 0, loadCoefficient = 0;  // Wf, Wr, CV
     float sectionDurationFactor = 1;                                    // KD of the shear, if Wr has a different one
     GlulamShearClause clause = GlulamShearClause::Of2009;
@@ -152,7 +152,7 @@ struct AxialResults {
   struct Direction {
     float slenderness = 0, stabilityFactor = 1, sizeFactor = 1, resistance = 0;
   };
-  std::array<Direction, 3> direction;  // by AxialMode
+  std::array<Direction, 3> direction;  // the index is an AxialMode
   float fcStar = 0, fcRatio = 0;       // US: Fc* and fc/Fc* on the end grain; above 0.75 it needs a plate
   float builtUpFactor = 1, eulerStress = 0;
 };
@@ -242,7 +242,7 @@ struct FireResults {
   FireLoadKind governingKind = FireLoadKind::None;
   float loadRatio = 0, loadFactor = 0, durationFactor = 1;  // loadFactor: f of NBC D-2.11.2, from loadRatio
   bool sectionComputed = false;                             // the residual section and the factors below are valid
-  float strengthFactor = 1;                                 // Kfi
+  float strengthFactor = 1;                                 // strength factor Kfi in a fire
   float residualWidth = 0, residualDepth = 0, panelWidth = 0, panelDepth = 0;
   float area = 0, sectionModulus = 0, sectionModulusWeak = 0, centroidOffset = 0;
   std::array<float, 4> charRates{};  // bottom, top, right, left: mm/min (Canada), in/hr (US)
@@ -324,7 +324,7 @@ struct CriticalPlace {
 struct CriticalPlaces {
   CriticalPlace shear, deflection;
   float axial = 0;                      // largest ratio of the axial force, alone or with bending
-  std::array<CriticalPlace, 2> moment;  // positive, negative
+  std::array<CriticalPlace, 2> moment;  // for positive and for negative moment
 };
 
 // A message from a check about a given section. `code`: its number in the error list.

@@ -16,7 +16,7 @@ struct ReferenceValues {
     int sizeColumn = 0;     // Canada: index for KS and KT
     bool asLumber = false;  // Canada: glulam that has no values for this axis counts as lumber
   };
-  std::array<Axis, 2> axes;  // strong, weak
+  std::array<Axis, 2> axes;  // the strong axis, then the weak one
   int loadedAxis = 0;        // index in `axes`: the axis about which the loads bend a column
   float compression = 0, tension = 0, compressionPerp = 0;
   float stabilityModulus = 0;  // Canada: E05; in a fire the mean modulus

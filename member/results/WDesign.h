@@ -28,7 +28,7 @@ struct WDesign {
   struct SpanTableColumn {
     std::vector<float> spanLengths, bearingLengths;
     bool uplift = false;
-    std::vector<WebStiffeners> bearingCodes;  // I-joists, by support
+    std::vector<WebStiffeners> bearingCodes;  // I-joists: web stiffeners at each support
   };
   std::vector<SpanTableColumn> spanTable;
 

@@ -23,9 +23,9 @@ std::vector<CodedText> GetChannelChoices(const WMember& member);
 // Which controls matter for the chosen membrane.
 struct MembraneControls {
   bool thickness = false, plies = false, insulation = false, topping = false;
-  bool channels = false;       // resilient channels, behind boards
-  bool plaster = false;        // for plaster: lath and finish
-  bool reinforcement = false;  // of gypsum lath: wire mesh, strips of metal lath
+  bool channels = false;       // true for boards, which may hang on resilient channels
+  bool plaster = false;        // true for plaster, which needs a lath and a finish
+  bool reinforcement = false;  // true for gypsum lath, which wire mesh or strips of metal lath may reinforce
   bool wallChecks = false;     // the check boxes for exterior walls and for walls that bear no load
 
   bool operator==(const MembraneControls&) const = default;

@@ -18,7 +18,7 @@ class SteelTube {
 
   float SquashLoad() const;  // factored yield load of the effective area
   // Returns the compression resistance Cr, S16 13.3.
-  float ResistCompression(float slenderness) const;  // KL/r
+  float ResistCompression(float slenderness) const;  // `slenderness`: KL/r
   // Returns the tension resistance Tr, S16 13.2.
   float ResistTension() const;
   // Returns the shear resistance Vr, S16 13.4.

@@ -29,8 +29,8 @@ struct DesignedJoist {
   WJoistData floorData;         // spacing, subfloor and topping
   std::optional<WFloor> floor;  // for the vibration of I-joists; nothing: not in the library
   CompositeFloor composite;
-  std::vector<WebStiffeners> webStiffeners;  // by support
-  std::vector<DesignedPin> pins;             // by support
+  std::vector<WebStiffeners> webStiffeners;  // one for each support
+  std::vector<DesignedPin> pins;             // one for each support
   WReinforcement reinforcement;
   EditionValues editionValues;
   bool header = false;

@@ -35,10 +35,10 @@ enum class HoleRuleSet : int {
   Morvik = 4,
   Zelterra = 5,
   Ostrevin = 6,
-  Standard = 7,  // APA Z725
+  Standard = 7,  // rules of APA Z725
   GlulamJoist = 100,
-  GlulamBeam,        // DIN 1052:2008-12, 11.3
-  IndustrialGlulam,  // APA V700 and S560; joists and beams
+  GlulamBeam,        // rules of DIN 1052:2008-12, 11.3
+  IndustrialGlulam,  // rules of APA V700 and S560, for joists and beams
 };
 
 struct HoleSite {

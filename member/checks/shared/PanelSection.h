@@ -24,7 +24,7 @@ class PanelSection {
 
   struct Bending {
     float EI = 0, I = 0, S = 0;
-    float neutralAxis = 0;  // from the top
+    float neutralAxis = 0;  // distance from the top of the panel
   };
   Bending ComputeBending(bool residual) const;
   float ComputeShearStiffness() const;

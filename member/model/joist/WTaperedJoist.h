@@ -25,7 +25,7 @@ class WTaperedJoist {
   } limits;
 
   WTaperedJoist() { Reset(); }
-  void Reset();  // all but the limits
+  void Reset();  // resets everything except the limits
 
   float GetValue(Variable variable) const { return values_[variable]; }
   Outcome SetValue(Variable variable, float value);

@@ -83,10 +83,10 @@ class WMember : public WLine {
   bool IsColumnLike() const { return column.has_value(); }  // columns and wall studs
 
   WMemberData data;
-  std::optional<WBeamData> beam;      // beams and joists
-  std::optional<WJoistData> joist;    // joists
-  std::optional<WColumnData> column;  // columns and wall studs
-  std::optional<WWallStudData> stud;  // wall studs
+  std::optional<WBeamData> beam;      // set for beams and joists
+  std::optional<WJoistData> joist;    // set for joists
+  std::optional<WColumnData> column;  // set for columns and wall studs
+  std::optional<WWallStudData> stud;  // set for wall studs
   WIJoist iJoist;
   std::vector<WContact> contacts;
   std::vector<WMember*> carryingMembers;  // in a building; not owned

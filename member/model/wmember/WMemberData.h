@@ -32,7 +32,7 @@ struct WMemberChoices {
   int level = 1, bearingLevel = 1;
   int spanCount = 0;
   float slopeAngle = 0, orientationAngle = 0;
-  float secondSlope = 0, ridgeDepth = 0, ridgeLocation = 0;  // ridged joists
+  float secondSlope = 0, ridgeDepth = 0, ridgeLocation = 0;  // only for ridged joists
   BuiltUpFastener builtUpFastener = BuiltUpFastener::NoPlies;
   struct Range {
     float from = 0, to = 0;  // 0: left open
