@@ -18,9 +18,9 @@ struct RunMoment {
   int pass = 0;               // pass for the present diaphragm, from 1; 0: between diaphragms
   bool designing = false;     // true: designs walls; false: finds only forces
   bool choosesWalls = false;  // true: some walls are left to the design; false: all constructions were entered
-  bool lastCycle = false;     // has the final redundancy and torsion
+  bool lastCycle = false;     // true: this cycle has the final redundancy and torsion
   bool finalPass = false;
-  bool redesign = false;  // from the second pass on, or in the last cycle
+  bool redesign = false;  // true from the second pass on, and in the last cycle
   RunStage stage = RunStage::Initiating;
 };
 
@@ -33,7 +33,7 @@ struct LateralRun {
   const DesignInput& input;
   WProgress& progress;
   RunMoment now;
-  RunLoads loads;  // new in each cycle
+  RunLoads loads;  // made anew in each cycle
   // Rigid diaphragms: the force of each line, by load case. `shares`: from the last analysis of a level.
   // `otherShares`: from other distributions of stiffness at which the analysis could have settled too. In the
   // last pass each line gets the larger force.

@@ -39,8 +39,8 @@ struct AnchorPlace {
 
   // Vertical force from overturning; tension is positive.
   struct Overturning {
-    float own = 0;    // from the segment itself
-    float above = 0;  // from the levels above
+    float own = 0;    // overturning of the segment itself
+    float above = 0;  // overturning of the levels above
     float GetSum() const { return own + above; }
   };
   Overturning overturning;     // the force that the wall is designed for
@@ -51,14 +51,14 @@ struct AnchorPlace {
   float surplus = 0;
   float deadAbove = 0;  // dead load at this end from above and from openings next to it
   float dead = 0;       // dead load of the segment at this end, without factor
-  float uplift = 0;     // from wind on the roof
+  float uplift = 0;     // uplift by wind on the roof
   float reserve = 0;    // factored dead load that is left after it has held down the lifted end
   int fromLevel = 0;    // lowest level above whose walls bring force here; 0: none
 
   // Canada: what holds the end down without a hold-down: factored dead load less the uplift from above. `holdingAbove`:
   // the same without the dead load of this wall, and without the uplift of ends above that have no hold-down.
   float holding = 0, holdingAbove = 0;
-  bool held = true;        // by a hold-down; false: by dead load only
+  bool held = true;        // true: held by a hold-down; false: by dead load only
   bool heldAbove = false;  // true: a hold-down also restrains the uplift from above
   AnchorageNote note = AnchorageNote::None;
 

@@ -72,10 +72,11 @@ enum class FindingCode : int {
   DriftNearlyFails,        // dead load only just holds down an end; values: drift once the end lifts, limit
   StoreyLeans,             // P-delta increases force and drift beyond the resistance; values: coefficient, increase
   StoreyTopples,           // P-delta: the storey is unstable; values: coefficient, limit
-  GypsumShareExceeded,     // values: share, limit
+  GypsumShareExceeded,     // values: share of the force that gypsum board resists, limit
   IrregularityForbidden,   // values: number of the irregularity in the code, for some also ratios; detail: its kind
   WeakStorey,              // values: strength over that of the storey above
-  OvercapacityOutOfRange,  // values: ratio, least, greatest
+  OvercapacityOutOfRange,  // Canada: strength over force differs too much between two storeys; values: ratio, least,
+                           // greatest
 
   // The results of the last cycle don't agree with what the building was designed for.
   ShortPeriodLimitLost,    // SDS was limited, but torsion or redundancy forbid that
@@ -164,7 +165,7 @@ enum class FindingDetail : int {
   OfLevel,        // no line of a whole level resists the force
   InEarthquakes,  // fewer shear lines resist seismic forces than wind
   TooLittle,      // a part of the building gets less force than it has to resist
-  Entered,        // by the user
+  Entered,        // the user entered the value
   Step,           // neighbouring exterior walls on one side of the building that are offset from each other
   Near,           // a wall near the line, but in the adjoining part, takes the line's force
   NearButRigid,   // like Near, while the building is designed for rigid diaphragms too
@@ -222,7 +223,8 @@ enum class FindingDetail : int {
 class FindingCases {
  public:
   FindingCases() = default;
-  FindingCases(WForceGroup group, WDiaphragmMode diaphragm) {  // Both: all groups or diaphragms
+  // Makes the cases of a force group and a diaphragm; Both stands for all groups or all diaphragms.
+  FindingCases(WForceGroup group, WDiaphragmMode diaphragm) {
     for (const WForceGroup eachGroup : {WForceGroup::Wind, WForceGroup::Seismic})
       for (const WDiaphragmMode each : Diaphragms)
         if ((group == eachGroup || group == WForceGroup::Both) &&

@@ -10,7 +10,7 @@
 
 // A lateral load case for which the building has loads in a direction. The caller sets its diaphragm.
 struct LateralLoadCase : ForceCase {
-  bool ownSlot = false;  // true: has loads of its own; false: uses the loads that belong to all cases of a side
+  bool ownSlot = false;  // true: the case has loads of its own; false: it uses the loads that all cases of a side share
 };
 
 struct RunLoads {

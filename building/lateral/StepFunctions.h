@@ -39,7 +39,7 @@ struct LoadAssembly {
   int level = 0;
   WForceKind forceKind = WForceKind::Intensity;
   WLoadStage from = WLoadStage::Given, to = WLoadStage::Assembled;
-  WDiaphragmMode diaphragm = WDiaphragmMode::Both;  // loads to merge; Both: all
+  WDiaphragmMode diaphragm = WDiaphragmMode::Both;  // merges the loads for this diaphragm; Both: all loads
 };
 // forces: merges loads into profiles that don't overlap: one for each type, side, case, pattern, diaphragm and group.
 // These are added to the list as loads of the next stage, and replace the earlier loads of that stage. Dead loads and

@@ -18,7 +18,7 @@ struct HolddownResult {
   WEndSide end = WEndSide::Unset;
   float x = 0, y = 0;
   bool lintel = false;              // a force from above on the lintel of the opening
-  bool ofPost = false;              // a compressed post where there is no wall
+  bool ofPost = false;              // true: a post that has to resist the overstrength of a wall which ends above
   int fromLevel = 0;                // upper level where the force arises; 0: this level
   int product = -2;                 // number of the hold-down; -1: the default, -2: none
   std::string model = {};           // name of the product
@@ -48,7 +48,7 @@ struct HolddownResult {
   };
   Check tension, compression;
   float plateBearing = 0;  // strength of the plate under the end studs; the studs themselves may resist less
-  bool held = true;        // by a hold-down or rod; false (Canada): by dead load and nails only
+  bool held = true;        // true: held by a hold-down or rod; false (Canada): by dead load and nails only
   AnchorageNote note = AnchorageNote::None;
 
   // Returns the force to design for. Lintels and posts that support a wall which ends above them have
@@ -71,8 +71,8 @@ struct DragStrutResult {
   WEndSide edge = WEndSide::Unset;  // Unset: below the end of an upper wall
   float x = 0, y = 0;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
-  std::array<float, 4> force{};      // by DesignRow
-  std::array<float, 4> strap{};      // by DesignRow: of the straps of a force-transfer wall
+  std::array<float, 4> force{};      // axial force by DesignRow
+  std::array<float, 4> strap{};      // by DesignRow: force in the straps of a force-transfer wall
   std::array<float, 4> lineForce{};  // by DesignRow: force of the line, or of its collectors if larger
   // Perforated walls, by DesignRow: the forces in each trial. The worst of them is in `force`.
   std::array<std::vector<float>, 4> trials{};

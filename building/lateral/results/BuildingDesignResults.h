@@ -65,8 +65,8 @@ struct BuildingDesignResults {
   RunFindings findings;
 
   SeismicForces seismic;
-  RedundancyFactors redundancy;                              // that the design used
-  RedundancyFactors foundRedundancy;                         // that the finished design requires
+  RedundancyFactors redundancy;                              // redundancy factors that the design used
+  RedundancyFactors foundRedundancy;                         // redundancy factors that the finished design requires
   std::vector<FoundIrregularity> irregularities;             // one entry for each kind and diaphragm
   std::array<IrregularitySummary, 2> irregularitySummaries;  // for flexible and for rigid diaphragms
   std::vector<StoreyStrengthRatio> storeyRatios;

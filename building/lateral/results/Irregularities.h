@@ -32,7 +32,7 @@ struct FoundIrregularity {
     int level = 0;
     std::array<bool, 2> found{}, forbidden{};  // [direction]
     std::vector<int> lines;                    // shear lines that cause the irregularity
-    int heavierLevel = 0;                      // for Weight: the heavier one of this storey and the next
+    int heavierLevel = 0;                      // irregularity Weight: the heavier one of this storey and the next
     // A storey has too little stiffness compared with the storey above, the storey below, or the mean of three storeys.
     // `stifferAbove`: the storey above is stiffer, which the code forbids for important buildings.
     struct Stiffness {

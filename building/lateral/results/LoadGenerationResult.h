@@ -24,7 +24,7 @@ struct WindPressureSteps {
   float internal = 0;                                                     // GCpi or Cpi
   float internalExposure = 0;                                             // Cei
   float internalHeight = 0;                                               // height that Cei is calculated for
-  std::array<float, 2> pressure{};                                        // on components: end zone, interior zone
+  std::array<float, 2> pressure{};  // wind pressure; on components: in the end zone, in the interior zone
   float area = 0, zoneWidth = 0;
   float roofSlope = 0;                        // degrees
   float depthToWidth = 0, heightToDepth = 0;  // L/B and h/L of the building, in the direction of the wind

@@ -77,7 +77,7 @@ struct SegmentEndForces {
   float reserve = 0;        // dead load that remains to resist the uplift of more shear
   float dead = 0;           // factored load that holds the end down
   int holddown = -2;        // number of the hold-down at the tension end; -2: none, -1: the default
-  bool restrained = true;   // by a hold-down; false: by dead load only
+  bool restrained = true;   // true: restrained by a hold-down; false: by dead load only
 };
 
 // Stores a total force, positive in tension. If dead load just balances overturning, rounding leaves a tiny force,
@@ -106,13 +106,13 @@ inline float GetGreaterForce(float settled, float tight) {
 
 // Results of a segment for one design row and diaphragm.
 struct SegmentCase {
-  bool counts = true;                                          // as a shear wall, by aspect ratio and hold-downs
-  float length = 0;                                            // sheathed length that counts
-  float aspectRatio = 0;                                       // h/b
+  bool counts = true;     // true: the aspect ratio and the hold-downs let the segment count as a shear wall
+  float length = 0;       // sheathed length that counts
+  float aspectRatio = 0;  // h/b
   float designShear = 0, deflectionShear = 0, driftShear = 0;  // unit shears
   float tightShear = 0;                                        // design shear while the hold-downs are tight
   float resistance = 0;                                        // per length, with all factors
-  float force = 0, capacity = 0;           // of the whole segment; the force is for slack hold-downs
+  float force = 0, capacity = 0;           // for the whole segment; `force` acts when the hold-downs are slack
   float ratio = 0;                         // larger unit shear (design or tight) over `resistance`; 1e6 if that is 0
   BySide<float> aspectFactor{1, 1};        // US: for slender segments; included in `resistance`
   float holddownFactor = 1;                // Jhd: below 1 if hold-downs don't restrain the uplift

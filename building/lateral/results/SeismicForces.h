@@ -6,7 +6,7 @@
 struct SeismicBaseShear {  // the base shear in one direction
   bool computed = false;
   float weight = 0;             // W
-  float period = 0;             // T as used
+  float period = 0;             // T, the period that the base shear is calculated with
   float approximatePeriod = 0;  // Ta
   float enteredPeriod = 0;      // 0: none
   float periodLimit = 0;        // Cu Ta; NBC: the permitted multiple of Ta
@@ -25,8 +25,8 @@ struct SeismicBaseShear {  // the base shear in one direction
   float unlimitedSds = 0;
   bool sdsLimited = false;           // lowered by the rule for short regular buildings
   bool torsionForbidsLimit = false;  // SDS would be limited if the user hadn't entered torsional irregularity
-  // ASCE 7 11.4.8, soft soil without a site-specific study: for periods up to 1.5 Ts there is no upper limit, and for
-  // longer periods it is raised to 1.5 times its value.
+  // ASCE 7 11.4.8, soft soil without a site-specific study: for periods up to 1.5 Ts the coefficient Cs has no upper
+  // limit, and for longer periods this limit is raised to 1.5 times its value.
   bool softSoil = false, softSoilLongPeriod = false;
 
   // Values for the NBC.
@@ -37,7 +37,7 @@ struct SeismicBaseShear {  // the base shear in one direction
   float higherModes = 1;                      // Mv
   float overturning = 1;                      // J at the base
   bool raisedForPeriod = false;               // `calculated` is 1.2 times higher, as the entered period exceeds Ta
-  bool limited = true;                        // true: the upper limit applies
+  bool limited = true;                        // true: the upper limit of the base shear applies
 };
 
 struct StoreySeismicForces {  // the seismic forces of one level

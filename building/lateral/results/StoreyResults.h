@@ -94,7 +94,7 @@ struct TorsionCase {
     float displacement = 0;                          // relative to the ground
   } low, high;                                       // the lines with the lowest and highest coordinate
   float average = 0, ratio = 1;                      // mean of both drifts; larger drift over the mean
-  float averageDisplacement = 0, amplification = 1;  // US: Ax
+  float averageDisplacement = 0, amplification = 1;  // US: mean displacement of both lines, and Ax
 };
 
 struct StoreyResults {

@@ -47,7 +47,7 @@ enum class SideNote : unsigned {
   FramingAt50 = 0x10,        // Canada: nails at 50 mm need wide framing
   FramingAt75 = 0x20,        // Canada: thick nails at 75 mm need wide framing
   BothFaces = 0x40,          // closely nailed on both faces: panel joints must be offset, or the framing wide
-  Osb = 0x80,                // needs a panel mark
+  Osb = 0x80,                // OSB needs a panel mark
   MarkAgainstWind = 0x100,   // O86 of 2019: OSB marked W24, whose strength against wind isn't published
   ThickNails = 0x200,        // Canada, before 2019: nails over 3.66 mm, whose slip is taken as that of 3.66 mm
   BetweenDiameters = 0x400,  // Canada, before 2019: nails of 3.26 to 3.33 mm
@@ -119,7 +119,7 @@ struct WallDesign {
   float resistance = 0, holddownFactor = 1;  // of the governing segment, per length; Jhd
   float woodSum = 0, gypsumSum = 0;          // Canada: side capacities by material
   bool shortPenetration = false;             // Canada: nails less than five diameters deep in the stud don't count
-  bool limited = false;                      // US: lowered to the limit for perforated walls
+  bool limited = false;                      // US: strength lowered to the limit for perforated walls
   bool needsHolddowns = false;  // Canada: the wall's strength is only permitted with hold-downs (O86 11.4.5)
   CladdingDesign cladding;
   std::vector<PerforatedTrial> trials;
