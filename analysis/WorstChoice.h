@@ -54,14 +54,13 @@ class FreeLoads {
 class SizeFactor {
  public:
   virtual ~SizeFactor() = default;
-  // Prepares the sum of the loads that act so far and the next load, in case that it acts too. `decided`: number of
-  // loads on which `WorstChoice` has decided before.
-  virtual void Add(size_t /*decided*/) {}
+  // Adds the next load to those that act so far, in case that it acts too. `WorstChoice` decides about this afterwards.
+  virtual void Add(size_t /*numberOfDecidedLoads*/) {}
   // Records whether the next load acts. If it does, `Add` has prepared the sum.
-  virtual void Decide(size_t /*decided*/, bool /*acts*/) {}
-  // Returns an upper limit of the size factor, by which the demand is multiplied. `WorstChoice` has only decided about
-  // the first `decided` loads: each of the others may still act or not.
-  virtual double Limit(size_t /*decided*/) const { return 1; }
+  virtual void Decide(size_t /*numberOfDecidedLoads*/, bool /*nextLoadActs*/) {}
+  // Returns an upper limit of the size factor, by which the demand is multiplied, while each load that isn't decided
+  // yet may act or not.
+  virtual double Limit(size_t /*numberOfDecidedLoads*/) const { return 1; }
   // Returns the size factor, by which the demand is multiplied, after all loads are decided.
   virtual double Get() const { return 1; }
 };

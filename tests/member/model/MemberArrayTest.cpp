@@ -29,7 +29,7 @@ TEST(MemberProperties, DifferIfAnyChoiceDiffers) {
     choose(other.data);
     EXPECT_FALSE(IsEqual(joist, other));
     WJoist copy;
-    CopyPropertiesPartly(copy, other, /*all=*/true);
+    CopyPropertiesPartly(copy, other, true);  // true: also copies the use of the member, such as these two values
     EXPECT_TRUE(IsEqual(copy, other));
   }
   WColumn column, wide;

@@ -99,7 +99,7 @@ TEST(Bearing, ComesFromTheUserThenTheDesignThenTheDefault) {
 
 TEST(Spans, SearchFindsTheLongestSpanThatPasses) {
   const Country canada(REGION::Canada);
-  for (const float rounding : {0.0f, 0.2f}) {  // reduction in mm that a span needs to pass a second time
+  for (const float rounding : {0.0f, 0.2f}) {  // by how many mm a span has to be shorter to pass a second time
     std::set<float> tried;
     WBeam beam = MakeBeam({0, 2000, 2500}, 2, SpanType::Design, {}, Cantilevers::Last);
     std::vector<float> fail, pass;

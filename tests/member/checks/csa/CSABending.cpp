@@ -15,22 +15,24 @@ class CSABending : public CanadianDesign {
   const BendingResults::Sign& Positive() const { return results_.bending.sign[0]; }
 };
 
-// 38 x 235 joist over 4 m with D 0.2 and L 0.8 kN/m: Mf = (0.25 + 1.2) 4^2 / 8 = 2.9 kNm; Mr
-// = 0.9 x 11.8 x 349 758 x 1.1 = 4.086 kNm.
+// A 38 x 235 joist over 4 m carries dead load of 0.2 kN/m and live load of 0.8 kN/m. Moment: Mf = (0.25 + 1.2) 4^2 / 8
+// = 2.9 kNm. Resistance: Mr = 0.9 x 11.8 x 349 758 x 1.1 = 4.086 kNm.
 TEST_F(CSABending, BracedJoist) {
   run_.member.lateral.top = LateralSupport::Continuous;
   Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
   EXPECT_TRUE(Check());
   EXPECT_NEAR(Positive().ratio, 2.9f / 4.086f, 0.001f);
   EXPECT_EQ(Positive().durationFactor, 1);
-  // 1.4 D alone has KD 0.65. With the own weight of 50 N/m, Mf = 1.4 x 0.25 x 16 / 8 = 0.7 kNm and Mr = 2.656 kNm.
+  // With dead load alone (1.4 D) the load duration factor KD is 0.65. With an own weight of 50 N/m, the moment is Mf =
+  // 1.4 x 0.25 x 16 / 8 = 0.7 kNm and the resistance Mr = 2.656 kNm.
   candidate_.weight = 0.05f;
   Check(DeadAlone);
   EXPECT_NEAR(Positive().ratio, 0.7f / 2.656f, 0.001f);
   EXPECT_NEAR(Positive().selfWeightMoment, 0.14e6f, 100);
 }
 
-// D 1.2 kN/m, of which 0.3 are the own weight, and L 0.4 kN/m: PL/PS = 3, KD = 1 - log 3 / 2.
+// A dead load of 1.2 kN/m, which includes an own weight of 0.3 kN/m, acts with a live load of 0.4 kN/m. The ratio of
+// long-term to standard-term load is 3, so the load duration factor is KD = 1 - log 3 / 2.
 TEST_F(CSABending, MostlyDeadLoadLowersTheStrength) {
   run_.member.lateral.top = LateralSupport::Continuous;
   candidate_.weight = 0.3f;
@@ -41,8 +43,8 @@ TEST_F(CSABending, MostlyDeadLoadLowersTheStrength) {
   EXPECT_TRUE(results_.kdFactors[WithLive].fromRatio);
 }
 
-// With the edge braced every 2400 mm, KL is 0.693. Braced only at the ends of 4 m, CB is 35.35 and KL =
-// 0.65 x 9500 / (35.35^2 x 11.8) = 0.4187.
+// With the edge braced every 2400 mm, the lateral stability factor KL is 0.693. With braces only at the ends of the 4 m
+// span, the slenderness ratio CB is 35.35, and KL = 0.65 x 9500 / (35.35^2 x 11.8) = 0.4187.
 TEST_F(CSABending, LateralStability) {
   run_.member.lateral.top = 2400;
   Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});

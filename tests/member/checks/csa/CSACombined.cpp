@@ -7,7 +7,7 @@ namespace {
 
 class CSACombined : public CanadianDesign {
  protected:
-  // An 89 x 89 post, 3 m high, carries D 4 and L 8 kN on its top: 17 kN factored.
+  // An 89 x 89 post, 3 m high, carries 4 kN of dead load and 8 kN of live load on its top, or 17 kN factored.
   CSACombined() {
     run_.member.service.usage = Usage::Column;
     SetSection(89, 89);
@@ -35,7 +35,8 @@ TEST_F(CSACombined, PostInCompression) {
   EXPECT_EQ(results_.Critical(results_.axial.entry).axial, results_.axial.ratio);  // the fire check uses this ratio
   EXPECT_EQ(results_.axial.durationFactor, 1);
   EXPECT_EQ(results_.combined.ratio, 0);
-  // 1.4 D alone has KD 0.65 and KC = 1 / (1 + 0.65 x 2.402) = 0.3904.
+  // With dead load alone (1.4 D) the load duration factor KD is 0.65, and the slenderness
+  // factor KC is 1 / (1 + 0.65 x 2.402) = 0.3904.
   Check(DeadAlone);
   EXPECT_NEAR(results_.axial.ratio, 5600 / (0.65f * 0.8f * 11.5f * 7921 * 1.241f * 0.3904f), 0.001f);
 }
@@ -54,8 +55,8 @@ TEST_F(CSACombined, BuiltUpColumn) {
   SetSection(38, 140, 3);
   run_.member.service.fastener = BuiltUpFastener::Nailed;
   Check();
-  // Axial resistance of the full width, with Cc 26.32, KZc = 6.3 (114 x 3000)^-0.13 = 1.2017 and KC 0.4746: 0.6 x 0.8 x
-  // 11.5 x 15 960 x 1.2017 x 0.4746 = 50.24 kN
+  // Axial resistance of the full width: 0.6 x 0.8 x 11.5 x 15 960 x 1.2017 x 0.4746 = 50.24 kN. The slenderness ratio
+  // Cc is 26.32, the size factor KZc = 6.3 (114 x 3000)^-0.13 = 1.2017, and the slenderness factor KC is 0.4746.
   EXPECT_EQ(results_.axial.governing, AxialMode::FullWidth);
   EXPECT_NEAR(results_.axial.resistance, 50240, 50);
   run_.member.lateral.width = 600;  // one ply has a slenderness ratio Cc of 15.8: separate plies resist more

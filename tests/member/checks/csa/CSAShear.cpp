@@ -7,7 +7,7 @@ namespace {
 
 class CSAShear : public CanadianDesign {
  protected:
-  // Loads a span of 4 m with D 0.2 and L 0.8 kN/m, which are 1.45 kN/m factored.
+  // Loads a span of 4 m with 0.2 kN/m of dead load and 0.8 kN/m of live load, or 1.45 kN/m factored.
   CSAShear() { Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)}); }
 
   void UseGlulam(float b, float d) {
@@ -31,7 +31,7 @@ class CSAShear : public CanadianDesign {
   const ShearResults& Result() const { return results_.shear; }
 };
 
-// The shear at a distance of the depth from the support is 1.45 (2000 - 235) = 2559 N; Vr =
+// The shear is checked at a distance of the depth from the support: Vf = 1.45 (2000 - 235) = 2559 N. Resistance: Vr =
 // 0.9 x 1.5 x 2/3 x 38 x 235 x 1.1 = 8841 N.
 TEST_F(CSAShear, LoadsWithinTheDepthDoNotCount) {
   EXPECT_TRUE(Check());
@@ -67,8 +67,9 @@ TEST_F(CSAShear, NotchOnTheTensionFaceSplits) {
   EXPECT_NEAR(Result().ratio, 2553 / 7336.0f, 0.001f);
 }
 
-// A dead load of 3 kN acts 100 mm from the support, where only the notch rule counts it: Pl / Ps = (400 + 2925) / 1600
-// = 2.078 and KD = 1 - log(2.078) / 2 = 0.841. Without a notch the live load prevails, with KD 1.
+// A dead load of 3 kN acts 100 mm from the support, where only the notch rule counts it. The ratio of long-term to
+// standard-term load is then (400 + 2925) / 1600 = 2.078, and the load duration factor KD is 1 - log(2.078) / 2 =
+// 0.841. Without a notch the live load is greater than the dead load, and KD is 1.
 TEST_F(CSAShear, TheListedDurationIsThatOfTheRuleThatGoverns) {
   Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live), Point(3000, 100)});
   for (const bool notched : {false, true}) {
@@ -89,9 +90,10 @@ TEST_F(CSAShear, NotchDeeperThanAQuarterFails) {
   EXPECT_EQ(results_.messages[0].text, "O86 6.5.4.4.2: Notch depth exceeds 25% of d");
 }
 
-// Glulam of 130 x 608 mm over 12 m, with D 2 and L 6 kN/m: 11.5 kN/m factored. Simplified rule: a shear force of 62.0
-// kN against Vr = 0.9 x 1.75 x 2/3 x 79 040 = 83.0 kN. Rule for the total load: 138 kN against 0.9 x 0.48 x 1.75 x 79
-// 040 x 3.565 x 0.9485^-0.18 = 215.1 kN. Beams below 2 m³ have to meet only one of these rules.
+// Glulam of 130 x 608 mm over 12 m carries 2 kN/m of dead load and 6 kN/m of live load, or 11.5 kN/m
+// factored. Simplified rule: a shear force of 62.0 kN against Vr = 0.9 x 1.75 x 2/3 x 79 040 = 83.0 kN. Rule
+// for the total load: 138 kN against 0.9 x 0.48 x 1.75 x 79 040 x 3.565 x 0.9485^-0.18 = 215.1 kN. Beams
+// below 2 m³ have to meet only one of these rules.
 TEST_F(CSAShear, GlulamIsCheckedByShearForceOrByTotalLoad) {
   UseGlulam(130, 608);
   Analyse({12000}, {Uniform(2), Uniform(6, LoadCode::Live)});

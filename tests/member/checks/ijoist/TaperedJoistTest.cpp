@@ -22,7 +22,8 @@ TEST(TaperedJoist, AChangedValueChangesADependentOne) {
   EXPECT_TRUE(joist.IsConsistent());
   EXPECT_EQ(joist.SetValue(V::LeftTaperedEnd, 12), Outcome::Done);
   EXPECT_FLOAT_EQ(joist.GetValue(V::RightTaperedEnd), 12);
-  // The left end keeps its depth, because it was entered last. So a new depth of the right end changes a slope.
+  // The left end keeps its depth, because the user entered it last. So a new depth of the
+  // right end changes one of the slopes instead.
   EXPECT_EQ(joist.SetValue(V::RightTaperedEnd, 10), Outcome::Done);
   EXPECT_FLOAT_EQ(joist.GetValue(V::LeftTaperedEnd), 12);
   EXPECT_TRUE(joist.IsConsistent());

@@ -11,7 +11,8 @@ namespace {
 using enum HoleRuleSet;
 using Hole = DesignedHole;
 
-// Holes are given in inches. In a beam 24 in deep they lie at mid-depth unless `y` says otherwise.
+// Returns a round hole, with its size and position in inches. It is 12 in above the bottom unless `y` says
+// otherwise: at mid-depth of a beam 24 in deep.
 Hole Round(float size, float x = 100, float y = 12) {
   return {WMemberLoadType::WebHole, WDistribution::RoundOpening, x, size, size, y};
 }

@@ -21,7 +21,7 @@ class WebHoles : public testing::Test {
     joist_.CreateSupportingMembers();
     for (const auto& support : joist_.data.supportingMembers) support->SetBearingLength(3.5f);
   }
-  // `face`: the distance from the inner face of the first support to the edge of the hole.
+  // Adds a hole to the joist. `face`: the distance from the inner face of the first support to the edge of the hole.
   WLoad& AddHole(WDistribution shape, float length, float height, float face) {
     WLoad& hole = *joist_.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
     hole.SetMemberLoadType(WMemberLoadType::WebHole);

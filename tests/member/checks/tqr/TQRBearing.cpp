@@ -75,8 +75,8 @@ TEST_F(TQRBearing, GivenLengthTooShortFails) {
   EXPECT_FALSE(results_.bearing.passed);
 }
 
-// A plate with Fc perpendicular 335 governs. It extends beyond the member, 1.5 in
-// wide, which raises its strength by 1.25.
+// A plate with a bearing strength (Fc perpendicular) of 335 psi governs. The plate extends beyond the member, whose
+// bearing is 1.5 in wide, so it is 1.25 times as strong.
 TEST_F(TQRBearing, WeakerWoodBelowGoverns) {
   Bearing(0).wood = Wood(335, 1350);
   TQRPrepareSupports(run_);

@@ -28,7 +28,8 @@ TEST_F(TQRBending, BracedJoist) {
   EXPECT_EQ(Positive().location, MomentLocation::Maximum);
 }
 
-// A notch 2.8 in deep and 48 in long. At its inner end M = 10 x 48 x 144 / 2 = 34 560 and S = 1.5 x 8.45² / 6 = 17.85.
+// A notch is 2.8 in deep and 48 in long. At its inner end the moment is 10 x 48 x 144 / 2 = 34 560 lb.in, and the
+// section modulus 1.5 x 8.45² / 6 = 17.85 in³.
 TEST_F(TQRBending, ReducedSectionAtTheInnerEndOfANotch) {
   run_.member.lateral.top = LateralSupport::Continuous;
   run_.member.supports[1].notch = {NotchKind::Top, 2.8f, 48, false, false};

@@ -5,7 +5,8 @@ namespace {
 
 class TQRCombined : public TQRDesign {
  protected:
-  // A 4 x 4 post of 8 ft with Fc 1500 and E 1 600 000: le/d 27.43, FcE 633.7, CP 0.377, P' = 6930 lb.
+  // A 4 x 4 post of 8 ft with Fc 1500 psi and E 1 600 000 psi. Its slenderness ratio le/d is 27.43, the buckling stress
+  // FcE 633.7 psi, the column stability factor CP 0.377, and the axial resistance P' 6930 lb.
   TQRCombined() {
     candidate_.grade.Fc = 1500;
     candidate_.grade.Ft = 800;

@@ -5,7 +5,8 @@ namespace {
 
 class TQRShear : public TQRDesign {
  protected:
-  // A 2 x 12 with Fv 180 over 16 ft under 10 lb/in: 960 lb at the support, V'r = 2/3 x 180 x 16.875 = 2025 lb.
+  // A 2 x 12 with Fv 180 psi spans 16 ft under 10 lb/in. The shear at the support is 960 lb, and the
+  // resistance V'r = 2/3 x 180 x 16.875 = 2025 lb.
   TQRShear() {
     candidate_.grade.Fv = 180;
     SetSection(1.5f, 11.25f);
