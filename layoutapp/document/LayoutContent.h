@@ -20,8 +20,9 @@ struct LayoutContent {
   LayoutProgress progress;
   std::vector<ConfirmedEntry> confirmedEntries;  // default values that the user has confirmed
   LayoutAction action = LayoutAction::Blocks;
-  int level = 1;                                                          // the level that the plan shows and edits
-  std::vector<WLLevelPicture> pictures = std::vector<WLLevelPicture>(8);  // by level, beginning with level 1
+  int level = 1;  // the level that the plan shows and edits
+  // Pictures below the plan, one for each level, beginning with level 1.
+  std::vector<WLLevelPicture> pictures = std::vector<WLLevelPicture>(8);
   std::string savedByVersion;  // program version that last saved the file; empty if it was never saved
 
   const WLLevelPicture* GetPicture(int ofLevel) const;  // null: the level has no picture

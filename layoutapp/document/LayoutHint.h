@@ -2,7 +2,7 @@
 // What has changed in the document of a building. Everything that shows the building gets this hint.
 enum class LayoutHint : int {
   Everything = 0,
-  SettingsChanged,   // including units and formats
+  SettingsChanged,   // the settings, including units and formats
   SelectionChanged,  // updates plan, elevation and form
   ModelChanged,      // updates plan, elevation, form and bars
   PictureChanged,    // the picture below the plan
@@ -10,6 +10,6 @@ enum class LayoutHint : int {
   LevelChanged,
   LoadsChanged,     // updates load list, plan and elevation
   Generated,        // loads were generated
-  Designed,         // including logs and the report
-  ProductsChanged,  // hold-downs and tie-downs
+  Designed,         // the building was designed; updates logs and report too
+  ProductsChanged,  // the user's hold-downs and tie-downs
 };

@@ -10,8 +10,8 @@ struct LayoutProgress {
   bool roofsSetUp = false;
   bool loadsGenerated = false;
   bool loadsReviewed = false;
-  bool designed = false;       // there are results
-  bool designApplied = false;  // the walls have taken over the results
+  bool designed = false;       // there are results of a design
+  bool designApplied = false;  // the walls have taken over the designed construction
 
   // The steps as numbers, in the order of the file. Numbers that have no name in
   // this struct are written as they were read.

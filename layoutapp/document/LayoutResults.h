@@ -16,7 +16,7 @@ struct LoadGenerationResult;
 struct GenerationResults {
   std::shared_ptr<const LoadGenerationResult> generation;  // null: no loads were generated since the file was opened
   LayoutSettings generationSettings;
-  std::time_t generationTime = 0;  // end of the run
+  std::time_t generationTime = 0;  // when the run ended
   // Logs of earlier runs whose loads are still there, by file extension.
   std::map<std::string, std::string> earlierLogs;
 };

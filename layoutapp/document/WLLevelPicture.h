@@ -7,7 +7,7 @@
 struct WLLevelPicture {
   std::string fileName;
   WPoint origin;         // lower left corner of the picture
-  WPoint size;           // width and height
+  WPoint size;           // width and height of the picture
   bool hasScale = true;  // false until the user has entered a distance in the picture
 
   bool IsGiven() const { return !fileName.empty(); }

@@ -22,7 +22,7 @@ struct Heads {
 };
 inline ShownPicture Arrow(ItemStyle style, Heads heads = {}, SymbolSize size = SymbolSize::Normal) {
   ShownPicture sign;
-  sign.Add(ShownArrow{.from = {heads.from == ArrowHead::Dot ? 0.3f : 0, Middle},  // 0.3: room for the dot
+  sign.Add(ShownArrow{.from = {heads.from == ArrowHead::Dot ? 0.3f : 0, Middle},  // 0.3: space for the dot at the start
                       .to = {Width, Middle},
                       .headFrom = heads.from,
                       .headTo = heads.to,
@@ -34,7 +34,7 @@ inline ShownPicture Upright(ItemStyle style, Heads heads, bool down, int count =
   ShownPicture sign;
   for (int i = 0; i < count; ++i) {
     const float x = Width / 2 + (static_cast<float>(i) - static_cast<float>(count - 1) / 2) * 0.6f;
-    const float foot = heads.from == ArrowHead::Dot ? 0.25f : 0;  // 0.25: room for the dot
+    const float foot = heads.from == ArrowHead::Dot ? 0.25f : 0;  // 0.25: space for the dot at the foot of the arrow
     sign.Add(ShownArrow{.from = {x, down ? 1 : foot},
                         .to = {x, down ? foot : 1},
                         .headFrom = heads.from,

@@ -16,8 +16,8 @@ struct ShownElevation {
   // True: shows only the parts of the line that selected walls cover.
   bool ofPicked = false;
   int firstLevel = 1, lastLevel = 1;
-  std::vector<int> walls;                                      // ordered by level, then by position along the line
-  WLineOrientation orientation = WLineOrientation::ConstantY;  // of the first wall
+  std::vector<int> walls;  // indices of the shown walls, by level and then by position along the line
+  WLineOrientation orientation = WLineOrientation::ConstantY;  // orientation of the first of these walls
 
   bool IsEmpty() const { return walls.empty(); }
   bool IsOfOneLevel() const { return firstLevel == lastLevel; }

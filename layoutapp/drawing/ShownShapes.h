@@ -54,7 +54,7 @@ enum class TextSide { Centre, Above, Below, Left, Right };
 struct ShownText {
   ShownItem item = ShownItem::Wall;
   int index = -1;
-  std::string text;  // several lines are shown or left out together
+  std::string text;  // may have several lines, which are shown or left out together
   WPoint anchor;
   TextSide side = TextSide::Centre;  // side of the anchor; the opposite side is used if there is no room
   bool upwards = false;              // rotated, to be read from the right

@@ -25,10 +25,10 @@ class CutOpenings {
 
  private:
   struct Opening {
-    int wall = -1;               // index in the structure
-    float start = 0, width = 0;  // along the wall
-    float bottom = 0;            // above the floor
-    float height = 0;            // as entered
+    int wall = -1;               // index of the wall in the structure
+    float start = 0, width = 0;  // position along the wall
+    float bottom = 0;            // height of the lower edge above the floor
+    float height = 0;            // height as the user entered it
     float wallHeight = 0;        // height of the wall when the opening was entered
     float heightNow = 0;         // present height; 0: the opening was removed, since there is no room for it
     std::array<WOpeningSide, 2> sides;

@@ -62,7 +62,7 @@ class SupportedParts {
     list(FramingKind::Wall, structure.walls);
   }
 
-  std::map<const void*, bool> before_;  // true: supported
+  std::map<const void*, bool> before_;  // true: the part had supports before the edit
 };
 
 // Finds columns that extend down to the foundation because the beam, column or wall below them was removed.

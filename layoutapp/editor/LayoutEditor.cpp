@@ -44,7 +44,7 @@ struct StoreyOfBlock {
 std::optional<StoreyOfBlock> FindStoreyWithoutHeight(const WBlockArray& blocks) {
   for (int block = 0; block < blocks.GetSize(); ++block) {
     const WStoreyArray& storeys = blocks.GetAt(block)->storeys;
-    for (int storey = 0; storey + 1 < std::ssize(storeys); ++storey)  // the last one is the roof
+    for (int storey = 0; storey + 1 < std::ssize(storeys); ++storey)  // the last storey is the roof
       if (storeys[storey].height <= LeastWallHeight) return StoreyOfBlock{block, storey};
   }
   return {};

@@ -27,7 +27,7 @@ struct FramingModels;
 class LayoutEditor {
  public:
   using Edit = std::function<Refusal(LayoutContent&)>;
-  static constexpr size_t MostStates = 5;  // for undo, and as many for redo
+  static constexpr size_t MostStates = 5;  // states that are kept for undo, and as many for redo
 
   explicit LayoutEditor(LayoutContent& content);
   ~LayoutEditor();

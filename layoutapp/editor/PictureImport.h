@@ -12,7 +12,7 @@ struct PictureImport {
   int levels = 1;  // number of levels with a picture of their own
   int level = 0;   // the level of the current picture; 0: none
   Step step = Step::FirstPoint;
-  std::array<WPoint, 2> points;  // clicked on the picture
+  std::array<WPoint, 2> points;  // the two points that the user clicked on the picture
   WPoint place;                  // where the first point lies in the building
   float distance = 0;
 

@@ -10,7 +10,7 @@
 class LayoutEditor;
 
 struct PlanMouse {
-  WPoint position;      // in the model
+  WPoint position;      // position of the mouse in the model
   float tolerance = 0;  // distance within which places count as the same: a few pixels
   bool shift = false, ctrl = false;
 };
@@ -23,7 +23,7 @@ struct PlanDrag {
 // Shown over the plan while the button is pressed.
 struct PlanPreview {
   std::vector<std::vector<WPoint>> outlines;
-  std::string text;  // the lengths of the drawn part
+  std::string text;  // lengths of the part that is being drawn
   WPoint textAt;
   bool allowed = true;
 };
@@ -44,7 +44,7 @@ class PlanTool {
 
   virtual void Press(const PlanMouse&) {}
   virtual PlanPreview GetPreview(const PlanDrag&) const { return {}; }
-  virtual void Finish(const PlanDrag&) {}  // the button was released
+  virtual void Finish(const PlanDrag&) {}  // called when the button is released
   virtual void Abort() {}
   // For parts that are drawn with several clicks: the unfinished part is also shown between the clicks.
   virtual PlanPreview GetUnfinished() const { return {}; }

@@ -64,7 +64,7 @@ bool PlanTools::Abort() {
 
 bool PlanTools::SelectNothing() {
   LayoutSelection nothing;
-  nothing.block = editor_.GetSelection().block;  // stays selected, since the form shows it
+  nothing.block = editor_.GetSelection().block;  // the block stays selected, since the form shows it
   if (nothing == editor_.GetSelection()) return false;
   editor_.Select(nothing);
   return true;

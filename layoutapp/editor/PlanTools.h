@@ -14,7 +14,7 @@ class PlanTools {
   ~PlanTools();
 
   void Press(const PlanMouse& pointer);
-  void Move(const PlanMouse& pointer);  // with or without a pressed button
+  void Move(const PlanMouse& pointer);  // call this when the mouse moves, with or without a pressed button
   void Release(const PlanMouse& pointer);
   bool Abort();          // cancels a drag or an unfinished part; false if there is none
   bool SelectNothing();  // clears the selection; false if nothing was selected

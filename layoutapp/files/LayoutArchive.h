@@ -5,8 +5,8 @@
 
 struct LayoutArchive {
   static constexpr uint32_t CurrentVersion = 15;
-  uint32_t version = CurrentVersion;  // of the file that was read
-  bool storeysMissing = false;        // files of the first version have none
+  uint32_t version = CurrentVersion;  // version of the file that was read
+  bool storeysMissing = false;        // true: the file is of the first version, which stores no storeys
   bool sumFollows = false;            // a checksum follows at the end of the file, see LayoutFile.cpp
   int oldWindStandard = 0;            // not 0: wind loads are by the standard before ASCE 7-16
   int loadRules = 0;                  // version of the rules by which the loads were generated, see LoadRules

@@ -126,7 +126,7 @@ void WriteLayoutFile(const std::string& path, const LayoutContent& content) {
     throw SuiteError(Format(LoadText(NameOfOtherCountry), GetFileName(path), GetExtension(path)));
   std::vector<uint8_t> file;
   LayoutContent stored = content;  // a copy, since an archive uses the same functions to write and to read
-  SettleRestraints(stored.structure, /*keepsNone=*/true);  // as it is done after reading
+  SettleRestraints(stored.structure, /*keepsNone=*/true);  // reading a file makes the same change
   StructureArchiving archiving;
   CArchive archive(file);
   LayoutArchive layout;

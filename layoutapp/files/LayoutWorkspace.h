@@ -29,8 +29,9 @@ class LayoutWorkspace {
   // For beams, columns and joist areas: true if the user will be told once that a change applies to the whole group.
   std::array<bool, 3> framingNoticesToCome{true, true, true};
 
-  const HolddownProducts& GetProducts() const { return products_; }                 // from the user's file
-  void SetProducts(HolddownProducts products) { products_ = std::move(products); }  // after the file has changed
+  const HolddownProducts& GetProducts() const { return products_; }  // the products in the user's file
+  // Call this after the user's file has changed.
+  void SetProducts(HolddownProducts products) { products_ = std::move(products); }
   ProductDatabase& GetProductFile() const { return *productFile_; }
 
   LayoutContent MakeNewContent() const;

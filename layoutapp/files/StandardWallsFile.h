@@ -13,7 +13,7 @@ class StandardWallsFile {
   // Returns the built-in walls if there is no file. If the file can't be read, it is
   // renamed, and the user is told its new name.
   StandardWalls Load(int o86Edition) const;
-  void Save(const StandardWalls& library) const;  // completely or not at all; throws a FileError
+  void Save(const StandardWalls& library) const;  // writes the whole library or nothing; throws a FileError
 
  private:
   std::string path_;

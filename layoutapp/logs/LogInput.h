@@ -12,9 +12,9 @@
 
 struct LogInput {
   const LayoutResults& results;
-  const WStructure& structure;     // of the run that the log is about
-  const LayoutSettings& settings;  // of the same run
-  std::string path = {};           // of the building; empty if it was never saved
-  std::time_t time = 0;            // when the run ended
+  const WStructure& structure;     // the building in the run that the log describes
+  const LayoutSettings& settings;  // the settings of this run
+  std::string path = {};           // path of the building's file; empty if it was never saved
+  std::time_t time = 0;            // when this run ended
   LayoutFeatures features = GetLayoutFeatures();
 };

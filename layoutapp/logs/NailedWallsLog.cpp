@@ -160,8 +160,8 @@ std::string JudgeDuctility(const std::vector<DesignedWall>& cases, SeismicRun ea
 
 struct SegmentRow {
   const SegmentResults* segment;
-  std::array<const WallDesign*, 2> designs;      // by direction of the force
-  std::array<const SegmentCase*, 2> directions;  // by direction of the force
+  std::array<const WallDesign*, 2> designs;      // design of the wall for each direction of the force
+  std::array<const SegmentCase*, 2> directions;  // results of the segment for each direction of the force
 };
 
 // Returns the strength that one side of a segment has with hold-downs at all its ends.

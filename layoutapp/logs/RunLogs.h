@@ -13,7 +13,7 @@ struct RunLog {
   bool ofDesign;                          // true: log of a design; false: log of load generation
   std::string (*write)(const LogInput&);  // returns an empty text if the results have nothing for this log
 };
-std::span<const RunLog> GetRunLogs();  // of the running program
+std::span<const RunLog> GetRunLogs();  // all logs that the running program can write
 const RunLog* FindRunLog(LayoutTab tab);
 
 // Returns the text of a log, or an empty text if no run has made it. The log of load generation describes the present

@@ -20,8 +20,8 @@ struct SeismicLogInput {
 };
 
 std::string WriteSeismicSiteData(const SeismicLogInput& log);
-std::string WriteSeismicLegend(const SeismicLogInput& log);  // symbols and equations
+std::string WriteSeismicLegend(const SeismicLogInput& log);  // explains symbols and equations
 std::string WriteBaseShear(const SeismicLogInput& log);
-std::string WriteWeights(const SeismicLogInput& log);  // of each level, by floors, roofs, walls and so on
+std::string WriteWeights(const SeismicLogInput& log);  // weights of each level, by floors, roofs, walls and so on
 std::string WriteStoreyForces(const SeismicLogInput& log);
-std::string WriteSeismicLoads(const SeismicLogInput& log);  // of each level
+std::string WriteSeismicLoads(const SeismicLogInput& log);  // seismic loads of each level

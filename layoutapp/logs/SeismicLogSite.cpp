@@ -73,7 +73,7 @@ std::string WriteAsceSite(const SeismicLogInput& log) {
 }
 
 std::string WriteUbcSite(const SeismicLogInput& log) {
-  constexpr int nearSourceZone = 5;  // index of zone 4 in the list of zones
+  constexpr int nearSourceZone = 5;  // index of seismic zone 4 in the list of zones
   const WSeismicData& data = log.site.GetData();
   std::string text =
       Format("Risk %s\nSeismic zone %s;   Soil profile %s;   ( Cv = %.2f, Ca = %.2f )\n",

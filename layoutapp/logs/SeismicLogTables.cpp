@@ -104,7 +104,7 @@ std::string WriteUbcShear(const SeismicLogInput& log) {
                                    Plain("R", 5, 1, &SeismicBaseShear::reduction),
                                    Plain("T", 7, 3, &SeismicBaseShear::period), Weight()};
   for (ShearColumn& column : GetCoefficientColumns()) columns.push_back(std::move(column));
-  constexpr int nearSourceZone = 5;  // index of zone 4 in the list of zones
+  constexpr int nearSourceZone = 5;  // index of seismic zone 4 in the list of zones
   const WSeismicData& data = log.site.GetData();
   std::string text = WriteLogTable(columns, GetShearRows(log.GetForces())) + WriteHeight(log.GetForces());
   if (data.zone == nearSourceZone)

@@ -50,7 +50,7 @@ std::string WriteLeastPressure(float psf);
 
 std::string WriteWindProcedures(const WindLogInput& log);
 std::string WriteWindSite(const WindLogInput& log);
-std::string WriteWindLegend(const WindLogInput& log);  // symbols and equations
+std::string WriteWindLegend(const WindLogInput& log);  // explains symbols and equations
 std::string WriteWindUnits(const WindLogInput& log);
 std::string WriteMainWindLoads(const WindLogInput& log);
 std::string WriteComponentWindLoads(const WindLogInput& log);

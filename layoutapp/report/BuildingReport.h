@@ -16,9 +16,9 @@
 
 // What the user wants to see. Nothing here changes a verdict.
 struct ReportChoice {
-  LayoutSettings settings;            // as they are now: switches, units, company, project
-  int firstLevel = 1, lastLevel = 0;  // 0: up to the highest
-  std::string path = {};              // of the building; empty for one that was never saved
+  LayoutSettings settings;            // the present settings: switches, units, company, project
+  int firstLevel = 1, lastLevel = 0;  // levels in the report; lastLevel 0: up to the highest
+  std::string path = {};              // path of the building's file; empty if it was never saved
   std::time_t time = std::time(nullptr);
   LayoutFeatures features = GetLayoutFeatures();
 };
@@ -31,10 +31,10 @@ class BuildingReportInput {
   BuildingReportInput(const LayoutContent& content, const LayoutResults& results, const ReportChoice& choice);
 
   const WStructure& structure;
-  const LayoutSettings& settings;                 // of the run
-  const BuildingDesignResults* design;            // null before a design
+  const LayoutSettings& settings;                 // settings of the run
+  const BuildingDesignResults* design;            // results of the design; null before a design
   const LoadGenerationResult* generation;         // null if loads were not generated since the file was opened
-  const WLoadGenerationPreferences& preferences;  // by which the loads were generated
+  const WLoadGenerationPreferences& preferences;  // preferences that the loads were generated with
   const ReportChoice& choice;
   const LayoutFeatures& features = choice.features;
   int firstLevel, lastLevel;  // levels that the report shows, from 1
@@ -43,7 +43,8 @@ class BuildingReportInput {
   bool Shows(LoadOption option) const { return choice.settings.loadDisplay.Shows(LoadDisplay::Results, option); }
   bool IsShown(int level) const { return level >= firstLevel && level <= lastLevel; }
   std::string NameShownLevels() const;  // "level 2", "levels 2 to 3"; empty if all are shown
-  bool HasLoads(WLoadType type) const { return structure.loads.HasLoadType(type); }  // generated or entered
+  // True if the building has loads of this type, whether generated or entered.
+  bool HasLoads(WLoadType type) const { return structure.loads.HasLoadType(type); }
 
  private:
   const SetRevert<NumberFormats> numbers_;

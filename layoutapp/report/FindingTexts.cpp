@@ -17,7 +17,7 @@ enum class Unit { Number, Whole, Length, ShortLength, Force, LineForce, Pressure
 
 struct FindingText {
   FindingCode code;
-  const char* text;  // %1 is the subject, the values follow
+  const char* text;  // %1 stands for the subject, %2 and so on for the values
   Unit unit = Unit::Number;
   FindingDetail detail = FindingDetail::None;  // None: for all details that have no row above
 };

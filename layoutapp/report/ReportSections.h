@@ -31,7 +31,7 @@ struct SectionRow {
   std::array<int, 4> targets;
   Condition isShown;
   Writer write;                          // null: the program doesn't write this section yet
-  const char* titleForBraces = nullptr;  // if the program for braced walls has another title
+  const char* titleForBraces = nullptr;  // title in the program for braced walls; null: the same as `title`
 };
 std::span<const SectionRow> GetReportSections();
 

@@ -29,7 +29,7 @@ std::string GetCsvQualifier(const ReportPlace& place) {
 std::string RenderResultsCsv(const LayoutContent& content, const LayoutResults& results,
                              const LayoutSettings& settings) {
   ReportChoice choice{.settings = settings};
-  if (IsUSA()) {  // the headings name pounds
+  if (IsUSA()) {  // the headings say that forces are in pounds
     choice.settings.format.UnitSystem = Imperial;
     choice.settings.format.ForceUnits = Scale::Pound;
   }

@@ -36,10 +36,10 @@ struct CheckVerdict {
     std::string reason;
     struct Level {
       int level = 0;
-      std::vector<std::string> names = {};  // of walls or lines; empty: the storey itself
+      std::vector<std::string> names = {};  // names of walls or lines; empty: the remark is about the whole storey
     };
-    std::vector<Level> levels = {};  // from the lowest
-    bool failure = true;             // false: a warning
+    std::vector<Level> levels = {};  // from the lowest level to the highest
+    bool failure = true;             // true: a failure; false: a warning
   };
   std::vector<Remark> remarks = {};
 };

@@ -68,7 +68,7 @@ std::string DescribeWall(const WallConstruction& wall, bool interior) {
 // Walls with the same construction, on any level.
 struct Kind {
   std::string construction;
-  std::map<int, std::set<std::string>> names = {};  // by level
+  std::map<int, std::set<std::string>> names = {};  // names of these walls, by level
   bool exterior = false, interior = false;
 };
 
@@ -115,7 +115,7 @@ std::string NameWalls(const Kind& kind, const std::vector<Kind>& all, int levels
 // Names the hold-downs with their capacities in tension. If the capacity of a hold-down depends on the end
 // studs, gives the lowest and the highest one.
 std::string DescribeHolddowns(const BuildingDesignResults& results) {
-  std::map<std::string, std::pair<float, float>> models;  // the least and the greatest capacity
+  std::map<std::string, std::pair<float, float>> models;  // lowest and highest capacity of each model
   for (const HolddownResult& end : results.holddowns)
     if (end.held && end.tension.demand > 0 && end.tension.capacity > 0 && !end.model.empty()) {
       const float capacity = end.tension.capacity;

@@ -593,7 +593,7 @@ class FramingRun {
   const LayoutDesignSettings& designSettings_;
   const FramingRunInput& input_;
   std::set<std::string> fileNames_;
-  std::map<const WMember*, WProduct> sections_;  // sections that were found for members without one
+  std::map<const WMember*, WProduct> sections_;  // sections that the program has found for members without one
   std::vector<const WMember*> designedMembers_;  // members of the building, as in `found_.members`
   FramingDesign found_;
 };

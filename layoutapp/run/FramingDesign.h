@@ -18,7 +18,7 @@ struct FramingMemberDesign {
   FramingPart part;
   std::string name;
   int count = 1;       // number of joists or studs that are alike, including this one
-  RunResults results;  // including the report
+  RunResults results;  // results of the member's design, including its report
   std::string notices;
   float uplift = 0;           // greatest factored uplift at a support
   int studsBelow = 0;         // for lintels: studs that are needed below each end

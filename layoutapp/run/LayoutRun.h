@@ -29,7 +29,7 @@ DesignInput MakeDesignInput(const LayoutContent& content, RunExtent extent);
 struct RunReport {
   LateralOutcome outcome = LateralOutcome::Cancelled;
   bool passed = false;                     // true: a design has passed
-  std::string message = {};                // shown after the results; empty: the user cancelled
+  std::string message = {};                // message to the user after the run; empty: the user cancelled
   std::vector<ConfirmedEntry> asNew = {};  // default values in the message that the user may confirm
 };
 

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr float FromAllowableStress = 1 / 0.6f;  // the load factor of ASCE 7-16 for wind
+constexpr float FromAllowableStress = 1 / 0.6f;  // turns loads at allowable stress level into loads at strength level
 constexpr int secondsPerHour = 3600;
 
 void RemoveWindLoads(WStructure& structure, bool enteredToo) {

@@ -22,7 +22,7 @@ namespace {
 
 // Changes that are tried for the walls of some levels.
 struct Remedy {
-  const WHolddown* holddown = nullptr;  // null: studs and hold-downs stay
+  const WHolddown* holddown = nullptr;  // the hold-down that is tried; null: studs and hold-downs stay as they are
   int endStuds = 2;
   bool bothSides = false;
   bool opensNails = false;  // true: the design chooses the nail spacing at panel edges

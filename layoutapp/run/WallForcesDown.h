@@ -23,7 +23,7 @@ struct MemberLateral {
   float vertical = 0;  // vertical seismic force, as a share of the dead load
   CarriedLoads loads;
 
-  bool operator==(const MemberLateral& other) const;  // ignores rounding
+  bool operator==(const MemberLateral& other) const;  // forces are equal if they differ only by rounding
 };
 // Return the forces on a member or stud, without cases that are less severe than another one.
 std::vector<MemberLateral> FindMemberLateral(const std::vector<LateralLoads>& lateral, const WMember& member);

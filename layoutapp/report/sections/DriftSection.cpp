@@ -35,7 +35,7 @@ struct DriftRow {
   std::string arrow = {};
   struct Figures {
     std::string factor, importance, constantPart, elastic, line, amplified, centre, elasticAtCentre, amplifiedAtCentre,
-        height, limit, ratio, ratioAtCentre, timesFurther;  // height: hs
+        height, limit, ratio, ratioAtCentre, timesFurther;  // height: the storey height hs
     bool atCentre = false;                                  // true: the drift at the centre of mass is checked
     unsigned marks = 0;
     bool operator==(const Figures&) const = default;

@@ -85,7 +85,7 @@ std::string DescribeState(State state, const char* clause) {
 void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   if (!input.structure.walls.FindMatch(WallWhere::HasClass(SheathingClass::Gypsum))) return;
   const char* clause = input.settings.design.IsO86AtLeast(2014) ? "O86 11.8.8" : "O86 Table 9.5.4";
-  std::array<std::vector<ShareRow>, 2> rows;  // by direction
+  std::array<std::vector<ShareRow>, 2> rows;  // rows of the table, by direction
   std::array<std::string, 2> reasons;         // by direction: why there are no rows
   bool high = false, exceeded = false, lacking = false, allLacking = false;
   for (const int direction : {0, 1})

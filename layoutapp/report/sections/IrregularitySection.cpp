@@ -22,7 +22,9 @@ IrregularityKind GetKind(const Irregularity& type) {
 
 struct IrregularityRow {
   std::string number = {}, name = {}, clauses = {};
-  std::array<std::string, 2> found = {}, forbidden = {};  // where: levels, and then directions or lines
+  // The places where the irregularity was found and where it isn't permitted: first
+  // the levels, then the directions or lines.
+  std::array<std::string, 2> found = {}, forbidden = {};
   std::string notes = {};
 };
 

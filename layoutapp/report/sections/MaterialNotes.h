@@ -11,7 +11,7 @@ struct SideRemarks {
   const WallConstruction* construction = nullptr;
   int side = 0, group = 0;
   unsigned notes = 0;               // bits of SideNote
-  std::array<bool, 2> bySetting{};  // resists nothing because of a setting; by WForceGroup
+  std::array<bool, 2> bySetting{};  // for wind and seismic force: true if a setting excludes the side
   bool byCategory = false;
   // A setting excludes this side only in those walls of the group that have narrow segments.
   bool besideNarrow = false;

@@ -33,8 +33,8 @@ bool HasEqualSides(const WallConstruction& construction) {
 struct SheathingRow {
   SideRemarks remarks;
   std::string surface;
-  bool first = false;    // first row of its group
-  bool entered = false;  // of a proprietary wall, whose strength is entered
+  bool first = false;    // true: the first row of a wall group
+  bool entered = false;  // true: the wall is proprietary, and its strength was entered
 
   const ISheathing& Sheathing() const { return remarks.GetSide().sheathing; }
   const INailing& Nailing() const { return remarks.GetSide().fastening; }
@@ -91,7 +91,7 @@ std::string GetUnderlay(const SheathingRow& row) {
 }
 std::string GetRating(const SheathingRow& row) {
   const std::span<const char* const> ratings = GetSpanRatings();
-  const int rating = GetSpanRating(row.Sheathing());  // if none was chosen, the usual one
+  const int rating = GetSpanRating(row.Sheathing());  // the usual rating if none was chosen
   const SheathingMaterial material = row.Sheathing().material;
   const bool rated = material == SheathingMaterial::StructuralI || material == SheathingMaterial::StructuralSheathing;
   return rated && rating >= 0 && rating < std::ssize(ratings) ? ratings[rating] : Dash;

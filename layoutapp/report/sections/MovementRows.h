@@ -12,9 +12,9 @@ enum : unsigned {
   Unblocked = 0x8,        // Canada: the total is the sum divided by Jus
   // The total is greater than the sum, because the segment is slender and has fibreboard.
   Fibreboard = 0x10,
-  Carried = 0x20,  // resists no shear, and deflects with its line
-  Piers = 0x40,    // mean of the segments next to openings
-  Stated = 0x80,   // entered for a proprietary wall
+  Carried = 0x20,  // the segment resists no shear, and deflects with its line
+  Piers = 0x40,    // the row has the mean values of segments next to openings
+  Stated = 0x80,   // the values were entered for a proprietary wall
   SeismicGoverns = 0x100,
   WindGoverns = 0x200,
   SmallPost = 0x400,          // the maker gives no displacement of the hold-down for these studs

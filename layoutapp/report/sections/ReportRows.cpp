@@ -92,7 +92,7 @@ std::string JoinGroups(const std::vector<int>& groups) {
 
 std::string FormatExactForce(float force) {
   const bool pounds = !IsMetric() && Formats.ForceScale == Scale::Pound;
-  const float shown = IsNearZero(force) ? 0 : force;  // avoids a negative 0
+  const float shown = IsNearZero(force) ? 0 : force;  // so that -0 is never written
   return FormatForce(shown, {.precision = IsMetric() ? 2 : pounds ? 0 : 3});
 }
 

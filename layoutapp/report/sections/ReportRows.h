@@ -16,12 +16,12 @@ ReportColumn<Row> InWords(ReportColumn<Row> column) {
 
 // Returns the indices of the lines that resist N-S (0) or E-W (1) forces, ordered by coordinate.
 std::vector<int> GetLinesInOrder(const WStructure& structure, int direction);
-std::vector<int> GetWallsInOrder(const WStructure& structure, int line, int level);  // walls by their start
+std::vector<int> GetWallsInOrder(const WStructure& structure, int line, int level);  // sorted by the start of the walls
 
-const char* GetDirectionName(int direction);                          // as in North-south
-const char* GetForceArrow(int direction, DesignRow row);              // as in S->N
-std::string GetCornerText(WLateralCase lateral);                      // where the wind comes from, as in SW
-std::string GetCaseText(WLateralCase lateral, WLoadPattern pattern);  // as in A or Min
+const char* GetDirectionName(int direction);              // such as North-south
+const char* GetForceArrow(int direction, DesignRow row);  // the direction of the force, such as S->N
+std::string GetCornerText(WLateralCase lateral);          // the corner from which the wind comes, such as SW
+std::string GetCaseText(WLateralCase lateral, WLoadPattern pattern);  // the wind load case, such as A or Min
 // Returns the load case of the wind for which a line is designed. This may also
 // be Full, if there are partial loads too.
 std::string GetWindCaseText(const BuildingReportInput& input, const LineLevelResults& line, DesignRow row,
@@ -41,7 +41,7 @@ struct EndingLine {
 };
 std::vector<EndingLine> FindEndingLines(const BuildingDesignResults& design);
 
-std::string GetLevelTitle(int level);                    // as in Level 2
-std::string JoinGroups(const std::vector<int>& groups);  // lists the numbers of wall groups, as in 1,3
-std::string FormatExactForce(float force);               // with enough decimals to reproduce sums and ratios
-std::string FormatShortFactor(float factor);             // as in .85 or 1.0
+std::string GetLevelTitle(int level);                    // such as Level 2
+std::string JoinGroups(const std::vector<int>& groups);  // lists the numbers of wall groups, such as 1,3
+std::string FormatExactForce(float force);               // writes enough decimals to reproduce sums and ratios
+std::string FormatShortFactor(float factor);             // leaves out the zero before the point, as in .85 and 1.0

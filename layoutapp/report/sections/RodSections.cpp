@@ -26,7 +26,7 @@ struct RodPlace {
   const WTiedownSystem::Floor* floor = nullptr;
   const WTiedownConfiguration* configuration = nullptr;
   const WTiedownComponents* components = nullptr;
-  const RodResult* result = nullptr;  // the worst one in this part of the report
+  const RodResult* result = nullptr;  // the worst result of the rod in this part of the report
 
   float GetWorstRatio() const { return GetWorstRatio(*result); }
   static float GetWorstRatio(const RodResult& rod) {

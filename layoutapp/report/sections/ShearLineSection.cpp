@@ -179,7 +179,8 @@ class WallList {
     });
   }
   static const SegmentCase& GetStored(const SegmentResults& segment, WForceGroup group) {
-    return segment.cases(GetRows(group).front(), WDiaphragmMode::Flexible);  // the same for both kinds of diaphragm
+    // Segments have the same length and aspect ratio for both kinds of diaphragm.
+    return segment.cases(GetRows(group).front(), WDiaphragmMode::Flexible);
   }
   // Returns the designed segment for a part of a wall, or null. Walls that resist
   // forces as a whole are designed as one segment.
@@ -281,9 +282,9 @@ class WallList {
   const WStructure& structure_;
   const int category_;
   std::optional<BracedBandResults> bracing_;
-  std::optional<PieceRules> rules_;  // for the walls of the present level
-  ListedWall where_;                 // common values for the rows of the present level
-  int line_ = -1;                    // the present line
+  std::optional<PieceRules> rules_;  // rules for the segments of walls on the level that is being listed
+  ListedWall where_;                 // values that all rows of this level have in common
+  int line_ = -1;                    // index of the shear line that is being listed
   bool countsLess_ = false, reachesShedRoof_ = false;
   std::vector<ListedWall> rows_;
 };

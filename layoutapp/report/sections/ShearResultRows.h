@@ -34,7 +34,7 @@ struct ShearRow {
   BySide<std::optional<float>> resistances{};  // Canada: capacities with the effects of hold-downs and panel buckling
   std::optional<float> perforation = {};       // factor Co
   std::optional<float> holddowns = {};         // factor Jhd
-  std::string rule = {};                       // how the two sides are combined
+  std::string rule = {};                       // letter of the rule by which the strengths of both sides are combined
   std::optional<float> unitCapacity = {}, capacity = {};
   std::optional<float> ratio = {};
   unsigned marks = 0;  // bits of ShearMark

@@ -50,7 +50,7 @@ bool IsTransferUncounted(const BuildingDesignResults& results, int index, Design
 }
 
 struct MissingCapacity {
-  std::vector<const char*> reasons;  // each only once
+  std::vector<const char*> reasons;  // each reason only once
   bool ofOneSide = false;            // the other side has a strength, so there is a ratio
 };
 // Returns the reasons why some walls have no capacity in this part of the report.

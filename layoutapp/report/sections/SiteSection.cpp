@@ -379,7 +379,8 @@ class SiteForm {
   const WWindData& wind_;
   const WSeismicSite seismic_;
   const SiteFacts facts_;
-  const bool isBraced_ = IsCanada() && IsForBracedWalls();  // such walls need the site data, but no loads
+  // Canadian braced walls need data of the site, but no loads.
+  const bool isBraced_ = IsCanada() && IsForBracedWalls();
   const bool hasWind_, hasSeismic_;
 };
 

@@ -86,7 +86,7 @@ void WriteVerdict(const BuildingDesignResults& results, const CheckVerdict& verd
     section.Add(ReportParagraph::Style::Text, WriteRemark(remark), remark.failure);
   const std::string behind = clause ? Format(" (%s)", clause) : "";
   switch (verdict.outcome) {
-    case Outcome::Passed:  // remarks may contain warnings
+    case Outcome::Passed:  // a check that has passed may still have warnings
       if (verdict.remarks.empty()) section.AddText(SpellForCountry(text.passed) + behind);
       return;
     case Outcome::NotNeeded: return section.AddText(text.notNeeded);
@@ -282,7 +282,8 @@ bool StandsInside(const WShearWall* wall) {
 // Lists the struts and straps that the design assumes. All walls of a line share its force as if drag struts continued
 // where a wing begins or a wall ends. Force-transfer walls only work with straps at the corners of their openings.
 std::string DescribeStruts(const BuildingReportInput& input) {
-  const float little = ToInternalForce(500, Imperial, Scale::Pound);  // usual nails can resist this
+  // Ordinary nails can resist smaller forces, so these aren't mentioned.
+  const float little = ToInternalForce(500, Imperial, Scale::Pound);
   float beside = 0, corners = 0;
   for (const DragStrutResult& strut : input.design->dragStruts) {
     for (const float force : strut.force)
@@ -291,7 +292,7 @@ std::string DescribeStruts(const BuildingReportInput& input) {
   }
   std::string text = "chords and drag struts (collectors)";
   if (beside > little) text += Format(" (up to %s)", FormatForce(beside, {.label = true}));
-  if (corners >= 1)  // 1 pound or 1 newton
+  if (corners >= 1)  // smaller forces, of less than 1 pound or 1 newton, come from rounding
     text += Format(", the straps at openings with force transfer (up to %s)", FormatForce(corners, {.label = true}));
   return text;
 }

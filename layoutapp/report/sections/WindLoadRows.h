@@ -12,7 +12,7 @@ class WStructure;
 
 struct WindLoadRow {
   const WLoad* load;  // the first of the combined loads
-  std::string faces;  // as in W,E
+  std::string faces;  // the faces with this load, such as W,E
   std::string corners, direction, surface;
 };
 

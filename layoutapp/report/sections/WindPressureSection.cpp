@@ -84,7 +84,7 @@ class PressureRows {
  private:
   void AddHeights(int index, const WindConditions& wind) {
     const WBlock& block = *input_.structure.blocks.GetAt(index);
-    std::array<std::array<PressedWall, 4>, 6> walls{};  // by column and face
+    std::array<std::array<PressedWall, 4>, 6> walls{};  // the loaded walls, by column of the table and by face
     bool pressed = false, gables = false;
     for (const WLoad* each : input_.structure.loads)
       if (const WWindLoad* load = FindWallLoad(each, index)) {

@@ -18,7 +18,7 @@ class WLApp : public OXRWinApp {
 
   WLMainFrame& GetMainFrame() const;
   LayoutWorkspace& GetWorkspace() const { return *workspace_; }
-  WLDocument* GetDocument() const;  // null when none is open
+  WLDocument* GetDocument() const;  // null: no building is open
 
   std::string GetWorkingFolder() const;  // folder of the open building, or else of the last one
 

@@ -21,7 +21,7 @@ class WLDocument : public CDocument {
   const LayoutContent& GetContent() const { return content_; }
   LayoutEditor& GetEditor() { return editor_; }
   const LayoutEditor& GetEditor() const { return editor_; }
-  LayoutSettings GetSettings() const;  // the building's own, completed by those of the application
+  LayoutSettings GetSettings() const;  // settings of the building, completed by those of the application
 
   const LayoutView& GetView() const { return view_; }
   // Changes what the frames show, and updates them.
@@ -46,7 +46,7 @@ class WLDocument : public CDocument {
   std::time_t GetOpeningTime() const { return openingTime_; }
 
   void TellNotes();       // shows notes about the opened file once, and asks about old loads
-  void BecomeUntitled();  // for a copy that must not be overwritten
+  void BecomeUntitled();  // removes the path, so that the opened file isn't overwritten
 
   bool OnNewDocument() override;
   bool OnOpenDocument(const std::string& path) override;
@@ -97,5 +97,5 @@ class WLDocument : public CDocument {
   } saved_;
   void PutLogsBack(const Saved& ofFile, const LayoutRunPlace& file) const;
 
-  bool changedBeside_ = false;  // true: settings or pictures have changed
+  bool changedBeside_ = false;  // true: settings or pictures have changed since the building was saved
 };

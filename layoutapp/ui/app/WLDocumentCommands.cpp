@@ -95,10 +95,10 @@ void WLDocument::AddCommands() {
       WLApp::Get().GetMainFrame().MDITile(horizontally, {FindFrame(LayoutTab::Plan), FindFrame(LayoutTab::Elevation)});
       ShowTab(LayoutTab::Plan);
       // On a small screen the form would take all the room next to the elevation, so it is hidden.
-      constexpr double LeastWidth = 300;  // pixels of the drawing
+      constexpr double LeastWidth = 300;  // least width of the drawing, in pixels
       WLPlanView* plan = WLPlanView::Find(*this);
       if (!plan || !view_.inputForm) return;
-      plan->Post([this, plan] {  // after the windows have got their new sizes
+      plan->Post([this, plan] {  // waits until the windows have their new sizes
         if (plan->GetClientRect().Width() < LeastWidth)
           ChangeView([](LayoutView& view) { view.inputForm = false; }, LayoutHint::ActionChanged);
       });

@@ -10,7 +10,7 @@
 namespace {
 
 struct StepList {
-  int title;  // 0: the title of the form
+  int title;  // number of the title's text; 0: the dialog keeps its title
   std::vector<int> texts;
 };
 

@@ -9,7 +9,9 @@
 
 namespace {
 
-constexpr double Pitch = 1.15, Gap = 1.5, SignGap = 0.4;  // in heights of a text line
+// In heights of a line of text: the distance from line to line, the space between
+// texts in a row, and the space behind a sign.
+constexpr double Pitch = 1.15, Gap = 1.5, SignGap = 0.4;
 
 CFont MakeBold(CFont font) {
   font.weight = 700;

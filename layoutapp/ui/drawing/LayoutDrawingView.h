@@ -74,13 +74,13 @@ class LayoutDrawingView : public RuledView {
   mutable bool isCurrent_ = false;  // false: the drawing is updated when it becomes visible
   bool mustFit_ = true;
   struct Pan {
-    CPoint from, to;               // the mouse on the screen
-    double height = 0;             // height of the visible area
+    CPoint from, to;               // places of the mouse on the screen: at the start of the drag, and now
+    double height = 0;             // height of the visible area when the drag began
     std::optional<WPoint> corner;  // corner of the area before the drag
     bool hasMoved = false;
   };
   void PanTo(Pan& pan);
-  std::optional<Pan> panned_;  // while the right button is down
+  std::optional<Pan> panned_;  // the drag with the right mouse button; empty: there is none
   int hiddenGrid_ = 0;         // interval of the hidden grid
   CSize paintedSize_;          // size of the window when the drawing was last fitted to it
 };

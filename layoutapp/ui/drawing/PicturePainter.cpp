@@ -263,7 +263,7 @@ void PicturePainter::DrawText(const ShownText& text) {
     return area;
   };
   const auto write = [&](const CRect& area) {
-    const double space = line_ / 6;  // otherwise texts in a row would read as one
+    const double space = line_ / 6;  // space between two texts in a row, which would otherwise read as one
     CRect room = getInk(area);
     room.InflateRect(text.upwards ? 0 : space, text.upwards ? space : 0);
     if (!labels_.Reserve(room)) return false;

@@ -9,10 +9,10 @@ class PicturePainter {
  public:
   PicturePainter(CDC& dc, const ModelWindow& window);  // uses the font of the context
 
-  void DrawGrid(float step);  // 0: draws nothing
+  void DrawGrid(float step);  // draws lines at this distance; 0: draws none
   void DrawPicture(const ShownPicture& picture);
   void DrawPreview(const PlanPreview& preview);  // drawn over the picture
-  // `distance`: pixels between the object and its handles.
+  // Draws handles around an object. `distance`: pixels between the object and its handles.
   void DrawHandles(const WPoint& low, const WPoint& high, double distance);
   bool IsComplete() const { return isComplete_; }  // true if each visible load and force has its text
 

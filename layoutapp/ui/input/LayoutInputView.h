@@ -19,7 +19,8 @@ class LayoutInputView : public WLInputView {
   // Returns what the user chose for the form, not for the building. The next
   // form of its kind begins with these choices.
   virtual std::any GetChoices() const { return {}; }
-  virtual void SetChoices(const std::any&) {}  // called before the first update
+  // Restores the choices of an earlier form. Called before the first update.
+  virtual void SetChoices(const std::any&) {}
   // True while a standard wall or member is edited, until the user saves or cancels it. Then the form
   // wouldn't show what is selected in the plan.
   virtual bool EditsLibrary() const { return false; }
@@ -39,7 +40,7 @@ class LayoutInputView : public WLInputView {
   void AddPrompt(std::span<const int> controls, int text) {
     for (const int control : controls) AddPrompt(control, text);
   }
-  void AddDialogButton(int control, LayoutDialog dialog);  // a click opens the dialog
+  void AddDialogButton(int control, LayoutDialog dialog);  // a click on the button opens the dialog
   // Adds buttons for the rods at both ends of the selected wall, or on both sides of its selected opening.
   void AddTiedownButtons(std::span<const int> controls, bool ofOpening);
   // Explains the fields for the outline of a block in the status bar, in the forms of the structure and of roofs.

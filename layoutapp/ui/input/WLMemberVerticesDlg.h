@@ -5,7 +5,7 @@
 
 class WLDocument;
 
-// A dialog for corner points. It stays open if a place is refused.
+// A dialog for the corner points of a member or area. The dialog stays open if a place is refused.
 class WLMemberVerticesDlg : public CDialog {
  public:
   WLMemberVerticesDlg(CWnd* parent, const LayoutInput& input, const FramingPart& part);
@@ -20,4 +20,5 @@ class WLMemberVerticesDlg : public CDialog {
   BoundFields fields_{*this};
 };
 
-void EditVertices(WLDocument& document);  // does nothing unless exactly one part is selected
+// Shows the corner points of the selected part in a dialog. Does nothing unless exactly one part is selected.
+void EditVertices(WLDocument& document);

@@ -28,7 +28,7 @@ class WLLoadEditView : public LayoutInputView {
   LoadListView view_;
   std::optional<WLoad> last_;  // the last added load: the next one is like it
   // These lists hold the rows and columns that the list on the screen shows.
-  std::vector<int> shown_;  // positions of the building's loads
+  std::vector<int> shown_;  // indices of loads in the building
   std::vector<LoadOnPart> onMembers_;
   std::vector<std::vector<std::string>> rows_;
   std::vector<std::string> columns_;

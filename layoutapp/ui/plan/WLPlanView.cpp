@@ -227,7 +227,7 @@ bool WLPlanView::PointByKey(const KeyPress& press) {
     keyPointer_->tolerance = window.ToLength(PickPixels);
     isKeyPressed_ = !isKeyPressed_;
     if (isKeyPressed_) keyPointer_->shift = press.shift, keyPointer_->ctrl = press.ctrl;
-    const PlanMouse pointer = *keyPointer_;  // the action may hide the pointer
+    const PlanMouse pointer = *keyPointer_;  // a copy, since a press or release may hide the pointer
     if (isKeyPressed_) return Press(pointer), true;
     WithFormats([&](const WFormatSettings&) { tools_->Release(pointer); });
     ShowRemark();

@@ -44,7 +44,7 @@ class WLPlanView : public LayoutDrawingView {
   bool GoToForm();
 
   std::unique_ptr<PlanTools> tools_;
-  std::optional<PlanMouse> keyPointer_;  // moved by keys, while it is shown
+  std::optional<PlanMouse> keyPointer_;  // the pointer that arrow keys move; empty: it is hidden
   bool isKeyPressed_ = false;
-  CPicture background_;  // picture of the level
+  CPicture background_;  // the picture below the plan of this level
 };

@@ -78,7 +78,8 @@ void WLEnhancedResultsView::OnUpdate(CView*, int hint, CObject*) {
                       .lastLevel = view.lastLevel,
                       .path = document.GetPathName()};
   const LayoutEditor& editor = document.GetEditor();
-  const int drawn = editor.GetResults().design ? 0 : editor.GetDrawingState();  // state that the report describes
+  // The state of the drawing that the report describes, if there is no design.
+  const int drawn = editor.GetResults().design ? 0 : editor.GetDrawingState();
   const bool current = !editor.GetResults().design || editor.AreResultsCurrent();
   const bool same = built_ && choice.settings == choice_.settings && choice.path == choice_.path &&
                     choice.firstLevel == choice_.firstLevel && choice.lastLevel == choice_.lastLevel &&

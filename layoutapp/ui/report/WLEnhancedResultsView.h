@@ -23,8 +23,8 @@ class WLEnhancedResultsView : public ReportView {
   void ShowTarget(CCmdUI& ui) const;
   void SaveAsRtf();
 
-  ReportChoice choice_;  // what the report was built for
-  bool current_ = true;  // nothing was drawn since the design
+  ReportChoice choice_;  // settings and levels for which the report was built
+  bool current_ = true;  // true: the drawing hasn't changed since the design
   int drawn_ = 0;        // state of the drawing in a report without a design
   bool built_ = false;
 };

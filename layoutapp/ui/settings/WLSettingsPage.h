@@ -19,7 +19,7 @@ class WLSettingsPage : public WSSettingsPage {
   void ShowRules() override { fields_.Show(); }
   void Reset() override;
   bool OnKillActive() override;
-  void Exchange(CDataExchange&) override {}  // the rows take over the values instead
+  void Exchange(CDataExchange&) override {}  // does nothing: the rows of the page transfer the values
 
  private:
   const int form_;

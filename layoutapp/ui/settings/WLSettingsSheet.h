@@ -18,7 +18,8 @@ enum : int { Company = 20003, Project = 20004, Format = 20122 };
 // The settings of Tolvane. The sheet changes nothing itself: after OK, the caller applies the draft.
 class WLSettingsSheet : public CPropertySheet {
  public:
-  WLSettingsSheet(CWnd* parent, LayoutSettingsDraft draft, unsigned startPage);  // a bit of SettingsPart
+  // `startPage`: the page that is shown first, as a bit of SettingsPart.
+  WLSettingsSheet(CWnd* parent, LayoutSettingsDraft draft, unsigned startPage);
   const LayoutSettingsDraft& GetDraft() const { return draft_; }
   std::function<bool(const LayoutSettings&)> mayTake = {};  // called at OK; false: the sheet stays open
 
