@@ -123,7 +123,7 @@ IBolt::Level IBolt::Spacings(int steps) const {
     if (isSettled) return Fits(trial) ? SearchStep::Try : SearchStep::End;
     const float spacing = std::lerp(GetMinSpacingInRowTQR(trial.diameter), GetFullSpacingInRow(trial.diameter),
                                     static_cast<float>(index) / static_cast<float>(steps));
-    if (index > 0 && spacing <= trial.leastSpacing) return SearchStep::Skip;  // the first spacing was the same
+    if (index > 0 && spacing <= trial.leastSpacing) return SearchStep::Skip;  // index 0 has tried this spacing
     trial.spacing = task.settings.RoundUpSpacing(std::max(spacing, trial.leastSpacing));
     return Fits(trial) ? SearchStep::Try : SearchStep::End;
   };
@@ -168,7 +168,7 @@ IBolt::Level IBolt::FullRowsWhereHopeless() const {
 int IBolt::GetStartSizeIndex() const {
   const std::span<const StockSize> sizes = GetDowelDiameters(task.isLagScrew);
   const auto named = [&](std::string_view name) { return std::ranges::find(sizes, name, &StockSize::name); };
-  // The profile may add a unit: "5/8 in".
+  // The size in the profile may have a unit: "5/8 in".
   const auto found = named(std::string_view(task.firstSize).substr(0, task.firstSize.find_first_of(" \"")));
   return static_cast<int>((found != sizes.end() ? found : named("3/4")) - sizes.begin());
 }

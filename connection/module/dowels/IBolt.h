@@ -90,7 +90,7 @@ class IBolt {
   // Returns the inner levels of the search. Plate thickness and diameter are the outer ones.
   virtual std::vector<Level> GetSearchOrder() const = 0;
   virtual int GetStartSizeIndex() const;
-  // Returns the least size of the washer under a bolt in tension, or 0 if no washer is needed.
+  // Returns the least size of the washer under a bolt of this diameter in tension, or 0 if no washer is needed.
   virtual float GetLeastWasher(float /*diameter*/) const { return 0; }
   // Returns the pull on the fasteners next to the side plate.
   virtual FastenerPull GetPull(const DowelLayout& layout) const { return GetEvenPull(layout.perRow); }

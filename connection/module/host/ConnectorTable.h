@@ -24,5 +24,6 @@ struct ConnectorKind {
   MakeMethod makeFaceGroup, makeSideGroup;
 };
 
-const ConnectorKind* FindConnectorKind(std::string_view interfaceId);  // null if this country has none
+// Returns the kind of connector with this interface, or null if this country has none.
+const ConnectorKind* FindConnectorKind(std::string_view interfaceId);
 const ConnectorKind& GetConnectorKind(JointFastener fastener);

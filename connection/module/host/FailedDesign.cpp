@@ -32,7 +32,7 @@ void IConnector::ExplainFailure() {
   std::string remedy = ModuleText(AdviceText::NothingPasses);
   if (HasFixedDetails() || !hanger_->seatIsHeld) {
     remedy = HasFixedDetails() ? FindDetailToLeaveOpen() : FindLongerSidePlates();
-    FindDesign();  // the search for advice has replaced the user's design
+    FindDesign();  // designs again with the user's details, which the search for advice has changed
   }
   ShowNearestToPassing();
   remedy_ = remedy;
@@ -71,8 +71,9 @@ std::optional<IConnector::StrongDesign> IConnector::FindStrongest(float ratio) {
     strongest = {GetDesignedFacePlates(), joint_.seatMomentHolder};
     return true;
   };
-  // The greatest share of the loads that passes lies between `passing` and `failing`. Returns true if the two are near
-  // enough to each other to end the search. They have to be nearest if the share is almost the whole load.
+  // The greatest share of the loads that passes lies between `passing` and `failing`. Returns true
+  // if the two are near enough to each other to end the search. The nearer they are to the whole
+  // load, the smaller the difference has to be.
   const auto isAccurate = [](float passing, float failing) { return failing - passing < 0.005f + (1 - failing) / 10; };
   float passing = AlmostAll, failing = 1;
   if (!passesUnder(passing)) {

@@ -50,7 +50,7 @@ class IConnector {
 
   IBeamToBeamSloped& GetJoint() { return joint_; }
   const IBeamToBeamSloped& GetJoint() const { return joint_; }
-  bool HasJoint() const { return hasJoint_; }  // members and geometry were accepted
+  bool HasJoint() const { return hasJoint_; }  // true if members and geometry were accepted
   IMethod& GetFaceGroup() const { return *face_; }
   IMethod& GetSideGroup() const { return *side_; }
 
@@ -101,7 +101,8 @@ class IConnector {
   std::unique_ptr<IMethod> face_, side_;
   std::optional<PlateHanger> hanger_;
   bool selectionAdequate_ = false, holdsPull_ = false;
-  // What the design is tried with: a longer weld, and side plates that need no support from outside.
+  // While `longWeld_` is true, designs get a longer weld between face plates and side plates. While `needsStiffPlates_`
+  // is true, the side plates have to stay on the purlin without support from outside.
   bool longWeld_ = false, needsStiffPlates_ = false;
   bool showsWeakDesign_ = false;  // true: lag screws that are too weak aren't refused
   std::vector<float> savedDetails_, designedDetails_;

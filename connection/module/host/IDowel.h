@@ -30,16 +30,18 @@ class IDowel : public IMethod {
   // one is assumed. If the greatest plate length is 0, the user has set no limit.
   virtual int GetMaxRows(const IBoltDetails& pattern) const = 0;
   virtual int GetMaxPerRow(const IBoltDetails& pattern) const = 0;
-  virtual float GetMaxRowSpacing(const IBoltDetails& pattern) const = 0;    // if there are two rows or more
-  virtual float GetMaxSpacingInRow(const IBoltDetails& pattern) const = 0;  // if a row has two or more
+  virtual float GetMaxRowSpacing(const IBoltDetails& pattern) const = 0;    // greatest spacing where two rows fit
+  virtual float GetMaxSpacingInRow(const IBoltDetails& pattern) const = 0;  // greatest spacing where two fasteners fit
 
   // The next three functions are only for side plates. The first one returns
   // the end distances that the user may choose.
   virtual EndDistanceRange GetEndDistanceRange() const { return {}; }
-  virtual float GetEndLength(const IBoltDetails&) const { return 0; }  // length that remains for the end distance
-  // Returns the length of a plate with only one bolt in its middle, at the least distance from both ends.
+  virtual float GetEndLength(const IBoltDetails&) const { return 0; }  // plate length left for the end distance
+  // Returns the length of a plate with a single bolt of this diameter in its
+  // middle, at the least distance from both ends.
   virtual float GetMinPlateLength(float /*diameter*/) const { return 0; }
 
-  // Only for lag screws: returns the stock lengths that penetrate far enough but don't go through, ascending.
+  // Only for lag screws. Returns the stock lengths of this diameter that penetrate far enough behind a plate of this
+  // thickness, but don't go through the wood. The shortest comes first.
   virtual std::vector<float> GetFittingLengths(float /*diameter*/, float /*plateThickness*/) const { return {}; }
 };

@@ -61,7 +61,7 @@ struct IMember {
   // US: factors on the design values of this member.
   float GetTemperatureFactor(MemberProperty property) const;                // Ct; for fasteners, use Compression
   float GetPropertyWetServiceFactor(MemberProperty property) const;         // wet service factor CM
-  float GetShearReductionFactor() const { return IsGlulam() ? 0.72f : 1; }  // Cvr
+  float GetShearReductionFactor() const { return IsGlulam() ? 0.72f : 1; }  // factor Cvr for shear in glulam
 
   // Specified strengths of the wood for timber rivets, in MPa.
   float GetPerpStrength() const { return 0.83f; }

@@ -17,19 +17,19 @@ class JointReport;
 struct IMember;
 struct ModuleSettings;
 
-// The adjustment factors of the adopted selection, for "Additional Data". An empty factor doesn't apply, and is printed
-// as a dash. The comments are the symbols in the US and in Canada.
+// The adjustment factors of the adopted selection, which the report lists under "Additional Data". An empty factor
+// doesn't apply, and is printed as a dash.
 struct AdjustmentFactors {
-  std::optional<float> duration = {};     // CD, KD
-  std::optional<float> service = {};      // CM, KSF
-  std::optional<float> treatment = {};    // Cft, KT
-  std::optional<float> temperature = {};  // Ct
-  std::optional<float> group = {};        // Cg
-  std::optional<float> geometry = {};     // Cdelta
-  std::optional<float> penetration = {};  // Cd
-  std::optional<float> sidePlate = {};    // Cst, JY
-  std::optional<float> shear = {};        // Cvr, KSv
-  std::optional<float> material = {};     // H in Canada
+  std::optional<float> duration = {};     // symbol: CD in the US, KD in Canada
+  std::optional<float> service = {};      // symbol: CM in the US, KSF in Canada
+  std::optional<float> treatment = {};    // symbol: Cft in the US, KT in Canada
+  std::optional<float> temperature = {};  // symbol: Ct in the US
+  std::optional<float> group = {};        // symbol: Cg in the US
+  std::optional<float> geometry = {};     // symbol: Cdelta in the US
+  std::optional<float> penetration = {};  // symbol: Cd in the US
+  std::optional<float> sidePlate = {};    // symbol: Cst in the US, JY in Canada
+  std::optional<float> shear = {};        // symbol: Cvr in the US, KSv in Canada
+  std::optional<float> material = {};     // symbol: H in Canada
 };
 
 // The conditions of one search for fasteners.

@@ -46,8 +46,8 @@ struct GoverningJointCheck {
 };
 
 struct JointReportOptions {
-  bool additionalData = false;  // adjustment factors and yield values
-  bool steelDesign = false;     // the figures of steel checks that pass
+  bool additionalData = false;  // true: lists adjustment factors and yield values
+  bool steelDesign = false;     // true: lists steel checks that pass, too
 };
 
 class JointReport {

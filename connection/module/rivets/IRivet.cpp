@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float ThickestSearched = Inch / 4;  // the factor JY for plate thickness is 1 from here on
+constexpr float ThickestSearched = Inch / 4;  // thicker plates add no resistance: the factor JY is 1
 constexpr float ThickestPlate = 32;
 constexpr float Unresisted = std::numeric_limits<float>::infinity();  // ratio of a load that nothing resists
 constexpr float Rounding = 1.001f;
@@ -105,8 +105,8 @@ std::vector<float> IRivet::GetThicknesses(const IRivetDetails& details) const {
   return thicknesses;
 }
 
-// Tries the rivet lengths in ascending order, starting with the preferred one. If the member is too thin for
-// that, the search starts with a shorter one.
+// Returns the search level for the rivet length. It tries the lengths in ascending order, starting with the preferred
+// one, or with a shorter one if the member is too thin for that.
 IRivet::Level IRivet::RivetLengthsFor(const IRivetDetails& details) const {
   const float thickness = details.plateThickness > 0 ? details.plateThickness : UsualThickness;
   float first = RivetLengths[0];

@@ -15,7 +15,7 @@ struct RivetShearCheck {
   float effectiveDepth, requiredDepth;
   float resistance;
   bool passes;
-  bool reachable;  // true: the check would pass with rivets at the edge of the member
+  bool reachable;  // true: rivets at the edge of the member would have enough effective depth
   // Returns the ratio of the required effective depth to the actual one. Returns 0 if the check
   // passes, or if it fails wherever the rivets are.
   float GetRatio() const;
@@ -43,6 +43,7 @@ class IRivet {
 
   virtual int GetMaxRows() const = 0;
   virtual int GetMaxRivetsPerRow() const = 0;
+  // True if the standard permits the spacings Sp and Sq together.
   virtual bool AreSpacingsAllowed(float /*Sp*/, float /*Sq*/) const { return true; }
   // Returns the range of the free edge distance Ep if the load acts perpendicular
   // to grain, or else of the end distance a.

@@ -40,7 +40,7 @@ RivetTask IRivetBtBSloped::GetTask() const {
           .plates = IBeamToBeamSloped::FacePlateCount,
           .platedSides = IBeamToBeamSloped::PlatedSides,
           .preferredLength = ReadPreferredLength("FacePlate", RivetLengths[1], RivetLengths[1]),
-          .rowsAlongGrain = joint.sine > joint.cosine + ModuleTolerance};  // vertical rows on a steep slope
+          .rowsAlongGrain = joint.sine > joint.cosine + ModuleTolerance};  // true on slopes of more than 45 degrees
 }
 
 std::unique_ptr<IRivet> IRivetBtBSloped::MakeGroup() const {
@@ -89,7 +89,7 @@ JointRefusal IRivetBtBSloped::SelectFasteners(const DesignPass& pass) {
     if (RivetSelection narrower = select({task, joint, pass.lengthLimit}); narrower.adequate)
       selection = std::move(narrower);
   }
-  // Allows places farther down, where the girder fails in shear: the design may still be nearer to passing there.
+  // Also tries rivets farther down, where the girder fails in shear: such a design may still be nearer to passing.
   if (!selection.refusal && !selection.adequate && pass.lengthLimit == 0 && details_.edgeEndDistance == 0) {
     task.shearMayFail = true;
     RivetSelection lower = IRivetSkewed(task, joint).SelectFasteners(details_);

@@ -42,8 +42,8 @@ JointRefusal IRivetPar::CheckDetails(const IRivetDetails& details) const {
   return CheckPattern(details);
 }
 
-// Returns the order of the search. If there is a couple, it begins with wide groups, since these
-// resist the couple with the fewest rivets.
+// Returns the order in which the search varies the layout. If a moment (`task.couple`) rotates the plates, it begins
+// with wide groups, since these resist the moment with the fewest rivets.
 IRivet::SearchOrder IRivetPar::GetSearchOrder() const {
   const Level fits = [this](const IRivetDetails& trial, int index) {
     return index == 0 && Fits(trial) ? SearchStep::Try : SearchStep::End;

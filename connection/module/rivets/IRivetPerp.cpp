@@ -29,7 +29,7 @@ float IRivetPerp::GetRoomForEdge(const IRivetDetails& layout) const {
 
 float IRivetPerp::GetMaxEdgeDistance(const IRivetDetails& layout) const {
   const float room = GetRoomForEdge(layout), forShear = task.member.depth - GetRequiredDepth();
-  if (forShear < RivetEdgeDistance - tolerance) return room;  // nowhere is the effective depth enough for shear
+  if (forShear < RivetEdgeDistance - tolerance) return room;  // at no place is the effective depth enough for shear
   return std::min(room, std::max(forShear, GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar)));
 }
 
@@ -79,7 +79,7 @@ IRivet::SearchOrder IRivetPerp::GetSearchOrder() const {
 
 std::vector<float> IRivetPerp::GetEdgeEndChoices(const IRivetDetails& layout) const {
   const float least = GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar);
-  const float most = std::floor(GetMaxEdgeDistance(WithLeastPattern(layout)));  // whole mm, as displayed and typed
+  const float most = std::floor(GetMaxEdgeDistance(WithLeastPattern(layout)));  // whole mm, as the panel displays them
   if (most < least - tolerance) return {};
   std::vector<float> choices;
   for (float distance = most; distance > least; distance -= DistanceStep) choices.push_back(distance);

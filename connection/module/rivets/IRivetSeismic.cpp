@@ -50,7 +50,7 @@ JointRefusal IRivetSeismic::SelectFasteners(const DesignPass& pass) {
   return {};
 }
 
-// Selects rivets on the lowest side plate that suffices, or on a higher one if that saves rivets.
+// Selects rivets on a side plate of the least height that suffices, or on a higher plate if that saves rivets.
 RivetSelection IRivetSeismic::DesignSidePlate(const IRivetDetails& details) const {
   const auto count = [](const RivetSelection& s) { return s.layout.rowsPerPlate * s.layout.perRow; };
   RivetSelection best;

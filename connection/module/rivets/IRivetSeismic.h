@@ -23,5 +23,5 @@ class IRivetSeismic : public RivetMethod {
   RivetSelection CheckSidePlate(IRivetDetails details) const;
   void SizePlate(const IRivetDetails& layout);
 
-  float pulledMiddle_ = 0;  // height of the middle of the face plates' rivets
+  float pulledMiddle_ = 0;  // height of the middle of those rivets in the face plates that are pulled out
 };

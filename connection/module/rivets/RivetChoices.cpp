@@ -107,7 +107,7 @@ class RivetChoices : public DetailsChoices {
 
   float GetTolerance() const { return GetFormats().GetRoundingTolerance(JointQuantity::PlateSize); }
 
-  // Returns the least and the greatest possible distance, or nothing if the rivets have no room.
+  // Returns the least and the greatest edge or end distance of the rivets, or nothing if they have no room.
   std::vector<float> ListDistances() const {
     if (!HasJoint()) return {};
     const RivetDistanceRange range = rivets_.MakeGroup()->GetEdgeEndRange(details_);

@@ -16,7 +16,9 @@ class RivetMethod : public IMethod {
   IRivetPlate& GetPlate() override { return plate_; }
   const RivetSelection& GetSelection() const { return selection_; }  // result of the last design
 
-  virtual std::unique_ptr<IRivet> MakeGroup() const = 0;  // the group may use all the room in the joint
+  // Returns a group of rivets for this joint, with which the search can try
+  // layouts. It may use all the room in the joint.
+  virtual std::unique_ptr<IRivet> MakeGroup() const = 0;
 
   void WriteStandards(JointReport& report) const override;
   void WriteResistance(JointReport& report, int indent) const override;

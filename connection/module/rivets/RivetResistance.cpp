@@ -97,8 +97,8 @@ float GetRowLoad(float couple, const IRivetDetails& layout) {
   return 6 * couple / (static_cast<float>(layout.rowsPerPlate + 1) * layout.spacingPar);
 }
 
-// Adds the couple to the lateral load. The couple comes from the gravity load. It is also checked alone, because the
-// duration factor of the pull-out load may be more favourable.
+// Adds the moment on the plates, which the gravity load causes, to the lateral load. Leaves the pull-out load out if
+// the moment alone is worse: the duration factor of the pull-out load may be better.
 void AddCouple(const RivetTask& task, const IRivetDetails& layout, RivetResistance& resistance) {
   const float ofCouple = GetLoadOfCouple(task, layout);
   resistance.load = task.parallelLoad + ofCouple + GetLoadOfOffset(task, layout);
@@ -186,7 +186,8 @@ float GetLoadOfCouple(const RivetTask& task, const IRivetDetails& layout) {
 }
 
 float GetLoadOfOffset(const RivetTask& task, const IRivetDetails& layout) {
-  // In mm. Smaller offsets are ignored, since rivets can't be driven more accurately.
+  // In mm. A smaller distance between the load and the middle of the rows is ignored,
+  // since rivets can't be driven more accurately.
   constexpr float LeastOffset = 0.5f;
   if (task.couple <= 0 || IsNil(task.parallelLoad)) return 0;
   const float middle = GetLowestRow(task, layout) + GetRowSpan(layout.rowsPerPlate, layout.spacingPar) / 2;
