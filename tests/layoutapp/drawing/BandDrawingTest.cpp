@@ -1,4 +1,4 @@
-// Tests that the plan and the report of the program for braced walls show the bands that are found.
+// Tests the program for braced walls: its plan and its report have to show the braced wall bands that it finds.
 #include <gtest/gtest.h>
 
 #include <algorithm>

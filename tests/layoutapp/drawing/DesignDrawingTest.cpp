@@ -276,7 +276,7 @@ TEST_F(DesignDrawing, ThePlanNamesTheMomentOfThePartialWindThatItShows) {
   }
 }
 
-// With the low-rise methods the wind from each corner has its own centre.
+// With the low-rise methods, the loads from each wind direction have a different centre.
 TEST_F(DesignDrawing, TheCentreOfLoadsBelongsToTheShownWindDirection) {
   content_.action = LayoutAction::Loads;
   LoadDisplay& shown = content_.settings.loadDisplay;

@@ -163,8 +163,8 @@ TEST_P(EverySwitch, ChangesWhatItsViewShows) {
   for (const ProgramId program : {ProgramId::Tolvane, ProgramId::ShearWalls, ProgramId::Pavrel})
     ExpectAllWork(program, {&house, &block, &high});
 
-  // The switches for critical forces and for wind on components must change the plan in the loads step. The test above
-  // would also accept them if they only worked in another step.
+  // Tests the switches for critical forces and for wind on components once more: they must change the plan in the
+  // loads step, and not only in another step.
   house_ = &house;
   house.content.action = LayoutAction::Loads;
   LoadDisplay& loads = house.content.settings.loadDisplay;

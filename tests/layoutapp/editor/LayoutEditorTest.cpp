@@ -635,8 +635,8 @@ TEST_P(LayoutEditing, TorsionIsDeterminedAgainForRigidDiaphragms) {
   EXPECT_EQ(notices.size(), 1u) << "of what an engineer had entered";
 }
 
-// If a building is left with one storey, it loses the irregularity of a weak storey:
-// nobody could remove that in the site's form.
+// A building that is left with one storey loses the irregularity of a weak storey. This irregularity needs several
+// storeys, and the form for the site doesn't offer it for one.
 TEST_P(LayoutEditing, ABuildingOfOneStoreyHasNoWeakStorey) {
   DrawBlock(0, 0, 40, 24, 2);
   WSeismicData& seismic = content_.structure.site.seismic;

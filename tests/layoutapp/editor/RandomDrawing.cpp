@@ -184,7 +184,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, RandomDrawing, testing::Values(REGION::USA, REGION::Canada));
 
-// The generated weights of the walls are those that would be generated now.
+// After every change, the weights on the walls must be the same as if they were generated anew.
 TEST_P(RandomDrawing, KeepsTheWeightsOnTheWalls) {
   const auto getWeights = [](const WStructure& structure) {
     std::multiset<std::tuple<int, WLoadSource, long, long, long, std::string>> weights;

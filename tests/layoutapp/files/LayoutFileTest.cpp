@@ -120,7 +120,7 @@ TEST_P(LayoutFiles, OpenInAnotherProgram) {
   }
 }
 
-// The head begins with 8 bytes: version 15 and the number of the program. Then follows a record for each class with 6
+// A file begins with 8 bytes: version 15 and the number of the program. Then follows a record for each class with 6
 // bytes and the name, or with 2 bytes for the one class that is listed twice.
 TEST_P(LayoutFiles, TheHeadIsWhatOtherVersionsExpect) {
   WriteLayoutFile(GetOwnPath(), MakeContent());
@@ -142,8 +142,8 @@ std::string GetRefusal(const std::string& path, const LayoutSettings& applicatio
   return "";
 }
 
-// The order of openings in a file must not matter: otherwise the wall before the second opening
-// would count as whole, with the window in it.
+// The order of openings in a file must not matter. Otherwise the wall before the second opening would count as one
+// whole segment, although it contains the first opening.
 TEST_P(LayoutFiles, TheOrderOfOpeningsInAFileDoesNotMatter) {
   LayoutContent content = MakeContent();
   WShearWall& wall = *content.structure.walls[0];

@@ -297,9 +297,9 @@ TEST(LoadReport, WarnsOfAWindSpeedFromAnotherMap) {
   }
 }
 
-// Spectral accelerations from older reports are those of NBC 2015, whether printed there or read from a curve. The
-// accelerations of Gatineau are from NBC 2020. A user who enters the accelerations of St. John's, but doesn't choose
-// that place, gets the wind pressure of Vancouver: 0.45 kPa instead of 0.78.
+// The report warns of spectral accelerations from NBC 2015, which a user may have copied from an older report. It also
+// warns if the accelerations are those of St. John's, but the wind pressure is still that of Vancouver: 0.45 kPa
+// instead of 0.78. The accelerations of Gatineau are from NBC 2020, so they cause no warning.
 TEST(LoadReport, WarnsOfAccelerationsFromAnOlderCodeOrAnotherPlace) {
   struct Case {
     int edition;

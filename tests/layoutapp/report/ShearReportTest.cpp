@@ -245,7 +245,8 @@ TEST(BuildingReport, ListsEqualStoreysOnce) {
   EXPECT_NE(report.find("Wall B-1, levels 1,2 | "), std::string::npos);
 }
 
-// Canada: if earthquakes are strong, the report warns of the forces on what carries walls above openings.
+// Canada: if earthquakes are strong, the report warns that forces below walls
+// that stand above openings may be incorrect.
 TEST(BuildingReport, WarnsOfForcesBelowWallsAboveOpenings) {
   const Country canada(REGION::Canada);
   const auto write = [](const char* place) {

@@ -93,7 +93,7 @@ TEST_P(FramedHouse, BeamsBearOnlyOnTheWidthOfTheirColumns) {
   for (const BearingResults::Support& support : bearing.supports) EXPECT_NEAR(support.width, inches(4), inches(0.01f));
 }
 
-// If the beam is only half as wide as the upper column, half of the column bears on it, and the ratio doubles.
+// If the beam is only half as wide as the upper column, half of the column bears on it, and the bearing ratio doubles.
 TEST_P(FramedHouse, ColumnsBearOnlyOnTheWidthOfTheirBeam) {
   std::vector<float> ratios;
   for (const float width : {8.0f, 4.0f}) {

@@ -450,7 +450,7 @@ TEST_P(FramedHouse, ATypedSubfloorThicknessIsRoundedDownToAPanel) {
   EXPECT_EQ(type(IsMetric() ? "5" : "0.2"), "Thickness entered is less than minimum required for selected material.");
 }
 
-// The beam turns about its lower end, and never by more than a right angle.
+// The beam turns about its southern end, and never by more than a right angle: from 150 degrees to 0, it turns by 30.
 TEST_P(FramedHouse, ABeamTurnsToTheTypedAngle) {
   editor_.SetAction(LayoutAction::Beams);
   Drag(At(10, 12), At(20, 12));

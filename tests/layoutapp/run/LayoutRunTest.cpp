@@ -287,7 +287,7 @@ TEST_P(LayoutRuns, ChangesOfStandardWallsInAnotherWindowAreKept) {
   EXPECT_NE(user_.asked[0].text.find(workspace_->standardWalls.walls[0]->name), std::string::npos);
 }
 
-// The file of standard walls holds less of a wall than a building does. The program must not take that
+// The file of standard walls stores fewer values of a wall than the file of a building. The program must not take that
 // difference for a change by another window.
 TEST_P(LayoutRuns, AStandardWallMadeFromADrawnOneCanBeChanged) {
   const WShearWall& drawn = *content_.structure.walls[0];
@@ -482,8 +482,8 @@ TEST_P(LayoutRuns, TheMessageNamesStoreysWithoutWindOnCladding) {
   EXPECT_NE(RunLayoutDesign(editor, Place()).message.find(told), std::string::npos);
 }
 
-// The user deletes the seismic loads of one direction. Without those of the other direction, the walls there
-// would pass as if there were no earthquakes.
+// If the user deletes the seismic loads of one direction, those of the other direction must stay. Without them, the
+// walls in that direction would pass as if there were no earthquakes.
 TEST_P(LayoutRuns, DeletingSeismicLoadsOfOneDirectionKeepsTheOther) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   house.generationPreferences.levels = {1, house.structure.GetLevelCount()};
@@ -1107,8 +1107,8 @@ TEST_P(LayoutRuns, AdvisesStrongerWallEndsOnlyOnce) {
   EXPECT_NE(second.find("the building then passes): make the openings of wall(s)"), std::string::npos) << second;
 }
 
-// If even the strongest ends don't suffice, the program advises none: the user would find out only after the
-// strongest hold-down and three more designs.
+// If even the strongest ends don't suffice, the program must not advise stronger ends. Otherwise the user would find
+// out only after the strongest hold-down and three more designs.
 TEST_P(LayoutRuns, AdvisesMoreWallsIfTheStrongestEndsDoNotSuffice) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
@@ -1209,8 +1209,8 @@ TEST_P(LayoutRuns, SnowLoadFollowsTheCodeOfTheBuilding) {
       opened.notes, [](const std::string& note) { return note.find("another edition") != std::string::npos; }));
 }
 
-// The values behind each kind of loads are stored with them. So neither saving nor generating another kind hides a
-// change, and if the user undoes the change, the loads fit again.
+// The values from which loads were generated are stored with the loads. So neither saving nor generating another kind
+// of load hides a later change of these values. If the user undoes the change, the loads are up to date again.
 TEST_P(LayoutRuns, TheValuesBehindLoadsAreStored) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());

@@ -212,8 +212,9 @@ const std::vector<Input> Canada{
     {{Design, DesignPage::LevelOffset, "100"}, {{Design, DesignPage::LineTolerance, "2000"}}},
     {{Holddowns, HolddownPage::SubtractOffsets, "-"}},
 };
-// Settings that aren't tested here. Equal walls, the limits of the wind method and the spectrum have tests of their
-// own. The worst diaphragm has no effect, because this house gets the same walls for rigid and flexible diaphragms.
+// Settings that aren't tested here. Equal walls, the limits of the wind method and the spectrum have
+// tests of their own. The setting for the worst diaphragm has no effect, because this house gets the same
+// walls for rigid and flexible diaphragms.
 const std::set<int> TestedElsewhere{DesignPage::WorstDiaphragm, DesignPage::SameMaterials, DesignPage::RatioOfBlocks,
                                     DesignPage::EaveHeight,     DesignPage::RidgeHeight,   DesignPage::LinearSpectrum};
 // The radio buttons that are on at first. Their settings are tested with the other button of the pair.
