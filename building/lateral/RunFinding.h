@@ -75,8 +75,7 @@ enum class FindingCode : int {
   GypsumShareExceeded,     // values: share of the force that gypsum board resists, limit
   IrregularityForbidden,   // values: number of the irregularity in the code, for some also ratios; detail: its kind
   WeakStorey,              // values: strength over that of the storey above
-  OvercapacityOutOfRange,  // Canada: strength over force differs too much between two storeys; values: ratio, least,
-                           // greatest
+  OvercapacityOutOfRange,  // Canada: strength over force of two storeys too unlike; values: ratio, least, greatest
 
   // The results of the last cycle don't agree with what the building was designed for.
   ShortPeriodLimitLost,    // SDS was limited, but torsion or redundancy forbid that

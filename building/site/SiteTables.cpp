@@ -12,7 +12,7 @@ namespace {
 template <size_t size>
 struct ClassTable {
   std::array<float, size> accelerations;
-  std::array<std::array<float, size>, 5> rows;  // site classes A to E
+  std::array<std::array<float, size>, 5> rows;  // a row for each site class, A to E
 
   std::optional<float> Get(SiteClass siteClass, float acceleration) const {
     const auto row = static_cast<size_t>(siteClass);
@@ -154,7 +154,7 @@ constexpr ModeTable<5> J2020{{0, 5, 20, 40, 70},
                              }}};
 
 constexpr std::array<float, 6> zoneFactors{0, 0.075f, 0.15f, 0.2f, 0.3f, 0.4f};
-using SoilRow = std::array<float, 5>;  // soil profiles A to E; the user enters the coefficients of F
+using SoilRow = std::array<float, 5>;  // coefficients for soil profiles A to E; for profile F the user enters them
 constexpr std::array<SoilRow, 6> ubcCa{{{0, 0, 0, 0, 0},
                                         {0.06f, 0.08f, 0.09f, 0.12f, 0.19f},
                                         {0.12f, 0.15f, 0.18f, 0.22f, 0.30f},

@@ -228,7 +228,8 @@ std::optional<float> WSeismicSite::GetCv() const {
 
 // Returns the seismic design category by ASCE 7 tables 11.6-1 and 11.6-2 or NBC 2020 table 4.1.8.5.-B.
 int WSeismicSite::GetDesignCategory() const {
-  if (IsFrequentRun()) return WSeismicSite(site_, settings_).GetDesignCategory();  // based on the design earthquake
+  // The category follows from the design earthquake, not from the more frequent one.
+  if (IsFrequentRun()) return WSeismicSite(site_, settings_).GetDesignCategory();
   enum : int { A, B, C, D, E, F };
   if (settings_.IsNbcAtLeast(2020)) {
     const DesignSpectrum S = GetDesignSpectrum();

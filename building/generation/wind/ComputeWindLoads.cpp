@@ -147,7 +147,7 @@ RoofLoad GetRoofLoad(const WBlockArray& blocks, WWindLoad& load) {
 
 // A place along the width of a roof where the sum of the wind forces on all roofs relieves the building.
 struct Lightening {
-  int roof = -1;  // the one that relieves the building most
+  int roof = -1;  // roof that relieves the building most
   Span place;
   double force = 0;
 };
