@@ -28,7 +28,7 @@ struct WHolddown : WOverturningRestraint {
   bool boltFasteners = true;
   float fastenerDiameter = 0;
   int fastenerCount = 0;
-  float boltDiameter = 0, boltMaximumLength = 0;  // of the anchor bolt
+  float boltDiameter = 0, boltMaximumLength = 0;  // dimensions of the anchor bolt
   float boltCentreLine = 0;                       // distance of the bolt from the post; 0: not entered
   std::vector<WHolddownDisplacement> displacements;
 

@@ -10,7 +10,7 @@ struct ITakeupDevice {
   float maxShrinkageCompensation = 0;
   float allowableLoad = 0;
   float seatingIncrement = 0;
-  float deflection = 0;  // under the allowable load
+  float deflection = 0;  // deflection of the component under the allowable load
   bool checkCompatibility = false;
 
   void Serialize(CArchive& archive);
@@ -27,7 +27,8 @@ struct ITiedownRod {
 struct IBearingPlate {
   std::string modelNumber, abbreviation;
   float width = 0, length = 0, thickness = 0, holeDiameter = 0;
-  float allowableLoadDF = 0, allowableLoadSP = 0, allowableLoadHF = 0, allowableLoadSPF = 0;  // by wood species
+  // Allowable loads by wood species.
+  float allowableLoadDF = 0, allowableLoadSP = 0, allowableLoadHF = 0, allowableLoadSPF = 0;
 
   void Serialize(CArchive& archive);
 };
@@ -42,7 +43,7 @@ struct WTiedownComponents : WOverturningRestraint {
 
 // Sizes of the nut and the plate washer on a standard rod. All are 0 if there is no standard rod of this diameter.
 struct RodHardware {
-  float nutWidth = 0;  // across the corners
+  float nutWidth = 0;  // width of the nut across its corners
   float nutThickness = 0, washerWidth = 0, washerThickness = 0;
 };
 RodHardware GetRodHardware(float rodDiameter);

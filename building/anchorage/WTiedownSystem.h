@@ -19,7 +19,7 @@ struct WTiedownSystem {
 
   int id = 0;
   float plane = 0;     // coordinate of the shear line
-  float position = 0;  // along the shear line
+  float position = 0;  // position along the shear line
   int bottomFloor = 0, topFloor = 0;
   std::vector<Floor> floors;  // index: level - 1
 

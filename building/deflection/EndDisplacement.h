@@ -8,7 +8,7 @@
 // What the displacement of an end depends on, besides the hold-down or rod.
 struct LiftConditions {
   const HolddownSettings& settings;
-  float tension = 0, compression = 0;  // at the end that lifts; at the other end
+  float tension = 0, compression = 0;  // tension at the end that lifts, compression at the other end
   bool lifts = false;                  // true: the end lifts and takes up its slack, even without tension
   bool tight = false;                  // true: there is no slack, as nothing has shrunk and bolts fill their holes
   float bearing = 0;                   // resistance of the plate under the studs in compression
@@ -37,7 +37,7 @@ EndDisplacement GetEndDisplacement(const WTiedownComponents& held, float rodLeng
 struct HeldByNails {
   float overturning = 0, dead = 0;  // uplift v h, and the dead load that reduces it
   float length = 0;
-  float diameter = 0, spacing = 0, strength = 0;  // of the nails
+  float diameter = 0, spacing = 0, strength = 0;  // diameter, spacing and strength of the nails
   float moistureFactor = 1;                       // Km, for moisture
 };
 float GetEndDisplacement(const HeldByNails& held);

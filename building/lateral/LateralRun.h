@@ -42,7 +42,7 @@ struct LateralRun {
   // Forces by line while the hold-downs of a level are tight; empty: the same as with loose ones.
   std::vector<ByCase<float>> tightForces;
   const bool canada;
-  const int seismicCategory;  // of the site
+  const int seismicCategory;  // seismic category of the site
 
   int GetLevelCount() const { return static_cast<int>(results.storeys.size()); }
   const LayoutDesignSettings& Settings() const { return input.settings.design; }

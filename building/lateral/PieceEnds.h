@@ -11,8 +11,8 @@ struct PieceEnd {
   const WHolddown* holddown = nullptr;
   const WTiedownComponents* tiedown = nullptr;
   int product = NoRestraint;           // reference number of the hold-down; DefaultRestraint for the default one
-  WHolddown::Choice capacity;          // of the hold-down, for the end studs of this wall
-  float postWidth = 0, postDepth = 0;  // of the end studs
+  WHolddown::Choice capacity;          // capacity of the hold-down on the end studs of this wall
+  float postWidth = 0, postDepth = 0;  // size of the end studs together
 };
 // Returns what holds down an end of a segment. `segment`: position in the wall's results. For a perforated wall, the
 // ends are those of its first and last segment that counts.

@@ -42,7 +42,7 @@ class StandingWalls {
   // A segment of a wall, or an opening between two segments.
   struct Region {
     int wall = -1;
-    int index = 0;  // of the segment or the opening in its wall
+    int index = 0;  // index of the segment or the opening in its wall
     bool opening = false;
     float start = 0, end = 0, plane = 0;
     int piece = -1;             // index in `pieces` of the segment that carries a load here; -1: none

@@ -5,11 +5,11 @@
 
 struct SiteFacts {
   int levels = 0;
-  float eaveHeight = 0, meanRoofHeight = 0, ridgeHeight = 0;  // above the ground
+  float eaveHeight = 0, meanRoofHeight = 0, ridgeHeight = 0;  // heights above the ground
 
   // Properties that differ between the two directions of the forces: 0 N-S, 1 E-W.
   struct Direction {
-    float planDimension = 0;  // of the whole building, perpendicular to the forces
+    float planDimension = 0;  // dimension of the whole building, perpendicular to the forces
     float approximatePeriod = 0;
     float periodLimit = 0;  // the longest period that the code permits
     bool operator==(const Direction&) const = default;

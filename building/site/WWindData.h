@@ -22,12 +22,12 @@ struct WWindData {
   float gustFactor = 0.85f;
   bool flexible = false;                                 // true: a flexible building, whose eccentricities are lengths
   std::array<float, 2> eccentricity{};                   // only for flexible buildings
-  std::array<float, 2> eccentricityRatio{0.15f, 0.15f};  // of buildings that aren't flexible, as a share of their width
+  std::array<float, 2> eccentricityRatio{0.15f, 0.15f};  // for buildings that aren't flexible: share of their width
   float case2Share = 0.75f;                              // share of the pressure that acts in load case 2
-  float groundElevation = 0;                             // ft
+  float groundElevation = 0;                             // elevation of the ground in ft
   float elevationFactor = 1;                             // Ke
   float pressureConstant = 0.00256f;                     // qz = constant Kz Kzt Kd V^2
-  float minimumWallPressure = 16, minimumRoofPressure = 8;  // psf
+  float minimumWallPressure = 16, minimumRoofPressure = 8;  // minimum wind pressures in psf
 
   // Values for Canada.
   float pressure = 0;            // q, kPa; 0: not known
@@ -40,11 +40,11 @@ struct WWindData {
 
   // Values that only the program Pavrel uses.
   std::array<float, 2> damping{0.01f, 0.01f};
-  std::array<float, 2> frequency{1, 1};  // Hz
+  std::array<float, 2> frequency{1, 1};  // natural frequency in Hz
 
   // Without effect: stored as they were read.
   int usOption = 0, directional = 1, option3 = 0, option4 = 0, elevationOption = 1;
-  float airDensity = 0.0765f;  // lb/ft3
+  float airDensity = 0.0765f;  // density of the air in lb/ft3
 
   // True if both cause the same loads. A number that was only shown and typed again counts as the same.
   bool operator==(const WWindData& other) const;

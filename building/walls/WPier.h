@@ -9,7 +9,7 @@
 // The piers of a force-transfer wall: the rectangles into which its openings divide it, and the shear in each of them.
 
 enum class WPierKind : int {
-  FullHeight = 0,  // next to an opening
+  FullHeight = 0,  // a pier next to an opening
   AboveBelowOpening = 1,
   AboveBelowPier = 2,
 };
@@ -22,7 +22,7 @@ struct WPier : WQuadrilateral {
     SetFromCorners(corner, opposite, skew);
   }
   WPierKind kind;
-  std::array<float, 2> aspectFactors{1, 1};  // by sheathed side
+  std::array<float, 2> aspectFactors{1, 1};  // strength factors of slender piers, by sheathed side
   // Unit shear by direction and case.
   std::array<std::array<float, ForceCases>, ForceDirections> force{};
 

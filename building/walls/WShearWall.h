@@ -49,10 +49,10 @@ struct WallReadingDefaults {
 struct WallEntries {
   WallType type = WallType::Unset;
   float rigidityFactor = 1;  // without effect; kept for the files
-  int blockIndex = -1;       // of the block that the wall belongs to
+  int blockIndex = -1;       // index of the block that the wall belongs to
   WFaceIndex faceIndex = WFaceIndex::None;
   HolddownArrangement holddownArrangement = HolddownArrangement::AllSegments;
-  WLoadArray loads;                                                    // entered on the wall
+  WLoadArray loads;                                                    // loads that the user entered on the wall
   WWallStud studModel;                                                 // a sample of all studs in the wall
   std::array<WOpeningSide, 2> ends{WOpeningSide(1), WOpeningSide(1)};  // hold-downs at the start and end of the wall
   bool openingsFollowHolddowns = true;

@@ -9,7 +9,7 @@
 
 struct GravityChoice {
   const WLoadGenerationPreferences& preferences;
-  float snowShare = 0;  // of the snow load that counts as seismic weight
+  float snowShare = 0;  // share of the snow load that counts as seismic weight
   LateralCode code = LateralCode::US;
 };
 

@@ -40,19 +40,19 @@ struct WindSurfaceShape {
   WindTarget target = WindTarget::None;
   WLoadType type = WLoadType::WindShear;
   WLoadPattern pattern = WLoadPattern::None;
-  int direction = 0;              // of the wind: 0 N-S, 1 E-W
+  int direction = 0;              // direction of the wind: 0 N-S, 1 E-W
   float base = 0;                 // height of the lower edge
-  std::array<float, 2> height{};  // of the surface above `base`, at both ends
-  float roofSlope = 0;            // in degrees: that of the panel, or of the roof above the wall
-  float steepestSlope = 0;        // of all planes of the roof
+  std::array<float, 2> height{};  // height of the surface above `base`, at both ends
+  float roofSlope = 0;            // slope in degrees: that of the panel, or of the roof above the wall
+  float steepestSlope = 0;        // slope of the steepest plane of the roof
   float roofRun = 0;              // horizontal length of the panel
   float eaveHeight = 0, meanRoofHeight = 0, ridgeHeight = 0;
   float buildingHeight = 0;    // NBC: the height that is compared with the depth to find coefficients
-  float depth = 0, width = 0;  // of the roof, parallel and perpendicular to the wind
+  float depth = 0, width = 0;  // dimensions of the roof, parallel and perpendicular to the wind
   // Depth and width of all blocks that adjoin one another on this storey; 0 if the block has no neighbour.
   float joinedDepth = 0, joinedWidth = 0;
-  float groundDepth = 0, groundWidth = 0;  // of all blocks that adjoin on the lowest storey
-  float area = 0;                          // of the surface
+  float groundDepth = 0, groundWidth = 0;  // dimensions of all blocks that adjoin on the lowest storey
+  float area = 0;                          // area of the surface
   float openingHeight = 0;                 // height of the highest opening in the building
   // For uplift by wind along the eaves: distances of the ends of the surface from the edge that the wind meets first.
   float upliftFrom = 0, upliftTo = 0;

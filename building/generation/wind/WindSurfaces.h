@@ -13,15 +13,16 @@
 struct WindStrip {
   int level = 1;  // the level whose diaphragm takes the load
   int block = -1;
-  Side side = Side::North;  // on which the strip lies, in its block and in the building
+  Side side = Side::North;  // side of its block, and of the building, on which the strip lies
   float constant = 0;       // coordinate of the strip's plane in plan
   float start = 0, end = 0;
   std::array<float, 2> base{};    // elevation of the strip's lower edge, by WLoadEnd
-  std::array<float, 2> height{};  // from the lower to the upper edge
+  std::array<float, 2> height{};  // height from the lower to the upper edge
   WindTarget target = WindTarget::Wall;
-  const WRoofPanel* opposite = nullptr;  // on the other side of the ridge, if both slopes are compared; see RoofPairs.h
-  std::vector<int> wallBlocks = {};      // blocks of a wall that belongs to several: the worst of their roofs counts
-  std::vector<int> crossing = {};        // those of `wallBlocks` that overlap the block of the wall
+  // The panel on the other side of the ridge, if both slopes are compared; see RoofPairs.h.
+  const WRoofPanel* opposite = nullptr;
+  std::vector<int> wallBlocks = {};        // blocks of a wall that belongs to several: the worst of their roofs counts
+  std::vector<int> crossing = {};          // those of `wallBlocks` that overlap the block of the wall
   std::optional<float> countedSlope = {};  // roof slope in degrees, if another than that of its block counts
   std::optional<float> facedSlope = {};    // for a roof behind another one: the slope that it faces there
 

@@ -88,7 +88,7 @@ struct DragStrutResult {
 // A post under a concentrated force from above.
 struct PostResult {
   int level = 0, line = -1, wall = -1;
-  float position = 0;  // along the line
+  float position = 0;  // position along the line
   float x = 0, y = 0;
   float bottom = 0, top = 0;  // elevations; above an opening the post rests on the lintel
   float force = 0;            // largest compression from above

@@ -29,7 +29,7 @@ struct EndDisplacement {
   std::string product;                 // name of the hold-down; empty if there is none
   float tension = 0, compression = 0;  // at the lifted end, and at the compressed end
   float capacity = 0, atCapacity = 0;  // capacity of the hold-down, and its elongation at that force
-  float fastenerLoad = 0;              // on each bolt or nail between hold-down and studs
+  float fastenerLoad = 0;              // force on each bolt or nail between hold-down and studs
   bool slipOutOfTable = false;         // the fastener load is beyond the range of the slip formula
   float bearing = 0;                   // resistance of the plate under the compressed studs
   bool nailed = false;                 // Canada: nails of the panels restrain the end, without a hold-down
@@ -111,7 +111,7 @@ struct SegmentCase {
   float aspectRatio = 0;  // h/b
   float designShear = 0, deflectionShear = 0, driftShear = 0;  // unit shears
   float tightShear = 0;                                        // design shear while the hold-downs are tight
-  float resistance = 0;                                        // per length, with all factors
+  float resistance = 0;                                        // strength per length, with all factors
   float force = 0, capacity = 0;           // for the whole segment; `force` acts when the hold-downs are slack
   float ratio = 0;                         // larger unit shear (design or tight) over `resistance`; 1e6 if that is 0
   BySide<float> aspectFactor{1, 1};        // US: for slender segments; included in `resistance`

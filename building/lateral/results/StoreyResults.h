@@ -9,7 +9,7 @@
 struct LevelAnalysis {
   ForceCase force;
   float total = 0;                     // F; its sign shows the direction
-  float ownForce = 0, upperForce = 0;  // from this level, and from levels above
+  float ownForce = 0, upperForce = 0;  // forces from this level, and from the levels above
   float loadCentre = 0;
   float rigidityCentre = 0;
   float rigidity = 0;                // Kt
@@ -37,8 +37,8 @@ struct LevelAnalysis {
 // The centre of the loads on a level in one load case, as a plan coordinate.
 struct LoadCentre {
   ForceCase force;
-  float ownForce = 0, ownCentre = 0;  // from loads on this level only
-  float total = 0, centre = 0;        // including loads from the levels above
+  float ownForce = 0, ownCentre = 0;  // force and centre of the loads on this level only
+  float total = 0, centre = 0;        // force and centre with the loads from the levels above
   double moment = 0;                  // moment of `total` about the origin; a couple has a moment, but no centre
 };
 
@@ -90,8 +90,8 @@ struct TorsionCase {
   struct Edge {
     int line = -1;
     float force = 0;                                 // the force that deflections are calculated with
-    float drift = 0;                                 // within the storey
-    float displacement = 0;                          // relative to the ground
+    float drift = 0;                                 // drift within the storey
+    float displacement = 0;                          // displacement relative to the ground
   } low, high;                                       // the lines with the lowest and highest coordinate
   float average = 0, ratio = 1;                      // mean of both drifts; larger drift over the mean
   float averageDisplacement = 0, amplification = 1;  // US: mean displacement of both lines, and Ax

@@ -82,7 +82,7 @@ struct SideDesign {
 struct CladdingDesign {
   std::array<float, 2> pressure{};  // interior zone, end zone
   bool noPublishedValue = false;
-  float capacity = 0;                 // of the sheathing, force per area
+  float capacity = 0;                 // strength of the sheathing, as force per area
   std::array<float, 2> withdrawal{};  // force on one nail: interior zone, end zone
   float withdrawalCapacity = 0;
   bool headGoverns = false;  // US: the nail's head pulls through the panel before its point leaves the stud
@@ -107,16 +107,16 @@ struct WallDesign {
               withdrawal = CheckStatus::NotChecked;
   SideRule sideRule = SideRule::Sum;
   BySide<SideDesign> sides;
-  float force = 0;                        // of the whole wall
+  float force = 0;                        // force on the whole wall
   float unitShear = 0, maxUnitShear = 0;  // v, vmax
   // Force-transfer walls: unit strength of the pier that has `maxUnitShear`. The ratio of the wall is
   // `maxUnitShear` over this strength. 0 for other walls.
   float partStrength = 0;
-  float unitCapacity = 0, capacity = 0;  // per length, of the whole wall
+  float unitCapacity = 0, capacity = 0;  // strength per length, and of the whole wall
   float perforationFactor = 1;           // Co
   float ratio = 0;
   int governingSegment = 0;
-  float resistance = 0, holddownFactor = 1;  // of the governing segment, per length; Jhd
+  float resistance = 0, holddownFactor = 1;  // strength of the governing segment per length, and its Jhd
   float woodSum = 0, gypsumSum = 0;          // Canada: side capacities by material
   bool shortPenetration = false;             // Canada: nails less than five diameters deep in the stud don't count
   bool limited = false;                      // US: strength lowered to the limit for perforated walls
