@@ -102,7 +102,8 @@ std::pair<size_t, size_t> FindValue(const std::string& line) {
 }
 
 void DamageLine(std::vector<std::string>& lines, Round& round) {
-  // Rarely chooses a tag that opens or closes an element, because without it the parser refuses the whole file.
+  // Chooses a line, but rarely one with a tag that opens or closes an element: if such a tag is
+  // damaged, the parser refuses the whole file.
   const auto pick = [&] {
     size_t index = round.Below(lines.size());
     const auto isTag = [&] { return lines[index].ends_with('>') && !lines[index].ends_with("/>"); };
@@ -158,7 +159,7 @@ FileBytes MutateText(FileBytes file, Round& round) {
 FileBytes MutateDrawing(FileBytes file, Round& round) {
   if (round.Below(2)) return MutateText(std::move(file), round);
   const std::string pipe = JoinPath(round.folder, "pipe");
-  mkfifo(pipe.c_str(), 0600);  // no program writes into it
+  mkfifo(pipe.c_str(), 0600);  // a pipe into which no program writes
   const auto picture = [](const std::string& address) {
     return "<image xmlns:l=\"http://www.w3.org/1999/xlink\" width=\"9\" height=\"9\" l:href=\"" + address + "\"/>";
   };

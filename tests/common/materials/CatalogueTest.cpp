@@ -161,7 +161,7 @@ TEST(SpeciesDensity, IsCalculatedFromTheStoredValue) {
       wood.specificGravity = G / 6365952;
       ComputeDensity(wood, MaterialType::Sawn);
       EXPECT_NEAR(wood.G, G, 1e-6);
-      EXPECT_NEAR(wood.unitWeight * 1728, weight, 0.02f);  // lb/ft3 at 19 % moisture content
+      EXPECT_NEAR(wood.unitWeight * 1728, weight, 0.02f);  // unit weight in lb/ft3, at 19 % moisture content
     }
     DBSpecies product;
     product.specificGravity = 35.0f / 6365952;

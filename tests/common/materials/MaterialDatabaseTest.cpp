@@ -67,7 +67,8 @@ MaterialDatabase FullDatabase(const Kind& kind) {
     grade.records.push_back(Numbered(StoredGradeFields(format, true, true), 100.0f * (i + 1)));
     grade.records.back().name = "SS";
     grade.records.back().gradeKind = i + 1;
-    grade.records.back().SGSide = grade.records.back().SGTop;  // some files have one number for both
+    // Some files have one specific gravity for both faces.
+    grade.records.back().SGSide = grade.records.back().SGTop;
   }
   for (int i = 0; i < 3; ++i) {
     grade.sections.push_back(Numbered(StoredSectionFields(format, true, true), 1000.0f * (i + 1)));

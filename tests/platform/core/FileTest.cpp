@@ -232,7 +232,7 @@ TEST(SharedFolder, AReplacedFileIsAccessibleToNobodyElse) {
   SaveTextFile(shared, "new");
   SaveTextFile(folder / "own", "");
   umask(before);
-  EXPECT_EQ(ModeOf(shared), 0664u);  // whatever the umask is
+  EXPECT_EQ(ModeOf(shared), 0664u);  // the access rights are kept, whatever the umask is
   EXPECT_EQ(ModeOf(folder / "own"), 0600u);
 
   // The user's own group must not get access to a file that was readable for another group.

@@ -399,7 +399,7 @@ TEST(Tracker, ResizesByItsHandlesAndMovesByItsMiddle) {
     EXPECT_EQ(tracker.rect, expected);
   }
   ASSERT_TRUE(tracker.BeginDrag({230, 130}));
-  EXPECT_FALSE(tracker.EndDrag());  // just a click
+  EXPECT_FALSE(tracker.EndDrag());  // a click without a drag changes nothing
 }
 
 TEST(Region, IsCombinedFromPolygons) {

@@ -342,7 +342,7 @@ class MembrixRounds : ProgramInRounds<WSApp> {
 
   // Returns a text with everything that the design depends on.
   std::string Mark(MemberContent content) const {
-    content.GetMember().data.product.designKey = 0;  // changed by a run
+    content.GetMember().data.product.designKey = 0;  // left out, because each run changes it
     return GetDesignMark(content, Settings());
   }
   std::string Mark(const ConceptContent& content) const { return GetConceptMark(content, Settings()); }

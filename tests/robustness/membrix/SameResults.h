@@ -72,7 +72,7 @@ inline std::string DesignForAll(ConceptContent content, const WSSettings& settin
   return text;
 }
 
-// Leaves out headers, which contain the time.
+// Returns the lines of the text without headers, because these contain the time.
 inline std::vector<std::string> GetLines(const std::string& text) {
   std::vector<std::string> lines = Split(text, '\n');
   std::erase_if(lines, [](const std::string& line) { return line.find("Membrix ") != line.npos; });

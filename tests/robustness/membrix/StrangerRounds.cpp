@@ -89,7 +89,8 @@ class StrangerRounds : ProgramInRounds<WSApp> {
     if (changed != sample.content) Judge(sample, round.Write(sample.name, changed), place);
   }
 
-  // The document is unchanged, but its material comes from a stranger's database.
+  // Changes a number in the database of the member's material, as if the database came from a
+  // stranger. The document itself stays unchanged.
   void ChangeMaterial(Round& round) {
     const FailingMember& sample = round.Pick(members_);
     const std::string path = round.Write(sample.name, sample.content);

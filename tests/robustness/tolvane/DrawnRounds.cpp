@@ -65,7 +65,7 @@ class OneWall {
     LayoutInput input{editor_, settings, GetLayoutFeatures()};
     return work(input);
   }
-  // Leaves out the fields for the wall's position.
+  // Returns the fields of the form, without those for the wall's position.
   FieldStates Describe() {
     using namespace WallForm;
     constexpr int elsewhere[] = {Place, Start, End, Line, EditLibrary, Names, Name, WallForm::Side};

@@ -71,8 +71,8 @@ bool AreAlike(const std::string& one, const std::string& other) {
   });
 }
 
-// Writes rows for both directions twice, once for each direction. A table joins two directions if all their numbers are
-// the same, which may depend on the last digit.
+// Returns the lines, but with two rows instead of one for both directions. A table joins two directions if all their
+// numbers are the same, which may depend on the last digit.
 std::vector<std::string> SplitByDirection(const std::vector<std::string>& lines) {
   std::vector<std::string> split;
   for (std::string line : lines) {
@@ -220,7 +220,7 @@ void RandomBuilder::GoOn() {
   if (Chance(30)) editor_.SetLevel(1 + int(round_.Below(4)));
 }
 
-// Often returns a point where something begins or ends, so that drawn lines meet.
+// Returns a point in the plan: often one where something begins or ends, so that drawn lines meet.
 PlanMouse RandomBuilder::PickPlace() {
   PlanMouse mouse{.position = {float(round_.Below(120)) / 2 * Foot(), float(round_.Below(80)) / 2 * Foot()},
                   .tolerance = Foot() / 2,

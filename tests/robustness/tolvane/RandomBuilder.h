@@ -25,7 +25,7 @@ class DrawingStates {
   void Check(const LayoutEditor& editor, const std::string& gesture);
 
  private:
-  std::map<int, std::vector<uint8_t>> buildings_;  // by the number of the drawing's state
+  std::map<int, std::vector<uint8_t>> buildings_;  // stored buildings, by the number of the drawing's state
 };
 
 class RandomBuilder {
@@ -79,5 +79,6 @@ class RandomBuilder {
   LoadListView loads_;
   FramingChoices framing_;
   DrawingStates states_;
-  WLoadGenerationPreferences generatedFor_;  // for which the present loads were generated
+  // The choices with which the present loads were generated.
+  WLoadGenerationPreferences generatedFor_;
 };

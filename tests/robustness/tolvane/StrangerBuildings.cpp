@@ -18,8 +18,8 @@ void AddSum(FileBytes& file) {
   for (size_t i = 0; i < sizeof sum; ++i) file.push_back(static_cast<uint8_t>(sum >> 8 * i));
 }
 
-// Saves the building, and reports a fault if that fails: impossible values from
-// a library or a list must not prevent it.
+// Saves the building, and reports a fault if that fails: impossible values from a file of standard walls, or from
+// a list of products, must not prevent it.
 void SaveAsUser(const std::string& path, const LayoutContent& content) {
   try {
     WriteLayoutFile(path, content);
