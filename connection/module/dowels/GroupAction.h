@@ -4,7 +4,7 @@
 struct GroupActionRow {
   int count = 1;  // fasteners in the row
   float spacing = 0;
-  float mainStiffness = 0, sideStiffness = 0;  // Em Am and Es As: modulus x area of each member
+  float mainStiffness = 0, sideStiffness = 0;  // elastic modulus x area of each member: Em Am and Es As
   float slipModulus = 0;                       // gamma: lb per inch of slip of one fastener
 };
 // Returns Cg; 0 if the values permit no factor.

@@ -3,7 +3,7 @@
 #include "connection/module/dowels/ILagScrew.h"
 
 struct ParallelRoom {
-  float length = 0;                       // length of the longest plate
+  float length = 0;                       // greatest length that a plate may have
   float width = 0;                        // width of the member
   float endOffset = 0;                    // length of the member beyond the end of the plate
   float topOffset = 0, bottomOffset = 0;  // parts of the width that the plate must not cover

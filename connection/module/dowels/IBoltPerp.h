@@ -3,7 +3,7 @@
 #include "connection/module/dowels/ILagScrew.h"
 
 struct PerpendicularRoom {
-  float length = 0;                            // size of the widest plate along the grain
+  float length = 0;                            // greatest size of a plate along the grain
   float width = 0;                             // width of the member
   float endOffset = 0;                         // length of the member beyond the plate
   float loadedOffset = 0, unloadedOffset = 0;  // parts of the width that the plate must not cover

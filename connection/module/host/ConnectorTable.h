@@ -16,7 +16,7 @@ struct ConnectorKind {
 
   JointFastener fastener;
   const char* interfaceId;
-  const char* picture;                           // in resources/jtv/pictures
+  const char* picture;                           // file in resources/jtv/pictures
   int title, description, caption, reportTitle;  // numbers in the string table
   bool canadaOnly;                               // not available in the US
   bool designsToCSA;

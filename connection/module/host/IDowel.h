@@ -14,7 +14,7 @@ class IDowel : public IMethod {
  public:
   using IMethod::IMethod;
 
-  std::array<float, 6> yieldValues{};  // kN: Im, Is, II, IIIm, IIIs, IV of the adopted selection
+  std::array<float, 6> yieldValues{};  // yield limits in kN, in the modes Im, Is, II, IIIm, IIIs and IV
   int GetShearPlaneCount() const { return IsSeismic() ? 2 : 1; }
   void WriteAdditionalData(JointReport& report, int indent) const override;
 

@@ -59,7 +59,7 @@ struct IMember {
   float GetTreatmentFactor() const { return treatmentFactor.value_or(1); }
 
   // US: factors on the design values of this member.
-  float GetTemperatureFactor(MemberProperty property) const;                // Ct; for fasteners, use Compression
+  float GetTemperatureFactor(MemberProperty property) const;                // factor Ct; for fasteners use Compression
   float GetPropertyWetServiceFactor(MemberProperty property) const;         // wet service factor CM
   float GetShearReductionFactor() const { return IsGlulam() ? 0.72f : 1; }  // factor Cvr for shear in glulam
 

@@ -79,7 +79,8 @@ class JointReport {
   void Compare(JointCheck check, float ratio);
   void Compare(JointCheck check, float load, float resistance) { Compare(check, std::abs(load) / resistance); }
   const GoverningJointCheck& GetGoverning() const { return governing_; }
-  const GoverningJointCheck& GetGoverningSteel() const { return governingSteel_; }  // among plates, welds and fasteners
+  // Returns the governing check of the steel: plates, welds and fasteners.
+  const GoverningJointCheck& GetGoverningSteel() const { return governingSteel_; }
 
   bool HasInfiniteRatio() const { return hasInfiniteRatio_; }  // true if nothing resists one of the loads
 

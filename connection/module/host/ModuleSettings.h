@@ -26,7 +26,7 @@ struct ModuleSettings {
   float lagScrewFt = 20, lagScrewFv = 10;  // ksi; strengths in tension and shear
 
   ConnectorFormats formats;
-  int editionYear = 2009;                  // of CSA O86
+  int editionYear = 2009;                  // year of the edition of CSA O86
   std::shared_ptr<const Profile> profile;  // for keys that belong to one fastener or material; never null
 
   // Returns the formats in the units of the design code, whatever units are displayed.

@@ -69,7 +69,8 @@ ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const I
 PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& task, const IRivetDetails& layout,
                                                             float edgeDistance);
 float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& layout, int pulled);
-// Returns the load parallel to grain that would stress every row as much as the couple stresses the outermost ones.
+// Returns the load parallel to grain that would stress every row as much as the moment `couple`
+// of the task stresses the outermost rows.
 float GetLoadOfCouple(const RivetTask& task, const IRivetDetails& layout);
 // Returns the load that is equivalent to the moment of an eccentric parallel load. It occurs if
 // the rows can't be centred at `pullHeight`.

@@ -204,7 +204,7 @@ TEST_F(Bindero, EnteredDetailsAreInTheResultsAndCountAsUnsaved) {
   Panel().Click(Input::RunDesign).Press("Tab").Press("Down").Settle();  // selects the thinnest bolts
   EXPECT_NE(Main().GetMessageText(), prompt);
   EXPECT_EQ(Main().GetWindowText(), title);
-  Main().MDIActivate(results);  // like a click on its tab
+  Main().MDIActivate(results);  // as if the user had clicked on the tab of the results
   Window().Settle();
   EXPECT_NE(Doc().GetDesign().GetResultLines(), searched);
   EXPECT_TRUE(Doc().IsModified());

@@ -238,7 +238,7 @@ TEST(ConnectionFile, SavedWithoutItsModuleKeepsItsDetails) {
 TEST(ConnectionFile, ADamagedFileIsRefusedOrUsable) {
   DesignedHanger joint;
   const Bytes saved = Store(joint.design);
-  joint.Member(0).GetPointLoad()->force1 = -3e38f;  // becomes infinite in pounds
+  joint.Member(0).GetPointLoad()->force1 = -3e38f;  // the force would be infinite when converted to pounds
   ConnectionDesign overloaded(joint.settings);
   EXPECT_THROW(Load(overloaded, Store(joint.design)), ArchiveError);
   for (size_t place = 0; place < saved.size(); place += 3) {

@@ -244,8 +244,8 @@ TEST_F(HangerSteel, TheFootOfAPlateBearsOnlyWhereItMeetsTheWood) {
 
 TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {
   const struct {
-    float purlinOffset, plateOffset;          // before the plates grow
-    float faceBottom, faceLength, sideWidth;  // after the plates have grown
+    float purlinOffset, plateOffset;          // mm, before the plates grow
+    float faceBottom, faceLength, sideWidth;  // mm, after the plates have grown
     bool room;
   } cases[] = {
       {0, 20, 20, 100, 100, true},         // the plates overlap by 80 mm, which suffices
@@ -264,7 +264,7 @@ TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {
     EXPECT_NEAR(face.length, c.faceLength, 0.1) << c.plateOffset;
     EXPECT_NEAR(side.width, c.sideWidth, 0.1) << c.plateOffset;
     EXPECT_EQ(hanger.IsAdequate(), c.room) << c.plateOffset;
-    // The fasteners are as high as before.
+    // Although the plates have grown, the fasteners are at the same height.
     EXPECT_NEAR(hanger.plateOffset + face.GetEdgeDistance(PlateEdge::Bottom), c.plateOffset, 0.01);
   }
 }

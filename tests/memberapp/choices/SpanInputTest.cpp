@@ -105,7 +105,8 @@ TEST_F(Spans, WhenASpanIsDeletedLoadsStayOnTheMember) {
   EXPECT_EQ(point.GetStart(), 144);
 }
 
-// The member has a span of 9 ft, and a cantilever of 4 ft with a post at its end.
+// If the user changes the span of 9 ft or the cantilever of 4 ft, loads that reached the end of the member no
+// longer do so. A message lists these loads.
 TEST_F(Spans, ReportLoadsThatAreNoLongerAtTheSamePlace) {
   const struct {
     int span;

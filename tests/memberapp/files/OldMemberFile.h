@@ -200,9 +200,9 @@ class OldMemberFile {
     PutIf(is_.beam == 2 || is_.beam == 3, NoByte, 0);
     PutIf(is_.beam >= 3, 0);
     if (kind_ != MemberKind::Joist) return;
-    Put(Inches(24), 4, 1, 0);  // subfloor of the first vibration method: thickness index 4
+    Put(Inches(24), 4, 1, 0);  // subfloor for the first vibration method: thickness number 4
     PutIf(is_.joist >= 2, 0.f);
-    PutIf(is_.joist >= 3, 0, 2, 0, 0, -1, 0, 0, 0, 1200.f, 1, 0.f);  // subfloor of later methods: thickness index 2
+    PutIf(is_.joist >= 3, 0, 2, 0, 0, -1, 0, 0, 0, 1200.f, 1, 0.f);  // subfloor for later vibration methods
   }
 
   // Writes a support that isn't wood and is 3.5 in long.

@@ -401,7 +401,7 @@ TEST_F(Rivets, MoreRivetsAreUsedToReduceBendingOfAThinPlate) {
   hanger.GetJoint().Place(10, 0);
   hanger.Load(10, 10.5f);
   hanger.Face().GetDetails().plateThickness = 3.175f;
-  hanger.Face().GetDetails().rivetLength = 90;  // ten rivets would resist the load
+  hanger.Face().GetDetails().rivetLength = 90;  // ten rivets of this length would resist the load
   ASSERT_FALSE(hanger.CheckAndDesign());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
   EXPECT_EQ(hanger.Face().GetSelection().layout.perRow, 11);
@@ -437,7 +437,7 @@ TEST_F(Rivets, WideFacePlatesPullTheSidePlatesOffThePurlin) {
   details.rowsPerPlate = 10, details.perRow = 3, details.plateThickness = 3.175f;
   ASSERT_FALSE(hanger.CheckAndDesign());
   EXPECT_TRUE(Holds(hanger.Report(), "at the foot of the weld, for 12.68 kN."));
-  for (const float thickness : {6.35f, 0.0f}) {  // also if the thickness is left to the design
+  for (const float thickness : {6.35f, 0.0f}) {  // plate thickness in mm; 0: the design chooses one
     details.plateThickness = thickness;
     ASSERT_FALSE(hanger.CheckAndDesign());
     EXPECT_FALSE(Holds(hanger.Report(), "rotates them")) << thickness;

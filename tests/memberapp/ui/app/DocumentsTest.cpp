@@ -71,7 +71,7 @@ TEST_P(Documents, ASuggestedSectionIsCheckedAndTheOthersStay) {
     EXPECT_EQ(bar.GetFocus(), &list) << "without a mouse";
     app_->GetSettings().preferences.SaveMode = SaveBeforeRun::Prompt;
     {
-      const ScriptedUser user{Answer::Cancel};  // cancels after another section was chosen
+      const ScriptedUser user{Answer::Cancel};  // cancels the Run that follows the choice of another section
       Window().In(bar).Choose(SectionsBarForm::List, list.GetLBText(1)).Settle();
       EXPECT_TRUE(Member().IsSectionUnknown());
       EXPECT_TRUE(Doc().AreResultsCurrent());

@@ -48,7 +48,8 @@ TEST_P(Examples, EachOpensAndPasses) {
     EXPECT_FALSE(files.empty()) << pattern;
     for (const std::string& file : files) {
       SCOPED_TRACE(file);
-      const std::string copy = PathOf(GetFileName(file));  // results are written next to the copy
+      // Opens a copy, since results are written next to the opened file.
+      const std::string copy = PathOf(GetFileName(file));
       SaveFile(copy, ReadFile(file));
       (this->*design)(copy);
       for (const UserQuestion& question : std::exchange(user_.asked, {})) ADD_FAILURE() << question.text;
