@@ -16,8 +16,8 @@ struct DesignFailure {
 // Return what fails in a wall's design: under all forces or those of one case, or under wind or earthquakes alone.
 DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, std::optional<ShownCase> only = {});
 DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, WForceGroup group);
-// Returns what fails in a wall's design under the forces that a view shows: those of
-// its case, or of all cases that may govern.
+// Returns what fails in a wall's design under the forces that a view shows: the forces of
+// `shown`, or of all load cases that may govern.
 DesignFailure FindFailureInView(const DrawingInput& input, LoadDisplay::Group group, int wall, ShownCase shown);
 
 // What the label of a wall contains: its name, then its standard wall or its group of equal designs.

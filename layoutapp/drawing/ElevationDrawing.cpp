@@ -118,7 +118,7 @@ static std::vector<WPoint> GetFlatRoofEdge(const ElevationScene& scene, const WB
           scene.Place(block.GetSideCoordinate(high) + block.panels[high].overhang, elevation)};
 }
 
-// Shows the roofs of blocks whose top level is one of those shown.
+// Shows the roofs of blocks whose top level is in the elevation.
 void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture) {
   const bool roofs = scene.Shows(ElevationSwitch::BlockRoofs), gables = scene.Shows(ElevationSwitch::RoofPanels);
   const WShearLine* line = scene.GetLine();
@@ -207,7 +207,7 @@ void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture) {
     const bool first = std::exchange(measuredLevel, wall.level) != wall.level;
     for (WallDimension& each : GetElevationDimensions(wall, {first, lengths, openings}, gap)) {
       const bool upright = !IsNearZero(each.to.z - each.from.z);
-      const float top = wall.GetVertex(1).z;  // loads stand above the top, forces along the wall close below it
+      const float top = wall.GetVertex(1).z;  // loads are drawn above the wall, and shear forces just below its top
       const bool atTop = !upright && each.from.z > top - roomOfForces;
       if (atTop) each.from.z = each.to.z = top;
       picture.Add(ShownDimension{.from = each.from,

@@ -209,7 +209,7 @@ void ShowWeightAreas(const DrawingInput& input, ShownPicture& picture) {
   }
 }
 
-// Shows the loads on faces and shear lines, and with the Loads action also those on walls.
+// Shows the loads on faces and shear lines. While the user edits loads, also shows the loads on walls.
 void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;
   if (!ShowsLoads(content.action) || !input.results || content.level > std::ssize(input.results->storeys)) return;

@@ -1,5 +1,5 @@
-// Shows loads in plan. Loads on a face of the building stand outside it, as the sum of all shown loads. Forces in shear
-// lines, and gravity loads on these, stand next to their walls.
+// Shows loads in plan. Loads on a face of the building stand outside it, as the sum of all shown loads. Shear forces
+// and gravity loads on a shear line stand next to the walls of this line.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -236,7 +236,7 @@ class PlanLoads {
     if (const auto outermost = storey.faces.at(static_cast<size_t>(face)).GetWallLine()) load.SetConstant(*outermost);
   }
 
-  // Shows the pressures in interior and end zones. They apply to the whole face, so they are written once for each.
+  // Shows the pressures in interior and end zones. They apply to a whole face, so they are written once for each face.
   void ShowPressure(WLoad load, std::vector<std::string>& known) {
     PutOnFace(load, load.GetFace());
     const std::string text = load.GetLoadTypeName(true) + " " + Trim(load.FormatMagnitude(WLoadEnd::Start)) + " / " +

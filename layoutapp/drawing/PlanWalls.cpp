@@ -143,7 +143,8 @@ class WallShower {
                             .fill = fill,
                             .reason = reason});
   }
-  // Returns the length by which a wall is drawn shorter at each end, so that corners show which wall ends there.
+  // Returns the length by which a wall is drawn shorter at each end, so that walls
+  // that meet at a corner can be told apart.
   float GetCut() const { return thickness_ / 1.8f; }
 
   // Shows which segments resist less shear than others: those without any resistance are white, and

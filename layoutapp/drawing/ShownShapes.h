@@ -30,7 +30,7 @@ enum class ShapeLine { Thin, Bold, Dashed, Dotted };
 
 struct ShownShape {
   ShownItem item = ShownItem::Wall;
-  int index = -1;  // position in the structure's list; of an opening: that of its wall
+  int index = -1;  // index in the structure's list; for an opening, the index of its wall
   std::vector<WPoint> points;
   bool closed = true;
   ItemStyle style;

@@ -91,7 +91,8 @@ const char* GetCountryWord(bool ofUS) {
   return ofUS ? " USA" : " Canada";
 }
 
-// Converts options and action from the positions that they have in the second version.
+// Converts the progress and the action of a file in the second version. Such a file lacks some of today's
+// entries, so the later ones have lower positions.
 void ConvertSecondVersion(LayoutProgress::Stored& options, int& action) {
   const LayoutProgress::Stored old = options;
   options = {old[0], old[1], old[2], 0, old[3], old[4], 0, 0, old[5], old[6]};
@@ -286,8 +287,8 @@ void SerializeStateOfLoads(CArchive& archive, LastGeneration& generation) {
   }
 }
 
-// Stores the values from which loads were generated. They are removed for kinds of load that newer rules mark as
-// outdated: so these stay marked until they are generated again.
+// Reads or writes the values from which loads were generated. After reading, removes the values for loads that newer
+// rules mark as outdated, so that these loads stay marked until they are generated again.
 void SerializeLoadSources(CArchive& archive, WStructure& structure, int rules) {
   LastGeneration& generation = structure.generation;
   archive& generation.masses& generation.keptEnclosure;

@@ -92,7 +92,7 @@ LayoutSavedSettings GetSettingsToReadOver(const LayoutSettings& application) {
   return settings;
 }
 
-// Throws a SuiteError if the new file couldn't be opened again. It must not replace a valid
+// Throws a SuiteError if the new file couldn't be opened again. Such a file must not replace a valid
 // one, since the user's work would be lost.
 void RequireReadable(std::span<const uint8_t> file, const std::string& path) {
   OpenedLayout opened;

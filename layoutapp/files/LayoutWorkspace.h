@@ -43,9 +43,9 @@ class LayoutWorkspace {
   FramingModels MakeFramingModels() const;
 
   void SaveStandardWalls();  // throws a FileError
-  // Takes over the settings from the dialog. If they are `ofBuilding`, the defaults for new buildings
-  // stay, except for `defaultParts`: the parts that the user wants as defaults, as bits of SettingsPart.
-  // These parts are also saved in the profile.
+  // Takes over the settings from the dialog. `ofBuilding`: the settings are only for the open building, and the
+  // defaults for new buildings stay. `defaultParts`: the parts that the user wants as defaults all the same, as bits of
+  // SettingsPart. These parts are also saved in the profile.
   void TakeSettings(const LayoutSettings& chosen, bool ofBuilding, unsigned defaultParts);
   // Changes the defaults for new buildings, here and in the profile.
   void ChangeBuildingDefaults(const std::function<void(BuildingDefaults&)>& change);

@@ -188,7 +188,7 @@ void MatchWithLibrary(const OpenedFile& opened) {
   StandardWalls library = workspace.standardWalls;
   if (!MatchStandardWalls(opened.structure.walls, library) || IsHiddenRun()) return;
   workspace.standardWalls = library;
-  // If standard walls have unsaved changes from other buildings, the user decides about them at the end.
+  // If standard walls have unsaved changes from other buildings, the user decides about these when the program ends.
   if (!workspace.standardWallsChanged) TellFailures([&] { workspace.SaveStandardWalls(); });
 }
 

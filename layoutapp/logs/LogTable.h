@@ -14,7 +14,8 @@
 template <class Row>
 struct LogColumn {
   std::string heading;
-  int width;  // in characters; negative: for words, which begin where their heading does
+  // The width in characters. Negative for columns with words, which are aligned with the start of the heading.
+  int width;
   std::function<std::string(const Row&)> cell;
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-// What a design reports on the whole building that is no failure. Engineers should read it to its end, so each line is
+// Notes of a design on the whole building that are no failures. Engineers should read them to the end, so each line is
 // about one thing, and what may change most comes first.
 #include <string>
 
@@ -19,7 +19,8 @@ struct BuildingNotes {
 constexpr const char* GetNotesHeading(bool passed) {
   return passed ? "Look at this first:" : "Also note:";
 }
-// Writes the questions that only the user can answer, and that all forces depend on: they come first. A line each.
+// Writes the questions that only the user can answer, one on each line. They come before all other
+// notes, since all forces depend on the answers.
 std::string DescribeQuestions(const BuildingDesignResults& results);
 // Finds what is missing in the seismic weight of loads that were generated with these preferences.
 RunFindings FindMissingWeight(const WStructure& structure, const WLoadGenerationPreferences& preferences,

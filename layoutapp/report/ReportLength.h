@@ -1,6 +1,6 @@
 #pragma once
-// Counts the report's pages of details that plan checkers rarely ask for. The first
-// page names the switches that leave them out.
+// Counts the pages that the report fills with details which plan checkers rarely ask for. The first page names
+// the switches that leave out these details.
 #include <set>
 #include <string>
 

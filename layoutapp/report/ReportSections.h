@@ -10,7 +10,8 @@
 // What a group of sections is about. The results of Wind, Seismic and Governing are written for each diaphragm.
 enum class ReportPart { Project, Structure, Loads, Summary, Wind, Cladding, Seismic, Governing };
 
-// Where a section is written: those with results are written several times.
+// The place of a section in the report. Sections with results have several places:
+// one for each kind of force and diaphragm.
 struct ReportPlace {
   ReportPart part = ReportPart::Project;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;

@@ -13,7 +13,7 @@ enum class CheckedPart {
   Holddowns,
   Compression,
   Drift,
-  StoreyStrength,  // of a storey, compared with that of the next one
+  StoreyStrength,  // the strength of a storey, compared with that of the next storey
   Gypsum,          // Canada only, as are irregularities
   Irregularities,
 };

@@ -154,7 +154,7 @@ void WarnOfPerforatedWalls(const LayoutContent& content) {
     AskUser({LoadText(NotPerforatedByUbc)});
 }
 
-// Warns of sheathing that gets wet, which is why these walls have no strength.
+// Warns of walls that have no strength because their sheathing gets wet.
 void WarnOfWetSheathing(const LayoutContent& content, RunFindings& findings) {
   constexpr int SheathingGetsWet = 20189;
   if (!content.settings.design.IsDry(LayoutDesignSettings::InService) && NeedsDryService(content.structure))

@@ -34,6 +34,6 @@ std::optional<int> CountStudsOfEnd(const std::vector<LateralLoads>& lateral, int
 
 // Returns the greatest downward and upward forces at each place, on beams, columns and walls.
 std::map<FramingPart, CarriedLoads> FindGreatest(const WStructure& structure, const std::vector<LateralLoads>& lateral);
-// Returns the greatest downward and upward forces at the feet of columns, without
-// overstrength. Walls have their hold-downs instead.
+// Returns the greatest downward and upward forces at the feet of columns, without overstrength. Leaves out walls, since
+// their hold-downs are designed for these forces.
 std::map<FramingPart, std::array<ForcesByType, 2>> FindGreatestBelowColumns(const std::vector<LateralLoads>& lateral);

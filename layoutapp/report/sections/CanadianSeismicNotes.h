@@ -4,8 +4,8 @@
 
 void AddCanadianSeismicNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section);
 
-// Returns the condition for high seismicity, or the opposite one. This is IeFaSa(0.2) >= 0.35 or,
-// from NBC 2020, seismic category SC3 or SC4.
+// Returns the condition for high seismicity or, if `high` is false, the opposite condition. High seismicity means
+// IeFaSa(0.2) >= 0.35 or, from NBC 2020, seismic category SC3 or SC4.
 const char* GetHighSeismicText(const LayoutDesignSettings& settings, bool high);
 // Returns the importance of the building in words, or null if it is normal.
 const char* GetImportanceText(const BuildingReportInput& input);

@@ -189,8 +189,8 @@ using Column = ReportColumn<DriftRow>;
 auto Show(std::string DriftRow::Figures::*text) {
   return [text](const DriftRow& row) { return row.figures.*text; };
 }
-// Returns the column for the ratio of the largest drift, or of that at the centre of mass. Marks belong to the ratio
-// that is checked; only AtEdge belongs to the other one.
+// Returns the column for the ratio of the largest drift or, if `atCentre` is true, of the drift at the centre of mass.
+// Marks stand next to the ratio that is checked. Only AtEdge stands next to the other ratio.
 Column GetRatioColumn(const char* heading, bool atCentre) {
   const auto isJudged = [atCentre](const DriftRow& row) { return row.figures.atCentre == atCentre; };
   Column column{heading, 8, Right, [=](const DriftRow& row) {

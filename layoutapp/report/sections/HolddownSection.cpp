@@ -441,8 +441,8 @@ bool StandsAlone(const WStructure& structure, const HolddownResult& end) {
          side.attachmentCode < GetAttachmentCode(structure, side.holddown, wall->level);
 }
 
-// Lists hold-downs without a second one below the floor. Buildings from earlier versions have
-// these by default, even if nobody chose them.
+// Lists the hold-downs above a floor that have no second hold-down below the floor. In buildings from earlier versions
+// of the program all hold-downs are single by default, even if nobody chose that.
 void AddSingleHolddowns(const BuildingReportInput& input, const std::vector<HolddownRow>& rows,
                         DocumentSection& section) {
   std::string names, level, wall;

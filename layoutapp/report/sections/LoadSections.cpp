@@ -68,7 +68,7 @@ class LoadTable {
   static std::string GetLevel(const Load& load) { return FormatInteger(load->GetLevel()); }
   static std::string GetLevelTitle(const Load& load) { return "Level " + GetLevel(load); }
   static std::string GetName(const Load& load) { return load->GetName(); }
-  // Returns a text for loads from the wall of the next level. Half of its weight acts on this
+  // Returns a text for loads that come from the wall on the level above. Half of the weight of that wall acts on this
   // level, which may have a wall of the same name.
   static std::string GetNextLevel(const Load& load) { return Format(", level %d", load->GetLevel() + 1); }
   static std::string GetWeighedName(const Load& load) {
@@ -156,7 +156,8 @@ class LoadTable {
     return wind && Has(wind->target, WindTarget::Wall) && above >= 1 && above <= structure.GetLevelCount() &&
            wind->baseElevation > structure.GetStorey(above).elevation - slack;
   }
-  // True for one of the two directions. Seismic loads are the same in both, so only this one is listed.
+  // True for loads to the north or to the east. Seismic loads in the opposite
+  // direction are the same, so they aren't listed.
   static bool IsTowardsNorthOrEast(const WLoad& load) {
     const bool turned = load.GetFace() == WFaceIndex::North || load.GetFace() == WFaceIndex::East;
     return (load.GetWindSide() == WWindSide::Side1) != turned;

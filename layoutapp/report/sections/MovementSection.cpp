@@ -221,8 +221,8 @@ bool HasSheathing(const BuildingDesignResults& design, SheathingClass material) 
   });
 }
 
-// Explains the slip of materials other than wood panels. It is given at their full strength and, with the
-// four-term formula, is proportional to the force.
+// Explains the slip of materials other than wood panels. The slip is given for the full strength of the material. In
+// the four-term formula, it is proportional to the force.
 std::string GetOtherMaterialsLegend(const std::vector<DeflectionRow>& rows) {
   std::string text;
   const auto add = [&](const char* name, SheathingClass material, float inches) {

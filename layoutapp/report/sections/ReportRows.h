@@ -34,8 +34,8 @@ struct ReportTerm {
 };
 std::string ExplainTerms(std::initializer_list<ReportTerm> terms, const std::set<std::string>& shown);
 
-// US: a shear line that resists seismic force on this level, but not on the level
-// below. The lines there take over its force.
+// US: a shear line that resists seismic force on this level, but not on the level below. Other shear
+// lines on the level below take over its force.
 struct EndingLine {
   int line = -1, level = 0;
 };

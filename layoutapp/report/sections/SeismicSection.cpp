@@ -200,8 +200,8 @@ void AddVerticalEffect(const BuildingReportInput& input, const WSeismicSite& sit
   }
 }
 
-// Explains the overstrength factor. It applies if walls of upper storeys have none below them on their shear line, and
-// hand their force over to other elements.
+// Explains the overstrength factor. It applies if walls of an upper storey have no walls below them on their shear
+// line, so that other elements take over their force.
 void AddOverstrength(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
                      DocumentSection& section) {
   constexpr int categoryA = 0;

@@ -47,7 +47,7 @@ class ShearRows {
     ShearRow row;  // the row so far: only its names are filled in
     int line, level, wall = -1;
     const SegmentResults* piece = nullptr;
-    // For a force-transfer wall: the part next to an opening, or the parts above and below one.
+    // For a force-transfer wall: the part next to an opening, or the parts above and below an opening.
     int part = -1;
   };
 

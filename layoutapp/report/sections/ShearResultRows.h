@@ -38,7 +38,7 @@ struct ShearRow {
   std::optional<float> unitCapacity = {}, capacity = {};
   std::optional<float> ratio = {};
   unsigned marks = 0;  // bits of ShearMark
-  // The force is the one before hold-downs take up their slack, because that is greater.
+  // True: the force was found before hold-downs take up their slack, since the force after that is smaller.
   bool tight = false;
 
   bool HasFailed() const {

@@ -77,7 +77,8 @@ void WLDocument::AddCommands() {
   const auto addTab = [this](int command, LayoutTab tab) { AddCommand(command, [this, tab] { ShowTab(tab); }); };
   AddCommand(LayoutCommand::PlanView, [this] {
     ShowTab(LayoutTab::Plan);
-    if (WLPlanView* plan = WLPlanView::Find(*this)) plan->SetFocus();  // even if the form next to it has the focus
+    // The plan gets the focus, even if the form next to it had the focus.
+    if (WLPlanView* plan = WLPlanView::Find(*this)) plan->SetFocus();
   });
   addTab(LayoutCommand::ElevationView, LayoutTab::Elevation);
   addTab(LayoutCommand::ResultsView, LayoutTab::Results);
