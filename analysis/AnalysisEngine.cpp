@@ -21,7 +21,7 @@ constexpr float LoadWidth = 762, Step = 304.8f, LongMember = 18288;
 // worst place isn't the middle of the span.
 constexpr float PartsOfContinuousSpan = 12;
 constexpr float MostSteps = 1000;  // greatest number of steps: a typing error may make the member extremely long
-// The load is also placed at these distances from each support, in inches: shear is checked
+// The moving load is also placed at these distances from each support, in inches: shear is checked
 // one depth of the member from the support.
 constexpr float LeastDepth = 4, MostDepth = 14, DepthStep = 1;
 constexpr float FewWidths = 2.5f;  // in spans shorter than this many load widths, `DepthStep` is halved

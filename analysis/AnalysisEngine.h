@@ -16,10 +16,10 @@
 // The movements that a support prevents.
 enum class NodeSupportType : int {
   Free = 0,
-  Pinned = 1,       // along and perpendicular to the member
-  Roller = 2,       // perpendicular to the member
-  Fixed = 3,        // all movements
-  FixedRoller = 4,  // perpendicular to the member, and rotation
+  Pinned = 1,       // prevents movement along and perpendicular to the member
+  Roller = 2,       // prevents movement perpendicular to the member
+  Fixed = 3,        // prevents all movements and rotation
+  FixedRoller = 4,  // prevents movement perpendicular to the member, and rotation
   Rotation = 5,
 };
 

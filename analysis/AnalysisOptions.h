@@ -15,7 +15,7 @@ struct AnalysisSettings {
   explicit AnalysisSettings(const WAnalysisSettings& settings);
 
   BuildingCode designCode = BuildingCode::ASCE;  // US: the code for the load combinations
-  bool designForConcentratedLoad = false;        // a moving live load of 2000 lb
+  bool designForConcentratedLoad = false;        // true: a moving live load of 2000 lb acts
   bool concentratedLiveStorage = false;          // the moving load counts as storage
   bool lrfdUsePt5Live = false;                   // 0.5 L instead of L in combinations led by a roof or wind load
   // US: factors on loads that the user chose, for allowable stress design.

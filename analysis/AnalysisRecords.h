@@ -42,7 +42,7 @@ struct FLAGS {
   bool hasLr = false;  // roof live acts (US)
   bool hasImpact = false;
   bool hasE = false;
-  bool isConcPosition = false;  // a position of the moving live load
+  bool isConcPosition = false;  // combination for one position of the moving live load
   bool hasH = false;            // earth pressure acts
   bool hasDs = false;           // soil acts, or live storage in the US
   bool livePatterned = false;

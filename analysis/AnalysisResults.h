@@ -76,7 +76,7 @@ struct CurvePoint {
 struct SpanResults {
   std::vector<ShearPoint> shear;
   std::vector<CurvePoint> moments;
-  std::vector<CurvePoint> deflections;                     // with service factors, for the reference stiffness
+  std::vector<CurvePoint> deflections;                     // under service loads, for the reference stiffness
   int maxMoment = -1, maxPositive = -1, maxNegative = -1;  // indices into `moments`; -1: no moment of this sign
   std::vector<MemberLoad> loads;
   std::vector<MemberLoad> loadsOnSupports;  // on the left node of the span; in the last span on the right node too
@@ -99,7 +99,7 @@ struct WAnalysisResults {
   int displayNumber = 0;  // number in reports and diagrams: the same for all positions of the moving load
   bool isMovingLoadPosition = false;
   bool isFire = false;
-  bool noDeflection = false;    // true: only for strength
+  bool noDeflection = false;    // true: the combination is only for strength
   int codeNumbers[2] = {0, 0};  // numbers in the list of the code, for strength and for service
   float durationFactor = 1;
   std::array<float, FactorSlotCount> factors{};
@@ -190,7 +190,8 @@ struct WAnalysis {
   int combinationCount = 0, patternResultCount = 0;
   int firstMovingLoadCombination = -1, largestDisplayNumber = 0;
   bool bendingLoadPresent = false, axialLoadPresent = false;
-  bool greatestShearInSpan = false;                  // between supports; found only if the input asks for this warning
+  // True if the greatest shear is between supports instead of at one. Found only if the input has `warnOfShearInSpan`.
+  bool greatestShearInSpan = false;
   std::vector<std::vector<float>> deflectionPoints;  // for each span: where deflections are given
   // For each span: EI at the deflection points. To get the deflection of a section, multiply the deflection by this EI
   // and divide it by that of the section. For a tapered member, the EI of its cross-sections are multiples of this one.

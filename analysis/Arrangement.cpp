@@ -162,7 +162,7 @@ class LoadSorter {
   // A place in the grid of a span for which the results list shear and moment.
   struct Station {
     size_t place;
-    bool right;  // the value to the right of a jump
+    bool right;  // true: the value on the right of a jump
   };
   struct ResultPlaces {
     std::vector<SpanGrid> grids;

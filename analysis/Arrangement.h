@@ -47,7 +47,8 @@ struct CaseLoads {
 // True if the case is absent in this combination: most live loads don't act together with the moving live load.
 bool IsReplacedByMovingLoad(const CaseLoads& loads, const Combination& combination);
 
-// Returns the part of a case that acts in a combination with this choice of variable loads, before load factors.
+// Returns which part of a load case acts if a combination has this choice of variable loads, such as 0.5 for
+// half the snow. Load factors aren't included.
 double GetActingPart(const CaseLoads& loads, const Combination& combination, const ChosenLoads& chosen);
 
 struct Arrangement {

@@ -303,7 +303,7 @@ double DurationSearch::GetBentLength(size_t span, int station, GetMoment&& getMo
     }
     return true;
   };
-  const std::vector<int>& first = all.firstStation;  // by span
+  const std::vector<int>& first = all.firstStation;  // for each span: the index of its first station
   int from = station;
   for (size_t left = span; isBentUpTo(from, first[left]) && left > 0; --left) from = first[left] - 1;
   from = station;
@@ -491,7 +491,9 @@ class DurationSearch::BentSize : public SizeFactor {
     return GetFactor([&](int i) { return moments[i]; }, [&](int i) { return shears[i]; });
   }
 
-  int station = 0;  // the region of moments of one sign around this station counts
+  // Set this to the station that is checked: the size factor depends on the length around it
+  // in which the moments have the same sign.
+  int station = 0;
 
  private:
   template <class GetMoment, class GetShear>

@@ -7,7 +7,7 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-constexpr double ReferenceMetric = 1e16, ReferenceImperial = 3410006900736.0;  // N mm², lb in²
+constexpr double ReferenceMetric = 1e16, ReferenceImperial = 3410006900736.0;  // EI in N mm² and in lb in²
 constexpr double AxialRigidity = 1e4;  // ratio of axial to bending stiffness that is practically rigid
 constexpr int TaperedParts = 100;      // least number of intervals for a tapered span
 constexpr double PivotLimit = 1e-9;    // share of the diagonal element below which the member is a mechanism

@@ -70,7 +70,7 @@ class MemberModel {
   bool HoldsRotation(int node) const;
   // Returns EI, not reduced for web openings.
   double GrossStiffness(int span) const { return spans_[span].stiffness / spans_[span].openings; }
-  // Converts deflections to those for the reference stiffness.
+  // Returns the factor that converts deflections to those for the reference stiffness.
   double ReferenceFactor() const { return reference_; }
 
   SpanGrid MakeGrid(int span, std::vector<double> places) const;

@@ -6,8 +6,8 @@
 
 enum class LoadedSide { Left, Right };
 
-// Returns the loads for one loaded side. Permanent loads stay whole. Other loads in the span of the opening reach from
-// this side to the far edge of the opening, and the spans beyond are loaded too.
+// Returns the loads if the span with the opening is loaded only on this side of it. Permanent loads stay whole. Other
+// loads reach from this side to the far edge of the opening, and the spans beyond are loaded too.
 std::vector<LOAD> GetPartialLoads(const AnalysisInput& input, const LOAD& opening, LoadedSide side);
 
 int SpanOf(const BEAM& beam, const LOAD& opening);

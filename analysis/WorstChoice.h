@@ -15,7 +15,7 @@ struct Effect {
     return {factored + other.factored, standard + other.standard, lasting + other.lasting};
   }
 };
-using Effects = std::vector<Effect>;  // by place, or by load
+using Effects = std::vector<Effect>;  // one for each place, or for each load
 using Choice = std::vector<char>;     // for each load that may be absent: whether it acts
 
 inline constexpr double NoForce = 0.001;  // smaller forces are rounding errors

@@ -126,7 +126,7 @@ ProjectFile ProjectFile::Read(const std::string& path) {
   return project;
 }
 
-// Takes over changes that another program has made to the list of files since this one read it.
+// Takes over changes that other programs have made to the list of files since this program read it.
 void ProjectFile::JoinChangesOfOthers() {
   if (storedFiles_.empty() && !FileExists(path_)) return;
   ProjectFile now;

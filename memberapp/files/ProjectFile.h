@@ -31,8 +31,8 @@ class ProjectFile {
   // Looks for missing files in the folder of the project. Returns those that
   // aren't there either; they stay in the list.
   std::vector<std::string> RelocateMissingFiles();
-  // In a copied folder, the project still lists the files of the original folder. Returns those of which the folder of
-  // the project has a copy with the same name. TakeCopiedFiles replaces them by these copies.
+  // In a copied folder, the project still lists the files of the original folder. Returns the listed files that have a
+  // copy of the same name in the folder of the project. TakeCopiedFiles makes the project list these copies instead.
   std::vector<std::string> FindCopiedFiles() const;
   void TakeCopiedFiles();
 

@@ -33,7 +33,7 @@ struct ReportCell {
 // One line in a CSV file of results.
 struct CsvRecord {
   std::string label;
-  std::optional<std::string> value = {};  // nothing for a heading
+  std::optional<std::string> value = {};  // empty if the record is a heading
 };
 
 struct ReportRow {
@@ -73,9 +73,8 @@ class ReportSection {
 
   // These functions add a row of their own, and end the row that was being written.
   void AddRule(char character, int width);
-  // Adds a paragraph in the body font, or nothing if `text` is empty.
   void AddParagraph(std::string_view text,
-                    ReportColour colour = ReportColour::Plain);  // in the body font; adds nothing if empty
+                    ReportColour colour = ReportColour::Plain);  // adds a paragraph in the body font, unless empty
   void AddHeading(std::string_view text, ReportFont font = ReportFont::Heading);
   void AddPicture();
   void Append(ReportSection other);

@@ -1,4 +1,4 @@
-// Service conditions, limits and fire design of a member.
+// Reads and writes the service conditions, the limits and the fire design of a member.
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
@@ -252,7 +252,7 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& 
     data.useFireRetardantFactor = !AreEqual(data.fireRetardantFactor, 1);
   if (fields.IsReading() || IsCanada())
     fields.Choice("Treatment", data.treatment, treatmentWords);
-  else if (data.useFireRetardantFactor)  // written even if the factor is 1
+  else if (data.useFireRetardantFactor)  // the treatment is written even if the factor is 1
     fields.Set("Treatment", "FIRE_RETARDANT");
   else
     fields.RemoveFields("Treatment");

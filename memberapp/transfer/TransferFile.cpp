@@ -329,8 +329,8 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
   }
   TransferFields loading = TransferFields::Reading(FindSection(sections.loading), log);
   ReadLoading(loading, content, command_.programName);
-  // Without one of its loads the member might pass, so a load outside the right section is refused. Loads in the
-  // section for members of the other kind don't belong to this one.
+  // All loads of the request, except those for the other kind of member (beam or column). A load outside the right
+  // section is refused: without one of its loads the member might pass.
   const std::vector<XmlNode> loads = FindElements(tree_.GetRoot(), "Load", sections.otherLoading);
   if (loads.size() > loading.GetElements("Load").size())
     TransferFields::Reading({}, log, sections.loading).Refuse("Load", TransferProblem::StrayLoad);

@@ -1,4 +1,4 @@
-// Spans, slopes, notches and braces of beams; height and end conditions of columns; spacings.
+// Reads and writes spans, slopes, notches and braces of beams, height and end conditions of columns, and spacings.
 #include <algorithm>
 #include <cmath>
 #include <numbers>

@@ -1,6 +1,6 @@
 #pragma once
-// The names of all fields that a request may have, by section. Without this check, a field that is misspelt or
-// misplaced would leave the member with its default, and nobody would notice.
+// Checks the names of the fields in a request; each section has a list of them. Without this check, a field that is
+// misspelt or misplaced would leave the member with its default, and nobody would notice.
 #include <string>
 
 #include "platform/data/Xml.h"

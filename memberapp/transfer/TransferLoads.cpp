@@ -1,4 +1,4 @@
-// The loading section: its options and its Load elements.
+// Reads and writes the section with the loads: its options and its Load elements.
 #include <algorithm>
 #include <cmath>
 
@@ -28,7 +28,7 @@ constexpr const char *loadTag = "Load", *typeKey = "Type", *distributionKey = "D
 // location is measured from the end of the member.
 constexpr const char *fullLengthKey = "Full Length", *exteriorKey = "Exterior Surface",
                      *fromEndKey = "Located from Member End";
-// Options that only the US has.
+// Fields for options that only the US has.
 constexpr const char *asceKey = "ASCE 7 Edition", *claddingKey = "Wind on Components and Cladding",
                      *constructionKey = "Live Loads Are Construction Loads",
                      *roofConstructionKey = "Roof Live Loads Are Construction Loads",
@@ -217,7 +217,7 @@ class LoadReader {
     bool fromMemberEnd = member_.HasOverallLength();
     fields_.Flag(fromEndKey, fromMemberEnd);
     const float length = GetLoadedLength(fromMemberEnd);
-    const float tolerance =  // lengths come with two decimals
+    const float tolerance =  // requests give lengths with two decimals
         std::max(ToInternalLength(0.125f, Imperial, Scale::Inch), 0.0051f * GetLongLengthUnit());
     float start = 0, end = length;
     const bool hasStart = fields_.Number(startKey, start, AnyNumber, GetLongLengthUnit());

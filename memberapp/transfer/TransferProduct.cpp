@@ -1,4 +1,4 @@
-// Material, species, grade and sizes.
+// Reads and writes material, species, grade and sizes of a member.
 #include <algorithm>
 
 #include "common/base/SetRevert.h"

@@ -1,4 +1,4 @@
-// The Support elements of a view section.
+// Reads and writes the supports of a member, which are Support elements in the file.
 #include <algorithm>
 
 #include "common/units/UnitConversion.h"

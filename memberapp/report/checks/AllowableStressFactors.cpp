@@ -47,7 +47,7 @@ FactorsLayout ChooseLayout(const CheckedSection& checked) {
              stretchedAndBent = checked.HasCombined() && checked.data.combined.axialForce > 0,
              compressedAndBent = checked.HasCombined() && !stretchedAndBent;
   const FactorColumn format{"KF", &FactorRow::format};
-  const int labelWidth = compressedAndBent ? 10 : 9;  // enough for "Comb'd Fc'"
+  const int labelWidth = compressedAndBent ? 10 : 9;  // wide enough for the label "Comb'd Fc'"
   FactorsLayout layout{NameValueColumn(checked), labelWidth, {}, CsvLabel::F, {}};
   layout.columns = {
       {!lrfd   ? "CD"

@@ -13,9 +13,8 @@ struct WSSettings;
 // Writes the first lines of a report: result and governing ratio, the section to
 // build, and what the user has to confirm.
 void PrintFirstLines(const ReportInput& input, ReportSection& out);
-// Returns the governing check and its ratio, like "Governing: bending, 0.86."; empty if no check has a ratio.
 std::string DescribeGoverningCheck(
-    const ReportInput& input);  // like "Governing: bending, 0.86."; empty if no check has a ratio
+    const ReportInput& input);  // returns a text like "Governing: bending, 0.86."; empty if no check has a ratio
 std::string DescribeWhatToConfirm(const ReportInput& input);
 // These functions write the warnings and notes below the result of the check, or nothing if there are none.
 void PrintResultSummary(const ReportInput& input, ReportSection& out);  // warns of the section and its results

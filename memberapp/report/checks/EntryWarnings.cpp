@@ -109,8 +109,8 @@ void WarnOfOmittedVibration(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// Warns if the design of outdoor joists assumes nailed panels. Each new joist has them, and O86 6.4.4
-// then gives a factor of 1.4 instead of 1.1.
+// Warns if the design of outdoor joists assumes nailed panels. New joists are set to have them, and O86 6.4.4 then
+// gives a system factor of 1.4 instead of 1.1.
 void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
   const WMemberData& chosen = input.member.data;
   if (!IsCanada() || input.GetUsage() != Usage::FloorJoist || chosen.dryService[0]) return;
@@ -203,8 +203,8 @@ void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
     const bool overall = load->GetDistribution() == WDistribution::Area && load->IsFullLength();
     if (overall) *sum += load->GetMagnitude(WLoadEnd::Start);
     if (overall) width = std::max(width, load->GetTributaryWidth());
-    // A load on a part of the span may be a snow drift, and a line load may be the load of the whole
-    // roof. The missing load can't be found then.
+    // Gives no warning if there are other roof loads than uniform ones on the full area: a partial load may be a snow
+    // drift, and a line load may be the load of the whole roof.
     if (!overall && type != Dead) return;
   }
   if (isBeam) loads.borneArea = width * member.GetMaxSpanLength();

@@ -26,8 +26,9 @@ struct FactorRow {
   ShownFactor size = {};         // size or volume: CF, CV, KZ
   ShownFactor stability = {};    // lateral stability or buckling: CL, CP, KL
   ShownFactor product = {};      // Cvr or Cv of glulam, the layup factor of CLT
-  ShownFactor temperature = {}, flatUse = {}, incising = {}, format = {}, resistance = {};  // US only
-  ShownFactor buckling = {}, notch = {};                                                    // Canada only
+  // Factors of the US only.
+  ShownFactor temperature = {}, flatUse = {}, incising = {}, format = {}, resistance = {};
+  ShownFactor buckling = {}, notch = {};  // factors of Canada only
 };
 
 struct FactorColumn {

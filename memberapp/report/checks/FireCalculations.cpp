@@ -38,7 +38,8 @@ std::string DescribeSides(const FireExposure& exposure, const std::array<float, 
   return alike ? first : list;
 }
 
-std::string DescribeCharRate(float rate) {  // Canada: mm/min, US: in/hr
+// Returns the charring rate with its unit: mm/min in Canada, in/hr in the US.
+std::string DescribeCharRate(float rate) {
   const float perHour = InReportUnit(ReportUnit::Size, IsCanada() ? rate * MinutesInHour : rate);
   if (!IsMetric()) return Format("%.2f in./hr", perHour);
   return IsCanada() ? Format("%.2f mm/min", rate) : Format("%.2f mm/hr", perHour);
@@ -89,8 +90,8 @@ void PrintCharring(const CheckedSection& burnt, ReportSection& out) {
   out.EndRow();
 }
 
-// Writes by how much the axis of the remaining section shifts. Loads keep their position, so
-// the design adds this to their eccentricity.
+// Writes by how much the axis of the remaining section shifts. Loads keep their position, so the
+// design adds this shift to their eccentricity.
 void PrintAxisShift(const CheckedSection& burnt, ReportSection& out) {
   if (!burnt.HasAxialForce()) return;
   const FireResults& fire = burnt.data.fire;

@@ -36,7 +36,8 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
                             "Sheathing and girts brace a column or stud only along the wall: choose \"At ends\".",
                             name, IsNearZero(held) ? "continuously" : "every " + FormatLength(held, {.label = true})),
                      ReportColour::Warning);
-  // Least factors for the effective length, by the conditions at the ends. Wood never reaches these theoretical values.
+  // Least factors for the effective length, by the conditions at the ends. These are theoretical values for perfectly
+  // rigid connections, which wood doesn't have.
   const float least = column.endConditions == EndConditions::FixedBaseFreeTop ? 2
                       : column.endConditions == EndConditions::FixedBase      ? 0.7f
                                                                               : 1;

@@ -100,7 +100,7 @@ void PrintNotches(const CheckedSection& checked, ReportSection& out) {
     out.Print(" Notch %d%s: dn = %s", i + !checked.input.member.HasStartCantilever(), checked.fire ? " (fire)" : "",
               DescribeSize(notch.depth));
     const float beyond = notch.extentRight >= 0 ? notch.extentRight : notch.extentLeft;
-    const float e = notch.reach > 0 ? notch.reach : beyond;  // the distance that KN depends on
+    const float e = notch.reach > 0 ? notch.reach : beyond;  // length of the notch from the centre of the bearing
     if (e >= 0) out.Print("  %s = %s", notch.onTensionFace ? "e" : "ec", DescribeSize(e));
     out.Write(++count % 2 ? " " : "\n");
   }

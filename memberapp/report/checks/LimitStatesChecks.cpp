@@ -65,7 +65,7 @@ void PrintShearAtSection(CheckTable& table) {
     const bool tooLarge = shear.glulam.totalLoadResistance > 0 && !shear.glulam.volumeRule;
     if (tooLarge && !IsAtCompressionNotch(shear.glulam))
       table.AddRemark(row.label, {"n/a  (volume > 2.0 m^3)", 19});
-    else if (input.IsUpright() || !GetEdition().noShearRowWhenInclined || shear.ratio > 1)  // failures are always shown
+    else if (input.IsUpright() || !GetEdition().noShearRowWhenInclined || shear.ratio > 1)  // failures always get a row
       AddShearRow(table, row);
   }
   if (!checked.IsBiaxial()) return;

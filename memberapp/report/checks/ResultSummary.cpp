@@ -38,10 +38,10 @@ enum : int {
   NoHangerFound = 7600,
   NoFireRetardantFactor = 64860,
 };
-constexpr int NoSecondaryMoment[] = {2324, 2339, 1687};  // numbers of the texts by edition of O86
+constexpr int NoSecondaryMoment[] = {2324, 2339, 1687};  // numbers of this warning's texts for O86-09, -14, -19
 }  // namespace Warning
 
-constexpr float DeepestGlulam = 12;  // greatest d / b without a warning
+constexpr float DeepestGlulam = 12;  // glulam gets a warning above this ratio d / b
 constexpr int LeastTotalLimit = 180, LeastPermanentLimit = 360;
 
 void WarnOfSizeClass(const CheckedSection& checked, ReportSection& out) {

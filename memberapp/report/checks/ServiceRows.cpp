@@ -52,7 +52,8 @@ void PrintDeflectionRow(CheckTable& table, CheckRow row, const DeflectionResults
     table.Record(csv, {"negligible"});
     return;
   }
-  const float shown = GetEdition().signedDeflections ? -found.value : std::fabs(found.value);  // positive downwards
+  // Stored deflections are positive upwards, shown ones downwards. Most editions show them without a sign.
+  const float shown = GetEdition().signedDeflections ? -found.value : std::fabs(found.value);
   const float spanRatio = std::fabs(found.length / found.value);
   row.analysis = Format("%s = %s L/%-3d", FormatDeflection(shown), spanRatio >= LargestSpanRatio + 1 ? "<" : " ",
                         static_cast<int>(std::min<float>(spanRatio, LargestSpanRatio)));

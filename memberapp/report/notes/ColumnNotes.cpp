@@ -91,8 +91,8 @@ bool MayEccentricityRelieve(const WMember& member) {
          std::ranges::any_of(member.data.loads, pushesSideways);
 }
 
-// True if bolt holes or cuts may leave too little of the section for the tension in it. Even the weakest lumber resists
-// several times the 50 psi up to which this is false.
+// True if the column is in tension, unless the design shows that the stress is at most 50 psi. Bolt holes or cuts may
+// leave too little of the section, though even the weakest lumber resists several times this stress.
 bool MayPullDecide(const ReportInput& input) {
   const float area = input.section.b * input.section.d * static_cast<float>(std::max(input.designData.plies, 1));
   const float little = Psf(50 * 144);  // tensile stress of 50 psi
@@ -100,7 +100,8 @@ bool MayPullDecide(const ReportInput& input) {
   return pull > 0 && (input.IsDesignMode() || pull > little * area);
 }
 
-// US: true if a load may be that of earth. There is no load type for it, though ASCE 7 2.3.2 multiplies it by 1.6.
+// US: true if a dead load may in fact be earth pressure. There is no load type for earth pressure,
+// though ASCE 7 2.3.2 multiplies it by 1.6.
 bool MayBearEarth(const ReportInput& input) {
   return IsUSA() && input.gravity.IsLRFD() && std::ranges::any_of(input.member.data.loads, [](const WLoad* load) {
            const WLoadShape shape = load->GetShapeCode();

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int FewCombinations = 5;  // up to this many are listed in one column, more in two
+constexpr int FewCombinations = 5;  // up to this many combinations are listed in one column, more in two
 
 std::string GetCanadianBasis(const WAnalysis& analysis) {
   const bool uplift = std::ranges::any_of(analysis.results, [](const WAnalysisResults& entry) {

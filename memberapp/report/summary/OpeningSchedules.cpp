@@ -138,7 +138,7 @@ SummaryTable MakeTable(const std::vector<OpeningColumn>& columns, const std::vec
 
 void WriteWebOpenings(const ReportInput& input, SummaryPanel& panel) {
   if (!input.HasOpenings() || DescribeLines(input, Checks[0]).empty()) return;
-  // A design note mentions small openings that pass.
+  // Small openings that pass are in no table: a design note mentions them.
   if (AreOpeningsSmall(input.member) && input.designData.webHoles.Passed()) return;
   const HoleSite site = DescribeHoleSite(input.member);
   panel.AddHeading(site.IsGlulam() ? "Openings:" : SpeaksOfOpenings() ? "Web Openings:" : "Web Holes:");

@@ -14,10 +14,11 @@ struct SummaryTable {
     Align align = Align::Right;
   };
   struct Row {
-    std::vector<std::string> cells;  // if there are too few, the last one extends over the other columns
-    bool endsAtRight = false;        // aligns the last cell to the right
-    bool opensGroup = false;         // has a rule above it, and is bold
-    bool belowRule = false;          // has a rule above it, except in the first column
+    // One text for each column. If there are fewer texts, the last one extends over the remaining columns.
+    std::vector<std::string> cells;
+    bool endsAtRight = false;  // aligns the last cell to the right
+    bool opensGroup = false;   // has a rule above it, and is bold
+    bool belowRule = false;    // has a rule above it, except in the first column
   };
   std::vector<Column> columns;
   std::vector<Row> rows = {};
@@ -26,7 +27,7 @@ struct SummaryTable {
 };
 
 enum class SummaryPanelKind {
-  TitleBlock,  // the page fills TitleBlock and CompanyAndProject
+  TitleBlock,  // the page fills in this panel and the next one
   CompanyAndProject,
   TitleAndLoads,
   MemberPicture,

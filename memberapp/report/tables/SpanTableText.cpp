@@ -59,7 +59,7 @@ class SpanTable {
     PrintUnusualSettings(input_, out_);
     NoteLoadsThatMove(input_, out_);
     WarnOfUncheckedParts(input_, out_, [this](const WProduct& product) {
-      // The label of an I-joist is only its depth.
+      // The label of an I-joist is only its depth, so its series is added.
       return GetLabel(product) + (input_.Is(MaterialType::IJoist) ? " " + DescribeSeries(input_, product) : "");
     });
   }
@@ -72,7 +72,7 @@ class SpanTable {
            (product.plies > 1 ? Format(" %d-ply", product.plies) : "");
   }
 
-  // Returns the bearing length that needs no note.
+  // Returns the bearing length that the table assumes. Rows that need another one get a note.
   float GetReferenceBearing() const {
     const bool simple = member_.GetSpanCount() == 1;
     if (input_.Is(MaterialType::IJoist)) return ToInternalLength(simple ? 1.75f : 3.5f, Imperial, Scale::Inch);
@@ -109,7 +109,8 @@ class SpanTable {
       floorTooThin_ = true;
       return "n/a    ";
     }
-    if (span < ToInternalLength(1, Imperial, Scale::Inch)) return "-     ";  // the table would show 0
+    // The table would show such a span as 0.
+    if (span < ToInternalLength(1, Imperial, Scale::Inch)) return "-     ";
     return FormatTableSpan(input_, span) + (withBearings_ ? MarkBearing(column) : "  ");
   }
 

@@ -109,7 +109,8 @@ TEST_F(CSABearing, LoadOnTopNearTheSupport) {
   Load({4000}, {Point(12000, 100, LoadCode::Live)});
   for (const Case& c : {
            Case{BearingLength::PointSame, 167.6f}, Case{BearingLength::PointHalf, 223.4f},
-           Case{BearingLength::PointContinuous, 111.7f}, Case{200, 135.2f},  // mean length (135.2 + 200) / 2 = 167.6
+           // Mean length of both bearings: (135.2 + 200) / 2 = 167.6.
+           Case{BearingLength::PointContinuous, 111.7f}, Case{200, 135.2f},
            Case{BearingLength::PointNone, 108.9f},  // no bearing on top: only the reaction of 17.55 kN counts
        }) {
     run_.member.supports[0].bearing.pointLoadLength = c.above;

@@ -10,7 +10,7 @@ namespace {
 TEST(Reinforcement, OfferedThicknessesAndKindsFollowTheMaterial) {
   const RegionScope canada(REGION::Canada);
   WReinforcement reinforcement;
-  reinforcement.panel.kind = 2;  // OSB
+  reinforcement.panel.kind = 2;  // a panel of OSB
   EXPECT_EQ(reinforcement.GetOfferedThicknesses(), (std::vector{0, 2, 4, 7, 10}));
   EXPECT_EQ(reinforcement.GetOfferedKinds().size(), 4u);
   EXPECT_EQ(reinforcement.RaiseBackSpanLength(), "") << "two feet from the start";

@@ -115,7 +115,8 @@ TEST_F(TQRAdjustmentFactors, TimberLoadedOnItsWideFace) {
   EXPECT_EQ(factors.WideFaceFactorE, 0.9f);
   EXPECT_NEAR(factors.SizeFactorFb, 0.9830f, 0.0001f);
   EXPECT_EQ(factors.SizeFactorFbWeak, 1);
-  timber.section = SectionEntry::Custom(5.6f, 7.5f, false);  // no beam or stringer: less than 2 in deeper than wide
+  // This size is no beam or stringer: it is less than 2 in deeper than wide.
+  timber.section = SectionEntry::Custom(5.6f, 7.5f, false);
   EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, timber, run_).FlatUseFactor, 1);
   timber.section = SectionEntry::Custom(5.6f, 13.5f, false);
   timber.species.name = "Redwood (o.g.)";
