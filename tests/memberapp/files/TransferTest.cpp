@@ -164,7 +164,7 @@ TEST_P(TransferIn, MissingFieldsHaveTheValuesOfTheForms) {
   for (const auto& [kind, word, line, usage] : types) {
     const bool column = std::string(kind) == "Column";
     for (const MaterialEntry* material : ListMaterials(usage)) {
-      // By default, a request has one ply, and the form any number of plies.
+      // These columns aren't compared: by default, a request has one ply, and the form any number of plies.
       if (usage == Usage::Column && material->multiPly) continue;
       SCOPED_TRACE(word + (" of " + material->name));
       MemberContent typed = membrix.MakeNewContent(column ? DocumentKind::Column : DocumentKind::Beam);
@@ -437,8 +437,8 @@ TEST_F(Transfer, ALoadStaysAtItsPlaceWhenBearingLengthsBecomeKnown) {
   }
 }
 
-// The load is entered after a run, and its location is the length of the member:
-// 1200 lb at 12 ft, beyond a span of 4 ft.
+// A load of 1200 lb acts at the tip of a cantilever of 12 ft, next to a span of 4 ft. The load is entered after a run,
+// so its location is the whole length of the member.
 TEST_F(Transfer, AForceAtTheTipOfAnOverhangStaysThere) {
   const std::string wall = XmlSupport("Type=Non-wood;Bearing Length=8");
   XmlRequest request = FloorBeam("Span Length=4;Cantilevers=right;" + wall + wall);

@@ -79,7 +79,7 @@ TEST_F(USReports, FloorBeam) {
 }
 
 TEST_F(USReports, WarnOfBearingsThatTakeUpTheSpan) {
-  for (const float load : {2000.0f, 30000.0f}) {  // lb, 1 ft from the support
+  for (const float load : {2000.0f, 30000.0f}) {  // point load in lb, 1 ft from the support
     WBeam beam = MakeFloorBeam();
     Span(beam, {0, 48}, 1);
     Load(beam, Live, WDistribution::Point, load)->SetStart(12);
