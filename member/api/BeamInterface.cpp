@@ -49,8 +49,7 @@ const std::vector<std::string>& GetLines(const BeamInterface& beam, bool table) 
   return table ? results.tableLines : results.summaryLines;
 }
 
-// True after StartUnits has run. Before that, a stored force is in kilonewtons, while
-// members are designed in newtons or pounds.
+// Returns true if StartUnits has run. Until then StoredForceFactor is 1000.
 bool HaveUnitsStarted() {
   return StoredForceFactor == 1;
 }

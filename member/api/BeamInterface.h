@@ -37,8 +37,8 @@ void SetBeamInterfaceLiveDeflectionLimit(BeamInterface* beam, float limit);
 void SetBeamInterfaceTotalDeflectionLimit(BeamInterface* beam, float limit);
 void SetBeamInterfaceTotalDeflectionFactor(BeamInterface* beam, float factor);
 
-// `loads`: two values each for dead, live, snow and wind loads. For area loads they are magnitude and tributary
-// width, for point loads magnitude and position.
+// Sets the dead, live, snow and wind loads, in this order. Each has two numbers in `loads`: magnitude and tributary
+// width for area loads, magnitude and position for point loads.
 void SetBeamInterfaceAreaLoads(BeamInterface* beam, const float loads[8]);
 void SetBeamInterfacePointLoads(BeamInterface* beam, const float loads[8]);
 void SetBeamInterfaceAreaLoad(BeamInterface* beam, float magnitude, float tributaryWidth, const char* loadType);
@@ -50,7 +50,8 @@ void ClearBeamInterfaceLoads(BeamInterface* beam);
 
 int DesignBeamInterface(BeamInterface* beam);           // 1: a section was found, or the given one was checked
 int HasBeamInterfacePassed(const BeamInterface* beam);  // 1: the section passes
-// The results as text, one line for each candidate. With `table` the lines are columns below their headings.
+// Returns the number of text lines that describe the results, at least one for each candidate. `table` 1: lines of
+// a table, with its headings; 0: sentences.
 int GetBeamInterfaceLineCount(const BeamInterface* beam, int table);
 const char* GetBeamInterfaceLine(const BeamInterface* beam, int index, int table);  // valid until the next design
 int CopyBeamInterfaceLine(const BeamInterface* beam, int index, char* buffer, int size);

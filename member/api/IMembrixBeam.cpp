@@ -306,8 +306,8 @@ std::optional<DesignRefusal> IMembrixBeam::FindGap() const {
   for (const float number : {member_->data.fireDesign.requiredMinutes, liveLimit_, totalLimit_, totalFactor_})
     if (!std::isfinite(number)) return DesignRefusal::NoNumber;
   if (!member_->GetSpecies() || !member_->GetGrade()) return DesignRefusal::WoodNotInstalled;
-  // A steel shape is named by its depth and its mass. If the depth is missing,
-  // the user probably entered it as the mass.
+  // The name of a steel shape has two numbers, depth and mass. If only the mass was set, the user probably entered the
+  // depth in its place, so the design is refused.
   if (member_->IsSteel() && IsNearZero(shape_[0]) && !IsNearZero(shape_[1])) return DesignRefusal::NoSuchSize;
   const int spans = member_->GetSpanCount();
   for (int i = 0; i < spans; ++i)

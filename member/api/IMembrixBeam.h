@@ -26,11 +26,11 @@ struct BeamDescription {
   bool wetService = false, treated = false;
   bool laterallySupported = false;                          // along its top, like all I-joists; false: only at supports
   std::string importance = "NORMAL";                        // "LOW", "HIGH", "POST DISASTER", "PART 9 SNOW"
-  float fireMinutes = 0, fireBoardThickness = 0;            // the thickness in stored units
+  float fireMinutes = 0, fireBoardThickness = 0;            // thickness in mm (Canada) or inches (US)
   bool outerLayersAcross = false;                           // CLT only
   bool vibrationIncrease = false;                           // CLT floors with non-structural elements: longer spans
   float liveDeflectionLimit = 0, totalDeflectionLimit = 0;  // x in L/x; 0: the usual limit
-  float totalDeflectionFactor = 0;                          // for permanent loads; 0: as in the settings
+  float totalDeflectionFactor = 0;                          // creep factor for permanent loads; 0: that of the settings
 };
 
 class IMembrixBeam {
@@ -59,7 +59,7 @@ class IMembrixBeam {
   void SetTreated(bool treated) { member_->data.treatment = treated ? Treatment::Preservative : Treatment::None; }
   void SetImportance(int category) { member_->data.importanceCategory = static_cast<ImportanceCategory>(category); }
   void SetFireDuration(float minutes);
-  void SetFireProtection(float boardThickness);  // in stored units
+  void SetFireProtection(float boardThickness);  // in mm (Canada) or inches (US)
   void SetPanelOrientation(bool outerLayersAcross);
   void SetPanelVibrationIncrease(bool increase) { member_->data.vibrationIncrease = increase; }
   void SetLiveDeflectionLimit(float limit) { liveLimit_ = limit; }
@@ -67,8 +67,9 @@ class IMembrixBeam {
   void SetTotalDeflectionFactor(float factor) { totalFactor_ = factor; }
 
   // A member has one load of each type and distribution: a new load replaces it, and the magnitude 0 removes it.
-  // Magnitudes are in psf, lb/ft and lb, or in kN/m2, kN/m and kN. Tributary widths are in feet or metres for beams, in
-  // inches or mm for joists, and in stored units for panels. Live and snow loads are patterned over several spans.
+  // Magnitudes are in psf, lb/ft and lb, or in kN/m2, kN/m and kN. Tributary widths are in feet or metres for
+  // beams, and in inches or mm for joists; for panels always in mm in Canada and in inches in the US. Live and
+  // snow loads are patterned over several spans.
   void SetAreaLoad(float magnitude, float tributaryWidth, WMemberLoadType type);
   void SetLineLoad(float magnitude, WMemberLoadType type);
   void SetPointLoad(float magnitude, float position, WMemberLoadType type);

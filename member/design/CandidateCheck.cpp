@@ -296,8 +296,8 @@ class CandidateCheck {
   }
   bool RecordCombination(const WeakPlace& place, bool passed) {
     if (!passed && weakest_) weakest_->Add(place);
-    // A place where shear fails also counts as weak in bending. The search stops before it checks bending there, and
-    // bending is much faster to check for the next section.
+    // Remembers this place for a bending check, too, although bending wasn't checked here. The next candidate may fail
+    // in bending at the same place, which is much faster to check than shear.
     if (!passed && weakest_ && place.check == WeakPlace::Check::Shear)
       weakest_->Add({WeakPlace::Check::Bending, place.entry, place.span});
     if (!passed && run_.Combination(place.entry).isMovingLoadPosition) results_.concentratedLivePassed = false;

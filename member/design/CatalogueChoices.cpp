@@ -14,7 +14,7 @@ namespace {
 
 using Range = WMemberData::Range;
 
-constexpr float Open = 0.001f;  // a range of sizes has no bound where its value is this or less
+constexpr float Open = 0.001f;  // a bound of a size range that isn't greater than this means "no bound"
 bool IsOpen(const Range& range) {
   return range.from < DefaultTolerance || std::fabs(range.to - range.from) > DefaultTolerance;
 }

@@ -476,10 +476,10 @@ bool DesignProcess::DesignGivenSection() {
   return Prepare() && Design() && found_.given && HasClearSpans();
 }
 
-// Finds bearing lengths that are sufficient once the engineer enters them. Longer bearings may have to
-// resist more load, because they make the member longer or move its reactions. So the member is designed
-// again until the lengths suffice in two cases: if the engineer enters all of them, and if the engineer only
-// corrects the lengths that were entered before.
+// If given bearings are too short, finds the lengths that the report asks the engineer to enter. Longer bearings may
+// get more load, because they make the member longer or move its reactions. So the member is designed again with the
+// new lengths until they suffice. They have to suffice in two cases: if the engineer enters all of them, and if the
+// engineer only corrects the lengths that were entered before.
 void DesignProcess::AskForEnoughBearing() {
   constexpr int mostSteps = 5;
   if (!found_.given || settings_.conceptMode || work_.IsColumnLike() || current_->analysis.Failed()) return;

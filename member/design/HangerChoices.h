@@ -12,7 +12,7 @@ struct MemberDesignData;
 // none while the section is still to be designed.
 HangerSelection SelectHangers(const WMember& member, int support, const DesignSettings& settings);
 
-// Removes hangers from the member's choices that the present table lacks, or that don't fit the designed
-// section. The design has already chosen others.
+// Removes the hangers that the user chose if the present table lacks them or if they don't fit the designed section.
+// The results then name the hangers that the design used in their place.
 void ForgetMissingHangers(WMember& member, const DesignedMember& designed, const WProduct& found,
                           MemberDesignData& results);

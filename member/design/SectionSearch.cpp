@@ -156,7 +156,7 @@ class Search {
       result_.passing.push_back(std::move(*product));
       return CatalogueStep::Next;
     });
-    if (!found) return;  // the lightest section is already in the list
+    if (!found) return;  // the loop has already moved the lightest section into the list
     if (result_.passing.size() == MostListed) result_.passing.pop_back();
     result_.passing.push_back(std::move(*found));
   }
@@ -191,7 +191,7 @@ class Search {
   }
 
   bool NearlyPasses(const CatalogueChoice& choice) {
-    constexpr float margin = 0.05f;  // share of a ratio that longer or shorter bearings may change
+    constexpr float margin = 0.05f;  // a section with its own bearings may have ratios that are lower by this
     const DesignRun& run = task_.runFor(choice);
     if (!run.analysis) return false;
     if (!lenient_ || lenient_->analysis != run.analysis) lenient_.emplace(run).maximumRatio = 1 + 100 * margin;
@@ -204,9 +204,9 @@ class Search {
     if (status != FasteningStatus::Good) result_.connectorFault = status;
   }
 
-  // Returns a section for the list, with the results on its own bearings, or nothing if it fails. WeakPlaces excludes
-  // most failing sections quickly. If several sections fail in a check that WeakPlaces doesn't cover, each further
-  // section is first checked on the bearings of the lightest one.
+  // Returns a section for the list of other sections, designed with its own bearings, or nothing if it fails. To save
+  // time, WeakPlaces first excludes most of the failing sections. Once it has missed several, each further section must
+  // also pass on the bearings of the lightest section before it is designed with its own.
   std::optional<WProduct> CheckForList(const CatalogueChoice& choice) {
     if (!task_.designAlone) return Check(choice);
     if (designedInVain_ >= MostDesignedInVain) return Check(choice) ? task_.designAlone(choice) : std::nullopt;

@@ -29,7 +29,8 @@ struct SearchResult {
   std::optional<WProduct> closest;          // if no section passes: the strongest one, with all its failures
   std::optional<CatalogueChoice> lightest;  // the lightest one of `passing`
   WeakPlaces weakPlaces;
-  // Why the last section failed that passed all checks except for the connectors of its plies.
+  // What was wrong with the connectors between the plies, if a section failed only because of them. If there were
+  // several such sections, this is the fault of the last one.
   FasteningStatus connectorFault = FasteningStatus::Good;
 
   const WProduct* GetBest() const { return given ? &*given : passing.empty() ? nullptr : FindLightestProduct(passing); }

@@ -16,7 +16,8 @@ struct WeakPlace {
 class WeakPlaces {
  public:
   void Add(const WeakPlace& place);
-  // True if the candidate fails at one of these places, so that it needs no full check.
+  // Checks the candidate only at the places where earlier candidates failed. Returns true if it fails at one
+  // of them, so that it needs no full check.
   bool RuleOut(const DesignRun& run, const DesignRules& rules, const Candidate& candidate);
 
  private:

@@ -152,8 +152,8 @@ ExposedFaces LimitExposedFaces(const WMember& member, const WGravityDesignSettin
     faces.selectable = {true, member.data.usage == Usage::WallPanel, false, false};
     return faces;
   }
-  // Glulam in Canada: the formulas of the building code are only for beams and columns that are exposed on three or on
-  // all sides. So users can't choose every side.
+  // Only glulam in Canada has fewer choices: the formulas of the building code are for beams and columns that are
+  // exposed on three or on all four sides. So users choose only whether the two narrow sides are exposed.
   if (!IsCanada() || member.GetMaterialType() != MaterialType::Glulam || settings.FireMethod != 0) return faces;
   const bool onItsSide = GetSideInSection(member, FireSide::Bottom) == FireSide::Right;
   const bool flat = onItsSide || member.GetDepthValue() < member.GetWidthValue();

@@ -6,8 +6,8 @@
 
 enum class SizeKind { Width, Depth, Wall };  // Wall: thickness of hollow steel
 
-// Returns the text for a stored size: an actual length, or for steel beams the depth or the
-// mass per metre. 0 is shown as "(unknown)".
+// Returns the text for a stored size: an actual length, or for steel beams the depth or the mass per metre. 0 is
+// shown as "(unknown)". `label`: adds the unit.
 std::string FormatSize(const WMember& member, SizeKind kind, float size, bool label = false);
 // Returns the text for the member's own size.
 std::string FormatSize(const WMember& member, SizeKind kind, bool label = false);

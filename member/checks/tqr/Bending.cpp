@@ -215,7 +215,7 @@ float TQRBendingStrength(const TQRCase& design, SectionAxis axis, bool positiveM
   float strength = design.BendingValue(axis, positiveMoment);
   if (candidate.Is(MaterialType::Glulam) && axis == SectionAxis::Strong)
     strength *= factors.GlulamFactors[ModificationFactors::DeepBendingFactor];
-  else if (!candidate.Is(MaterialType::SCL))  // the size factor of SCL is combined with the stability factor
+  else if (!candidate.Is(MaterialType::SCL))  // TQRAllowableMoment applies the size factor of SCL
     strength *=
         SizeFactorAbout(design, axis, axis == SectionAxis::Weak ? factors.SizeFactorFbWeak : factors.SizeFactorFb);
   return strength * design.RepetitiveFactor() * design.Adjust(TQRValue::Bending);

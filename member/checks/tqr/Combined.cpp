@@ -127,7 +127,8 @@ struct SideMoment {
   float value = 0, x = 0;
   float eccentric = 0;  // moment of the eccentric axial load at `x`
 
-  // Returns the moment that counts: where both moments have opposite signs they reduce each other.
+  // Returns the moment for the bending check, without its sign. `value` is the moment of the lateral loads. If the
+  // eccentric load at the top of the column bends it the other way, its moment is subtracted.
   float Bending(float atTop) const { return std::fabs(value * atTop < 0 ? value + eccentric : value); }
 };
 struct Moments {

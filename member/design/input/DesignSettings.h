@@ -11,7 +11,7 @@ struct DesignSettings {
   WGravityDesignSettings gravity;
   WAnalysisSettings analysis;
   bool conceptMode = false;        // true: the member belongs to a building
-  Layup glulamLayup = Layup::Any;  // US: the grades to search if none is chosen
+  Layup glulamLayup = Layup::Any;  // US: the kind of glulam grades to search if no grade is chosen
   EditionValues editionValues{};
   WLDefaultSettings defaults{};  // for the deflection limits of cantilevers
   float ownWeightPart = 1;       // share of the own weight that bends the member, see LeaningCase

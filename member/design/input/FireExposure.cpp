@@ -34,8 +34,8 @@ std::array<bool, 4> GetExposedSides(const WMember& member) {
   return {true, true, true, true};
 }
 
-// Sets the width and depth that have to be left after the fire: in Canada 35 mm for each exposed side, O86 B.4. The
-// edition with its own fire rules requires this in both countries, and uses only the number of exposed sides.
+// Sets the least width and depth that must remain after the fire: in Canada 35 mm for each exposed side, O86 B.4. In an
+// edition with its own fire rules this applies in the US, too, and depends only on how many sides are exposed.
 void SetLeastSection(const WMember& member, const WGravityDesignSettings& settings, FireExposure& fire) {
   const float forEachSide = ToInternalLength(35, Metric, Scale::Millimetre);
   int acrossWidth = 0, acrossDepth = 0;

@@ -60,7 +60,8 @@ bool HasSectionWith(const WMember& member, auto&& hasValue) {
   return false;
 }
 
-// True if the given section has the value, or any section that a search may choose.
+// Returns whether `hasValue` is true for the given section. If the section is still unknown, it has to be true for at
+// least one section that a search may choose.
 bool HasSectionWithValue(const WMember& member, auto&& hasValue) {
   return member.GetSection() && !member.IsSectionUnknown() ? hasValue(*member.GetSection())
                                                            : HasSectionWith(member, hasValue);
@@ -156,7 +157,7 @@ bool CanChangeDepth(const WMember& member, MErrorArray& log) {
   const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
   if (data.pitched && !(data.ridgeLocation >= 0 && data.ridgeLocation <= member.GetLength() + tolerance))
     return LogRefusal(member, DesignRefusal::RidgeBeyondEnd, log), false;
-  // The edition that limits depths and uplift has no limit for the length.
+  // Editions that limit the depths and the uplift of tapered joists don't limit their length.
   const bool tooLong = data.tapered && !GetEdition().taperedJoistLimits &&
                        member.GetLength() > ToInternalLength(45, Imperial, Scale::Foot) + tolerance;
   if (tooLong) log.LogErrorText(ErrorCode::Unspecified, LoadText(LongTaperText));

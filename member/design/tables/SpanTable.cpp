@@ -16,7 +16,8 @@ constexpr int MostSteps = 200;
 constexpr float JoistSpacings[] = {12, 16, 19.2f, 24};  // inches
 constexpr int WidestSpacing = 3;
 
-// True if each span that passes is almost as long as the shortest one that fails.
+// True if the search for the longest spans has ended: in each span, the shortest length that fails is less than 0.1 mm
+// longer than the longest one that passes.
 bool AreBracketed(const WMember& member, const std::vector<float>& fail, const std::vector<float>& pass) {
   const float narrow = ToInternalLength(0.1f, Metric, Scale::Millimetre);
   for (int i = 0; i < member.GetSpanCount(); ++i)
@@ -27,7 +28,7 @@ bool AreBracketed(const WMember& member, const std::vector<float>& fail, const s
 
 // True if a thin floor panel can't span the widest joist spacing.
 bool IsFloorTooThin(const WMember& member, const DesignSettings& settings) {
-  constexpr int thickEnough = 4;  // index of the thickness 18 mm
+  constexpr int thickEnough = 4;  // index of 18 mm in the list of sheathing thicknesses
   if (member.data.usage != Usage::FloorJoist || !member.joist) return false;
   if (settings.gravity.GetVibrationMethodForMaterial(member.GetMaterialType()) == 0)
     return member.joist->sheathing.thicknessIndex < thickEnough;
@@ -93,7 +94,8 @@ bool FindMaximumSpans(WMember& member, const DesignSettings& settings) {
     const bool designed = DesignMember(member, settings, ignored) == DesignOutcome::Designed;
     const bool passed = designed && member.results.passed;
     hasPassed |= passed;
-    if (!designed && !hasPassed) return false;  // if spans have passed before, they are now too long to be designed
+    // If a shorter member has passed before, this one is only too long to be designed, and the search continues.
+    if (!designed && !hasPassed) return false;
     if (passed && AreBracketed(member, fail, pass)) return true;
     if (member.StepMaximumSpans(passed, fail, pass)) return true;
     places.Follow(member);

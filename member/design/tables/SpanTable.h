@@ -12,7 +12,8 @@ bool FindMaximumSpans(WMember& member, const DesignSettings& settings);
 // section carries any span or the user cancels.
 bool GenerateSpanTable(WMember& member, const DesignSettings& settings, const TableProgress& progress = {});
 
-// Values in a span table that aren't lengths.
+// Entries of a span table that aren't lengths. SpanNotMade: the floor panel is too thin for this joist spacing.
+// SpanNotFound: the section carries no span.
 inline constexpr float SpanNotMade = -1, SpanNotFound = 0;
 
 // Scales the spans so that the longest one except for cantilevers becomes 10 ft.
