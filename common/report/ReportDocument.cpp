@@ -5,7 +5,8 @@
 namespace {
 
 std::string DescribeRow(const TableRow& row) {
-  constexpr const char* Starts[] = {"", "= ", "# "};  // by TableRow::Kind: the mark before a row in the text for tests
+  // Describe writes one of these marks before each row, by TableRow::Kind.
+  constexpr const char* Starts[] = {"", "= ", "# "};
   std::string line;
   for (const TableCell& cell : row.cells)
     line +=

@@ -29,8 +29,8 @@ ReportColumn<Row> Joining(ReportColumn<Row> column, int number = 1) {
   return column;
 }
 
-// What is written where a new group of rows begins. A new group also begins all groups that follow in the list of
-// groups: below the title of each shear line, the titles of the levels are written again.
+// What is written where a new group of rows begins. Groups may contain smaller groups, such as the levels of a shear
+// line: the titles of the levels are then written again below the title of each shear line.
 enum class GroupOpens {
   Headings,  // the heading rows, below a gap; without such a group, only the top of the table has headings
   Title,     // the name of the group, in bold; nothing if the name is empty

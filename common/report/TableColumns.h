@@ -10,7 +10,8 @@ class TableColumns {
   using WidthOf = std::function<double(CellFace, const std::string&)>;  // returns the width of one line of text
   TableColumns(const ReportTable& table, double width, double padding, WidthOf widthOf);
 
-  double GetEdge(size_t column) const;  // the left edge of the column; for the number of columns: the table's right end
+  // Returns the left edge of a column. If `column` is the number of columns, returns the right end of the table.
+  double GetEdge(size_t column) const;
   double GetRoom(const TableCell& cell) const;
   // Returns the distance between a figure and the right edge of its column. It puts the figures below the middle of
   // their heading, with their last digits aligned.

@@ -11,7 +11,7 @@ enum class BuildingCode : int { IBC = 0, SBC = 1, UBC = 2, BOCA = 3, ASCE = 5 };
 // Settings for the analysis of a member.
 struct WAnalysisSettings {
   static constexpr int Schema = 3;
-  WAnalysisSettings();  // the defaults of the running region and edition
+  WAnalysisSettings();  // sets the defaults of the program's country and edition
 
   int DesignForConcentratedLoad = 0;
   bool HasConcentratedLoads = false;

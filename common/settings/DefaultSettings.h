@@ -6,8 +6,8 @@
 
 class Profile;
 
-// Rows and columns of the table of deflection limits. A limit is the x of L/x, or a stored length in the row Absolute.
-// 0: no limit, -1: the edition doesn't offer the limit.
+// Rows and columns of the table of deflection limits. In the row Absolute, a limit is a length in stored units. In the
+// other rows, it is the x of L/x. 0: no limit, -1: the edition doesn't offer the limit.
 namespace DeflectionLimitRow {
 enum : int { Live, Total, Permanent, Absolute };
 }

@@ -5,9 +5,10 @@
 class Profile;
 
 struct EditionValues {
-  EditionValues();  // the defaults of the running region
+  EditionValues();  // sets the defaults of the program's country
 
-  float ReinforcementShear, ReinforcementBearing;  // Vr and Br of an I-joist's reinforcement, N per mm
+  // Resistances of an I-joist's reinforcement, in N/mm: to shear per depth (Vr), and to bearing per length (Br).
+  float ReinforcementShear, ReinforcementBearing;
   float WindSpeed = 100, ImportanceFactor = 1;
   int Exposure = 2;
 

@@ -7,7 +7,7 @@ class Profile;
 // How numbers and pages are shown.
 struct WFormatSettings {
   static constexpr int Schema = 1;
-  WFormatSettings();  // the defaults of the running region and edition
+  WFormatSettings();  // sets the defaults of the program's country and edition
 
   UNIT_SYSTEM UnitSystem = Metric;  // documents store UnitSystem and UseSixteenths; all others are only in the profile
   bool UseSixteenths = true;
@@ -25,8 +25,8 @@ struct WFormatSettings {
   int GetFontSize(Use use, Medium medium) const { return FontSizes[use][medium]; }
 
   void Apply() const;  // makes these formats those of the running program
-  // Returns the formats in which a document shows sizes and spacings (inches, mm), or distances (feet, m):
-  //   SetRevert sizes(Formats, settings.GetFormats(Quantity::ShortLength));
+  // Returns the formats in which a document shows lengths. `length`: Quantity::ShortLength for sizes and spacings
+  // (inches, mm), Quantity::Length for distances (feet, m).
   NumberFormats GetFormats(Quantity length) const;
 
   void Serialize(CArchive& archive);

@@ -9,7 +9,7 @@ enum class DesignProcedure : int { ASD = 0, LRFD = 1 };
 // Settings for the design of beams, joists, columns and studs. Lengths in stored units, fire times in minutes.
 struct WGravityDesignSettings {
   static constexpr int Schema = 24;
-  WGravityDesignSettings();  // the defaults of the running region and edition
+  WGravityDesignSettings();  // sets the defaults of the program's country and edition
 
   float CaliforniaDeflectionLimit = 0;  // kept for older files and profiles; no rule uses it
   bool CaliforniaDsaCheck = false;

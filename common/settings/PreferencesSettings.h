@@ -11,7 +11,7 @@ enum class SaveBeforeRun : int { Prompt = 0, Always = 1, Never = 2 };
 // The preferences that a document stores.
 struct WSavedPreferencesSettings {
   static constexpr int Schema = 3;
-  WSavedPreferencesSettings();  // the defaults of the running edition
+  WSavedPreferencesSettings();  // sets the defaults of the program's edition
 
   int GlulamGradeType = 0;
   bool SpanTableMode = false;  // true: a run makes a table of spans instead of a design

@@ -4,12 +4,13 @@
 
 namespace SettingLimits {
 // Limits of settings for members.
-QuantityField Creep();                         // factor on the deflection under permanent loads
-QuantityField LoadDuration();                  // factor on the strength of wood, US
-QuantityField LeastBearing();                  // least length of a bearing
-QuantityField SpanAdjustment();                // percent that is added to the span permitted by vibration
-QuantityField BendRatio();                     // greatest ratio of Mf to Mr at which the bearing factor KB applies
-inline constexpr float MostEccentricity = 10;  // of axial loads, as a ratio to the member's size
+QuantityField Creep();           // factor on the deflection under permanent loads
+QuantityField LoadDuration();    // factor on the strength of wood, US
+QuantityField LeastBearing();    // least length of a bearing
+QuantityField SpanAdjustment();  // percent that is added to the span permitted by vibration
+QuantityField BendRatio();       // greatest ratio of Mf to Mr at which the bearing factor KB applies
+// Greatest eccentricity of an axial load, as a ratio to the size of the member's section in the same direction.
+inline constexpr float MostEccentricity = 10;
 
 // Limits of settings for the design of buildings.
 QuantityField LineTolerance();

@@ -20,7 +20,7 @@ struct ProfileKey {
   const char* key;
   const char* oldSection = nullptr;  // the section in older profiles; null: the same section
   const char* oldKey = nullptr;      // the key in older profiles; null: the same key
-  bool applies = true;               // false: the running region or edition has no such setting
+  bool applies = true;               // false: the program's country or edition has no such setting
   double least = -1e9, most = 1e9;
   std::optional<Quantity> quantity = {};  // kind of a value that the profile stores with its unit, like 6 in or 0.5 kPa
   QuantityField (*getField)() = nullptr;  // returns the field in which users type the value; its limits apply too

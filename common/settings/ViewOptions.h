@@ -13,7 +13,7 @@ struct ConceptViewOptions {
   bool MemberName = true, GroupName = false, SnappedCoord = true, GridElevation = true;  // which labels are shown
 
   bool operator==(const ConceptViewOptions&) const = default;
-  // The profile stores the lengths in feet or metres, depending on the display.
+  // Writes the options to the profile, with lengths in feet or metres as displayed.
   void SaveToProfile(Profile& profile) const;
   void LoadFromProfile(const Profile& profile);
 };

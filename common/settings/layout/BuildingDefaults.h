@@ -11,7 +11,7 @@ class Profile;
 
 struct BuildingDefaults {
   static constexpr int Schema = 7;
-  BuildingDefaults();  // the defaults of the running region and program
+  BuildingDefaults();  // sets the defaults of the program and its country
 
   enum class Roof : int { Gable = 0, Hip = 1, Flat = 2 };
   Roof roof = Roof::Gable;
@@ -28,7 +28,8 @@ struct BuildingDefaults {
     float floor = 0, exteriorWall = 0, interiorWall = 0, ceiling = 0, roof = 0;  // dead loads
     float snow = 0, floorLive = 0;
     float snowShare = 0.2f;  // the part of the snow that counts as seismic weight
-    float area = 0;          // only Pavrel: the area that wind loads on cladding are computed for
+    // The area for which wind loads on cladding are computed. Only used by Pavrel, the program for loads.
+    float area = 0;
     bool operator==(const Gravity&) const = default;
   } gravity;
 
@@ -40,7 +41,8 @@ struct BuildingDefaults {
 
   // Names in the library of standard members. The second name is for interior walls, or for roofs.
   std::array<std::string, 2> standardWalls, standardBeams, standardAreas;
-  std::string topStoreyWall;  // Canada: for exterior walls of the highest storey; empty: as in other storeys
+  // Name of the standard wall for exterior walls of the highest storey, in Canada. Empty: the same as in other storeys.
+  std::string topStoreyWall;
   std::string standardColumn;
   // True: a wall that is drawn on part of another wall is built like the standard wall, not like the other wall.
   bool wallsFromStandard = false;
@@ -50,7 +52,8 @@ struct BuildingDefaults {
   void FollowLocation(int nbcEdition);          // sets the snow load of the location
   void FollowEdition(int nbcEdition);  // sets the snow load of the location, but keeps one that the user has entered
 
-  // `holddownOffset` is only set by older files, which store the offset of hold-downs here.
+  // Reads or writes the values. `holddownOffset` is only set while reading older files,
+  // which store the offset of hold-downs here.
   void Serialize(CArchive& archive, std::optional<float>& holddownOffset, int nbcEdition);
   void SaveToProfile(Profile& profile) const;
   void LoadFromProfile(const Profile& profile, int nbcEdition);

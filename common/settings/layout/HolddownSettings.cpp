@@ -14,7 +14,7 @@ constexpr int OffsetRaisedText = 19987;
 
 struct OwnValueRow {
   HolddownSettings::OwnValue HolddownSettings::*value;
-  float inches;  // default length
+  float inches;  // default value of the setting
   const char *switchKey, *key;
 };
 constexpr OwnValueRow ownValues[] = {

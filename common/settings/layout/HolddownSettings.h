@@ -8,7 +8,7 @@ class Profile;
 
 struct HolddownSettings {
   static constexpr int Schema = 7;
-  HolddownSettings();  // the defaults of the running region
+  HolddownSettings();  // sets the default values
 
   float offset = 0;             // distance from the end of a wall or segment to the hold-down force
   bool autoOffset = true;       // the program computes the offset of each end; only proprietary walls then use `offset`
@@ -25,7 +25,8 @@ struct HolddownSettings {
   enum End : int { Tension = 0, Compression = 1 };
   // The dead load that counts at the tension end and at the compression end of a segment, by End.
   std::array<DeadLoad, 2> deadLoad;
-  bool counteractedAsRule1 = true;  // if dead load exceeds overturning, that on half the segment counts at each end
+  // True: if dead load exceeds overturning, the dead load on half the segment counts at each end.
+  bool counteractedAsRule1 = true;
 
   // A length that the user enters instead of the calculated one. While `on` is false, the length is kept but not used.
   struct OwnValue {
@@ -54,7 +55,8 @@ struct HolddownSettings {
 
   bool operator==(const HolddownSettings&) const = default;
   bool SubtractsOffsets() const;
-  static float GetLeastOffset();  // with a smaller offset, the forces at the ends of adjacent walls would coincide
+  // Returns the least offset. With a smaller one, the forces at the ends of adjacent walls would coincide.
+  static float GetLeastOffset();
 
   // Sets the offset to that of a file. `stored` below 0: the file has none.
   void TakeStoredOffset(const CArchive& archive, float stored);

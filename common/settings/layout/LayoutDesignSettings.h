@@ -26,7 +26,7 @@ struct ByForce {
 
 struct LayoutDesignSettings {
   static constexpr int Schema = 32;
-  LayoutDesignSettings();  // the defaults of the running region and program
+  LayoutDesignSettings();  // sets the defaults of the program and its country
 
   // Codes, their editions and their methods.
   LateralCode designCode = LateralCode::US;
@@ -86,7 +86,7 @@ struct LayoutDesignSettings {
   // The forces that drag struts and hold-downs are designed for. Only NBC 2010 offers a choice.
   ForceBasis dragStrutBasis = ForceBasis::Required, holddownBasis = ForceBasis::Required;
 
-  // Settings for the load generation in Pavrel.
+  // Settings for the load generation in Pavrel, the program for loads.
   int windCase = 1;                               // ASCE 7 27.3.5: 0 full loads, 1 partial loads with torsion
   std::array<bool, 2> wholeBuilding{true, true};  // by wind direction: computes gusts for the building, not each block
   bool pDelta = false, dynamicWind = false;

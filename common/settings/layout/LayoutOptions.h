@@ -59,7 +59,7 @@ enum class ReportSwitch : int {
 };
 
 struct LayoutOptions {
-  LayoutOptions();  // the defaults of the running region, program and display
+  LayoutOptions();  // sets the defaults of the program, its country and its display units
 
   Switches<PlanSwitch, 30> plan;
   Switches<ElevationSwitch, 30> elevation;
@@ -67,7 +67,8 @@ struct LayoutOptions {
   bool showLoadSigns = true;
   bool stepHelp = true;
   std::array<bool, 4> notices{true, true, true, true};  // by notice: true until it has been shown once
-  float pressureStep = 0;  // Pavrel: the report lists wind pressures in steps of this height
+  // Steps of height in which the report of Pavrel, the program for loads, lists wind pressures.
+  float pressureStep = 0;
 
   bool operator==(const LayoutOptions&) const = default;
   void SaveToProfile(Profile& profile) const;

@@ -7,16 +7,19 @@ class Profile;
 struct LayoutViewSettings {
   static constexpr int Schema = 1;
   enum View : int { Plan = 0, Elevation = 1 };
-  explicit LayoutViewSettings(View view = Plan);  // the defaults of the running region and program
+  explicit LayoutViewSettings(View view = Plan);  // sets the defaults of the program and its country
 
   float top = 0, right = 0, bottom = 0, left = 0;  // edges of the area shown
-  float gridSpacing = 0;  // distance between points that can be picked in the plan; for both views
-  int gridInterval = 0;   // distance between grid lines, in multiples of gridSpacing; 0: no lines
+  // Distance between the points that a click in the plan can pick. The elevation has the same value.
+  float gridSpacing = 0;
+  int gridInterval = 0;  // distance between grid lines, in multiples of gridSpacing; 0: no lines
 
   bool storedSwitch = false;  // kept for files
 
   // Stored only in the profile.
-  bool fitToModel = false;   // shows the whole model instead of the area above; initially on for the elevation
+  // True: shows the whole model instead of the area between `top`, `right`, `bottom` and
+  // `left`. Initially true for the elevation.
+  bool fitToModel = false;
   bool fitToWindow = false;  // the drawing follows the window's size
   int rulerSpacing = 5;      // pixels between the finest marks; for both views
   float zoomStep = 0.25f;    // the part of the shown area by which a zoom command changes it

@@ -78,7 +78,7 @@ WWindSide LoadFilter::GetWindSide(WLineOrientation lines) const {
   return side0 ? WWindSide::Side0 : WWindSide::None;
 }
 
-// --- tests of one attribute of a load each ---
+// --- functions that test one attribute of a load ---
 
 bool LoadFilter::ShowsKind(const WLoad& load) const {
   const bool elevation = group == LoadDisplay::Elevation;
@@ -243,9 +243,9 @@ bool LoadFilter::Shows(const WLoad& load) const {
   using enum WLoadType;
   const WLoadType type = load.GetLoadType();
   const WForceKind kind = load.GetForceKind();
-  // True for lateral loads. Shear lines that are perpendicular to a face resist the lateral loads on this face.
-  // `lines`: the direction of these shear lines.
   const bool lateral = type == WindShear || type == WindUplift || type == Seismic || type == BuildingMass;
+  // The direction of the shear lines that resist the load. A lateral load on a face is resisted
+  // by shear lines perpendicular to this face.
   const WLineOrientation lines =
       kind == WForceKind::Intensity && lateral ? Across(load.GetLineOrientation()) : load.GetLineOrientation();
   if (!ShowsKind(load)) return false;
