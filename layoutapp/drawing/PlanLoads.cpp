@@ -48,7 +48,7 @@ class PlanLoads {
     std::vector<std::string> pressures;
     for (WLoad* load : list_.loads) {
       if (!IsOnLevel(*load) || load->GetForceKind() != WForceKind::Intensity) continue;
-      // ShowOnDiaphragm shows the forces of shear lines that end on the level above.
+      // Leaves out the forces of shear lines that end on the level above: ShowOnDiaphragm shows them.
       if (load->GetStage() == WLoadStage::Assembled || load->GetSourceKind() == WLoadSource::LineAbove) continue;
       if (list_.onWalls ? !ShowsWeight(*load) : !Shows(*load)) continue;
       if (load->GetLoadType() == WindCladding)

@@ -17,7 +17,7 @@ struct ShownElevation {
   bool ofPicked = false;
   int firstLevel = 1, lastLevel = 1;
   std::vector<int> walls;  // indices of the shown walls, by level and then by position along the line
-  WLineOrientation orientation = WLineOrientation::ConstantY;  // orientation of the first of these walls
+  WLineOrientation orientation = WLineOrientation::ConstantY;  // orientation of the first shown wall
 
   bool IsEmpty() const { return walls.empty(); }
   bool IsOfOneLevel() const { return firstLevel == lastLevel; }

@@ -22,7 +22,7 @@ enum class ShownAs {
   OfSelectedLine,  // shares a shear line with a selected wall
   LevelBelow,
   Background,  // not edited in the present action
-  Fails,       // its design fails
+  Fails,       // the design of the item fails
 };
 
 enum class ShapeFill { None, White, Solid, Diagonal, Crossed, DiagonalCrossed, Horizontal, Vertical };
@@ -108,7 +108,7 @@ struct ShownDimension {
   std::string text;
   float away = 1;  // distance in heights of a line of text: below or at the right; negative: above or at the left
   ItemStyle style = {ItemColour::Black};
-  bool yields = false;  // moved or left out if it would cover the text of a load or force
+  bool yields = false;  // true: moved or left out if it would cover the text of a load or force
   bool operator==(const ShownDimension&) const = default;
 };
 
@@ -132,7 +132,7 @@ struct ShownPicture {
 // A part of the texts around a drawing: key, legends and tables. `sign` is a small picture, as high as a line of text.
 struct KeyEntry {
   ShownPicture sign = {};
-  float signWidth = 0;  // 0: no space before the text
+  float signWidth = 0;  // width of the sign; 0: no space before the text
   std::string text = {};
   ItemStyle style = {};
   bool bold = false;
@@ -151,8 +151,9 @@ struct ShownDrawing {
   std::vector<WPoint> behind;  // corners of a scanned drawing, which has to be visible too
   ShownKey above, below;       // at the edges of the window or page, independent of the visible part of the picture
   float room = 2.5f;           // space for texts around the building, in heights of a line of text
-  float moreAtLeft = 0, moreAtRight = 0, moreAbove = 0, moreBelow = 0;  // added to `room` on one side; negative: less
-  int across = 0, up = 1;                                               // the model's axes that run across and up
-  bool GetExtent(WPoint& low, WPoint& high) const;  // includes `behind`; false if the picture is empty
+  // Space that is added to `room` on one side of the drawing. Negative: that side has less space.
+  float moreAtLeft = 0, moreAtRight = 0, moreAbove = 0, moreBelow = 0;
+  int across = 0, up = 1;  // axes of the model that run to the right and upwards in the drawing
+  bool GetExtent(WPoint& low, WPoint& high) const;  // returns the extent with `behind`; false if the picture is empty
   bool operator==(const ShownDrawing&) const = default;
 };

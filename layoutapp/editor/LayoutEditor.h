@@ -80,7 +80,7 @@ class LayoutEditor {
   // Changes the wall height of these levels, as a part of another change.
   void SetWallHeight(const LevelRange& levels, float height);
 
-  // The choices in the roof form are undone together with the drawing, although they don't change it.
+  // Return or change the choices in the roof form. They don't change the drawing, but are undone together with it.
   const RoofChoices& GetRoofChoices() const { return roofChoices_; }
   void SetRoofChoices(const RoofChoices& choices);
 

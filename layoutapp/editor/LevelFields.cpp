@@ -31,8 +31,8 @@ ChoiceList ListLevels(int from, int to, int chosen) {
   return list;
 }
 
-// The plan shows one entry of a list of levels. Returns the highest level of each entry. An entry is a single level or,
-// in the program for loads, a group of equal levels in the selected block or else in the highest one.
+// Returns the highest level of each entry in the list from which the user chooses the level of the plan. In the program
+// for loads, an entry is a group of equal levels in the selected block or, without a selection, in the highest block.
 std::vector<int> GetPlanLevels(const LayoutEditor& editor) {
   const LayoutContent& content = editor.GetContent();
   const WBlockArray& blocks = content.structure.blocks;

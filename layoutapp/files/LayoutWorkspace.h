@@ -16,8 +16,8 @@ class OXRApp;
 
 class LayoutWorkspace {
  public:
-  // Call this after OXRApp::InitInstance; the application has to exist as long as the workspace. If the result is null
-  // the program has to end, and the user knows why.
+  // Starts the workspace. Returns null if the program has to end; the user then knows why. Call this after
+  // OXRApp::InitInstance. The application has to exist as long as the workspace.
   static std::unique_ptr<LayoutWorkspace> Start(OXRApp& app);
 
   LayoutSettings settings;  // the settings for new buildings

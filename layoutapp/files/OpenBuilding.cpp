@@ -192,7 +192,7 @@ void MatchWithLibrary(const OpenedFile& opened) {
   if (!workspace.standardWallsChanged) TellFailures([&] { workspace.SaveStandardWalls(); });
 }
 
-// Walls with the default hold-down keep the one that was the default when the building was saved.
+// Lets walls with the default hold-down keep the product that was the default when the building was saved.
 void KeepOwnHolddown(const OpenedFile& opened) {
   const WHolddown *own = FindHolddown(opened.structure, DefaultRestraint),
                   *usual = opened.workspace.GetProducts().GetDefaultHolddown();

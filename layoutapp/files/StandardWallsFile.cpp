@@ -59,7 +59,8 @@ WallModels MakeWallModels(const StandardWalls& library, const BuildingDefaults& 
     int found = chosen.empty() ? -1 : library.Find(chosen);
     if (found == -1) found = std::max(library.Find(LoadText(GetStandardWallText(usual))), 0);
     WShearWall model = library.walls.IsEmpty() ? WShearWall() : *library.walls.GetAt(found);
-    if (model.standardWall != -1) model.standardWallName = model.name;  // new walls join this design group
+    // New walls join the design group of their standard wall, if it has one.
+    if (model.standardWall != -1) model.standardWallName = model.name;
     return model;
   };
   const bool ownTop = IsCanada() && !braced && library.Find(defaults.topStoreyWall) != -1;

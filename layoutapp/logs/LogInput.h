@@ -13,8 +13,8 @@
 struct LogInput {
   const LayoutResults& results;
   const WStructure& structure;     // the building in the run that the log describes
-  const LayoutSettings& settings;  // the settings of this run
+  const LayoutSettings& settings;  // the settings of the run that the log describes
   std::string path = {};           // path of the building's file; empty if it was never saved
-  std::time_t time = 0;            // when this run ended
+  std::time_t time = 0;            // time at which the described run ended
   LayoutFeatures features = GetLayoutFeatures();
 };

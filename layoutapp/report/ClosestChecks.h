@@ -22,9 +22,10 @@ struct ClosestCheck {
 std::vector<ClosestCheck> FindClosestChecks(const BuildingDesignResults& results);
 // Returns the strength check with the highest ratio, or a drift if there is none; null without any check.
 const ClosestCheck* FindMostUsed(const std::vector<ClosestCheck>& checks);
-// "Hold-downs: 55 % used, wall 2-1, level 1, south end, wind N-S (2481 / 4500 lbs)": a line for each of the checks with
-// the highest ratios, and for the greater drift.
+// Writes a line for each of the checks with the highest ratios, and for the greater drift, as in "Hold-downs: 55 %
+// used, wall 2-1, level 1, south end, wind N-S (2481 / 4500 lbs)".
 std::string SummariseClosestChecks(const BuildingDesignResults& results);
-// US: "Torsional irregularity (type 1a) with rigid diaphragms, level 1, N-S: drift ratio 1.40. ..."; empty if none.
+// US: describes the torsional irregularities, as in "Torsional irregularity (type 1a) with rigid diaphragms, level 1,
+// N-S: drift ratio 1.40. ...". Empty if there are none.
 std::string DescribeTorsion(const BuildingDesignResults& results);
 std::string FormatUse(float ratio);  // writes a ratio as a percentage, such as "46 %"

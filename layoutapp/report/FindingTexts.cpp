@@ -592,7 +592,8 @@ constexpr FindingText Texts[] = {
      "strength. Enter a lower service wind speed for the site."},
 };
 
-// A finding without a text would fail a design without giving a reason.
+// True if there is a text for this kind of finding. Without a text, a finding
+// would fail a design without giving a reason.
 constexpr bool HasText(FindingCode code) {
   return std::ranges::any_of(
       Texts, [&](const FindingText& text) { return text.code == code && text.detail == FindingDetail::None; });

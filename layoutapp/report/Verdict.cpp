@@ -547,8 +547,8 @@ std::vector<const RunFinding*> FindWorstWithoutAdvice(const BuildingDesignResult
 }
 }  // namespace
 
-// Engineers should read this message to its end: what failed, what helps, and what else may change
-// the building. Each line is about one thing.
+// Writes the message after a design: what failed, what helps, and what else may change the building. Engineers should
+// read it to its end, so each line is about one thing.
 std::string WriteClosingMessage(const BuildingDesignResults& results, const RunFindings& ofLoads) {
   std::string text;
   const auto add = [&](const std::string& line) {

@@ -68,7 +68,7 @@ std::string DescribeWall(const WallConstruction& wall, bool interior) {
 // Walls with the same construction, on any level.
 struct Kind {
   std::string construction;
-  std::map<int, std::set<std::string>> names = {};  // names of these walls, by level
+  std::map<int, std::set<std::string>> names = {};  // names of the walls with this construction, by level
   bool exterior = false, interior = false;
 };
 

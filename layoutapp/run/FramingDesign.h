@@ -22,10 +22,10 @@ struct FramingMemberDesign {
   std::string notices;
   float uplift = 0;           // greatest factored uplift at a support
   int studsBelow = 0;         // for lintels: studs that are needed below each end
-  std::string tooSmallBelow;  // names of supports that are too small for its bearing
+  std::string tooSmallBelow;  // names of supports that are too small for the member to bear on
 
   bool Passed() const;               // false if there is uplift, since the fastening isn't known
-  std::string DescribeName() const;  // the name, and how many members are like it
+  std::string DescribeName() const;  // returns the name, and the number of members that are like it
 };
 
 struct FramingDesign {

@@ -199,7 +199,7 @@ std::string DescribeGeneration(const LoadGenerationResult& result, const LayoutC
   return MakeMessage(heading, result.findings, content.structure);
 }
 
-// Canada: true if `isSo` is true for any storey in an earthquake.
+// Canada: true if `isSo` is set for the share of gypsum board on any storey, under any seismic force.
 bool HasGypsumShare(const BuildingDesignResults& results, bool GypsumShare::*isSo) {
   for (const StoreyResults& storey : results.storeys)
     for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
@@ -394,5 +394,5 @@ void UpdateForces(LayoutEditor& editor) {
   const DesignInput input = MakeDesignInput(content, RunExtent::Forces);
   auto forces = std::make_shared<const BuildingDesignResults>(DesignBuilding(content.structure, input, nobodyWatches));
   const bool done = forces->outcome == LateralOutcome::Done;
-  editor.SetForces(done ? std::move(forces) : nullptr);  // without walls there are loads, but no forces
+  editor.SetForces(done ? std::move(forces) : nullptr);  // without walls there are no forces, even if there are loads
 }

@@ -11,7 +11,7 @@ struct LateralLoads {
   WallEndForces ends;
   std::shared_ptr<const FramingLoads> ordinary, strong;
 
-  std::string Describe() const;  // as in #3 earthquake W->E, rigid diaphragm
+  std::string Describe() const;  // returns for example: #3 earthquake W->E, rigid diaphragm
 };
 std::vector<LateralLoads> TakeWallForcesDown(const std::shared_ptr<const WStructure>& structure,
                                              const BuildingDesignResults& results,

@@ -14,7 +14,8 @@ using State = GypsumShare::Applicability;
 
 struct ShareRow {
   int level = 0;
-  std::array<const GypsumShare*, 2> sides{};  // N -> S or E -> W, then the opposite
+  // The shares under a force from north to south or from east to west, and then under the opposite force.
+  std::array<const GypsumShare*, 2> sides{};
 
   // Returns a capacity. If hold-downs give the same walls different capacities for
   // the two directions, the text has two lines.
@@ -86,7 +87,7 @@ void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place
   if (!input.structure.walls.FindMatch(WallWhere::HasClass(SheathingClass::Gypsum))) return;
   const char* clause = input.settings.design.IsO86AtLeast(2014) ? "O86 11.8.8" : "O86 Table 9.5.4";
   std::array<std::vector<ShareRow>, 2> rows;  // rows of the table, by direction
-  std::array<std::string, 2> reasons;         // by direction: why there are no rows
+  std::array<std::string, 2> reasons;         // reasons why there are no rows, by direction
   bool high = false, exceeded = false, lacking = false, allLacking = false;
   for (const int direction : {0, 1})
     for (size_t index = 0; index < input.design->storeys.size(); ++index) {

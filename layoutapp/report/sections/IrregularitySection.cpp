@@ -331,14 +331,16 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
           Format("Compared with the next storey, the storey on level %d would have to be %.2f times as stiff.",
                  finding.level, finding.values[1]));
   const NoteWriter writer(input, place);
-  std::string notes;  // in one paragraph, since repeated notes are dropped as a whole
+  // All notes are one paragraph: if the same paragraph was in an earlier section, it is left out as a whole.
+  std::string notes;
   for (size_t i = 0; i < summary.notes.size(); ++i)
     notes += Format("%s%c)  %s", i ? "\n" : "", static_cast<char>('a' + i), writer.Write(summary.notes[i]));
   if (!notes.empty()) section.AddText(notes);
   AddLevelLegend(input, place, section);
   section.Add(ReportParagraph::Style::Bold, "Irregularities:");
   const LayoutDesignSettings& settings = input.settings.design;
-  std::string kinds;  // in one paragraph, since repeated notes are dropped as a whole
+  // All irregularities are listed in one paragraph: if it was in an earlier section, it is left out as a whole.
+  std::string kinds;
   for (const Irregularity& type : GetIrregularities(settings.nbcEdition)) {
     const IrregularityKind kind = GetKind(type);
     const bool byDrift = kind == IrregularityKind::VerticalStiffness && settings.IsNbcAtLeast(2020);

@@ -184,7 +184,7 @@ bool TakesUpShrinkage(const WHolddown& product, const BuildingReportInput& input
 bool AddsBoltElongation(const WHolddown& product, const BuildingReportInput& input) {
   const HolddownSettings& settings = input.settings.holddowns;
   if (product.anchor != HolddownAnchor::Bolt) return false;
-  // The user may have entered one value for all hold-downs. Then nothing is added to it.
+  // The user may have entered one value for all hold-downs. The program then adds no elongation of bolts.
   if (product.slippageIncluded ? settings.displacement : settings.elongation) return false;
   for (int level = 1; level <= input.structure.GetLevelCount(); ++level)
     if (input.structure.GetStorey(level).boltLength > product.boltMaximumLength) return true;

@@ -44,7 +44,7 @@ class ShearRows {
  private:
   // The line, wall or segment that a row describes, for both directions of the force.
   struct Subject {
-    ShearRow row;  // the row so far: only its names are filled in
+    ShearRow row;  // the row to complete: only its names are filled in so far
     int line, level, wall = -1;
     const SegmentResults* piece = nullptr;
     // For a force-transfer wall: the part next to an opening, or the parts above and below an opening.

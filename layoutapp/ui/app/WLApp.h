@@ -27,7 +27,7 @@ class WLApp : public OXRWinApp {
   // Opens a building from a file. The building that is open now is closed only after the new one was read completely.
   CDocument* OpenDocumentFile(const std::string& path) override;
 
-  // From now on, numbers are read and written in the units of the open building.
+  // Makes the program read and write numbers in the units of the open building.
   void ApplySettings() const;
   void ShowStepHelp();
 

@@ -77,7 +77,7 @@ void WLDocument::ContentChanged(LayoutHint hint) {
   WLApp::Get().GetMainFrame().ShowState();
 }
 
-// The elevation follows the plan: it shows the same level, and the line of the last selected wall.
+// Makes the elevation follow the plan: it shows the same level, and the line of the last selected wall.
 void WLDocument::FollowSelection(LayoutHint hint) {
   const LayoutView::Levels shown = view_.elevationLevels;
   const bool isHidden = content_.level < shown.first || content_.level > shown.last;

@@ -30,7 +30,7 @@ class WLDocument : public CDocument {
 
   // Carries out an edit of a view or a form as one undo step. If it is refused, the user is told why.
   bool Change(LayoutHint hint, const LayoutEditor::Edit& edit);
-  void SetAction(LayoutAction action);    // also brings the plan to the front
+  void SetAction(LayoutAction action);    // changes what the user edits, and shows the plan
   void ShowTab(LayoutTab tab);            // brings the tab to the front, and creates it if necessary
   void GenerateLoads(bool anew = false);  // `anew`: deletes all generated loads first
   void Design();

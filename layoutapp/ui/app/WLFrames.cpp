@@ -172,7 +172,7 @@ bool WLPlanFrame::OnClose() {
   return document_->SaveModified();
 }
 
-// Closing the plan closes the document, so its other frames are closed too.
+// Closes the plan, and with it the document and all its other frames.
 void WLPlanFrame::DestroyFrame() {
   const std::vector<CView*> views = document_->GetViews();
   for (const CView* view : views)

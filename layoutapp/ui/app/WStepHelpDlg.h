@@ -13,7 +13,8 @@ class WStepHelpDlg : public CDialog {
  public:
   WStepHelpDlg(CWnd& owner, LayoutWorkspace& workspace);
   void ShowInFront();
-  void PlaceIn(const CRect& plan);  // in the upper right corner, away from the first blocks
+  // Places the window in the upper right corner of the plan, away from the first blocks.
+  void PlaceIn(const CRect& plan);
 
  protected:
   bool OnInitDialog() override;

@@ -11,7 +11,7 @@ class KeyPainter {
  public:
   KeyPainter(CDC& dc, const ShownKey& key, double width);  // uses the font of the context; the key has to exist longer
   double GetHeight() const { return height_; }             // 0: the key is empty
-  void Draw(CPoint corner) const;                          // `corner`: upper left
+  void Draw(CPoint corner) const;                          // `corner`: the upper left corner of the key
 
  private:
   struct Placed {

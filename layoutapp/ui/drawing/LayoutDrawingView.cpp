@@ -344,7 +344,8 @@ void LayoutDrawingView::OnRButtonUp(const MousePress& mouse) {
   if (clicked) OnContextMenu(ClientToScreen(mouse.point));
 }
 
-// Pressing the right button asks for the menu too, but may begin a drag: then no menu opens.
+// Opens the menu after a click with the right button. While the button is pressed, no menu
+// opens, since the user may drag the drawing.
 void LayoutDrawingView::OnContextMenu(CPoint screenPoint) {
   if (!panned_ && CommitInput()) WLApp::Get().GetMainFrame().TrackPopupMenu(GetContextMenu(), screenPoint);
 }

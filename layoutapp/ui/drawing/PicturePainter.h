@@ -11,7 +11,7 @@ class PicturePainter {
 
   void DrawGrid(float step);  // draws lines at this distance; 0: draws none
   void DrawPicture(const ShownPicture& picture);
-  void DrawPreview(const PlanPreview& preview);  // drawn over the picture
+  void DrawPreview(const PlanPreview& preview);  // draws the preview of an edit on top of the picture
   // Draws handles around an object. `distance`: pixels between the object and its handles.
   void DrawHandles(const WPoint& low, const WPoint& high, double distance);
   bool IsComplete() const { return isComplete_; }  // true if each visible load and force has its text

@@ -46,7 +46,7 @@ class LayoutInputView : public WLInputView {
   // Explains the fields for the outline of a block in the status bar, in the forms of the structure and of roofs.
   void AddOutlinePrompts();
   WLDocument& GetDoc() const;
-  CCmdTarget* GetNextTarget() override;  // the plan, so that its commands work in the form
+  CCmdTarget* GetNextTarget() override;  // returns the plan, so that its commands work in the form
   // Runs the action with the units and formats of the building.
   Refusal WithInput(const std::function<Refusal(LayoutInput&)>& action) const;
 

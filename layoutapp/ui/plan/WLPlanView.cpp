@@ -104,7 +104,7 @@ WLLevelPicture WLPlanView::PlaceInSight(const std::string& fileName, float aspec
   return picture;
 }
 
-// The grid is hidden while a picture is placed, since the picture has no scale until then.
+// True if the grid is shown. It is hidden while a picture is placed, since the picture has no scale until then.
 bool WLPlanView::ShowsGrid() const {
   const LayoutContent& content = GetDoc().GetContent();
   return content.action != LayoutAction::Import ||

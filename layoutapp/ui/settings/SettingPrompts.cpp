@@ -74,7 +74,7 @@ static void Prompt(CWnd& page, int control, const std::string& text) {
   page.Listen(control, Notify::FocusGained, [text] { WLApp::Get().GetMainFrame().SetMessageText(text); });
 }
 
-// The prompts say where loads are shown, as in Uplift: shown in the plan.
+// Adds prompts that say in which drawings each load is shown, as in Uplift: shown in the plan.
 static void PromptLoads(CWnd& page) {
   constexpr const char* places[] = {"plan", "elevation", "report"};
   for (const SettingRow& row : GetLoadRows()) {
