@@ -16,7 +16,7 @@ struct DesignGroupRecord {
   int pliesFrom = -1, pliesTo = -1;
   bool dryService = true;
   Treatment treatment = Treatment::None;
-  int loadTransfer = 0;  // beams: a beam may rest on beams of a lower number
+  int loadTransfer = 0;  // beams: load-transfer number; a beam may only rest on beams with a lower one
   bool planar = true;    // joist areas: true if all joists lie in one plane
   LoadSharing loadSharing = LoadSharing::None;
   bool designed = true;                            // true: the design chooses the section; false: it is only analysed
@@ -33,7 +33,7 @@ struct DesignGroupRecord {
   float liveLimit = 0, totalLimit = 0, permanentLimit = 0;  // x of the deflection limits L/x
   bool designFailed = false;
   bool lengthWithinLimit = true, withinVibrationLength = true;
-  int criticalMember = NoSlot;  // US: the member that governs fire
+  int criticalMember = NoSlot;  // US: the member with the governing fire resistance
   float governingRatio = 0;
   GoverningCriterion governingCriterion = GoverningCriterion::None;
   int fireExposure = 0;      // number of exposed sides, 0 to 4
@@ -51,7 +51,7 @@ struct DesignGroupRecord {
   PanelOrientation panelOrientation = PanelOrientation::NoPanel;
   float panelWidth = 0, toppingThickness = 0;  // only for Canadian floors
   float creepShare = 0;                        // CLT, Canada: percent of live load that is sustained
-  bool onSlope = false;                        // CLT panels on sloped supports are not designed
+  bool onSlope = false;                        // true: CLT panels on sloped supports, which are not designed
   bool lateralBracing = true, gypsumCeiling = true, multiSpanFixity = true;
   // These are the `kind` and `thicknessIndex` of a WSSheathing, for the subfloor and for the overlay.
   int sheathingKind = 0, sheathingThickness = 3, overlayKind = 0, overlayThickness = 1;

@@ -23,8 +23,8 @@ struct SupportingRecord {
   // Width and depth of the supporting section, with all plies. 0: not known; then
   // the fixed sizes of its design group count.
   float width = 0, depth = 0;
-  // Canada: the bearing below this supporting member, if it is a beam whose own support is near the member above. Under
-  // a post, a size that isn't less than that of the post is 0.
+  // Canada: if the supporting member is a beam, the support below it that is near the member above. If that member is a
+  // post, a length or width of 0 means that this support is at least as long or as wide as the post.
   std::optional<WLowerSupport> lower{};
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;
@@ -33,7 +33,7 @@ using FindSupportRecord = std::function<std::optional<SupportingRecord>(int supp
 struct RecordOptions {
   bool foundSize = false;         // true: the section that the design found, not the range to search
   bool namedLoads = false;        // loads get numbered names
-  bool keepsEccentricity = true;  // columns: the eccentricity of loads follows the size of the column
+  bool keepsEccentricity = true;  // columns: the eccentricity of loads changes with the size of the column
   bool framingBurns = false;      // US: joists and studs have a fire design, as outside a plan
 };
 

@@ -9,7 +9,7 @@
 
 class PackedFields {
  public:
-  // Bytes that belong to no field are written as 0.
+  // Starts an empty record, into which fields are written. The bytes between them stay 0.
   explicit PackedFields(size_t size) : storing(true), bytes_(size) {}
   explicit PackedFields(std::vector<uint8_t> bytes) : storing(false), bytes_(std::move(bytes)) {}
 

@@ -25,7 +25,7 @@ struct GoverningDiagrams {
   std::array<int, 2> axialEntries{};                // columns: combinations with the largest bearing force and uplift
   bool greatestShearInSpan = false;
   struct Combination {
-    int entry = 0, number = 0;  // `number`: as reports name the combination
+    int entry = 0, number = 0;  // `number`: of the combination in reports
     std::string name, serviceName;
     bool isShortTerm = false;
 

@@ -55,5 +55,5 @@ bool IsTooSlender(const BendingResults::Sign& bending);
 bool IsTooSlender(const AxialResults& axial);
 bool IsTooSlender(const CombinedResults& combined);
 
-// Returns the largest ratio of the two axes and of their sum.
+// Returns the largest of three shear ratios: about each axis, and about both axes together.
 float GetShearRatio(const MemberDesignData& design);

@@ -34,7 +34,7 @@ struct BendingResults {
   EminSource eminSource = EminSource::None;
   std::array<float, 2> emin{};  // Emin' used for CL and CP
   struct Sign {
-    float ratio = 0;                           // the greatest, including the sum over both axes
+    float ratio = 0;                           // the greatest ratio: about one axis, or about both axes together
     bool givesWay = false;                     // US: buckles sideways, so that the ratios of both axes aren't added up
     float moment = 0, selfWeightMoment = 0;    // the printed moment Mf (US: M) is the sum of both
     float resistance = 0, resistanceWeak = 0;  // Mr; US: M'
@@ -72,9 +72,9 @@ struct ShearResults {
     GlulamShearRule rule = GlulamShearRule::None;
     bool volumeRule = false;                                            // true: the volume of the beam is below 2.0 m3
     float totalLoad = 0, totalLoadResistance = 0, loadCoefficient = 0;  // Wf, Wr, CV
-    float sectionDurationFactor = 1;                                    // KD of the shear, if Wr has a different one
+    float sectionDurationFactor = 1;  // KD for Vr, if `durationFactor` is the one for Wr
     GlulamShearClause clause = GlulamShearClause::Of2009;
-    // `viaNotchClause`: the clause for notches on the tension face leads to this rule. `netArea`: this clause
+    // `viaNotchClause`: `rule` follows from the clause for notches on the tension face. `netArea`: this clause
     // prescribes the net area An instead of Ag.
     bool viaNotchClause = false, netArea = false;
     float systemFactor = 1;
@@ -108,7 +108,7 @@ struct NotchResults {
   struct Support {
     bool onTensionFace = false, onCompressionFace = false;  // under at least one load combination
     float depth = 0;
-    float length = 0;                         // the given length, but at most a third of the span
+    float length = 0;                         // of the notch as entered, but at most a third of the span
     float extentLeft = -1, extentRight = -1;  // how far the notch extends beyond the bearing; -1: not at all
     float reach = 0;                          // Canada: from the centre of the bearing to the corner of the notch
   };
@@ -153,7 +153,7 @@ struct AxialResults {
     float slenderness = 0, stabilityFactor = 1, sizeFactor = 1, resistance = 0;
   };
   std::array<Direction, 3> direction;  // the index is an AxialMode
-  float fcStar = 0, fcRatio = 0;       // US: Fc* and fc/Fc* on the end grain; above 0.75 it needs a plate
+  float fcStar = 0, fcRatio = 0;       // US: Fc* and fc/Fc* on the end grain, which needs a bearing plate above 0.75
   float builtUpFactor = 1, eulerStress = 0;
 };
 
@@ -211,7 +211,7 @@ struct BearingResults {
     bool widthGoverned = false, minimumApplied = false;
     int entry = -1;
     float reaction = 0, durationFactor = 1;
-    float areaFactor = 1, areaFactorMinimum = 1;  // KB; US: Cb
+    float areaFactor = 1, areaFactorMinimum = 1;  // KB (US: Cb) for `length` and for `requiredLength`
     float slopedStrength = 0;                     // bearing strength at an angle to the grain
     // Point loads near a support. `inUse`: true if they were checked, first for the member, then for the wood below it.
     struct NearSupport {

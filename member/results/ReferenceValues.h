@@ -13,7 +13,7 @@ struct ReferenceValues {
     float stiffness = 0;                          // EI including the floor, before service conditions
     float flatUseFactor = 1, wideFaceFactor = 1;  // US: factors on the bending strength and on the modulus
     ModificationFactors factors;
-    int sizeColumn = 0;     // Canada: index for KS and KT
+    int sizeColumn = 0;     // Canada: index of KS and KT in `factors`
     bool asLumber = false;  // Canada: glulam that has no values for this axis counts as lumber
   };
   std::array<Axis, 2> axes;  // the strong axis, then the weak one
