@@ -1,6 +1,6 @@
 #pragma once
-// Hides the controls of a form that the running program doesn't need. `controls` may
-// include headings, which aren't in `fields` yet.
+// Hides the fields and headings of a form that the running program doesn't need. If the list of fields lacks a heading,
+// the heading is added to it as a hidden control.
 #include <algorithm>
 #include <span>
 

@@ -100,7 +100,7 @@ Refusal ApplyName(LayoutInput& input, const FieldEntry& entry) {
   if (position == -1) return {};
   std::string name;
   if (Refusal refusal = TakeText(entry, name, MostCharacters)) return refusal;
-  if (Trim(name).empty()) return LoadText(NoName);  // lists and the report need a name
+  if (Trim(name).empty()) return LoadText(NoName);  // the block needs a name in lists and in the report
   if (name == input.GetStructure().blocks.GetAt(position)->name) return {};
   return input.Change([&](LayoutContent& content) -> Refusal {
     content.structure.blocks.GetAt(position)->name = name;
@@ -148,8 +148,8 @@ Refusal ApplyDiaphragms(LayoutInput& input, const FieldEntry& entry) {
     if (!structure.rigidAnalysis && !structure.flexibleAnalysis)
       (isRigid ? structure.flexibleAnalysis : structure.rigidAnalysis) = true;
     if (!structure.rigidAnalysis && ClearTorsion(structure.site.seismic)) input.editor.Tell(LoadText(TorsionCleared));
-    // Lets the program look for torsional irregularities, which count from now on. Without this, the building would be
-    // regular, though the user hasn't said so.
+    // If the user has just chosen rigid diaphragms, the program starts to look for torsional irregularities itself.
+    // Otherwise the building would count as regular, though the user hasn't said that it is.
     if (structure.rigidAnalysis && !wasRigid) structure.site.seismic.torsionByProgram = true;
     ShowForcesThatThereAre(content);
     return {};

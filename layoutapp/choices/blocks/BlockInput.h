@@ -36,7 +36,7 @@ enum : int {
   SwayUnit = 48583,
   ElasticSway = 48453,
 };
-inline constexpr int Veneer[] = {50098, 50099};  // thickness of the cladding; by direction: N-S, E-W
+inline constexpr int Veneer[] = {50098, 50099};  // drop-down lists for the cladding of N-S and of E-W walls
 // The table of levels has one row of controls per level. The last row shown is the roof.
 inline constexpr int MostRows = 9;
 inline constexpr int Caption[MostRows] = {48500, 48501, 48502, 48503, 48504, 48505, 48506, 48507, 48508};
@@ -57,7 +57,8 @@ extern const LayoutSubject BlockInput, LevelInput, DiaphragmInput, BracingInput,
 // Returns the selected block, or the only one if there is just one; -1 if the user has to select a block.
 int GetInputBlock(const LayoutInput& input);
 
-// Describe and change the low corner and the size of a block. The form of its roof shows these fields too.
+// Describe and change the place and size of a block in plan: its corner with the lowest x and y, and its lengths along
+// x and y. The form for the block's roof shows these fields too.
 FieldStates DescribeOutline(const LayoutInput& input, int block, bool enabled);
 Refusal ApplyOutline(LayoutInput& input, int block, const FieldEntry& entry);
 // Returns the names of all blocks, with `block` chosen.

@@ -60,7 +60,8 @@ FieldStates DescribeBracing(const LayoutInput& input) {
   return fields;
 }
 
-// Adds or removes the basement. Every block then gets at least two levels, because a basement lies below a storey.
+// Adds or removes the basement. If it is added, every block gets at least two
+// levels: the basement and a storey above it.
 Refusal ApplyBasement(LayoutInput& input, bool basement) {
   return input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;

@@ -42,7 +42,8 @@ int GetMostLevels(const LayoutInput& input) {
   return input.features.extendedLevels ? 7 : 8;
 }
 
-// Returns the levels that share one row of the form.
+// Returns the group of levels that contains `level`. The levels of a group have the same
+// dimensions, so they share one row of the form.
 LevelRange GetGroup(const LayoutInput& input, int level) {
   LevelRange group{level, level};
   const WBlock* block = input.GetStructure().blocks[GetInputBlock(input)];

@@ -59,8 +59,8 @@ std::vector<uint8_t> Store(const WMember& member) {
   return bytes;
 }
 
-// Stores the member with its first notch only. All notches of a beam are alike,
-// but their places differ from beam to beam.
+// Returns the member as bytes, to compare how two members are built. Only the first notch of a beam is included,
+// without its place: all notches of a beam are alike, but their places differ from beam to beam.
 std::vector<uint8_t> StoreWithOneNotch(WMember& member) {
   if (member.beam && !member.beam->notches.empty()) {
     std::vector<WNotch>& notches = member.beam->notches;

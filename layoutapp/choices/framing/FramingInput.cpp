@@ -45,7 +45,8 @@ std::string DescribeSupport(const LayoutInput& input, FramingKind kind) {
 const WMemberArray& GetList(const WStructure& structure, FramingKind kind) {
   return kind == FramingKind::Beam ? structure.beams : structure.columns;
 }
-// Returns the selected member; null if several or none are selected, or while standards are edited.
+// Returns the selected member. Returns null if none or several are selected, or while the user
+// edits the standard members of the library.
 const WMember* GetSingle(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
   if (choices.draft) return nullptr;
   const std::vector<int>& selected = GetSelected(input, kind);
@@ -134,7 +135,8 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& ch
       Turn(changed, value);
       return {};
     }
-    if (kind == FramingKind::Column && axis < 2) {  // a column stays plumb: nothing resists its thrust
+    // Both ends of a column move together, so that it stays vertical: nothing would resist the thrust of a sloping one.
+    if (kind == FramingKind::Column && axis < 2) {
       WPoint place = changed.GetPoint1();
       place[axis] = value;
       MoveColumn(changed, place);

@@ -15,8 +15,8 @@ enum : int {
   KeepAngle = 21872,
   // The next controls are only for joist areas.
   Spacing = 21898,
-  SpanMode = 21902,    // check box: the joists run parallel to the chosen edge of the area
-  AcrossEdge = 21903,  // check box: the joists run perpendicular to the chosen edge
+  SpanMode = 21902,    // radio button: the joists run parallel to the chosen edge of the area
+  AcrossEdge = 21903,  // radio button: the joists run perpendicular to the chosen edge
   Edge = 21904,        // the edge of the area to which the direction of the joists refers
 };
 // Fields for the coordinates of both ends of a beam or column: x, y, z.

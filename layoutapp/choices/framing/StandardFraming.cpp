@@ -23,7 +23,7 @@ Refusal ChangeParts(const LayoutInput& input, FramingKind kind, const std::vecto
       const BuiltPart part = GetPart(content.structure, kind, position);
       const std::string group = part.GetGroup();
       const std::vector<uint8_t> stored = StoreConstruction(part);
-      if (const Refusal refusal = change(content, position))  // one member may refuse what another has accepted
+      if (const Refusal refusal = change(content, position))  // if one member refuses, none is changed
         return position == positions.front() || refusal->empty() ? refusal : part.GetName() + ": " + *refusal;
       isNew |= part.GetGroup() != group || StoreConstruction(part) != stored;
     }

@@ -20,7 +20,8 @@ constexpr int AnyAxis = -2;
 
 constexpr const char* WindDirections[] = {"All", "South to north", "West to east", "North to south", "East to west"};
 constexpr const char* SeismicDirections[] = {"Both", "North - south", "East - west"};
-// By wind direction: the faces on which wind loads can be generated. The leeward face comes before the windward one.
+// The faces on which wind loads can be generated: one row for each entry of WindDirections. If the wind has a single
+// direction, the leeward face comes before the windward one.
 constexpr const char* Faces[][3] = {{"All", "East and west", "North and south"},
                                     {"Both", "North", "South"},
                                     {"Both", "East", "West"},

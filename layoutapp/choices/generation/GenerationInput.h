@@ -24,8 +24,8 @@ enum : int {
   FrequentRun = 21086,  // NBC from 2020: generates loads for the more frequent earthquake
   KeepWeights = 21083,
   RoofAtEaves = 21350,
-  // Two check boxes for the dead loads that hold walls down: the weight of the
-  // walls, and what was entered for the walls.
+  // Two check boxes for the dead loads that walls get: their own weight, and the dead load that the user has
+  // entered in the wall form. Both resist uplift.
   OnWalls = 21090,
   EnteredOnWalls = 21091,
   Generate = 21345,

@@ -405,7 +405,7 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
     const WLoad before = load;
     WLoad* partial = FindShare(content, load);
     if (Refusal refusal = ApplyLoadField(load, entry)) return refusal;
-    if (load == before) return "";  // typing 10.0 for 10 keeps the results
+    if (load == before) return "";  // an entry such as 10.0 for 10 keeps the design results
     if (Refusal refusal = CheckSign(load); refusal && !CheckSign(before)) return refusal;
     if (entry.control == LoadForm::TributaryWidth)
       RenewPressure(content, load);

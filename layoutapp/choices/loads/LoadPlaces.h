@@ -7,7 +7,7 @@
 #include "layoutapp/document/LayoutContent.h"
 #include "layoutapp/document/LayoutSelection.h"
 
-// Returns what the load list and its texts need to know about the building.
+// Returns the names of the blocks and the wind settings, on which the order and the texts of the load list depend.
 WLoadListing GetLoadListing(const LayoutContent& content);
 
 bool ActsOnFace(const WLoad& load);  // true for a lateral load on a side of the building

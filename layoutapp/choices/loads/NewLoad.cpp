@@ -69,8 +69,9 @@ NewLoad::NewLoad(const LayoutInput& input, const WLoad* last, std::optional<Show
     const bool stays = std::ranges::count(Types, load_.GetLoadType()) > 0;
     if (!stays) ChangeType(WindShear);
     const int level = std::min(last->GetLevel(), input.GetStructure().GetLevelCount());
-    // If the last load had the usual height for its level, the new load gets the usual height for its own
-    // level. Another height was typed, and is kept.
+    // By default, wind acts on the usual tributary height of the load's level. If the last load had
+    // this height, the new load gets the usual height of its own level. Otherwise the user had
+    // typed a height, and the new load keeps it.
     if (IsWindOnArea(load_) && level > 0) {
       hasOwnWidth_ = !AreEqual(load_.GetTributaryWidth(), GetHeightInWind(input.GetStructure(), level));
       if (!hasOwnWidth_) load_.SetTributaryWidth(0);
@@ -130,7 +131,9 @@ void NewLoad::Place(const LayoutInput& input, bool setExtent) {
 void NewLoad::PlaceAnew(const LayoutInput& input) {
   const WDistribution distribution = load_.GetDistribution();
   const bool isPoint = distribution == WDistribution::Point;
-  load_.SetDistribution(WDistribution::Line);  // a line load takes up the whole object, which limits the typed extent
+  // A line load covers the whole wall, shear line or face. So the load is placed as a line load first, to find out
+  // whether the start and end that the user has typed still fit.
+  load_.SetDistribution(WDistribution::Line);
   Place(input, true);
   const bool fits = hasOwnExtent_ && typed_.GetOrientation() == load_.GetLineOrientation() &&
                     typed_.GetStart() <= load_.GetEnd() && typed_.GetEnd() >= load_.GetStart() &&

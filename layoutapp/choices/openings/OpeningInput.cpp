@@ -53,7 +53,7 @@ const WShearWall* GetWall(const LayoutInput& input) {
   return GetReasonForNone(input, wall) ? nullptr : wall;
 }
 
-// Returns where the opening starts, measured along the wall from its low end.
+// Returns the distance from the start of the wall to the start of the opening.
 float GetStart(const WShearWall& wall, const WOpening& opening) {
   return static_cast<float>(GetOpeningRange(wall, opening).start);
 }
@@ -256,7 +256,9 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     case StartOffset: least = low, most = std::max(low, high - shape.width); break;
     case Width: most = high - shape.start; break;
     case Height: most = top - shape.bottom; break;
-    case BottomOffset:  // at most just below the head, or as high as the whole opening can move
+    // An opening's bottom can rise in two ways: the whole opening moves up, or the opening gets lower and its head
+    // stays. The limit is the greater height that can be reached.
+    case BottomOffset:
       most = std::max({0.f, shape.bottom + shape.height - GetLeastHeight(), top - shape.height});
       break;
   }
@@ -271,7 +273,7 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     return *reason + KeepRefusedSize(input, choices, dimension.control, value, shape.start, low, high);
   else if (reason)
     return reason;
-  if (!isNew && isAlong) {  // rounding may lead back to the present place
+  if (!isNew && isAlong) {  // rounded to the grid, the typed value may equal the old one
     const SnappedPlace snapped = FindSnappedPlace(input, field, value);
     if (AreEqual(snapped.value, shape.*dimension.value))
       return snapped.notice.empty() ? Refusal() : Refusal(snapped.notice);

@@ -75,7 +75,7 @@ bool IsAboutList(int control) {
   return control == Holddowns || control == Posts || control == Add || control == Delete || control == Default;
 }
 
-// A diameter that the list offers. The user can also type another one.
+// A diameter of bolts or nails that the user can choose from a list. Other diameters can be typed.
 struct UsualDiameter {
   float inches;
   const char* pennyweight = "";
@@ -270,8 +270,8 @@ Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
   }
   if (const SwitchRow* row = FindRow(switches, entry.control)) {
     shown_.*row->value = entry.checked;
-    // A measured displacement always includes the elongation of a part of the bolt, so
-    // the usual length is set if there is none.
+    // The measured displacement of a hold-down always includes the elongation of a part of the anchor bolt. So if the
+    // product has no length for this part, it gets the usual one.
     if (entry.control == SlippageIncluded && entry.checked && hasBolt && AreEqual(shown_.boltMaximumLength, 0))
       shown_.boltMaximumLength = UsualBoltLength();
     return {};

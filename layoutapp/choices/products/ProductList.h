@@ -60,8 +60,8 @@ inline bool MayDelete(const std::string& name) {
   return AskUser({Format(LoadText(deletes), name), Severity::Question, Buttons::YesNo}) == Answer::Yes;
 }
 
-// Asks the user before a product is deleted. If it is the default, the question names the next default: walls and
-// openings with the default will change, and the other product has another strength.
+// Asks the user before a product is deleted. If it is the default product, the question names the next default: walls
+// and openings with the default will change to that product, which may have another strength.
 template <class Product>
 bool MayDelete(const Product& product, bool isDefault, const std::vector<Product>& left, int next) {
   constexpr int defaultGoes = 20661;

@@ -99,7 +99,7 @@ bool Fits(const WTiedownComponents& tiedown) {
 template <class Component>
 const NumberedComponent<Component>* Find(const std::vector<NumberedComponent<Component>>& all, int id) {
   const auto found = std::ranges::find(all, id, &NumberedComponent<Component>::id);
-  return found == all.end() || id == UnsavedProduct ? nullptr : &*found;  // not saved yet: can't be used
+  return found == all.end() || id == UnsavedProduct ? nullptr : &*found;  // an unsaved component can't be used
 }
 
 template <class Component>
@@ -140,7 +140,7 @@ std::vector<NumberedComponent<IBearingPlate>>& TiedownEditor::GetComponents() {
 }
 template <class Component>
 const std::vector<NumberedComponent<Component>>& TiedownEditor::GetComponents() const {
-  // Returns the list for reading only. The functions above return the same list so that it can be changed.
+  // Calls the version of GetComponents() that isn't const, since it returns the same components.
   return const_cast<TiedownEditor*>(this)->GetComponents<Component>();
 }
 template <class Component>

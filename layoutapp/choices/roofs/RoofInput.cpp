@@ -243,7 +243,8 @@ Refusal ApplyEnd(const LayoutInput& input, const RoofChoices& choices, int end, 
     const auto neighbours = blocks.GetSideNeighbours(block, side);
     const bool linked = blocks.AreAllLinked();
     if (neighbours.empty() || !blocks.JoinRoofTo(block, *neighbours.front(), true, choices.matchOverhangs)) return "";
-    // Joining a roof may shorten the block, so that it no longer meets another one.
+    // Joining the roofs may shorten the block. This is refused if the blocks of the
+    // building would no longer all be connected.
     return linked && !blocks.AreAllLinked() ? LoadText(WouldChangeNeighbours) : Refusal();
   });
 }

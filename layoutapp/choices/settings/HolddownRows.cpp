@@ -42,8 +42,8 @@ SettingRow OffsetUseRow() {
           }};
 }
 
-// Make the rows for the dead load at one end of a wall segment: the rule, and the factor of the
-// rule that depends on the height of the wall.
+// Make the rows for the dead load that counts at one end of a wall segment. The first row chooses the length over which
+// dead load counts. The second one is the ratio of this length to the wall height, if the length depends on the height.
 SettingRow RuleRow(int control, Settings::End end) {
   using enum Settings::DeadLoadRule;
   return ChoiceSetting<Settings::DeadLoadRule>(

@@ -70,7 +70,8 @@ Refusal CheckGrid(const LayoutSettingsDraft& draft, float spacing) {
   return confirmed ? Refusal() : Refusal("");
 }
 
-// Makes the row for the grid spacing, which both views share. The visible grid lines stay where they are.
+// Makes the row for the grid spacing, which plan and elevation share. Not every grid line is visible: the distance
+// between visible lines stays about the same when the spacing changes.
 SettingRow GridRow() {
   SettingRow row = NumberSetting(
       GridSpacing, {.kind = Quantity::ShortLength}, [](auto& s) -> auto& { return s.plan.gridSpacing; });

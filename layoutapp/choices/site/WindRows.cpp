@@ -30,8 +30,9 @@ std::vector<ListLine> ListImportance(const SiteDraft& draft) {
 }
 
 std::vector<ListLine> ListOpenings(const SiteDraft& draft) {
-  // The kinds of enclosure in the list, by how open the building is. Kind 3 isn't offered in Canada, where it equals
-  // kind 2, nor for ASCE 7, where it means open buildings. UBC 1997 lacks kind 2, and BOCA lacks kinds 2 and 3.
+  // The kinds of enclosure that can be chosen, numbered from 0 (closed) to 3 (open). Kind 3 isn't offered
+  // for ASCE 7, where it means an open building, nor in Canada, where it means the same as kind 2. UBC 1997
+  // lacks kind 2, and BOCA lacks kinds 2 and 3.
   const LayoutDesignSettings& design = draft.settings.design;
   std::vector<int> kinds{0, 1, 2};
   if (design.HasOlderWind()) kinds = design.designCode == LateralCode::UBC ? std::vector{0, 1, 3} : std::vector{0, 1};
@@ -136,7 +137,8 @@ SiteRow TerrainRow() {
           }};
 }
 
-// Makes the row for how the program for braced walls judges braced wall bands.
+// Makes the row that chooses how the program for braced walls judges the bracing in a braced wall band: by the length
+// of its panels, or by their percentage of the band.
 SiteRow BracingRow() {
   SiteRow row = ListRow(
       SiteForm::Bracing,

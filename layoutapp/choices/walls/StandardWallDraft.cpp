@@ -11,7 +11,8 @@
 #include "platform/core/Text.h"
 
 namespace {
-// The entry in `formerNames_` for the standard wall that AddFor has added. No real wall can have this name.
+// Stands in the list of former names for the standard wall that was made from walls of the building, since it has no
+// former name. No real wall can have this name.
 constexpr char OfFounders[] = "\n";
 enum DraftText : int { NewName = 20037, LastWall = 20126, NameTaken = 20122, NoName = 20125 };
 }  // namespace

@@ -55,9 +55,9 @@ class StandardWallDraft {
     int level;
     WPoint low, high;
   };
-  // Walls of the building for which AddFor has made a standard wall. Only their positions are kept,
-  // since other walls may be deleted meanwhile.
+  // The walls of the building from which the user has made a standard wall. They are found again by their places, since
+  // their indices change when other walls are deleted.
   std::vector<Place> founders_;
-  WallConstruction founded_;  // construction of the walls in `founders_` when AddFor was called
+  WallConstruction founded_;  // construction of the building's walls from which the user made the standard wall
   int chosen_ = 0;
 };

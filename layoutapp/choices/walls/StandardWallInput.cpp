@@ -47,8 +47,8 @@ auto IsOwn(const std::vector<WallOption>& standards) {
   };
 }
 
-// Calls `build`, which builds the wall like a standard wall. Tells the user if this changes the number of end studs:
-// walls count as built like a standard wall even if their end studs differ.
+// Calls `build`, which gives the wall the construction of a standard wall. Tells the user if this changes the number of
+// end studs. The user may not expect that, since the form ignores end studs when it names the standard wall of a wall.
 void TellEndStuds(const LayoutInput& input, WShearWall& wall, const std::function<void(WShearWall&)>& build) {
   const std::array<int, 2> before = GetConstruction(wall).endStuds;
   build(wall);

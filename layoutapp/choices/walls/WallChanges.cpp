@@ -75,8 +75,8 @@ std::vector<uint8_t> Store(const WShearWall& wall) {
   return bytes;
 }
 
-// Removes the blocking of gypsum board that was just chosen, unless the stud spacing requires it. The former panel or
-// board may have needed blocking, but the user hasn't chosen it for the new board.
+// Removes the blocking from a side that has just got gypsum board, unless the stud spacing requires blocking. The
+// blocking was for the former panel or board, and the user hasn't chosen it for the new one.
 void UnblockNewGypsum(WallConstruction& construction, const WallConstruction& former, float height) {
   for (const size_t side : {0u, 1u}) {
     SheathingSide& now = construction.sides[side];
@@ -315,7 +315,8 @@ bool FollowDesignGroups(StandardWalls& library, WWallArray& walls, const GroupsI
       continue;
     }
     const auto group = before.find(standard->name);
-    // No wall was in this group before undo, so another standard wall may have got this name since then.
+    // If the group had no walls before undo, its name may now belong to another standard wall. So a wall
+    // that is built differently leaves the group.
     if (group == before.end()) {
       if (!IsSameDesign(GetConstruction(*standard), GetConstruction(*wall), IgnoreInDesign::EndStuds))
         wall->LeaveDesignGroup();

@@ -62,7 +62,8 @@ struct ShownList {
   std::string caption = {};
 };
 
-// Returns the lists for a side, which depend on its material.
+// Returns the drop-down lists for one side of a wall, such as panel thickness and nail spacing. The sheathing material
+// decides which of them the user can change.
 std::vector<ShownList> ListFieldsOfSide(const ShownWalls& shown, int o86Edition) {
   const bool designed = shown && shown.All([](const WShearWall& wall) { return !wall.IsProprietary(); });
   const int side = shown ? shown.sides.front() : 0;

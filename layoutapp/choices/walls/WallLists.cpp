@@ -115,8 +115,8 @@ class SideLists {
                          for (const int side : sides) At(wall.sides[side], member) = value;
                        }});
   }
-  // Adds the values that are offered. The first entry leaves the choice to the design. The last one is
-  // the value of the side, if it isn't offered.
+  // Adds an entry for each offered value. Before these comes an entry that leaves the choice to the design. If the side
+  // has a value that isn't offered, this value becomes the last entry.
   template <class Value, class Write, class Part>
   void AddOpen(const std::vector<Value>& offered, Value open, Write write, Value Part::*member) {
     const Value own = At(shown_.Side(), member);
@@ -179,7 +179,7 @@ Options ListTypes(const ShownWalls& shown, const LayoutInput& input, bool ofLibr
       return each.type == row.type && (IsUSA() || byRules || !each.IsShearWall() || each.IsProprietary() ||
                                        each.holddownArrangement == row.arrangement);
     };
-    // Such high walls can only have the first two types of the list.
+    // Canada: walls that are too high to be without hold-downs can only have the first two types of the list.
     if (high && options.size() >= 2 && !shown.Any(isChosen)) continue;
     options.push_back({row.text, isChosen, [row, byRules](WShearWall& each) {
                          // In the program for braced walls, this type means a foundation
@@ -368,7 +368,7 @@ Options ListFastenerSizes(const ShownWalls& shown, int o86Edition) {
   const SheathingSide& side = shown.Side();
   const auto write = [&](int size) { return DescribeFastener(side.fastening, size, FastenerText::Long); };
   lists.AddOpen(GetFittingSizes(side, o86Edition), 0, write, &INailing::size);
-  // Choosing a listed size clears a length that was typed.
+  // If the user chooses a listed nail size, a typed nail length is cleared.
   for (WallOption& option : lists.options)
     option.choose = [choose = option.choose, sides = shown.sides](WShearWall& wall) {
       choose(wall);
@@ -468,7 +468,7 @@ Options ListDiameters(const ShownWalls& shown, int o86Edition) {
   return options;
 }
 
-// Sets a length that was typed. If it is a listed one, the listed size is set instead.
+// Sets a nail length that the user has typed. If a listed nail size has this length, sets that size instead.
 void SetTypedLength(SheathingSide& side, float length) {
   INailing& nailing = side.fastening;
   nailing.customLength = length;
@@ -696,7 +696,8 @@ float InternalInches(float value) {
   return ToInternalLength(value, Imperial, Scale::Inch);
 }
 
-// Makes an input for a size that all shown sides have in common.
+// Makes the input for a size that the user can type, such as a panel thickness. It shows the size of the first shown
+// side, and a typed size applies to all shown sides.
 template <class Part>
 TypedWallSize MakeSizeOfSides(const ShownWalls& shown, QuantityField field, float Part::*member) {
   return {.field = std::move(field),

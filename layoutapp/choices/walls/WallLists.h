@@ -65,6 +65,6 @@ struct TypedWallSize {
   bool IsAbout(const FieldEntry& entry, const std::string& text) const;
 
  private:
-  ParsedNumber Read(const std::string& text) const;  // also reads values outside the limits of the field
+  ParsedNumber Read(const std::string& text) const;  // reads a typed size, even one outside the limits of the field
 };
 std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownWalls& shown, int control);

@@ -89,7 +89,7 @@ Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry
   const WPoint low = moved.GetLowEnd().InPlan(), high = moved.GetHighEnd().InPlan();
   WallEnd end = entry.control == WallForm::EndX || entry.control == WallForm::End ? WallEnd::End : WallEnd::Start;
   WPoint to = end == WallEnd::End ? high : low;
-  if (entry.control == WallForm::Angle) {  // rotates about the lower end in plan
+  if (entry.control == WallForm::Angle) {  // the wall rotates about its end with the smaller y
     float degrees = 0;
     if (Refusal refusal = TakeQuantity(entry, {.atLeast = -180, .atMost = 180}, degrees)) return refusal;
     constexpr float unseen = 0.05f;
@@ -197,7 +197,8 @@ std::string NameSelectedLines(const LayoutInput& input) {
 
 void DescribeWallPlace(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
                        FieldStates& fields) {
-  // The selected walls. While the form edits the library, `shown` is a standard wall instead.
+  // While the form edits the library, it shows a standard wall, which has no place in the building. So the fields
+  // for the place and the dead load stay empty.
   const ShownWalls none(input, {});
   const ShownWalls& selected = choices.draft ? none : shown;
   fields.push_back(ShowControl(WallForm::Selected).ShownIf(!choices.draft));

@@ -20,14 +20,15 @@ std::vector<int> GetPanelMarksFor(const ISheathing& sheathing);
 std::vector<int> GetSpanRatingsFor(const ISheathing& sheathing);
 // Returns the thicknesses in which this kind of panel is made. For OSB, these are the thicknesses of all marks.
 std::vector<float> GetThicknessesFor(SheathingSide side);
-// Returns the rows in the list of fastener sizes that can be chosen, whatever the diameter.
+// Returns the listed fastener sizes that suit the sheathing, whether or not the user has typed a length or diameter.
 std::vector<int> GetFastenerSizesFor(const SheathingSide& side);
 // Returns the diameters of the available nails, or of those with the typed length. Nails that
 // are too thick for the panel are left out.
 std::vector<float> GetDiametersFor(const SheathingSide& side, int o86Edition);
 // Canada, since O86 of 2014: true if the panel is thick enough for the nail.
 bool MayHold(const ISheathing& sheathing, float nailDiameter, int o86Edition);
-// Returns the field spacings that are offered. In Canada there is only one for gypsum board.
+// Returns the spacings that are offered for fasteners in the field of the sheathing, away from the panel edges. In
+// Canada there is only one for gypsum board.
 std::vector<float> GetFieldSpacingsFor(const SheathingSide& side, float studSpacing);
 // US: true for panels that may be OSB, and for lath that may be staggered.
 bool HasVariant(const ISheathing& sheathing);
@@ -53,7 +54,7 @@ enum class WallChoice {
 // possible, and leaves the others to the design.
 struct WallConsistency {
   const LayoutDesignSettings& settings;
-  bool escalatesHolddowns = false;  // true: with strong sheathing, all segments need hold-downs
+  bool escalatesHolddowns = false;  // true: closely spaced or thick nails require hold-downs on all segments
   float wallHeight = 0;
 };
 void MakeConsistent(WallConstruction& construction, WallChoice chosen, const WallConsistency& rules);
