@@ -76,7 +76,8 @@ class Analyzer {
 
  private:
   void Fail(int code, std::string text) { analysis_.errors.push_back({code, std::move(text), true}); }
-  std::optional<MemberModel> MakeModel();  // nothing if the member can't be analysed; `errors` says why
+  // Returns the member as a frame; nothing if it can't be analysed. The errors of the analysis then say why.
+  std::optional<MemberModel> MakeModel();
   bool CheckMember();
   bool CheckLoads();
   bool HasPlace(const LOAD& load) const;

@@ -77,7 +77,7 @@ struct OpposedLoads {
   bool snowMayVanish = false;
 };
 OpposedLoads FindOpposedLoads(const AnalysisInput& input);
-// Returns how a load may be absent while others of its type act. The sense is 0 if the load always acts.
+// Returns in which cases a load may be absent while others of its type act. The `sense` is 0 if the load always acts.
 VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, const OpposedLoads& opposed);
 
 LoadsPresent FindLoads(const AnalysisInput& input);

@@ -7,7 +7,8 @@
 
 class CombinationAnalyzer {
  public:
-  // `movingShear`: factor on the shear that the moving live load causes.
+  // Prepares the analysis of combinations of the load cases in `arrangement`. `movingShear`: factor on
+  // the shear that the moving live load causes.
   CombinationAnalyzer(const MemberModel& model, const Arrangement& arrangement, int arrangementIndex,
                       double movingShear)
       : model_(model), arrangement_(arrangement), index_(arrangementIndex), movingShear_(movingShear) {}

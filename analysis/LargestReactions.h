@@ -4,8 +4,8 @@
 
 #include "analysis/AnalysisResults.h"
 
-// `reaction(entry, support)` and `compression(entry)` return the forces in a combination;
-// entry 0 is the own weight of the member.
+// Finds the greatest and the least reactions. `reaction(entry, support)` and `compression(entry)` have to return the
+// forces in a combination; entry 0 is the own weight of the member.
 template <class Reaction, class Compression>
 void FindLargestReactions(int entries, const Reaction& reaction, const Compression& compression,
                           std::vector<SupportReactions>& supports, AxialReactions& axial) {

@@ -10,7 +10,7 @@ TermShares GetTermShares(FactorSlot slot, PrincipalLoad principal) {
     case FactorSlot::D:
     case FactorSlot::Ds:
     case FactorSlot::H:
-    case FactorSlot::Ls: return {0, 1};  // the whole specified load counts, even for companion loads
+    case FactorSlot::Ls: return {0, 1};  // all of the load is long-term, whichever load leads
     default: return {};
   }
 }

@@ -52,8 +52,8 @@ std::vector<Family> ListFamilies(const std::vector<Combination>& combinations,
   return families;
 }
 
-// Finds the loads that govern at each place: those of the worst combination of the family, and all independent
-// loads that increase the force at this place.
+// Finds the loads that govern at each place of the member, for a family of combinations with the same load factors.
+// These are the loads of the worst combination, and all independent loads that increase the force at this place.
 class FamilySearch {
  public:
   FamilySearch(const SearchedMember& member, const Family& family);

@@ -59,7 +59,7 @@ class MemberModel {
 
   bool IsStable() const { return stable_; }
   int SpanCount() const { return static_cast<int>(spans_.size()); }
-  double SpanLength(int span) const { return spans_[span].length; }  // along the member
+  double SpanLength(int span) const { return spans_[span].length; }  // length along the member
   double SpanStart(int span) const { return spans_[span].start; }
   double TotalLength() const { return spans_.back().start + spans_.back().length; }
   double Cosine() const { return cosine_; }
@@ -68,7 +68,7 @@ class MemberModel {
   const std::vector<NodeSupportType>& Supports() const { return supports_; }
   bool IsFree(int node) const { return supports_[node] == NodeSupportType::Free; }
   bool HoldsRotation(int node) const;
-  // Returns EI, not reduced for web openings.
+  // Returns the EI of a span, not reduced for web openings.
   double GrossStiffness(int span) const { return spans_[span].stiffness / spans_[span].openings; }
   // Returns the factor that converts deflections to those for the reference stiffness.
   double ReferenceFactor() const { return reference_; }
@@ -80,7 +80,7 @@ class MemberModel {
   struct Span {
     double start = 0, length = 0;
     double openings = 1;                                 // factor on the stiffness for web openings
-    double stiffness = 0;                                // EI; for a tapered member its sections are multiples of this
+    double stiffness = 0;                                // EI; that of a tapered section is a multiple of this
     std::array<std::array<double, 2>, 2> flexibility{};  // rotation and displacement of the right end by unit M and V
     std::array<std::array<double, 6>, 6> matrix{};       // stiffness matrix, in the axes of the member
   };

@@ -54,9 +54,9 @@ class FreeLoads {
 class SizeFactor {
  public:
   virtual ~SizeFactor() = default;
-  // Adds the next load to those that act so far, in case that it acts too. `WorstChoice` decides about this afterwards.
+  // Adds the next load to those that act so far, in case that it acts too: `WorstChoice` decides about this afterwards.
   virtual void Add(size_t /*numberOfDecidedLoads*/) {}
-  // Records whether the next load acts. If it does, `Add` has prepared the sum.
+  // Records whether the next load acts. `Add` has prepared the sum for this case.
   virtual void Decide(size_t /*numberOfDecidedLoads*/, bool /*nextLoadActs*/) {}
   // Returns an upper limit of the size factor, by which the demand is multiplied, while each load that isn't decided
   // yet may act or not.

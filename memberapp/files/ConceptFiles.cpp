@@ -308,8 +308,8 @@ void UnpackMembers(const MemberDataFile& data, ConceptPlan& plan) {
   }
 }
 
-// Until version 34 snow on a roof was stored as a live load. If the same record is also used
-// on lower floors, it is a live load there.
+// Turns live loads on roofs into snow, since files before version 34 stored snow on a roof as a live load. If the same
+// record is also used on lower floors, it stays a live load there.
 void TurnRoofLoadsIntoSnow(ConceptPlan& plan) {
   const int roof = plan.GetLevelCount() - 1;
   for (int slot : plan.GetSlots(PlanItemKind::Load, roof)) {

@@ -83,7 +83,7 @@ void RequireReadable(std::span<const uint8_t> file, MemberContent content, const
   }
 }
 
-// Older files describe one support for the whole member: copies it to all supports.
+// Copies the support of the member to all its supports if the file is old: older files describe only one.
 void CompleteSupports(MemberContent& content) {
   WMember& member = content.GetMember();
   if (member.IsColumnLike()) member.data.spanCount = 1;

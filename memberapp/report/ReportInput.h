@@ -58,14 +58,14 @@ struct ReportInput {
   bool HasPlies() const;  // true if the member has several plies; in a search: if it may have several
 
   bool IncludesSelfWeight() const { return !settings.analysis.ManualSelfWeight; }
-  float GetSelfWeight() const;         // per length of the designed section; 0 if the own weight isn't included
+  float GetSelfWeight() const;  // own weight per length of the designed section; 0 if the own weight isn't included
   float GetBendingSelfWeight() const;  // the part of the own weight that the design used as a load
 
   // Return the name or number of a load combination as reports show it. `entry`: its index; without a combination
   // (-1) the name is empty and the number 0.
   const std::string& GetCombinationName(int entry) const;
   const std::string& GetServiceCombinationName(int entry) const;
-  int GetCombinationNumber(int entry) const;  // the same for all positions of the moving load
+  int GetCombinationNumber(int entry) const;  // its number is the same for all positions of the moving load
   bool HasMovingLoad() const { return analysis.firstMovingLoadCombination >= 0; }
 
   FireMethod GetFireMethod() const;

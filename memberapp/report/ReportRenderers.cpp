@@ -15,7 +15,7 @@ void AddLine(std::string& text, std::string_view line) {
   text += '\n';
 }
 
-// Breaks the line between words, and indents the lines that follow.
+// Adds a line to the text. If the line is too long, breaks it between words and indents the parts after the first.
 void AddWrapped(std::string& text, std::string line) {
   const std::string indent(std::clamp<size_t>(line.find_first_not_of(' '), 4, WrappedLine / 2), ' ');
   while (CharacterCount(line) > WrappedLine) {
@@ -27,7 +27,8 @@ void AddWrapped(std::string& text, std::string line) {
   AddLine(text, line);
 }
 
-// Adds a paragraph with its own line breaks. If a line is too long, the whole paragraph is wrapped again.
+// Adds a paragraph to the text, with its own line breaks. If one of its lines is too
+// long, the whole paragraph is wrapped again.
 void AddParagraph(std::string& text, const std::string& paragraph) {
   const std::vector<std::string> lines = Split(paragraph, '\n');
   if (std::ranges::all_of(lines,

@@ -62,7 +62,8 @@ std::string FormatTransferNumber(double value, std::optional<int> decimals = {})
 class TransferFields {
  public:
   static constexpr const char *UpperValue = "VALUE", *LowerValue = "value";
-  // `place` names the element in messages. An empty element has no fields.
+  // These functions make an object that reads or writes the fields of `element`. `place` names the element in
+  // messages. An empty element has no fields.
   static TransferFields Reading(XmlNode element, MErrorArray& log, std::string place = {});
   static TransferFields Writing(XmlNode element, const char* valueAttribute = UpperValue);
 

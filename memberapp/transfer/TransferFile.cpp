@@ -366,7 +366,7 @@ void TransferFile::WriteCommandSection(DocumentKind kind) {
 
 void TransferFile::WriteTransferOutput(const std::string& path, const MemberContent& designed,
                                        const RunResults& results) {
-  MemberContent content = designed;  // a copy, since the lists of fields may also change it
+  MemberContent content = designed;  // a copy, since the functions that write fields may change it
   WLCompanySettings company = results.settings.company;
   const TransferUnits units(results.settings);
   if (tree_.GetRoot().GetName() != rootName) tree_.CreateRoot(rootName);

@@ -439,8 +439,8 @@ void ExchangeCombinationCode(TransferFields& loading, WSSavedSettings& settings)
   if (edition && IsUSA()) settings.gravity.ASCEEdition = *edition >= 2022 ? 2022 : 2016;
 }
 
-// Wind loads up to ASCE 7-05 were smaller, and were combined with factors of 1 or more. With today's combinations they
-// would be too small, so they are refused.
+// Refuses wind loads by ASCE 7-05 and earlier editions. They were smaller, and were combined with factors of 1 or more,
+// so with today's combinations they would be too small.
 void RefuseOldWindLoads(const TransferFields& loading, const MemberContent& content) {
   constexpr int firstOfStrengthLevel = 2010;
   const WSSavedSettings& settings = content.settings;

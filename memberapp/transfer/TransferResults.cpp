@@ -1,4 +1,4 @@
-// Writes the OutputData of an answer.
+// Writes the results of a design into the answer, as its OutputData section.
 #include <algorithm>
 
 #include "common/base/SetRevert.h"

@@ -114,7 +114,8 @@ void ExchangeConnection(TransferFields& fields, WConnectionCapacity& connection)
   force("Long Term Capacity", connection.longTerm);
 }
 
-// Wood that carries the member is checked too, so it needs a grade.
+// Reads the material of a support. Wood that carries the member is checked too, so the
+// request has to name its species and grade.
 void ReadSupportMaterial(TransferFields& fields, WSupportingMember& support, const WMember& member) {
   if (support.support.sameAsWallStud) return TakeProductOfStud(support, member);
   const bool hanger = support.support.type == SupportType::TableHanger;

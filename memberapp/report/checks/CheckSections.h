@@ -20,9 +20,10 @@ std::string DescribeWhatToConfirm(const ReportInput& input);
 void PrintResultSummary(const ReportInput& input, ReportSection& out);  // warns of the section and its results
 // Warns of doubtful input, long bearings and unchecked hangers.
 void WarnOfMember(const ReportInput& input, ReportSection& out);
-void NoteShortBearing(const ReportInput& input, ReportSection& out);  // only a note: short bearings are common
-// Warns of fire-retardant treatment without a factor. This function and the next three also warn below a list of
-// suggested sections, and this one below span tables, too.
+// Adds a note, no warning: short bearings are common.
+void NoteShortBearing(const ReportInput& input, ReportSection& out);
+// Warns of fire-retardant treatment without a factor. Span tables and lists of
+// suggested sections have this warning, too.
 void WarnOfTreatment(const ReportInput& input, ReportSection& out);
 void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out);
 void WarnOfEntries(const ReportInput& input, ReportSection& out);  // warns of input that users may have forgotten

@@ -74,7 +74,7 @@ class CheckTable {
   void AddGroup(std::string title) { Add({.label = std::move(title), .kind = CheckRow::Kind::Group}); }
   void AddNote(std::string text) { Add({.label = std::move(text), .kind = CheckRow::Kind::Note}); }
 
-  // These functions add CSV records to the last row.
+  // These functions add a heading or values for the CSV file to the row that was added last.
   void RecordHeading(CsvLabel label);
   void Record(CsvLabel first, std::initializer_list<FormatArgument> values);
 

@@ -63,8 +63,9 @@ void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
-// Outdoor lumber is usually pressure-treated and therefore incised, which reduces the strength by a fifth. Exceptions
-// are Southern Pine, which needs no incising, and cedar, redwood and cypress, which last untreated.
+// Adds a note if lumber for outdoors is designed as not incised. It is usually pressure-treated and therefore
+// incised, which reduces the strength by a fifth. Exceptions are Southern Pine, which needs no incising, and cedar,
+// redwood and cypress, which last untreated.
 void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
   constexpr int southernPine = 1;  // the number of its species group
   const WMember& member = input.member;

@@ -152,7 +152,7 @@ const FailureText FailureTexts[] = {
      [](Input input, CriteriaList& list) { list.Add(input.designData.pointLoad.exceeded, "Maximum point load"); }},
 };
 
-// Adds checks that failed and have no row above, by their name in the table of checks.
+// Adds the failed checks for which FailureTexts has no text, by their name in the table of checks.
 void AddOtherFailures(const ReportInput& input, CriteriaList& list) {
   for (const MemberCheck& check : GetMemberChecks(input.designData, nullptr, 0))
     if (std::ranges::find(FailureTexts, check.kind, &FailureText::check) == std::end(FailureTexts))

@@ -120,7 +120,8 @@ struct SupportColumn {
   Cell FireRatio() const { return found.fire.reaction > 0 ? Ratio(found.fire.ratio) : Dash; }
   Cell UpliftRatio() const { return IsUpliftHanger() ? Ratio(found.upliftRatio) : Dash; }
   Cell UpliftCombination() const { return IsUpliftHanger() ? Combination(found.upliftEntry) : Dash; }
-  // Some makers list the bearings of their I-joists in finer fractions than other sizes.
+  // Returns the format for bearing lengths. Some makers list the bearings of their
+  // I-joists in finer fractions than other sizes.
   NumberStyle GetLengthStyle() const {
     if (!input.IsEditionIJoistMember() || IsMetric()) return {};
     const SetRevert unchanged(Formats, Formats);
@@ -185,7 +186,8 @@ class BearingTable {
   bool AllOfSteelConnections() const {
     return !columns_.empty() && std::ranges::all_of(columns_, &SupportColumn::HasSteelPart);
   }
-  // If a joist has too little bearing, the table always shows how much it needs.
+  // True if the table shows the bearing length that the member needs. If a joist has too little
+  // bearing, the table always shows this length.
   bool ShowsRequiredLength() const {
     const bool suffices = input_.designData.bearing.passed;
     return ShowsLengths() && !(input_.IsEditionIJoistMember() && input_.AllSupportsNonWood() && suffices);

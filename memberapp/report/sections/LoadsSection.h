@@ -16,6 +16,6 @@ struct LoadCells {
   std::vector<CsvRecord> records;
 };
 std::vector<ReportColumn<LoadCells>> GetLoadColumns(const ReportInput& input);
-std::vector<LoadCells> GetLoadRows(const ReportInput& input);  // entered loads and self-weight
+std::vector<LoadCells> GetLoadRows(const ReportInput& input);  // returns the entered loads and the self-weight
 
 void PrintLoadNotes(const ReportInput& input, ReportSection& out);

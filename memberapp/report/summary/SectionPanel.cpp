@@ -119,7 +119,7 @@ void WritePins(const ReportInput& input, SummaryPanel& panel) {
 // Describes the hangers that the design chose from the table.
 std::string DescribeHangers(const ReportInput& input) {
   std::map<std::string, std::vector<std::string>> supportsByHanger;
-  const int first = !input.member.HasStartCantilever();  // a free end is no support
+  const int first = !input.member.HasStartCantilever();  // a free end doesn't count as a support
   for (int i = 0; i < std::ssize(input.designData.bearing.supports); ++i)
     if (const std::string hanger = DescribeHanger(input, i); !hanger.empty())
       supportsByHanger[hanger].push_back(std::to_string(i + first));
