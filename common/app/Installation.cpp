@@ -50,7 +50,7 @@ bool IsStandardDatabase(const std::string& path) {
 
 // Copies an installed database unless the folder has a current copy. Returns true if the folder had none. Users can't
 // change standard databases, so corrected design values have to replace older copies. A copy gets the time of its
-// original. Newer files were made by those who maintain the databases, and stay.
+// original. A copy that is newer than its original was changed by those who maintain the databases, and stays.
 bool BringDatabase(const std::string& installed, const std::string& folder) {
   // Some file systems store times in steps of 2 s, so smaller differences don't mean that the copy is older.
   constexpr std::chrono::seconds coarsestClock{2};
@@ -127,9 +127,9 @@ Installation Installation::Find(ProgramId program, REGION region) {
   return found;
 }
 
-// Returns the folder `name` of the suite. A program that is sold separately may have the files of this folder
-// next to the program instead: then `profile` is there, and the program's own folder is returned. This is
-// also the case if the suite isn't installed.
+// Returns the folder `name` of the suite. An edition without `suiteFolders` may keep the same files in
+// the program's own folder. For such an edition, that folder is returned if it contains the file
+// `profile`, or if the suite has no folder `name`.
 std::string Installation::GetSharedFolder(const char* name, const char* profile) const {
   const std::string shared = JoinPath(root, name);
   const bool own = FileExists(JoinPath(programFolder, profile)) || !FolderExists(shared);

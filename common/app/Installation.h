@@ -5,8 +5,8 @@
 #include "common/edition/Program.h"
 #include "common/units/Units.h"
 
-// The files that were installed with the programs of one country: a folder for each program with its first profile, and
-// the materials databases. The user's copies are in separate data folders.
+// The files that were installed with the programs of one country: a folder for each program with its initial settings
+// file (profile), and the materials databases. The user's copies are in separate data folders.
 struct Installation {
   std::string root;           // contains the folders of the programs and of the databases
   std::string programFolder;  // folder of the running program
@@ -20,8 +20,8 @@ struct Installation {
   // Creates the folder if necessary, and adds the installed files that it lacks. Existing files keep the user's
   // changes. Returns false if the folder can't be created. `failure`: why a file is still missing.
   bool PrepareDataFolder(const std::string& folder, bool withFiles, std::string* failure = nullptr) const;
-  // On a server: copies the first profiles of all programs, starting from the folder of this program. Returns false if
-  // that folder is missing, or the destination can't be created.
+  // For programs that run from a server: copies the initial settings files of all programs to `folder`. Returns false
+  // if the installed folder of this program is missing, or `folder` can't be created.
   bool CopyProfiles(const std::string& folder, ProgramId program) const;
 
  private:

@@ -41,7 +41,7 @@ class OXRApp {
   // Returns the folder of another program whose forms and texts this program uses, too.
   virtual std::string_view GetPartnerProgram() const { return {}; }
 
-  // Returns the folder in which this profile was found. That of ProgramIni is the data folder in use.
+  // Returns the folder in which this settings file was found. The folder of ProgramIni is the data folder in use.
   const std::string& GetFolder(Ini which) const { return folders_[which]; }
   const std::string& GetIniPath(Ini which) const { return iniPaths_[which]; }
   const std::string& GetUserDataFolder() const { return userDataFolder_; }  // empty if it can't be created

@@ -34,14 +34,15 @@ class CMaterial : public CObject {
   static constexpr size_t LongestSizeText = 49;
 
   void Serialize(CArchive& archive) override;
-  void SetSizeTexts(const std::string& widthShown, const std::string& depthShown);  // cut after LongestSizeText letters
+  // Sets `widthText` and `depthText`. Texts of more than LongestSizeText letters are cut.
+  void SetSizeTexts(const std::string& widthShown, const std::string& depthShown);
   // True if species, grade and both sizes are given.
   bool IsSelected() const;
   // Returns the path of the database, also if the file's name differs in upper and lower case.
   std::string GetDatabasePath() const;
 
   std::string databaseFile;
-  std::string databaseFolder;  // that of the worksheet; not stored
+  std::string databaseFolder;  // database folder of the worksheet; not stored
   std::string materialName;
   // The names identify species and grade. The numbers are their positions in the database; -1: none.
   std::string speciesName;
@@ -54,8 +55,10 @@ class CMaterial : public CObject {
   WoodTreatment treatmentCode = WoodTreatment::None;
   int serviceCode = 0;
   float fireTreatmentFactor = NoFireTreatment;
-  bool incised = false;   // Canada: the wood is incised
-  int sectionIndex = -1;  // In the database; -1: an entered size. Not in files: found again from the sizes.
+  bool incised = false;  // Canada: the wood is incised
+  // Index of the section in the database; -1: the user entered the size. Files don't contain the
+  // index: it is found again from the sizes.
+  int sectionIndex = -1;
 };
 
 // The gauges of sheet steel, by the Manufacturers' Standard Gauge.

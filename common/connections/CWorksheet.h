@@ -53,13 +53,13 @@ class CWorksheet : public CObject {
   CMember* GetMember(int index);
   const CMember* GetMember(int index) const;
   template <class Kind>
-  const Kind* Get(int index) const {  // also null if the member is of another kind
+  const Kind* Get(int index) const {  // returns the member if it is of this kind, otherwise null
     return dynamic_cast<const Kind*>(GetMember(index));
   }
   CConnection* GetConnection(int index);
   const CConnection* GetConnection(int index) const;
 
-  void SetDatabaseFolder(const std::string& folder);  // also sets it for the materials of all members
+  void SetDatabaseFolder(const std::string& folder);  // sets the folder here and in the materials of all members
 
   std::vector<std::unique_ptr<CMember>> members;
   std::vector<std::unique_ptr<CConnection>> connections;

@@ -23,22 +23,23 @@ float YieldLimitValue(const TQRDowel& dowel);  // Returns the least limit: the r
 enum class GrainAngle { Parallel, Perpendicular };
 // Returns the bearing strength of wood. Up to a diameter of 1/4 in, it is that for nails.
 float DowelBearingStrength(float gravity, float diameter, GrainAngle angle);
-float DowelBearingParallel(float gravity);  // for bolts and lag screws
+float DowelBearingParallel(float gravity);  // bearing strength parallel to grain, for bolts and lag screws
 float DowelBearingPerpendicular(float diameter, float gravity);
 float GetKTheta(float degreesToGrain);
 float HankinsonStrength(float parallel, float perpendicular, float radians);
-float GetNailBendingYield(float diameter);  // for nails of common wire
+float GetNailBendingYield(float diameter);  // Fyb of nails of common wire, in psi
 
-// Return the least distances of bolts and lag screws, in the unit of the diameter.
-float EdgeDistanceRule(float diameter, bool loaded);        // load perpendicular to the grain
-float RowSpacingRule(float diameter, float bearingLength);  // load perpendicular to the grain
+// Return the least distances of bolts and lag screws under a load perpendicular
+// to the grain, in the unit of the diameter.
+float EdgeDistanceRule(float diameter, bool loaded);  // from the edge of the member; `loaded`: the load acts towards it
+float RowSpacingRule(float diameter, float bearingLength);  // between rows of fasteners
 
 // The data of a dowel for Canada, in millimetres, MPa and newtons.
 struct CSADowel {
   float diameter = 0;
   float steelYield = 0;                        // fy
-  float sideStrength = 0, mainStrength = 0;    // f1, f2
-  float mainPerpendicular = 0;                 // f3, embedment strength where the dowel bends
+  float sideStrength = 0, mainStrength = 0;    // f1, f2: embedment strengths
+  float mainPerpendicular = 0;                 // f3: embedment strength for the modes in which the dowel bends
   float sideThickness = 0, mainThickness = 0;  // t1; t2, or the penetration
   bool threeMembers = false;
 };
@@ -46,4 +47,4 @@ struct CSADowel {
 std::array<float, 7> GetYieldModes(const CSADowel& dowel);
 float CSAUnitLateralYield(const CSADowel& dowel);
 CSADowel MakeNail(float diameter, float sideThickness, float penetration, float sideGravity, float mainGravity);
-float CSAEmbeddingPerpendicular(float gravity, float diameter);  // for bolts
+float CSAEmbeddingPerpendicular(float gravity, float diameter);  // embedment strength for bolts

@@ -38,7 +38,7 @@ float CSADowelLateralResistance(const WoodToWoodFastening& fastening, const CSAN
 float CSABoltLateralResistance(float gravity, float diameter, float thickness, float modification, int shearPlanes,
                                int count);
 
-// The type of fastener and the moisture condition determine the service condition factor KSF of O86.
+// The types of fasteners in O86. With the moisture condition, the type determines the service condition factor KSF.
 enum class CSAFastenerType : int { Bolt, SplitRing, ShearPlate, LagScrew, Nail, Rivet };
 enum class CSAMoisture : int { Dry, WetService, GreenFabrication, WetAndGreen };
 // Returns KSF. `restrainsShrinkage`: true if fasteners on one plate are spread perpendicular to the grain, so that
@@ -70,5 +70,5 @@ class SpeciesLists {
   std::vector<std::vector<std::string>> groups_;
 };
 
-// Returns an entry for an unknown diameter, then 1/4 in to 1 in by eighths.
+// Returns the entries of a list of bolt diameters: "(unknown)", then the sizes from 1/4 in to 1 in by eighths.
 std::span<const char* const> GetBoltDiameterNames(bool bothUnits, bool imperial);

@@ -32,7 +32,7 @@ struct ConnectorMessage {
 
 struct ConnectorResultSize {
   int lines = 0;
-  int longest = 0;  // length of the longest line, in characters
+  int longest = 0;  // characters in the longest line of the results
 };
 
 // The command that the details panels send to their window after each change by the user.

@@ -14,7 +14,7 @@ constexpr std::string_view extensions[3][6] = {{".qza", ".qd", ".qdm", ".qml", "
                                                {".qzc", ".qcd", ".qcc", ".qca", ".xkd", ".qcg"}};
 
 struct Known {
-  std::string_view extension;  // a further letter after the extension is ignored
+  std::string_view extension;  // stands for this extension, with or without one more letter
   DocumentKind kind;
   ResultFile file;
 };

@@ -18,7 +18,7 @@ enum class ResultFile : int {
 DocumentKind DocumentKindFromCode(unsigned templateCode);  // 769 concept, 770 beam, 771 column; None for other codes
 DocumentKind DocumentKindFromExtension(std::string_view path);
 ResultFile ResultIndexFromExtension(std::string_view path);
-// Returns for example .qbd, or an empty text if there is no such file.
+// Returns the extension of a result file, for example .qbd. Empty if this kind of document has no such file.
 std::string_view GetResultExtension(DocumentKind kind, ResultFile file);
 
 // The folder for the result files of a document.

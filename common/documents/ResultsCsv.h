@@ -4,7 +4,7 @@
 #include <string_view>
 
 std::string CsvField(const std::string& text);  // in quotes if necessary, and never read as a formula
-std::string GetVersionTag();                    // for the file names, such as  OXR_12_0_0_7
+std::string GetVersionTag();                    // end of file names: the version, as in " OXR_12_0_0_7"
 // Saves the results and returns the path. If the file can't be replaced, the user is told, and a file ending in -2.csv
 // is written. Throws a FileError if that fails, too.
 std::string SaveResultsCsv(const std::string& path, std::string_view text);

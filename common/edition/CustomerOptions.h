@@ -88,7 +88,7 @@ struct CustomerOptions {
   bool projectedSpanLines = false;
   int glulamGradeType = 0;
   bool printToFit = false;
-  bool ignoresCantileversAtFirst = false;  // ignores the deflection of cantilevers
+  bool ignoresCantileversAtFirst = false;  // at first, the deflection of cantilevers is ignored
   float defaultEccentricity = 0.1667f;     // of the loads on columns, as a ratio of the column's depth
   float leastBearingAtEnds = 0.5f;         // least length of end bearings, in inches
   float leastBearingInterior = 0.5f;
@@ -321,7 +321,7 @@ struct CustomerOptions {
   bool joistsNamedByDepth = false;
   bool joistsNamedByFirm = false;
   bool numberedPlies = false;
-  int bearingFractions = 2;  // 2: reports give bearing lengths of I-joists in halves of an inch or finer
+  int bearingFractions = 2;  // least denominator of fractions of an inch in the bearing lengths of I-joists
   bool noFloorDescription = false;
   int ijoistNoteText = 0;
   int designNoteText = 0;

@@ -37,8 +37,10 @@ enum class EditionTrait {
 
   // Traits that change pictures and reports
   NoEdgeBracingDrawn,
-  OwnJoistNames,       // joists have series, product and spacing as their name, and LVL has its own name
-  OwnReportWording,    // reports say Load case, leave out headings of unused factors, and name a single failure
+  OwnJoistNames,  // joists have series, product and spacing as their name, and LVL has its own name
+  // Headings of unused factors are left out, and graphical reports say Load case. A member that fails only in bearing,
+  // or only in panel vibration, is reported in the colour of a caution.
+  OwnReportWording,
   BindingStockLength,  // members longer than the stock length can't be made
   FloorOfOpenWebs,     // reports describe the floor of joists with open webs
   NoLumberBracingNote,

@@ -3,7 +3,7 @@
 
 #include "common/units/Units.h"
 
-// Returns the folder of what was installed with the programs of a country. It has a folder for each program with its
-// first profile, and the folder Database with the materials. All this lies in "installed" next to the folder of the
-// programs, or where the environment variable SUITE_INSTALLED says.
+// Returns the folder with all that was installed with the programs of a country: a folder for each program with its
+// initial settings file (profile), and the folder Database with the materials. It is in the folder "installed" next to
+// the folder of the programs, or in that of the environment variable SUITE_INSTALLED.
 std::string GetInstallationRoot(REGION region);

@@ -16,5 +16,5 @@ void SetVersionText(const std::string& text);        // sets the version of an e
 int GetMajorVersion(std::string* digits = nullptr);  // returns 12 for "12.1"; `digits`: receives "12"
 
 std::string GetProgramName(ProgramId program);  // for example "Membrix"; empty for a program that is not built here
-// Returns the name of the product after that of the company, and with the country if the edition prints it.
+// Returns the name of the company and that of the product, and the country if the edition prints it.
 std::string GetEditionProductName();

@@ -74,6 +74,6 @@ class MErrorArray : public MPtrArray<MError> {
   void TakeMemberWarnings(MErrorArray& list);
   void ReturnErrorsToLog(MErrorArray& list);
 
-  // Shows the texts in message boxes, and empties the list.
+  // Shows the errors in message boxes, and empties the list.
   void ShowAndEmpty();
 };

@@ -159,8 +159,8 @@ struct SegmentEnd {
   std::optional<WQuadCorner> corner = std::nullopt;
 };
 
-// Returns the contact of a segment that has one end on the wall, if the wall or the segment is skew. Returns nothing
-// if the ends don't determine the contact.
+// Returns how a segment with one end on the wall meets this wall, if the segment or the wall is skew. Returns
+// nothing if the other end is on the wall, too.
 std::optional<WWallContact> DecideSkew(const SegmentEnd& end, const WLine& base) {
   const WPlaceOnLine place = end.otherEnd.LocateOnLine(base);
   const bool before = place == WPlaceOnLine::Before, beyond = place == WPlaceOnLine::Beyond;
@@ -173,9 +173,9 @@ std::optional<WWallContact> DecideSkew(const SegmentEnd& end, const WLine& base)
   return WWallContact::Overlapping;
 }
 
-// Returns the contact of a segment that has one end on the wall, if both run along an axis. `along`: the axis
-// of the wall, 0 for x and 1 for y. The base line of the wall can't say which axis that is: with a wide
-// tolerance, it seems to run along every axis.
+// Returns how a segment with one end on the wall meets this wall, if both run along an axis. `along`: the
+// axis of the wall, 0 for x and 1 for y. It can't be found from the base line of the wall: with a wide
+// tolerance, this line seems to run along both axes.
 WWallContact DecideStraight(const SegmentEnd& end, const WLine& base, int along, bool parallel) {
   if (!end.corner) return parallel ? WWallContact::LeavingAlong : WWallContact::Tee;
   if (!parallel) return WWallContact::CornerJoint;
@@ -185,7 +185,7 @@ WWallContact DecideStraight(const SegmentEnd& end, const WLine& base, int along,
   return end.otherEnd[along] > end.point[along] ? WWallContact::BeyondHighEnd : WWallContact::Overlapping;
 }
 
-// Returns the contact of a segment with no end on the wall, if both run along an axis.
+// Returns how a segment with no end on the wall crosses or covers this wall, if both run along an axis.
 WWallContact DecideAway(const WPoint& from, const WPoint& to, const WLine& base, int along, bool parallel) {
   const int across = 1 - along;
   const float low = base.GetPoint1()[along], high = base.GetPoint2()[along], constant = base.GetPoint1()[across];

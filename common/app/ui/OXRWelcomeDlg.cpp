@@ -56,7 +56,7 @@ std::string GeneralNote() {
   if (IsPavrel()) return LoadText(WelcomeText::PavrelNote);
   if (IsLayoutProgram()) return Format(LoadText(WelcomeText::LayoutNote), GetProgramName(GetProgramId()));
   if (GetProgramId() == ProgramId::Bindero) return LoadText(WelcomeText::BinderoNote);
-  const int own = GetEdition().ownWelcomeBox ? GetEdition().welcomeDialogId : 0;  // number of the firm's own text, or 0
+  const int own = GetEdition().ownWelcomeBox ? GetEdition().welcomeDialogId : 0;  // number of the firm's own note, or 0
   return Format(LoadText(ProgramStrings().Find(own) ? own : WelcomeText::MembrixNote), GetProgramName(GetProgramId()));
 }
 
@@ -73,7 +73,8 @@ std::vector<std::string> AddressLines() {
   if (IsStandardEdition()) return {row.legalName2, office.address1, office.address2};
   const std::string phone = office.fax.empty() ? Format(LoadText(WelcomeText::Phone), office.phone)
                                                : Format(LoadText(WelcomeText::PhoneAndFax), office.phone, office.fax);
-  const bool namesWebSite = GetEdition().ownWelcomeBox;  // firms with their own box name a web site, not a person
+  // Firms with their own welcome box name a web site as contact, the others a person.
+  const bool namesWebSite = GetEdition().ownWelcomeBox;
   if (row.address3.empty()) return {office.address1, office.address2, namesWebSite ? row.web : office.person, phone};
   return {office.address1, office.address2, row.address3, Trim(office.person + "     " + phone)};
 }

@@ -143,7 +143,7 @@ void OXRWinApp::ShowWelcome() {
   OXRWelcomeDlg(*this).DoModal();
 }
 
-// --- open documents ---
+// --- functions for the open documents ---
 
 std::vector<CDocument*> OXRWinApp::CollectDocuments() const {
   std::vector<CDocument*> documents;

@@ -7,4 +7,4 @@
 // Calls `open` and returns its result. If the file is of the other country, asks the user whether to open it in the
 // program for that country, and returns false.
 bool OpenHereOrThere(const std::string& path, const std::function<bool()>& open);
-bool WasOpenedThere();  // true if the other program has opened a file for this one
+bool WasOpenedThere();  // true if the program for the other country has opened the file instead of this program
