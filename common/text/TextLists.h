@@ -8,7 +8,8 @@
 const std::string& GetListText(std::string_view list, int code);
 // Returns all texts of a list, ordered by code.
 std::vector<std::string> GetTextList(std::string_view list);
-int FindListCode(std::string_view list, std::string_view text, bool ignoreCase = true);  // -1: the list lacks the text
+// Returns the code of a text, or -1 if the list lacks this text.
+int FindListCode(std::string_view list, std::string_view text, bool ignoreCase = true);
 
 struct CodedText {
   int code;

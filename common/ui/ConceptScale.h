@@ -7,7 +7,7 @@ struct ConceptScale {
   static constexpr double Margin = 18;  // pixels to the left of the drawing
 
   CPoint origin;     // position at the upper left corner of the window
-  double scale = 1;  // stored lengths per pixel
+  double scale = 1;  // length of a pixel while `zoom` is 1, in stored units
   double zoom = 1;
 
   CPoint ConceptToDevice(CPoint position) const;

@@ -42,5 +42,6 @@ struct ModelWindow {
   WPoint ToModel(CPoint pixel) const;         // with 0 for the invisible coordinate
   double ToPixels(float length) const { return length / scale; }
   float ToLength(double pixels) const { return static_cast<float>(pixels * scale); }
-  ConceptScale GetDisplayScale() const;  // for positions in display units
+  // Returns a scale that converts between pixels of this window and positions in display units.
+  ConceptScale GetDisplayScale() const;
 };

@@ -12,8 +12,8 @@ constexpr double LayoutDpi = 96, PaperMargin = 44, Gap = 14;  // pixels: per inc
 constexpr double SmallestPoints = 4;
 constexpr Color Desk = Rgb(213, 218, 224), White = Rgb(255, 255, 255);
 
-// A simple header with the names of the document and the page. It is for the reports of one program,
-// whose drawings are printed without a header.
+// A simple header with the names of the document and the page. It is for the reports of Pavrel, the program for loads,
+// which prints its drawings without a header.
 class PlainHeader {
  public:
   PlainHeader(CDC& dc, const PageHeader& header) : saved_(dc), dc_(dc), header_(header) {
@@ -166,7 +166,7 @@ void ReportView::GoTo(int target) {
   ScrollToPosition({GetScrollPosition().x, PaperMargin + headerHeight_ + place->onSheet});
 }
 
-// Arrow keys are handled by the base class, as in every view that scrolls.
+// Shows another page after Page Up, Page Down, Ctrl+Home or Ctrl+End. The base class handles the arrow keys.
 bool ReportView::OnKeyDown(const KeyPress& press) {
   const int page = GetShownPage();
   switch (press.key) {

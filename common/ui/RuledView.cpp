@@ -163,7 +163,8 @@ void RuledView::PrintPage(CDC& dc, CPrintInfo& info, const WFormatSettings& form
               DT_WORDBREAK);
 }
 
-// Prints the whole model on the page, whatever part the window shows. Afterwards `page` ends below the drawing.
+// Prints the whole model on the page, even if the window shows only a part of it.
+// Reduces `page` to the height of the drawing.
 bool RuledView::PrintDrawing(CDC& dc, CRect& page) {
   const ModelArea area = GetPrintedArea(dc, page.Size());
   const double scale = area.FitScale(page.Size());

@@ -41,8 +41,8 @@ class RuledView : public CScrollView {
   virtual std::vector<std::string> GetPrintAppendix() const { return {}; }  // texts that have no room in the drawing
 
   virtual void Refit();  // call this after the area to be shown has changed
-  // True if the user has zoomed or moved the fitted area. This area can then be scrolled to the lower left corner of
-  // the window, even if little of the model is left to the right of it or above.
+  // True if the user has zoomed or moved the fitted area. The view then adds room above this area and to the right of
+  // it. So the lower left corner of the area can be scrolled to that of the window.
   bool isMoved_ = false;
   void ScrollToFitted();  // to the lower left corner of the fitted area
 

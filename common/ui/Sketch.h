@@ -22,7 +22,7 @@ struct LabelStyle {
   double scale = 1;
   bool bold = false, italic = false;
   bool backed = false;  // with a white background that hides earlier shapes
-  double rotation = 0;  // degrees to the left, about the anchor
+  double rotation = 0;  // degrees counter-clockwise, about the anchor
 };
 
 inline CSize operator*(CSize size, double factor) {
@@ -39,7 +39,8 @@ class Sketch {
   double Line() const { return line_; }  // height of a text line
   bool IsPrinting() const { return dc_->IsPrinting(); }
   SketchBox GetPage() const { return {0, 0, area_.Width(), area_.Height()}; }
-  CPen Pen(Color colour = 0, double pixels = 1, PenStyle style = PenStyle::Solid) const;  // `pixels`: width in 1/96 in
+  // Returns a pen that draws lines with a width of `pixels`, in 1/96 in.
+  CPen Pen(Color colour = 0, double pixels = 1, PenStyle style = PenStyle::Solid) const;
 
   void AddLine(std::vector<CPoint> points, const CPen& pen);
   void AddPolygon(std::vector<CPoint> corners, const CPen& pen, const CBrush& brush = {});

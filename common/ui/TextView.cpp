@@ -62,7 +62,7 @@ void TextView::OnDraw(CDC& dc) {
   DrawLines(dc, {TextMargin, TextMargin + first * height}, first, static_cast<int>(visible.Height() / height) + 2);
 }
 
-// Arrow and page keys are handled by the base class, as in every view that scrolls.
+// Scrolls to the start of the text after Home, and to its end after End. The base class handles other keys.
 bool TextView::OnKeyDown(const KeyPress& press) {
   if (press.key != Key::Home && press.key != Key::End) return false;
   ScrollToPosition({0, press.key == Key::Home ? 0 : GetTotalSize().cy});

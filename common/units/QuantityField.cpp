@@ -29,7 +29,7 @@ NumberStyle CompleteStyle(const QuantityField& field) {
   const UnitFormatCell& cell = UnitFormatTable[DisplayUnitSystem][static_cast<int>(formatted)];
   const bool lengthsAlone = IsLength(field) || field.kind == Quantity::Area;
   const UnitScales scales = lengthsAlone                     ? UnitScales{1, cell.scales.first}
-                            : field.kind == Quantity::Moment ? Formats.MomentScales  // its scales follow the force unit
+                            : field.kind == Quantity::Moment ? Formats.MomentScales  // kip-feet if forces are in kips
                                                              : cell.scales;
   style.force = style.force.value_or(scales.first);
   style.length = style.length.value_or(scales.second);

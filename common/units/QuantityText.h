@@ -36,7 +36,7 @@ inline std::string FormatStress(float value, const NumberStyle& style = {}) {
 }
 // Writes a speed that is stored as length per second. `seconds`: 1, or 3600 for a speed per hour.
 std::string FormatSpeed(float value, UNITS length, int seconds, int precision, bool label);
-// Writes a size in whole millimetres, either in inches or in millimetres.
+// Writes a size that is given in whole millimetres. With imperial display units, it is converted to inches.
 std::string FormatMillimetres(int millimetres, const NumberStyle& style = {});
 
 // Reads a length. Its unit may be typed, as in 5 m, 25 cm, 5'-6 1/2" or 8"; otherwise `scale` applies. `compact`: feet

@@ -22,8 +22,8 @@ inline bool IsUnset(float value) {
   return AreEqual(value, -1);
 }
 
-// Returns the difference below which two values of this kind count as equal, in
-// stored units of `system`, divided by `scale`.
+// Returns the difference below which two values of this kind count as equal. The unit of the result is
+// `scale` times the stored unit of `system`.
 float GetTolerance(Quantity kind, UNIT_SYSTEM system, UNITS scale = 1);
 
 // Returns the smallest difference that is visible with `precision` decimals, or with fractions of 1/`denominator`.

@@ -43,7 +43,8 @@ struct PageStrip {
   double ruleWidth = 0;  // width of the line that closes a table if the page ends here; 0: none
 };
 
-void DrawStrip(CDC& dc, CPoint corner, const PageStrip& strip);  // leaves out the area `picture`
+// Draws a strip with its upper left corner at `corner`. Leaves its area `picture` empty.
+void DrawStrip(CDC& dc, CPoint corner, const PageStrip& strip);
 
 // Breaks a text into lines that are no wider than `width` in the font of the context.
 // Also breaks a word that is wider than that.

@@ -390,8 +390,9 @@ class SectionStrips {
     }
   }
 
-  // ShortNote: characters of a note that stays on the page of the text before it. LinesAboveTable: strips between a
-  // title and a table on the same page. RowsOfWholePair: rows of two blocks side by side that aren't cut.
+  // ShortNote: a note with fewer characters than this stays on the page of the text before it. LinesAboveTable: up to
+  // this number of strips stay on the same page as the table below them. RowsOfWholePair: two blocks side by side
+  // aren't cut if they have no more rows than this.
   static constexpr size_t ShortNote = 90, LinesAboveTable = 6, RowsOfWholePair = 12;
   static constexpr double GapBeside = 2;  // distance between two blocks side by side, as a ratio to the font size
 
