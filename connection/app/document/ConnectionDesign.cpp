@@ -24,9 +24,10 @@ bool CanHoldResultsBeside(const std::string& documentPath) {
   return !documentPath.empty() && !EqualNoCase(GetExtension(documentPath), ".rlt");
 }
 
-// Returns the path that the connector gets. The connector replaces the extension by that of results files, and writes
-// the results there. Usually this is the document's path. If a Canadian document a.des has a US document a.con beside
-// it, a point is appended to the path. The results are then in a.des.rlt, since a.rlt belongs to the US document.
+// Returns the path that is passed to the connector. The connector replaces the extension of this path by .rlt, and
+// writes the results there. Usually the path is that of the document. But a Canadian document a.des may have a US
+// document a.con next to it, to which the results file a.rlt belongs. Then this function returns "a.des.", so that the
+// results of a.des are written to a.des.rlt.
 std::string GetResultsName(const std::string& documentPath) {
   const bool shared =
       EqualNoCase(GetExtension(documentPath), ".des") && FileExists(WithExtension(documentPath, ".con"));

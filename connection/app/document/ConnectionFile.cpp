@@ -57,8 +57,8 @@ void ArchiveSignature(CArchive& archive) {
   if (text != Signature) Refuse(BinderoMessage::ForeignFile);
 }
 
-// Returns the details of a connector that isn't available. Only that connector knows how long they are,
-// but the closing signature ends the file.
+// Reads the details of a connector that isn't available, and returns them as plain bytes. Only that connector knows how
+// many bytes they have, so everything up to the signature at the end of the file is read.
 std::vector<uint8_t> ReadUnknownDetails(CArchive& archive) {
   const size_t closing = 1 + Signature.size();
   std::vector<uint8_t> details(archive.GetRemaining() - std::min(archive.GetRemaining(), closing));

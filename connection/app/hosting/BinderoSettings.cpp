@@ -33,8 +33,8 @@ float ReadSlope(const Profile& profile, const char* key, float usual, float grea
   return slope >= MemberLayout::LeastSlope && slope <= greatest ? static_cast<float>(slope) : usual;
 }
 
-// Returns the folder of the modules. They are executable code, while others may be able to change the profile: so the
-// profile can only choose among the program's own folders.
+// Returns the folder from which the modules are loaded. Modules are executable code, and other people may be able to
+// change the profile. So the profile can only choose a folder inside the program's own folder.
 std::string FindModuleFolder(const std::string& named, const std::string& programFolder) {
   namespace fs = std::filesystem;
   const std::string usual = JoinPath(programFolder, "JTV"), path = NormalPath(named);
@@ -55,7 +55,6 @@ void BinderoSettings::LoadSettings(const Profile& profile, const std::string& pr
   DisplayUnitSystem = profile.GetInt("General", "Units", IsCanada()) ? Metric : Imperial;
   const int edition = profile.GetInt("General", "O86Version", o86Edition);
   if (std::ranges::count(O86Editions, edition) != 0) o86Edition = edition;  // the program designs by no other edition
-  // An edition of CSA O86 by which the program cannot design is ignored.
 
   profilePath = profile.GetPath();
   pictureFolder = JoinPath(programFolder, profile.Get("Paths", "Bitmaps", "BMP"));

@@ -15,7 +15,8 @@ class ConnectorHost {
  public:
   explicit ConnectorHost(const BinderoSettings& settings) : settings_(settings) {}
 
-  // Loads the modules and creates their objects again. If several modules fail, the user gets only one message.
+  // Deletes all connector objects, and creates new ones for the connectors of this topology. If several of them cannot
+  // be created, the user gets only one message.
   void CheckConnectors(const CTopologyDefn& topology);
   void ReleaseAllConnectorObjects() { connectorObjects_.clear(); }
 

@@ -29,7 +29,8 @@ class JointMemberInput {
   FieldStates Describe() const;
   Refusal Apply(const FieldEntry& entry);
   int GetPrompt(int control) const;  // number of the text for the status bar; 0: none
-  // Writes the size texts in the current units, and tells the design whether the input is complete.
+  // Updates the texts of all member sizes in the worksheet to the current units, and tells
+  // the design whether the input is complete.
   void SaveInput();
   std::optional<MissingInput> FindMissingInput() const;
 

@@ -16,7 +16,8 @@ namespace {
 
 constexpr float NoForce = 1e-5f;           // kN; a smaller force counts as 0
 constexpr float NoticeableForce = 0.001f;  // kN; if a greater force is removed, the user is told
-// The least usual forces in kN. A smaller force was probably typed in kN or kips where pounds are expected.
+// Forces in kN. If the user enters a smaller force, it was probably meant in kN
+// or kips where the program expects pounds.
 constexpr float UsualGravity = 0.45f, UsualPull = 0.1f;
 constexpr int StandardDuration = 1, ShorterDuration = 2;  // indices in the list of load durations of both countries
 

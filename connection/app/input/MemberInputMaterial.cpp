@@ -51,8 +51,8 @@ const Record* FindByName(const std::vector<Record>& records, const std::string& 
   return found == records.end() ? nullptr : &*found;
 }
 
-// Lists the names of records. If the document has a name that the databases lack,
-// it stays visible at the end of the list.
+// Returns the names of the materials, species or grades in `records`, with `chosen` selected. If no record has the name
+// `chosen`, it is added at the end of the list.
 template <class Record>
 ChoiceList ListNames(const std::vector<Record>* records, const std::string& chosen) {
   ChoiceList names;
@@ -62,8 +62,8 @@ ChoiceList ListNames(const std::vector<Record>* records, const std::string& chos
   return names;
 }
 
-// Selects the material with exactly this name and file, since a user's own material may
-// differ from another one only in its capitals.
+// Returns the names of the materials, with the chosen one selected. Its name has to agree in capitals too, and its
+// database file has to be the same: a user's own material may differ from another one only in that.
 ChoiceList ListMaterialNames(const std::vector<DatabaseListEntry>& materials, const CMaterial& chosen) {
   ChoiceList names = ListNames(&materials, chosen.materialName);
   for (int i = 0; i < std::ssize(materials); ++i)

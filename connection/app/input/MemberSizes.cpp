@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float SameSize = 0.01f;     // mm; sizes that differ by less are the same
-constexpr float SameSection = 0.51f;  // mm; sides of a section may differ by this, since lists round them
+constexpr float SameSection = 0.51f;  // mm; a member's size may differ by this from the rounded size in a database
 constexpr int WidestPlate = 9;        // inches; the widest steel plate that is offered
 
 OfferedSize OfferSize(float actual, float nominal, const MemberInputFormat& format, bool withTenths = false) {

@@ -10,8 +10,9 @@
 #include "platform/core/Text.h"
 #include "platform/ui/App.h"
 
-// Owns the panels of a connector for a view. A view that was replaced is deleted later, when the next view may already
-// have created new panels of the same connector. So the panels can be destroyed before this object.
+// The details panels that a connector has created for a view. The destructor destroys them, unless Destroy has done
+// so before. Destroy is needed when the document changes its view: the old view is deleted only after the new one
+// has created panels of the same connector.
 class DetailsPanels {
  public:
   DetailsPanels(IjtvObj& connector, CWnd& area, CWnd* statusBar) : connector_((connector.AddRef(), &connector)) {

@@ -23,8 +23,8 @@ std::optional<float> ReadTyped(const DetailsLine& line, std::string_view typed, 
   return length && *length >= 0 && *length <= IDetails::LargestLength ? length : std::nullopt;
 }
 
-// Returns the thickness, but not more than the panel shows after rounding. Plates are ordered by the shown
-// thickness, so the design must not assume more.
+// Returns the thickness, but not more than the panel shows after rounding. The user buys plates of the thickness that
+// is shown, so the design must not assume thicker ones.
 float LimitToShown(float thickness, const ConnectorFormats& formats) {
   const std::string shown = formats.BareLength(thickness, JointQuantity::PlateThickness, FormatUse::Input);
   return std::min(thickness, formats.ParseLength(shown).value_or(thickness));

@@ -288,8 +288,8 @@ class LagScrewChoices : public BoltChoices {
   bool OwnsPlateSteel() const override { return true; }
 
  private:
-  // Returns the lengths that fit this diameter. If the plate thickness is
-  // unknown, lengths for any thickness are included.
+  // Returns the lengths of lag screws of this diameter that fit the plate and the wood. If the plate thickness is
+  // unknown, the lengths for all plate thicknesses are returned.
   std::vector<float> GetLengths(float diameter) const {
     if (!HasJoint()) return {};
     std::vector<float> thicknesses{details_.plateThickness}, lengths;
@@ -301,14 +301,15 @@ class LagScrewChoices : public BoltChoices {
     std::ranges::sort(lengths);
     return lengths;
   }
-  // True if the panel offers this length for the chosen diameter, or for any diameter if none is chosen.
+  // True if the panel offers lag screws of this length for the chosen diameter, or for any diameter if none is chosen.
   bool IsLengthOffered(float length) const {
     return std::ranges::any_of(LagScrewDiameters, [&](const StockSize& stock) {
       return (IsNil(details_.diameter) || IsSameSize(stock.size, details_.diameter)) &&
              std::ranges::any_of(GetLengths(stock.size), [&](float fitting) { return IsSameSize(fitting, length); });
     });
   }
-  // Returns the largest stock diameter up to `most` for which there are screws of a length that fits, or 0.
+  // Returns the largest stock diameter up to `most` for which there is a lag
+  // screw that fits the plate and the wood, or 0.
   float FitLagDiameter(float most) const {
     float fitted = 0;
     for (const StockSize& stock : LagScrewDiameters)

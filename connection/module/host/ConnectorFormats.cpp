@@ -102,7 +102,8 @@ std::string ConnectorFormats::WriteLength(float mm, JointQuantity quantity, Form
   const UnitScope scope(units);
   const Style style = GetStyle(quantity, use);
   if (quantity == Q::PlateThickness && use != FormatUse::Input) mm = AvoidThinnerPlate(mm, GetStep(style));
-  // Half a step has to be rounded up, even if the float is slightly less: 2-1/4 in are 57.15 mm.
+  // Lengths halfway between two steps have to be rounded up: with one decimal, 57.15 mm is written as 57.2. As a float
+  // it may be slightly less than 57.15, so a small amount is added first.
   constexpr float FloatError = 0.001f;  // mm
   mm += std::copysign(std::min(FloatError, GetStep(style) / 100), mm);
   return FormatLength(mm, {.precision = style.precision,

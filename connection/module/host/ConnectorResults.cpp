@@ -192,8 +192,8 @@ void IConnector::WriteResistances(JointReport& report) const {
   }
 }
 
-// Writes which steel check failed. A failure without a ratio of load to resistance has its reason among the steel
-// checks of the report, or there is no room for the steel.
+// Writes which steel check governs the failure, with its ratio of load to resistance. If no such ratio exceeds 1,
+// writes that there is no room for the steel, or refers to the steel checks in the report.
 void IConnector::ReportSteelFailure(JointReport& report) const {
   report.Line(6, ResultsText::SteelFailure);
   const GoverningJointCheck& governing = report.GetGoverningSteel();

@@ -140,7 +140,8 @@ float IConnector::DesignNearestTo(const std::vector<float>& facePlates) {
   return least;
 }
 
-// If the seat is longer than the side plates may be, returns advice on the length with which a design passes.
+// Returns advice if the default limit for the length of side plates is too short for the seat: the limit with which a
+// design passes, or that no design passes.
 std::string IConnector::FindLongerSidePlates() {
   const ConnectorFormats& formats = joint_.settings.formats;
   float& length = side_->GetDetails().maxPlateLength;

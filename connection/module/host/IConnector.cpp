@@ -192,7 +192,8 @@ void IConnector::ChooseSeatMomentHolder() {
   DesignSeat();
 }
 
-// Designs the seat. It is as long as the wood of the purlin needs it.
+// Designs the seat. It is as long as the purlin needs for its bearing strength,
+// but not shorter than the settings allow.
 void IConnector::DesignSeat() {
   IPlate sidePlate(PlateRole::Side);
   sidePlate.steel = FindPlateSteel(face_->GetDetails().steelGrade, joint_.settings);

@@ -40,7 +40,7 @@ enum : int {
   NotSolidWood,
   OtherThickness,
   WetSCL,
-  USService = 1020,  // text for the service code 100; those for the other codes follow
+  USService = 1020,  // text for the service code 100; the numbers after it are the texts for 101 and so on
   CanadaService2009 = 1026,
   CanadaService = 1030,
   OwnValuesUS = 1092,

@@ -40,7 +40,9 @@ struct DesignPass {
   bool showsWeakDesign = false;       // lag screws that are too weak aren't refused
   const IPlate* facePlate = nullptr;  // side plates: the finished face plate, whose thickness they get
   float facePlateTop = 0;             // height of the face plate's top above the purlin's bottom
-  float pulledMiddle = 0;             // height of the face fasteners that hold a pull-out load; 0: no such load
+  // Height from the purlin's bottom to the middle of the face fasteners that resist a
+  // pull-out load. 0: there is no such load.
+  float pulledMiddle = 0;
 };
 
 // The results of SelectFasteners, in addition to the plate and the details.

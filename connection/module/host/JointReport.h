@@ -73,9 +73,10 @@ class JointReport {
   // so its checks say nothing about the joint.
   bool judgesSteel = true;
 
-  // Sets the name of the plates to which the next checks belong. While the report is written, Compare is called for
-  // each check that the design has to pass. The check with the greatest ratio governs.
+  // Sets the name of the plates to which the next checks belong.
   void BeginPlates(const std::string& name) { plates_ = name; }
+  // Called for each check that the design has to pass, while the report is written. The check with the
+  // greatest ratio of load to resistance governs.
   void Compare(JointCheck check, float ratio);
   void Compare(JointCheck check, float load, float resistance) { Compare(check, std::abs(load) / resistance); }
   const GoverningJointCheck& GetGoverning() const { return governing_; }
