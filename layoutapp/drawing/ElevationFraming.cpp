@@ -68,7 +68,7 @@ void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture) {
                             .side = kind == FramingKind::Beam ? TextSide::Below : TextSide::Right,
                             .style = EnteredLoadStyle});
   };
-  for (const int index : line->beams) {  // beams hang below their line
+  for (const int index : line->beams) {  // a beam is drawn below the line between its end points
     const WMember& beam = *structure.beams.GetAt(index);
     if (beam.data.level < scene.shown.firstLevel || beam.data.level > scene.shown.lastLevel) continue;
     const WPoint from = scene.Place(beam.GetPoint1()[axis], beam.GetPoint1().z),

@@ -181,7 +181,7 @@ void ListLoads(const DrawingInput& input, ShownItem item, FramingPart part, cons
                               .keepsSide = true,
                               .needed = true});
         if (marked) continue;
-        marked = true;  // the start and end of the loads are marked only once
+        marked = true;  // loads at the same place share the marks at their start and end
         if (place.isPoint) {
           picture.Add(
               ShownMarker{.item = item, .index = part.position, .at = from, .crossed = true, .style = type.style});

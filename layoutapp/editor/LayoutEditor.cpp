@@ -271,7 +271,7 @@ void LayoutEditor::KeepState(State before) {
 }
 
 void LayoutEditor::Tell(std::string notice) {
-  // Several walls or members may cause the same message.
+  // Several walls or members may cause the same message, which is shown only once.
   const bool isKnown = std::ranges::find(notices_, notice) != notices_.end();
   if (!isKnown) notices_.push_back(std::move(notice));
 }

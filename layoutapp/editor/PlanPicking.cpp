@@ -138,8 +138,8 @@ WPoint SnapToWalls(const LayoutContent& content, const WPoint& point, float tole
   const WPoint grid = SnapToGrid(content, point, tolerance);
   NearestLine x(point.x, reach), y(point.y, reach);
   bool onX = false, onY = false;
-  // Away from walls, points snap to the grid, except at places where one wall continues another,
-  // like the corner of a garage next to a house.
+  // Away from walls, points snap to the grid. Within this distance of a wall's end they snap to that end: one wall may
+  // continue another there, as at the corner of a garage next to a house.
   const float joint = std::max(tolerance, content.settings.buildingDefaults.wallThickness);
   NearestLine jointX(grid.x, joint), jointY(grid.y, joint);
   // A corner also counts if the mouse is a few pixels outside it.

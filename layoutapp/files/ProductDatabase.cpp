@@ -159,7 +159,7 @@ void ReadHolddowns(const std::shared_ptr<CDatabase>& database, const char* kept,
     holddown.id = rows.id;
     Columns(holddown, FromRow{rows});
     holddown.anchor = FindAnchor(rows.Text("strType")) == 1 ? HolddownAnchor::Bolt : HolddownAnchor::NoBolt;
-    // In files of older programs an invalid number means that no position was entered.
+    // Larger numbers are invalid. In files of older programs they mean that no position was entered.
     const float largest = ToInternalLength(400, Imperial, Scale::Inch);
     if (holddown.boltCentreLine < 0 || holddown.boltCentreLine > largest) holddown.boltCentreLine = 0;
     holddown.boltCentreLine = holddown.GetBoltCentreLine();
@@ -373,7 +373,7 @@ HolddownProducts ProductDatabase::Renew(HolddownProducts mine, const Tell& tell)
     // A hidden run uses the new values but doesn't save them, since nobody may read the message.
     if (!IsHiddenRun()) change.Commit();
   } catch (const SuiteError&) {
-    // If there are no new values, the user misses nothing.
+    // The user is only told of the failure if products would have got new values.
     if (!names.corrected.empty() || !names.kept.empty()) tell(Format(LoadText(ProductText::NotRenewed), path_));
     return mine;
   }

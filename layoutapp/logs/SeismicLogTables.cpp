@@ -49,7 +49,7 @@ ShearColumn Shear(const char* heading) {
   return {heading, 9, [](const LoggedShear& row) { return LogUnits().WriteForce(row.shear.shear); }};
 }
 
-// ASCE 7 and UBC: columns for a coefficient and its limits.
+// ASCE 7 and UBC: returns columns for the coefficient of the base shear, and for its limits.
 std::vector<ShearColumn> GetCoefficientColumns() {
   return {Plain("Cscalc", 7, 4, &SeismicBaseShear::calculated), Plain("Csmax", 7, 4, &SeismicBaseShear::greatest),
           Plain("Csmin", 7, 4, &SeismicBaseShear::least), Plain("Cs", 7, 4, &SeismicBaseShear::coefficient),
@@ -142,7 +142,7 @@ std::string WriteNbcShear(const SeismicLogInput& log) {
 // --- table of the forces on each level ---
 
 struct StoreyRow {
-  int level;  // 0: the force at the top
+  int level;  // number of the level; 0: the row has the additional force at the top
   const SeismicForces& forces;
 
   const StoreySeismicForces& Get() const { return forces.storeys.at(static_cast<size_t>(level - 1)); }

@@ -530,7 +530,8 @@ class FramingRun {
       return part.kind == FramingKind::JoistArea && below->results.frame == structure_->joistAreas[part.position];
     };
     if (part.kind != FramingKind::Wall) return std::ranges::any_of(plate.carryingMembers, isBelow);
-    const WShearWall& lower = *structure_->walls.GetAt(part.position);  // its lintels may carry the upper wall
+    // The lintels of the lower wall may carry the upper wall.
+    const WShearWall& lower = *structure_->walls.GetAt(part.position);
     return wall.level == lower.level + 1 && std::ranges::any_of(lower.members, [&](const WMember* member) {
              return member->data.specialKind == WallRole::Lintel &&
                     (IsOnSegment(wall.GetLowEnd(), GetSegment(*member)) ||

@@ -288,7 +288,7 @@ class Trials {
 std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults& failed,
                        const HolddownProducts& products) {
   constexpr int mostWalls = 40;  // with more walls, trials take too long
-  constexpr int mostStuds = 5;   // the most that the wall form offers for short walls
+  constexpr int mostStuds = 5;   // greatest number of end studs that the wall form offers for short walls
   const WWallArray& walls = content.structure.walls;
   if (!GetLayoutFeatures().holddowns || walls.GetSize() > mostWalls || !MayHelp(failed)) return {};
   const auto held = std::ranges::find_if(walls, [](const WShearWall* wall) { return IsHeld(*wall); });

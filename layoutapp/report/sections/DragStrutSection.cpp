@@ -23,7 +23,7 @@ struct StrutRow {
   std::string level, line, wall, position;
   float x = 0, y = 0;
   std::string windCase = {}, note = {};
-  std::array<float, 2> strut{}, strap{}, lineForce{};  // by direction of the force
+  std::array<float, 2> strut{}, strap{}, lineForce{};  // forces in each direction
   bool ofLine = false;                                 // true: the row only shows the force of the line
   bool atWallEnd = false;
   std::array<bool, 2> seismic{};  // by direction; true: seismic force governs there, not wind

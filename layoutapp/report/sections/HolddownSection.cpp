@@ -116,7 +116,7 @@ class HolddownRows {
     const WShearLine& line = input_.structure.lines[end.line];
     const bool alongY = line.GetOrientation() == WLineOrientation::ConstantX;
     const bool named = end.end == WEndSide::Near || end.end == WEndSide::Far;
-    const bool startsHere = end.end == WEndSide::Near;  // listed after a wall that ends at the same place
+    const bool startsHere = end.end == WEndSide::Near;  // true: listed after a wall that ends at the same place
     return {end.level, alongY ? 0 : 1, line.GetConstant(),        end.line,  GetAlong(end, named, alongY), startsHere,
             end.wall,  end.opening,    static_cast<int>(end.end), end.lintel};
   }

@@ -314,7 +314,8 @@ void AddEnteredWalls(DocumentSection& section, const std::vector<SheathingRow>& 
                             : "Usually non-wood element with specified rigidity in lbs per inch of deflection "
                               "per foot length.") +
                     " Resistance not checked.");
-    const auto rigidity = [metric](float stored) {  // N/mm per m of wall, or lbs/in per ft
+    // Writes a rigidity in N/mm per m of wall, or in lbs/in per ft of wall.
+    const auto rigidity = [metric](float stored) {
       const float perArea = FromInternalAreaLoad(stored, DisplayUnitSystem, 1, 1);
       return Format("%.0f", perArea * (metric ? Scale::Metre : Scale::Foot));
     };

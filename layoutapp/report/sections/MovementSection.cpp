@@ -547,7 +547,7 @@ std::vector<CsvColumn<DeflectionRow>> GetDeflectionCsvColumns(const LayoutDesign
   const auto ofSide = [](std::string F::*value) {
     return [=](const DeflectionRow& row) { return row.figures.*value; };
   };
-  const auto ofPiece = [](std::string F::*value) {  // values in the first row of a segment
+  const auto ofPiece = [](std::string F::*value) {  // for values that only the first row of a segment has
     return [=](const DeflectionRow& row) { return row.figures.total.empty() ? "-" : row.figures.*value; };
   };
   std::vector<CsvColumn<DeflectionRow>> columns = GetPlaceColumns<DeflectionRow>();

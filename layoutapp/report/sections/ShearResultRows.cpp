@@ -274,11 +274,12 @@ class ShearRows {
       const WallDesign& design = Get(wall, force);
       if (!design.made) continue;
       MarkVerdict(row, design);
-      if (IsUnchecked(design)) row.marks |= Unchecked;  // other walls of the line may still have a ratio
+      if (IsUnchecked(design)) row.marks |= Unchecked;  // the line may still have a ratio from its other walls
       if (design.group >= 0) groups[design.group] |= design.governsGroup;
     }
     if (*row.capacity <= 0 && !IsNearZero(*row.force) && !(row.marks & Unchecked)) row.marks |= NoCapacity;
-    if (!row.ratio) row.marks &= ~Exceeded;  // the line has no ratio because of one of its walls
+    // The mark for exceeded strength stands next to the ratio. A line without a ratio has no such mark.
+    if (!row.ratio) row.marks &= ~Exceeded;
     row.groups.clear();
     for (const auto& [group, governs] : groups) AppendToList(row.groups, WriteGroup(group, governs), ",");
   }

@@ -127,7 +127,8 @@ template <class Write>
 auto Show(Value ShearRow::*value, Write write) {
   return [value, write](const ShearRow& row) -> std::string { return row.*value ? write(*(row.*value)) : "-"; };
 }
-// Returns a function that writes a capacity, or a dash if it is 0. The reason is given next to the ratio.
+// Returns a function that writes a capacity, or a dash if it is 0. The reason for the
+// missing capacity is given next to the ratio.
 template <class Write>
 auto ShowCapacity(Value ShearRow::*value, Write write) {
   return [value, write](const ShearRow& row) -> std::string {

@@ -377,7 +377,7 @@ bool WLDocument::DoSave(const std::string& path, bool replace) {
     saved_ = ofFormer;
     changedBeside_ = changedBeside;
   }
-  if (GetPathName() != former.path) {  // pages and logs contain the path
+  if (GetPathName() != former.path) {  // the file has another path, which printed pages and logs contain
     PutLogsBack(ofFormer, former);
     WriteRunLogs(editor_.GetResults(), GetRunPlace(), former.baseName);
     UpdateAllViews(nullptr, static_cast<int>(LayoutHint::SelectionChanged));

@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr size_t LoadsNotice = 0;  // index among notices that are shown once
+constexpr size_t LoadsNotice = 0;  // index of this notice in the list of notices that are shown once
 
 }  // namespace
 

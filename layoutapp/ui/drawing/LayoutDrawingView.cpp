@@ -28,7 +28,7 @@ bool FitsStructure(const BuildingDesignResults& forces, const WStructure& struct
 
 constexpr int OlderForces = 62173, NoRoomForForces = 62174, UndesignedForces = 62179;  // numbers of texts in plan.txt
 constexpr double DragPixels = 5;
-constexpr double StripGap = 0.4;  // around captions and key, in heights of a text line
+constexpr double StripGap = 0.4;  // space around the captions and the key, in heights of a line of text
 
 // Returns the height of a strip of texts at an edge of the visible area. In a small window the strip is left out to
 // make room for the drawing, but never on paper.

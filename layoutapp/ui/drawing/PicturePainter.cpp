@@ -130,7 +130,7 @@ void PicturePainter::DrawShape(const ShownShape& shape) {
 
 double PicturePainter::GetSymbolBase(SymbolSize size) const {
   static constexpr double Factors[] = {0.5, 0.75, 1, 1.5, 2.25};
-  constexpr double Least = 9.6;  // least size in pixels: a tenth of an inch
+  constexpr double Least = 9.6;  // least size of a symbol in pixels: a tenth of an inch
   return std::max(line_ * Factors[static_cast<int>(size)], Least);
 }
 
@@ -145,8 +145,9 @@ void PicturePainter::DrawArrow(const ShownArrow& arrow) {
   DrawArrowHead(to, from, arrow.headTo, arrow.size);
   DrawArrowHead(from, to, arrow.headFrom, arrow.size);
   if (!arrow.heavy && arrow.headFrom != ArrowHead::Dot && arrow.headFrom != ArrowHead::Plate) return;
+  // The area of the arrow, which is reserved so that texts don't cover it.
   CRect area(CPoint(std::min(from.x, to.x), std::min(from.y, to.y)),
-             CSize(std::abs(to.x - from.x), std::abs(to.y - from.y)));  // reserved, so that texts don't cover the arrow
+             CSize(std::abs(to.x - from.x), std::abs(to.y - from.y)));
   area.DeflateRect(-4, -4);
   labels_.Reserve(area);
 }
@@ -213,7 +214,7 @@ bool PicturePainter::DrawDimension(const ShownDimension& dimension, double rows)
   const double away = dimension.away * line_, length = std::abs(upright ? to.y - from.y : to.x - from.x);
   const double moved = std::copysign(rows * line_, away);
   for (CPoint* end : {&from, &to}) *end = *end + (upright ? CSize(moved, 0) : CSize(0, moved));
-  const bool fits = FitsIntoDimension(dc_, dimension.text, length);  // otherwise the text stands beyond the line
+  const bool fits = FitsIntoDimension(dc_, dimension.text, length);  // false: the text stands beyond the dimension line
   // Returns an area of the size `room`. Its centre is `beyond` text rows further away than the dimension line.
   const auto getArea = [&](double beyond, CSize room) {
     const double aside = away + std::copysign(beyond, away) * size.cy;
@@ -293,7 +294,7 @@ void PicturePainter::DrawText(const ShownText& text) {
     isComplete_ &= !ofLoad;
     return;
   }
-  for (const double rows : {3, 4, 5, 6})  // far enough to get past a text of several lines
+  for (const double rows : {3, 4, 5, 6})  // rows to move the text by: enough to get past another text of several lines
     if (text.side != TextSide::Centre && write(place(text.side, rows))) return;
   const bool isStacked = text.side == TextSide::Above || text.side == TextSide::Below;
   for (const double aside : {0.5, -0.5, 1.0, -1.0})
@@ -302,7 +303,7 @@ void PicturePainter::DrawText(const ShownText& text) {
       area.OffsetRect(isStacked ? aside * size.cx : 0, isStacked ? 0 : aside * size.cy);
       if (write(area)) return;
     }
-  if (ofLoad)  // a partly covered number would be misread
+  if (ofLoad)  // not written at all, since a partly covered number would be misread
     isComplete_ = false;
   else
     WriteText(text, font, place(text.side, 0), getInk(place(text.side, 0)));

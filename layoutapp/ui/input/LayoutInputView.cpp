@@ -62,7 +62,7 @@ void LayoutInputView::AddPrompt(int control, int text) {
 void LayoutInputView::AddDialogButton(int control, LayoutDialog dialog) {
   Listen(control, Notify::Clicked, [this, dialog] {
     RunLayoutDialog(dialog, &GetDoc());
-    fields_.Show();  // the lists may offer other products now
+    fields_.Show();  // the user may have changed products in the dialog, so the lists are updated
   });
 }
 

@@ -69,7 +69,7 @@ bool TiedownProductsDlg::OnInitDialog() {
 
 void TiedownProductsDlg::OnCancel() {
   if (!fields_.Commit()) return;
-  // Without tie-downs, nothing can get lost.
+  // Without tie-downs there is no incomplete product that could get lost.
   const std::string fault = editor_.GetProducts().tiedowns.empty() ? std::string() : editor_.GetFault();
   if (MayClose(fault)) CDialog::OnCancel();
 }
