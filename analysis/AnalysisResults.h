@@ -114,7 +114,7 @@ struct WAnalysisResults {
   // Eccentricity of the axial force, and the part of it by loads that may also be on the other side of the axis.
   float eccentricity = 0, onEitherSide = 0;
   struct Support {
-    float reaction = 0, uplift = 0;                 // one of them is 0; uplift is negative
+    float reaction = 0, uplift = 0;                 // one of the two is 0; uplift is negative
     std::array<float, LoadTypeCount> pointLoads{};  // loads directly on the support, included in the reaction
     // Moment on a support that prevents rotation, by the member and by moments
     // applied there; counterclockwise is positive.

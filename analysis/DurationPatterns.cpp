@@ -28,7 +28,8 @@ struct Family {
   Combination whole;             // the combination with loads on all spans
   std::vector<double> always{};  // for each load case: the part that always acts
   std::vector<Item> items{};
-  std::vector<int> types{};  // types of which at least one load has to act: otherwise this is another combination
+  // Load types of which at least one load has to act: otherwise this is another combination.
+  std::vector<int> types{};
 };
 
 // A range of places whose greatest demands are compared: the shears or moments of a span, or a single reaction.
@@ -424,9 +425,8 @@ void DurationSearch::SearchPlaces(const Family& family) {
     if (one.demand > Worse * known_.atPlace[one.place][one.negative]) Take(family, one.choice);
 }
 
-// Searches the loads that have to act for the greatest Wf / Wr of a glulam beam, its total load divided by its
-// resistance. Starts once with all loads, and once with only the loads of the span that governs alone. The loads of one
-// span cause high shears for their total load.
+// Adds the choice of loads that is worst for the total load of a glulam beam, by its ratio Wf / Wr to the resistance.
+// Searches once from all loads, and once from the loads on a single span: these cause a high shear for so little load.
 void DurationSearch::SearchWholeLoad(const Family& family) {
   const auto getDemand = [&](const Choice& some) {
     return GetWholeLoadDemand(AddUp(family.whole, GetParts(family, some)), family.whole);

@@ -9,5 +9,5 @@ struct ColumnDirection {
   bool governs = false;
 };
 
-// Returns no directions for tension, steel and panels, which need only one row.
+// Returns the directions in which the column can buckle; none for tension, steel and panels, which need only one row.
 std::vector<ColumnDirection> GetColumnDirections(const CheckedSection& checked);

@@ -22,8 +22,8 @@
 
 namespace {
 
-// Warns of uplift at the base of a column. The reactions in the report don't show it,
-// since they are those of the lateral loads.
+// Warns of uplift at the base of a column. The report doesn't show this uplift,
+// since it only has reactions to lateral loads.
 void WarnOfBaseUplift(const ReportInput& input, ReportSection& out) {
   if (!input.IsUpright() || input.analysis.axial.uplift >= -NotChecked) return;
   const ReportUnit unit = input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force;

@@ -55,7 +55,7 @@ void AddUncheckedInFire(const ReportInput& input, NoteList& notes) {
     notes.Add(UncheckedInFire, unchecked);
 }
 
-// Notes that plies are assumed to burn as one section. A search offers only
+// Adds a note that plies are assumed to burn as one section. A search offers only
 // built-up members that their maker has glued.
 void AddPliesInFire(const ReportInput& input, NoteList& notes) {
   notes.AddIf(input.HasResidualFireSection() && input.IsBuiltUp() && !HasPemroseNotes(input), PliesBurnAsOne);

@@ -41,7 +41,8 @@ float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesi
   // US: snow lasts longer than a live load on the roof, so that wood resists less of it. A snow load is therefore
   // enough if it is a little less than the least live load.
   const float enough = least * (IsUSA() ? 0.85f : 0.99f);
-  // If there is no snow load, the loads are those of a ceiling.
+  // A member without snow load carries a ceiling, and one with hardly any dead load an
+  // open frame: neither needs a roof live load.
   return loads.dead > openFrame && loads.snow > 0 && borne < enough ? least : 0;
 }
 

@@ -366,8 +366,8 @@ bool NeedsWedge(const SupportColumn& at) {
   const WNotch notch = member.GetCutNotch(at.index);
   const float bearing = member.GetBearingLengths()[at.index];
   if (notch.kind != NotchKind::Bottom) return false;
-  // In the US the length of a notch is measured from the face of the support. So its depth
-  // is compared with that of the seat instead.
+  // In the US the length of a notch is measured from the face of the support, so the depth of the notch is
+  // compared with the depth that the seat needs.
   return IsCanada() ? bearing > notch.length + DefaultTolerance
                     : GetSeatDepth(notch.depth, bearing, slope) > notch.depth;
 }

@@ -271,7 +271,7 @@ void PrintOriginOfLocations(const ReportInput& input, ReportSection& out) {
   out.AddParagraph(LoadText(FromMemberEndText) + (moved ? " " + LoadText(MovedWithBearingText) : ""));
 }
 
-// Notes that loads beyond the design span are left out, so that reactions and
+// Adds a note that loads beyond the design span are left out, so that reactions and
 // bearings are those of the remaining loads.
 void PrintLoadsLeftOut(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;

@@ -11,7 +11,7 @@ void WriteListingLoadTable(const ReportInput& input, ReportSection& out);
 // A load in words. The text file and the page show the same cells.
 struct LoadCells {
   std::string name, type, distribution, pattern;
-  std::string location, magnitude;  // values at the start and at the end have a common heading
+  std::string location, magnitude;  // each has the values at the start and at the end of the load
   std::string unit, orientation;
   std::vector<CsvRecord> records;
 };

@@ -6,8 +6,8 @@
 
 void WriteReactionsSection(const ReportInput& input, ReportSection& out);
 
-// Returns the reaction that counts: the largest, or the uplift if there is
-// nothing else. Dead load includes self-weight.
+// Returns the unfactored reaction of a support to the loads of one type: the largest, or the uplift if no load presses
+// on the support. Dead load includes self-weight.
 float GetUnfactoredReaction(const ReportInput& input, int support, WMemberLoadType type);
 // Returns the uplift on a beam's support if another wind, earthquake or impact load
 // presses on the same support; otherwise 0.

@@ -9,7 +9,8 @@ void WriteBuiltUpFasteners(const ReportInput& input, SummaryPanel& panel);
 
 // Returns a line like "BEAM SECTION: Lumber-soft, D.Fir-L, No.2, 4x12 (3-1/2"x11-1/4")".
 std::string DescribeSectionLine(const ReportInput& input);
-std::string DescribeSpacing(const ReportInput& input);  // returns the spacing; empty if members have none
+// Describes the spacing of joists or wall studs; empty for other members.
+std::string DescribeSpacing(const ReportInput& input);
 // Describes how an I-joist is reinforced; empty if it isn't.
 std::string DescribeReinforcement(const ReportInput& input);
 // Records spacing, length and slope for the CSV file of the design check, as the page shows them.

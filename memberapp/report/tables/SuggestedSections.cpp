@@ -222,7 +222,7 @@ class SuggestedSections {
     out_.Print(" Allowed deflections:%s\n", limits);
   }
 
-  // Prints assumptions behind the ratios that the design data don't show.
+  // Prints the assumptions behind the ratios, as far as the part DESIGN DATA of the report doesn't show them.
   void PrintAssumptions() const {
     const CheckedSection first{input_, input_.designData};
     if (first.HasDeflection()) PrintDeflectionLimits();

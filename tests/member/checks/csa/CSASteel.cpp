@@ -28,8 +28,9 @@ TEST(CSASteel, ClassesAndResistances) {
   EXPECT_EQ(SteelTube(thin).AxialClass(), 4);
   EXPECT_NEAR(SteelTube(thin).SquashLoad(), 0.9f * 350 * (2100 - 2 * 4 * (187 - 143.25f)), 100);
   EXPECT_EQ(SteelTube(thin).SectionClass(SectionAxis::Strong, 0), 1);
-  EXPECT_EQ(SteelTube(thin).SectionClass(SectionAxis::Weak, 0), 4);   // about the weak axis, the long wall is a flange
-  const Candidate pipe = Tube(SteelShape::Round, 200, 200, 4, 2463);  // D/t is 50, class 2 ends at 51.4
+  EXPECT_EQ(SteelTube(thin).SectionClass(SectionAxis::Weak, 0), 4);  // about the weak axis, the long wall is a flange
+  // The diameter is 50 times the thickness of the wall. Class 2 ends at a ratio of 51.4.
+  const Candidate pipe = Tube(SteelShape::Round, 200, 200, 4, 2463);
   EXPECT_EQ(SteelTube(pipe).SectionClass(SectionAxis::Strong, 0), 2);
   EXPECT_NEAR(SteelTube(pipe).ResistShear(SectionAxis::Strong), 256000, 200);
 }

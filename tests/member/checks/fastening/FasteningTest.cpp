@@ -217,7 +217,7 @@ TEST_F(Fastening, NailsAreListedByPennyweight) {
 }
 
 // Designs whole members with plies of 1.75 in or 44 mm. The expected capacities are calculated by hand from the yield
-// equations, with G 0.46 (0.47 in Canada).
+// equations, with a relative density G of 0.46 (0.47 in Canada).
 class JoinedPlies : public WholeMember {
  protected:
   explicit JoinedPlies(REGION region) : WholeMember(region, BearingLength::Unknown) {}

@@ -239,7 +239,7 @@ TEST_F(FloorFile, KeepsWhatAnotherWindowChanged) {
   floors.emplace_back().name = "Kitchen";
   find(floors, "Hall")->liveLoad = 50;
   first.Save(floors);
-  second.Save(others);  // nothing has changed in the second window
+  second.Save(others);  // nothing was changed in the second window
   others.emplace_back().name = "Bath";
   find(others, "Attic")->factor = 0.9f;
   others.erase(find(others, "Old"));
@@ -263,7 +263,8 @@ TEST_F(FloorFile, FloorsOfDocumentsJoinTheLibrary) {
   EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed");
   other.ceiling = {15.9f};
   EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed1");
-  EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed1");  // a second opening adds no floor
+  // If the document is opened again, its floor isn't added a second time.
+  EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed1");
   AddFloorAssembly(library, other, false, false);
   ASSERT_EQ(library.size(), 3u);
   EXPECT_FLOAT_EQ(library.Find("default floor")->ceiling.thickness, 15.9f);
