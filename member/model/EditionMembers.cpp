@@ -22,8 +22,8 @@ bool IsOneSize(const WMemberChoices::Range& range) {
   return AreEqual(range.from, range.to) && !IsNearZero(range.from);
 }
 
-// True if floor panels are checked for vibration. One setting applies to all of them,
-// whichever of the two settings the edition shows.
+// True if floor panels are checked for vibration. Panels of all materials
+// follow the setting for cross-laminated timber.
 bool ChecksFloorPanelVibration(const WGravityDesignSettings& settings) {
   return settings.GetVibrationCheck(Usage::FloorPanel, MaterialType::CLT, ProductCode::None);
 }

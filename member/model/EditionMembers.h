@@ -10,7 +10,7 @@ bool IsPemroseLamMember(const WMember& member, bool editionOnly = false);
 bool IsPemroseLamJoist(const WMember& member, bool editionOnly = false);
 bool IsPemroseLamStud(const WMember& member);
 bool IsPemroseLamPanel(const WMember& member,
-                       const WGravityDesignSettings& settings);  // true for floor panels that are checked for vibration
+                       const WGravityDesignSettings& settings);  // true only for floor panels checked for vibration
 // True if Pemrose glulam of this width has more plies than its manufacturer permits.
 bool ExceedsEditionPlyLimit(int plies, float width, const WMember& member);
 // True for a beam of Pemrose glulam in dry service, in the Pemrose edition. Such beams may have openings.

@@ -13,6 +13,7 @@ bool IsFireDesignAllowed(const WMember& member, const WGravityDesignSettings& se
 // True if the member can be checked by its size and load ratio, where the residual section doesn't apply.
 bool IsFireCheckable(const WMember& member, const WGravityDesignSettings& settings);
 
-// Both are true only if sides are exposed: HasFireExposure for the residual section, NeedsFireCheck for either method.
+// Both return false if the user has entered no exposed sides. Otherwise HasFireExposure returns IsFireDesignApplicable,
+// and NeedsFireCheck is true if IsFireDesignApplicable or IsFireCheckable is.
 bool HasFireExposure(const WMember& member, const WGravityDesignSettings& settings);
 bool NeedsFireCheck(const WMember& member, const WGravityDesignSettings& settings);

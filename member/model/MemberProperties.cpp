@@ -51,8 +51,8 @@ bool AreTheSame(const WMemberChoices& a, const WMemberChoices& b, auto&& isCompa
   return same;
 }
 
-// Visits the values that forms can edit for several members at once. For beams, joists and columns these include the
-// data of their kind, if both members have them.
+// Visits the properties of `a` and `b` that forms can edit for several members at once. The data that only beams,
+// columns or joists have are visited if both `a` and `b` have them.
 template <class Member, class Pair>
 void VisitSharedPairs(const WMember& a, Member& b, Pair&& pair) {
   using Choices = std::conditional_t<std::is_const_v<Member>, const WMemberChoices, WMemberChoices>;

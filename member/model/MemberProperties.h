@@ -25,7 +25,8 @@ class CommonProperties {
   void ApplyTo(WMember& member) const;
 
   bool IsShared(std::string_view property) const;
-  // Returns the values of the shared properties. After changing another property, call SetShared.
+  // Returns a member that holds the common values. To give all members a value in which they differ, set it here and
+  // call SetShared with the name of the property.
   WMember& GetValues() { return *values_; }
   void SetShared(std::string_view property);
 

@@ -28,8 +28,8 @@ Test LiesInBand(int axis, float from, float to, float tolerance);  // axis 0: x,
 
 void SortByStart(WMemberArray& members);      // by x, then y
 void SortByBeamOrder(WMemberArray& members);  // supporting members before those that bear on them
-// Sorts members by the places where they bear on `carrying`, and removes members that don't bear on it. Where two
-// members bear at one place, members of the same frame don't follow each other.
+// Sorts members by the places where they bear on `carrying`, and removes members that don't bear on it. If members of
+// several frames bear at one place, two of the same frame are separated by one of another frame, where possible.
 void SortAlong(WMemberArray& members, const WMember& carrying);
 // Sorts parallel members so that those in one line follow each other. Returns the number of members in each line.
 std::vector<int> GroupRuns(WMemberArray& members);

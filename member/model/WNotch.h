@@ -30,6 +30,6 @@ struct WNotch {
   void Serialize(CArchive& archive);
 };
 
-// Returns `depth`, or more if a sloped member rises further over this bearing length. Entered
-// depths are only accurate to a millimetre.
+// Returns the depth that a notch needs as a seat on a bearing: `depth`, or more if a sloped member rises further over
+// the bearing length. A rise that is up to 1 mm greater doesn't count, since entered depths are no more accurate.
 float GetSeatDepth(float depth, float bearing, float slopeDegrees);

@@ -2,8 +2,8 @@
 // Stiffness of the structural panels on joists by material, thickness and, in the US, plies.
 #include "member/model/joist/WSSheathing.h"
 
-// Published values. Canada: N.m2/m and N/m (CSA O86 table A.7); US: lb.in2/ft and lb/ft (panel design standard). They
-// hold parallel and perpendicular to the strength axis, which is perpendicular to the joists.
+// Published values for two directions: parallel and perpendicular to the panel's strength axis, which is perpendicular
+// to the joists. Canada: N.m2/m and N/m (CSA O86 table A.7); US: lb.in2/ft and lb/ft (panel design standard).
 struct PanelStiffness {
   float EIParallel = 0, EIPerpendicular = 0;
   float EAParallel = 0, EAPerpendicular = 0;

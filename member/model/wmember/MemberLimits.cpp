@@ -11,7 +11,8 @@
 
 namespace MemberLimits {
 
-// The factor by which treatment reduces the strength. Earlier versions accepted down to 0.01 in requests.
+// The factor by which treatment reduces the strength. Earlier versions accepted factors
+// down to 0.01 if another program sent them.
 constinit const ValueRange StrengthReduction{.least = 0.1f, .most = 1, .orZero = true, .formerLeast = 0.01f};
 constinit const ValueRange DeflectionRatio{.least = 1, .orZero = true, .formerLeast = 0};
 constinit const ValueRange BendingRatio{.least = 0, .most = 1};

@@ -1,5 +1,6 @@
 #pragma once
-// The limits for the values of a member. They are used by forms, by requests, and when documents are read.
+// The limits for the values of a member. They hold for values that users type, that other
+// programs send, or that documents contain.
 #include <string>
 #include <vector>
 

@@ -59,7 +59,7 @@ struct WMemberResults {
 };
 
 struct LoadPreparation {
-  bool markedOnly = false;    // true: default loads only; false: all other loads only
+  bool markedOnly = false;    // true: prepares only the default loads; false: only all other loads
   bool stripChanged = false;  // true: the display units changed, so panels are designed as a strip of another width
 };
 
@@ -223,7 +223,7 @@ class WMember : public WLine {
   void RemoveFromModel();  // removes all references to this member
   void UpdateContactElevations();
   void AssignLevels(const std::vector<float>& storeyElevations);
-  void UpdateBearingLevel();  // from the members that carry this one
+  void UpdateBearingLevel();  // takes the highest level of the members that carry this one
 
   // Stores the locations of the reaction points. While this object exists, the member uses them for its lengths and
   // locations. They are found when the object is made or refreshed.

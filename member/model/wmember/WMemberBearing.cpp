@@ -46,8 +46,8 @@ std::optional<PerSupport> WMember::GetRequiredBearingLengths() const {
 std::optional<PerSupport> WMember::GetDesignBearingLengths() const {
   std::optional<PerSupport> lengths = ReadDesign(*this, &BearingResults::Support::length);
   if (!lengths) return {};
-  // The design may have used a minimum length from the settings that doesn't count in the design span. At a support
-  // without an entered length, the length that the design requires then replaces this minimum.
+  // At a support without an entered length, the design may have used the minimum length from the settings. This minimum
+  // doesn't count in the design span, so the length that the design requires replaces it here.
   const PerSupport entered = GetEnteredBearingLengths();
   const auto& supports = GetDesignResults(WDesignResults::Governing)->bearing.supports;
   for (int i = 0; i <= data.spanCount; ++i)

@@ -111,7 +111,7 @@ enum : int {
   Selection = 1,  // what the design looks for, and its criteria
   Property = 2,   // how the member is used and designed
   Shared = 4,     // can be edited for several members together
-  Size = 8,       // lengths count as equal within 1 mm
+  Size = 8,       // a size of the section: two values count as equal within 1 mm
   Minutes = 16,   // stored as seconds
   Spare = 32,     // unused: any value is valid
 };

@@ -175,8 +175,8 @@ bool HasNoWidth(const WMember& member, const WLoad& load) {
 void WMember::PrepareLoads(const LoadPreparation& how) {
   const auto [markedOnly, stripChanged] = how;
   const float memberLength = GetLoadLength();
-  // Loads that are measured from the end of the member may lie on its bearings, whose
-  // lengths are unknown until the next design.
+  // The length for loads that are measured from the physical end of the member. They may lie on its end bearings, so
+  // the overall length counts if it is greater.
   const float wholeLength = std::max(memberLength, GetOverallLength());
   const bool hasLength = memberLength > DefaultTolerance;
   if (!hasLength && !stripChanged) return;

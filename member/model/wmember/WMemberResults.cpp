@@ -91,8 +91,9 @@ bool WMember::StepMaximumSpans(bool passed, std::vector<float>& fail, std::vecto
   if (!design && passed) return false;
   const float step = ToInternalLength(1, Metric, Scale::Millimetre);
   const float ratio = design ? WorstRatio(*design) : INFINITY;
-  // I-joists are shortened in smaller steps, to at least 0.7 of the span. If a flange is too slender, the design ratio
-  // doesn't show how much shorter the span has to be. On very short spans, holes are too near to the supports.
+  // One step shortens a span to no less than this part of its length. I-joists get smaller steps, for two reasons: the
+  // ratio of a flange that is too slender doesn't show how much too long the span is, and very short spans fail because
+  // their holes are too near to the supports.
   const float least = GetMaterialType() == MaterialType::IJoist ? 0.7f : 0.01f;
   float scale = std::clamp(ratio > 0 ? 1 / ratio : 100.0f, least, 100.0f);
   if (passed && scale < 0.99999f)
