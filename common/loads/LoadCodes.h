@@ -127,7 +127,7 @@ enum class WLateralCase : int {
   Partial = 5,
   FromSouthEast = 6,
   FromNorthWest = 7,
-  GoverningWind = 9,  // 9 to 11 ask for the results of the governing case; no load has them
+  GoverningWind = 9,  // values 9 to 11 ask for results of the governing case; no load has one of these values
   GoverningSeismic = 10,
   Governing = 11,
 };

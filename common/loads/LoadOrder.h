@@ -19,7 +19,7 @@ enum class WLoadAttribute : int {
   LineDirection = 11,  // N-S or E-W axis along which the load acts, whatever the side or corner of the wind
   LineConstant = 12,
   Source = 13,
-  SortValue = 14,  // attributes after this one have no effect
+  SortValue = 14,  // attributes that a sort order lists after this one have no effect
 };
 
 struct WLoadOrder {

@@ -22,7 +22,7 @@ struct LOAD {
   bool patterned = false;                 // takes part in pattern loading
   float startMagnitude =
       0;  // startMagnitude: force per length or area, point force or moment at the load's start; length of an opening
-  float endMagnitude = 0;    // the same at the load's end; height of an opening
+  float endMagnitude = 0;    // intensity at the load's end; height of an opening
   float start = 0, end = 0;  // distance from the first node of the member
   float tributaryWidth = 0;  // width by which an area load is multiplied to get a line load
   bool componentsAndCladding = false;

@@ -75,11 +75,16 @@ struct WLoadListing {
 struct WShearLinePlace {
   WLineOrientation orientation = WLineOrientation::ConstantX;
   float constant = 0;
-  float start = 0, end = 0;               // where distributed loads on the line start and end
-  float forceStart = 0, forceEnd = 0;     // where concentrated forces on the line start and end
-  std::array<float, 2> faceConstants{};   // coordinates of the outermost walls on the line: low side, high side
-  std::array<float, 3> forceConstants{};  // coordinates of the forces on the line: wind side 1, wind side 0, seismic
-  WFaceIndex face = WFaceIndex::None;     // face of the wall where the load starts, else of the first wall on a face
+  float start = 0, end = 0;            // where distributed loads on the line start and end
+  float forceStart = 0, forceEnd = 0;  // where concentrated forces on the line start and end
+  // Coordinates of the outermost walls on the line: the westernmost and easternmost ones of a N-S line, or the
+  // southernmost and northernmost ones of an E-W line.
+  std::array<float, 2> faceConstants{};
+  // Coordinates at which forces act on the line (x for a N-S line, y for an E-W line): wind from the south or west,
+  // wind from the north or east, and earthquakes.
+  std::array<float, 3> forceConstants{};
+  // The building face on which the first exterior wall of the line lies; None without exterior walls.
+  WFaceIndex face = WFaceIndex::None;
 };
 
 enum class WLoadColumn : int { Type, Source, Level, Direction, Pattern, Face, Name, Kind };
@@ -262,8 +267,8 @@ class WLoad : public CObject, public WPolygon {
   void PlaceOnColumn(const WLine& column, const std::string& description);  // puts the load on top of the column
   void PlaceOnBeam(const std::string& description);                         // makes the load cover the whole beam
   // Keeps a load in its place after the wall or member below it changed its length from `before` to `now`. Loads are
-  // stored by their distance from the low end of this wall or member, which moved by `added`. If the load reached an
-  // end of the wall or member, it still does.
+  // stored by their distance from the low end of this wall or member. `added`: the length that was added at the low
+  // end. A load that reached an end of the wall or member still reaches it.
   void FollowLength(float before, float now, float added);
   void InitGeneratedDeadLoad(WLoadSource source);  // makes this load the weight of a building part
 
@@ -271,7 +276,7 @@ class WLoad : public CObject, public WPolygon {
   WLoadShape GetShapeCode() const;
   bool IsTrapezoidal() const;                  // true if both ends have different intensities
   bool IsTriangular() const;                   // true if the intensity is 0 at one end only
-  float GetMagnitudeAt(float position) const;  // `position` is measured along the location line; 0 outside the load
+  float GetMagnitudeAt(float position) const;  // the intensity at a position along GetLine(); 0 outside the load
   float GetTotal() const;
   // Returns the moment of the resultant about a position. `atConstant`: a force on a shear line
   // acts at GetConstant(), not at GetStart().
@@ -302,7 +307,8 @@ class WLoad : public CObject, public WPolygon {
   // Formats an intensity in display units. `factor` multiplies the value that is shown.
   std::string FormatMagnitude(WLoadEnd end, bool withLabel = false, float factor = 1) const;
   std::string GetUnitLabel() const;
-  bool ParseMagnitude(const std::string& text, WLoadEnd end);  // false and unchanged when the text is no number
+  // Sets an intensity from a typed text. Returns false, and changes nothing, if the text is no number.
+  bool ParseMagnitude(const std::string& text, WLoadEnd end);
 
   void Serialize(CArchive& archive) override;
 
@@ -360,7 +366,7 @@ class WLoad : public CObject, public WPolygon {
   WLoad& operator=(const WLoad& other);  // other classes use CopyFrom
 
  private:
-  static constexpr FieldInfo SinceLines = Since(3);  // older files have these values in another order
+  static constexpr FieldInfo SinceLines = Since(3);  // marks fields that files before schema 3 have in another order
   static constexpr FieldInfo OnlyUS{.quantity = 1};  // marks fields that only files of the US have
   static constexpr uint16_t PointUdlCode = 99;
   struct UnusedWord {  // four bytes that only forces of the design run ever filled

@@ -246,7 +246,7 @@ float WLoadArray::GetResultantOffset(float position) const {
     totalBeyond += load->GetTotal();
   }
   if (!IsNearZero(total)) return moment / total;
-  // Forces that form a couple have no resultant. In this case, only the loads with a positive moment count.
+  // Loads that form a couple have no resultant. The offset is then that of the loads with a positive moment.
   return GetSize() < 2 || IsNearZero(totalBeyond) ? 0 : momentBeyond / totalBeyond;
 }
 

@@ -77,8 +77,8 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
   void SortByStart();
   void SortByLocation();  // loads at the same place are sorted by order index
 
-  // Returns new loads that don't overlap, and whose sum is the same at every place. Several wall ends may load one
-  // post: for its sum with overstrength, `endForceDivisor` divides the forces that count without overstrength.
+  // Returns new loads that don't overlap, and whose sum is the same at every place. The forces of several wall ends may
+  // act on one post. In their sum with overstrength, some count without it: these are divided by `endForceDivisor`.
   WLoadArray MergeOverlappingLoads(float endForceDivisor = 1) const;
   // Returns two lists with references to these loads. The second list has the loads with a negative intensity.
   std::pair<WLoadArray, WLoadArray> SplitBySign() const;
@@ -103,7 +103,8 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
     float low = 1e10f, high = -1e10f;  // these values stay if there are no loads
   };
   Extent GetExtent() const;
-  // Returns the distance of the resultant from a position; 0 if there is no resultant.
+  // Returns the distance of the resultant from a position. If the loads form a couple, it is the distance
+  // for the loads with a positive moment alone.
   float GetResultantOffset(float position) const;
   // Intensities of lateral and of vertical loads for the scale of drawings, by distribution (point, line, area).
   struct Intensities {
@@ -116,8 +117,8 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
 
   float GetTotal() const;
   float GetStartSum() const;
-  float GetMaxIntensity(WMemberLoadType type, WDistribution distribution) const;  // never below 0
-  float GetMinIntensity(WMemberLoadType type, WDistribution distribution) const;  // never above 0
+  float GetMaxIntensity(WMemberLoadType type, WDistribution distribution) const;  // the largest intensity, at least 0
+  float GetMinIntensity(WMemberLoadType type, WDistribution distribution) const;  // the smallest intensity, at most 0
   float GetMaxIntensityOfShape(WMemberLoadType type, WLoadShape shape) const;
   float GetMinIntensityOfShape(WMemberLoadType type, WLoadShape shape) const;
   float GetMinIntensityOfType(WLoadType type, WDistribution distribution) const;

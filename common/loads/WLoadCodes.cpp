@@ -96,7 +96,8 @@ namespace {
 constexpr WLateralCase cornerCases[] = {WLateralCase::WindSide1, WLateralCase::WindSide0, WLateralCase::FromSouthEast,
                                         WLateralCase::FromNorthWest};
 
-// True if loads in this slot form a separate load case. Minimum and partial loads do only in Pavrel.
+// True if loads of this lateral case form a load case of their own. Minimum and
+// partial wind loads do so only in Pavrel.
 bool IsOwnCase(WLateralCase slot) {
   if (slot == WLateralCase::None) return false;
   return IsPavrel() || (slot != WLateralCase::Minimum && slot != WLateralCase::Partial);

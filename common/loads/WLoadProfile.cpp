@@ -42,7 +42,7 @@ struct Edge {
   bool starts;
 };
 
-// A place where loads start or end, with these edges in the order of the loads.
+// A place where loads start or end. `edges`: these starts and ends, in the order of the loads.
 struct Breakpoint {
   float position = 0;
   std::span<const Edge> edges;

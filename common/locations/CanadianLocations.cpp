@@ -56,8 +56,8 @@ const Values* FindValues(LocationIndex index) {
   return known ? &province->values[static_cast<size_t>(index.location)] : nullptr;
 }
 
-// Returns the number of the column in the table of locations, without that of the names. The columns are snow, rain,
-// wind of 2020 and of 2010; four accelerations of 2010; eight values of 2015; snow and rain of 2010.
+// Returns the number of a value's column in the table of locations, not counting the column of names. The columns are
+// snow, rain, wind of 2020 and of 2010; four accelerations of 2010; eight values of 2015; snow and rain of 2010.
 int ColumnOf(SiteValue value, int codeEditionYear) {
   constexpr int wind2020 = 2, wind2010 = 3, of2010 = 4, of2015 = 8;
   switch (value) {

@@ -3,4 +3,6 @@
 // here, although they have the same names.
 #include "common/materials/MaterialRecords.h"
 
-bool IsOfOtherCountry(const DBMaterial& header);  // `header`: with the unit system of the file
+// True if the database with this header was made for the other country. The unit
+// system in the header must be that of the file.
+bool IsOfOtherCountry(const DBMaterial& header);

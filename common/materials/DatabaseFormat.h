@@ -16,7 +16,10 @@ enum class Fact : uint8_t {
   PinnedTruss, SCL18, PemroseGlulam,
   Version22, Version23, Version30 /* and later */, Version31Or35, Version32, Version33, Version34, Version35,
   SectionBearing,  // the bearing values belong to sections, not to grades
-  IntermediateBearing, ExteriorLength, FlangeE, SystemFactor, CLTProperties, GlulamFtp  // options of the edition
+  // Values that only the records of some editions contain: the intermediate bearing length of I-joists, the
+  // bearing length at end supports, the modulus of the flanges, the system factor, the properties of CLT
+  // panels, and the tensile strength Ftp of glulam.
+  IntermediateBearing, ExteriorLength, FlangeE, SystemFactor, CLTProperties, GlulamFtp
 };
 // clang-format on
 

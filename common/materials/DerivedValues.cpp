@@ -84,7 +84,8 @@ void ComputeDensity(DBSpecies& species, MaterialType type) {
     return;
   }
   const float stored = species.specificGravity, weight = stored * poundsPerCubicFoot;
-  const bool isGravity = weight < 2.01f;  // heavy hardwoods have 1.1; no wood weighs 2 lb/ft3
+  // Values up to 2 are specific gravities: heavy hardwoods have 1.1, and no wood weighs only 2 lb/ft3.
+  const bool isGravity = weight < 2.01f;
   if (IsUSA())
     species.G = isGravity ? weight : GravityFrom19(weight);
   else

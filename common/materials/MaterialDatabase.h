@@ -33,7 +33,8 @@ void DecodeMaterialCode(float code, DBMaterial& material);
 
 enum class DatabaseUnits { AsInFile, Imperial, Metric };
 
-// Reads a database. Throws a FileError if the file is missing, foreign, of an unknown version or damaged.
+// Reads a database. Throws a FileError if the file is missing, damaged, of an
+// unknown version, or no materials database.
 MaterialDatabase ReadDatabase(const std::string& path, DatabaseUnits units = DatabaseUnits::AsInFile);
 MaterialDatabase ReadDatabase(std::span<const uint8_t> content, const std::string& path,
                               DatabaseUnits units = DatabaseUnits::AsInFile);

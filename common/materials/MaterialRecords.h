@@ -66,7 +66,7 @@ struct DBGrade {
   float FvyStar = 0;                 // Fvy if laminations consist of several pieces that aren't edge glued
   float E2 = 0;                      // modulus of elasticity about the weak axis
   float ESmallSection = 0;           // US sawn lumber: replaces E in small sections
-  float SGTop = 0, SGSide = 0;       // specific gravity of glulam and US machine-graded lumber
+  float SGTop = 0, SGSide = 0;       // specific gravity of glulam and US machine-graded lumber: top, side
   int extra1 = 0, extra2 = 0;
   float ETrue = 0;  // SCL: true modulus of elasticity; 0: not given
   // CLT: strengths and moduli of the transverse layers. Fs0 and Fs90 are the shear strengths in both directions.
@@ -77,7 +77,7 @@ struct DBGrade {
   BearingLengths bearingLength{};                                     // only for I-joists
   BearingCapacities bearingCapacity{};                                // only for I-joists, in file versions below 30
   float flangeE = 0, systemFactor = 0;  // of I-joists: modulus of elasticity of the flanges, and system factor
-  float windowLength = 0, uprightSpacing = 0, uprightWidth = 0;  // I-joists with web windows
+  float windowLength = 0, uprightSpacing = 0, uprightWidth = 0;  // only for I-joists with web windows
   float webThickness = 0;
   std::array<float, 3> pinCapacity{}, pinDistance{};  // only for pinned trusses
 
@@ -98,13 +98,13 @@ struct DBSection {
   float CFbCanada = 1;  // Canada: size factor for bending and shear, except of glulam
   float stiffnessFactor = 1;
   float CFb = 1, CFv = 1, CFt = 1, CFc = 1;  // US size factors; SCL: CFb is the volume factor
-  float laminationWidth = 0;                 // Canadian glulam; a value up to 1.00001 means none
-  float laminationThickness = 0;             // US glulam
+  float laminationWidth = 0;                 // only for Canadian glulam; a value up to 1.00001 means none
+  float laminationThickness = 0;             // only for US glulam
   float K = 0;                               // shear constant of I-joists, in 10^6 N or 10^6 lbf
-  float weightPerLength = 0;                 // I-joists and steel
+  float weightPerLength = 0;                 // only for I-joists and steel
   float flangeThickness = 0;
-  float EA = 0;                      // I-joists, per ply; a value up to 1.00001 means none, as in old files
-  BearingCapacities bearingTable{};  // I-joists, from file version 30
+  float EA = 0;  // axial stiffness of I-joists, per ply; a value up to 1.00001 means none, as in old files
+  BearingCapacities bearingTable{};  // only for I-joists, from file version 30
   std::array<float, 3> reinforcementMoment{};
   float windowMr = 0, windowVr = 0, windowDepth = 0;
   std::array<std::array<std::array<float, 2>, 7>, 2>

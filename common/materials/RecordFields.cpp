@@ -82,7 +82,8 @@ std::vector<Grade> MakeGradeFields() {
       {GRADE(FvyStar), Stress, Nowhere, 0.01f, 10000, {{Wood & If(US) & Not({Sawn, SCL, CLT}), 13}}},
       {GRADE(E2), Stress, WeakAxis, 100, 2e7f, {{OwnWeakAxis, 7}, {Wood & If(US) & Not({CLT}), 14}}},
       {GRADE(ESmallSection), Stress, Nowhere, 0, 0, {{If(US) & If(Sawn), 13}}},
-      // The file has one slot for both gravities, of the side and the top. That of the top is written last, and stays.
+      // The gravities of the side and of the top share one slot in the file. The top is
+      // written last, so the file keeps its gravity.
       {GRADE(SGSide),
        Number,
        If(US) & AnyOf({MSR, Glulam}),

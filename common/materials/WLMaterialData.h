@@ -40,7 +40,7 @@ struct LookupFailure {
 
 struct SectionEntry : DBSection {
   int index = -1;   // position among the sections of this width
-  int number = -1;  // place in the file
+  int number = -1;  // position among the sections of the grade in the file
 
   SectionEntry() = default;
   explicit SectionEntry(const DBSection& record) : DBSection(record) {}
@@ -67,7 +67,7 @@ struct WidthEntry {
 
 struct GradeEntry : DBGrade {
   int index = -1;                         // position among the grades of the species
-  int number = -1;                        // place in the file
+  int number = -1;                        // position among the grades of the species in the file
   std::unique_ptr<GradeEntry> alternate;  // the same grade for sections of the other size class
 
   const std::vector<WidthEntry>& GetWidths() const { return *widths; }  // shared with the alternate
