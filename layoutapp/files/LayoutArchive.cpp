@@ -362,7 +362,8 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   SerializeTail(archive, content, sumFollows, loadRules);
   hasFramingGroups = archive.IsStoring() || archive.GetRemaining() > 0;
   if (hasFramingGroups) SerializeFramingGroups(archive, content.structure);
-  // The walls themselves show whether there is a basement, as soon as there are any.
+  // Stores the user's choice of a basement, which matters until there are walls: after that,
+  // the walls show whether there is a basement.
   if (GetFileProgram(archive) == ProgramId::Strutwell && (archive.IsStoring() || archive.GetRemaining() > 0))
     archive& content.structure.bracingOption;
   // Reads or writes the pictures of levels that the building doesn't have yet: pictures can be imported first.

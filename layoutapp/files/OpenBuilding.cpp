@@ -199,8 +199,9 @@ void KeepOwnHolddown(const OpenedFile& opened) {
   if (own && usual && own->name != usual->name) ReplaceHolddown(opened.structure, DefaultRestraint, own->id);
 }
 
-// Tells the user that walls with the default tie-down now get the default of this computer. Hold-downs stay the same,
-// except that products in both lists take over the data of this computer.
+// Tells the user if the default hold-down or tie-down of this computer differs from the product that the
+// building had as default: walls with the default product now get another one. This concerns few
+// hold-downs, since KeepOwnHolddown comes first.
 void TellOfOtherDefault(const OpenedFile& opened) {
   constexpr int OtherDefault = 20187;
   if (opened.layout.isOlder) return;

@@ -27,7 +27,7 @@ class WLLoadEditView : public LayoutInputView {
 
   LoadListView view_;
   std::optional<WLoad> last_;  // the last added load: the next one is like it
-  // These lists hold the rows and columns that the list on the screen shows.
+  // The next members hold the contents of the list of loads on the screen: its rows and columns.
   std::vector<int> shown_;  // indices of loads in the building
   std::vector<LoadOnPart> onMembers_;
   std::vector<std::vector<std::string>> rows_;
