@@ -15,7 +15,8 @@ namespace {
 
 constexpr int Indent = 9, Step = 3;
 constexpr float Omega = 2;
-constexpr float Fnt = 45, Fnv = 27, LeastFnv = 0.45f * 36;  // ksi; strengths of A307 bolts in tension and shear
+// Strengths of A307 bolts in ksi: in tension, in shear, and the least shear strength if the bolt is long.
+constexpr float Fnt = 45, Fnv = 27, LeastFnv = 0.45f * 36;
 
 // Returns the force in kN at which the stress in the fastener is 1 ksi.
 float GetForcePerKsi(float D, bool isLagScrew) {
@@ -164,7 +165,8 @@ void IBoltPlate::WriteMaterial(JointReport& report) const {
   report.Line(Indent, DowelText::LeadHoles);
 }
 
-// Writes the sizes of the fasteners, always in inches too, as fasteners are ordered by these.
+// Writes the diameter and length of the fasteners. They are also written in inches if the report is metric,
+// since fasteners are sold by sizes in inches.
 void IBoltPlate::WriteSizes(JointReport& report) const {
   const ConnectorFormats inches = report.settings.formats.In(Imperial);
   const std::string diameter = inches.Length(layout.diameter, JointQuantity::Diameter);

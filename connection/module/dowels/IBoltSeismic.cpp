@@ -38,7 +38,8 @@ JointRefusal IBoltSeismic::SelectFasteners(const DesignPass& pass) {
   return joint.HasPullout() ? DesignSidePlates(details) : LayOutWithoutLoad(details);
 }
 
-// Designs the side plates. Bolts that are smaller than usual are tried only with the highest side plate.
+// Designs the side plates. Tries several heights of the plates, the least first. Bolts that are smaller than usual
+// are tried only with the greatest height.
 JointRefusal IBoltSeismic::DesignSidePlates(const IBoltDetails& details) {
   const std::vector<float> shares = joint.GetSidePlateHeightShares();
   DowelSelection selection;

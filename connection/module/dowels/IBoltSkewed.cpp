@@ -133,7 +133,8 @@ std::optional<MemberShearCheck> IBoltSkewed::CheckMemberShear(const DowelLayout&
   return check;
 }
 
-// Checks the slope first, so that a refusal names it as the reason.
+// Returns a refusal if the slope leaves no room for lag screws, or if no stock length fits the girder. If
+// both are true, the refusal names the slope.
 JointRefusal ILagScrewSkewed::CheckConnection() const {
   if (JointRefusal refusal = IBoltSkewed::CheckConnection()) return refusal;
   return CheckLagScrewLengths(task);

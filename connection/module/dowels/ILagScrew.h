@@ -1,5 +1,6 @@
 #pragma once
-// Adds lag screws to the bolts of any load direction: their length has to fit the member, and is searched too.
+// A group of lag screws. It is derived from the group of bolts for the same load direction, and also chooses the length
+// of the screws so that they fit the member.
 #include "connection/module/dowels/IBolt.h"
 #include "connection/module/dowels/LagScrew.h"
 
