@@ -36,7 +36,8 @@ struct ReportTable {
   std::vector<int> widths;            // of the columns, in percent of the page
   std::vector<int> rulesBehind = {};  // numbers of the columns with a rule on their right, from 0
   std::vector<TableRow> rows = {};
-  // True if the table has a row that replaces several similar rows: each cell then lists the texts of all of them.
+  // True if the table has a row that stands for several similar rows. Where these rows
+  // differ, the cell lists all of their texts.
   bool listsPlaces = false;
 };
 // Returns a table that draws a form. It has a hundred columns: a cell's column is its left edge

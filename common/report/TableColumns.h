@@ -1,5 +1,5 @@
 #pragma once
-// Computes the column widths of a table for one width of paper. Works for every medium that can measure its letters.
+// Computes the column widths of a table for a given paper width. Works for every medium that can measure its letters.
 // Columns whose texts need more than their share get room from other columns; the widths of a form don't change.
 #include <functional>
 

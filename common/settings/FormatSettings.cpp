@@ -44,7 +44,8 @@ void WFormatSettings::Apply() const {
   cell(Quantity::Force).scales.first = ForceUnits;
   cell(Quantity::Force).decimals = ForceUnits == Scale::Kip ? 3 : 0;
   cell(Quantity::ShortLength).fractionFormat = SectionFormat;
-  // Fractions are only for inches: a profile may ask for halves of feet, which would hide up to 3 in.
+  // Only inches are written as fractions. A profile may ask for halves of feet,
+  // but such lengths would be up to 3 in wrong.
   cell(Quantity::Length).fractionFormat = LengthUnits == Scale::Inch ? DistanceFormat : FRACTION_FORMAT::Decimal;
   cell(Quantity::Length).fractionDenominator = 2;
   SetUnitFormats(true);

@@ -9,7 +9,8 @@ struct WFormatSettings {
   static constexpr int Schema = 1;
   WFormatSettings();  // sets the defaults of the program's country and edition
 
-  UNIT_SYSTEM UnitSystem = Metric;  // documents store UnitSystem and UseSixteenths; all others are only in the profile
+  // Documents store UnitSystem and UseSixteenths. All other format settings are only in the profile.
+  UNIT_SYSTEM UnitSystem = Metric;
   bool UseSixteenths = true;
   UNITS LengthUnits = Scale::Foot;  // imperial display: inches or feet
   UNITS ForceUnits = Scale::Pound;  // imperial display: pounds or kips

@@ -48,8 +48,8 @@ struct WPreferencesSettings : WSavedPreferencesSettings {
   // Only for concept documents. MemberResults: the report has results for each member, not only for each group.
   // DesignByMember: these results are for the section that suits the member alone, not for that of its group.
   bool MemberResults = true, DesignByMember = true;
-  // Choices for tables, kept until the program ends: rounds the spans of a span table down to whole inches, and adds
-  // the greatest span of each joist to a table of web holes.
+  // Kept until the program ends. SpanTableWholeInch: rounds the spans of a span table down to whole inches.
+  // WebHoleTableMaximumSpan: adds the greatest span of each joist to a table of web holes.
   bool SpanTableWholeInch = true, WebHoleTableMaximumSpan = false;
   bool MuteVersionCheck = false;
   bool ResultPercentage = false;  // shows design ratios in percent; WSSettings::Apply passes the choice to the edition

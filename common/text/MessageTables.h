@@ -5,11 +5,11 @@
 #include <string>
 #include <vector>
 
-// Returns the texts for the problems of a load generation, those for seismic loads first. Each kind starts with its
-// heading. `problems`: wind in bits 0 to 15, seismic in bits 16 to 27.
+// Returns the numbers of the texts for the problems of a load generation. Seismic problems come first, and each of the
+// two kinds starts with its heading. `problems`: wind in bits 0 to 15, seismic in bits 16 to 27.
 std::vector<int> GetLoadProblemTextIds(uint32_t problems, int codeEditionYear);
 
-// Returns the texts for the wind problems that a design run reports.
+// Returns the numbers of the texts for the wind problems that a design run reports.
 std::vector<int> GetDesignProblemTextIds(uint32_t problems);
 
 // Prompts in the plan view of a concept.

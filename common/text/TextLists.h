@@ -16,8 +16,8 @@ struct CodedText {
   std::string text;
 };
 
-// Returns the importance categories for a kind of design code (0 to 5), in the order for a list control.
-// `brief`: shorter texts for narrow controls.
+// Returns the importance categories of a building code, in the order for a list control. `designCodeKind`: a number of
+// LateralCode, or 5 for ASCE 7. `brief`: shorter texts for narrow controls.
 std::vector<CodedText> GetImportanceCategories(int designCodeKind, bool brief = false);
 
 struct Cladding {

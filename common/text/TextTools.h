@@ -11,9 +11,9 @@ bool EqualIgnoringChars(std::string_view a, std::string_view b, std::string_view
 std::string FormatDateStamp(std::string_view pattern, const std::tm& time);
 std::string FormatDateStamp();  // the present time, as listings print it
 
-// Returns the text with a capital at the start of every word. The other letters of a word become small if the
-// word and the separator behind it have at least `minimumSpan` characters: with 4, SAWN LVL becomes Sawn LVL.
-// Without separators, the whole text is one word.
+// Returns the text with a capital at the start of every word. The other letters become small in words with at least
+// `minimumSpan` characters, and don't change in shorter words. The separator behind a word counts as one of its
+// characters: with 4, SAWN LVL becomes Sawn LVL. Without separators, the whole text is one word.
 std::string CapitalizeWords(std::string text, size_t minimumSpan = 1, std::string_view separators = " /");
 
 // Replaces each series of blanks and tabs by a single blank, and removes those at both ends.

@@ -25,8 +25,8 @@ RulerScale ChooseRulerScale(double start, double end, double pixels, int spacing
 
 }  // namespace
 
-// A ruler as long as the visible part of the drawing. It is painted after every scroll, so it can tell the view
-// about scrolling and about a change of size.
+// A ruler as long as the visible part of the drawing. It is painted after every scroll, and then adjusts its scale to
+// this part. When its size changes, the view fits the drawing to the window again.
 class ModelRuler : public MRuler {
  public:
   ModelRuler(RuledView& view, Kind kind) : MRuler(kind), view_(view), vertical_(kind == Kind::Vertical) {

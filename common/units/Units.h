@@ -53,7 +53,7 @@ extern VERSION_KIND VersionKind;
 struct NumberFormats {
   UNITS LengthScale = 1;
   UNITS ImperialLengthStyle =
-      1;  // lengths in feet: 1 feet and inches, 12 decimal feet; lengths in inches: 1 only inches, 12 feet and inches
+      1;  // 1: lengths in feet are written as 5'-6", in inches as 66"; 12: in feet as 5.5, in inches as 5'-6"
   UNITS ForceScale = 1000;
   UnitScales LineLoadScales{1000, 1000};
   UnitScales StressScales{1000, 1000};

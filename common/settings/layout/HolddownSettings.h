@@ -58,7 +58,7 @@ struct HolddownSettings {
   // Returns the least offset. With a smaller one, the forces at the ends of adjacent walls would coincide.
   static float GetLeastOffset();
 
-  // Sets the offset to that of a file. `stored` below 0: the file has none.
+  // Sets the offset of hold-downs to the one that was read from a file. `stored` below 0: the file has no offset.
   void TakeStoredOffset(const CArchive& archive, float stored);
   void Serialize(CArchive& archive);
   void SaveToProfile(Profile& profile) const;

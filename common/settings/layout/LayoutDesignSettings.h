@@ -87,8 +87,9 @@ struct LayoutDesignSettings {
   ForceBasis dragStrutBasis = ForceBasis::Required, holddownBasis = ForceBasis::Required;
 
   // Settings for the load generation in Pavrel, the program for loads.
-  int windCase = 1;                               // ASCE 7 27.3.5: 0 full loads, 1 partial loads with torsion
-  std::array<bool, 2> wholeBuilding{true, true};  // by wind direction: computes gusts for the building, not each block
+  int windCase = 1;  // ASCE 7 27.3.5: 0 full loads, 1 partial loads with torsion
+  // By wind direction. True: the gust factor is computed with the width of the whole building, not of each block.
+  std::array<bool, 2> wholeBuilding{true, true};
   bool pDelta = false, dynamicWind = false;
 
   // Kept for files; no rule uses these values.

@@ -22,7 +22,8 @@ struct LayoutViewSettings {
   bool fitToModel = false;
   bool fitToWindow = false;  // the drawing follows the window's size
   int rulerSpacing = 5;      // pixels between the finest marks; for both views
-  float zoomStep = 0.25f;    // the part of the shown area by which a zoom command changes it
+  // Ratio by which a zoom command enlarges or reduces the shown area: 0.25 for a quarter of its width and height.
+  float zoomStep = 0.25f;
 
   bool operator==(const LayoutViewSettings&) const = default;
   static float GetLeastGridSpacing();  // least value of gridSpacing, in stored units

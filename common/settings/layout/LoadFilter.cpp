@@ -183,8 +183,9 @@ bool LoadFilter::ShowsCase(const WLoad& load, WLineOrientation lines) const {
   return !isOfOneCase || chosen == WLateralCase::None || chosen == slot || (IsWallShear(load) && !isHolddown);
 }
 
-// True if the dead load or uplift is the one for the chosen case: these loads are added up from storey to storey,
-// separately for each case. In the form for entering dead loads, the plan shows the entered loads instead.
+// True if the dead load or uplift is shown. For each lateral case, these loads are added up from
+// storey to storey, and the views show the sums for the chosen case. In the form for entering dead
+// loads, the plan shows the entered loads instead.
 bool LoadFilter::ShowsVerticalLoad(const WLoad& load, WLateralCase chosen) const {
   const WForceGroup own = load.GetForceGroup();
   if (own != WForceGroup::Both && own != GetGroupOfCase(chosen)) return false;

@@ -13,7 +13,9 @@ class ReportPages {
   // its cell, the whole table gets a smaller font.
   ReportPages(CDC& dc, const ReportDocument& document, double width, double points);
 
-  void CutPages(double firstHeight, double laterHeight);  // room on the first page and on later ones, below the header
+  // Cuts the report into pages. `firstHeight` and `laterHeight`: room below the
+  // header on the first page and on later ones.
+  void CutPages(double firstHeight, double laterHeight);
   void CutPages(double height) { CutPages(height, height); }
   std::string GetRunningTitle(int page) const;  // title of the section that continues on this page; empty: none
   int GetPageCount() const { return static_cast<int>(pages_.size()); }
