@@ -20,8 +20,9 @@ struct BEAM {
   int carryingArea = NoSlot;  // walls: the joist area that carries the wall
   int carryingEdge = 0;       // walls: edge of the carrying joist area, 0 to 3
   float slopeAngle = 0;
-  float orientationAngle = 0;  // rotation of the section; for joists of a sloped area the slope across them
-  float eccentricity = 0;      // columns: eccentricity of the axial loads
+  // Rotation of the section about the axis of the member, such as that of a purlin by the slope of the roof.
+  float orientationAngle = 0;
+  float eccentricity = 0;  // columns: eccentricity of the axial loads
   // Locations of the nodes, from a common origin. For columns and walls, [1] is the height.
   std::array<float, 7> locations{};
   float startHeight = 0, endHeight = 0;  // heights of a wall at its start and end

@@ -103,9 +103,11 @@ inline float Factor(const Combination::TypeFactors& factors, WMemberLoadType typ
 // What the functions that make combinations need to know about the loads.
 struct LoadsPresent {
   std::array<bool, LoadTypeCount> present{}, patterned{};
-  bool allLiveExterior = true;         // Canada; true: all live loads are exterior, and so none acts together with snow
-  bool oldConcentratedLive = false;    // US: the moving live load has the load duration of snow
-  bool gravityLoadsMayOppose = false;  // false: all variable loads govern together
+  bool allLiveExterior = true;       // Canada; true: all live loads are exterior, and so none acts together with snow
+  bool oldConcentratedLive = false;  // US: the moving live load has the load duration of snow
+  // True if one gravity load may relieve the member of another, or can't act together with it. Otherwise
+  // all of them together are the worst case.
+  bool gravityLoadsMayOppose = false;
   bool permanentLoadsMayHelp = false;  // some permanent loads reduce the effect of others
   std::set<VariableLoad> variableLoads;
   bool bendsBothWays = false;  // true: the loads may bend a column in both directions

@@ -26,7 +26,7 @@ struct Item {
 // Combinations that differ only in the spans on which their loads act.
 struct Family {
   Combination whole;             // the combination with loads on all spans
-  std::vector<double> always{};  // for each load case: the part that always acts
+  std::vector<double> always{};  // for each load case: the part that always acts, such as half of the snow
   std::vector<Item> items{};
   // Load types of which at least one load has to act: otherwise this is another combination.
   std::vector<int> types{};
@@ -131,7 +131,7 @@ class DurationSearch {
   // each case that acts, such as 0, 0.5 or 1.
   std::array<std::map<std::vector<double>, std::vector<double>>, LoadTypeCount> sumsOfType_;
   std::vector<Stretch> stretches_;
-  std::vector<Bend> bends_;  // only for glulam beams over several spans
+  std::vector<Bend> bends_;  // only for glulam beams over several spans: where to search for the worst moment
   const DurationFactors durations_;
   double memberLength_ = 0, ownWeight_ = 0;
   Demands known_;
