@@ -29,8 +29,8 @@ std::optional<float> GetRating(const Framing& framing, const WFireDesign& membra
 // board, and mineral fibre between the studs.
 std::vector<CavityInsulation> GetCavityInsulations(const WFireDesign& membrane);
 bool MayHaveTwoPlies(const WFireDesign& membrane, FramedAssembly kind);
-// True if resilient channels may be 600 mm apart: with two boards on a ceiling, or one on a
-// wall. `plies`: 0 while open; a roof has one.
+// True if resilient channels may be 600 mm apart: on a floor's ceiling of two boards, or on a wall with one board.
+// Never true for roofs. `plies`: number of boards; 0 if it isn't chosen yet.
 bool MayHaveWideChannels(int plies, FramedAssembly kind);
 
 // The lightest membrane that fits the user's choices and reaches the required time. If none

@@ -64,7 +64,7 @@ struct ShearResults {
   float netSectionFactor = 1, netSectionFactorWeak = 1;  // Canada: the share of Vr that remains at a notch
   int entry = -1, span = -1, point = -1, support = -1;
   bool nearSupportLoads = false;              // US: loads within d of the support govern
-  NotchedFace notchKind = NotchedFace::None;  // US: face of the notch
+  NotchedFace notchKind = NotchedFace::None;  // US: the notched face of the member
   bool atInteriorNotch = false;               // US: the governing section is notched over an interior support
   bool notchPastShearSection = false;         // US: the notch extends further than the depth that it leaves, e > dn
   float glulamFactor = 1, stressFactor = 1;   // US: Cvr, not part of notchFactor; CH, used for one glulam product only
@@ -267,7 +267,7 @@ struct IJoistResults {
     bool atGreatestLength = false;          // a longer bearing would not carry more
     float pinToEndDistance = 0;             // pinned trusses: from the last pin to the end of the member
     ReinforcementKind reinforcement{};      // next to a cantilever or under a point load
-    int panelThickness = -1;                // index into WSSheathing::Thicknesses
+    int panelThickness = -1;                // of the reinforcement; index into WSSheathing::Thicknesses
     std::array<float, 2> reach{};           // lengths of the reinforcement to the left and right of the support
     float addedShear = 0, addedMoment = 0;  // added to the listed resistances
     float addedStiffness = 0;               // added to the EI of the cantilever
