@@ -14,7 +14,7 @@ class XmlDocument;
 std::string FindCodePdf(const Installation& installation, bool useLtrp, bool useO86Edition14);
 std::string OpenCodePdf(const Installation& installation, bool useLtrp, bool useO86Edition14);
 
-std::string GetUserGuideAddress();  // on the website, by program and country
+std::string GetUserGuideAddress();  // web page of the user guide for this program and country
 std::string OpenFrenchUserGuide(const Installation& installation);
 
 // A function that writes a text to the file with this path.

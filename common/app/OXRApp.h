@@ -44,7 +44,7 @@ class OXRApp {
   // Returns the folder in which this settings file was found. The folder of ProgramIni is the data folder in use.
   const std::string& GetFolder(Ini which) const { return folders_[which]; }
   const std::string& GetIniPath(Ini which) const { return iniPaths_[which]; }
-  const std::string& GetUserDataFolder() const { return userDataFolder_; }  // empty if it can't be created
+  const std::string& GetUserDataFolder() const { return userDataFolder_; }  // empty if the folder can't be created
   void RequireUserDataFolder() const;  // Throws a FileError that says what to do if there is no such folder.
   const std::string& GetCommonDataFolder() const { return commonDataFolder_; }
   const Installation& GetInstallation() const { return installation_; }

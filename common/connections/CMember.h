@@ -26,7 +26,7 @@ class CMember : public CObject {
   std::vector<std::unique_ptr<CLoad>> loads;
   CMaterial material;
   std::array<int, 3> valuesA{}, valuesB{};  // unused, but kept in files
-  std::string caption;                      // empty: the kind of the member is shown
+  std::string caption;                      // text for the member; empty: its kind is shown
 };
 
 class CJoist : public CMember {

@@ -23,7 +23,7 @@ std::string_view GetResultExtension(DocumentKind kind, ResultFile file);
 
 // The folder for the result files of a document.
 struct OutputPlace {
-  bool besideDocument = false;    // true: next to the document, if the user prefers that
+  bool besideDocument = false;    // true: results are next to the document, if the user prefers that
   std::string documentName = {};  // name of the document's folder in the output folder; empty: none
 };
 std::string GetOutputFolder();  // the user's output folder

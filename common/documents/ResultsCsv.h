@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-std::string CsvField(const std::string& text);  // in quotes if necessary, and never read as a formula
+std::string CsvField(const std::string& text);  // the text as a field: in quotes if necessary, and never a formula
 std::string GetVersionTag();                    // end of file names: the version, as in " OXR_12_0_0_7"
 // Saves the results and returns the path. If the file can't be replaced, the user is told, and a file ending in -2.csv
 // is written. Throws a FileError if that fails, too.

@@ -79,7 +79,7 @@ struct CustomerOptions {
 
   // --- Options for new documents and their initial values ---
   bool newBeamsAreJoists = false;
-  int defaultSpeciesIndex = -1;  // of new members; -1: none
+  int defaultSpeciesIndex = -1;  // species of new members; -1: none
   int defaultGradeIndex = -1;
   bool bracedAlongTop = false;  // new beams are braced all along the top; forms say Slope, not Pitch
   bool offersPitch = false;     // slopes can be entered as rise and run
@@ -89,7 +89,7 @@ struct CustomerOptions {
   int glulamGradeType = 0;
   bool printToFit = false;
   bool ignoresCantileversAtFirst = false;  // at first, the deflection of cantilevers is ignored
-  float defaultEccentricity = 0.1667f;     // of the loads on columns, as a ratio of the column's depth
+  float defaultEccentricity = 0.1667f;     // eccentricity of the loads on columns, as a ratio of the column's depth
   float leastBearingAtEnds = 0.5f;         // least length of end bearings, in inches
   float leastBearingInterior = 0.5f;
   float defaultBendRatio = 0.5f;
@@ -97,7 +97,7 @@ struct CustomerOptions {
   float longestListedBearing = 0;  // longest bearing that forms list, in inches; 0: 100 in
   // The members whose least bearing length is fixed, whatever the settings say. 0: beams; 1: joists; -1: none.
   int bearingLengthRule = -1;
-  int defaultWebStiffeners = 0;  // of new I-joists, as a value of WebStiffeners; 0: unknown
+  int defaultWebStiffeners = 0;  // web stiffeners of new I-joists, as a value of WebStiffeners; 0: unknown
   bool ijoistsShareLoadAtFirst = true;
   bool vibrationDesignAtFirst = false;
   bool spacingsOfUS = false;             // in Canada, the standard joist spacings are those of the US
@@ -164,7 +164,7 @@ struct CustomerOptions {
   bool windInProfile = false;         // the settings file also stores wind speed, importance and exposure
 
   // --- Options for the plies of built-up members ---
-  int mostPlies = 5;  // unless the material has a limit of its own
+  int mostPlies = 5;  // largest number of plies, unless the material has a limit of its own
   bool sclPliesByWidth = false;
   bool twoPlyGlulamStuds = false;
   bool glulamPliesByWidth = false;
@@ -226,7 +226,7 @@ struct CustomerOptions {
   // Point loads on a cantilever also cause reinforcement. Has no effect with `reinforcesOnlyAtCantilevers`.
   bool reinforcesEndSupports = true;
   bool cantileversAloneReinforced = false;  // every cantilever is reinforced, even without a point load
-  float longestReinforcedCantilever = -1;   // in inches; -1: no limit
+  float longestReinforcedCantilever = -1;   // longest cantilever that is reinforced, in inches; -1: no limit
   // Length in mm. A point load farther than this from the support needs no reinforcement, and reinforcement
   // doesn't stiffen a cantilever longer than this.
   float reinforcementReach = 609.6f;

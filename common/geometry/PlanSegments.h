@@ -63,12 +63,14 @@ inline PlanSegment GetEdge(const PlanPolygon& polygon, size_t edge) {
 double GetPlanArea(const PlanPolygon& polygon);
 PlanPolygon ClipPolygon(PlanPolygon polygon, const PlanPolygon& window);
 bool ConvexPolygonsOverlap(const PlanPolygon& a, const PlanPolygon& b);
-bool IsInsideConvexPolygon(const WPoint& point, const PlanPolygon& polygon);  // also true on an edge
+// True if the point is inside the polygon or on an edge.
+bool IsInsideConvexPolygon(const WPoint& point, const PlanPolygon& polygon);
 // True if a part of the segment is inside the polygon; false if the segment only runs along an edge.
 bool SegmentCrossesPolygon(const PlanSegment& segment, const PlanPolygon& polygon);
 // True if the outlines, including their edges, cover the line from end to end. Gaps up to `longestGap` are
 // allowed. The line may be a single point.
 bool IsCovered(const PlanSegment& line, const std::vector<PlanPolygon>& outlines, double longestGap);
-double DistanceToLine(const WPoint& point, const PlanSegment& line);  // measured in space, not in plan
+// Returns the distance in space, not in plan.
+double DistanceToLine(const WPoint& point, const PlanSegment& line);
 double DistanceToPlane(const WPoint& point, const PlanSegment& line, const WPoint& third);
 bool IsQuadPlanar(const PlanPolygon& corners);

@@ -107,7 +107,8 @@ class WLine {
   // Returns -1 if both ends of the other segment lie on one side of this line. Otherwise returns 1 if the second end
   // point of this line is at least as near to the other line as the first one, and 0 if not.
   int CompareEndDistances(const WLine& other) const;
-  WCrossing Intersect(const WLine& other, WPoint* crossing = nullptr) const;  // in plan, with a tolerance of 25 mm
+  // Returns how the lines meet in plan, with a tolerance of 25 mm.
+  WCrossing Intersect(const WLine& other, WPoint* crossing = nullptr) const;
   WPolygonCrossing LocateInPolygon(const WPolygon& polygon, std::array<WPoint, 2>* crossings = nullptr) const;
   bool CrossesPolygon(const WPolygon& polygon) const;
 

@@ -59,8 +59,9 @@ class WPoint {
   float SetLength(float length);  // returns the old length; a zero vector stays 0
   WPoint GetUnitVector() const;   // a zero vector stays 0; exactly (1, 0, 0) if the vector runs nearly along x
   void Normalize() { *this = GetUnitVector(); }
-  float GetAngle(const WPoint& other) const;                   // angle between the two directions, 0 to pi
-  WLineOrientation GetOrientation(const WPoint& other) const;  // of the segment from here to the other point
+  float GetAngle(const WPoint& other) const;  // angle between the two directions, 0 to pi
+  // Returns the orientation of the segment from this point to the other one.
+  WLineOrientation GetOrientation(const WPoint& other) const;
 
   WPoint Min(const WPoint& other) const;
   WPoint Max(const WPoint& other) const;
@@ -77,11 +78,13 @@ class WPoint {
   WPlaceOnLine LocateOnLineInSpace(const WLine& line) const;
   bool IsOnSegmentInSpace(const WLine& line) const;
   bool IsAtLineEndInSpace(const WLine& line) const;
-  WPlaceOnLine LocateOnLine(const WLine& line) const;  // in plan
+  // Returns where the point lies on the line in plan.
+  WPlaceOnLine LocateOnLine(const WLine& line) const;
   bool IsOnLine(const WLine& line) const;
   bool IsAtLineEnd(const WLine& line) const;
   WPoint GetFootOnLine(const WLine& line) const;
-  WLine GetPerpendicular(const WLine& line) const;  // from this point to its foot on the line
+  // Returns the line from this point to its foot on `line`.
+  WLine GetPerpendicular(const WLine& line) const;
   float GetDistanceToLine(const WLine& line) const;
   void SnapElevationToSegment(const WPoint& from, const WPoint& to);
 

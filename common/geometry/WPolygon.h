@@ -32,11 +32,11 @@ class WPolygon {
   virtual std::vector<WLine> GetEdges() const;
   bool operator==(const WPolygon& other) const;
 
-  WLineOrientation GetOrientation() const;  // of the first edge
-  float GetArea() const;                    // of a convex outline
+  WLineOrientation GetOrientation() const;  // orientation of the first edge
+  float GetArea() const;                    // area of a convex outline
   float GetTriangleArea(int a, int b, int c) const;
   std::optional<WPoint> GetCentroid() const;
-  WPoint GetNormal(bool upwards) const;  // ORIGIN if the vertices lie on one line
+  WPoint GetNormal(bool upwards) const;  // normal of the outline's plane; ORIGIN if the vertices lie on one line
   bool IsPlanar() const;
 
   void Serialize(CArchive& archive);

@@ -202,7 +202,7 @@ class WLoad : public CObject, public WPolygon {
   float GetLocation(WLoadEnd end) const { return location_[static_cast<int>(end)]; }
   void SetLocation(float value, WLoadEnd end) { location_[static_cast<int>(end)] = value; }
   void SetLocations(float start, float end) { location_ = {end, start}; }
-  float GetInitialStart() const { return initialStart_; }  // as first entered; -1: not recorded
+  float GetInitialStart() const { return initialStart_; }  // start as first entered; -1: not recorded
   float GetInitialEnd() const { return initialEnd_; }
   void SetInitialStart(float start) { initialStart_ = start; }
   void SetInitialEnd(float end) { initialEnd_ = end; }
@@ -222,7 +222,7 @@ class WLoad : public CObject, public WPolygon {
   void SetAutoEccentricity(bool set) { autoEccentricity_ = set; }
   float GetEccentricity() const { return eccentricity_; }
   void SetEccentricity(float eccentricity) { eccentricity_ = eccentricity; }
-  float GetCentreHeight() const { return centreHeight_; }  // of an opening, above the member's bottom
+  float GetCentreHeight() const { return centreHeight_; }  // height of an opening's centre above the member's bottom
   void SetCentreHeight(float height) { centreHeight_ = height; }
   bool GetLiveStorageFlag() const { return liveStorage_; }  // a concentrated live load counts as storage load
   void SetLiveStorageFlag(bool set) { liveStorage_ = set; }

@@ -86,7 +86,7 @@ class RunningSum {
     if (active_.empty()) constant_ = slope_ = size_ = 0;
   }
   bool IsEmpty() const { return active_.empty(); }
-  float GetWidth() const { return loads_[*active_.begin()]->GetTributaryWidth(); }  // of the first load in the list
+  float GetWidth() const { return loads_[*active_.begin()]->GetTributaryWidth(); }  // width of the first load
   double GetValueAt(double position) const {
     const double value = constant_ + slope_ * (position - origin_);
     return std::abs(value) < 1e-9 * size_ ? 0 : value;  // the loads cancel each other out

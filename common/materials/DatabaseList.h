@@ -12,7 +12,7 @@ class Profile;
 struct DatabaseListEntry {
   std::string key;       // for example "Beam1"
   std::string material;  // the name that pick lists show, up to 15 characters
-  std::string file;      // in the folder of Database.ini
+  std::string file;      // name of a file in the folder of Database.ini
 };
 
 std::string_view GetDatabaseKey(DatabaseType type);  // for example "Beam"; empty if Database.ini has no such list

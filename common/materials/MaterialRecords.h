@@ -9,7 +9,7 @@
 struct DBMaterial {
   std::string name;
   MaterialType materialType = MaterialType::None;
-  int unitSystem = 1;                              // of the values in the file: 0 imperial, 1 metric
+  int unitSystem = 1;                              // unit system of the values in the file: 0 imperial, 1 metric
   float coeffVarE = 0;                             // US: coefficient of variation of E
   int multiPly = 0;                                // 0 single only, 1 may be built up, 2 to 9 fixed number of plies
   bool custom = false;                             // made by a user or firm

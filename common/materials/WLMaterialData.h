@@ -70,7 +70,7 @@ struct GradeEntry : DBGrade {
   int number = -1;                        // position among the grades of the species in the file
   std::unique_ptr<GradeEntry> alternate;  // the same grade for sections of the other size class
 
-  const std::vector<WidthEntry>& GetWidths() const { return *widths; }  // shared with the alternate
+  const std::vector<WidthEntry>& GetWidths() const { return *widths; }  // the alternate has the same widths
   const WidthEntry* FindWidth(float nominalWidth) const;
   const WidthEntry* FindWidthByActualSize(float width, float tolerance) const;
   const WidthEntry* FindWidthByGroupingValue(float value, bool nominal) const;

@@ -44,7 +44,7 @@ class OXRWinApp : public CWinApp, public OXRApp {
   enum class DocumentState { None, Project, Documents };
   DocumentState GetDocumentState() const;
   bool CloseDocument(CDocument* document);         // false if `document` is null, or the user cancels
-  bool CloseProjectDocument(CDocument* document);  // also removes the document's file from the project
+  bool CloseProjectDocument(CDocument* document);  // closes it, and removes its file from the project
   std::vector<CDocument*> CollectDocuments() const;
   bool IsAnyDocumentModified() const;
   CDocument* FindDocumentByPath(const std::string& path) const;

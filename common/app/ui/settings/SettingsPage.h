@@ -21,7 +21,7 @@ enum : int { SaveAsDefault = 1348, Reset = 1464 };
 struct EditedSettings {
   WSSettings& settings;
   unsigned& savedAsDefault;  // pages whose settings become defaults: bits of SettingsPage
-  bool hasDocument = false;  // false: changes that aren't saved as default would be lost
+  bool hasDocument = false;  // false: no document is open, so only settings that are saved as default are kept
   std::function<void(UNIT_SYSTEM former)> followUnitSystem = {};
 };
 
