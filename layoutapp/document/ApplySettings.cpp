@@ -182,9 +182,9 @@ void FollowDefaults(LayoutContent& content, const LayoutSavedSettings& former, c
 
 // --- shrinkage and bolt lengths of the storeys ---
 
-// Updates the shrinkage and bolt lengths of the storeys when their rule in the settings has changed, unless the user
-// has typed these lengths. In a floor that is deeper than usual, both lengths may have been calculated for the usual
-// depth, with the difference in depth added. They are then calculated in this way again.
+// Calculates the shrinkage and bolt lengths of the storeys again if the rule for them in the settings has changed.
+// Lengths that the user has typed stay. The former lengths follow either from the floor depth of the storey, or from
+// the default floor depth plus the difference between the two depths. The new lengths are calculated in the same way.
 void FollowFloorDepthRule(WStructure& structure, const LayoutSavedSettings& before, const HolddownSettings& now) {
   const HolddownSettings& former = before.holddowns;
   if (former.floorDepthFactor == now.floorDepthFactor && former.floorDepthAddend == now.floorDepthAddend) return;

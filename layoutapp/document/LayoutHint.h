@@ -3,13 +3,13 @@
 enum class LayoutHint : int {
   Everything = 0,
   SettingsChanged,   // the settings, including units and formats
-  SelectionChanged,  // updates plan, elevation and form
-  ModelChanged,      // updates plan, elevation, form and bars
+  SelectionChanged,  // the user has selected something else
+  ModelChanged,      // parts of the building, such as walls or roofs
   PictureChanged,    // the picture below the plan
-  ActionChanged,     // updates frames, bars and step help
+  ActionChanged,     // the kind of object that the user edits
   LevelChanged,
-  LoadsChanged,     // updates load list, plan and elevation
+  LoadsChanged,     // the loads, or the choice of loads in drawings
   Generated,        // loads were generated
-  Designed,         // the building was designed; updates logs and report too
-  ProductsChanged,  // the user's hold-downs and tie-downs
+  Designed,         // the building was designed
+  ProductsChanged,  // the user's list of hold-downs and tie-downs
 };

@@ -1,5 +1,5 @@
 #pragma once
-// What the frames of a building show at the moment. Files don't store it.
+// What the windows of a building show at the moment, such as the tab in front. Files don't store it.
 #include <set>
 
 enum class LayoutTab {
@@ -20,8 +20,8 @@ struct LayoutView {
   bool inputForm = true;            // true: the input form is shown next to the plan
   bool pictures = true;             // true: pictures are shown below the plan
   bool weightAreas = true;          // true: shows the areas whose mass counts in earthquakes
-  int line = -1;                    // line in the elevation: index in the structure's lines; -1: none
-  bool pickedWalls = false;         // true: the elevation shows the selected walls instead of the line
+  int line = -1;                    // shear line in the elevation: its index in the structure; -1: none
+  bool pickedWalls = false;         // true: the elevation shows the selected walls, not a shear line
   struct Levels {
     int first = 1, last = 1;
   } elevationLevels;

@@ -19,8 +19,8 @@ enum : unsigned {
 
 // Changes the spacing of the snap grid. Grid lines stay where they are.
 void SetGridSpacing(LayoutViewSettings& view, float spacing);
-// Changes the usual grid of the former units into that of the new units, in which lengths are round
-// numbers. Use this only before anything is drawn.
+// Changes the unit system of the snap grid: a grid with the default spacing of the former units gets the default
+// spacing of the new units. Use this only before anything is drawn.
 void FollowUnits(LayoutSettings& settings, UNIT_SYSTEM former);
 
 // Copies some parts of the settings. `parts`: bits of SettingsPart. The other parts of `to` stay as they are.

@@ -146,8 +146,8 @@ void BlockTool::Resize(const Rectangle& rectangle) {
   if (refusal) TellUser(*refusal);
 }
 
-// Draws a new block. While roofs are edited, it reaches up to the level of the plan. Otherwise it gets
-// as many levels as the block in the form.
+// Draws a new block. While roofs are edited, it gets all levels up to the one in the plan. Otherwise it gets as many
+// levels as the block that the form showed before the drag.
 void BlockTool::Draw(const Rectangle& rectangle) {
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
@@ -196,7 +196,7 @@ void BlockTool::Delete() {
     return TellUser(LoadText(BlockBetweenOthers));
   if (now.action == LayoutAction::Roofs && now.structure.blocks.GetSize() == 1) return TellUser(LoadText(LastRoof));
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
-    for (WShearWall* wall : content.structure.walls)  // walls stay, and lose only their roof
+    for (WShearWall* wall : content.structure.walls)  // walls under the deleted block stay, but lose their roof
       if (wall->blockIndex == position) wall->blockIndex = -1;
     const RoofFraming framing(content.structure);
     content.structure.RemoveBlock(position);

@@ -10,7 +10,7 @@
 
 class CutOpenings {
  public:
-  // Names of openings for a message.
+  // Names of the openings that became lower, and of those that were removed, for a message.
   struct Names {
     std::string lowered, lost;
   };
@@ -19,8 +19,8 @@ class CutOpenings {
   // Remembers the openings that became lower or were lost when the walls of one level were copied to another. Returns
   // the names of the lower ones. Call this after copying.
   std::string AddCopied(const WStructure& structure, int from, int to);
-  // Call this after any edit: forgets the openings that were changed. `findWall`
-  // returns the new position of a wall, or -1.
+  // Call this after any edit: forgets the openings that were changed.
+  // `findWall` returns the new index of a wall, or -1.
   void FollowEdit(const WStructure& structure, const std::function<int(int wall)>& findWall);
 
  private:

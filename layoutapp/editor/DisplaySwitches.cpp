@@ -75,7 +75,7 @@ constexpr SwitchRow Rows[] = {
     {Kind::Section, At(ReportSwitch::ShearLines), "S&hear Lines"},
     {Kind::Section, At(ReportSwitch::Cladding), "&Cladding and Nail Withdrawal"},
     {Kind::Section, At(ReportSwitch::ShearResults), "&Shear Results"},
-    {Kind::Section, At(ReportSwitch::Pieces), "&Walls and Segments", IsUSA},  // always listed in Canada
+    {Kind::Section, At(ReportSwitch::Pieces), "&Walls and Segments", IsUSA},  // always in Canadian reports
     {Kind::Section, At(ReportSwitch::Deflection), "De&flection"},
     {Kind::Section, At(ReportSwitch::HolddownDisplacement), "Hold-down Dis&placement"},
     {Kind::Section, At(ReportSwitch::SeismicDrift), "S&eismic Drift"},

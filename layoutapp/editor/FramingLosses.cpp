@@ -43,7 +43,8 @@ class SupportedParts {
   static bool IsSupported(const WStructure& structure, FramingPart part) {
     return GetSupportState(structure, part) == SupportState::Supported;
   }
-  // Walls never count as selected here, since a wall that was cut stays selected too.
+  // True if the part is selected, as any part is while the user draws it. Always false for walls: a wall that the edit
+  // has cut in two is selected too, although nobody is drawing it.
   static bool IsSelected(const LayoutSelection& selection, FramingPart part) {
     const std::vector<int>& selected = part.kind == FramingKind::Beam     ? selection.beams
                                        : part.kind == FramingKind::Column ? selection.columns

@@ -35,7 +35,8 @@ class FramingTool : public PlanTool {
   void Select(std::vector<int> positions);
 
   virtual int FindAt(const PlanMouse& pointer) const = 0;
-  virtual Grip FindGrip(int part, const PlanMouse& pointer) const = 0;  // how the pointer holds this part
+  // Returns what a drag from the pointer would do: move the whole part, or change only its end or edge.
+  virtual Grip FindGrip(int part, const PlanMouse& pointer) const = 0;
   virtual void ClickBeside(const PlanMouse&) {}      // a click where nothing is, with nothing selected
   virtual void ClickAgain(int, const PlanMouse&) {}  // a click on the only selected part
   virtual void Draw(const PlanDrag& drag) = 0;

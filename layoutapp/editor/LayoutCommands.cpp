@@ -97,7 +97,8 @@ bool CanDesign(const Situation& now) {
   return CanShapeRoofs(now) && (!now.Structure().loads.IsEmpty() || now.Progress().loadsReviewed);
 }
 
-// False if each wall has the same construction for both diaphragms: then both results are shown together.
+// True if the user can choose to see the forces with flexible diaphragms only. The choice is missing if the walls are
+// designed for the worse of flexible and rigid diaphragms: then the forces of both are always shown.
 bool CanShowFlexible(const Situation& now) {
   return now.Design() && now.Structure().flexibleAnalysis && !now.ShowsBothDiaphragms();
 }

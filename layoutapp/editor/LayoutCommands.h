@@ -94,7 +94,7 @@ enum : int {
   LastLoad = 45531,
   FirstSection = 45600,
   LastSection = 45614,
-  WeightAreas = 45550,    // shows the areas whose weight causes seismic loads in the plan
+  WeightAreas = 45550,    // marks in plan the areas whose weight causes seismic loads
   CriticalLoads = 45554,  // shows only the largest loads in the plan
   LoadTables = 45555,     // switches all load tables together
   // Menus with the switches of the current tab.

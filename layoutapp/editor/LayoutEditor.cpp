@@ -171,7 +171,7 @@ void LayoutEditor::KeepSelection(const State& before, const SelectedWalls& walls
   const WStructure& structure = content_.structure;
   selection_.walls = walls.Find(structure.walls, selection_.walls);
   selection_.framed = -1;  // an edit creates all studs and joists again, so none of them stays selected
-  // Positions of loads are no longer valid.
+  // If loads were generated again or deleted, the indices of the selected loads are no longer valid.
   if (hint == LayoutHint::Generated || structure.loads.GetSize() < before.content.structure.loads.GetSize())
     selection_.loads.clear();
 }
@@ -217,8 +217,8 @@ void LayoutEditor::FollowWallWeights(const WStructure& former) {
   const int masses = GetMassSum(structure);
   if (!FollowWalls(former, structure, getChoice(WLoadType::Dead), getChoice(WLoadType::Seismic))) return;
   selection_.loads.clear();
-  // The total mass differs if the user has changed masses after loads were generated. The seismic loads would then have
-  // another distribution, so they aren't updated and stay out of date.
+  // If the user has changed building masses since the loads were generated, the seismic loads need a new distribution.
+  // They then stay outdated. Otherwise they follow the masses.
   if (masses == structure.generation.masses) FollowMasses(structure, masses);
 }
 
@@ -234,7 +234,7 @@ void LayoutEditor::KeepForUndo(State before, LayoutHint hint) {
   const bool movesBuilding = ofSettings && (former.settings.holddowns != content_.settings.holddowns ||
                                             former.structure.storeys != content_.structure.storeys ||
                                             former.structure.site != content_.structure.site);
-  // Limits for braced walls also depend on the usual snow load and wall thickness.
+  // The limits for braced walls also depend on the default snow load and the default wall thickness.
   const bool movesLimits =
       ofSettings && IsForBracedWalls() && former.settings.buildingDefaults != content_.settings.buildingDefaults;
   // Framing results are discarded, since undo doesn't restore the settings with which the framing was designed.
@@ -344,8 +344,8 @@ void LayoutEditor::Swap(States& from, States& to) {
   State earlier = std::move(from.back());
   from.pop_back();
   to.push_back(GetState());
-  // The choice of the earthquake also sets whether existing dead loads are kept,
-  // so undo restores this preference with it.
+  // When the user chooses between the design earthquake and the more frequent one, this also sets whether existing dead
+  // loads are kept. So undo restores this preference too.
   if (content_.structure.site.seismic.chosenRun != earlier.content.structure.site.seismic.chosenRun)
     content_.generationPreferences.keepGravityLoads = earlier.content.generationPreferences.keepGravityLoads;
   // The levels for load generation depend on the number of levels.
@@ -405,7 +405,8 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
   });
   if (refusal) return refusal;
   if (action != previous) ForgetStates();
-  // Framing stays selected only for its loads, since no other form shows the selection.
+  // Deselects beams, columns and joist areas, unless the user goes on to edit loads: only
+  // the form for loads needs this selection.
   if (action != previous && action != LayoutAction::Loads)
     selection_.beams = selection_.columns = selection_.joistAreas = {};
   SelectBlockToShape();
@@ -422,7 +423,7 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
   return {};
 }
 
-// Selects the first block if none is selected, since each building already has roofs.
+// While roofs are edited, selects the first block if none is selected, so that the form shows its roof.
 void LayoutEditor::SelectBlockToShape() {
   if (content_.action == LayoutAction::Roofs && !content_.structure.blocks[selection_.block])
     selection_ = {.block = content_.structure.blocks.IsEmpty() ? -1 : 0};
@@ -487,7 +488,7 @@ void LayoutEditor::SetResults(LayoutResults results, LayoutHint hint) {
   if (results_.design) {
     const float factor = results_.design->redundancy.GetLargest();
     const float former = std::exchange(content_.structure.generation.redundancyFactor, factor);
-    if (factor != former) results_.forcesState = 0;  // the forces depend on this factor
+    if (factor != former) results_.forcesState = 0;  // forces depend on the redundancy factor
   }
   Announce(hint);
 }

@@ -34,14 +34,15 @@ class LayoutEditor {
   LayoutEditor(const LayoutEditor&) = delete;
   LayoutEditor& operator=(const LayoutEditor&) = delete;
 
-  // Called once after each complete change, followed by its notices.
+  // Called once after each complete change. The messages about this change are passed to `onNotice` afterwards.
   std::function<void(LayoutHint)> onChanged;
   std::function<void(const std::string&)> onNotice;
   // Returns the constructions of new walls, from the library of standard walls.
   std::function<WallModels()> getWallModels;
-  // Returns the models for new beams, columns and joist areas.
+  // Returns the sections and materials with which new beams, columns and joist areas begin.
   std::function<FramingModels()> getFramingModels;
-  // The wall whose openings the user wants to have the same ends, or -1. It isn't stored in the building.
+  // Index of the wall in which the user wants the same hold-downs and end studs next to each opening;
+  // -1: none. Files don't store this choice.
   int wallOfLikeOpenings = -1;
 
   const LayoutContent& GetContent() const { return content_; }

@@ -31,8 +31,9 @@ ChoiceList ListLevels(int from, int to, int chosen) {
   return list;
 }
 
-// Returns the highest level of each entry in the list from which the user chooses the level of the plan. In the program
-// for loads, an entry is a group of equal levels in the selected block or, without a selection, in the highest block.
+// Returns the highest level of each entry in the list from which the user chooses the level of the plan. In a
+// program that defines levels for each block, an entry is a group of equal levels: of the selected block or,
+// without a selection, of the highest block.
 std::vector<int> GetPlanLevels(const LayoutEditor& editor) {
   const LayoutContent& content = editor.GetContent();
   const WBlockArray& blocks = content.structure.blocks;

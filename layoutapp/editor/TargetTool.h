@@ -21,7 +21,7 @@ class TargetTool : public PlanTool {
  private:
   // The list of the selected parts of one kind.
   using List = std::vector<int> LayoutSelection::*;
-  // Returns the part under the pointer: the list for its kind, and its position
+  // Returns the part under the pointer: the selection list for parts of its kind, and the index of the part
   // in the building; -1 if there is no part.
   std::pair<List, int> FindAt(const PlanMouse& pointer) const;
 

@@ -325,8 +325,8 @@ std::vector<int> AskForWallsAbove(const LayoutContent& content, int wall, WallEn
 // Moves the lower wall, and adds the names of the joist areas of which nothing remains to `removed`.
 using MoveLowerWall = std::function<Refusal(std::vector<std::string>& removed)>;
 
-// Moves the lower wall first, which may remove walls from the list, and then the walls above. If
-// one of them can't move, a message says why.
+// Moves the lower wall first, and then the walls above it. Moving the lower wall may delete some of these walls. If one
+// of the walls above can't move, a message says why.
 static Refusal MoveWithThoseAbove(LayoutEditor& editor, LayoutContent& content, const std::vector<int>& above,
                                   float coordinate, std::vector<std::string>& removed, const MoveLowerWall& move) {
   std::vector<const WShearWall*> upper;

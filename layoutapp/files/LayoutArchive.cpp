@@ -27,11 +27,11 @@ struct StoredClass {
 };
 struct ClassRow {
   StoredClass type;
-  uint32_t since = 0;     // first file version that has this row
-  uint32_t sinceOwn = 0;  // earlier versions have another class name in this row
+  uint32_t since = 0;     // first file version that lists this class
+  uint32_t sinceOwn = 0;  // earlier file versions list another class instead
 };
 
-// Returns the rows in the order of the file.
+// Returns the classes that a file lists at its head, in the order of the file.
 const std::vector<ClassRow>& GetClassRows() {
   const auto registered = [](const char* name) -> const CRuntimeClass& { return *CRuntimeClass::Find(name); };
   static const std::vector<ClassRow> rows{
@@ -112,7 +112,7 @@ void LayoutArchive::SerializeClasses(CArchive& archive) {
     schema = 0;
     if (version < since) continue;
     const CArchive::ClassRecord record = archive.ReadClassRecord();
-    const bool isOwn = version >= sinceOwn;  // schema numbers of another class mean something else
+    const bool isOwn = version >= sinceOwn;  // false: the file lists an older class with schema numbers of its own
     if (isOwn && record.name != type.name)
       throw ArchiveError(ArchiveError::Cause::BadClass, LoadText(LayoutText::NoClassRecord));
     if (isOwn && record.schema > type.schema) RefuseNewerFile();
@@ -191,7 +191,8 @@ void LayoutArchive::SerializePictures(CArchive& archive, LayoutContent& content)
 namespace {
 
 void SerializeGenerationTail(CArchive& archive, LayoutContent& content, bool& sumFollows, int& rules) {
-  // The higher bits of the integer for missing kinds of load hold further values. Older programs ignore these bits.
+  // `missing` has one bit for each kind of load that could not be generated. Its higher bits hold
+  // further values, which older programs ignore.
   constexpr int SumFollows = 1 << 30, OlderKinds = 8, Rules = 16, MostRules = 0xFF, Enclosure = 24, MostEnclosures = 7;
   WStructure& structure = content.structure;
   LastGeneration& generation = structure.generation;
@@ -237,7 +238,8 @@ void SerializeTail(CArchive& archive, LayoutContent& content, bool& sumFollows, 
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterSettings(archive, content.settings);
 }
 
-// Stores the component sizes of entered wind loads. Generated loads store theirs themselves.
+// Reads or writes the area of cladding on which each entered wind load acts.
+// Generated wind loads contain their area already.
 void SerializeComponentSizes(CArchive& archive, WLoadArray& loads) {
   for (WLoad* load : loads) {
     if (load->GetLoadType() != WLoadType::WindCladding || load->IsKindOf(WGeneratedLoad::Class())) continue;

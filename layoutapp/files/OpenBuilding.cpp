@@ -199,9 +199,8 @@ void KeepOwnHolddown(const OpenedFile& opened) {
   if (own && usual && own->name != usual->name) ReplaceHolddown(opened.structure, DefaultRestraint, own->id);
 }
 
-// Tells the user if the default hold-down or tie-down of this computer differs from the product that the
-// building had as default: walls with the default product now get another one. This concerns few
-// hold-downs, since KeepOwnHolddown comes first.
+// Tells the user if walls with the default hold-down or tie-down now get the default product of this computer. A
+// hold-down can then only differ in its data: KeepOwnHolddown has kept those with other names.
 void TellOfOtherDefault(const OpenedFile& opened) {
   constexpr int OtherDefault = 20187;
   if (opened.layout.isOlder) return;

@@ -159,7 +159,7 @@ void ReadHolddowns(const std::shared_ptr<CDatabase>& database, const char* kept,
     holddown.id = rows.id;
     Columns(holddown, FromRow{rows});
     holddown.anchor = FindAnchor(rows.Text("strType")) == 1 ? HolddownAnchor::Bolt : HolddownAnchor::NoBolt;
-    // Larger numbers are invalid. In files of older programs they mean that no position was entered.
+    // Older programs stored an invalid distance between bolt and post if the user hadn't entered any.
     const float largest = ToInternalLength(400, Imperial, Scale::Inch);
     if (holddown.boltCentreLine < 0 || holddown.boltCentreLine > largest) holddown.boltCentreLine = 0;
     holddown.boltCentreLine = holddown.GetBoltCentreLine();

@@ -59,7 +59,7 @@ int FindStandardWall(const WShearWall& wall, const StandardWalls& library, const
 
 bool MatchStandardWalls(WWallArray& walls, StandardWalls& library) {
   std::map<int, std::vector<WShearWall*>> groups;
-  std::vector<int> order;  // the groups in the order of their first walls
+  std::vector<int> order;  // the design groups, in the order of their first walls
   for (WShearWall* wall : walls) {
     if (wall->standardWall < 0) continue;
     if (!groups.contains(wall->standardWall)) order.push_back(wall->standardWall);

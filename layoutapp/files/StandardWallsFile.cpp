@@ -52,7 +52,7 @@ void StandardWallsFile::Save(const StandardWalls& library) const {
 }
 
 WallModels MakeWallModels(const StandardWalls& library, const BuildingDefaults& defaults) {
-  // Numbers of the built-in walls. For braced walls there are only two.
+  // Numbers of the built-in standard walls from which new walls are made. For braced walls there are only two.
   const bool braced = IsForBracedWalls();
   const int exterior = 0, interior = braced ? 1 : 3, interiorOther = braced ? 1 : 4;
   const auto find = [&](const std::string& chosen, int usual) {
