@@ -113,7 +113,7 @@ void CKrovelDoc::OnSettingsChanged() {
   design_.GetHost().ApplySettings();
   RefreshDetailsPanels();
   if (design_.GetConnector())
-    JointMemberInput{design_};  // writes the sizes in the current units, which the report needs as well
+    JointMemberInput{design_};  // updates the texts of the sizes to the current units, for the report
   UpdateAllViews(nullptr, SettingsChanged);
   UpdateDesign();
 }

@@ -40,7 +40,7 @@ class CResultsView : public CKrovelView {
   std::vector<int> pageStarts_;
 };
 
-// Returns the first line of each page, and at the end the number of lines. A
+// Returns the index of the first line of each page, and at the end the number of lines. A
 // heading stays on the page of the text below it.
 std::vector<int> BreakReportIntoPages(const std::vector<std::string>& lines, int linesPerPage);
 

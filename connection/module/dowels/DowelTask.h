@@ -30,7 +30,7 @@ enum class LoadedEnd { Compression = 0, Tension = 1, None = 2 };
 // How the members meet. The default is a hanger: one wood member with steel side plates.
 struct DowelJointForm {
   const IMember* woodSideMember = nullptr;
-  float concreteEmbedment = 0;  // greater than 0: the wood is bolted to concrete
+  float concreteEmbedment = 0;  // mm; length of the bolts in concrete; 0: no concrete
   bool threeMember = false;
   bool centrePlate = false;           // true: three members, with a steel plate between two of wood
   bool holesAcrossThickness = false;  // the bolts go through the depth of the member, not through its thickness

@@ -110,8 +110,9 @@ JointRefusal IConnector::ExplainRefusal(const ModuleMessage& refusal) {
                 joint_.settings.formats.Length(joint_.seat.length / 2, JointQuantity::PlateSize));
 }
 
-// Designs the hanger. Wide face plates pull the side plates off the purlin, which thicker side plates resist by
-// themselves. If no thicker ones pass, the report asks for something that holds the side plates.
+// Designs the hanger. Wide face plates pull the side plates off the purlin. So thicker side plates are
+// tried, which resist this pull by themselves. If these don't pass, the report says that something else
+// has to hold the side plates on the purlin.
 JointRefusal IConnector::DesignHanger() {
   const JointRefusal refusal = FindHanger();
   const bool mayBeThicker = IsNil(face_->GetDetails().plateThickness);

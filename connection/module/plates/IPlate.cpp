@@ -113,9 +113,9 @@ float IPlate::GetHeldWeldLength() const {
   return std::accumulate(parts.begin(), parts.end(), 0.0f);
 }
 
-// Returns the resistance to a force with which the side plate pulls at the weld, while the heads of the
-// nearest row of fasteners hold the plate. The plate may bend at the weld only: a thinner one would
-// bend at the fasteners too, and pry them out.
+// Returns the resistance of a face plate in bending, in kN. The side plate pulls at the weld, while the heads of the
+// nearest row of fasteners hold the face plate on the wood. The plate is allowed to yield in bending at the weld, but
+// not at the fasteners too, since it would then pry them out.
 float IPlate::GetBendingResistance(const ModuleSettings& settings, float heldLength) const {
   const float span = GetEdgeDistance(PlateEdge::Inner) - GetFastenerLayout().diameter / 2;
   return settings.steelBendingFactor * steel.Fy * heldLength * thickness * thickness / (4 * span) / 1000;

@@ -58,7 +58,7 @@ class IPlate {
   float length = 0, width = 0, thickness = 0;
   PlateSteel steel{};
   PlateForces forces;
-  FacePull pull;                       // face plates: the pull off the girder, with that of the moment at the seat
+  FacePull pull;                       // face plates: pull off the girder, from the pull-out load and the seat's moment
   float weldLength = 0, weldSize = 0;  // between face plate and side plate
   float weldBottom = 0;                // face plates: height above the Bottom edge
   // Face plates: the distance from the fasteners next to the weld to the edge of the girder.

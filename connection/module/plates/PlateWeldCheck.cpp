@@ -120,7 +120,7 @@ void PlateWeldCheck::WriteReport(JointReport& report, int indent, int firstPlate
   if (report.options.steelDesign || !ok || fullThroat)
     report.Line(indent, WeldText::Sizes, label, size(weldSize), report.Length(weldLength, JointQuantity::PlateSize));
   if (tooShort)
-    // The longer the weld, the smaller its size may be.
+    // Writes the length that the weld needs. A longer weld may have a smaller size.
     report.Line(indent + 3, WeldText::TooShort,
                 report.Length(std::sqrt(LengthPerSize * weldSize * weldLength), JointQuantity::PlateSize));
   else if (!ok)

@@ -190,13 +190,14 @@ ShearPlateSelection IShearPlate::SelectFasteners(const ShearPlateLayout& given) 
   ShearPlateLayout seed = given;
   if (seed.thickness == 0) seed.thickness = thinnestPlate_;
   std::vector<Level> levels = GetSearchOrder();
-  // All totals are tried at first: whether one fits depends on the number of rows, which is only chosen afterwards.
+  // The search tries every total number of shear plates: whether a total fits depends on the number of
+  // rows, which is only chosen after the total.
   levels.insert(levels.begin(),
                 {EachOf(&ShearPlateLayout::size, sizes),
                  CountUp(&ShearPlateLayout::total, MostTotal, [](const ShearPlateLayout&) { return true; }), Rows()});
   SearchOutcome<ShearPlateLayout> outcome;
-  // If no layout suffices, the best one has only bolts that are too weak. Next come those with a girder that is too
-  // weak in shear, and last those whose shear plates exceed the strength of the wood.
+  // If no layout suffices, one that fails only in the steel of its bolts is preferred. Next come layouts that fail in
+  // the shear of the girder, and last those that exceed the resistance of the wood at the shear plates.
   const auto getRatio = [&](const ShearPlateLayout& trial) {
     const float wood = GetRatio(ComputeResistance(trial)), steel = GetSteelRatio(trial);
     if (wood > 1) return 2 + wood;

@@ -9,8 +9,8 @@ IShearPlate::Span IShearPlatePerp::GetReach(const ShearPlateSize& size) const {
   return {std::max(wood, room_.loadedOffset + steel), task.member.depth - std::max(wood, room_.unloadedOffset + steel)};
 }
 
-// Returns the distance from the loaded edge to the last centre of a row that the search aims at: as large as the
-// member's shear needs it, if the member is deep enough.
+// Returns how far from the loaded edge the last shear plate of a row should be: as far as the member needs for its
+// shear resistance, or as far as there is room if that is less.
 float IShearPlatePerp::GetMaxRowSpread(const ShearPlateSize& size) const {
   return std::min(GetRequiredDepth() - size.diameter / 2, GetReach(size).most);
 }

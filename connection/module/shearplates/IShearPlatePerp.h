@@ -6,7 +6,7 @@ class IShearPlatePerp : public IShearPlate {
  public:
   struct Use {
     bool bothEdgesLoaded = false;  // true: the group is centred between the two edges
-    float minLoadedEdge = 0;       // distance from the loaded edge that other members need; kept if there is room
+    float minLoadedEdge = 0;       // the search chooses no smaller edge distance if there is room
   };
   IShearPlatePerp(const ShearPlateTask& task, const ShearPlateRoom& room, Use use)
       : IShearPlate(task), room_(room), use_(use) {}

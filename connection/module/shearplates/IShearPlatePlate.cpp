@@ -10,8 +10,8 @@ namespace {
 
 constexpr int Indent = 9;
 
-// Writes the diameters of the shear plates and of their bolts. In metric units it also writes the inches,
-// since shear plates are ordered by these.
+// Writes the diameters of the shear plates and of their bolts. If the report is metric, they are also written in
+// inches, since shear plates are sold by sizes in inches.
 void WriteDiameters(JointReport& report, const ShearPlateSize& size) {
   const ConnectorFormats inches = report.settings.formats.In(Imperial);
   const std::string plate = inches.Length(size.GetNominalDiameter(), JointQuantity::Diameter);

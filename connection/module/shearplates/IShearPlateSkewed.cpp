@@ -75,8 +75,8 @@ float IShearPlateSkewed::GetUnloadedEdgeDistance(const ShearPlateLayout& layout)
   return joint_.girder.depth - layout.edgeDistance - GetGroupDepth(layout);
 }
 
-// Returns the ratio of load to resistance of the bolts and at the foot of the plate. A plate without room for its
-// weld gets a higher ratio than all others.
+// Returns the greater of two ratios of load to resistance: that of the bolts' steel, and that of the girder's wood at
+// the foot of the face plate. A plate without room for its weld gets a higher ratio than all others.
 float IShearPlateSkewed::GetSteelRatio(const ShearPlateLayout& layout) const {
   constexpr float NoRoom = 1000;
   if (!joint_.FitsMinimumLength(joint_.GetFacePlateReach(layout.GetPlateWidth(), layout.thickness))) return NoRoom;
@@ -162,8 +162,9 @@ IShearPlate::Span IShearPlateSkewed::GetSpacingsToTry(ShearPlateLayout layout) c
   return {least, std::max(least, GetOptimalSpacingInRow(layout.GetSize()))};
 }
 
-// Places the group as low as possible. Its edge distance has to give the full design value, enough depth for shear and
-// for the middle of the girder, and a steel plate that doesn't reach below the purlin.
+// Returns the edge distance at which the group lies as low as possible. It has to give the full design value and enough
+// effective depth for shear. The middle of the group must not lie in the lower half of the girder, and the steel plate
+// must not reach below the purlin. If there is no room for all that, returns the greatest edge distance that fits.
 float IShearPlateSkewed::PlaceGroup(const ShearPlateLayout& layout) const {
   const float beyond = GetDepthBeyondEdgeDistance(layout), toTop = beyond - layout.GetSize().diameter / 2;
   const float offset = GetOuterRowOffset(layout) - layout.GetRowSpread() - joint_.purlin.breadth / 2;

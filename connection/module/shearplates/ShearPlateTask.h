@@ -45,7 +45,8 @@ struct ShearPlateTask {
   float GetPerpendicularLoad() const { return load * std::sin(angle); }
 };
 
-// A rectangular area of a member, for a load parallel or perpendicular to its grain.
+// The rectangular area of a member in which the steel plates have to lie. The load
+// is parallel or perpendicular to the grain.
 struct ShearPlateRoom {
   float length = 0;         // length of the longest possible steel plate, along the grain
   float endToPlateEnd = 0;  // distance from the member's end to the far end of the longest steel plate

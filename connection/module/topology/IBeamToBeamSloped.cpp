@@ -189,8 +189,9 @@ float IBeamToBeamSloped::GetLoadAngle() const {
   return std::numbers::pi_v<float> / 2 - slope;
 }
 
-// Returns the best depth for the top fastener. If a load pulls the plates off the girder,
-// only fasteners next to the purlin resist it.
+// Returns the best depth for the top fastener, measured from the girder's lower edge. If a load pulls
+// the plates off the girder, the top fastener isn't placed higher than the purlin's top: only
+// fasteners next to the purlin resist the pull.
 float IBeamToBeamSloped::GetPreferredTopDepth(float centreToTop, float offset) const {
   const float atMiddle = girder.depth / 2 + centreToTop;
   if (!PullsFacePlates()) return atMiddle;
@@ -278,7 +279,8 @@ bool IBeamToBeamSloped::ExceedsSlopeRatio(float woodDistance, float steelDistanc
 void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
   girder.WriteDescription(report);
   const float degrees = slope / RadiansPerDegree;
-  // Warns if the slope is the default one: on a level girder such a hanger would resist up to a fifth less.
+  // If the slope is that of a new joint, the report calls it the default: the user may have forgotten to enter the real
+  // slope. On a level girder, the hanger would resist up to a fifth less.
   const bool asNew = std::abs(degrees - SlopeOfNewJoint) < 0.01f;
   if (!IsLevel()) report.Line(6, JointText::Slope, degrees, asNew ? ModuleText(JointText::SlopeAsNew) : "");
   purlin.WriteDescription(report);

@@ -3,6 +3,7 @@
 class JointReport;
 class PlateHanger;
 
-// Checks the girder over the fasteners of both face plates, since these are welded into one hanger, and the purlin from
-// its seat up. The load on the fasteners doesn't matter.
+// Writes a warning if the fasteners cover too much of a member's depth. In the girder, the fasteners of both face
+// plates count together, since these plates are welded into one hanger. In the purlin, the height of the fasteners
+// above its seat counts. The load on the fasteners makes no difference.
 void ReportShrinkage(JointReport& report, const PlateHanger& hanger);

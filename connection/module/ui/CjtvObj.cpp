@@ -106,7 +106,7 @@ void CjtvObj::DrawPicture(CDC& dc, CRect area) const {
   if (!picture.IsEmpty()) dc.DrawPicture(picture, area);
 }
 
-// Returns the size at which the thinnest plate is 1 mm thick on paper.
+// Returns the size of the printed drawing. Its scale is such that the thinnest plate is 1 mm thick on paper.
 CRect CjtvObj::GetPrintExtent(CDC& dc) const {
   const PlateHanger* hanger = connector_.GetHanger();
   if (!hanger) return {};

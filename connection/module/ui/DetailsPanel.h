@@ -19,8 +19,8 @@ enum : int {
   MaxPlateLength = 120,
   EndDistance = 193,
   EdgeDistance = 195,
-  // The number of a face plates' control plus one of these values is that of another control in the same line: for
-  // the side plates, the caption or the unit.
+  // Each number above is that of a control for the face plates. Added to it, the following values give the numbers of
+  // the other controls in the same line: the one for the side plates, the caption and the unit.
   Side = 1000,
   Caption = 2000,
   Unit = 3000,
