@@ -192,7 +192,7 @@ bool AllowsCustomSection(const WMember& member) {
     default: break;
   }
   switch (member.GetMaterialType()) {
-    case MaterialType::IJoist: return GetEdition().typedJoistDepths;  // true: any depth between the listed ones
+    case MaterialType::IJoist: return GetEdition().typedJoistDepths;  // true: any typed depth between the listed ones
     case MaterialType::Steel: return false;
     case MaterialType::CLT:  // a beam may have any depth if the layers of its width are known
       return !member.IsSlab() && member.GetGrade() &&

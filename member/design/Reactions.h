@@ -18,4 +18,4 @@ void AddSelfWeightToReactions(WAnalysis& analysis, const DesignCurves& curves, f
 
 // Marks supports with uplift for the report. True if the uplift exceeds GetUpliftLimit().
 bool MarkUplift(const WMember& member, const WAnalysis& analysis, BearingResults& bearing);
-float GetUpliftLimit();  // the uplift that an edition with such a limit permits at a support
+float GetUpliftLimit();  // permitted uplift at a support, for editions that limit it

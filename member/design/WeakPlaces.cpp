@@ -27,7 +27,7 @@ bool HasBearing(const DesignRun& run, int support) {
 }
 
 // True if shear fails. The shear check depends on the bearing lengths that this candidate needs, which take longer to
-// find than the shear itself. So shear is first checked with the lengths of the run.
+// find than the shear itself. So shear is first checked with the bearing lengths in `run`.
 bool FailsInShear(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, const WeakPlace& place) {
   MemberDesignData results;
   if (rules.CheckShear(run, candidate, place.entry, place.span, results)) return false;

@@ -49,7 +49,7 @@ float GetMembraneThickness(MembraneThickness code);  // mm; 0: unknown
 
 // Sets the boards on a single side. An invalid kind counts as None.
 void SetSideProtection(WFireDesign& design, FireSide side, BoardProtection kind);
-void SetProtection(WFireDesign& design, BoardProtection kind);  // on all sides
+void SetProtection(WFireDesign& design, BoardProtection kind);  // sets the same boards on all sides
 // Returns the kind that all exposed sides have, or Mixed.
 BoardProtection GetCommonProtection(const WFireDesign& design);
 std::string GetProtectionText(BoardProtection kind);  // empty for Mixed

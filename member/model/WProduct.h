@@ -90,7 +90,7 @@ class IProduct {
   const GradeEntry* grade_ = nullptr;
   const WidthEntry* widthRecord_ = nullptr;
   const SectionEntry* section_ = nullptr;
-  std::shared_ptr<const WidthEntry> customWidth_;  // never changed once made, so that copies share them
+  std::shared_ptr<const WidthEntry> customWidth_;  // never changed once it is made, so that copies can share it
   std::shared_ptr<const SectionEntry> customSection_;
 
  private:

@@ -54,7 +54,8 @@ void SetCriteria(WMember& member, const DesignGroupRecord& group) {
   data.builtUpFastener = builtUp ? group.builtUpFastener : BuiltUpFastener::NoPlies;
   data.liveDeflectionLimit = group.liveLimit;
   data.totalDeflectionLimit = group.totalLimit;
-  if (group.permanentLimit > 0 || IsUSA()) data.permanentDeflectionLimit = group.permanentLimit;  // older files lack it
+  // Older files have no limit for permanent deflection.
+  if (group.permanentLimit > 0 || IsUSA()) data.permanentDeflectionLimit = group.permanentLimit;
   data.customSize = group.customSize;
   data.sheathedBothSides = group.sheathedBothSides;
   data.liveLoadsAreConstruction = group.liveLoadsAreConstruction;

@@ -16,7 +16,7 @@ constexpr int iJoistGroup = 1111;     // fire exposure that marks a group of I-j
 constexpr int compositeMark = 2222;   // marks records that contain composite action; other programs keep these bytes
 constexpr int unlimitedFire = 65535;  // seconds, stored for an unlimited fire resistance
 constexpr int oldWidthCode = 8995;    // an older code for a column's loaded face
-constexpr size_t loadList = 94;       // byte of a member's record that names its loads while a design runs
+constexpr size_t loadList = 94;       // offset of a member's load list in its record; used only during a design
 
 void Refuse(const char* what) {
   throw ArchiveError(ArchiveError::Cause::BadValue, what);

@@ -38,7 +38,7 @@ struct BendingResults {
     bool givesWay = false;                     // US: buckles sideways, so that the ratios of both axes aren't added up
     float moment = 0, selfWeightMoment = 0;    // the printed moment Mf (US: M) is the sum of both
     float resistance = 0, resistanceWeak = 0;  // Mr; US: M'
-    float resistanceWithoutKD = 0;             // only in Canada
+    float resistanceWithoutKD = 0;             // only in Canada: Mr without the factor KD
     float sectionModulus = 0, sectionModulusWeak = 0;    // US: of the net section, where that governs
     float stabilityFactor = 1, stabilityFactorWeak = 1;  // KL; US: CL
     float volumeFactor = 1, volumeFactorWeak = 1;        // KZbg; US: CV

@@ -123,7 +123,7 @@ class WMember : public WLine {
   bool IsCLT() const { return GetMaterialType() == MaterialType::CLT; }
   bool IsSlab() const;
   bool IsGlulamSlab() const { return IsSlab() && GetMaterialType() == MaterialType::Glulam; }
-  bool HasFireExposure() const { return data.fireDesign.exposedSides > 0; }  // as entered: see FireApplicability.h
+  bool HasFireExposure() const { return data.fireDesign.exposedSides > 0; }  // as entered, even if it has no effect
   // True if species, grade, plies or sizes are left for the design to choose.
   bool IsSectionUnknown() const;
   void SetUsage(Usage usage);

@@ -378,7 +378,7 @@ void DoubtEdgeBonding(const CArchive& archive, WMember& member) {
   if (member.data.nonEdgeBonded && loadedOnSide) Log(archive, ErrorCode::Unspecified, notEdgeBonded);
 }
 
-// True if no support is beyond the last one. Supports are placed along the member in proportion to the last location.
+// True if no support lies beyond the last one, whose location is taken as the length of the member.
 bool FitOnMember(const PerSupport& locations, int spanCount) {
   if (spanCount < 1 || spanCount > MaxSpans || locations[spanCount] <= 0) return true;  // no length entered yet
   const float last = locations[spanCount];

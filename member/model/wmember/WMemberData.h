@@ -120,7 +120,7 @@ constexpr FieldInfo Tag(int tags) {
   return {.quantity = tags};
 }
 
-// What the file holds between the plain values.
+// Parts of a member in a file that aren't plain values. They stand between these.
 enum class ArchiveStep {
   Loads,
   SupportLocations,
