@@ -1,5 +1,6 @@
 #pragma once
-// The task of a group of shear plates, and one layout for it. In millimetres and kilonewtons.
+// The load that a group of shear plates has to resist, its place in the member, and one
+// layout for it. In millimetres and kilonewtons.
 #include "connection/module/dowels/DowelTask.h"
 #include "connection/module/shearplates/ShearPlateRules.h"
 

@@ -24,7 +24,7 @@ enum class ViewSide { Left, Top, Right, Bottom };
 // Dimension chains on one side of a view, from `base` outwards, and beyond them an arrow for a load.
 struct DimensionBand {
   ViewSide side;
-  double base = 0;  // x or y, depending on `side`
+  double base = 0;  // where the dimensions begin: x at the left and right sides, y at the top and bottom
   std::vector<DimensionChain> chains = {};
   // Text at the arrow of a load. At the top of a view the arrow points down onto it, and
   // at the right it points away from the view.
