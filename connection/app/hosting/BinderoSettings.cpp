@@ -54,7 +54,7 @@ void BinderoSettings::LoadSettings(const Profile& profile, const std::string& pr
   StoredForceFactor = Scale::Kilonewton;
   DisplayUnitSystem = profile.GetInt("General", "Units", IsCanada()) ? Metric : Imperial;
   const int edition = profile.GetInt("General", "O86Version", o86Edition);
-  if (std::ranges::count(O86Editions, edition) != 0) o86Edition = edition;  // the program designs by no other edition
+  if (std::ranges::count(O86Editions, edition) != 0) o86Edition = edition;  // unknown editions are ignored
 
   profilePath = profile.GetPath();
   pictureFolder = JoinPath(programFolder, profile.Get("Paths", "Bitmaps", "BMP"));

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr const char* Placement = "WindowPlacement";
-const CRect FirstPlace(40, 40, 1360, 1040);  // place at the first start, with room for the input and the drawing
+const CRect FirstPlace(40, 40, 1360, 1040);  // of the main window when Bindero is started for the first time
 
 }  // namespace
 

@@ -85,7 +85,7 @@ PlateWeldCheck CheckEccentricWeld(const IPlate& side, const IPlate& face, const 
   const float length = face.weldLength;
   if (length <= 0) return NoWeld;
   const float load = face.forces.tension * 1000;
-  const float along = load / length;  // N/mm
+  const float along = load / length;  // N per mm of weld, from the gravity load
   float across = 0;
   if (bearing) {
     const float arm = std::min(side.length, bearing->length) / 2, pulled = face.GetHeldWeldLength();
