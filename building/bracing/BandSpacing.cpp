@@ -169,7 +169,7 @@ struct InnerBand {
   int line = -1;
   size_t band = 0;
   std::vector<WBracedWallBand*> weak;  // bands that aren't strong, from the basement up
-  bool goesOn = true;                  // true: every storey above has a band there too
+  bool goesOn = true;                  // true: every storey above has a band over this one
   bool IsComplete() const { return weak.empty() && goesOn; }
 };
 InnerBand FollowUpwards(BracingRun& run, int line, size_t index) {

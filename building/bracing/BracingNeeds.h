@@ -57,8 +57,9 @@ struct WBracingFactors {
   float storeyBase = 0, continuity = 1, spacing = 1, bandCount = 1, panelType = 1, unblocked = 1;
   bool halve = false;  // true: gypsum board on both sides halves the length
 };
-float GetWindBracedLength(const WBracingFactors& factors);     // returns the panel length in metres
-float GetSeismicBracedLength(const WBracingFactors& factors);  // returns the panel length in metres
+// Return the length of panels in metres that a band needs against wind, and against earthquakes.
+float GetWindBracedLength(const WBracingFactors& factors);
+float GetSeismicBracedLength(const WBracingFactors& factors);
 
 // Returns the greatest permitted distance between bands in stored units, or 0 if the rules don't cover the site.
 // `basement`: true if level 1 is a basement.

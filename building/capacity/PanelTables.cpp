@@ -114,8 +114,9 @@ const std::vector<OtherRow>& GetOtherRows() {
   return rows;
 }
 
-// Returns the allowable unit shears: the nominal value for wind divided by 2, and by 2.8 for earthquakes. The nominal
-// value for wind is 1.4 times the tabulated one, rounded to 5 lb/ft; for gypsum it is the tabulated one.
+// Returns the allowable unit shears in lb/ft. `nominal`: the tabulated unit shear, which is for earthquakes. For wind
+// it is 1.4 times as high, rounded to 5 lb/ft, except for gypsum board. The allowable values are this one for wind
+// divided by 2, and by 2.8 for earthquakes.
 PublishedShear MakeAllowable(float nominal, bool gypsum, unsigned notes) {
   const float forWind = std::round(nominal * (gypsum ? 1 : 1.4f) / 5) * 5;
   return {forWind / 2.8f, forWind / 2, notes, 0};

@@ -8,7 +8,7 @@
 
 struct PublishedShear {
   float seismic = 0, wind = 0;  // allowable unit shears in lb/ft
-  unsigned notes = 0;           // notes on the value, as bits of SideNote
+  unsigned notes = 0;           // notes on these unit shears, as bits of SideNote
   float stiffness = 0;          // apparent shear stiffness Ga, kips/in; 0: none is published
 };
 // US: returns the published unit shear of one side as it is nailed. Edge spacings between two tabulated ones count

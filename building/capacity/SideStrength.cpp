@@ -370,7 +370,7 @@ float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const
     const float strength = ringShank ? 1800 * gravity * gravity * own : 1380 * std::pow(gravity, 2.5f) * own;
     return strength * design.wetFactor * design.temperatureFactor;
   }
-  // O86 of 2009 tabulates rounded values of this formula for common nails of at least 2 in, which have the size 6.
+  // O86 of 2009 has a table of withdrawal strengths for common nails. It begins with nails of 2 in, which have size 6.
   constexpr int shortest = 6;
   if (settings.o86Edition != 2009 || nailing.size < shortest || nailing.customDiameter > 0)
     // The withdrawal strength is in N per mm of penetration.
@@ -424,13 +424,13 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   // Wet plywood is weaker: O86 KS, TQR 9.3.3 CM.
   if (published && !dry) *published *= IsCanada() ? 0.8f : 0.75f;
   design.noPublishedValue = !published;
-  // LTRP 3.2.1: the allowable value is the nominal one divided by 1.6.
+  // LTRP 3.2.1: the allowable strength against wind is the nominal one divided by 1.6.
   if (published && IsUSA())
     design.capacity = Psf(*published / 1.6f * settings.pressureFactor / 1.6f);
   else if (published)
     design.capacity = Kilopascals(*published);
   float penetration = GetPenetration(side);
-  if (IsUSA() && side.sheathing.material == DoubleDiagonalLumber)  // nails of the outer boards cross the inner ones
+  if (IsUSA() && side.sheathing.material == DoubleDiagonalLumber)  // these nails pass through two layers of boards
     penetration = std::max(0.0f, penetration - side.sheathing.thickness);
   // A nail may be longer than the stud is deep. Only its length within the stud counts.
   if (const SectionEntry* section = stud.GetSection(); section && section->d > 0)

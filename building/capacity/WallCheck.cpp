@@ -60,8 +60,8 @@ float WallCheck::Verdict::GetWorst() const {
   constexpr float Hopeless = 1000;
   float worst = 1;
   for (const float each : ratios) worst += std::clamp(each - 1, 0.0f, Hopeless);
-  // A side without a known strength counts as three faults. So if both sides lack one, the search first finds a better
-  // construction for one side, then for the other.
+  // A side without a known strength counts as three faults. If the strength of both sides is unknown, the search can
+  // therefore first find a better construction for one side, then for the other.
   const auto unknownSides = std::ranges::count_if(sides, &SideDesign::noPublishedValue);
   const auto faults = std::ranges::count_if(sides, isBrittle) + (needsHolddowns ? 1 : 0) + 3 * unknownSides;
   return worst + Hopeless * static_cast<float>(faults);

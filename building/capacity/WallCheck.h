@@ -24,7 +24,7 @@ class WallCheck {
     // shear includes what the walls above add. Both are 0 without openings.
     float partShear = 0, partStrength = 0;
     PieceEndRestraint restraint;
-    float holddownFactor = 1;  // Jhd
+    float holddownFactor = 1;  // Jhd of O86 11.4.5
     BySide<float> aspectFactor{1, 1}, sideResistance{};
     BySide<PanelBuckling> buckling;
   };

@@ -36,8 +36,9 @@ std::vector<INailing> ListNails(const SheathingSide& side) {
   return nails;
 }
 
-// Returns each thickness and nailing to try for a side, except for the nail spacing in the field. Thicker panels come
-// before closer nails. `nailsFirst`: thicker nails come last of all; otherwise they are tried first, on each panel.
+// Returns the panels and nails to try for a side, from light to heavy, with each nail spacing at panel
+// edges. Thicker panels are tried before closer nails. Larger nails are tried last of all if `nailsFirst` is
+// true, otherwise first of all on each panel.
 std::vector<SheathingSide> ListSides(const SheathingSide& entered, bool nailsFirst) {
   const OpenValues open(entered);
   std::vector<SheathingSide> sides;

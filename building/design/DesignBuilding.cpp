@@ -505,8 +505,8 @@ class Design {
            !(asks(WithIteration) && !(iterates_ && run_.now.finalPass));
   }
 
-  // Returns false if the user ended the run. `diaphragm`: that of the pass; if
-  // empty, each step uses the one in its table.
+  // Runs those of the steps that the present cycle needs. Returns false if the user ended the run. `diaphragm`: the
+  // kind for which the steps run; if empty, each step runs for the kind in its table.
   bool RunSteps(std::span<const Step> steps, int level = 0, std::optional<WDiaphragmMode> diaphragm = {}) {
     return RunSteps(run_, steps, level, diaphragm, HolddownState::Loose);
   }

@@ -21,7 +21,7 @@
 namespace {
 // Each part of the storey needs walls that get at least this share of its force.
 constexpr double Enough = 0.95;
-// This share is enough if a nearby wall of another part resists the rest.
+// Where a nearby wall of another part may resist the rest, walls fail only if they get less than this share.
 constexpr double TooLittle = 0.45;
 
 float GetOffsetOfBracedLines() {  // largest distance between the walls of one braced line
@@ -111,8 +111,8 @@ class PartCheck {
     double share = 1;
   };
   // Returns the shear line on which any part of the storey gets the smallest share of its force. `reach`: considers
-  // only lines that have another line within this distance on which that part has no walls. `spared`: considers only
-  // lines whose walls would fail under the whole force of the part.
+  // only lines within this distance of another line on which the part has no walls. `spared`: considers only lines
+  // whose walls would fail under the whole force of the part.
   Lack FindWorst(int direction, WForceGroup group, std::optional<float> reach = {}, bool spared = false) const {
     const std::vector<int> lines = FindResistingLines(run_, direction, level_, group);
     std::vector<std::vector<std::vector<int>>> walls;  // numbers of the resisting walls, by part of the storey and line

@@ -1,7 +1,7 @@
 #pragma once
 // Strengthens or stiffens walls after they were chosen for their own forces. This is needed where a storey drifts too
-// far, or where it is weaker or less stiff than the next one and the code forbids that. It also helps next to a wall
-// that fails with every construction: stiffer neighbours resist a part of its force.
+// far, or where it is weaker or less stiff than the storey above and the code forbids that. It also helps next to a
+// wall that fails with every construction: stiffer neighbours resist a part of its force.
 #include <optional>
 
 #include "building/design/StrengthenWalls.h"
@@ -26,7 +26,7 @@ class StoreyStiffening {
   std::optional<WallConstruction> FindStiffer(const std::vector<DesignPlace>& places, const auto& getDemand);
 
   LateralRun& run_;
-  const StrongerBy means_;              // tried first on walls of weak storeys
+  const StrongerBy means_;              // what to try first to strengthen weak storeys
   std::vector<WallConstruction> best_;  // constructions with the fewest failures, by group
   int rounds_ = 0, inVain_ = 0, fewest_ = 0;
   bool strengthened_ = false, ended_ = false;

@@ -7,9 +7,8 @@
 
 class WallStrengthening {
  public:
-  // `level`: the storey that is being designed. Groups of equal walls that reach a higher storey
-  // are left out then. Level 0 treats the groups that reach over several storeys, at the end of a
-  // cycle, which then has to run again as a whole.
+  // Takes the groups of equal walls whose highest wall is on `level`, the storey that is being designed. Level 0: takes
+  // the groups that reach over several storeys. If their walls change, the whole cycle has to run again.
   explicit WallStrengthening(LateralRun& run, int level = 0);
 
   // Returns true if a wall was changed, so that forces have to be calculated again. Forces follow the stiffness of

@@ -111,8 +111,8 @@ int FindLineWithoutUplift(const LateralRun& run, const WBlock& block) {
   return -1;
 }
 
-// Warns of roofs without uplift. Load generation makes none for a design, and hold-downs aren't designed for uplift
-// that isn't entered. If some was entered, names the roofs that lack it.
+// Warns of roofs for which no uplift was entered. Programs that design hold-downs don't generate uplift, so without an
+// entry the hold-downs are designed without it. If some roofs have uplift, names those that lack it.
 void TellOfRoofUplift(LateralRun& run) {
   constexpr WLoadType Uplift = WLoadType::WindUplift;
   const WLoadArray& loads = run.structure.loads;
@@ -156,9 +156,9 @@ void TellOfWindOnAPart(LateralRun& run) {
     run.Warn({.code = FindingCode::PartialWindLeftOut});
 }
 
-// Warns if the lowest storey stands high above the ground, as if wood storeys are drawn without the concrete storey
-// below. Seismic loads assume that the ground shakes the building there. In the US a lower storey may have cripple
-// walls, which fail first in strong earthquakes.
+// Warns if the lowest storey stands high above the ground, as if the concrete storey below hadn't been drawn.
+// Seismic loads are calculated as if the ground were at the lowest storey. In the US there may be cripple walls
+// below it, which fail first in strong earthquakes.
 void TellOfStoreyBelow(LateralRun& run) {
   const WStorey& lowest = run.structure.GetStorey(1);
   const float foundation = lowest.elevation - lowest.floorDepth;
