@@ -12,8 +12,8 @@ DesignFailure GetFailure(const WallDesign& design) {
           .cladding = design.outOfPlane == CheckStatus::Failed || design.withdrawal == CheckStatus::Failed};
 }
 
-// True if a finding is a failure of this wall. Findings concern one wall, all walls of a line on a level, or a whole
-// storey. Findings for no particular force are about loads or entries, not about walls.
+// True if a finding is a failure of this wall. A finding concerns one wall, all walls of a line on a level, or a whole
+// storey. Findings without a load case are about loads or entries, not about the strength of walls.
 bool Concerns(const RunFinding& finding, const WStructure& structure, int wall) {
   using enum FindingCode;
   if (finding.severity != RunFinding::Severity::Failure || finding.cases.IsEmpty()) return false;

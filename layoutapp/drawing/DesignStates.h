@@ -20,7 +20,7 @@ DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, 
 // `shown`, or of all load cases that may govern.
 DesignFailure FindFailureInView(const DrawingInput& input, LoadDisplay::Group group, int wall, ShownCase shown);
 
-// What the label of a wall contains: its name, then its standard wall or its group of equal designs.
+// What the label of a wall contains: its name, then its standard wall or its design group.
 struct WallLabelParts {
   bool name = true, standardWall = false, designGroup = false;
 };

@@ -253,7 +253,7 @@ static float GetReachBelow(const ShownPicture& picture, float lowest) {
 
 // Returns how far the texts of loads reach above the top of the walls, in heights of a line of text.
 static float GetReachAbove(const ShownPicture& picture, float highest) {
-  constexpr float Text = 1.5f;  // height of a line of text with its gap
+  constexpr float Text = 1.5f;  // a text with its gap, in heights of a line of text
   float reach = 0;
   for (const ShownText& text : picture.texts)
     if (text.item == ShownItem::Load && text.anchor.z >= highest && text.side == TextSide::Above)

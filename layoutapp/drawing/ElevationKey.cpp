@@ -184,8 +184,8 @@ class ForceKey {
   const ElevationScene& scene_;
   const LayoutDesignSettings& design_;
   const bool seismic_, wind_, perforated_;
-  // True if the key explains the letter t, an anchorage force that only perforated walls have. These may
-  // stand on another level of the shear line.
+  // True if the shear line has a perforated wall on any level. The key then explains the letter t, an
+  // anchorage force that only perforated walls have.
   const bool offsets_;
 };
 

@@ -37,7 +37,7 @@ class BandShower {
     ShowBand(line, band, {Orange});
   }
 
-  // Shows the areas between bands that are too far apart. The key gives the greatest spacing.
+  // Marks the areas between braced wall bands that are too far apart. The key gives the greatest permitted spacing.
   void ShowAreas(const BracedBandResults::Spacing& spacing, ItemStyle style) {
     for (const auto& [low, high] : spacing.wideAreas) {
       picture_.Add(ShownShape{.item = ShownItem::Mark,

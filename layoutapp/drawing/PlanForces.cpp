@@ -67,8 +67,8 @@ const LevelAnalysis* FindShownAnalysis(const DrawingInput& input, int direction)
     if (group == WForceGroup::Wind &&
         (minimum != (force.lateral == WLateralCase::Minimum) || partial != (force.lateral == WLateralCase::Partial)))
       continue;
-    // Ranks the analyses: first that of the shown load case, then the one with the largest force. The low-rise methods
-    // have a load case for each corner of the building, other methods have one for two corners.
+    // Prefers the analysis of the shown load case, then the one with the largest force. Only the low-rise methods have
+    // a load case for each corner of the building, so other methods may lack one for the shown corner.
     const auto getRank = [&](const LevelAnalysis& each) {
       return std::pair(each.force.lateral == shown, std::abs(each.total));
     };
@@ -229,7 +229,7 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
     const RunLoads::Face& ofFace = loads.GetFace(content.level, face);
     const auto style = face == selectedFace ? std::optional(SelectedFaceStyle) : std::nullopt;
     ShowLoadsInPlan(input,
-                    {.loads = generation ? ofFace.generated : ofFace.all,  // the plan shows the sum of these loads
+                    {.loads = generation ? ofFace.generated : ofFace.all,  // drawn as the sum of the face's loads
                      .face = face,
                      .style = style,
                      .firstLevel = content.level,

@@ -56,10 +56,10 @@ struct ShownText {
   int index = -1;
   std::string text;  // may have several lines, which are shown or left out together
   WPoint anchor;
-  TextSide side = TextSide::Centre;  // side of the anchor; the opposite side is used if there is no room
+  TextSide side = TextSide::Centre;  // side of the point `anchor`, or the opposite side if there is no room
   bool upwards = false;              // rotated, to be read from the right
   ItemStyle style;
-  ShownOffset offset = {};  // from the anchor to the text
+  ShownOffset offset = {};  // from the point `anchor` to the text
   bool bold = false;
   bool keepsSide = false;  // never moves to the opposite side, where it would seem to belong to another item
   bool needed = false;     // shown even if it covers another text

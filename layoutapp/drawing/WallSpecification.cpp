@@ -160,7 +160,7 @@ class Specification {
   KeyBlock block_;
 };
 
-// The walls with the same group of equal designs as the governing one. `several`: the level has other groups, too.
+// The names of the walls in the design group of the governing wall. `several`: the level has other design groups, too.
 struct GroupNames {
   std::vector<std::string> ofGoverning;
   bool several = false;

@@ -12,7 +12,7 @@ class CView;
 class WLPlanFrame;
 struct FramingDesign;
 
-// The open building, and what its frames show of it.
+// The open building, and what its windows show of it.
 class WLDocument : public CDocument {
  public:
   WLDocument();
@@ -24,7 +24,7 @@ class WLDocument : public CDocument {
   LayoutSettings GetSettings() const;  // settings of the building, completed by those of the application
 
   const LayoutView& GetView() const { return view_; }
-  // Changes what the frames show, and updates them.
+  // Changes what the windows of the building show, and updates them.
   void ChangeView(const std::function<void(LayoutView&)>& change, LayoutHint hint = LayoutHint::SelectionChanged);
   void TabActivated(LayoutTab tab);  // called when a tab becomes active
 
@@ -87,7 +87,8 @@ class WLDocument : public CDocument {
   std::optional<GroupsInUse> groupsBefore_;
   bool hasOldWindLoads_ = false;
   const std::time_t openingTime_ = std::time(nullptr);
-  // The state in the file: the drawing, and what the user entered for later loads and parts.
+  // What the file of the building contains, to find unsaved changes: the number of the drawing's state, the preferences
+  // for load generation, and the defaults for new parts.
   struct Saved {
     int drawing = 0;
     WLoadGenerationPreferences generation;

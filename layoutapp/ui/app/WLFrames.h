@@ -55,7 +55,7 @@ class WLPlanFrame : public WLFrame {
   };
 
   CSplitterWnd* splitter_ = nullptr;
-  std::optional<LayoutAction> form_;  // action of the last form
+  std::optional<LayoutAction> form_;  // action whose form was created last
   std::map<LayoutAction, FormerForm> formerForms_;
   bool formShown_ = true;
 };

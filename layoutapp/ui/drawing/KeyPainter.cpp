@@ -78,7 +78,7 @@ void KeyPainter::PlaceInRow(const KeyBlock& block) {
   if (!block.entries.empty()) height_ += rows * pitch_;
 }
 
-// Places blocks next to one another as long as there is room, and the others below.
+// Places blocks of text next to one another as long as there is room, and the remaining blocks below.
 void KeyPainter::PlaceColumns(const ShownKey& key, size_t first, size_t last) {
   double x = 0, tallest = 0;
   for (size_t i = first; i <= last; ++i) {

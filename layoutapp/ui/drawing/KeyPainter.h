@@ -9,7 +9,7 @@
 
 class KeyPainter {
  public:
-  KeyPainter(CDC& dc, const ShownKey& key, double width);  // uses the font of the context; the key has to exist longer
+  KeyPainter(CDC& dc, const ShownKey& key, double width);  // uses the font of `dc`; `key` must outlive the painter
   double GetHeight() const { return height_; }             // 0: the key is empty
   void Draw(CPoint corner) const;                          // `corner`: the upper left corner of the key
 

@@ -238,8 +238,8 @@ void LayoutDrawingView::ChangeArea(const std::function<void(LayoutViewSettings&)
     const ModelWindow window = GetWindow();
     const ModelAxes axes = GetAxes();
     const Strips strips = GetStrips();
-    // The drawing is fitted to a little less than the window. The area for the same
-    // room is stored, so that the scale stays.
+    // The drawing was fitted to a part of the window that leaves a margin. Stores the area that this part shows,
+    // without the margin, so that the scale stays the same.
     const CSize room = GetFittedRoom();
     const double right = std::min(window.visible.right, window.visible.left + room.cx),
                  top = std::max(window.visible.top, window.visible.bottom - room.cy);
@@ -313,8 +313,9 @@ void LayoutDrawingView::OnMouseMove(const MousePress& mouse) {
   PanTo(*panned_);
 }
 
-// Moves the area from where it was when the drag began, as the window scrolls a moment later. A scroll bar that has
-// appeared below raises the drawing, so the change of height counts too.
+// Moves the visible area as far as the mouse has moved since the drag began. Starts each time from the area
+// before the drag, since the window scrolls with a delay. If a scroll bar has appeared below, the window has lost
+// some height, which is added to the movement.
 void LayoutDrawingView::PanTo(Pan& pan) {
   ChangeArea([&](LayoutViewSettings& area) {
     const ModelWindow window = GetWindow();

@@ -59,8 +59,8 @@ CRect PlaceText(CPoint anchor, CSize size, TextSide side) {
   return {CPoint(centre.x - size.cx / 2, centre.y - size.cy / 2), size};
 }
 
-// Returns the direction in which texts move to the next row: away from the object that they
-// name, or upwards from a text next to it.
+// Returns the direction in which a text moves if there is no room for it: away from the object that it names. A
+// horizontal text at the left or right of the object moves up.
 CSize GetRowStep(TextSide side, bool upwards) {
   if (side == TextSide::Above || (!upwards && (side == TextSide::Left || side == TextSide::Right))) return {0, -1};
   return side == TextSide::Left ? CSize(-1, 0) : side == TextSide::Right ? CSize(1, 0) : CSize(0, 1);
@@ -241,7 +241,7 @@ bool PicturePainter::DrawDimension(const ShownDimension& dimension, double rows)
 
 void PicturePainter::DrawDimension(const ShownDimension& dimension) {
   if (!IsInSight({window_.ToPixel(dimension.from), window_.ToPixel(dimension.to)})) return;
-  constexpr int MostRows = 2;  // further away, it would seem to belong to another opening
+  constexpr int MostRows = 2;  // further away, the dimension would seem to belong to another opening
   for (int rows = 0; !DrawDimension(dimension, rows) && rows < MostRows;) ++rows;
 }
 

@@ -41,7 +41,7 @@ void LayoutInputView::Bind(std::function<FieldStates(const LayoutInput&)> descri
                    [this, apply](const FieldEntry& entry) {
                      return WithInput([&](LayoutInput& input) { return apply(input, entry); });
                    },
-               .changesContent = false});  // the editor reports changes itself
+               .changesContent = false});  // LayoutEditor reports changes of the building
 }
 
 void LayoutInputView::Bind(const LayoutSubject& subject) {

@@ -1,6 +1,6 @@
 #pragma once
-// The base of the forms next to the plan. It connects the subjects of layoutapp/choices to
-// the controls, and contains no rules itself.
+// The base of the forms next to the plan. It connects the controls of a form to
+// their rules, which are in layoutapp/choices.
 #include <any>
 #include <span>
 
@@ -28,7 +28,7 @@ class LayoutInputView : public WLInputView {
   virtual bool MayDesign() { return true; }
 
  protected:
-  virtual void BindSubjects() = 0;  // called once the form is built
+  virtual void BindSubjects() = 0;  // connects the controls to their rules, once the form is built
   void Bind(const LayoutSubject& subject);
   // Pressing Enter in the field accepts the entry, then clicks the button. Has to be
   // called after the form has shown its fields.

@@ -118,7 +118,7 @@ void TakeIntoBuilding(WLDocument& document, LayoutSavedSettings settings, bool r
     return {};
   };
   const LayoutSavedSettings& former = document.GetContent().settings;
-  // A building stores only the units of the formats.
+  // Of the formats for numbers, a building stores only the unit system.
   const WFormatSettings chosen = std::exchange(settings.format, former.format);
   settings.format.UnitSystem = chosen.UnitSystem;
   if (ConcernsResults(former, settings))
