@@ -10,7 +10,8 @@
 // Returns the questions that the user has to answer before the run. The answers go into
 // `input`; one answer may settle other questions.
 std::vector<OpenQuestion> FindGenerationQuestions(const WStructure& structure, const GenerationInput& input);
-// Returns the limits of the seismic method that the building exceeds. The question whether to continue lists them.
+// Returns the limits of the seismic method that the building exceeds. The program shows them
+// when it asks the user whether to continue.
 RunFindings FindSeismicLimits(const WStructure& structure, const GenerationInput& input);
 
 LoadGenerationResult GenerateLoads(const WStructure& structure, const GenerationInput& input, WProgress& progress);

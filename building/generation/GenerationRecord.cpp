@@ -46,8 +46,8 @@ bool IsSelected(const GenerationInput& input, const WLoad& load) {
 }  // namespace
 
 // Deletes the generated lateral loads that this run replaces. Also deletes those that were made by another edition of
-// the code, for another site or for another shape of the building, even if this run makes no new ones. `missing`
-// records the kinds of load that the building then lacks.
+// the code, for another site or for another shape of the building, even if this run makes no new ones. Stores in
+// `generation.missing` which kinds of load the building then lacks.
 void RemoveReplacedLoads(GenerationRun& run) {
   WStructure& structure = run.structure;
   const bool outdated = AreOfOtherCode(structure, run.input.settings.design) || HasShapeChanged(structure);

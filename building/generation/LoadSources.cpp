@@ -107,8 +107,8 @@ constexpr auto Seismic = WLoadType::Seismic, Dead = WLoadType::Dead, Wind = WLoa
 // Rows of `Sources` that other functions read.
 enum : size_t { ExteriorWalls = 1, InteriorWalls = 2, OwnWeight = 9, EnteredWeight = 10 };
 
-// Files store one value for each row, in this order: add new rows at the end. For rows that an older file lacks, the
-// loads keep the status that it was saved with.
+// Files store one value for each row, in this order: add new rows at the end. If an older file has no value for a row,
+// this value counts as unchanged since the loads were generated.
 constexpr Source Sources[] = {
     {{Seismic}, [](const Now& now) { return now.GetWeight(GravityKind::Floor); }},
     {{Seismic, Dead}, [](const Now& now) { return now.GetWeight(GravityKind::ExteriorWall); }},

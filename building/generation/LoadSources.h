@@ -21,7 +21,7 @@ WLoadGenerationPreferences GetWallChoice(const WStructure& structure, WLoadType 
 
 // Returns a checksum of all building masses: it changes if one of them changes.
 int GetMassSum(const WStructure& structure);
-// Keeps the seismic loads up to date when the program itself has changed masses and adapted the
-// seismic loads to them. Without this call the changed masses would mark these loads as outdated.
+// Records that the seismic loads fit the latest change of the building masses. Call this after the program itself
+// has changed masses and adapted the seismic loads to them: otherwise these loads would count as outdated.
 // `before`: result of GetMassSum before the change.
 void FollowMasses(WStructure& structure, int before);

@@ -109,7 +109,7 @@ void ComputeWindLoads(GenerationRun& run) {
   for (const int level : found.relievedLevels)
     AddFinding(run.result.findings,
                {.code = FindingCode::RoofSuctionLeft, .severity = RunFinding::Severity::Failure, .level = level});
-  // If suction on a roof still relieves a level too much, the wind loads don't count as generated.
-  // Designs then report that they are missing.
+  // If suction on a roof still reduces the wind force on a level more than the code permits, the wind loads don't count
+  // as generated. Designs then report that wind loads are missing.
   if (!found.relievedLevels.empty()) run.makesWind = false;
 }

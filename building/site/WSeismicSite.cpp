@@ -30,9 +30,9 @@ float PeriodUpTo(float Ta, int structuralSystem) {
 
 }  // namespace
 
-// Returns the chosen system, or wood panels if the user has chosen none. In that case the site's
-// numbers are 0, which also stands for the first system of the table. The user has chosen that one
-// only if R or Ro is that of the first system.
+// Returns the chosen system, or wood panels if the user has chosen none. If the numbers of the system are
+// all 0, the user has chosen either no system or the first one of the table. The first one counts as
+// chosen only if the site has its R or Ro.
 StructuralSystem GetChosenSystem(const WSeismicData& data) {
   const StructuralSystem chosen{data.material, data.structuralSystem[0], data.systemRow};
   const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, chosen.material, chosen.row);

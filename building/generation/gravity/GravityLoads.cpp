@@ -325,7 +325,7 @@ RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerat
     return load.GetLoadType() == WLoadType::BuildingMass && load.GetOrigin() == WLoadOrigin::Entered;
   }) != nullptr;
   RunFindings findings;
-  // A smaller weight was probably entered in kN/m2, where 0.5 is a usual value.
+  // The user is warned of weights below 2 psf: such a number was probably entered in kN/m2, where 0.5 is a usual value.
   const float least = Psf(2);
   for (const auto& [kind, subject] : {std::pair(GravityKind::Floor, "floors"),
                                       {GravityKind::ExteriorWall, "exterior walls"},

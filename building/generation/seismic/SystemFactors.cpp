@@ -221,7 +221,7 @@ OpenQuestion MakeQuestion(const WStructure& structure, const Rule& rule, const s
 }  // namespace
 
 bool HasOtherMaterials(const WStructure& structure, const LayoutDesignSettings& settings, int direction) {
-  // Programs without design input let the user choose which materials resist the loads.
+  // Programs without design input don't know the materials of the walls, and assume wood panels alone.
   if (!GetLayoutFeatures().designInput) return false;
   const WallMaterials materials = FindMaterials(structure, settings, direction);
   return !settings.woodOnlySeismic && (IsUSA() ? materials.others : materials.gypsum);
@@ -264,8 +264,8 @@ std::optional<float> FindLowerFactor(const WStructure& structure, const LayoutDe
                                      SeismicRun earthquake) {
   if (earthquake == SeismicRun::Frequent) return {};
   for (const Rule& rule : GetRules(structure, settings))
-    // Only rules with `woodOnly` stop applying once the engineer has answered No, since that answer changes a setting.
-    // Any other rule may still apply because the engineer has declined it on purpose.
+    // Skips rules without `woodOnly`: they may still apply because the engineer has declined them on purpose. If the
+    // engineer declines a rule with `woodOnly`, a setting changes, and the rule doesn't apply any more.
     if (rule.safe == RunAnswer::Yes && rule.woodOnly && !FindDirections(structure, settings, rule).empty())
       return rule.factors.R;
   return {};

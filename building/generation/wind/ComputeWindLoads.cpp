@@ -227,9 +227,9 @@ LighteningRoofs FindLighteningRoofs(const WStructure& structure, int mostRounds)
   return found;
 }
 
-// ASCE 7: finds low roofs of which another block shelters a part. The suction on the open part may not
-// make the total force there less than the force on the walls alone. Returns the share that is kept of
-// each load on such a part, by index of the load.
+// ASCE 7: finds low roofs that another block shelters in part. Returns which share is kept of each load on the open
+// part of such a roof, by index of the load. Suction on the open part may not reduce the wind force on this part of the
+// building below the force on its walls alone.
 std::map<int, float> FindSuctionBesideShelter(const WStructure& structure) {
   std::map<std::pair<WindCase, int>, std::vector<int>> winds;   // key: wind and level
   std::map<std::pair<WindCase, int>, std::set<int>> sheltered;  // blocks with sheltered roofs
@@ -280,9 +280,10 @@ bool MeetsHips(const WBlock& block, int direction) {
   return isHip || (block.HasHip() && ridge < ToInternalLength(1, Metric, Scale::Millimetre));
 }
 
-// Low-rise buildings: finds blocks that have an end zone although the building continues beyond them. The end zone
-// raises the suction on a low roof, which relieves the building. This may cancel the increase on the walls below, but
-// no more. Returns the share that is kept of each load on such roofs, by index of the load.
+// Low-rise buildings: finds low roofs with an end zone where the building continues beyond the block. Returns which
+// share is kept of each load on these roofs in the end zone, by index of the load. An end zone increases the force
+// on the walls, and also the suction on the roof, which relieves the building. The additional suction may at most
+// cancel the additional force on the walls.
 std::map<int, float> FindSuctionAtInnerCorners(const WStructure& structure, const WindConditions& wind) {
   const CodeUnits units(wind.code);
   struct Corner {

@@ -110,7 +110,8 @@ std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block,
     const WRoofPanel& facing = other->panels[far];
     const bool upright = !other->IsFlatRoof() && facing.IsVertical() && facing.type != WRoofPanelType::Joined;
     const bool slopes = !other->IsFlatRoof() && !facing.IsVertical() && facing.type != WRoofPanelType::Joined;
-    // If the facing wall reaches above the middle of the roof, the whole roof counts as facing this wall.
+    // The top of the wall that the sheltered roof faces. If this is above the mean height of the roof,
+    // the whole roof counts as facing the wall.
     const float top = upright ? ridge : other->GetEaveElevation();
     found.push_back({other->GetSideCoordinate(GetEndSide(side, 0)), other->GetSideCoordinate(GetEndSide(side, 1)),
                      top > mean ? std::max(top, block.GetRidgeElevation()) : top,
@@ -119,9 +120,9 @@ std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block,
   return found;
 }
 
-// Returns the parts of a roof slope whose suction relieves its own storey. Parts behind lower roofs are cut away, since
-// there the suction acts on a lower storey. The lower roofs also hide some of the wall below the eave, but the wall
-// keeps its whole load. To balance this, the slope stays whole near the eave, over a height of half that wall.
+// Returns the parts of a roof slope whose suction relieves its own storey. Leaves out parts behind lower roofs, since
+// the suction there acts on a lower storey. But a strip just above the eave is always kept, half as high as the wall
+// strip below the eave: lower roofs hide a part of this wall too, and the wall keeps its whole load.
 std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStructure& structure) {
   const WBlock& block = *structure.blocks.GetAt(strip.block);
   std::vector<FaceOutline> covers;
@@ -585,8 +586,9 @@ class Maker {
         return meets && StandsBesideRoof(*other, *structure_.blocks.GetAt(strip.block), strip.side);
       }
       if (!AreEqual(other->GetSideCoordinate(strip.side), strip.constant)) return false;
-      // Compares the heights at the middle of the wall: its lower half belongs to the
-      // level below, and the neighbour may end there.
+      // A neighbour continues a gable end if it has this storey. It continues a wall if its eave is above the
+      // middle of the strip. Levels can't decide about walls: the lower half of a wall belongs to the level below,
+      // and the neighbour may end at this level.
       if (Has(strip.target, WindTarget::GableEnd)) return other->GetTopStoreyIndex() >= strip.level;
       if (!Has(strip.target, WindTarget::Roof))
         return other->GetEaveElevation() > (strip.GetBottom() + strip.GetTop()) / 2;

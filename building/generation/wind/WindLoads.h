@@ -12,7 +12,8 @@
 std::vector<std::array<DynamicGust, 2>> GetDynamicGusts(const WStructure& structure,
                                                         const LayoutDesignSettings& settings);
 WindCode GetWindCode(const LayoutDesignSettings& settings);
-// Returns the wind and its method. `block`: in a flexible building each block may have another gust factor.
+// Returns the wind data of the site, with the code and the method for wind loads. `block`: in a flexible building
+// each block may have another gust factor.
 WindConditions GetWindConditions(const WStructure& structure, const LayoutDesignSettings& settings, int block = 0);
 
 // Returns a Failure for each reason why the wind procedure doesn't hold for the building. The

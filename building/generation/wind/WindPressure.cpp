@@ -108,8 +108,8 @@ float GetAsceWallCoefficient(const WindSurfaceShape& surface) {
   return InterpolateTable(surface.depth / surface.width, ratios, values);
 }
 
-// Returns the reduction factor for the suction of 1.3 on high buildings, by area in ft2: ASCE 7-16
-// figure 27.3-1. There is none on sloped roofs.
+// Returns the factor by which a large area reduces the suction coefficient 1.3 of high buildings: ASCE 7-16 figure
+// 27.3-1. `area` is in ft2. Roofs steeper than 15 degrees get no reduction.
 float GetAreaReduction(float area, float slope) {
   constexpr std::array<float, 3> areas{100, 250, 1000}, factors{1, 0.9f, 0.8f};
   constexpr float flat = 10, sloped = 15;
