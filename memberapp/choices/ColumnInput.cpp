@@ -21,8 +21,8 @@ FieldState ShowLength(const MemberInput& input, int control, float length) {
   return field;
 }
 
-// Shows the effective length factor Ke. For steel it follows from the end conditions, so it can only be changed if the
-// column still has another value from when it was of wood.
+// Shows the effective length factor Ke. For steel, Ke follows from the end conditions. The field is then only enabled
+// if the column still has another Ke, entered when it was of wood.
 FieldState ShowFactor(const WMember& member, int control, float factor) {
   return ShowQuantity(control, {.style = {.truncation = TRUNCATION_STYLE::KeepZeros}}, factor)
       .EnabledIf(!member.IsSteel() || !AreEqual(factor, GetEffectiveLengthFactor(member.column->endConditions)));
@@ -75,8 +75,8 @@ Refusal TakeFactor(const FieldEntry& entry, float& factor) {
   return TakeQuantity(entry, LimitedTo(MemberLimits::LengthFactor), factor);
 }
 
-// Sets the end conditions and the factors that belong to them, which replace typed ones. Tells
-// the user if a larger typed factor is lost.
+// Sets the end conditions and their usual effective length factors Ke, which replace those that the user typed.
+// Tells the user if a larger typed Ke is lost.
 void ChooseEnds(MemberInput& input, EndConditions ends) {
   WColumnData& column = *input.GetMember().column;
   const float usual = GetEffectiveLengthFactor(column.endConditions), next = GetEffectiveLengthFactor(ends);

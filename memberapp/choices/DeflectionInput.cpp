@@ -1,4 +1,4 @@
-// The limits of deflection: ratios of the span, a length, and camber.
+// The limits of a member's deflection, as ratios of the span and as an absolute length, and its camber.
 #include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/document/MemberServices.h"

@@ -1,4 +1,5 @@
-// The fire design of a member by its own section: the exposed sides, the duration, and the boards that protect it.
+// The inputs for the fire resistance of a single member: its exposed sides, the duration of
+// the fire, and the boards that protect it.
 #include <algorithm>
 
 #include "common/edition/EditionTraits.h"

@@ -23,8 +23,8 @@ bool HasProduct(const WMember& member, std::initializer_list<ProductCode> produc
 inline bool IsUsedAsBeam(const WMember& member) {
   return HasUsage(member, {Usage::Beam, Usage::RoofBeam});
 }
-// Returns the support that a new beam or column of this document gets. Trussed joists hang from
-// their top chords or stand on steel instead.
+// Returns the support that a new beam or column of this document gets, or a new span of a beam. For trussed
+// joists its type is always a hanger or steel.
 WSupportingMember MakeNewSupport(const MemberInput& input);
 // True for joists and studs.
 inline bool IsUsedInFraming(const WMember& member) {
@@ -61,7 +61,7 @@ bool IsSpanUntaken(const MemberInput& input);
 // Marks the caption of a list in which other values can be typed, too. The footnote of the form explains the mark.
 std::string MarkTypable(std::string caption);
 
-// Show a list. In ShowCodes each line stands for a code, and the line of `code` is selected.
+// Return the field for a list. ShowCodes: each line of the list stands for a code, and the line of `code` is selected.
 FieldState ShowCodes(int control, const std::vector<CodedText>& lines, int code);
 FieldState ShowLines(int control, std::vector<std::string> lines, int selected);
 

@@ -29,13 +29,15 @@ struct InputSelection {
   std::bitset<MaxSupports> supports;    // selected supports by node; none: all
   // The selected line of the list "Applies to". Several of its lines may stand for the same supports.
   int supportsLine = 0;
-  bool rightDepthIsNewer = false;            // tapered joists: the user entered the depth at the right end last
-  std::map<std::string, float> typedWidths;  // tributary widths by load name, kept while a beam is a joist or panel
+  bool rightDepthIsNewer = false;  // tapered joists: the user entered the depth at the right end last
+  // Tributary widths that the user typed for a beam's area loads, by load name. They are
+  // kept while the member is a joist or a panel.
+  std::map<std::string, float> typedWidths;
   // The spacing that the user entered for joists or studs. It is kept while the member is
   // a beam or a column. 0: the usual spacing.
   float enteredSpacing = 0;
-  // True while axial loads have lost their automatic eccentricity, because the loaded face or the settings
-  // don't allow one. It returns when they do.
+  // True while axial loads have lost their automatic eccentricity, because the loaded face or the settings don't allow
+  // one. The loads get it back when it is allowed again.
   bool eccentricityWaits = false;
   // The creep factor that the user typed. It is kept while a greater usual factor replaces it. 0: none.
   float typedCreep = 0;
@@ -75,7 +77,7 @@ class MemberInput {
   // Returns the member whose values new members of the same usage start with, or null if `defaults` is null.
   const WMember* GetDefaultMember() const;
 
-  // Call this after changing the member, so that all subjects can follow.
+  // Marks a change of the member, so that all subjects can follow it. Call this after changing the member.
   void Changed(MemberChange change);
   bool HasChanged(MemberChange change) const { return changes_[static_cast<size_t>(change)]; }
   // Adds a message for the user about an entry that was accepted.

@@ -142,7 +142,7 @@ class FormerLoads {
     }
   }
 
-  // Gives a beam's area loads the tributary widths that were typed. Joists and panels had replaced these by their own.
+  // Gives the area loads of a beam the tributary widths that the user typed before the member was a joist or a panel.
   void Adapt() const {
     const WMember& member = input_.GetMember();
     const bool restores = !hadOwnWidth_ && HasOwnWidth(member), comesInside = wasRoof_ && !IsOfRoof(member);
@@ -226,7 +226,8 @@ void TakeSpacing(MemberInput& input, float width) {
   if (!IsUsedInFraming(input.GetMember())) return KeepForcesAcross(input.GetMember(), width);
   const float spacing = entered > 0 ? SnapSpacing(entered, DisplayUnitSystem) : getUsual(input.GetMember());
   const float former = IsUsedInFraming(*input.former) ? input.former->GetSpacing() : 0;
-  if (entered <= 0 && former > spacing)  // the user may want the former spacing, even without having typed it
+  // The spacing becomes smaller: the message names the former one, which the user may want to enter again.
+  if (entered <= 0 && former > spacing)
     input.Tell(Format(LoadText(UsualSpacing), PositiveSize.Write(spacing), PositiveSize.GetUnit(),
                       PositiveSize.Write(former), PositiveSize.GetUnit()));
   SetSpacingKeepingLoads(input.GetMember(), spacing, width);

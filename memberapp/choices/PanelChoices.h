@@ -1,5 +1,6 @@
 #pragma once
-// The structural panels of the running country, as subfloor or as reinforcement: their types and thicknesses.
+// The types and thicknesses of structural panels that are sold in the country of this edition.
+// They serve as subfloor or as reinforcement.
 #include <string>
 #include <vector>
 

@@ -17,7 +17,8 @@ std::string DescribeLayers(const WMember& member) {
                 HasProduct(member, {ProductCode::CLT29}) && section->cltDoubleOuter ? " XL" : "");
 }
 
-// True if this form asks for non-structural elements. With a library of floors, the dialog for details asks for them.
+// True if this form asks for non-structural elements on the floor. In editions that have a library of floors, the
+// dialog for the floor's details asks for them instead.
 bool AsksForNonStructural(const WMember& member) {
   const CustomerOptions& customer = GetEdition();
   return !customer.floorLibrary && customer.offersCLT && customer.panelVibration &&

@@ -209,7 +209,8 @@ void ChooseMaterial(MemberInput& input, const std::string& name) {
   SetSpecies(input, sameType ? before.GetSpeciesName() : "");
   SetGrade(input, before.GetGradeName());
   member.data.sectionOccurrence = 0;
-  if (IsSteelBeam(member) != wasSteelBeam) sizes.Forget();  // a steel beam has a mass where others have a width
+  // The size ranges of steel beams are for depth and mass, and those of other members for width and depth.
+  if (IsSteelBeam(member) != wasSteelBeam) sizes.Forget();
   sizes.Restore(member, SizeKind::Width);
 }
 

@@ -119,7 +119,8 @@ void FollowTaper(MemberInput& input) {
     const bool hadTwoEnds = HasChangingDepth(member);
     TakeShapeOfMaterial(member);
     input.selection.ridgePosition = -1;
-    // The depth range held the depths at the two ends. The design must not take it for a range to search.
+    // The depth range of the former material held the depths at the left and the right end. It is cleared, since the
+    // design would search for a constant depth between them.
     if (hadTwoEnds && !HasChangingDepth(member)) {
       data.depth = {};
       ResolveSizes(member);

@@ -22,6 +22,6 @@ bool ListsFloorsByNumber(const WMember& member);
 // Copies the subfloor of the member's floor assembly into the member's own floor data, with which
 // joists of lumber and glulam are designed.
 void TakeSubfloorOfFloor(WMember& member);
-// Call this after the member has named another floor than `before`. A predefined floor also sets the deflection limit,
-// and the loads unless the user has entered some.
+// Adapts the member to the floor that was chosen for it in place of `before`: its subfloor and, if the floor is
+// predefined, also the deflection limit and the default loads. Loads that the user has entered stay.
 void TakeFloor(MemberInput& input, const WFloor* before);

@@ -115,7 +115,7 @@ std::vector<CodedText> FillReinforcementList() {
   return lines;
 }
 
-// Codes are indices into WSSheathing::Thicknesses.
+// The panel thicknesses to choose from. Their codes are indices into WSSheathing::Thicknesses.
 const std::vector<CodedText> EditionThicknesses{{-1, "Unknown"}, {1, "1/2\""}, {3, "5/8\""}, {5, "3/4\""}};
 
 FieldStates DescribePage(const MemberInput& input) {

@@ -88,7 +88,8 @@ FieldStates DescribeCodeOptions(const LoadInput& input) {
   return IsUSA() ? DescribeUS(input) : DescribeCanada(input);
 }
 
-// Stores an option in the member and in the settings: "Save as default options" copies the settings.
+// Stores a load option in the member and in the settings of the document. "Save as default options" later copies these
+// settings to the defaults of new documents.
 Refusal TakeCodeOption(LoadInput& input, const FieldEntry& entry) {
   WMemberData& data = input.GetMember().data;
   WAnalysisSettings& analysis = input.settings.analysis;

@@ -246,7 +246,8 @@ int KeepMaterial(int kind) {
   return kind >= 0 && kind < std::ssize(ListMaterials()) ? kind : 0;
 }
 
-// Resets the increases for bracing and ceiling that a topping replaces.
+// Resets the inputs that don't count together with the floor's topping: a gypsum ceiling, and under concrete also
+// bracing and continuity over several spans.
 void FollowTopping(WJoistData& floor) {
   if (floor.floorTopping != FloorTopping::None) floor.gypsumCeiling = false;
   if (floor.floorTopping == FloorTopping::Concrete) floor.lateralBracing = floor.multiSpanFixity = false;
@@ -267,7 +268,7 @@ void FollowFloor(MemberInput& input) {
   if (IsCanada() && !layout.classic) FollowTopping(floor);
 }
 
-// --- a design group: its file knows three kinds of bracing ---
+// --- the floor details of a design group, whose file can store only three kinds of bracing ---
 
 Lines ListGroupBracings() {
   Lines lines = ListBracings();

@@ -34,7 +34,7 @@ struct LoadEntry {
 
 struct EntryLayout {
   struct Field {
-    std::optional<QuantityField> quantity = {};  // none: the shape has no such number
+    std::optional<QuantityField> quantity = {};  // none: loads of this shape don't have this number
     std::string caption = {};
     std::optional<std::string> fixedText = {};  // a value that is shown, but can't be typed
     bool IsTyped() const { return quantity && !fixedText; }
@@ -43,7 +43,8 @@ struct EntryLayout {
   std::array<Field, EntryField::Count> fields;
 };
 EntryLayout LayOutEntry(const WMember& member, const LoadEntry& entry);
-std::string GetEntryUnit(const QuantityField& quantity);  // for example kN/m²
+// Returns the unit that the entry row shows for a number, for example kN/m².
+std::string GetEntryUnit(const QuantityField& quantity);
 
 EntryNumbers GetEntryNumbers(const WMember& member, const WLoad& load);
 // Returns the load as the user would type it, without its name.

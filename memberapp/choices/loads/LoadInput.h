@@ -15,7 +15,8 @@ struct WGravityDesignSettings;
 // What is remembered while the load input is open.
 struct LoadDraft {
   LoadEntry entry;
-  LoadEntry taken;  // the entry as it was when it last agreed with a load
+  // A copy of `entry` from when it was last shown or stored. A difference means that the user has typed since.
+  LoadEntry taken;
   // Each load stores these two options. The values here are used while the member has no load that stores them.
   bool autoEccentricity = true, claddingWind = false;
   // Eccentricities that the user typed, by load name. They return when the automatic eccentricity is switched off.
@@ -36,7 +37,8 @@ struct LoadInput : MemberInput {
 
 struct LoadSubject {
   FieldStates (*describe)(const LoadInput&);
-  Refusal (*apply)(LoadInput&, const FieldEntry&);  // a refusal leaves the member as it was
+  // Applies the user's entry in one field. If it returns a refusal, the member is unchanged.
+  Refusal (*apply)(LoadInput&, const FieldEntry&);
 };
 extern const LoadSubject LoadEntryRow, LoadList, LoadOptions, CodeLoadOptions, ColumnLoadOptions;
 std::span<const LoadSubject* const> GetLoadSubjects();
@@ -65,7 +67,7 @@ std::optional<std::string> QuestionLoad(WMemberLoadType type, const QuantityFiel
 inline constexpr int EntryControls[] = {LoadForm::FirstValue, LoadForm::SecondValue, LoadForm::FirstLocation,
                                         LoadForm::SecondLocation};
 
-// --- The list (LoadList.cpp) ---
+// --- The list of the member's loads, points of interest or openings (LoadList.cpp) ---
 inline constexpr int MostLoads = 500, MostLoadsOnSpan = 100;
 std::vector<WLoad*> ListLoads(const WMember& member, LoadPage page);
 std::vector<std::string> GetLoadColumns(const LoadInput& input);
@@ -82,7 +84,7 @@ struct RepeatingLoads {
 };
 Refusal AddRepeatingLoads(LoadInput& input, const RepeatingLoads& row);  // adds all loads of the row, or none
 
-// --- Options (LoadOptions.cpp, CodeLoadOptions.cpp, ColumnLoadOptions.cpp) ---
+// --- Options for all loads of the member (LoadOptions.cpp, CodeLoadOptions.cpp, ColumnLoadOptions.cpp) ---
 bool UsesCladdingWind(const LoadInput& input);
 bool HasAutoEccentricity(const LoadInput& input);
 // Switches the automatic eccentricity of all axial loads on or off. Typed eccentricities return when it is off.

@@ -144,7 +144,8 @@ void ResetOriginalOptions(LoadInput& input) {
   input.modified = true;
 }
 
-// Copies the load options. Some of them are stored only in the member.
+// Copies the load options of a document to the default settings, including those options that the document
+// stores in its member instead of its settings.
 void CopyDefaultLoadOptions(const MemberContent& from, WSSettings& to) {
   const WMember& member = from.GetMember();
   WAnalysisSettings options = from.settings.analysis;

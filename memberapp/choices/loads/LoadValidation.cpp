@@ -107,7 +107,7 @@ class EntryCheck {
     const float bound = GetLocationBound(member_, entry_);
     for (const size_t field : {FirstLocation, SecondLocation}) {
       float& place = numbers_[field];
-      // The form may round the end of the member up. A location with the same text still lies at the end.
+      // The form may show the member's end rounded up. If the typed location has the same text, it means the end.
       const bool atEnd = IsTyped(field) && entry_.texts[field] == layout_.fields[field].quantity->Write(bound);
       if (place < -LocationSlack || (place > bound + LocationSlack && !atEnd))
         return Invalid(field, LoadInputText::LocationInvalid);

@@ -2,8 +2,8 @@
 // The two layouts of a member's details dialog, without its window: the floor around it, or its fire resistance.
 #include "memberapp/choices/MemberInput.h"
 
-// The inputs of the two layouts. Their function `follow` is called when the dialog opens: it replaces a value that a
-// list doesn't offer by the first entry of the list.
+// The inputs of the details dialog: for the floor, or for fire resistance. Their function `follow` is called when the
+// dialog opens: it replaces a value that a list doesn't offer by the first entry of the list.
 extern const InputSubject FloorDetails, FireDetails;
 extern const InputSubject GroupFloorDetails;  // the floor details that a design group can store
 

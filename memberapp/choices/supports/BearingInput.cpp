@@ -119,7 +119,8 @@ FieldState ShowBearing(const MemberInput& input, int control) {
       .EnabledIf(!selected.empty());
 }
 
-// True if a wall panel bears along its whole length. Its plate then doesn't lie between two bearings.
+// True if a wall panel bears along its whole length. The plate below it is then not
+// compressed between two opposite bearings.
 bool BearsOverPanelWidth(const WMember& member) {
   return member.data.usage == Usage::WallPanel && member.GetSupportAt(0) &&
          member.GetSupportAt(0)->support.bearingLength != BearingLength::SupportDepth;
@@ -253,14 +254,16 @@ Refusal ApplyBearingValue(MemberInput& input, const FieldEntry& entry) {
     ApplyBearingLength(input, value);
   else
     for (WSupportingMember* at : SelectSupports(input)) at->support.*GetBearingValue(entry.control) = value;
-  // If the panel no longer bears along its whole length, its plate lies between two bearings again.
+  // If the panel no longer bears along its whole length, the plate below it is
+  // compressed between two opposite bearings again.
   if (boreOverWidth && !BearsOverPanelWidth(input.GetMember()))
     input.GetMember().GetSupportAt(0)->support.pointLoadBearingLength = BearingLength::PointContinuous;
   input.Changed(MemberChange::Supports);
   return {};
 }
 
-// Reads the increment in inches in both unit systems, since lumber sizes are in inches.
+// Reads the increment: the design rounds bearing lengths up to a multiple of it. It is in inches in
+// both unit systems, since lumber sizes are.
 Refusal TakeIncrement(const FieldEntry& entry, float& increment) {
   const SetRevert inInches(DisplayUnitSystem, Imperial);
   return TakeQuantity(entry, {.kind = Quantity::ShortLength, .above = 0, .atMost = Inches(12)}, increment);

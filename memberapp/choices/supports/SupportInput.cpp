@@ -150,9 +150,9 @@ FieldStates DescribeProduct(const SelectedSupports& selected) {
 
 using SupportService = std::optional<WSupportService>;
 
-// Returns the choices for the service of supporting wood: that of the member, and dry or wet for each treatment.
-// In Canada, plates and beams are often treated where the member isn't. Fire-retardant wood is offered if the member
-// or the support already is.
+// Returns the choices for the service conditions and treatment of supporting wood: those of the member, and dry or wet
+// for each treatment. In Canada, plates and beams are often treated where the member isn't. Fire-retardant wood is
+// offered if the member or the support already is.
 std::vector<SupportService> ListServices(const MemberInput& input) {
   const SelectedSupports selected(input);
   std::vector<WSupportService> treated(1);

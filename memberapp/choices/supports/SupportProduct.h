@@ -24,7 +24,7 @@ struct HeaderSize {
   float width = 0, depth = 0;
   int plies = 1;
 
-  std::string GetText() const;  // for example 3- 1.5 x 9.25
+  std::string GetText() const;  // returns for example: 3- 1.5 x 9.25
 };
 std::vector<HeaderSize> FillHeaderSizeList(const WSupportingMember& header);
 HeaderSize GetHeaderSize(const WSupportingMember& header);
