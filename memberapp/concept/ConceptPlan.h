@@ -11,7 +11,7 @@
 #include "memberapp/concept/RecordList.h"
 
 inline constexpr int MostPlanLevels = 9;
-inline constexpr float GreatestPlanLength = 1e7f;  // 10 km or 160 miles: files with longer ones count as damaged
+inline constexpr float GreatestPlanLength = 1e7f;  // 10 km or 160 miles: a file with greater lengths counts as damaged
 inline constexpr int LongestPlanName = 15;
 
 // NorthSouth gridlines are at an x and have letters; EastWest ones are at a y and have numbers.
@@ -59,7 +59,8 @@ struct ConceptPlan {
   RecordList<GRIDLINE> gridlines;
   RecordList<GRIDPOINTELEV> elevations;
   RecordList<DesignGroupRecord> groups;
-  // A beam lies on its gridpoints points[0] to points[spanCount]: its two ends, and the supports between them.
+  // The beams. Each runs from gridpoint points[0] to points[spanCount]. The gridpoints between
+  // these two ends are its interior supports.
   RecordList<BEAM> beams;
   // Columns and walls. Their level is that of their top. A column is at points[0], and
   // a wall runs from points[0] to points[1].

@@ -53,7 +53,7 @@ SupportCandidates FindSupportCandidates(const PlanIndex& index, const BEAM& beam
     if (!IsAtElevation(other.segment, place) || !IsOnSegment(place, other.segment)) continue;
     if (other.loadTransfer < own)
       found.supports.push_back({*point, place});
-    else  // a beam only bears on beams with a lower load-transfer number
+    else  // the other beam can't support this one, since its load-transfer number isn't lower
       found.refusal = other.loadTransfer == own ? ConceptText::SameTransferNumber : ConceptText::HigherTransferNumber;
   }
   const PlanAxis axis(line);
@@ -272,7 +272,7 @@ VerticalSupport FindVerticalSupport(const PlanIndex& index, const BEAM& vertical
       if (!FindJoistsUnderWall(index, top, area.item, own)) continue;
       if (!onJoists)
         onJoists = own;
-      else if (onJoists->carrier && own.carrier)  // two floors end here, and neither is clearly the support
+      else if (onJoists->carrier && own.carrier)  // two floors meet below the wall: neither is clearly its support
         onJoists->obstruction = own.carrier;
     }
     if (onJoists) return *onJoists;

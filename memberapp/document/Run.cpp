@@ -203,8 +203,8 @@ RunResults RunMember(MemberContent& content, const WSSettings& application, cons
   if (results.outcome == RunOutcome::Done || results.outcome == RunOutcome::NoSection) results.member = member.Clone();
   if (results.HasResults() && !IsTable(results.kind)) results.diagrams = member.results.diagrams;
   results.marks.insert(GetDesignMark(content, application));
-  // When a document comes to the front, its web holes are placed again, at the same
-  // places. This may change the design mark.
+  // When a document comes to the front, its web holes are placed again, at the same places. This may change the design
+  // mark. The results are still valid then, so they get the mark after that change, too.
   if (MemberContent inFront = content; DropHolesThatDoNotFit(inFront.GetMember()).empty())
     results.marks.insert(GetDesignMark(inFront, application));
   BuildReports(results, place);
@@ -212,8 +212,8 @@ RunResults RunMember(MemberContent& content, const WSSettings& application, cons
   return results;
 }
 
-// The preferences that a document stores, and the limit for its ratios, affect the
-// design. So they keep the values of the design.
+// Returns the settings for a report about an earlier design. The preferences that a document stores and the limit for
+// design ratios affect the design, so they keep the values with which the member was designed.
 WSSettings GetReportSettings(const WSSettings& designed, const WSSettings& now) {
   WSSettings joined = designed;
   joined.format = now.format;

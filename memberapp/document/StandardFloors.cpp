@@ -25,7 +25,7 @@ constexpr FloorGroup groups[] = {{"A", 15, SubfloorKind::OSB, 1, 16},       {"B"
 // simple spans, the second for multiple spans.
 struct RowPair {
   bool glued;
-  // The deflection limit is span / deflectionLimit. The thickness is in inches.
+  // `deflectionLimit`: 480 stands for a limit of span / 480. `thickness`: of the subfloor, in inches.
   float deflectionLimit, thickness;
 };
 constexpr RowPair rowPairs[] = {{true, 480, 0.625f},  {true, 480, 0.75f},  {true, 360, 0.625f}, {true, 360, 0.75f},

@@ -145,10 +145,10 @@ bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse, int coun
   return question.empty() || AskUser({question, severity, Buttons::OkCancel}) == Answer::Ok;
 }
 
-// Deletes the selected gridlines, members or loads from a copy of the plan, which replaces the plan if the user
-// agrees. Members are collected and deleted together, since each deletion updates the supports of all others. But
-// a beam or wall may become a support only when the members collected before it are gone: so they are deleted
-// first, and then the beam or wall is checked.
+// Deletes the selected gridlines, members or loads from a copy of the plan, which replaces the plan if the user agrees.
+// Members are collected in `together` and deleted at once, since each deletion updates the supports of all others. But
+// when they are gone, the next beam or wall may support members that it didn't support before. So they are deleted
+// before the program checks whether that beam or wall is in use.
 void PlanEditor::DeleteSelection() {
   AbortPendingCreation();
   const auto kind = GetKind();

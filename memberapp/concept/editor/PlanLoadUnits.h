@@ -14,7 +14,7 @@ CommonLoad FindCommonLoad(const ConceptPlan& plan, const std::vector<int>& loads
 
 WDistribution GetPlanLoadDistribution(const LOAD& load);
 QuantityField GetMagnitudeField(WDistribution distribution);
-// Returns nothing for 0 and for invalid numbers.
+// Returns the magnitude of a load from its text, or nothing if the text is 0 or no valid number.
 std::optional<float> ReadMagnitude(WDistribution distribution, std::string_view text);
 // US: true for an area load of roof live load above 20 psf.
 bool ExceedsRoofLiveLimit(WDistribution distribution, PlanLoadValue value);

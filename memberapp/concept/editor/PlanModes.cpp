@@ -42,8 +42,8 @@ const PlanModeRow& GetPlanMode(PlanEditMode mode) {
   return row == std::end(Modes) ? Modes[0] : *row;
 }
 
-// Returns whether the plan has what new items of this mode need. Beams and joists that exist already can always be
-// edited, even if their supports are gone.
+// True if the plan has what new items of this mode need, such as two supports for a beam. Also true if the plan already
+// has beams or joists for the mode to edit, even if their supports are gone.
 bool HasWhatModeNeeds(const ConceptPlan& plan, PlanEditMode mode) {
   const auto count = [&](Kind kind) { return plan.GetSlots(kind).size(); };
   switch (mode) {

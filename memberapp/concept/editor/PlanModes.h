@@ -9,7 +9,8 @@ struct PlanModeRow {
   std::optional<PlanItemKind> kind;  // the kind of item that the mode edits
   int command, name, titleView;
   struct {
-    int click, doubleClick, one, several;  // prompts for a click or double click, one or several selected items
+    // Numbers of the prompts: if a click or if a double click adds items, and while one or several items are selected.
+    int click, doubleClick, one, several;
   } prompts;
 };
 std::span<const PlanModeRow> GetPlanModes();
@@ -23,5 +24,5 @@ int GetReactionsLegend();  // returns the number of the legend's text for the co
 std::string GetLevelName(int index, int count);                            // for example Floor 2 or Roof
 std::string LevelLabel(std::string_view elevation, int index, int count);  // returns name, tab and elevation
 std::string LevelHeading(const ConceptPlan& plan, int index);              // for example Floor 2:  20'
-// Writes 0 as a number, even if the settings have a word for it.
+// Returns the text for a length in the plan. 0 is written as a number, even if the settings have a word for it.
 std::string FormatPlanLength(float length, bool label = true);

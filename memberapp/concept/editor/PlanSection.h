@@ -19,7 +19,8 @@ struct SectionShape {
 };
 std::vector<SectionShape> CutSection(const ConceptPlan& plan, int gridline);
 
-// Return NoSlot if there is no such gridline.
+// Return the first gridline of an axis, and the one that lies `steps` gridlines after
+// `gridline`. Return NoSlot if there is none.
 int FindFirstGridline(const ConceptPlan& plan, GridAxis axis);
 int FindNeighbourGridline(const ConceptPlan& plan, int gridline, int steps);
 

@@ -319,7 +319,7 @@ Refusal GroupsDraft::ApplyCriteria(const FieldEntry& entry) {
     case Bracing: group.floor.value().construction = static_cast<FloorConstruction>(entry.index); break;
     case Connection:
       group.sheathingAttachment = static_cast<PanelAttachment>(entry.index);
-      group.composite.reset();  // composite action follows from the connection again
+      group.composite.reset();  // composite action follows from the new connection of the sheathing
       break;
     default: return {};
   }

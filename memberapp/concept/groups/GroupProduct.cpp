@@ -14,7 +14,8 @@
 
 namespace {
 
-// Provides a member of the group in the form that the controls of a member's form need.
+// Makes a member with the properties of the group, and the MemberInput through which the
+// rules of the member forms can change it.
 struct GroupMemberInput {
   explicit GroupMemberInput(const GroupsDraft& draft)
       : member(draft.MakeMember()), saved(draft.settings.GetSaved()), input(*member, saved, draft.settings, selection) {

@@ -48,7 +48,8 @@ enum : int {
 };
 }
 
-// Checks the name of a material, of its file or of a floor.
+// Refuses a name that is too long for concept files. This may be the name of a
+// material, of its database file or of a floor.
 Refusal CheckNameFitsFile(const std::string& name);
 // True if members of this material usually have a fire rating.
 bool IsUsuallyRated(const DesignGroupRecord& group);

@@ -163,7 +163,7 @@ void PrintCriticalMembers(const BuildingDesign& design, ReportSection& out) {
 std::string DescribeFireResistance(const DesignGroupRecord& group, const GroupOutcome& outcome) {
   if (!CanHaveFireDesign(group)) return LoadText(NoFireRatingOfPlies);
   if (group.fireExposure == 0) return LoadText(NoFireRating);
-  if (outcome.fireResistance >= UnlimitedFireMinutes) {  // the run only checked the required time
+  if (outcome.fireResistance >= UnlimitedFireMinutes) {  // the run only checked the required duration of the fire
     const bool lasts = outcome.passed || (outcome.passesInFire && outcome.fireRatio <= 1);
     return Format("%-15.15s %4d%12.1f%11s%11s", outcome.criticalFireMember, group.fireExposure, group.fireDuration,
                   Format("%s %.1f", lasts ? ">=" : "<", group.fireDuration),
@@ -185,8 +185,8 @@ void PrintFireResistanceValues(const BuildingDesign& design, ReportSection& out)
   out.Write("\n");
 }
 
-// Returns the ratios for the columns of the table, and the name of the governing criterion. If no column has
-// the governing ratio, it follows that name.
+// Returns the ratios for the columns of the table, and the name of the governing criterion. If the governing ratio has
+// no column, it is written behind this name.
 std::string DescribeRatios(const SizedMember& sized) {
   std::string text;
   for (float ratio : sized.ratios) text += ratio > 0.001f ? Format("%5.2f ", ratio) : "   -  ";

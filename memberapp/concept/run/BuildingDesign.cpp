@@ -108,9 +108,9 @@ BuildingDesign::Size BuildingDesign::GetSize(int slot) const {
   return {group.builtUp ? 0 : fixed(group.widthFrom, group.widthTo), fixed(group.depthFrom, group.depthTo)};
 }
 
-// Sets `beam.lower`: the member that supports the beam on which `task` rests. Canada: if it is no farther from `task`
-// than the beam is deep, the beam is compressed between the two (O86 6.5.6.3). Below a column, only sizes that are
-// smaller than those of the column are set.
+// Sets `beam.lower`: the size of the member that supports the beam on which `task` rests. Canada: this member only
+// counts if its distance from `task` is at most the depth of the beam, since the beam is then compressed between the
+// two (O86 6.5.6.3). If `task` is a column, only sizes that are smaller than those of the column are set.
 void BuildingDesign::SetLowerSupport(const MemberTask& task, MemberTask::Support& beam) const {
   const double reach = std::max<double>(beam.depth, GetPlanTolerance());
   const auto getLesser = [](float one, float other) {

@@ -164,8 +164,9 @@ bool HasPanelsWithoutRules(const ConceptContent& content) {
 }
 
 const SizedTask& ChooseTask(const BuildingDesign& design, SizedTasks tasks, const TakeOverOptions& options) {
-  // The design of the building refuses sections that can't be checked in a tilted joist. So Beam mode gets the tilted
-  // joist too. A joist is also designed upright, for wind: in that position the section would pass.
+  // If a section can't be checked in a tilted joist, the design of the building refuses it. Beam mode then
+  // gets the tilted joist, so that it refuses the section too. The same joist was also designed upright, for
+  // wind, and there the section may have passed.
   for (const SizedTask& one : tasks)
     if (design.LeansUnchecked(one.task)) return one;
   const SizedTask& governing = FindGoverningTask(tasks);

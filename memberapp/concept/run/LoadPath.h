@@ -34,10 +34,13 @@ using SizeMembers = std::function<std::optional<float>(int group, const std::vec
 
 struct LoadPath {
   bool complete = false;
-  std::map<int, BaseReaction> baseReactions;  // their factored reactions are still 0
+  // Reactions of columns and walls on the ground, by their slot in ConceptPlan::verticals. The
+  // factored reactions aren't calculated yet.
+  std::map<int, BaseReaction> baseReactions;
   std::vector<LoadWithoutReceiver> lostLoads;
 };
-// Call this only if FindRunObstacle finds nothing wrong with the plan.
+// Hands the loads of the plan down from the roof to the ground. `size` finds the sections, whose weights are handed
+// down too. Call this only if FindRunObstacle finds nothing wrong with the plan.
 LoadPath HandLoadsDown(const ConceptPlan& plan, const SizeMembers& size);
 
 // Returns the width of floor or wall that one joist, stud or strip of a panel carries.
