@@ -103,7 +103,7 @@ class LayoutEditor {
   const FramingLoads* GetShownFramingLoads() const;
 
   // Forgets the selection, the results and the states for undo. Call this for a new building or after opening a file.
-  // `earlierLogs`: logs of the loads in the building.
+  // `earlierLogs`: logs of earlier runs that generated loads of this building.
   void Reset(std::map<std::string, std::string> earlierLogs = {});
 
  private:

@@ -9,8 +9,8 @@
 // If an exterior wall is about to move to `coordinate`, finds the exterior walls above it and asks the user whether
 // they should move too. Returns these walls, or none if they stay.
 std::vector<int> AskForWallsAbove(const LayoutContent& content, int wall, float coordinate);
-// Call this before one end of `wall` moves to `coordinate`, which also moves the walls that meet this end. Asks the
-// user whether exterior walls above those should move too. Returns the walls above, or none if they stay.
+// Call this before one end of `wall` moves to `coordinate`. The walls that meet this end move with it. Asks the user
+// whether the exterior walls on the levels above should also move. Returns these upper walls, or none if they stay.
 std::vector<int> AskForWallsAbove(const LayoutContent& content, int wall, WallEnd end, float coordinate);
 
 // Moves a wall perpendicular to its line, as a part of an edit. Reports removed openings, and joist areas that were
