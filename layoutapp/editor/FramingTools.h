@@ -86,7 +86,7 @@ class JoistAreaTool : public FramingTool {
   int FindAt(const PlanMouse& pointer) const override;
   Grip FindGrip(int area, const PlanMouse& pointer) const override;
   void ClickBeside(const PlanMouse& pointer) override;
-  void ClickAgain(int area, const PlanMouse& pointer) override;  // selects one of its joists
+  void ClickAgain(int area, const PlanMouse& pointer) override;  // selects a single joist of the area
   void Draw(const PlanDrag& drag) override;
   void Move(int area, const PlanDrag& drag) override;
   void Reshape(int area, const PlanDrag& drag) override;

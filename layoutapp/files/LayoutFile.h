@@ -9,7 +9,7 @@ struct OpenedLayout {
   LayoutContent content;
   std::vector<std::string> notes;  // messages about converted values, shown once
   bool converted = false;          // the file would be different if it was saved now
-  bool damaged = false;            // it could be read, but isn't as it was saved
+  bool damaged = false;            // the file could be read, but has changed since it was saved
   bool isOlder = false;            // the file has an earlier version of the format
   bool hasOldWindLoads = false;    // US: wind loads by the standard before ASCE 7-16
   bool hasFramingGroups = false;   // the file stores which parts are designed together

@@ -70,7 +70,7 @@ void Compare(const std::vector<Product>& mine, const std::vector<Product>& befor
   constexpr int unsaved = -1;
   for (const Product& product : now) {
     const Product *own = FindSame(mine, product), *old = FindSame(before, product);
-    // Skips products that the user has in this form already, or has deleted.
+    // Skips products that the user already has with the same values, or has deleted.
     if (own ? IsSame(own, product) : old != nullptr) continue;
     if (!own || IsSame(old, *own)) {
       changes.write.push_back(product);
