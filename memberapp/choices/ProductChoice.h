@@ -23,7 +23,7 @@ void ChooseLayup(MemberInput& input, Layup layup);
 
 WMemberData::Range& GetSizeRange(WMember& member, SizeKind kind);
 const WMemberData::Range& GetSizeRange(const WMember& member, SizeKind kind);
-// Returns the sizes in a list. A depth appears once for each section that has it.
+// Returns the sizes to choose from. A depth appears once for each section that has it.
 std::vector<float> ListOfferedSizes(const WMember& member, SizeKind kind);
 // Returns the index of the entry in `sizes` that is practically equal to `size`, or -1 if there is none.
 int FindSize(const WMember& member, SizeKind kind, const std::vector<float>& sizes, float size);

@@ -41,7 +41,9 @@ struct JOISTAREA {
   int cornerCount = 0;  // 3 or 4
   std::array<GRIDPOINT, 4> corners{};
   std::array<int, 6> beams = NoSupports, walls = NoSupports;  // supports of the area, for all directions of joists
-  int turnedFrom = 0;  // the former direction, which lost its supports; the area returns to it when they exist again
+  // The former `direction` of the joists, in which the area lost its supports. The joists return to it when it is
+  // supported again. 0: no direction is lost.
+  int turnedFrom = 0;
 
   std::span<const GRIDPOINT> GetCorners() const { return std::span(corners).first(cornerCount); }
 };

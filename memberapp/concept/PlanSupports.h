@@ -38,7 +38,7 @@ bool OverlapsMember(const PlanIndex& index, const PlanSegment& segment, int leve
 struct VerticalSupport {
   // The member on a level below that carries the column or wall. Empty: the column or wall stands on the ground.
   std::optional<PlanItem> carrier;
-  std::optional<PlanItem> obstruction;  // a member below a wall that can't carry it
+  std::optional<PlanItem> obstruction;  // a member below the wall, if it can't carry the wall
   int carryingEdge = 0;                 // if a joist area is the carrier: index of its side below the start of the wall
   float startHeight = 0, endHeight = 0;
 };

@@ -82,7 +82,7 @@ float GetUsualFireDuration(const WMember& member, const WGravityDesignSettings& 
 
 void ApplyDefaultDeflectionLimits(WMember& member, const WLDefaultSettings& defaults, bool withCeiling) {
   const auto table = UseDeflectionLimits(defaults.DeflectionLimits);
-  member.SetUsage(member.data.usage);  // sets the absolute deflection limit
+  member.SetUsage(member.data.usage);  // this also sets the absolute deflection limit
   member.SetDefaultDeflectionLimits(withCeiling);
 }
 

@@ -241,7 +241,8 @@ void RenewReports(RunResults& results, const MemberContent& content, const WSSet
   const bool named = results.member && results.settings.format.UnitSystem != now.format.UnitSystem &&
                      CombinationsNamePlaces(*results.member);
   if ((!results.member || named) && results.marks.contains(GetDesignMark(content, application))) {
-    // Runs the design again if only the texts of its results were left, or if these contain positions in other units.
+    // Runs the design again if only the texts of its results exist, as after opening the document, or if
+    // these texts contain positions in other units.
     MemberContent same = content;
     MErrorArray told;
     results = RunMember(same, application, place, named ? told : log);

@@ -24,7 +24,7 @@ enum class RunOutcome {
   Done,       // there are results, but a given section may fail
 };
 
-// The place for the results of a document.
+// Says where the results of a run are written.
 struct RunPlace {
   // For a document without a name, this is the path from GetUntitledPath. Empty: no files are written.
   std::string documentPath;

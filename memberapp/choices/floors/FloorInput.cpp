@@ -49,7 +49,8 @@ std::string DescribeOwnSheathing(const WMember& member, const WGravityDesignSett
          DescribeCompositeAction(GetCompositeFloor(member, gravity));
 }
 
-// Describes the panel that the design uses in this edition.
+// Returns the text about the subfloor or roof panel that the design uses, and
+// about its composite action with the joists.
 std::string DescribeSheathing(const WMember& member, const WGravityDesignSettings& gravity) {
   using enum CompositeFloor::Source;
   const CompositeFloor composite = GetCompositeFloor(member, gravity);

@@ -133,7 +133,8 @@ FieldStates DescribeEntryRow(const LoadInput& input) {
   return fields;
 }
 
-// Changes the distribution. Pattern loading stays as it is, since it depends on the type.
+// Changes the distribution of the load in the entry row. Its pattern loading stays as it is,
+// since that depends on the type of the load.
 void OnDistributionChanged(LoadInput& input, Shape shape) {
   const WMember& member = input.GetMember();
   LoadEntry& entry = input.draft.entry;

@@ -24,8 +24,8 @@ std::optional<HangerSelection> FindCommonHangers(const MemberInput& input) {
   return common;
 }
 
-// The nails that distinguish the variants of a model. If a model has several kinds of
-// nails, those of the top flange come first.
+// The nails that distinguish the variants of a hanger model. If a model has several kinds of
+// nails, those of its top flange come first.
 struct FastenerList {
   HangerNails::Place place = HangerNails::Anywhere;
   const char* caption = "Fastener";

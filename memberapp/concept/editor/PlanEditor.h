@@ -14,7 +14,7 @@ struct WPreferencesSettings;
 struct PlanLoadInput {
   WMemberLoadType type = WMemberLoadType::Dead;
   WDistribution distribution = WDistribution::Line;
-  std::string magnitude;  // as entered: changing the distribution keeps the number
+  std::string magnitude;  // of the load, as typed; the number stays if the distribution changes
 };
 
 // What a click at this place would select or create. The view highlights it.

@@ -265,7 +265,7 @@ struct Finding {
   bool (*concerns)(const PlanMember& member);
 };
 using enum PlanItemKind;
-// Findings that could let the building collapse come first.
+// All possible findings. Faults that could let the building collapse come first.
 constexpr Finding Findings[] = {
     {ConceptText::UnloadedJoistsNote,
      [](const PlanMember& of) { return of.Is(JoistArea) && !AreCovered(of.index, of.GetSlot(), AreaLoads::InUse); }},

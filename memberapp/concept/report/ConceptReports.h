@@ -16,7 +16,8 @@ std::vector<const SizedTask*> SelectListedTasks(const BuildingDesign& design, Si
 // Returns for example: 1.20 m from side A.1 - B.1
 std::string DescribeJoistPlace(const ConceptPlan& plan, const MemberTask& joist);
 
-std::string DescribeFailedBearing(const ConceptPlan& plan, const FailedBearing& bearing);  // for example C1 (1.11)
+// Returns the name of the member and the design ratio of its bearing, for example C1 (1.11).
+std::string DescribeFailedBearing(const ConceptPlan& plan, const FailedBearing& bearing);
 
 std::string WriteResultsByGroup(const BuildingDesign& design, const std::string& documentPath);
 std::string WriteResultsByMember(const BuildingDesign& design, const std::string& documentPath);

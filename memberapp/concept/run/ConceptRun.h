@@ -48,7 +48,8 @@ struct LoadWithoutReceiver {
 };
 
 struct ConceptResults {
-  RunOutcome outcome = RunOutcome::NotRun;  // Done even if a group has no section: the report says so
+  // RunOutcome::Done if the design is complete, even if it found no section for some groups: the report then says so.
+  RunOutcome outcome = RunOutcome::NotRun;
   // Reactions of columns and walls, by their slot in ConceptPlan::verticals. The reactions become invalid when the
   // plan is edited, and have to be deleted then.
   std::map<int, BaseReaction> baseReactions;

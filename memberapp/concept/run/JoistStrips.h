@@ -45,7 +45,7 @@ class JoistStrips {
   double GetShare(const WPoint& point) const;
   std::vector<double> GetSupportPlaces(double share) const;
   std::vector<float> GetSupportsWithRoom(const LoadedJoist& joist) const;
-  // Returns positions of joists in the area: 0 is the first joist, 1 the last.
+  // Returns the positions of the first joists with a cantilever: 0 is the first joist of the area, 1 the last.
   std::vector<double> FindFirstTips() const;
   LoadedJoist MakeJoist(double share, const PlanRange& strip) const;
   void AddSurfaceLoad(LoadedJoist& joist, const SurfaceLoad& load, double middle, double origin) const;
