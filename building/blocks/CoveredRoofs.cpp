@@ -45,9 +45,9 @@ void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, Sid
     if ((middle - from).Dot(outwards) > 0) outwards = -outwards;
     solid.push_back({from, outwards});
   }
-  // On the neighbour's slope that this roof runs into, all that lies below the roof is sheltered from the wind, so
-  // nothing limits the space there. But the end of the roof may also hang over another slope of the neighbour, beyond a
-  // hip. There the wind blows in below the hanging end, so only what lies above this end is sheltered.
+  // On the slope that this roof runs into, everything below the roof is sheltered from the wind, so the space needs no
+  // lower limit there. But the end of the roof may also hang over another slope of the neighbour, beyond a hip. The
+  // wind blows in below this hanging end, so only what lies above the end is sheltered.
   if (seenSide == Opposite(joined.side)) return;
   WPoint below =
       (joined.GetVertex(2) - joined.GetVertex(0)).Cross(joined.GetVertex(3) - joined.GetVertex(1)).GetUnitVector();
@@ -188,8 +188,8 @@ std::vector<FaceOutline> FindRoofsAgainst(const WBlockArray& blocks, const WRoof
     const WBlock& other = *facing->block;
     const float top = other.GetEaveElevation();
     FaceOutline outline = GetOutline(*facing);
-    // The high side of a shed roof may lie beyond `end`, where the blocks overlap.
-    // In the plane of `end` that roof is lower.
+    // Where the blocks overlap, the high side of a shed roof may lie beyond the plane of `end`. In that plane the
+    // shed roof is lower than at its high side.
     if (other.IsPlaneSide(facing->side)) {
       const float overlap = std::abs(other.GetSideCoordinate(facing->side) - end.block->GetSideCoordinate(end.side));
       const float drop = overlap * std::tan(DegreesToRadians(other.panels[end.side].slope));

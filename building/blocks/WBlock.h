@@ -97,7 +97,8 @@ class WBlock : public CObject, public WQuadrilateral {
   };
   // Returns the extent of the block along a side, between the outermost walls: what the wind on this side meets.
   PlanExtent GetExtentAlong(Side side) const;
-  // Returns the range that the two sides adjacent to `side` cover together. Its `length` is that of the longer one.
+  // Returns the range from the lowest start to the highest end of the two sides next to `side`. `length`:
+  // that of the longer one of these two sides.
   PlanExtent GetExtentBeside(Side side) const;
   bool IsGableWallBelow(const WLine& wallLine, Side side, float wallHeight) const;
   void UpdateBuildingFaces();

@@ -56,7 +56,7 @@ class Grouping {
   }
 
   BuildingDesignResults& results_;
-  // More data on each group of `results_.groups`, at the same position as there.
+  // The construction and the designs of each group, in the order of `results_.groups`.
   std::vector<Group> groups_;
 };
 }  // namespace

@@ -201,12 +201,12 @@ LateralRun::LineForces RigiditySearch::GetLargestShares() const {
   // The most that is added to a force because other distributions may lie slightly
   // beyond those found, as a share of this force.
   constexpr double beyondFound = 0.02;
-  // Margin for slack hold-downs, as a share of the greatest force: a multiple of the
-  // difference between results, up to a limit.
+  // Margin for slack hold-downs, as a share of the greatest force. It is a multiple of the difference between
+  // the forces found on a line, up to a limit.
   constexpr double largestMargin = 0.0075, marginForDifference = 5;
   LateralRun::LineForces shares = largest_;
   std::vector<double> greatest(shares.size());
-  double difference = 0;  // largest difference between results, as a share of the greatest force
+  double difference = 0;  // largest difference on a line, as a share of the greatest force
   for (size_t i = 0; i < shares.size(); ++i) {
     for (const auto& [line, force] : shares[i]) greatest[i] = std::max(greatest[i], force);
     for (const auto& [line, force] : shares[i])

@@ -426,7 +426,7 @@ class PartCheck {
         if (bearing_ != Bearing::Alone) all.back() = lost;
         return all;
       }
-      if (own.empty()) continue;  // no line resists here: reported when this level itself is checked
+      if (own.empty()) continue;  // no line on this level resists: another check reports that
       above = WLoadArray();
       for (size_t i = 0; i < own.size(); ++i) {
         auto load = std::make_unique<WLoad>(WLoadOrigin::Copy);

@@ -45,7 +45,8 @@ constexpr float roofingLengths[] = {0, 1.5f, 1.75f};
 constexpr float commonDiameters[] = {0.113f, 0.131f, 0.148f, 0.148f}, boxDiameters[] = {0.099f, 0.113f, 0.128f, 0.128f},
                 alternateDiameters[] = {0.12f, 0.12f, 0.131f, 0.148f};
 
-// Canada: fastener lengths in mm, by row. `metricDiameters` holds the standard diameter of each kind and length.
+// Canada: the standard lengths of fasteners in mm. A `row` is a position in this list. `metricDiameters` holds the
+// standard diameter for each kind and length.
 constexpr float metricLengths[] = {0,       31.75f, 38.1f,   41.275f, 44.45f, 47.625f, 50.8f, 53.975f, 57.15f,
                                    60.325f, 63.5f,  66.675f, 69.85f,  76.2f,  82.55f,  88.9f, 101.6f};
 constexpr int MetricRows = std::size(metricLengths);
@@ -140,7 +141,7 @@ bool IsFastenerLengthAllowed(int row, FastenerKind kind) {
 }
 
 std::vector<float> GetFastenerDiameters(FastenerKind kind, float length) {
-  // Diameters of power-driven nails in mm, each with the row of its length.
+  // Diameters of power-driven nails in mm, each with the position of the nail's length in `metricLengths`.
   static constexpr std::pair<float, int> driven[] = {{3.33f, 5},  {2.87f, 6},  {3.33f, 6},  {3.05f, 6},  {3.76f, 7},
                                                      {2.33f, 8},  {2.5f, 8},   {2.68f, 8},  {2.87f, 8},  {2.87f, 9},
                                                      {3.05f, 9},  {3.33f, 10}, {3.76f, 11}, {3.76f, 12}, {3.05f, 13},

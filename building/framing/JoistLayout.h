@@ -21,7 +21,7 @@ struct JoistFraming {
   std::vector<WLine> headers;         // along the edges that carry joists
 };
 
-// Lays out the joists of a convex area with three or four corners. `edge`: the corner at which the reference
-// edge starts. No joist is added for a remainder of the spacing up to `shortest`, nor in the tip of an area
-// where the joist would be no longer than that.
+// Lays out the joists of a convex area with three or four corners. `edge`: the corner at which the reference edge
+// starts. No joist is added at the far edge if the remainder of the spacing is at most `shortest`, nor in the tip of an
+// area where the joist would be no longer than `shortest`.
 JoistFraming LayOutJoists(const WPointArray& corners, int edge, WJoistLayout layout, float spacing, float shortest);

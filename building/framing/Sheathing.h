@@ -136,7 +136,7 @@ struct ISheathing {
   bool IsPlaster() const;
 
  private:
-  static bool IsMarkedInEveryLibrary();  // true in Canada: every version of the library has panel marks and plies
+  static bool IsMarkedInEveryLibrary();  // true in Canada, where all files of standard walls have marks and plies
 };
 
 // The sheathing on one side of a wall or joist area, with its fasteners.

@@ -139,7 +139,7 @@ bool FitFastenerKind(SheathingSide& side, int o86Edition) {
   const std::vector<FastenerKind> kinds = GetFastenerKindsFor(side.sheathing, o86Edition);
   if (kinds.empty() || std::ranges::count(kinds, side.fastening.kind) > 0) return false;
   const FastenerKind former = std::exchange(side.fastening.kind, kinds.front());
-  side.fastening.size = INailing::UnknownSize;  // a size means something else for each kind
+  side.fastening.size = INailing::UnknownSize;  // each kind of fastener has its own size numbers
   side.fastening.customDiameter = side.fastening.customLength = 0;
   return former != FastenerKind::Unset;
 }

@@ -33,8 +33,8 @@ std::span<const char* const> GetSheathingOrientations();
 
 // Returns the kinds of fasteners that fit the sheathing, in the order in which forms offer them.
 std::vector<FastenerKind> GetFastenerKindsFor(const ISheathing& sheathing, int o86Edition);
-// If the fasteners don't fit the sheathing, replaces them by a kind that does, whose size the design
-// chooses. True if other fasteners were replaced.
+// If the fasteners don't fit the sheathing, replaces them by a kind that does, whose size the design chooses. Returns
+// true if that changed fasteners which had been chosen before.
 bool FitFastenerKind(SheathingSide& side, int o86Edition);
 bool TakesTypedSpacings(int o86Edition);  // true if any nail spacing may be entered: Canada, since O86 of 2014
 // Canada: replaces fasteners that this edition of O86 doesn't have, and leaves spacings that it doesn't list to

@@ -152,7 +152,7 @@ float WDiaphragm::GetSpanHigh() const {
 }
 
 bool WDiaphragm::IsLargeEnough() const {
-  const UNITS scale = Formats.LengthScale;  // the least side is 30 cm, 1 ft or 0.3 m
+  const UNITS scale = Formats.LengthScale;  // joist areas need sides of at least 30 cm, 1 ft or 0.3 m
   const float shown = scale == 10 ? 30 : scale == Scale::Foot ? 1 : scale == Scale::Metre ? 0.3f : 0;
   const float smallest = ToInternalLength(shown, DisplayUnitSystem, scale);
   return GetSpan() >= smallest && GetWidth() >= smallest;

@@ -5,7 +5,8 @@
 #include "building/structure/SupportSearch.h"
 #include "common/text/FieldState.h"
 
-bool FramesBuilding(const WStructure& structure);  // false: only the building's shear walls are designed
+// True if the building has beams, columns and joists. False if only its shear walls are designed.
+bool FramesBuilding(const WStructure& structure);
 
 // The angle at which new beams, or the sides of new joist areas, are drawn in plan.
 struct DrawnAngle {

@@ -223,8 +223,8 @@ class LevelFields {
     return open[0] && open[1];
   }
 
-  // Counts the area below roofs on posts as floor. A block is such a roof if it has no floor of its own: where another
-  // block extends into it, the floor belongs to the other one.
+  // Counts the ground below roofs on posts as floor. A block is such a roof if there is no floor below it,
+  // except where another block extends into it.
   void RoofPosts() {
     std::vector<FieldRange> plans, onPosts;
     for (const WBlock* block : blocks_) plans.push_back(GetFields(GetPlan(*block)));

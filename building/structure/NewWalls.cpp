@@ -300,7 +300,7 @@ int JoinWalls(WStructure& structure, std::vector<int> walls) {
 
 namespace {
 
-// True if an outer wall ends at this wall and at no other.
+// True if an outer wall ends at this wall and touches no other wall there.
 bool HoldsOuterWall(const WStructure& structure, const WShearWall& wall) {
   const float tolerance = wall.GetLowEnd().GetResolution();
   const auto endsOnlyHere = [&](const WPoint& end) {

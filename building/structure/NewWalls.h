@@ -32,6 +32,6 @@ int DrawWall(WStructure& structure, int level, const NewWallPlace& place, const 
 // Joins walls that continue each other into the first one, with the openings of all and the hold-downs at the outer
 // ends. Returns the new index of this wall, or -1 if no wall continues it.
 int JoinWalls(WStructure& structure, std::vector<int> walls);
-// Deletes a wall. The wall that continues a deleted exterior wall is extended over its length, so that no gap is left.
-// Returns false if there is no such wall, or if an exterior wall ends at the interior wall to be deleted.
+// Deletes a wall. In place of an exterior wall, the wall that continues it is extended, so that no gap is left. Returns
+// false, and deletes nothing, if there is no wall to extend, or if an exterior wall would no longer end at any wall.
 bool DeleteWall(WStructure& structure, int wall);

@@ -39,8 +39,8 @@ void SetCount(WStoreyArray& storeys, int count, const StoreyDefaults& defaults) 
   Renumber(storeys);
 }
 
-// Places all walls on the floor of their level and makes them as high as it. Openings keep their distance from the
-// floor. They also keep their height, unless a lower wall leaves too little room below its top plates.
+// Places all walls on the floor of their level and gives them the height of this level. Openings keep their distance
+// from the floor. They also keep their height, unless a lower wall leaves too little room below its top plates.
 void PlaceWalls(WStructure& structure) {
   for (WShearWall* wall : structure.walls) {
     if (wall->level < 1 || wall->level > structure.storeys.GetTopIndex() || !wall->GetPoint(3)) continue;
@@ -232,7 +232,7 @@ void SetFloorDepth(WStructure& structure, int level, float depth) {
   const float floor = storey.elevation, near = GetPlanResolution();
   Change(structure, level, floor - near, floor + near, [&](WStorey& each) {
     each.floorDepth = depth;
-    if (level == 1) each.elevation += deeper;  // the foundation keeps its elevation
+    if (level == 1) each.elevation += deeper;  // the floor rises, since the foundation keeps its elevation
     each.shrinkageLength = std::max(each.shrinkageLength + deeper, 0.0f);
     each.boltLength = std::max(each.boltLength + deeper, 0.0f);
   });

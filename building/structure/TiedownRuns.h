@@ -25,8 +25,9 @@ enum class TiedownPlace : int {
 // Finds all runs of tie-down rods, and stores in each tie-down of a wall or opening to which run it belongs.
 void UpdateTiedownRuns(WStructure& structure, const LayoutDesignSettings& settings);
 void ComputeRodLengths(const WStructure& structure, WTiedownSystem& run);
-// Returns the lowest level through which the rod of a held floor passes without being held. Between the two levels the
-// rod elongates as a whole, and the shrinkage of the floors adds up.
+// A rod that is held on a level may pass through levels below without being held there. Returns the lowest
+// of these levels, or `level` itself if there are none. Through all of them the rod elongates as a whole,
+// and the shrinkage of the floors adds up.
 int FindLowestFreeLevel(const WTiedownSystem& run, int level);
 float GetStretchedLength(const WTiedownSystem& run, int level);
 

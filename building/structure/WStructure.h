@@ -48,7 +48,8 @@ struct LastGeneration {
   int enclosure = -1;      // from ClassifyEnclosure; -1: not known
   int keptEnclosure = -1;  // kept by the user, though the openings lead to another one
   WBuildingSite site;      // the site for which the loads were generated
-  // Canada, by direction: false if the seismic factors require wood-panel walls on every level, but a level has none.
+  // Canada, by direction: true if the seismic factors may be used for this building. False if they require wood-panel
+  // walls on every level, but a level has none.
   std::array<bool, 2> appliesTo{true, true};
 };
 
