@@ -202,7 +202,7 @@ TEST_F(USProducts, ANewSeriesOfIJoistsHasItsOwnCapacities) {
   EXPECT_NEAR(saved.grades.at(0).sections.at(0).Mr, 36000, 0.1);
 }
 
-// Firms list additional values for their I-joists, but not every version of the file can store them.
+// The forms of some editions have additional values for I-joists, but not every version of the file can store them.
 TEST_F(USProducts, TheFileKeepsAllValuesFromTheFormsOfIJoists) {
   CustomerOptions& options = GetCustomer();
   const SetRevert flange(options.flangeModulusByGrade, true), factor(options.systemFactorByGrade, true),

@@ -1,6 +1,6 @@
 #pragma once
-// Replaces one number of a file, as a stranger may have changed it: by a value outside its limits, an unknown
-// code, or the position of something else.
+// Changes one number of a file at random, as a stranger may have changed it: to an unusual size, or to a
+// small integer such as the code of a choice.
 #include <cstring>
 
 #include "tests/robustness/Mutator.h"

@@ -59,7 +59,8 @@ void OverwriteFloat(FileBytes& file, Round& round) {
       [&](float) { return round.Pick(oddFloats); });
 }
 
-// Changes one of the fields that follow a value. This also reaches fields with 0, which can't be found by themselves.
+// Finds a number in the file, and changes one of the twelve fields behind it. This also changes fields that contain 0,
+// which OverwriteInteger and OverwriteFloat hardly ever choose.
 void OverwriteNeighbour(FileBytes& file, Round& round) {
   size_t place = round.Below(file.size());
   for (int tries = 0; tries < 1000 && (file[place] & 0xF0) != 0x40 && file[place] != 0x3F; ++tries)

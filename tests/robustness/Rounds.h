@@ -61,8 +61,8 @@ void CountOutcome(const char* outcome);  // counts outcomes such as "accepted"; 
 void ReportFault(const std::string& fault);
 void ExpectNumbers(const std::string& text);  // reports a fault if the text contains "nan" or "inf"
 void ExpectNumbers(const CWnd& window);
-// Reports a fault if `passes` returns true although a value was NaN. Comparisons with NaN are false, and a maximum
-// ignores it, so no report may show it. But the processor remembers that it has occurred.
+// Reports a fault if `passes` returns true although a value was NaN. The texts of the design may not reveal this,
+// because comparisons with NaN are false, and a maximum ignores it. But the processor remembers that it has occurred.
 void ExpectPassToRestOnNumbers(const std::function<bool()>& passes);
 // Deletes what programs have stored in the data folders, so that the next program starts as if for the first time.
 void EmptyDataFolders();

@@ -88,8 +88,8 @@ TEST_F(OXRAppTest, TheUsersFilesAreKeptAtTheNextStart) {
   EXPECT_EQ(ReadTextFile(own + "/Extra.oxj"), "shared");
 }
 
-// The journal of the shared database must not be copied next to the user's
-// database, because it would change this database.
+// A journal next to the user's copy of a database would change this copy. So the journal of the
+// shared database must not be copied there.
 TEST_F(OXRAppTest, DatabaseJournalsAreNotCopiedToTheUsersFolder) {
   for (const char* name : {"Holddowns.db", "Holddowns.db-journal", "HOLDDOWNS.DB-WAL", "Holddowns.db-shm"})
     Write(JoinPath(common, name), "shared");
@@ -98,8 +98,8 @@ TEST_F(OXRAppTest, DatabaseJournalsAreNotCopiedToTheUsersFolder) {
   EXPECT_EQ(ListFiles(own, "Holddowns*").size(), 1u);
 }
 
-// Corrected design values reach users who have started the program before. Databases
-// of their own stay, and so do newer ones.
+// Corrected design values reach users who have started the program before. The update replaces neither databases that
+// the users made themselves, nor copies that are newer than the installed databases.
 TEST_F(OXRAppTest, ANewInstallationUpdatesTheStandardDatabases) {
   const auto start = [] {
     TestApp app;
@@ -190,7 +190,7 @@ TEST_F(OXRAppTest, AProfileForAllUsersSelectsTheCommonFolder) {
   RemoveFile(installed + "/Membrix/Membrix.ini");
   Write(installed + "/Tabwright/Database.ini", "[Network]\n");
   TestApp missing;
-  ASSERT_TRUE(missing.InitInstance({}));  // reads the profile of the suite, as Membrix has none
+  ASSERT_TRUE(missing.InitInstance({}));  // Membrix has no profile here, so it reads that of the suite
   EXPECT_EQ(missing.GetIniPath(OXRApp::ProgramIni), own + "/Fendral.ini");
 
   RemoveFile(installed + "/Membrix/Fendral.ini");
@@ -232,7 +232,8 @@ TEST_F(OXRAppTest, AProfileForAnotherCountryOrEditionCausesAWarning) {
   EXPECT_EQ(user.asked[1].text,
             "The initialisation file MEMBRIX.INI is not the one prepared for the standard installation of Fendral.");
   EXPECT_TRUE(TestApp(ProgramId::Tabwright).InitInstance({}));
-  // Tabwright adds one question: it warns of the other design code, but not of the other edition.
+  // Tabwright adds one question, a warning that the profile is for another design code. It doesn't warn
+  // that the profile is for another edition.
   EXPECT_EQ(user.asked.size(), 2u + 1u);
 }
 

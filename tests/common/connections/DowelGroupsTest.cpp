@@ -1,4 +1,5 @@
-// Compares groups of fasteners between wood members, and the tables for them, with hand calculations.
+// Compares the strength of groups of nails, screws and bolts between wood members with hand calculations. Also tests
+// the tables of moisture factors and specific gravities for these groups.
 #include <gtest/gtest.h>
 
 #include "common/connections/DowelDesign.h"

@@ -51,7 +51,7 @@ TEST_P(Anywhere, SegmentsCrossTouchOrMiss) {
   };
   const Case cases[] = {
       {At(0, 0), At(100, 0), At(50, -50), At(50, 50), Crossing},
-      {At(0, 0), At(100, 0), At(50, 0.5f), At(50, 50), Crossing},  // the second segment ends just before the first
+      {At(0, 0), At(100, 0), At(50, 0.5f), At(50, 50), Crossing},  // the second segment begins only 0.5 from the first
       {At(0, 0), At(100, 0), At(50, 40), At(50, 90), None},
       {At(0, 0), At(100, 0), At(100, 0), At(200, 0), TouchingEnds},
       {At(0, 0), At(100, 0), At(200, 0), At(300, 0), Disjoint},
@@ -129,7 +129,7 @@ TEST_P(Anywhere, QuadrilateralsAreMadeFromTwoCorners) {
   struct Case {
     WPoint p, q;
     bool skew;
-    std::vector<WPoint> corners;  // empty: the points span no plane
+    std::vector<WPoint> corners;  // expected; empty if the points span no plane
   };
   const Case cases[] = {
       {At(0, 5, 0), At(10, 5, 3), false, {At(0, 5, 3), At(10, 5, 3), At(10, 5, 0), At(0, 5, 0)}},
@@ -189,7 +189,7 @@ TEST(Geometry, AnglesAndRotations) {
   EXPECT_EQ(GetTurn({0, 0}, {10, 0}, {5, 5}), WTurn::Left);
   EXPECT_EQ(GetTurn({0, 0}, {10, 0}, {5, -5}), WTurn::Right);
   EXPECT_EQ(GetTurn({0, 0}, {10, 0}, {5, 0.9f}), WTurn::InLine);
-  EXPECT_EQ(GetTurn({0, 0}, {90000, 10}, {90000, 90000}), WTurn::Left);  // products exceed 32 bits
+  EXPECT_EQ(GetTurn({0, 0}, {90000, 10}, {90000, 90000}), WTurn::Left);  // products of these coordinates exceed 32 bits
 }
 
 TEST(Geometry, ElevationsAlongASlope) {

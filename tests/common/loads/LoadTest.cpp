@@ -173,7 +173,7 @@ TEST(LoadArchive, KeepsEveryStoredValue) {
     WLoad read;
     read.Serialize(archive);
     EXPECT_EQ(archive.GetRemaining(), 0u);
-    EXPECT_EQ(read == load, region == REGION::USA);  // only US files contain the mark of a carried load
+    EXPECT_EQ(read == load, region == REGION::USA);  // only US files store whether a load is carried
     read.SetCarried(true);
     EXPECT_EQ(Store(read, region), bytes);
 
@@ -185,7 +185,7 @@ TEST(LoadArchive, KeepsEveryStoredValue) {
   }
   EXPECT_EQ(Store(load, REGION::USA).size(), Store(load, REGION::Canada).size() + 4);
 
-  // No program writes these values, so a file that contains one of them is damaged.
+  // Each of these functions gives a load a value that no program writes. So a file with this load is damaged.
   const std::function<void(WLoad&)> damages[] = {
       [](WLoad& damaged) { damaged.SetEccentricity(std::numeric_limits<float>::quiet_NaN()); },
       [](WLoad& damaged) { damaged.SetStart(std::numeric_limits<float>::infinity()); },
@@ -239,7 +239,7 @@ class OldFile {
     EXPECT_EQ(archive.GetRemaining(), 0u) << schema_;
     return load;
   }
-  // Writes the location of a load without points: a line that is parallel to an axis.
+  // Writes an outline without points, and then the line on which the load acts. This line is parallel to an axis.
   OldFile& Outline() { return (*this)(0, uint16_t(0), 0, 1, 0.0f, 2.0f, 8.0f); }
 
  private:

@@ -144,7 +144,8 @@ TEST_F(Catalogue, NumbersAllRecordsOfTheFile) {
   EXPECT_EQ(FindRecordPosition(*material, 2), 1);
   EXPECT_EQ(FindRecordPosition(*material, 0), -1);  // not found, since this program doesn't use the record
   EXPECT_EQ(GetGradeNumber(*material, 0, 1), 3);
-  for (int number : {1, 2}) EXPECT_EQ(GetGradePosition(*material, 1, number), 0);  // the grade and its alternate
+  // The grade has the numbers 1 and 2, because it has one record for each of two size classes.
+  for (int number : {1, 2}) EXPECT_EQ(GetGradePosition(*material, 1, number), 0);
   EXPECT_EQ(GetGradePosition(*material, 1, 3), 1);
   EXPECT_EQ(GetGradeNumber(*material, 0, FirstRecord), FirstRecord);
   EXPECT_EQ(GetGradeRecord(*material, 0, 0, 2)->Fb, 19);

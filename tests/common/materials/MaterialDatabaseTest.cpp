@@ -170,7 +170,7 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
     } catch (const FileError& error) {
       return error.cause;
     }
-    return FileError::Cause::Other;  // stands for a content that was read without an error
+    return FileError::Cause::Other;  // here: the content was read without an error
   };
   for (size_t size = 6; size < good.size(); size += 7)
     EXPECT_EQ(cause({good.begin(), good.begin() + long(size)}), FileError::Cause::Truncated) << size;
@@ -243,7 +243,7 @@ TEST(RecordFields, DifferencesAreNamed) {
       steel{24, MaterialType::Steel, DatabaseType::Column};
   DBGrade a, b;
   b.Ft = 5;
-  b.SGTop = 1;  // has no meaning in this format
+  b.SGTop = 1;  // has no meaning for sawn lumber or steel
   EXPECT_EQ(Compare(a, b, sawn).GetNames(), std::vector<std::string_view>{"Ft"});
   EXPECT_TRUE(Compare(a, b, steel).IsEmpty());
 }

@@ -60,7 +60,8 @@ TEST(ReportTables, RowsThatDifferOnlyInANameAreJoined) {
                {{{"", "Wall 2-1", "2", "40"}, {"", "Wall 1-1", "1", "40"}}, "Wall 2-1,1-1 | 2,1 | 40\n"},
                {{{"", "Wall 1-1, level 2", "1", "40"}, {"", "Wall 2-1, level 2", "2", "40"}},
                 "Wall 1-1,2-1, level 2 | 1,2 | 40\n"},
-               // Not "Roof, Gable" on lines 1 and 2, since line 2 has no gable.
+               // The first two loads are joined, but not with the third one: a row "Roof, Gable" on lines 1 and 2 would
+               // be wrong, since line 2 has no load from the gable.
                {{{"", "Roof", "1", "80"}, {"", "Roof", "2", "80"}, {"", "Gable", "1", "80"}},
                 "Roof | 1,2 | 80\nGable | 1 | 80\n"},
                {{{"2", "Roof", "1", "80"}, {"1", "Roof", "2", "80"}}, "= 2\nRoof | 1 | 80\n= 1\nRoof | 2 | 80\n"}};
@@ -72,7 +73,8 @@ TEST(ReportTables, RowsThatDifferOnlyInANameAreJoined) {
   }
 }
 
-// If a column is left out, the headings and rules over several columns stay over the others.
+// Empty columns are left out. A heading that such a column shares with others then stays above the others, and a
+// vertical line next to the column stays, too.
 TEST(ReportTables, EmptyColumnsAreOmitted) {
   const RegionScope usa(REGION::USA);
   const auto column = [](const char* heading, const char* text) {

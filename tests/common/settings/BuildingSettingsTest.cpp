@@ -246,7 +246,7 @@ TEST_P(BuildingSettings, ReplaceADriftLimitOfZeroByTheDefault) {
   EXPECT_EQ(opened.windDriftLimit, 500);
 }
 
-// The number of bytes that older programs wrote for each part, counted by hand.
+// The number of bytes that older programs wrote for each group of settings, counted by hand.
 TEST_P(BuildingSettings, HaveTheSizeOfOlderFiles) {
   const auto size = [](auto&& serialize) {
     std::vector<uint8_t> bytes;
@@ -283,7 +283,7 @@ TEST(OlderBuildingSettings, EqualLineForcesInTheUSBecomeForcesByStiffness) {
   RegionScope usa(REGION::USA);
   ConversionNotes notes;
   const OldFile file{
-      6.0f, 0, 2,    1,    1.4f, 1.6f,  1.6f, 1.0f, 0.6f, 0.6f, 0, 1, 0.7f, 1,  // UBC, equal forces, same materials
+      6.0f, 0, 2,    1,    1.4f, 1.6f,  1.6f, 1.0f, 0.6f, 0.6f, 0, 1, 0.7f, 1,  // code UBC, equal forces on the lines
       0,    0, 1.0f, 1.0f, 0.1f, 0.19f, 0,    1,    0,    0,    1, 0, 1,    0, 0, 2, 1, 1, 0.15f, 0.75f, 1, -1, 0};
   const LayoutDesignSettings design = ReadOld(file, 20, notes);
   EXPECT_EQ(design.distribution, ForceSharing::ByStiffness);
@@ -294,7 +294,7 @@ TEST(OlderBuildingSettings, EqualLineForcesInTheUSBecomeForcesByStiffness) {
   EXPECT_EQ(design.designCode, LateralCode::US);
   EXPECT_EQ(design.windMethod, WWindMethod::AsceGeneral);
   EXPECT_EQ(design.seismicStandard, LoadStandard::Asce7);
-  EXPECT_EQ(notes.texts.size(), 3u);  // notes about UBC, equal forces, and materials
+  EXPECT_EQ(notes.texts.size(), 3u);  // about the code UBC, the equal line forces, and the materials
 }
 
 // Only Pavrel knows the design codes before ASCE 7. The wind loads of these codes are for allowable stress design.

@@ -95,7 +95,7 @@ TEST(Settings, OldAndImpossibleProfileValuesAreReplaced) {
   RegionScope usa(REGION::USA);
   Profile profile("/nowhere.ini");
   profile.Set("Startup", "LuZeroMoment", "1");  // wrong section, so it has no effect
-  profile.Set("Startup", "Calculate KL", "0");  // older profiles have an integer in this section
+  profile.Set("Startup", "Calculate KL", "0");  // older profiles have this setting in Startup, as an integer
   profile.Set("Gravity Design", "MinBearingLengthExterior", "0.1");
   profile.Set("Gravity Design", "MinBearingLengthInterior", "30");
   profile.Set("Definition", "TemperatureFactor", "100F<T<=125F");

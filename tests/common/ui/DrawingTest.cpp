@@ -37,7 +37,7 @@ TEST(Dimension, IsDrawnNextToTheMeasuredLength) {
   DrawDimension(dc, {100, 200}, {400, 200}, "3 m");
   const DrawnItem& text = *Texts(dc.items).at(0);
   const CSize size = dc.GetTextExtent("3 m");
-  EXPECT_NEAR(text.points[0].x, 250 - size.cx / 2, 1);                  // centred in the gap of the line
+  EXPECT_NEAR(text.points[0].x, 250 - size.cx / 2, 1);                  // centred in the gap of the dimension line
   EXPECT_NEAR(text.points[0].y, 200 - 1.5 * size.cy - size.cy / 2, 1);  // the dimension line is above both points
   const bool struckThrough = std::ranges::any_of(dc.items, [](const DrawnItem& item) {
     return item.kind == DrawnItem::Kind::Line && item.points[0].y == item.points[1].y && item.points[0].x < 250 &&

@@ -114,7 +114,7 @@ TEST(Numerics, RoundingAndSteps) {
   EXPECT_EQ(StepCount(-3, 1, 0.01f, false, 10), -3);
   EXPECT_EQ(StepCount(3.5f, 1, 0.01f, false, 10), 3);
   EXPECT_EQ(StepCount(50, 1, 0.01f, false, 10), 50);
-  EXPECT_EQ(StepCount(4.96f, 1, 0.01f, true, 10), 5);  // the tolerance is 0.05 at the fifth step
+  EXPECT_EQ(StepCount(4.96f, 1, 0.01f, true, 10), 5);  // at the fifth step, the tolerance has grown to 0.05
 }
 
 TEST(Numerics, AreaUnderAPolylineAndItsMidpoint) {

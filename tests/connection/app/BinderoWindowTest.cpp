@@ -101,7 +101,8 @@ class Bindero : public ProgramTest<CKrovelApp> {
       EXPECT_TRUE(Doc().GetDesign().IsAdequate()) << control;
     }
   }
-  // Opens copies of the file with one damaged byte, which moves by `step`.
+  // Opens damaged copies of the file. Each copy has one changed byte: the first copy at
+  // position 0, the next one at `step`, and so on.
   void TryDamagedCopies(const std::string& path, size_t step) {
     const std::vector<uint8_t> whole = ReadFile(path);
     const std::string copy = folder_ / ("Damaged" + GetExtension(path));
@@ -210,8 +211,8 @@ TEST_F(Bindero, EnteredDetailsAreInTheResultsAndCountAsUnsaved) {
   EXPECT_TRUE(Doc().IsModified());
 }
 
-// Calculated by hand: 4 bolts of 1077 lb at their full spacing, with a group action factor of
-// 0.9926 (see worked-examples.md of the manual).
+// Calculated by hand: with the spacing for their full strength, 4 bolts resist 4 x 1077 lb, times a group action factor
+// of 0.9926 (see worked-examples.md of the manual).
 TEST_F(Bindero, ChecksTheSpacingThatTheUserGives) {
   DesignBolts();
   Window().Choose(Command::Accept).Settle();

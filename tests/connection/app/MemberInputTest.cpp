@@ -97,8 +97,8 @@ TEST(MemberInput, OtherUnitsChangeTheTextsAndNoValue) {
   ConnectionFixture joint;
   joint.Choose();
   joint.EnterMember(1, {{Breadth, "2"}, {Depth, "7"}, {Force2, "1000"}});
-  EXPECT_EQ(joint.Field(Breadth).unit, "in. nom.");  // nominal size for 1.5 in
-  EXPECT_EQ(joint.Field(Depth).unit, "in");          // not in the list, so shown as entered
+  EXPECT_EQ(joint.Field(Breadth).unit, "in. nom.");  // 2 in is the nominal size of 1.5 in
+  EXPECT_EQ(joint.Field(Depth).unit, "in");          // 7 in isn't a listed size, so it is shown as entered
   const CMaterial before = joint.Member(1).material;
   DisplayUnitSystem = Metric;
   joint.input->SaveInput();

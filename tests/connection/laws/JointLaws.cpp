@@ -94,8 +94,8 @@ TEST_P(JointLaws, MoreLoadNeverHelps) {
 // the foot of the plates governs: near its limit the pull on the top fastener increases 15 times as fast as the load.
 TEST_P(JointLaws, TheReasonIsReportedForAJointThatIsSlightlyTooWeak) {
   static constexpr float Excess = 1.005f, MostRatio = 1.08f;
-  // These joints are quick to design. For most of them, the first designs that the search finds
-  // fail by more than 0.5 %, or have no ratio.
+  // The usual test run designs only these joints, which are quick to design. For most of them, the first designs that
+  // the search finds fail by more than 0.5 %, or have no ratio. So the report has to describe a later design.
   const std::vector<unsigned> joints =
       IsCanada() ? std::vector<unsigned>{28} : std::vector<unsigned>{3, 5, 12, 21, 78, 118, 177, 192};
   ForEachJoint(

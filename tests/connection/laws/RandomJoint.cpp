@@ -173,7 +173,8 @@ void DesignedJoint::TypeDetails(const ShownDetails& typed) {
   }
 }
 
-// Keeps the materials of the last design, since reading their databases takes long.
+// Replaces the entered details, and designs the joint again. Keeps the materials of the last design,
+// since reading their databases takes long.
 void DesignedJoint::DesignWith(const ShownDetails& typed, UNIT_SYSTEM units) {
   const IConnector open(connector_->kind);
   for (const auto& [own, unknown] : {std::pair(&connector_->GetFaceGroup(), &open.GetFaceGroup()),

@@ -29,7 +29,7 @@ struct RandomJoint {
   };
   JointFastener fastener = JointFastener::Bolt;
   Member girder, purlin;
-  float slope = 30, offset = 0;  // degrees; from the girder's top down to the purlin's
+  float slope = 30, offset = 0;  // slope in degrees; offset from the girder's top down to the purlin's top
   float gravity = 0, pullout = 0;
   int gravityDuration = 0, pulloutDuration = 0;  // codes of ConnectionDuration
 
@@ -57,7 +57,7 @@ class DesignedJoint {
   DesignedJoint(const RandomJoint& joint, const ShownDetails& typed,
                 UNIT_SYSTEM units = IsCanada() ? Metric : Imperial);
 
-  void DesignWith(const ShownDetails& typed, UNIT_SYSTEM units);  // replaces the present details
+  void DesignWith(const ShownDetails& typed, UNIT_SYSTEM units);  // replaces the entered details, and designs again
   // Designs again with the same details. `gravityFactor`: relative to the gravity load as entered.
   void ChangeLoads(float gravityFactor, float pullout);
   // Finds the greatest loads with which the joint passes, and then designs it for loads that are greater by `excess`.

@@ -143,7 +143,8 @@ TEST_F(Details, ListsOfferOnlyValuesThatFit) {
   EXPECT_EQ(bolts.Offered(Side, EndDistance),
             (Texts{"(unknown)", "3.5", "4.0", "4.5", "5.0", "5.5", "6.0", "6.5", "7.0"}));
   bolts.Choose(Side, EndDistance, "7.0");
-  bolts.editor.Type(Side, MaxPlateLength, "1");  // 1 in is too short, or only the first digit of 12
+  // A length of 1 in is too short, and may be only the first digit of 12. So it isn't accepted.
+  bolts.editor.Type(Side, MaxPlateLength, "1");
   EXPECT_EQ(bolts.Line(Side, MaxPlateLength).shown, "12");
   bolts.editor.Type(Side, MaxPlateLength, "4");  // leaves an end distance of 3 in
   EXPECT_EQ(bolts.Offered(Side, EndDistance), (Texts{"(unknown)", "3.5", "4.0"}));

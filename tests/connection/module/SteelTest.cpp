@@ -93,7 +93,8 @@ TEST_F(HangerSteel, TheSeatMayBeSupportedOnThreeEdges) {
   IBearingPlate seat;
   seat.DesignAsTwoWayPlate(ReadJoint().purlin, Plate(PlateRole::Side, 150, 100, 6.35f), us);
   EXPECT_NEAR(seat.thickness, 9.58, 0.01);  // moment 0.1118 q b^2 = strength 0.6 Fy t^2 / 4
-  // The weld resists 0.5 x 80000 N / 60 mm, since the plate's span of 60 mm is shorter than its height of 100 mm.
+  // The load on the weld is 0.5 x 80000 N / 60 mm = 667 N/mm. The factor is 0.5 because the span of the plate, 60
+  // mm, is shorter than its height of 100 mm.
   EXPECT_NEAR(CheckPlateWeld(Plate(PlateRole::Side, 100, 100, 6), Plate(PlateRole::Face, 1, 1, 6, {.tension = 80}),
                              Plate(PlateRole::Bearing, 60, 80, 6), us)
                   .weldSize,
@@ -177,11 +178,11 @@ TEST_F(HangerSteel, WashersBecomeLargerThenSquareThenFail) {
 TEST_F(HangerSteel, TheMomentOfTheSeatPullsMostOnTheUpperFasteners) {
   constexpr float Firm = 1000;
   const struct {
-    float moment, pullout;  // kN mm; kN
+    float moment, pullout;  // moment of the seat in kN mm; pull-out load in kN
     PlateFoot foot;
     // Pull on the upper fastener and on the plate in kN; moment at the foot as a share of its resistance.
     float onUppermost, onPlate, footRatio;
-    float above = 0;  // height of the pull-out load
+    float above = 0;  // height of the pull-out load above the middle of the fasteners
   } cases[] = {
       {100, 0, {Firm, 1}, 0.6f, 0.8f, 0},  // pull on fastener: 100 x 150 / (50^2 + 150^2); on plate: 100 / 125
       {100, 1, {Firm, 1}, 1.2f, 1.8f, 0},  // pull on fastener, with a compressed foot: (100 + 1 x 100) x 150 / 25000
@@ -190,7 +191,7 @@ TEST_F(HangerSteel, TheMomentOfTheSeatPullsMostOnTheUpperFasteners) {
       // upper fastener 18 x 142.5 / (42.5^2 + 142.5^2) kN. The foot resists a moment of 0.01 x 125^2 / 2 = 78.1 kN mm.
       {18, 0, {0, 0.01f}, 0.116f, 0.1534f, 0.2304f},
       {49, 0, {0, 0.01f}, 0.3665f, 0.4868f, 0.6272f},
-      {49, 0.001f, {0, 0.01f}, 0.367f, 0.4878f, 0.6272f},  // a small pull-out load doesn't reduce the force
+      {49, 0.001f, {0, 0.01f}, 0.367f, 0.4878f, 0.6272f},  // a small pull-out load doesn't relieve the upper fastener
       {0, 4, {Firm, 1}, 2, 4, 0},
       {100, 1, {Firm, 1}, 1.5f, 2, 0, 50},  // pull on fastener: 250 x 150 / 25000; on plate: 1 + 125 / 125
   };
@@ -205,8 +206,8 @@ TEST_F(HangerSteel, TheMomentOfTheSeatPullsMostOnTheUpperFasteners) {
   EXPECT_EQ(ComputeFacePull({}, 1, 0, {Firm, 1}).onFasteners.all, std::numeric_limits<float>::infinity());
 }
 
-// Increases the pull-out load to about the one that lifts the foot of the plate. In most of these
-// rows, 1 or 2 fasteners are below the foot.
+// Increases the pull-out load to about the one that lifts the foot of the plate off the girder. In three of the four
+// rows of fasteners, 1 or 2 fasteners are below the foot.
 TEST_F(HangerSteel, AGreaterPulloutLoadNeverRelievesTheFasteners) {
   const struct {
     PulledRow row;
@@ -214,7 +215,7 @@ TEST_F(HangerSteel, AGreaterPulloutLoadNeverRelievesTheFasteners) {
   } cases[] = {{{2, 50, 100}, 83, 6, 0.17f},
                {{3, -36, 69}, 83, 6, 0.17f},
                {{6, -36, 47}, 83, 6, 0.17f},
-               {{5, -21, 12}, 2, 0.15f, 0.332f}};  // the load acts 3 mm above the foot, below the fasteners
+               {{5, -21, 12}, 2, 0.15f, 0.332f}};  // the load acts 3 mm above the foot
   for (const auto& [row, moment, most, strip] : cases) {
     float last = 0;
     for (float pullout = 0; pullout < most; pullout += most / 120) {

@@ -64,8 +64,9 @@ Arguments ReadArguments(int count, char** values) {
   return arguments;
 }
 
-// Returns positions in mm in the plane of the girder's face. x is measured from the purlin's downhill face towards the
-// uphill one, and y upwards from the purlin's bottom. The downhill face plate is at negative x.
+// Returns a text with the positions of the plates and fasteners, in mm in the plane of the girder's face. x
+// is measured from the purlin's downhill face towards the uphill one, and y upwards from the purlin's bottom.
+// The downhill face plate is at negative x.
 std::string DescribeGeometry(const PlateHanger& hanger) {
   const IBeamToBeamSloped& joint = hanger.joint;
   std::string text = Format(

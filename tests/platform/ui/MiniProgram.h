@@ -139,7 +139,7 @@ class BeamDrawing : public CScrollView {
     Invalidate();
   }
   void UpdateDimensions(CCmdUI& ui) { ui.SetCheck(dimensions_); }
-  // There are three scales. The largest one is only for long beams.
+  // Chooses one of three scales. The largest one is only for long beams.
   void OnScale(int id) { scale_ = id - 33003; }
   void UpdateScale(CCmdUI& ui) {
     ui.SetRadio(ui.id - 33003 == scale_);

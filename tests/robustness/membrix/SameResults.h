@@ -91,7 +91,8 @@ void CompareResults(const Content& content, const Content& opened, const WSSetti
   CountOutcome(lines.size() < 2 ? "not designed" : "designed again");
 }
 
-// When a document is opened again, the results that an earlier run stored next to it must be shown and be up to date.
+// Designs and saves the member, and opens it again. The results that the design stored next to the document
+// must then be shown, and must be up to date.
 inline void CompareKeptResults(MemberContent content, const std::string& path, const WSSettings& settings,
                                const std::function<MemberContent()>& open) {
   MErrorArray log;

@@ -146,7 +146,7 @@ class StrangerLists {
     const ProductColumn& column = round.Pick(table.columns);
     if (column.kind == ProductColumn::Text || column.kind == ProductColumn::Link) return {};
     if (column.name == std::string_view("fAnchorBoltCentreLine"))
-      // Doesn't change this value: the reports only show the lever arm that follows from it.
+      // Never changes the centre line of the anchor bolt: the reports only show the lever arm that follows from it.
       return {};
     const bool isFactor = round.Below(2) == 0, isForAll = round.Below(2) == 0;
     const double value = isFactor ? round.Pick(Factors) : round.Pick(Values);

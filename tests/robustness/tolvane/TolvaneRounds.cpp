@@ -120,8 +120,8 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
         Driver(*app->GetMainWnd()->GetStatusBarWindow()).Grab(JoinPath(round.folder, picture));
     const std::string path = round.Write(Name(), example_);
     if (const AgreeingUser meanwhile; round.Below(4) > 0) Open(path);
-    // Brings the user to another step, or back to a building that isn't empty. Sometimes RandomBuilder works there in
-    // between, which draws sensible buildings.
+    // Brings the random user to another step, or back to a building that isn't empty. Sometimes RandomBuilder, which
+    // draws sensible buildings, works on the building before the user continues.
     WorkAtRandom(round, [&] {
       WLDocument* document = app->GetDocument();
       if (!document || (document->GetContent().structure.walls.IsEmpty() && round.Below(2))) {
@@ -158,8 +158,8 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
       return Store(building);
     };
     OpenedLayout opened = OpenBuilding(path, app->GetWorkspace());
-    // The window also takes members out of their group if they no longer match its standard member, since the library
-    // may have changed after the building was saved.
+    // When the window opens a building, it also takes members out of their group if they no longer match the standard
+    // member of this group. The library may have changed after the building was saved.
     if (opened.hasFramingGroups) LeaveFramingGroups(opened.content.structure, app->GetWorkspace().standardWalls);
     const std::vector<uint8_t> saved = store(opened.content.structure);
     if (const std::vector<uint8_t> now = store(document.GetContent().structure); now != saved) {

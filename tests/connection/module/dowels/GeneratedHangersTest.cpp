@@ -127,8 +127,8 @@ TEST_F(GeneratedHangers, AJointThatResistsALoadResistsEverySmallerOne) {
 }
 
 // The test enters the rows and the spacing. If the design chose them, more load might need fewer fasteners: the search
-// fills a row at close spacing before it increases the spacing or adds a row. Joints whose fasteners are only as high
-// as the girder's shear needs are excepted, since higher fasteners might be fewer.
+// fills a row at close spacing before it increases the spacing or adds a row. The test excepts joints in which the
+// girder's shear determines the height of the fasteners: more load moves these up, where fewer may suffice.
 TEST_F(GeneratedHangers, MoreLoadNeverNeedsFewerFastenersOfOneSizeAndSpacing) {
   ForEachDesign([](TestHanger& hanger) {
     if (!hanger.IsSelectionAdequate()) return;

@@ -1,4 +1,4 @@
-// Tests the riveted hanger: hand calculations, refusals, and the choices of the panel.
+// Tests the riveted hanger: hand calculations, refusals, and the choices that the details panel offers.
 #include "RivetJoints.h"
 #include "connection/module/details/DetailsEditor.h"
 #include "connection/module/host/JointReport.h"

@@ -46,7 +46,7 @@ constexpr Unit Large{5,
                      {{9, 5}, {8, 5.25}, {7, 5.5}, {6, 5.75}, {5, 6}}};
 
 double FactorBetween(double distance, double least, double full, double leastFactor) {
-  constexpr double Unseen = 0.0004;  // in: differences up to this one don't count
+  constexpr double Unseen = 0.0004;  // in inches; smaller differences don't count
   return distance >= full - Unseen ? 1
                                    : leastFactor + (1 - leastFactor) * std::max(0.0, distance - least) / (full - least);
 }

@@ -110,7 +110,7 @@ TEST_F(ShearPlateHanger, AnIncompleteRowIsDrawnAndCountedAsSuch) {
 
 TEST_F(ShearPlateHanger, MoreShearPlatesAreChosenIfOtherPartsOfTheHangerNeedThem) {
   const struct {
-    float gravity, pullout, edgeDistance, thickness;  // lb; in
+    float gravity, pullout, edgeDistance, thickness;  // loads in lb; edge distance and plate thickness in inches
   } cases[] = {
       {4000, 0, 2.75f, 0},     // the girder's shear needs a deeper group
       {2000, 2000, 2.75f, 0},  // a single shear plate would be far below the purlin

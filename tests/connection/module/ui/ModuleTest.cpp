@@ -146,7 +146,7 @@ TEST_F(Module, DrawingAndPanelAreCompletelyVisible) {
   const struct {
     const char *name, *id;
     float slope, offset, gravity, pullout;
-    float girder[2] = {5.125f, 24}, purlin[2] = {3.125f, 12};  // inches
+    float girder[2] = {5.125f, 24}, purlin[2] = {3.125f, 12};  // breadth and depth in inches
   } joints[] = {{"bolts", ConnectorId::Bolts, 30, 0, 3000, 0},
                 {"heavy", ConnectorId::Bolts, 12, 3, 9000, 5000},
                 {"screws", ConnectorId::LagScrews, 20, -2, 4000, 1500},

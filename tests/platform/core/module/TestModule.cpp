@@ -1,4 +1,4 @@
-// A module with one class, whose objects answer to one interface.
+// A module with one class, whose objects have a single interface.
 #include "platform/core/Module.h"
 #include "platform/core/Text.h"
 
