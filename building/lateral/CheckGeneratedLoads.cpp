@@ -57,8 +57,8 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
                         (load.GetFace() == WFaceIndex::North || load.GetFace() == WFaceIndex::East);
     sides[(side == WWindSide::Side1) != turned ? 1 : 0] = true;
   };
-  // True if the user has entered, changed or deleted wind loads. Then no load is reported as missing on the windward or
-  // leeward face: entered wind may stand for it, and LoadsDeleted reports deleted loads.
+  // True if the user has entered, changed or deleted wind loads. Then missing wind on the windward or leeward face
+  // isn't reported: the user may have entered it in another way, and LoadsDeleted reports deleted loads.
   const bool isOwnWind =
       structure.generation.thinned[static_cast<size_t>(WLoadType::WindShear)] ||
       std::ranges::any_of(structure.loads, [](const WLoad* load) {
@@ -82,9 +82,9 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
     constexpr Sides none{}, both{true, true};
     const auto isOneSided = [&](const Sides& sides) { return sides != none && sides != both; };
     if (!HasGenerated(structure, kind)) {
-      // Entered loads may be meant for some lines only, so most gaps aren't reported. Two are: wind from one side only,
-      // since wind from the other side lifts the other ends of walls, and a level without loads below a loaded one,
-      // since it has to resist more than the forces from above.
+      // Entered loads may be meant for some lines only, so most missing loads aren't reported. Only two cases are: wind
+      // from one side alone, since wind from the other side lifts the other ends of walls; and a level without loads
+      // below a loaded level, since it has to resist more than the forces from above.
       bool isLoadedAbove = false;
       for (size_t level = loaded.size() - 1; level > 0; --level) {
         const bool isBare = loaded[level] == std::array{none, none};
@@ -103,7 +103,7 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
         lack(level, eastWest == none ? FindingCode::MissingEastWest : FindingCode::MissingNorthSouth);
       else if (isOneSided(northSouth) || isOneSided(eastWest))
         lack(level, FindingCode::MissingFromASide);
-      else if (made[level] != std::array{both, both})  // some loads are entered, and may be too small
+      else if (made[level] != std::array{both, both})  // some loads were entered: warns that they may be too small
         lack(level, kind == WLoadType::Seismic ? FindingCode::OnlyEnteredEarthquakes : FindingCode::OnlyEnteredWind,
              RunFinding::Severity::Warning);
       else if (kind == WLoadType::WindShear && !isOwnWind && HasWindOnOneFace(structure, static_cast<int>(level)))

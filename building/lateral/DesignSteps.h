@@ -57,7 +57,8 @@ void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphr
 // Steps for rigid diaphragms only, which run before the other steps of a pass.
 void RemoveLineDesignLoads(LateralRun& run, int level);
 void AnalyseLevel(LateralRun& run, int level);
-// Shares the forces while passes still change the stiffness of the walls. Afterwards DistributeLineForcesToWalls does.
+// Finds the rigidity of the walls while it still changes from pass to pass. By this rigidity the next pass shares the
+// forces of the level among the shear lines.
 void FollowDiaphragm(LateralRun& run, int level, WDiaphragmMode diaphragm, HolddownState holddowns);
 
 // Steps for each storey, after its last pass.
@@ -90,7 +91,8 @@ void CheckDiaphragmLimits(LateralRun& run);  // checks cantilevers and spans, an
 void TellOfRoofsOverOpenGround(LateralRun& run);
 void TellOfEntriesAsNew(LateralRun& run);
 void RefuseVeneerOnWalls(LateralRun& run);
-void CheckConsistency(LateralRun& run);  // compares the last cycle with what the building was designed for
+// Checks that the last cycle confirms the SDS, redundancy and torsion that the design assumed.
+void CheckConsistency(LateralRun& run);
 void CompareUplift(LateralRun& run);     // compares the entered uplift with that of the site
 void CompareDeadLoads(LateralRun& run);  // compares dead loads on the walls with the seismic weight
 void GroupEqualDesigns(LateralRun& run);

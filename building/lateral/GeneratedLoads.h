@@ -33,8 +33,8 @@ bool HasEnteredAgainstWind(const WStructure& structure);
 bool IsNegativeUplift(const WLoad& load);
 bool IsNegativeEarthquake(const WLoad& load);
 
-// A flag of wind loads in addition to those of WLoadFlag. US: loads of before ASCE 7-10, which
-// are too small for the load factor of 0.6.
+// A flag of wind loads in addition to those of WLoadFlag. US: a load by an edition before ASCE 7-10, which
+// is too small for the load factor of 0.6.
 constexpr unsigned WindOfAllowableStress = 0x1000;
 // Returns all wind loads of the building, including those on single walls, joist areas, beams and columns.
 std::vector<WLoad*> FindWindLoads(const WStructure& structure);

@@ -233,6 +233,6 @@ void WLoadGenerationHistory::Serialize(CArchive& archive) {
     return;
   }
   marks_.fill(false);
-  std::array<bool, 336> dropped{};  // marks of older files, which have another meaning
+  std::array<bool, 336> dropped{};  // older files mark loads in another way: not used
   SerializeBytes(archive, dropped, schema == 0 ? 240 : 336);
 }

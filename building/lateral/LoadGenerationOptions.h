@@ -63,8 +63,8 @@ class WLoadGenerationPreferences : public WLoadGenerationOptions {
   bool wallSelfWeightOnWalls = true;
   bool wallLineDeadLoads = true;
   bool excludesCoveredRoofs = false;  // no wind on parts of a roof that lie inside another block
-  bool hipEndsModelled = false;       // hip ends get wind loads of their own; false: they count as sides
-  bool worstSlopes = false;           // opposite roof panels with different slopes get the worse wind; not stored
+  bool hipEndsModelled = false;  // hip ends have wind zones of their own; false: the same zones as other roof slopes
+  bool worstSlopes = false;      // opposite roof panels with different slopes get the worse wind; not stored
 
   int GetFirstLevel() const { return std::min(levels[0], levels[1]); }
   int GetLastLevel() const { return std::max(levels[0], levels[1]); }

@@ -3,9 +3,10 @@
 #include "building/lateral/LateralRun.h"
 
 struct PieceEnd {
-  const WOpeningSide* side = nullptr;  // as entered, for the end of the wall or the side of the opening
-  int opening = -1;                    // the opening next to this end; -1: the end of the wall
-  float position = 0;                  // of the segment's edge, along the wall
+  // The user's input for this end of the wall, or for this side of the opening.
+  const WOpeningSide* side = nullptr;
+  int opening = -1;    // the opening next to this end; -1: the end of the wall
+  float position = 0;  // of the segment's edge, along the wall
 
   // The hold-down product, or the rod, that restrains this end. Both are null if nothing does.
   const WHolddown* holddown = nullptr;

@@ -119,7 +119,7 @@ enum class FindingCode : int {
   EnteredUpliftWeak,      // values: uplift at the site, entered uplift
   DeadLoadDoubtful,       // values: dead load that holds walls down, seismic weight on them
   WindSpeedOfCategory,    // US: risk categories III and IV have wind speed maps of their own
-  WindSpeedOfOlderCode,   // US: as low as the speeds of before ASCE 7-10, for allowable stress design
+  WindSpeedOfOlderCode,   // US: as low as wind speeds for allowable stress design, before ASCE 7-10
   HazardOfOlderCode,      // Canada: the accelerations of the site are those of NBC 2015
   DesignAccelerations,    // US: SDS and SD1 seem to be entered as Ss and S1; values: Ss over S1
   SoilNotMeasured,        // US: Fa is for soil that was measured; values: Fa
@@ -167,9 +167,11 @@ enum class FindingDetail : int {
   Entered,        // the user entered the value
   Step,           // neighbouring exterior walls on one side of the building that are offset from each other
   Near,           // a wall near the line, but in the adjoining part, takes the line's force
-  NearButRigid,   // like Near, while the building is designed for rigid diaphragms too
-  NoFloor,        // force goes to another wing, though no floor or roof leads there
-  // Like NoFloor, while the building is designed for rigid diaphragms too.
+  // A wall near the line, but in the adjoining part, takes the line's force. The
+  // building is designed for rigid diaphragms too.
+  NearButRigid,
+  NoFloor,  // force goes to another wing, though no floor or roof leads there
+  // Force goes to another wing, though no floor or roof leads there. The building is designed for rigid diaphragms too.
   NoFloorButRigid,
   ShearStrength,             // no shear strength is published
   StrengthOfHighPerforated,  // no strength is published for perforated walls above 20 ft
@@ -208,7 +210,7 @@ enum class FindingDetail : int {
 
   // Loads and what they are made from.
   AllRoofs,
-  AllowableStressWind,  // loads of before ASCE 7-10
+  AllowableStressWind,  // wind loads by editions before ASCE 7-10
   Rock,                 // site class B
   SimplerMethod,        // the code permits a simpler method
   OpenInStorms,

@@ -53,7 +53,7 @@ enum class SegmentSharing : int { ByLength, ByStrength, ByStiffness, ByRigidity 
 void DistributeForceToSegments(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                                SegmentSharing sharing, std::optional<float> givenForce = {});
 
-// forces: converts a force or unit shear from level Design to the level of deflections.
+// forces: converts a force or unit shear for strength to the one that causes deflections, without load factors.
 // `redundancy`: the factor rho that `value` includes.
 float ToDeflectionLevel(const LateralRun& run, WForceGroup group, float value, float redundancy = 1);
 

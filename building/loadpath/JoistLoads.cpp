@@ -19,7 +19,7 @@ std::vector<JoistStrip> CutIntoStrips(const WDiaphragm& area) {
     low = std::min(low, axis.Across(corner));
     high = std::max(high, axis.Across(corner));
   }
-  // Strips are cut out with rectangles that are longer than the whole area.
+  // Each joist's strip of floor is cut out of the area with a rectangle that is longer than the area.
   const WPoint origin = reference.GetPoint1(), unit = reference.GetDirection().InPlan().GetUnitVector(),
                left(-unit.y, unit.x);
   double reach = 0;

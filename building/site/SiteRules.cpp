@@ -99,7 +99,8 @@ void FollowHazard(WSeismicData& seismic, LocationIndex location, int nbcEdition)
 }
 
 bool IsHazardOf2015(const WSeismicData& seismic, LocationIndex location) {
-  constexpr float rounding = 0.0006f, ofCurves = 0.05f;  // tolerances; most values of 2015 were read from curves
+  // Tolerances for comparing accelerations: most values of 2015 were read from curves.
+  constexpr float rounding = 0.0006f, ofCurves = 0.05f;
   constexpr std::array values{SiteValue::Sa02, SiteValue::Sa05, SiteValue::Sa10, SiteValue::Sa20};
   for (size_t i = 0; i < values.size(); ++i) {
     const float of2015 = GetSiteValue(location, values[i], 2015).value_or(0);

@@ -16,7 +16,7 @@ namespace {
 constexpr float hazardTolerance = 1e-5f;
 enum : int { Sa02, Sa05, Sa10, Sa20, Sa50 };
 
-// Returns how many of the limits the value reaches.
+// Returns how many of the limits are at most as high as `value`.
 template <size_t size>
 int CountReached(float value, const std::array<float, size>& limits) {
   return static_cast<int>(

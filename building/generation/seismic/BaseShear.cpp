@@ -42,8 +42,8 @@ std::string FindMissingSeismicValue(const SeismicBuilding& building) {
   const bool since2020 = building.settings.IsNbcAtLeast(2020);
   if (building.settings.IsNbcAtLeast(2015) && !since2020 && data.siteClass != SiteClass::F && !isKnown(data.PGA))
     return "peak ground acceleration PGA";
-  // For site class F the engineer enters a coefficient for each period. The spectrum wouldn't show that the first one
-  // is missing, since S(0.2) is at least S(0.5).
+  // For site class F the engineer enters a site coefficient for each period, and each is checked here. The spectrum
+  // wouldn't show that the one for 0.2 s is missing, since S(0.2) is at least S(0.5).
   for (int period = 0; building.settings.IsNbcAtLeast(2015) && !since2020 && period < periods; ++period)
     if (!isKnown(building.site.GetSiteCoefficient(period))) return "site coefficients";
   const DesignSpectrum spectrum = building.site.GetDesignSpectrum();

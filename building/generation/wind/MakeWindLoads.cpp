@@ -93,7 +93,7 @@ float GetLead(const WBlock& other, const WBlock& block, Side side) {
 
 // A part of a block's side that lies behind another block when the wind blows on this side.
 struct Shelter {
-  float from, to;              // coordinates of the part's ends along the side
+  float from, to;              // coordinates along the side where the sheltered part begins and ends
   float wallTop;               // top of the wall, gable or high side of a shed roof that the sheltered roof faces
   std::optional<float> slope;  // slope of the other block's roof in degrees, if the sheltered roof faces it
 };

@@ -50,7 +50,7 @@ class WWindLoad : public WGeneratedLoad {
   WindTarget target = WindTarget::None;
   float baseElevation = 0;                 // lower edge of the loaded surface
   std::array<float, 2> tributaryExtent{};  // height of the surface, measured up its slope, by WLoadEnd
-  std::optional<float> countedSlope;       // roof slope that counts, in degrees; empty: that of the surface itself
+  std::optional<float> countedSlope;       // slope in degrees that decides the pressure; empty: the surface's own
   // True until ComputeWindMagnitudes has found the magnitudes. False for loads from files.
   bool lacksMagnitudes = false;
 

@@ -23,7 +23,8 @@ constexpr std::array<Terrain, 4> terrains{{{5.0f, 1500, 0.45f, 180, 1 / 2.0f, 60
 // The constants for a kind of hill, by Topography: ASCE 7-16 figure 26.8-1; NBC 4.1.7.4.
 struct Hill {
   float nbcFactor, decay, reachUpwind, reachDownwind;
-  std::array<float, 4> asceFactor;  // K1 / (H / Lh) by exposure
+  // K1 of the code divided by H / Lh, the height of the hill over its length. By exposure.
+  std::array<float, 4> asceFactor;
 };
 constexpr std::array<Hill, 4> hills{{{0, 0, 1, 1, {}},
                                      {2.2f, 3.0f, 1.5f, 1.5f, {1.30f, 1.30f, 1.45f, 1.55f}},

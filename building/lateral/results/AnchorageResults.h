@@ -22,7 +22,7 @@ struct HolddownResult {
   int fromLevel = 0;                // upper level where the force arises; 0: this level
   int product = -2;                 // number of the hold-down; -1: the default, -2: none
   std::string model = {};           // name of the product
-  WHolddownDisplacement post = {};  // what the maker of the hold-down states for posts of this size
+  WHolddownDisplacement post = {};  // published capacity and displacement of the hold-down on posts of this size
   // Components of the force with their load factors: total = shear + carried +
   // uplift - dead + vertical. Tension is positive.
   float shear = 0, carried = 0;  // from overturning of this wall, and of walls above
@@ -74,7 +74,8 @@ struct DragStrutResult {
   std::array<float, 4> force{};      // axial force by DesignRow
   std::array<float, 4> strap{};      // by DesignRow: force in the straps of a force-transfer wall
   std::array<float, 4> lineForce{};  // by DesignRow: force of the line, or of its collectors if larger
-  // Perforated walls, by DesignRow: the forces in each trial. The worst of them is in `force`.
+  // Perforated walls, by DesignRow: the forces if one segment after the other has its largest
+  // possible shear. The worst of them is in `force`.
   std::array<std::vector<float>, 4> trials{};
   // By DesignRow: how many times greater `force` is than without the increases for
   // collectors, strong walls and earthquakes.

@@ -10,7 +10,7 @@ enum class IrregularityKind : int {
   VerticalStiffness = 0,
   Weight = 1,
   VerticalGeometry = 2,
-  InPlaneOffset = 3,  // type 4 of the table, like InPlaneStiffness
+  InPlaneOffset = 3,  // NBC table 4.1.8.6: type 4, as is InPlaneStiffness
   InPlaneStiffness = 4,
   OutOfPlaneOffset = 5,
   WeakStorey = 6,
@@ -42,7 +42,7 @@ struct FoundIrregularity {
   };
   std::vector<Place> places;  // levels with this irregularity, the lowest first
   std::vector<int> notes;     // numbers of notes in the report, 0 to 26, in ascending order
-  bool violatesCode = false;  // the code forbids this irregularity, at these places or anywhere
+  bool violatesCode = false;  // the code forbids this irregularity, on some levels or in the whole building
 };
 
 // The consequences of all irregularities for the building, for one kind of diaphragm. Each set holds the

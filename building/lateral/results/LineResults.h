@@ -9,14 +9,16 @@ struct LineLevelResults {
   // The stretch from outer wall to outer wall. The diaphragm brings force to the line along all
   // of it, even where the line has no walls.
   float start = 0, length = 0;
-  float wallLength = 0;                    // total length of the line's shear walls
-  std::array<float, 2> sheathedLength{};   // by WForceGroup: sheathed length that counts
-  std::array<float, 2> effectiveLength{};  // by WForceGroup: sheathed length that adds strength
-  ByCase<float> force;                     // total force on the line
-  ByCase<WLateralCase> forceCase;          // lateral case that causes the force
-  ByCase<WLoadPattern> forcePattern;       // load pattern that causes the force
-  ByCase<float> unitShear;                 // force over sheathed length
-  ByCase<float> diaphragmShear;            // force over `length`
+  float wallLength = 0;  // total length of the line's shear walls
+  // Length of all segments that resist force, by WForceGroup.
+  std::array<float, 2> sheathedLength{};
+  // Sheathed length for strength, by WForceGroup: narrow segments count with less than their length.
+  std::array<float, 2> effectiveLength{};
+  ByCase<float> force;                // total force on the line
+  ByCase<WLateralCase> forceCase;     // lateral case that causes the force
+  ByCase<WLoadPattern> forcePattern;  // load pattern that causes the force
+  ByCase<float> unitShear;            // force over sheathed length
+  ByCase<float> diaphragmShear;       // force over `length`
   ByCase<float> collectorForce;
   // Design pressure on cladding: [0 suction, 1 the larger of pressure and suction][WLoadEnd]. End is
   // the end zone, Start is the interior zone.

@@ -57,24 +57,25 @@ struct DeflectionSteps {
   BySide<float> nailLoad{}, nailSlip{};  // load of each nail, and its slip en
   BySide<bool> slipOutOfTable{};         // the load of a nail is beyond the range of the slip formula
   float upperMoment = 0;                 // Canada: moment from the storeys above
-  float bending = 0;                     // term for bending; the other terms follow
+  float bending = 0;                     // bending term of the deflection equation
   BySide<float> shear{}, slip{};         // terms of the four-term equation; three-term: `shear` is v h / Ga
   float lever = 0;                       // distance between the hold-downs
-  float holddown = 0;                    // term for the hold-down, h da / lever
+  float holddown = 0;                    // hold-down term of the deflection equation, h da / lever
   EndDisplacement endDisplacement;       // da
   bool noPublishedValue = false;         // a stiffness or slip isn't published: there is no deflection
   float total = 0;
   // Dead load only just holds down an end of the segment. `onceLifted`: the total deflection after this end has lifted.
   // `constantOnceLifted`: the part of that deflection that doesn't grow with the force.
   float onceLifted = 0, constantOnceLifted = 0;
-  std::vector<DeflectionSteps> piers;  // force-transfer walls: piers next to openings. The terms above are their means
+  // Force-transfer walls: the deflections of the piers next to openings. The terms of the segment are their means.
+  std::vector<DeflectionSteps> piers;
 };
 
 struct SegmentEndForces {
   float tension = 0, compression = 0;  // magnitudes, after relief by dead load
   float shear = 0;          // tension that the segment's own shear adds, without dead load; negative: compression
   bool byStrength = false;  // Canada: `shear` is calculated from the segment's strength, not from its force
-  float reserve = 0;        // dead load that remains to resist the uplift of more shear
+  float reserve = 0;        // dead load that is left to resist uplift if the shear increases
   float dead = 0;           // factored load that holds the end down
   int holddown = -2;        // number of the hold-down at the tension end; -2: none, -1: the default
   bool restrained = true;   // true: restrained by a hold-down; false: by dead load only

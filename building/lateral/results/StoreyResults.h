@@ -19,7 +19,7 @@ struct LevelAnalysis {
   float amplification = 1;           // Ax, which multiplies ea
   float plainEccentricity = 0;       // ea without Ax
   float checkedEccentricity = 0;     // seismic: for the check of torsion, even if ea is 0
-  std::array<float, 2> torsion{};    // T-, T+
+  std::array<float, 2> torsion{};    // torsional moments T- and T+
   bool combined = false;             // torsion includes the moment of forces in the other direction
   float planDimension = 0;           // perpendicular to the force; ea is a share of this
   float planStart = 0;               // coordinate where `planDimension` begins

@@ -117,10 +117,10 @@ struct WallDesign {
   float ratio = 0;
   int governingSegment = 0;
   float resistance = 0, holddownFactor = 1;  // strength of the governing segment per length, and its Jhd
-  float woodSum = 0, gypsumSum = 0;          // Canada: side capacities by material
-  bool shortPenetration = false;             // Canada: nails less than five diameters deep in the stud don't count
-  bool limited = false;                      // US: strength lowered to the limit for perforated walls
-  bool needsHolddowns = false;  // Canada: the wall's strength is only permitted with hold-downs (O86 11.4.5)
+  float woodSum = 0, gypsumSum = 0;  // Canada: sum of the capacities of sides with wood panels, and with gypsum board
+  bool shortPenetration = false;     // Canada: nails less than five diameters deep in the stud don't count
+  bool limited = false;              // US: strength lowered to the limit for perforated walls
+  bool needsHolddowns = false;       // Canada: the wall's strength is only permitted with hold-downs (O86 11.4.5)
   CladdingDesign cladding;
   std::vector<PerforatedTrial> trials;
   unsigned notes = 0;
