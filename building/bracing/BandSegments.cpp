@@ -233,8 +233,8 @@ class SegmentMaker {
       fresh_ = breaks_ = false;  // the segment begins here, so a gap before this wall has no effect
     }
     if (IsSpecialWall(At(position))) {
-      // A special wall ends the segment of the walls before it. Several special
-      // walls in a row form a segment of their own.
+      // A wall that the user excluded, or whose strength was entered, ends the segment of the walls before it. Several
+      // such walls in a row form a segment of their own.
       const bool afterOthers = position > 0 && !IsSpecialWall(At(position - 1));
       const bool beforeOthers = position + 1 == walls_.size() || !IsSpecialWall(At(position + 1));
       if (afterOthers || beforeOthers) {

@@ -65,7 +65,7 @@ struct BandSegment {
   BandPoint start, end;
   bool Contains(float from, float to) const { return start.along <= from && to <= end.along; }
 };
-// Returns the part of a line from its first panel to its last one. The `across` of both ends is that of the last wall.
+// Returns the part of a line from its first panel to its last one. Both ends lie in the plane of the line's last wall.
 BandSegment GetPanelExtent(const BracingRun& run, int line, int level);
 
 struct BandSegments {

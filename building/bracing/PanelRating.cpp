@@ -49,8 +49,8 @@ int GetGypsumDesignation(const SideFacts& side) {
       {600, 600, 200, 300}, {400, 400, 200, 200}, {400, 600, 150, 200}, {400, 400, 100, 100}};
   int best = NoDesignation;
   for (int row = 0; row < 4; ++row) {
-    // True if the greater edge spacing of the row is permitted: in row 0 with other fasteners than drywall
-    // nails, in the other rows with blocked panels.
+    // True if the edge nails may be as far apart as `edgeBlocked`. In row 0 this holds for all fasteners but drywall
+    // nails, in the other rows for panels with blocked edges.
     const bool second = row == 0 ? side.kind != FastenerKind::DrywallNail : side.blocked;
     const float studs = side.blocked ? rows[row].studsBlocked : rows[row].studs;
     const float edge = second ? rows[row].edgeBlocked : rows[row].edge;

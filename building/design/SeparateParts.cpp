@@ -21,7 +21,7 @@
 namespace {
 // Each part of the storey needs walls that get at least this share of its force.
 constexpr double Enough = 0.95;
-// Where a nearby wall of another part may resist the rest, walls fail only if they get less than this share.
+// If a nearby wall of another part may resist the rest, the design fails only below this share of the force.
 constexpr double TooLittle = 0.45;
 
 float GetOffsetOfBracedLines() {  // largest distance between the walls of one braced line

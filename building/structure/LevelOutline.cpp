@@ -242,11 +242,11 @@ class LevelFields {
   std::vector<PlanRect> FindLargestParts() const {
     std::vector<PlanRect> parts;
     for (int first = 0; first < GetCount(1); ++first) {
-      // The columns that are floor in all rows from `first` to `last`.
+      // For each column of the grid: true if all its fields in the rows from `first` to `last` are floor.
       std::vector<bool> common(static_cast<size_t>(GetCount(0)) + 1, true);
       common.back() = false;
       for (int last = first; last < GetCount(1); ++last) {
-        int from = -1;  // first column of a stretch of floor; -1: none has begun
+        int from = -1;  // first grid column of a stretch of floor; -1: none has begun
         bool any = false;
         for (int column = 0; column <= GetCount(0); ++column) {
           const auto index = static_cast<size_t>(column);

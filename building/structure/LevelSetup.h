@@ -5,7 +5,8 @@
 // The walls that new ones are modelled on.
 struct WallModels {
   WShearWall exterior, interior, skew;
-  // Used on the highest level of a block, unless that is higher than usual. Empty: `exterior` counts there too.
+  // The model for walls on the highest level of a block, unless that level is higher than usual.
+  // Empty: `exterior` is the model there too.
   std::optional<WShearWall> topStorey;
 };
 

@@ -186,8 +186,8 @@ class MovePlan {
     return CheckJoints();
   }
 
-  // Returns a wall at which the line leaves the building, or -1. That happens where two outer walls
-  // on opposite sides of the line meet on it.
+  // Returns an outer wall if `line` leaves the building there, or -1. It does where two outer walls meet at a
+  // point of the line, one on each side of it.
   int FindPassedJoint(const std::map<int, Segment>& walls, const Segment& line) const {
     const WPoint along = line.to - line.from;
     std::vector<std::pair<WPoint, int>> above, below;
