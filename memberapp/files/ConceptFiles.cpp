@@ -58,9 +58,9 @@ void Exchange(PackedFields& fields, JOISTAREA& area) {
     fields.U16(42 + 2 * i, area.beams[i]);
     fields.U16(54 + 2 * i, area.walls[i]);
   }
-  // The direction that the user chose for the joists, if it has lost its supports; otherwise 0. The joists return to it
-  // as soon as it has supports again. Older programs store this value, but don't act on it: if by now every direction
-  // has supports, the value is outdated and becomes 0.
+  // The direction that the user chose for the joists, if there are no supports for it any more; otherwise 0. The joists
+  // return to this direction as soon as it has supports again. Older programs store this value, but don't act on it: if
+  // by now every direction has supports, the value is outdated and becomes 0.
   auto turnedFrom = static_cast<float>(area.turnedFrom);
   fields.F32(66, turnedFrom);
   const bool isDirection = turnedFrom >= 1 && turnedFrom <= static_cast<float>(area.cornerCount == 3 ? 3 : 2);

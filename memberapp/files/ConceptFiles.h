@@ -17,6 +17,6 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
 // long as it stays the same; see DesignMarks.h.
 std::string GetConceptMark(const ConceptContent& content, const WSSettings& application);
 
-// Throws a SuiteError if the file can't be saved or has the extension of another
-// kind. The old file then stays as it was.
+// Saves the concept. Throws a SuiteError if that fails, or if the path has the extension of another kind of
+// document. The old file then stays as it was.
 void SaveConceptDocument(const ConceptContent& content, const std::string& path);

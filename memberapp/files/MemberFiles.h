@@ -24,6 +24,6 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
 // allowable stress design uses 0.6 of them.
 float AskFactorForOldWindLoads();
 
-// Throws a SuiteError if the file can't be saved or has the extension of another
-// kind. The old file then stays as it was.
+// Saves the beam or column. Throws a SuiteError if that fails, or if the path has the extension of another kind of
+// document. The old file then stays as it was.
 void SaveMemberDocument(MemberContent& content, const std::string& path);

@@ -1,5 +1,6 @@
 #pragma once
-// The labels of the CSV files with results. The values of one record have consecutive labels.
+// The labels of the values in the CSV files with results. Values that are always
+// written together have consecutive labels.
 #include <string_view>
 
 enum class CsvLabel : int {

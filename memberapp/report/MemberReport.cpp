@@ -116,7 +116,7 @@ Report BuildMemberReport(const ReportInput& input) {
   else
     report.Add(input, {WriteResultsHeading, PrintDesignData, PrintFireExposure, WriteLoadsSection});
   if (input.IsDesignMode())
-    // The CSV file repeats the input only for the check of a section.
+    // Removes the CSV records of the input: only the file of a design check contains them.
     for (ReportSection& section : report.sections) section.DropRecords();
 
   if (input.kind == RunKind::Check)

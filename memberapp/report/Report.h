@@ -25,7 +25,7 @@ struct ReportStyle {
 struct ReportCell {
   std::string text;
   ReportStyle style = {};
-  int width = 0;  // least width in characters; above 0: right-aligned, below 0: left-aligned
+  int width = 0;  // least width of the cell in characters; above 0: right-aligned, below 0: left-aligned
 
   std::string Padded() const;
 };
@@ -48,7 +48,7 @@ struct ReportRow {
   std::vector<ReportCell> cells = {};
   char ruleCharacter = 0;
   int ruleWidth = 0;
-  bool centred = false;  // true: centred on the page
+  bool centred = false;  // true: the row is centred on the page
   std::vector<CsvRecord> records = {};
 
   std::string GetText() const;

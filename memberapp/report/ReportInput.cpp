@@ -169,9 +169,9 @@ bool ReportInput::ShowsCapacityAsAreaLoad() const {
 
 bool ReportInput::HasSupportBearingValues() const {
   const bool detailed = IsCanada() && !IsUpright() && !Is(MaterialType::IJoist) && settings.preferences.DetailedBearing;
-  // True if a point load stands above the support, or within the member's depth of it. Without one,
-  // the load near the support may only be the load beyond the reaction point, which isn't shown
-  // unless its ratio exceeds that of the bearing.
+  // True if a point load acts within the member's depth of the support. Without a point load, the load
+  // above the bearing may be just the loads beyond the reaction point. Reports then show its check only
+  // if its ratio exceeds that of the bearing.
   const auto isUnderPointLoad = [this](int support) {
     const float place =
         member.GetSupportDistanceFromStart(support) - (member.HasOverallLength() ? 0 : member.GetStartExtension());

@@ -29,8 +29,8 @@ struct ReportInput {
   // or an empty record if no section passes.
   const WDesign& design;  // includes the factors and grade that the design used
   const MemberDesignData& designData;
-  const MemberDesignData* const fireDesignData;  // checks of the section that a fire leaves; null without fire design
-  const WAnalysis& analysis;                     // has no results if the run made a table
+  const MemberDesignData* const fireDesignData;  // checks of the section that remains after a fire; null without one
+  const WAnalysis& analysis;                     // has no results if the run made a span table or a web hole table
   const DBMaterial& material;
   const DBSection& section;  // the size of one ply; empty while no section is chosen
 
@@ -65,12 +65,12 @@ struct ReportInput {
   // (-1) the name is empty and the number 0.
   const std::string& GetCombinationName(int entry) const;
   const std::string& GetServiceCombinationName(int entry) const;
-  int GetCombinationNumber(int entry) const;  // its number is the same for all positions of the moving load
+  int GetCombinationNumber(int entry) const;  // returns the same number for all positions of the moving load
   bool HasMovingLoad() const { return analysis.firstMovingLoadCombination >= 0; }
 
   FireMethod GetFireMethod() const;
   bool NeedsFireCheck() const;          // true if sides are exposed to fire
-  bool HasResidualFireSection() const;  // true if the section that the fire leaves is checked
+  bool HasResidualFireSection() const;  // true if the section that remains after the fire is checked
   bool IsComponentAdditiveUsable() const { return member.data.fireDesign.limitStatus == FramingLimit::None; }
 
   // True if vibration is checked by the method for I-joists, which includes the floor assembly.

@@ -3,7 +3,7 @@
 // have put a link there. Only the link is then removed or replaced, never the file to which it leads.
 #include <string>
 
-void SaveAnswer(const std::string& path, const std::string& text);  // throws a FileError
-// Removes the answer to an earlier request. Doesn't remove devices such as /dev/stdout, links to them,
-// or `request`, which may be its own answer.
+void SaveAnswer(const std::string& path, const std::string& text);  // saves the answer, or throws a FileError
+// Removes the answer to an earlier request. Doesn't remove devices such as /dev/stdout or links to them. Doesn't remove
+// the file `request` either: a caller may use the same file for the request and its answer.
 void RemoveAnswer(const std::string& path, const std::string& request = "");

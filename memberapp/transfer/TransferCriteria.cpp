@@ -75,7 +75,7 @@ constexpr float membraneThicknesses[] = {12.7f, 15.9f, 13, 16, 19, 19, 23, 26}; 
 constexpr TransferWord waneWords[] = {
     {"None", Wane::None}, {"One side", Wane::OneSide}, {"Both sides", Wane::BothSides}};
 
-// Exchanges whether members share their loads. The file has two fields for that, "Repetitive Member" and "Load
+// Reads or writes whether members share their loads. The file has two fields for that, "Repetitive Member" and "Load
 // Sharing", and each edition writes one of them. Reading accepts both, and the edition's own field has priority.
 void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
   constexpr const char *flagKey = "Repetitive Member", *caseKey = "Load Sharing";
@@ -98,14 +98,14 @@ void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
   sharing = LoadSharing::None;
 }
 
-// Exchanges a size that counts only if the user chose it.
+// Reads or writes a length that only counts if `chosen` is true, such as the absolute deflection limit.
 void ExchangeRareSize(TransferFields& fields, const char* key, float& size, bool& chosen) {
   if (!fields.IsReading() && !chosen) return fields.RemoveFields(key);
   if (fields.Number(key, size, Positive, GetShortLengthUnit())) chosen = true;
 }
 
-// Exchanges the creep factor. If the request leaves it out, it follows as in the forms: from the service
-// condition, and in the US from the option to disregard the immediate part of the deflection. A factor
+// Reads or writes the creep factor. If a request has no creep factor, the rule of the forms applies: the factor follows
+// from the service condition, and in the US from the option to disregard the immediate part of the deflection. A factor
 // of 1 means that the user wants no creep.
 void ExchangeCreep(TransferFields& fields, WMember& member, WSSavedSettings& settings) {
   bool& dry = member.data.dryService[0];
@@ -170,7 +170,8 @@ void ExchangeExposedSides(TransferFields& fields, WMember& member) {
   if (!sidesKnown && !member.AllowsMembraneProtection()) fields.Refuse(sideKeys[0].first, TransferProblem::Missing);
 }
 
-// Exchanges the protection against fire. The file has only one for all sides: the least protection of any exposed side.
+// Reads or writes the protection against fire. The file has only one field for all sides: the answer names
+// the least protection of any exposed side.
 void ExchangeProtection(TransferFields& fields, WFireDesign& fire) {
   std::optional<BoardProtection> least;
   for (size_t side = 0; side < fire.exposed.size(); ++side)

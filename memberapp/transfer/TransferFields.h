@@ -40,8 +40,8 @@ enum class TransferProblem : int {
 struct NumberRange {
   double least, most;
   constexpr NumberRange(double least, double most) : least(least), most(most) {}
-  // Makes the range from the limits of a form. Its lower limit is that of earlier
-  // versions, whose requests are still accepted.
+  // Makes the range from the limits of a form. The lower limit is the one that the form had in earlier versions, since
+  // requests from that time are still accepted.
   NumberRange(const ValueRange& range);
 };
 inline constexpr NumberRange AnyNumber{-1e9, 1e9}, NotNegative{0, 1e9}, Positive{1e-6, 1e9};
@@ -73,9 +73,9 @@ class TransferFields {
   // Sets the attribute that holds the value in fields that are added from now on: UpperValue or LowerValue.
   void UseValueAttribute(const char* name) { valueAttribute_ = name; }
 
-  // These functions read or write a field. Reading leaves the value as it is if the field is missing, empty or refused,
-  // and returns whether the field was taken. Text takes an empty field too. Letters that member files can't hold become
-  // '?'; an answer keeps those of the request.
+  // These functions read or write a field. Reading leaves `value` as it is if the field is missing, empty or refused,
+  // and returns whether the field was taken. `Text` takes an empty field too, and replaces letters that member files
+  // can't hold by '?'. The answer still has the original letters of the request.
   bool Text(const char* key, std::string& value);
   bool Flag(const char* key, bool& value);
   bool Number(const char* key, float& value, NumberRange range, float unit = 1);
@@ -93,7 +93,7 @@ class TransferFields {
     if (taken) value = static_cast<Code>(code);
     return taken;
   }
-  // Exchanges the spacing of lateral supports, which is "At Supports", "Full" or a length.
+  // Reads or writes the spacing of lateral supports, which is "At Supports", "Full" or a length.
   bool Bracing(const char* key, float& spacing);
 
   std::optional<std::string> Find(std::string_view key) const;  // text of the first field with that key

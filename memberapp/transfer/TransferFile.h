@@ -19,7 +19,7 @@ struct TransferCommand {
 class TransferFile {
  public:
   TransferFile();                                  // an empty request: the answer describes the whole member
-  explicit TransferFile(const std::string& path);  // throws a SuiteError with the parser's reason
+  explicit TransferFile(const std::string& path);  // reads the request; throws a SuiteError with the parser's reason
 
   const TransferCommand& GetCommand() const { return command_; }
 

@@ -72,8 +72,9 @@ void WriteSpans(TransferFields& fields, WMember& member) {
   fields.Choice("Cantilevers", member.beam->cantilevers, cantileverWords);
 }
 
-// Exchanges the slope in degrees, or as a pitch: the rise over a run of 12. If a file has both, its answer has both
-// too, and a caller who then changes only one of them gets a message. A field that isn't used may be 0.
+// Reads or writes the slope in degrees, or as a pitch: the rise over a run of 12. If a request has both fields, its
+// answer has both too. A request is refused if the two fields disagree, for example because the caller changed only one
+// of them. A field of 0 is ignored if the other one has a value.
 void ExchangeSlope(TransferFields& fields, float& degrees, bool asPitch) {
   constexpr float run = 12, radiansPerDegree = std::numbers::pi_v<float> / 180, rounding = 0.1f;
   const bool reading = fields.IsReading(), writesSlope = !asPitch || fields.Has("Slope");
@@ -86,8 +87,8 @@ void ExchangeSlope(TransferFields& fields, float& degrees, bool asPitch) {
   degrees = ofPitch;
 }
 
-// Exchanges the notches at the ends. If neither the member nor the file has any, nothing is written, so that
-// a request without notches stays without.
+// Reads or writes the notches at the ends. Writes nothing if the member has no
+// notches and the request has no fields for them.
 void ExchangeEndNotches(TransferFields& fields, WMember& member) {
   constexpr const char *faceKey = "End Notches At", *endsKey = "End Notches Ends";
   const WNotch *first = member.GetNotchAt(0), *last = member.GetNotchAt(member.GetSpanCount());
@@ -139,7 +140,7 @@ void ExchangePanelThickness(TransferFields& fields, const char* key, int kind, i
   thicknessIndex = *nearest;
 }
 
-// Exchanges the topping, bracing and ceiling of a floor. They matter for its
+// Reads or writes the topping, bracing and ceiling of a floor. They matter for its
 // vibration, which is checked only in Canada.
 void ExchangeTopping(TransferFields& fields, WJoistData& floor, bool possible) {
   constexpr const char *kindKey = "Topping", *panelKey = "Topping Panel", *thicknessKey = "Topping Thickness",
@@ -162,8 +163,8 @@ void ExchangeTopping(TransferFields& fields, WJoistData& floor, bool possible) {
   fields.Flag(fixityKey, floor.multiSpanFixity);
 }
 
-// Exchanges the subfloor that belongs to the joist itself. The fields are refused for roofs, which have no subfloor,
-// and for joists under a floor assembly, which contains one.
+// Reads or writes the subfloor that belongs to the joist itself. The fields are refused for roofs, which have no
+// subfloor, and for joists under a floor assembly, which contains a subfloor.
 void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity) {
   constexpr const char *kindKey = "Subfloor", *thicknessKey = "Subfloor Thickness", *fixedKey = "Subfloor Attachment",
                        *shareKey = "Subfloor Composite Action";
@@ -200,8 +201,8 @@ void ExchangeBeam(TransferFields& fields, WMember& member, const WGravityDesignS
   ExchangeSubfloor(fields, member, gravity);
 }
 
-// Exchanges the conditions at the base and the top of a column. If the top is free, the base counts
-// as fixed, whatever the file says about it.
+// Reads or writes the conditions at the base and the top of a column. If the top is free, the base counts as
+// fixed, whatever the file says about the base.
 void ExchangeEndConditions(TransferFields& fields, EndConditions& ends) {
   bool fixedBase = ends != EndConditions::Pinned, freeTop = ends == EndConditions::FixedBaseFreeTop;
   fields.Choice("End Condition Base", fixedBase, fixedBaseWords);

@@ -134,7 +134,8 @@ bool IsDistributed(const WLoad& load) {
 // Reads one Load element. Each step returns false when it has refused a field.
 class LoadReader {
  public:
-  // `automatic`: the section doesn't state an eccentricity, so the design finds it.
+  // `automatic`: true if the file has no eccentricity that applies to all loads. The design then finds the
+  // eccentricity of each load that has none of its own.
   LoadReader(TransferFields fields, const WMember& member, WLoad& load, bool automatic)
       : fields_(std::move(fields)), member_(member), load_(load), automaticEccentricity_(automatic) {}
 
@@ -347,8 +348,9 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
                                 Format(pattern, programName.empty() ? "the XML file" : programName));
 }
 
-// Writes a load into its element. `asRead`: the member as the answer describes it, without the results of the design.
-// `sectionPatterned`, `sectionEccentric`: what the section says for all its loads.
+// Writes a load into its element. `asRead`: the member as the answer describes it, without the results of
+// the design. `sectionPatterned`, `sectionEccentric`: true if the file says for all its loads that they
+// are patterned, or how eccentric they are.
 void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, const WLoad& load, bool sectionPatterned,
                bool sectionEccentric) {
   Type type = load.GetMemberLoadType();
@@ -381,7 +383,7 @@ void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, co
     number(eccentricityKey, load.GetEccentricity(), GetShortLengthUnit());
 }
 
-// Exchanges the moving load. Its force is in pounds in the US and in newtons in Canada,
+// Reads or writes the moving load. Its force is in pounds in the US and in newtons in Canada,
 // whatever the unit system of the file is.
 void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
   WMember& member = content.GetMember();
@@ -452,8 +454,8 @@ void RefuseOldWindLoads(const TransferFields& loading, const MemberContent& cont
     loading.Refuse(asceKey, TransferProblem::OldWindLoads);
 }
 
-// Exchanges by how much the area load on a beam increases if the joists continue over it. If the request doesn't say
-// how much, the joists are taken to have two equal spans.
+// Reads or writes the factor by which continuous joists increase the area load on the beam below them. If the request
+// has no factor, the joists are taken to have two equal spans.
 void ExchangeContinuousJoists(TransferFields& loading, WMember& member) {
   constexpr const char* shareKey = "Continuous Joists Area Load Percentage";
   WMemberData& data = member.data;
@@ -464,7 +466,7 @@ void ExchangeContinuousJoists(TransferFields& loading, WMember& member) {
     data.spanCase = ContinuousSpanCase::Other;
 }
 
-// Exchanges load durations, options of the combinations, and the edition of ASCE 7, which says whether
+// Reads or writes load durations, options of the combinations, and the edition of ASCE 7, which says whether
 // snow is at strength level (from 2022 on).
 void ExchangeOptionsUS(TransferFields& loading, WMemberData& data, WSSavedSettings& settings) {
   WAnalysisSettings& analysis = settings.analysis;

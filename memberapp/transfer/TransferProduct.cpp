@@ -106,8 +106,8 @@ class SizeFields {
   std::string fromKey_, toKey_;
 };
 
-// Exchanges the width of a panel of cross-laminated timber: that of the strip
-// which is designed, whatever the file says.
+// Reads or writes the width of a panel of cross-laminated timber. This is always the width of the strip that is
+// designed: a width in the request has no effect.
 void ExchangeStripWidth(TransferFields& fields, WMember& member) {
   if (!fields.IsReading()) {
     const std::string strip = FormatTransferNumber(GetUnitWidth(IsCanada()) / GetShortLengthUnit());
@@ -118,7 +118,7 @@ void ExchangeStripWidth(TransferFields& fields, WMember& member) {
   }
 }
 
-// Exchanges the sizes of a hollow steel section. For a square one, one of the two outer sizes is enough.
+// Reads or writes the sizes of a hollow steel section. For a square section, the width or the depth is enough.
 void ExchangeHollowSection(TransferFields& fields, WMember& member) {
   if (!fields.Offer(IsSteelColumn(member), {"Wall Thickness From", "Wall Thickness To"})) return;
   SizeFields wall(fields, member, SizeKind::Wall);
@@ -130,7 +130,7 @@ void ExchangeHollowSection(TransferFields& fields, WMember& member) {
   ResolveSizes(member);
 }
 
-// Exchanges the location and the height of the ridge of a pitched joist. Without these
+// Reads or writes the location and the height of the ridge of a pitched joist. Without these
 // fields, the top is straight from end to end.
 void ExchangeRidge(TransferFields& fields, WMember& member) {
   constexpr const char *placeKey = "Ridge Location", *heightKey = "Ridge Height";

@@ -4,7 +4,7 @@
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/transfer/TransferFields.h"
 
-// These functions exchange the fields of the view section. Call ExchangeProductNames before
+// These functions read or write the fields that describe the beam or column itself. Call ExchangeProductNames before
 // ExchangeSizes, as the sizes depend on the product.
 void ExchangeProductNames(TransferFields& fields, WMember& member, bool withGrade = true);
 void ExchangeSizes(TransferFields& fields, WMember& member);

@@ -30,8 +30,8 @@ constexpr TransferWord hangerStyleWords[] = {{"FACE", FaceNailing}, {"SIDE", Sid
 // The mounting style for each of the words in hangerStyleWords, in the same order.
 constexpr HangerStyle mountings[] = {HangerStyle::FaceMount, HangerStyle::Any, HangerStyle::TopFlange};
 
-// Returns where the hanger is nailed, as its style says or else its model. If no model is chosen, only a stored nailing
-// at the sides counts, for which there is no style: another stored value may be left from a former model.
+// Returns where the hanger is nailed: at its face or top if its style says so, otherwise as stored with its model. If
+// no model is chosen, only a stored SideNailing counts: any other value may be left from a former model.
 int GetHangerNailing(const WHangerChoice& hanger) {
   switch (hanger.style) {
     case HangerStyle::FaceMount: return FaceNailing;
@@ -102,7 +102,7 @@ void ExchangeConnection(TransferFields& fields, WConnectionCapacity& connection)
     else
       fields.Set(key, set ? "1" : "0");
   };
-  // Forces are exchanged in stored units.
+  // Reads or writes a force. The file has forces in stored units, not in display units.
   const auto force = [&](const char* key, float& capacity) { fields.Number(key, capacity, NotNegative); };
   flag("Design Connection", connection.design);
   flag("Includes Duration Factor", connection.includesDuration);
@@ -127,7 +127,7 @@ void ReadSupportMaterial(TransferFields& fields, WSupportingMember& support, con
     fields.Refuse(support.data.product.GetSpeciesName().empty() ? "Species" : "Grade", TransferProblem::Missing);
 }
 
-// Exchanges the service conditions and treatment of the supporting wood. If a request leaves out one of
+// Reads or writes the service conditions and treatment of the supporting wood. If a request leaves out one of
 // these values, that of the member applies.
 void ExchangeService(TransferFields& fields, WSupportingMember& support, const WMember& member) {
   constexpr const char *moistureKey = "Service Condition", *incisedKey = "Incising Factor",

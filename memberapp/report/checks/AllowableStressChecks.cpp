@@ -11,7 +11,8 @@ namespace {
 
 using enum CsvLabel;
 
-// True if the row shows forces. An edition may do so for its own products.
+// True if the check table shows forces instead of stresses. Some editions show forces for their
+// own products even if stresses are checked.
 bool ShowsForces(const CheckedSection& checked) {
   const int product = GetEdition().productReportedInForces;
   return checked.IsCheckedByForces() || product == 1 ||
@@ -22,7 +23,7 @@ bool HasPanelSymbols(const CheckedSection& checked) {
   return checked.input.Is(MaterialType::CLT) && !EditionHas(EditionTrait::OwnPanels);
 }
 
-// Returns the label of a row. A turned member has a row for each axis; if it lies on its side, only for the weak one.
+// Returns the label of a row. A rotated member has a row for each axis; if it lies on its side, only for the weak one.
 std::string LabelOfAxis(const CheckedSection& checked, std::string_view label, int axis) {
   return Format("%-12s%s", axis == 0 || checked.IsOnItsSide() ? label : "", axis == 0 ? "x-x" : "y-y");
 }

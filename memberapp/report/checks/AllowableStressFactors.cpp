@@ -156,7 +156,7 @@ class TQRFactorRows {
       default: return factors.WetServiceFv;
     }
   }
-  // Returns the resistance without the fire factor, which is shown in the calculations.
+  // Returns the resistance divided by the factor for fire. The report shows this factor among its calculations.
   float BeforeFire(float resistance, TQRValue value) const {
     return checked_.fire ? resistance / TQRFactorsOf(value).fire : resistance;
   }

@@ -17,7 +17,9 @@ std::string DescribeGoverningCheck(
     const ReportInput& input);  // returns a text like "Governing: bending, 0.86."; empty if no check has a ratio
 std::string DescribeWhatToConfirm(const ReportInput& input);
 // These functions write the warnings and notes below the result of the check, or nothing if there are none.
-void PrintResultSummary(const ReportInput& input, ReportSection& out);  // warns of the section and its results
+// Warns of unusual section sizes, lengths beyond the stock length, large deflections and generous deflection
+// limits, and repeats messages of the design.
+void PrintResultSummary(const ReportInput& input, ReportSection& out);
 // Warns of doubtful input, long bearings and unchecked hangers.
 void WarnOfMember(const ReportInput& input, ReportSection& out);
 // Adds a note, no warning: short bearings are common.
@@ -27,7 +29,9 @@ void NoteShortBearing(const ReportInput& input, ReportSection& out);
 void WarnOfTreatment(const ReportInput& input, ReportSection& out);
 void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out);
 void WarnOfEntries(const ReportInput& input, ReportSection& out);  // warns of input that users may have forgotten
-void WarnOfFraming(const ReportInput& input, ReportSection& out);  // warns of framing that no building has
+// Warns of supports, braces and plies that contradict usual framing, such as hangers
+// between the spans of a continuous joist.
+void WarnOfFraming(const ReportInput& input, ReportSection& out);
 // Returns the criteria that the member violates, like "Bending due to slenderness ratio" or "Shear (fire)". The
 // list is empty exactly if the member passes.
 std::vector<std::string> GetFailedCriteria(const ReportInput& input);

@@ -105,7 +105,7 @@ void PrintRows(MemberCheckKind check, CheckTable& table) {
     case Fire: return checked.HasFireRating() ? PrintFireRating(table) : void();
     case ReinforcementFasteners: return checked.data.iJoist.fasteners.checked ? PrintFasteners(table) : void();
     case InPlaneShear: return checked.data.inPlane.present ? PrintInPlaneShear(table) : void();
-    // The functions for strength add the rows of these checks, also those for a fire. Each standard has its own.
+    // Adds no rows for the strength checks below: each standard has a function of its own for these rows.
     case Bending:
     case Shear:
     case Axial:

@@ -42,7 +42,7 @@ struct Comparison {
   float demand = 0, capacity = 0;
   std::optional<float> ratio = {};  // the ratio that the check found; empty: `demand` / `capacity`
   std::optional<CsvLabel> csv = {};
-  bool decides = true;    // false: another rule governs, so this one has no ratio
+  bool decides = true;    // false: another rule governs, so the ratio of this row isn't shown
   std::string mark = {};  // such as "*": stands after the ratio, and refers to a note
   bool namesRatio = true;
   // Down for a limit that users may take as their next input, such as a span: the check must pass with the shown value.

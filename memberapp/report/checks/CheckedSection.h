@@ -1,5 +1,6 @@
 #pragma once
-// Results that one part of a report is about: those of the whole section, or those of the section that a fire leaves.
+// Results that one part of a report is about: those of the whole section, or those
+// of the section that remains after a fire.
 #include <vector>
 
 #include "member/results/MemberDesignData.h"
@@ -66,5 +67,5 @@ struct CheckedSection {
   }
 };
 
-// Returns the whole section, followed by the section that a fire leaves if there is one.
+// Returns the whole section, followed by the section that remains after a fire if the fire design has one.
 std::vector<CheckedSection> GetCheckedSections(const ReportInput& input);

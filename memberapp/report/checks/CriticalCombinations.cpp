@@ -91,8 +91,9 @@ class CombinationLines {
     PrintLine(labels_.shear, data_.shear.entry, data_.shear.force);
   }
 
-  // Returns the governing combinations for one kind of deflection. This is one line, unless the check table has
-  // separate rows for spans and cantilevers and their combinations differ.
+  // Returns the combination that governs one kind of deflection: its index, and an empty text. If the check
+  // table has separate rows for spans and cantilevers, and different combinations govern them, returns both with
+  // the texts ", interior" and ", cantilever".
   std::vector<std::pair<int, const char*>> GetEntriesOfRows(DeflectionKind kind) const {
     const DeflectionResults& deflection = data_.deflection;
     const int interior = deflection.interior.kind[kind].entry, cantilever = deflection.cantilever.kind[kind].entry;

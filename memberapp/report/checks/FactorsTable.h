@@ -17,7 +17,9 @@ inline ShownFactor ShownIf(bool applies, float factor) {
 struct FactorRow {
   std::string label;
   std::optional<CsvLabel> csv = {};
-  std::string value = {};  // a long text also fills the column of the first factor, if this row has no such factor
+  // The design value before its factors, as text. A long text also fills the column of the
+  // first factor, if this row has no such factor.
+  std::string value = {};
   std::string combination = {};  // name of the load combination; empty: the table shows a dash
   ShownFactor duration = {};     // load duration: CD in the US, KD in Canada
   ShownFactor service = {};      // wet service: CM, KS
@@ -51,7 +53,7 @@ struct FactorsTable {
   std::vector<std::string> notes;
 };
 
-// Return the factors of the whole section, followed by those of the section that a fire leaves.
+// Return the factors of the whole section, followed by those of the section that remains after a fire.
 FactorsTable WriteFactorsTableTQR(const ReportInput& input);
 FactorsTable WriteFactorsTableLSD(const ReportInput& input);
 

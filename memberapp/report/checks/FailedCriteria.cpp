@@ -25,8 +25,8 @@ class CriteriaList {
     if (failed) names.push_back(std::move(name));
   }
 
-  // A function that tells whether a strength check fails. It is called for the whole section, and
-  // again for the section that a fire leaves.
+  // A function that tells whether a strength check fails. It is called for the whole section, and again
+  // for the section that remains after a fire.
   using Test = bool (*)(const CheckedSection&);
   void AddStrength(const char* name, Test fails, Test isTooSlender = nullptr) {
     const auto failing = std::ranges::find_if(sections_, fails);
@@ -62,8 +62,9 @@ std::string NameBearingFault(const ReportInput& input) {
   return Format("%s%s", input.IsUpright() ? "Support Bearing" : "Bearing", inFire && !cold ? " (fire)" : "");
 }
 
-// True if a fire design of this deck fails because the fire reaches the joints. One firm's decks have to keep the
-// lamination with the joints, or 35 mm if this lamination is thicker.
+// True if the fire design of a glulam deck fails because the fire reaches the tongue and groove joints. One
+// firm has this rule for its decks: the lamination with the joints mustn't char. If this lamination is thicker
+// than 35 mm, it is enough that 35 mm remain.
 bool ReachesJoints(const ReportInput& input) {
   const float lamination = input.section.laminationThickness;
   return EditionHas(EditionTrait::OwnFireRules) && input.member.IsGlulamSlab() && lamination > 0 &&

@@ -23,7 +23,8 @@ std::string DescribeDuration(float minutes) {
   return Format("%g h", std::round(minutes / MinutesInHour * 100) / 100);
 }
 
-// Returns one value if it is the same for all exposed sides, or else the value of each side.
+// Formats a value for each exposed side with `describe`. Returns a single text if all sides have the same one,
+// otherwise a list with the names of the sides.
 template <class Describe>
 std::string DescribeSides(const FireExposure& exposure, const std::array<float, 4>& values, Describe describe) {
   std::string first, list;

@@ -178,7 +178,8 @@ void WarnOfSharingAlone(const ReportInput& input, ReportSection& out) {
   if (!input.IsBeamUsage() || input.material.multiPly || member.data.loadSharing == LoadSharing::None ||
       !HasSystemFactor(input))
     return;
-  // Beams share loads up to a spacing of 24 in: TQR 4.3.9, O86 6.4.4.
+  // Beams share loads up to a spacing of 24 in: TQR 4.3.9, O86 6.4.4. The warning begins at 25 in, so
+  // that a rounded tributary width causes none.
   const float apart = ToInternalLength(25, Imperial, Scale::Inch);
   for (const WLoad* load : member.data.loads)
     if (load->GetDistribution() == WDistribution::Area && load->GetTributaryWidth() > apart)

@@ -156,7 +156,7 @@ class CSAFactorRows {
     if (checked_.IsPanel() && !listed) row.product = values_.panel.layupFactor;
     return row;
   }
-  // Returns the listed resistance without Kfi, which is shown in the calculations.
+  // Returns the listed resistance divided by Kfi in a fire. The report shows Kfi among its calculations.
   float ListedBeforeFire(float resistance) const {
     return checked_.fire ? resistance / data_.fire.strengthFactor : resistance;
   }

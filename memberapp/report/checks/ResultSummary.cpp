@@ -38,7 +38,8 @@ enum : int {
   NoHangerFound = 7600,
   NoFireRetardantFactor = 64860,
 };
-constexpr int NoSecondaryMoment[] = {2324, 2339, 1687};  // numbers of this warning's texts for O86-09, -14, -19
+// Numbers of the texts that warn of a design without the secondary moment, for O86-09, -14 and -19.
+constexpr int NoSecondaryMoment[] = {2324, 2339, 1687};
 }  // namespace Warning
 
 constexpr float DeepestGlulam = 12;  // glulam gets a warning above this ratio d / b

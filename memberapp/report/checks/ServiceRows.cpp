@@ -74,7 +74,7 @@ void PrintDeflectionRow(CheckTable& table, CheckRow row, const DeflectionResults
 void PrintDeflectionGroup(CheckTable& table, bool cantilever) {
   const DeflectionResults& deflection = table.checked.data.deflection;
   const DeflectionResults::Group& group = cantilever ? deflection.cantilever : deflection.interior;
-  if (group.entry < 0) return;  // the member has no span of this kind
+  if (group.entry < 0) return;  // the member has no interior span, or no cantilever
   const bool apart = table.checked.HasSeparateCantileverRows();
   bool first = true;
   for (const DeflectionLine& row : ChooseDeflectionRows(table.checked)) {

@@ -37,8 +37,8 @@ void PrintImportanceFactors(const ReportInput& input, ReportSection& out, int wi
   out.Write(any ? "\n" : "      None\n\n");
 }
 
-// Returns the name of a combination without the load pattern, which has a column of its own. The
-// names of live loads after the pattern stay.
+// Returns the name of a combination without the load pattern, which has a column of its own. Any
+// names of live loads behind the pattern stay.
 std::string WithoutPattern(std::string name) {
   const size_t pattern = name.find(" (pattern: ");
   if (pattern != std::string::npos) name.erase(pattern, name.find(')', pattern) + 1 - pattern);

@@ -120,6 +120,7 @@ void WriteLoadDurationListing(const ReportInput& input, ReportSection& out) {
   if (input.member.IsSteel()) return;
   PrintHeading(input, out);
   // Combinations that only differ in the position of the moving load share a line if their factors are the same.
+  // `named`: the combinations that have a line; `written`: the combinations with their factors.
   std::set<std::string> named, written;
   for (int entry = 1; entry < input.analysis.combinationCount; ++entry) {
     std::string name =

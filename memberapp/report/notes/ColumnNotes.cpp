@@ -91,8 +91,8 @@ bool MayEccentricityRelieve(const WMember& member) {
          std::ranges::any_of(member.data.loads, pushesSideways);
 }
 
-// True if the column is in tension, unless the design shows that the stress is at most 50 psi. Bolt holes or cuts may
-// leave too little of the section, though even the weakest lumber resists several times this stress.
+// True if the column is in tension and needs a note that bolt holes and cuts weren't considered. A stress of up to 50
+// psi needs no such note, since even the weakest lumber resists several times as much.
 bool MayPullDecide(const ReportInput& input) {
   const float area = input.section.b * input.section.d * static_cast<float>(std::max(input.designData.plies, 1));
   const float little = Psf(50 * 144);  // tensile stress of 50 psi

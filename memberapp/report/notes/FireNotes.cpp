@@ -23,8 +23,8 @@ void AddFireMethodNote(const ReportInput& input, NoteList& notes) {
     notes.Add(input.member.IsCLT() ? FirePanelAnnexB : FireAnnexB, GetAnnexBYear(input), gypsum);
 }
 
-// True if the section that a fire leaves depends on the joists, purlins or struts that brace it. A floor that braces a
-// beam along its whole length has a fire rating of its own.
+// True if the section that remains after a fire depends on the joists, purlins or struts that brace it. A floor that
+// braces a beam along its whole length has a fire rating of its own.
 bool NeedsBracesInFire(const ReportInput& input) {
   const WMember& member = input.member;
   if (!input.HasResidualFireSection()) return false;
@@ -55,8 +55,8 @@ void AddUncheckedInFire(const ReportInput& input, NoteList& notes) {
     notes.Add(UncheckedInFire, unchecked);
 }
 
-// Adds a note that plies are assumed to burn as one section. A search offers only
-// built-up members that their maker has glued.
+// Adds a note that plies are assumed to burn as one section. In a search this never concerns plies that are fastened on
+// site: with fire design, a search only offers members whose maker has glued the plies.
 void AddPliesInFire(const ReportInput& input, NoteList& notes) {
   notes.AddIf(input.HasResidualFireSection() && input.IsBuiltUp() && !HasPemroseNotes(input), PliesBurnAsOne);
 }

@@ -109,8 +109,8 @@ bool HasPartialLoad(const WMember& member, WMemberLoadType type) {
       member.data.loads, [&](const WLoad* load) { return load->GetMemberLoadType() == type && !load->IsFullLength(); });
 }
 
-// US: true if the 300 lb load that a roof must resist anywhere may be too much for a rafter that
-// carries its uniform loads. ASCE 7 table 4.3-1
+// US: true if a rafter that resists its uniform loads may fail under the load of 300 lb that a roof
+// must resist anywhere (ASCE 7 table 4.3-1).
 bool MayFailUnderOnePerson(const ReportInput& input) {
   const WMember& member = input.member;
   const float load =

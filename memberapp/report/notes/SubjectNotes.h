@@ -24,7 +24,8 @@ int GetUSFireNote(const ReportInput& input);
 std::string GetGypsumNote(const ReportInput& input, const NoteList& notes);
 // Returns the last two digits of the edition of O86 whose annex B applies.
 int GetAnnexBYear(const ReportInput& input);
-// Returns the note that the design uses the strength of the whole glulam beam for the section that a fire leaves.
+// Returns the note that after a fire the remaining section of a glulam beam is
+// designed with the strength of the whole beam.
 std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteList& notes);
 
 // Adds the note on the method of the vibration check. This function and the next are in FloorNotes.cpp.

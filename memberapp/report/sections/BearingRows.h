@@ -7,7 +7,7 @@ class WMember;
 
 struct BearingRow {
   struct Cell {
-    std::string value;      // empty at the end of a cantilever
+    std::string value;      // the text in the table; empty at the end of a cantilever
     std::string mark = {};  // refers to a note, and follows the value
   };
   std::string label;        // begins with the blanks that indent it on the page: "  Beam"
@@ -15,7 +15,8 @@ struct BearingRow {
   std::string note = {};
   std::vector<CsvRecord> records = {};
 };
-// Returns the rows that are shown. The caller lays out their columns: the page puts them under its picture.
+// Returns the rows of the table of bearings that are shown. The caller lays out their
+// columns: the page puts them under its picture.
 std::vector<BearingRow> GetBearingRows(const ReportInput& input);
 bool ShowsBearingLengths(const ReportInput& input);  // false: the table shows reactions, but no bearing lengths
 

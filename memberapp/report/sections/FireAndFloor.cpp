@@ -23,7 +23,7 @@ void AddToList(std::string& list, std::string_view separator, const std::string&
 }
 
 const char* DescribeFaces(const FireExposure& fire) {
-  constexpr const char* byCount[3][3] = {// names of the exposed faces, by the number of b-faces and d-faces
+  constexpr const char* byCount[3][3] = {// texts by how many faces of width b and of depth d are exposed
                                          {"", "one d-face", "opposing d-faces"},
                                          {"one b-face", "one b-face and one d-face", "both d-faces and one b-face"},
                                          {"opposing b-faces", "both b-faces and one d-face", "all four faces"}};

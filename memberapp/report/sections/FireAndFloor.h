@@ -10,7 +10,9 @@ std::string GetFireSeparationNote(const ReportInput& input);
 // These functions describe subfloor, bracing, ceiling and topping if they count for vibration
 // or stiffness. Otherwise the text is empty.
 std::string DescribeFloorAssembly(const ReportInput& input);
-std::string DescribeIJoistFloor(const ReportInput& input);  // describes the floor assembly, or only the subfloor
+// Describes the floor on an I-joist: the whole assembly if the vibration check for I-joists uses it, otherwise only the
+// parts that count for stiffness, or the subfloor.
+std::string DescribeIJoistFloor(const ReportInput& input);
 // Prints the floor assembly of the I-joist vibration check, and whether the bearings need stiffeners.
 void PrintFloorAssemblyNote(const ReportInput& input, ReportSection& out);
 // Returns the text of PrintFloorAssemblyNote; empty without a vibration check.

@@ -376,5 +376,5 @@ void WriteListingLoadTable(const ReportInput& input, ReportSection& out) {
   PrintLoadTable(input, GetEnteredLoads(input), out);
   PrintLoadNotes(input, out);
   out.Write("\n");
-  out.DropRecords();  // the CSV file has the loads from the design report
+  out.DropRecords();  // the loads are already in the CSV file of the design check
 }

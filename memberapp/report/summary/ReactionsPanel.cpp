@@ -145,7 +145,7 @@ class ReactionColumns {
 
   float GetShareOfLargest(int support, Type type) const {
     const SupportReactions& at = reactions_[support];
-    // A moving load has no share of its own: it counts as live load.
+    // The reaction to a moving load has no row of its own: it is included in the row for live load.
     if (type == Type::ConcentratedLive || at.maximumEntry < 0) return 0;
     const LoadFactors shares =
         input_.analysis.EffectsByLoadType(at.maximumEntry, LoadEffect::Reaction, support, 0, true);

@@ -167,7 +167,7 @@ class ReinforcementText {
     }
   }
 
-  // Describes the reinforcement, in a form for each rule set of editions.
+  // Describes the reinforcement. The wording depends on the rule set of the edition.
   std::string Describe() const {
     if (supports_.empty()) return "";
     switch (GetEdition().ijoistRuleSet) {

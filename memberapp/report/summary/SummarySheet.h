@@ -27,7 +27,7 @@ struct SummaryTable {
 };
 
 enum class SummaryPanelKind {
-  TitleBlock,  // the page fills in this panel and the next one
+  TitleBlock,  // the page itself fills in TitleBlock and CompanyAndProject
   CompanyAndProject,
   TitleAndLoads,
   MemberPicture,

@@ -136,10 +136,11 @@ class SuggestedSections {
                           }});
       return;
     }
+    // Adds the volume of the wood. That of a CLT slab is given for a strip with a width of 1 ft or 1 m.
     columns_.push_back(
         {" Volume ", IsMetric() ? "  m^3   " : " cu.ft. ", [=, this](const SuggestedSection& section) {
            const DBSection& size = *section.product.GetSection();
-           const float width = input_.member.IsCLT() && input_.member.IsSlab() ? 1 : large(size.b);  // 1 ft or 1 m
+           const float width = input_.member.IsCLT() && input_.member.IsSlab() ? 1 : large(size.b);  // per 1 ft or 1 m
            return Format("%.*f", IsMetric() ? 3 : 1, width * large(size.d) * length * section.found.plies);
          }});
   }
@@ -228,7 +229,7 @@ class SuggestedSections {
     if (first.HasDeflection()) PrintDeflectionLimits();
     ReportSection rules;
     PrintDeflectionRules(first, rules);
-    rules.DropRecords();  // the CSV records of these rules belong to the report of a single section
+    rules.DropRecords();  // only the CSV file of a design check has records of the deflection rules
     out_.Append(std::move(rules));
     PrintUnusualSettings(input_, out_);
     WarnOfSecondaryMoment(first, out_);
