@@ -123,7 +123,7 @@ class FloorEditor {
   float GetStuds(int level, int count) const {
     return structure_.walls.GetAt(run_.FindFloor(level)->wall)->GetStudPackWidth(count);
   }
-  // Returns the bay width that also aligns the studs on the far side of the rod with those of the edited floor.
+  // Returns the width of the stud bay with which the studs beyond the rod align with those on the edited floor.
   float GetAlignedBay(int level, const WTiedownConfiguration& own, HolddownSettings::Alignment by) const {
     const WTiedownConfiguration& model = edit_.configuration;
     if (by == HolddownSettings::Alignment::Edge) return model.bayWidth;
@@ -159,7 +159,7 @@ class FloorEditor {
     const RodInBay now = CheckRodInBay(level, bay);
     if (now.Fits()) return true;
     if (now.low > now.high) return false;
-    // Shifts are measured from the end of the wall.
+    // `rodShift` is positive away from the end of the wall, so its sign changes at the far end.
     own.rodShift += GetWay(level) * (std::clamp(now.rod, now.low, now.high) - now.rod);
     return IsWithinOneDegree(structure_, run_, level, own);
   }

@@ -62,7 +62,7 @@ void WStructure::DropUnusedPoints() {
   }
   users.insert(users.end(), joistAreas.begin(), joistAreas.end());
   std::erase_if(users, [](const WPolygon* user) { return !user->IsShared(); });
-  // Loads get points of their own, so they don't need the shared ones.
+  // Loads that share corner points with other objects get copies of these points, so the originals can be removed.
   for (WLoad* load : loads) {
     if (load->IsShared()) load->SetPoints(load->GetPoints());
     if (load->GetLine().GetSharedPoints()) load->GetLine() = load->GetLine().WithOwnPoints();
