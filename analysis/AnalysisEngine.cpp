@@ -20,11 +20,15 @@ constexpr float LoadWidth = 762, Step = 304.8f, LongMember = 18288;
 // In members with several spans, the moving load stops in each span at this many places or more: there the
 // worst place isn't the middle of the span.
 constexpr float PartsOfContinuousSpan = 12;
-constexpr float MostSteps = 1000;  // greatest number of steps: a typing error may make the member extremely long
+// The moving load moves along the member in about this many equal steps at most: a typing
+// error may make the member extremely long.
+constexpr float MostSteps = 1000;
 // The moving load is also placed at these distances from each support, in inches: shear is checked
 // one depth of the member from the support.
 constexpr float LeastDepth = 4, MostDepth = 14, DepthStep = 1;
-constexpr float FewWidths = 2.5f;  // in spans shorter than this many load widths, `DepthStep` is halved
+// In spans shorter than this many widths of the moving load, it is placed at closer distances from the
+// supports: every half inch instead of every inch.
+constexpr float FewWidths = 2.5f;
 
 // Codes of the messages to the user.
 constexpr int LongerSteps = 6, ShortSpan = 30, ShearInSpan = 32, ShearInSpanOf = 33, Unstable = 40, BadLoad = 41;
@@ -354,7 +358,7 @@ void Analyzer::AddPartialLoading(const MemberModel& model) {
         analysis_.results[k].opening = static_cast<int>(i);
         for (SpanResults& span : analysis_.results[k].spans) {
           for (std::vector<MemberLoad>* loads : {&span.loads, &span.loadsOnSupports})
-            // These are parts of loads, which aren't in the list of analysed loads.
+            // Loads that are cut off at an opening aren't in the list of analysed loads, so -1 replaces their index.
             for (MemberLoad& load : *loads) load.source = -1;
         }
       }

@@ -51,10 +51,12 @@ struct AnalysisInput {
 
   // Factor on area loads: a joist that continues over the member gives it more load than two simple joists.
   float areaLoadFactor = 1;
-  float selfWeight = 1;  // own weight per length in entry 0 of the results; 0: the own weight is ignored
+  // Own weight per length that loads the member in the first entry of WAnalysis::results. 0: the own weight is ignored.
+  float selfWeight = 1;
   // Canada: the search for the worst loaded spans needs the next two values.
-  float sectionWeight = 0;       // actual own weight per length; 0: the section isn't known yet
-  bool checksWholeLoad = false;  // glulam beams: the total load is also checked against Wr
+  float sectionWeight = 0;  // actual own weight per length; 0: the section isn't known yet
+  // Glulam beams: true if the total load Wf is also checked against the resistance Wr of the whole beam, O86 7.5.7.
+  bool checksWholeLoad = false;
 
   // Results give the deflections of a member with this EI; those of each section follow from its own EI. 0: 1e16 N mm².
   float referenceStiffness = 0;
@@ -63,13 +65,16 @@ struct AnalysisInput {
   float bendingStiffnessInFire = 0, shearStiffnessInFire = 0;  // EI and GA in combinations for a fire; 0: unchanged
   bool reduceStiffnessAtOpenings = false;
 
-  float depthAtStart = 0;  // results are also given at this distance from the supports; 0: nowhere else
+  // Depth of the member. Results are also given at this distance from the supports,
+  // where shear is checked. 0: no such results.
+  float depthAtStart = 0;
   // Cross-sections of a tapered member, in order from the first node to the last. Values between them
   // are interpolated. Empty: constant depth.
   std::vector<TaperedSection> taper;
 
   bool sidesDiffer = false;  // columns: the strength differs between bending to one side and to the other
-  bool loadsAreCut = false;  // true if loads were cut next to an opening; they still count as loads on whole spans
+  // True if the loads end at an opening, to load only one side of it. They still count as loads on whole spans.
+  bool loadsAreCut = false;
   bool warnOfShearInSpan = false;  // reinforced I-joists: warns if the greatest shear isn't at a support
 
   // Number of equal parts of each span. Results are given at their ends, and where loads start or end.

@@ -18,7 +18,7 @@ struct AnalysisSettings {
   bool designForConcentratedLoad = false;        // true: a moving live load of 2000 lb acts
   bool concentratedLiveStorage = false;          // the moving load counts as storage
   bool lrfdUsePt5Live = false;                   // 0.5 L instead of L in combinations led by a roof or wind load
-  // US: factors on loads that the user chose, for allowable stress design.
+  // US: the user's factors for allowable stress design, on dead loads and on all other loads.
   float deadLoadFactor = 1, otherThanDeadLoadFactor = 1;
   // Duration factors by load type. Wind and earthquakes share one; the place of roof live loads
   // holds the factor for construction loads.

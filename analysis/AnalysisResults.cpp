@@ -4,7 +4,8 @@
 #include <cmath>
 
 namespace {
-// Interpolates linearly between the places of one span. If a place occurs twice, the value on its left counts.
+// Interpolates a shear, moment or deflection linearly between the places of a span for which it is known.
+// At a jump, the value on the left counts.
 class Interpolation {
  public:
   Interpolation() = default;

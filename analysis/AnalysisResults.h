@@ -93,14 +93,15 @@ struct LoadShare {
   float factor = 0, serviceFactor = 0;
 };
 
-// The results of one load combination. Entry 0 is an own weight of one force unit per length.
+// The results of one load combination. The first entry of WAnalysis::results is no combination: only an own weight
+// of one force unit per length acts there.
 struct WAnalysisResults {
   int comboNumber = 0;
   int displayNumber = 0;  // number in reports and diagrams: the same for all positions of the moving load
   bool isMovingLoadPosition = false;
   bool isFire = false;
   bool noDeflection = false;    // true: the combination is only for strength
-  int codeNumbers[2] = {0, 0};  // numbers in the list of the code, for strength and for service
+  int codeNumbers[2] = {0, 0};  // US: numbers of the combination in ASCE 7, for strength and for service
   float durationFactor = 1;
   std::array<float, FactorSlotCount> factors{};
   std::array<float, FactorSlotCount> serviceFactors{};
@@ -111,7 +112,8 @@ struct WAnalysisResults {
   std::vector<SpanResults> spans;
   std::vector<float> zeroMoments;  // positions along the member where the moment is 0
   float axialForce = 0;            // tension is positive
-  // Eccentricity of the axial force, and the part of it by loads that may also be on the other side of the axis.
+  // Eccentricity of the axial force. `onEitherSide`: the part of this eccentricity that is caused by loads which
+  // may also act on the other side of the axis.
   float eccentricity = 0, onEitherSide = 0;
   struct Support {
     float reaction = 0, uplift = 0;                 // one of the two is 0; uplift is negative
@@ -122,11 +124,13 @@ struct WAnalysisResults {
   };
   std::vector<Support> supports;
   std::vector<PointLoadByType> pointLoads;
-  std::string name, serviceName;                                    // short names, for strength and for service
-  std::string nameWithoutImportance, serviceNameWithoutImportance;  // Canada: without importance factors
+  std::string name, serviceName;  // short names of the combination, for strength and for service
+  // Canada: the same two names without the importance factors of the building.
+  std::string nameWithoutImportance, serviceNameWithoutImportance;
   std::string longName, longServiceName, loadTypes, pattern;
 
-  int opening = -1;     // partial loading next to an opening: its index in the analysed loads
+  // Partial loading: index of the opening at which the loads end, in the list of analysed loads.
+  int opening = -1;
   int arrangement = 0;  // index in WAnalysis::arrangements
   std::vector<LoadShare> shares;
 };
@@ -193,8 +197,8 @@ struct WAnalysis {
   // True if the greatest shear is between supports instead of at one. Found only if the input has `warnOfShearInSpan`.
   bool greatestShearInSpan = false;
   std::vector<std::vector<float>> deflectionPoints;  // for each span: where deflections are given
-  // For each span: EI at the deflection points. To get the deflection of a section, multiply the deflection by this EI
-  // and divide it by that of the section. For a tapered member, the EI of its cross-sections are multiples of this one.
+  // For each span: the EI for which deflections are given, at each deflection point. To get the deflection of a real
+  // section, multiply the given deflection by this EI and divide it by the EI of the section.
   std::vector<std::vector<float>> spanStiffness;
   std::vector<LOAD> pointsOfInterest;
   std::vector<SupportReactions> supports;

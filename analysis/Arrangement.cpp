@@ -8,7 +8,7 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-constexpr double SamePlace = 0.001;        // stations closer than this are merged
+constexpr double SamePlace = 0.001;        // mm or in; places of a member closer to each other than this are merged
 constexpr double MergedPointLoads = 10;    // mm; point loads closer than this are merged
 constexpr double LongestTaperedPart = 12;  // in; greatest distance between stations of a tapered member
 
@@ -167,7 +167,8 @@ class LoadSorter {
   struct ResultPlaces {
     std::vector<SpanGrid> grids;
     std::vector<std::vector<Station>> stations;
-    std::vector<std::vector<size_t>> points;  // by span: the places in its grid at which deflections are computed
+    // For each span: the places where deflections are computed, as indices into the grid of the span.
+    std::vector<std::vector<size_t>> points;
   };
   ResultPlaces ChoosePlaces();
   LoadCase AnalyzeCase(CaseLoads& loads, const ResultPlaces& places) const;
@@ -549,11 +550,11 @@ static unsigned BothSensesOf(const LOAD& load) {
   return *std::ranges::find_if(pairs, [&](unsigned pair) { return (pair & SenseOf(load)) != 0; });
 }
 
-// Returns the load types whose loads may each act or be absent independently. These are types with applied moments or
-// with loads in opposite directions, since one load may relieve the member of another. On a single span, the opposite
-// load may be of any type. On several spans, impacts are always included: one of two hoists may be idle. A type with
-// `many` loads isn't included, since they are nearly one long load. For the webs next to openings, AddPartialLoading
-// also removes downward loads from a part of the span.
+// Returns the load types whose loads may each act or be absent independently. These are types with applied moments
+// or with loads in opposite directions, since one load may relieve the member of another. On a single span, the
+// opposite load may be of any type. On several spans, impacts are always included: one of two hoists may be idle.
+// Types with nine loads or more aren't included, since so many loads are nearly one long load. AddPartialLoading
+// takes care of loads on only one side of an opening.
 static std::set<WMemberLoadType> FindLoadsApart(const AnalysisInput& input) {
   constexpr int many = 9;
   if (input.loadsAreCut) return {};

@@ -41,10 +41,10 @@ inline bool ComesAndGoes(WMemberLoadType type) {
   return MayBeAbsent(type) || type == WMemberLoadType::Impact;
 }
 
-// Forces by WMemberLoadType, from Dead to Impact. The second half of the array has the same order. It holds uplift
-// by loads that may be absent, and all loads that oppose others. These are never subtracted from the downward
-// forces, since each may act without the other.
+// Load types that a member hands down to others: from Dead to Impact.
 inline constexpr size_t CarriedTypeCount = 9;
+// Forces by load type, in two halves. The second half holds uplift by loads that may be absent, and loads that oppose
+// others. It is never subtracted from the first half, since either may act without the other.
 using ForcesByType = std::array<double, 2 * CarriedTypeCount>;
 size_t GetForceIndex(WMemberLoadType type, double force);
 size_t GetForceIndex(const CarriedLoad& load, double force);

@@ -22,8 +22,8 @@ inline bool IsMark(const LOAD& load) {
 }
 bool IsColumnLike(Usage usage);
 
-// Directions of loads that may act without others of their type. For beams these are downward and upward live loads,
-// and applied moments of either sign. For columns they include axial loads, and also snow and impact.
+// Directions of loads that may be absent while others of their type act. These are live loads, snow and impacts, and
+// also winds and earthquakes that oppose others.
 enum LiveSense : unsigned {
   PressesDown = 1,
   LiftsUp = 2,
@@ -142,7 +142,8 @@ void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, cons
 // Replaces each combination by one for each wind or earthquake, since these act from one side at a time.
 void SeparateAlternatives(const LoadsPresent& loads, std::vector<Combination>& combinations);
 
-// Return all combinations: first own weight, then dead loads, the list of the code and the patterns.
+// Return all load combinations of the building code. The first one is the own weight of the member
+// alone, and the second one the dead load.
 std::vector<Combination> GenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads);     // for the US
 std::vector<Combination> CSAGenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads);  // for Canada
 

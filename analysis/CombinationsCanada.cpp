@@ -7,7 +7,8 @@
 #include "analysis/Importance.h"
 
 namespace {
-// The loads that distinguish the combinations. Dead loads and soil depend on the `Pass` instead.
+// The loads that distinguish the rows of the table below. Dead load and soil aren't among them: a row can be combined
+// with different permanent loads, see `Pass`.
 enum Loads : unsigned { L = 1, S = 2, W = 4, Ls = 8, H = 16, E = 32 };
 
 enum class Leading { None, Live, Snow, Wind, Quake, Fire, ReducedFire };
@@ -201,8 +202,8 @@ bool Generator::Applies(int number, Pass pass, bool apart) const {
     if (input_.options.reducedFireLoads != (row.leading == Leading::ReducedFire)) return false;
     if (!loads_.Has(Dead) && !hasLive && !hasSnow) return false;
   }
-  // If there is storage and other live load, most combinations need both. One of them may act alone in the `plain`
-  // ones, and storage also with snow: the wood is weaker under loads of long duration.
+  // If the member carries storage and other live loads, combinations with only one of them are skipped. Exceptions are
+  // the `plain` combinations, and storage with snow: the wood is weaker under loads of long duration.
   const bool plain = !IsReduced(pass) && number <= LastPlainStorageRow;
   if (!apart && !plain && !fire && (present_ & (L | Ls)) == (L | Ls) && hasLive != hasStorage) {
     if (hasLive || (row.loads & (W | E)) != 0) return false;
@@ -280,7 +281,7 @@ Factors Generator::RowFactors(int number, Pass pass) const {
   return factors;
 }
 
-// Returns KD of CSA O86.
+// Returns the load duration factor KD of CSA O86.
 float Generator::Duration(const FLAGS& flags) const {
   const auto duration = [&](WMemberLoadType type) { return input_.settings.GetDuration(type); };
   if (flags.isFire) return 1.15f;

@@ -18,7 +18,7 @@ struct Row {
   unsigned loads;
   Leading leading;
   float timeEffect;
-  float dead, live;  // `live` applies to L, I and Ls
+  float dead, live;  // load factors; `live` is the factor on L, I and Ls
   float roofLive;
   float snow, snow2022;  // since ASCE 7-22 snow loads are at strength level
   float wind, quake;

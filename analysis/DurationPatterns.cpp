@@ -58,7 +58,8 @@ bool AreOfOneFamily(const Combination& one, const Combination& other) {
          one.principalLoad == other.principalLoad && one.noDeflection == other.noDeflection;
 }
 
-// True if KD depends on the loads at each place.
+// True if the load duration factor KD isn't the same for the whole combination: it then depends on the part of
+// long-term loads in the force at each place.
 bool HasOpenDuration(const Combination& combination) {
   return std::abs(combination.durationFactor - 1) < NoForce;
 }
@@ -257,7 +258,8 @@ Effects DurationSearch::AddUp(const Combination& combination, const std::vector<
   return sums;
 }
 
-// Returns Wf / Wr except for a constant factor, from the fifth powers of the shears along the member: O86 7.5.7.6.
+// Returns the ratio of the total load of a glulam beam to its resistance (Wf / Wr), except for a constant factor. O86
+// 7.5.7.6 finds it from the fifth powers of the shears along the member.
 double DurationSearch::GetWholeLoadDemand(const Effects& sums, const Combination& combination) const {
   const LoadArrangement& all = arrangement_.results;
   const auto fifth = [](double v) { return std::abs(v * v * v * v * v); };
@@ -503,14 +505,17 @@ class DurationSearch::BentSize : public SizeFactor {
 
   const DurationSearch& search_;
   const size_t span_, stations_;
-  // For each number of decided loads: the row of `sums_` with the moments by those of them that act.
+  // `rows_[n]`: the row of `sums_` that holds the moments after n loads have been decided. If the last of them
+  // doesn't act, this is the same row as before.
   std::vector<size_t> rows_;
-  Choice acts_;  // whether each load acts, in the order of the decisions
+  // For each load, in the order in which `WorstChoice` decides about them: whether it acts.
+  Choice acts_;
   // Shears at all stations, followed by the moments there: `always_` by the loads that always act,
   // `loads_` by each load that may be absent.
   std::vector<double> always_, loads_;
   std::vector<double> sums_;  // moments at all stations by the loads that act so far; see `rows_`
-  // For each number of decided loads, and each station: the most that the undecided loads can add to the moment.
+  // The most that the undecided loads can add to the moment at each station. There is a row for each
+  // number of loads that are decided already.
   std::vector<double> rest_;
 };
 
@@ -521,8 +526,8 @@ void DurationSearch::SearchBending(const Family& family) {
       Take(family, worst);
 }
 
-// Returns `loads` with greater effects: each load also gets a share of the greatest moment that it causes near `bend`.
-// This estimates how the load changes the length between points of zero moment, and with it the size factor.
+// Returns the effects of loads on the bending at `bend`, each increased by a share of the greatest moment that the load
+// causes nearby. This moment changes the length between points of zero moment, and with it the size factor.
 Effects DurationSearch::AddEffectOnLength(const Family& family, const Bend& bend, Effects loads) const {
   const std::vector<int>& first = arrangement_.results.firstStation;
   const int moments = static_cast<int>(arrangement_.results.station.size());

@@ -72,7 +72,7 @@ class FamilySearch {
   struct Choice {
     size_t whole = 0;  // index of the combination in the family
     std::set<VariableLoad> absent{};
-    double sum = 0;  // effect of these loads at the place for which the choice was made
+    double sum = 0;  // effect of the chosen loads at the place for which they were chosen
   };
   // A range of places of which only the one with the greatest effect counts.
   struct Stretch {
@@ -179,9 +179,9 @@ bool IsBesideOpening(const AnalysisInput& input, int span, double share) {
   });
 }
 
-// Returns the range of each place, in the order of Effects. If all loads act downwards, as from rows of
-// joists, a place is hardly worse than with loads on whole spans. So only the greatest value in a span
-// counts, and the values next to openings.
+// Returns for each place the range of places that it is compared with, in the order of Effects. If all loads act
+// downwards, loads on a part of a span hardly cause greater forces than loads on the whole span. Then only the greatest
+// force in each span counts, and the forces next to openings.
 std::vector<FamilySearch::Stretch> FamilySearch::ListStretches() {
   const LoadArrangement& all = member_.arrangement.results;
   const bool bySpan = std::ranges::all_of(apart_, [](const Load& one) { return one.load->sense == PressesDown; });

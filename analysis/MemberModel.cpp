@@ -7,10 +7,14 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-constexpr double ReferenceMetric = 1e16, ReferenceImperial = 3410006900736.0;  // EI in N mm² and in lb in²
-constexpr double AxialRigidity = 1e4;  // ratio of axial to bending stiffness that is practically rigid
-constexpr int TaperedParts = 100;      // least number of intervals for a tapered span
-constexpr double PivotLimit = 1e-9;    // share of the diagonal element below which the member is a mechanism
+// The EI for which deflections are given if the input has no other: in N mm² and in lb in².
+constexpr double ReferenceMetric = 1e16, ReferenceImperial = 3410006900736.0;
+// The axial stiffness of a span is set to this multiple of its bending stiffness, which makes it practically rigid.
+constexpr double AxialRigidity = 1e4;
+constexpr int TaperedParts = 100;  // least number of intervals for a tapered span
+// The member is a mechanism if a pivot of its stiffness matrix, after elimination, is below
+// this share of the original diagonal element.
+constexpr double PivotLimit = 1e-9;
 
 // Three-point Gauss rule on 0 to 1. It is exact for bending of a prismatic span under any linear load.
 struct GaussPoint {
@@ -19,7 +23,8 @@ struct GaussPoint {
 const double GaussOffset = std::sqrt(0.15);
 const GaussPoint GaussPoints[] = {{0.5 - GaussOffset, 5.0 / 18}, {0.5, 8.0 / 18}, {0.5 + GaussOffset, 5.0 / 18}};
 
-// Returns the factors by which the moment at t follows from moment and shear at both ends of an interval of length h.
+// Returns the factors that give the moment inside an interval of length h from the moments and shears at its ends.
+// `t`: the place, as a share of the interval.
 std::array<double, 4> MomentShape(double t, double h) {
   const double s = 1 - t;
   return {s * s * (1 + 2 * t), h * t * s * s, t * t * (3 - 2 * t), -h * t * t * s};

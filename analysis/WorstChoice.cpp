@@ -8,9 +8,11 @@
 #include "analysis/LoadTerms.h"
 
 namespace {
-constexpr double LongestTermRatio = 5.0119;  // ratio of long-term to other loads above which KD is constant
+// The load duration factor KD is constant if the ratio of long-term to standard-term load is above this.
+constexpr double LongestTermRatio = 5.0119;
 constexpr double LeastDuration = 0.65;
-constexpr double Rounding = 1.0001;  // smaller differences don't count
+// A choice of loads has to exceed the worst one so far by this factor: smaller differences are rounding errors.
+constexpr double Rounding = 1.0001;
 }  // namespace
 
 double DurationFactors::Get(const Effect& effect) const {
@@ -31,16 +33,16 @@ void FreeLoads::Add(const Effect& load) {
   Group& first = groups_[0];
   const bool isOfFirst = first.total == 0 || std::abs(first.factor - factor) < 0.001;
   Group& group = groups_[isOfFirst ? 0 : 1];
-  // If there are more than two different factors, several loads share a group with the least of their
-  // factors. The result is still an upper limit.
+  // There are only two groups. If the loads have more than two different factors, some loads share a group, which gets
+  // the least of their factors. LimitDemand still returns an upper limit then.
   group.factor = group.total == 0 ? factor : std::min(group.factor, factor);
   group.total += std::abs(load.standard);
 }
 
-// Returns an upper limit of force / KD, the greatest of several cases. If less standard-term load acts,
-// both force and KD decrease; the force decreases least if the loads with the smallest factor are the first
-// to be absent. So force / KD is greatest with all loads, without the first group, without both groups, or
-// where KD has just reached its least value.
+// Returns an upper limit of force / KD, for any choice of the loads that may be absent. Without some of the
+// standard-term loads both the force and KD are smaller. The force decreases least if the loads with the smallest load
+// factor are left out first. So force / KD is greatest in one of four cases: with all loads, without the first group,
+// without both groups, or where KD has just reached its least value.
 double FreeLoads::LimitDemand(const Effect& others, const DurationFactors& durations) const {
   const double force = others.factored + force_, standard = others.standard + standard_;
   if (force <= NoForce) return 0;
@@ -63,8 +65,9 @@ double FreeLoads::LimitDemand(const Effect& others, const DurationFactors& durat
   double most = getDemand(standard);
   for (const double absent : {first.total, first.total + second.total})
     most = std::max(most, getDemand(std::max(standard - absent, low)));
-  // KD also has its least value if long-term loads oppose the others and are greater. Then some long-term loads that
-  // increase the force are absent, or some that reduce it act.
+  // KD also has its least value if the long-term loads act against the standard-term loads and are
+  // greater. This takes a choice without some long-term loads that increase the force, or with some that
+  // reduce it. So the force is smaller in this case.
   if (opposing > std::max(standard - first.total - second.total, 0.0)) {
     const double there = std::min(standard, opposing);
     double factor = lastingFactor_;

@@ -54,12 +54,12 @@ class FreeLoads {
 class SizeFactor {
  public:
   virtual ~SizeFactor() = default;
-  // Adds the next load to those that act so far, in case that it acts too: `WorstChoice` decides about this afterwards.
+  // Adds up the effects of the loads that act so far and of the next load. `WorstChoice`
+  // decides afterwards whether the next load acts.
   virtual void Add(size_t /*numberOfDecidedLoads*/) {}
-  // Records whether the next load acts. `Add` has prepared the sum for this case.
+  // Records the decision whether the next load acts.
   virtual void Decide(size_t /*numberOfDecidedLoads*/, bool /*nextLoadActs*/) {}
-  // Returns an upper limit of the size factor, by which the demand is multiplied, while each load that isn't decided
-  // yet may act or not.
+  // Returns an upper limit of the size factor for any choice of the loads that aren't decided yet.
   virtual double Limit(size_t /*numberOfDecidedLoads*/) const { return 1; }
   // Returns the size factor, by which the demand is multiplied, after all loads are decided.
   virtual double Get() const { return 1; }
