@@ -48,7 +48,7 @@ inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutS
   const auto add = [&](size_t from, size_t to) {
     older.insert(older.end(), body.begin() + static_cast<long>(from), body.begin() + static_cast<long>(to));
   };
-  // Before version 11, a file has one number less for the steps that are done.
+  // Before version 11, a file has one number less for the steps that the user has completed for the building.
   add(0, version > 10 ? pictures : options);
   add(pictures, end);                                         // the current step, and the pictures
   if (version > 10) add(end, end + word);                     // the level shown

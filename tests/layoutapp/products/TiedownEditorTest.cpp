@@ -48,7 +48,7 @@ TEST_F(TiedownEditing, ASystemConsistsOfPartsThatFitTogether) {
   ScriptedUser user{Answer::No, Answer::Yes, Answer::Yes, Answer::Yes};
   TiedownEditor editor(file_, Read());
   Make(editor, AddDevice, FirstOfDevice, "T1", {"0.5", "0.75", "3", "3", "1", "9", "0.05"});
-  EXPECT_TRUE(Read().takeupDevices.empty());  // not saved yet: the device has no movement under load
+  EXPECT_TRUE(Read().takeupDevices.empty());  // not saved yet: the device's movement under load is missing
   EXPECT_FALSE(Type(editor, FirstOfDevice + 7, "0.02"));
   Make(editor, AddRod, FirstOfRod, "R5", {"0.625", "6.5"});
   Make(editor, AddRod, FirstOfRod, "R8", {"1", "17"});

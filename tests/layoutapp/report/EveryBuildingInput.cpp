@@ -1,6 +1,6 @@
-// Goes through the forms of blocks, levels, roofs, load generation, new loads and products. Each control has to
-// change the design of a house or a line of its report, or is listed here with the reason why it doesn't. New
-// controls of a form are tried without a change here.
+// Goes through the forms of blocks, levels, roofs, load generation, new loads and products. Each control has to change
+// the design of a house or a line of its report, or is listed here with the reason why it doesn't. The test also finds
+// and tries controls that are added to a form later.
 #include <gtest/gtest.h>
 
 #include <cmath>

@@ -229,7 +229,7 @@ TEST(Verdict, NeedsNoHolddownsIfDeadLoadPreventsUplift) {
   BuildingDesignResults results = MakeResults({});
   HolddownResult end;
   end.row = DesignRow::SeismicSide1;
-  end.total = 0.001f;  // N: no real tension, but a rounding error
+  end.total = 0.001f;  // in newtons: a rounding error, not a real tension
   results.holddowns.push_back(end);
   for (const CheckVerdict& verdict : GetVerdicts(results))
     if (verdict.part == CheckedPart::Holddowns) EXPECT_EQ(verdict.outcome, CheckVerdict::Outcome::NotNeeded);

@@ -643,8 +643,8 @@ TEST(LoadReport, TellsPavrelsUsersThePressuresOfEachZone) {
   }
 }
 
-// The wind is light, so the least pressure on walls that was entered for the site counts
-// for components. The table has to show it.
+// The wind is so light that the minimum wall pressure governs, which the user enters for the site. The table of
+// pressures on components has to show this minimum.
 TEST(LoadReport, TellsPavrelsUsersTheLeastPressureOnComponents) {
   const Country usa(REGION::USA);
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);

@@ -156,7 +156,7 @@ TEST_P(ResultsCsv, ShowLinesAsTheSumOfTheirWalls) {
         ++walls[place];
       }
       for (const auto& [place, count] : walls) {
-        if (sums[place].first <= 0) continue;  // no total: the walls of the line have a row for each direction
+        if (sums[place].first <= 0) continue;  // the line has one row for both directions, and its walls don't
         EXPECT_NEAR(sums[place].first, sums[place].second, 0.5 + 0.5 * count) << table.title << heading << place;
         ++lines;
       }

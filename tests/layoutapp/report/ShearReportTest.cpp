@@ -616,8 +616,8 @@ TEST(ShearReport, ShowsWhatIsKnownOfProprietaryWalls) {
                "Uplift at the ends of these proprietary walls with their own anchors was not checked:\nLevel 1: 2-1"});
 }
 
-// A wall of which only the rigidity is entered isn't checked, so its line has no ratio or only that of the other wall.
-// Both are marked with "~", even if the other wall has no strength.
+// A wall isn't checked if the user has entered only its rigidity. The line of this wall then has no ratio, or only that
+// of the other wall on the line. In either case "~" marks the cell, even if the other wall has no strength.
 TEST(ShearReport, TellsThatALineIsNotChecked) {
   const Country usa(REGION::USA);
   DesignedHouse house;
