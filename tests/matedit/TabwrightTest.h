@@ -22,7 +22,7 @@
 class TabwrightTest : public testing::Test {
  protected:
   explicit TabwrightTest(REGION region = REGION::USA) : region_(region) {
-    // The first start for each country fills the data folders. Later tests get a copy of them.
+    // The data folders that the first start for each country has filled. Later tests get a copy of them.
     static std::map<REGION, TestFolder> filled;
     const bool first = !filled.contains(region);
     setenv("SUITE_DATA", (first ? filled[region] : folder_).path.c_str(), 1);

@@ -24,8 +24,8 @@
 
 class CWnd;
 
-// The same seed, number and name of the test give the same round, whatever ran before. So a
-// test gets other rounds when it is renamed.
+// A round of a test: its number, its folder and its random numbers. The same seed, number and name of the test give the
+// same round, whatever ran before. So a test gets other rounds when it is renamed.
 class Round {
  public:
   Round(uint32_t seed, int number, std::string folder);

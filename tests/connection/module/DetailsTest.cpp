@@ -151,8 +151,8 @@ TEST_F(Details, ListsOfferOnlyValuesThatFit) {
   EXPECT_EQ(bolts.Line(Side, EndDistance).shown, "(unknown)");
 }
 
-// For 2350 lb a bolt of 3/4 in needs 4.93 in to the purlin's end. That is more than 6.5
-// diameters, but a plate of 6 in has room for 5 in.
+// For 2350 lb, a bolt of 3/4 in needs an end distance of 4.93 in, which is 6.6 diameters. The list has steps of half a
+// diameter, so it shows 7 diameters. This entry stays, although a plate of 6 in has room for only 5 in.
 TEST_F(Details, AnEnteredEndDistanceStaysWhileItIsPossible) {
   job.SetPounds(3000, 2350);
   EditedConnector bolts(JointFastener::Bolt, job);

@@ -28,7 +28,9 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
   EXPECT_FLOAT_EQ(joint.purlin.breadth, 4.5f * Inch);
   EXPECT_FALSE(joint.purlin.IsTimber());
   EXPECT_NEAR(joint.purlin.sizeFactor, 1.1f, 0.001);  // size factor of 2x10 lumber for its tension strength
-  EXPECT_NEAR(joint.depthBelowPurlin / Inch, 27.713 - 11.25, 0.001);  // girder: 24 / cos 30; purlin and offset: 11.25
+  // The vertical depth of the girder is 24 / cos 30 = 27.713 in. The purlin and its
+  // offset take 9.25 + 2 = 11.25 in of this.
+  EXPECT_NEAR(joint.depthBelowPurlin / Inch, 27.713 - 11.25, 0.001);
 
   // Entered sizes and their tension strength. Studs 5 in wide have no size factor, and those 8 in wide count as No.3.
   // Southern Pine 9 in wide has the values of 10 in. Utility grade up to 3 in wide has 0.4 of its value.

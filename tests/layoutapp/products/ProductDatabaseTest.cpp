@@ -196,7 +196,7 @@ TEST_F(ProductFile, IsUpdatedByANewerInstallationExceptForChangesOfTheUser) {
       names += holddown.name + Format(" %g, ", holddown.displacements[0].capacity);
     EXPECT_EQ(names, "HD 4.5 3900, Changed 1000, Mine 4500, New 4500, ");
     EXPECT_EQ(products.GetDefaultHolddown()->name, "HD 4.5");
-    ASSERT_EQ(told_.size(), 1u);  // the user is told only once
+    ASSERT_EQ(told_.size(), 1u);  // one message in all, although the file is read twice
   }
   for (const char* news : {": HD 4.5.", "these products: Changed.", ": Old.", "changed from Old to HD 4.5"})
     EXPECT_NE(told_[0].find(news), std::string::npos) << told_[0];

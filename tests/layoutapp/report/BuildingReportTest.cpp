@@ -81,8 +81,8 @@ TEST(BuildingReport, ListsSiteValuesByDirection) {
   content.structure.loads.AddNew()->SetLoadType(WLoadType::Seismic);
   const std::string both = WriteSection("Site Information", content);
   EXPECT_NE(both.find("Response Factor R | 2.00 | 6.50"), std::string::npos) << both;
-  // For a height of 22 ft, the period is 0.02 x 22^0.75 s if the user enters none.
-  // It is shown even before the first design.
+  // The user has entered a period of 0.25 s for one direction only. For the other direction, the program calculates
+  // 0.02 x 22^0.75 = 0.203 s from the height of 22 ft. The report shows both periods even before the first design.
   EXPECT_NE(both.find("T Used | 0.203s | 0.250s"), std::string::npos) << both;
   content.structure.storeys.resize(4);
   const std::string higher = WriteSection("Site Information", content);

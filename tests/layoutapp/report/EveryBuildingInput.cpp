@@ -82,8 +82,8 @@ class EveryBuildingInput : public testing::TestWithParam<REGION> {
   // makes the house with which the changed ones are compared.
   using Act = std::function<Refusal(ReportHouse&, const FieldEntry*)>;
 
-  // `silent`: controls that are not tried, since they only choose what is shown or how other
-  // entries act, or since other tests cover them.
+  // Enters another value in each control, and checks that the report changes. `silent`: controls that are not tried,
+  // since they only choose what is shown or how other entries act, or since other tests cover them.
   void TryEach(const FieldStates& fields, const Controls& silent, const Controls& buttons, const Act& act,
                bool generate = false) {
     ReportHouse first = house_;

@@ -7,8 +7,8 @@
 
 #include "platform/core/File.h"
 
-// `shared`: a journal of several databases to which the new journal refers, or empty if there is none. SQLite deletes
-// that file, too, when it restores the database.
+// Writes the journal for a database whose content was `before`. `shared`: a journal of several databases to which the
+// new journal refers, or empty if there is none. SQLite deletes that file, too, when it restores the database.
 inline void SaveJournal(const std::string& database, const std::vector<uint8_t>& before,
                         const std::string& shared = "") {
   constexpr uint8_t mark[] = {0xD9, 0xD5, 0x05, 0xF9, 0x20, 0xA1, 0x63, 0xD7};

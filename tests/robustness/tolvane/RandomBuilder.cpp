@@ -455,7 +455,7 @@ void RandomBuilder::SaveAndOpen() {
   const std::vector<uint8_t> saved = Store(GetStructure()), again = Store(opened.structure);
   if (saved != again) ReportFault("opened again it differs: " + DescribeDifference(saved, again));
   const LayoutSavedSettings &now = GetContent().settings, &then = opened.settings;
-  // Most formats belong to the program, not to the document, so they are the same in the comparison.
+  // The comparison takes most formats from `own`, because they belong to the program and not to the document.
   const LayoutSettings& own = workspace_.settings;
   if (SettingsFor(own, now) != SettingsFor(own, then) &&
       RunningProgram != ProgramId::Pavrel)  // Pavrel's files don't have the design's settings

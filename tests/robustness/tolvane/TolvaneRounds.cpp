@@ -146,8 +146,8 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     };
   }
 
-  // If a document doesn't count as modified, it must be the same as its file,
-  // because the program closes it without asking.
+  // Reports a fault if a document doesn't count as modified, but differs from its file: the program would close it
+  // without asking, and the changes would be lost.
   void CheckUnchanged(const WLDocument& document) const {
     const std::string& path = document.GetPathName();
     if (document.IsModified() || path.empty()) return;

@@ -143,7 +143,7 @@ TEST_F(GeneratedHangers, MoreLoadNeverNeedsFewerFastenersOfOneSizeAndSpacing) {
       if (hanger.Design() || !hanger.Face().outcome.selectionAdequate || !hanger.Face().outcome.steelHolds) break;
       const int count = hanger.Face().GetSelection().layout.GetCount();
       const bool isLifted = IsLiftedByShear(*hanger.Face().GetSelection().shear);
-      // If no number of fasteners is sufficient, the design keeps the smallest one.
+      // If no number of fasteners is sufficient, the design keeps the least number.
       EXPECT_TRUE(count >= before || isLifted || !hanger.IsDesignAdequate()) << share;
       before = count;
     }
