@@ -23,7 +23,7 @@ const char* GetSubject(LogKind kind) {
   }
 }
 
-// Returns the building code. In the log of wall design, the standard for wood design follows.
+// Returns the name of the building code. For the log of wall design, adds the standard for wood design.
 std::string GetCode(LogKind kind, const LogInput& input) {
   const LayoutDesignSettings& settings = input.settings.design;
   const std::string loads = GetDesignCodeText(input.structure.site, settings.nbcEdition);

@@ -117,8 +117,8 @@ class Writer {
     return pattern == WLoadPattern::A1 ? WLoadPattern::B1 : WLoadPattern::A1;
   }
 
-  // A load case acts in each direction from one side of the building or from two opposite sides. Returns the index of
-  // the side from which this force acts: 0 or 1.
+  // Returns 0 or 1: the index of the side of the building from which this force acts. A load case acts in each
+  // direction from one side or from two opposite sides.
   static ptrdiff_t GetPass(const ForceCase& force) {
     const CaseSides sides = GetSides(force.lateral, force.direction);
     return std::find(sides.begin(), sides.end(), force.side) - sides.begin();
@@ -184,7 +184,8 @@ class Writer {
   bool IsByLength(const LevelAnalysis& analysis) const {
     return analysis.force.diaphragm == Rigid && settings_.distribution == ForceSharing::ByStiffness;
   }
-  // Writes a rigidity: a force, or a force per inch or millimetre of deflection.
+  // Writes a rigidity. If forces are distributed by stiffness, its unit is force per inch or
+  // millimetre of deflection, otherwise force.
   std::string WriteRigidity(const LevelAnalysis& analysis, float value) const {
     if (!IsByLength(analysis)) return units_.WriteForce(value);
     return WriteNumber(FromInternalForcePerLength(value, units_.system, units_.force, GetShortScale()));

@@ -54,7 +54,8 @@ std::string WriteRatios(const std::vector<Row>& rows) {
   return text;
 }
 
-// Explains an accidental eccentricity that doesn't follow from the ratios shown.
+// Returns a note if the forces include accidental eccentricity only because of an earlier cycle of the design. The
+// drift ratios in the log don't require it.
 std::string NoteEarlierCycles(const BuildingDesignResults& results, int category) {
   const float limit = category == CategoryB ? ExtremelyIrregular : TorsionallyIrregular;
   std::string text;

@@ -24,8 +24,8 @@ struct WindLogInput {
 
   bool IsAsce() const { return code == WindCode::Asce; }
   bool IsOlder() const { return ::IsOlder(code); }
-  // Returns the pressure steps of a load that contain the factors common to all
-  // loads. Minimum loads have no such factors.
+  // Returns the steps by which the pressure of one load was calculated. They contain the factors that are the same for
+  // all loads. Minimum loads are skipped, because they have no factors.
   const WindPressureSteps& GetFactors() const {
     const auto found = std::ranges::find_if(steps, [](const auto& each) { return each.velocityPressure > 0; });
     return found == steps.end() ? steps.front() : *found;
@@ -45,7 +45,8 @@ std::string WriteOlderWindSite(const WindLogInput& log);
 std::string GetOlderWindSymbols(const WindLogInput& log);
 std::string WriteOlderWindEquations(const WindLogInput& log);
 
-// Writes a pressure that is entered in psf, whatever the units of the tables; in metric units also in kPa.
+// Writes a minimum pressure in psf, since it is entered in psf even if the tables use other
+// units. In metric units, adds the value in kPa.
 std::string WriteLeastPressure(float psf);
 
 std::string WriteWindProcedures(const WindLogInput& log);

@@ -1,6 +1,6 @@
 #pragma once
-// Notes of a design on the whole building that are no failures. Engineers should read them to the end, so each line is
-// about one thing, and what may change most comes first.
+// Notes on a designed building: findings that don't fail the design. Engineers should read all of them, so each line is
+// about one thing, and what may change the design most comes first.
 #include <string>
 
 #include "building/lateral/results/BuildingDesignResults.h"
@@ -22,7 +22,8 @@ constexpr const char* GetNotesHeading(bool passed) {
 // Writes the questions that only the user can answer, one on each line. They come before all other
 // notes, since all forces depend on the answers.
 std::string DescribeQuestions(const BuildingDesignResults& results);
-// Finds what is missing in the seismic weight of loads that were generated with these preferences.
+// Returns findings about weights that the generated seismic loads leave out, such as the weight of snow. `preferences`:
+// those with which the loads were generated.
 RunFindings FindMissingWeight(const WStructure& structure, const WLoadGenerationPreferences& preferences,
                               const LayoutDesignSettings& settings);
 BuildingNotes GetBuildingNotes(RunFindings findings, const WStructure& structure, NotedPlaces places);

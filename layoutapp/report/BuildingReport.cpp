@@ -124,8 +124,8 @@ class ReportBuilder {
     return Headings[static_cast<int>(place.part)] + GetQualifier(place);
   }
 
-  // True if each group of sections begins on a new page. This is so if the report is printed in large letters,
-  // and wide tables are made to fit the page.
+  // True if each part of the report begins on a new page. This is so if the user has chosen both large letters for
+  // printing and wide tables that are made to fit the page.
   bool StartsPages() const {
     constexpr int LargestPointsInARow = 10;
     const WFormatSettings& format = input_.choice.settings.format;
@@ -147,7 +147,7 @@ class ReportBuilder {
 
   const BuildingReportInput& input_;
   ReportDocument document_;
-  size_t heading_ = 0;             // index of the section with the last heading
+  size_t heading_ = 0;             // index in `document_`: heading of the part that is being written
   std::optional<size_t> outcome_;  // index of the section with the outcome, on the first page
   DetailPages details_;
   RepeatedNotes notes_;

@@ -146,7 +146,7 @@ class Search {
     const DesignRow row = drift.force.GetRow();
     if (drift.limit <= 0 || !IsAnalysed(row, drift.force.diaphragm)) return;
     const float ratio = drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio();
-    if (!drift.passed && ratio <= 1) return;  // failed, but the ratio isn't known
+    if (!drift.passed && ratio <= 1) return;  // the drift fails, but its ratio isn't known
     Add(IsSeismic(row) ? Kind::SeismicDrift : Kind::WindDrift, ratio, !drift.passed, IsSeismic(row),
         [&](ClosestCheck& check) {
           const NumberStyle shortLength{.length = UNITS(1), .precision = IsMetric() ? 1 : 2};

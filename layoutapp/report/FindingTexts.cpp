@@ -622,8 +622,9 @@ std::string FormatValue(Unit unit, float value) {
   }
 }
 
-// If a force and the resistance that it exceeds look the same because both are rounded, returns a sentence with their
-// ratio. Findings of unchecked posts have two forces instead, which may really be the same.
+// If a force exceeds a resistance, but both look the same after rounding, returns a sentence with their
+// ratio. Otherwise returns an empty text. A finding on an unchecked post never gets this sentence, since
+// it contains two forces and no resistance.
 std::string TellRatioOfAlike(const RunFinding& finding, const std::vector<std::string>& texts) {
   const std::vector<float>& values = finding.values;
   const bool alike = finding.code != FindingCode::PostUnchecked && texts.size() >= 2 && texts[0] == texts[1] &&

@@ -1,5 +1,5 @@
 #pragma once
-// Canada: texts after a run on why the building may not have the irregularities that the design found.
+// Canada: texts that say, after a design, which of the building's irregularities the code forbids.
 #include <string>
 
 #include "building/lateral/results/BuildingDesignResults.h"
@@ -8,5 +8,6 @@
 // Names the irregularities that the design could not check, in a sentence; empty if there are none.
 std::string DescribeUncheckedIrregularities(const BuildingDesignResults& results);
 
-// Writes a sentence for each restriction that the building violates; empty if it violates none.
+// Writes a sentence for each rule on irregularities that the building violates, and one for the irregularities that the
+// design could not check. Empty if there are neither.
 std::string DescribeRestrictions(const BuildingDesignResults& results, const LayoutDesignSettings& settings);

@@ -88,7 +88,7 @@ std::string RepeatedNotes::KeepNew(const std::string& legend, const Place& place
 }
 
 void RepeatedNotes::Drop(const std::string& title, const std::string& part, DocumentSection& section) {
-  constexpr size_t longNote = 60;  // shorter notes are repeated: that is faster to read than to look up
+  constexpr size_t longNote = 60;  // characters; shorter notes are repeated: that is faster to read than to look up
   const Place place{title, part};
   const size_t before = section.blocks.size();
   std::erase_if(section.blocks, [&](ReportBlock& block) {

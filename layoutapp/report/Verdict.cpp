@@ -502,7 +502,8 @@ std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
 }
 
 namespace {
-// Returns how many times a value exceeds its limit. If the limit is zero, the greater value counts as worse.
+// Returns how many times a value exceeds its limit. If the limit is zero, returns a
+// very large number that grows with the value.
 float GetExcess(const RunFinding& finding) {
   const std::vector<float>& values = finding.values;
   if (finding.code == FindingCode::IrregularityForbidden) return values.size() > 1 ? values[1] : 0;
@@ -572,7 +573,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   for (const std::string& sentence : SummariseFailures(results)) add(sentence);
   add(DescribeWallsOfOthers(results));
   add(DescribeFindings(find(isFailure), *results.structure));
-  // Besides remedies, the list may contain warnings, for example about a user's products, which don't help to pass.
+  // `remedies` may also contain warnings that don't help to pass, for example about a user's products.
   const RunFindings remedies = find(isRemedy);
   const bool isTriedOut =
       std::ranges::find(remedies, RunFinding::Severity::Note, &RunFinding::severity) != remedies.end();

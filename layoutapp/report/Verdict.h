@@ -14,7 +14,8 @@ enum class CheckedPart {
   Compression,
   Drift,
   StoreyStrength,  // the strength of a storey, compared with that of the next storey
-  Gypsum,          // Canada only, as are irregularities
+  Gypsum,          // Canada: the share of the seismic force that gypsum board resists
+  // Canada: irregularities that the code forbids
   Irregularities,
 };
 
@@ -54,7 +55,7 @@ RunFindings GetGeneralFindings(const BuildingDesignResults& results);
 
 // "Level 2: 2-1, 2-3"
 std::string WriteLevel(const CheckVerdict::Remark::Level& level);
-// Writes the reason, and a line for each level.
+// Writes the reason for a failure or warning, and then a line for each level that has it.
 std::string WriteRemark(const CheckVerdict::Remark& remark);
 // Writes a sentence for each kind of check that failed: on which levels, with which diaphragm, under which loads.
 std::vector<std::string> SummariseFailures(const BuildingDesignResults& results);

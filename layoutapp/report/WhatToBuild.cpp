@@ -96,7 +96,9 @@ std::string ListWalls(const Kind& kind) {
   return text;
 }
 
-// Names the walls one by one if other walls on the same level and side of the building are built differently.
+// Returns a heading for the walls of one construction, such as Exterior walls. Names each wall if other
+// exterior (or interior) walls on its level are built differently. Otherwise names only the levels, or
+// nothing more if the walls are on all levels.
 std::string NameWalls(const Kind& kind, const std::vector<Kind>& all, int levels) {
   std::string name = kind.exterior && kind.interior ? "Shear walls"
                      : kind.exterior                ? "Exterior walls"

@@ -89,7 +89,7 @@ std::string FormatShare(std::optional<float> ratio) {
   return ratio ? Format("%.0f%%", 100 * *ratio) : "Invalid";
 }
 
-// Writes the requirements for all bands of a level, if the rules require panels on a percentage of the length.
+// Writes which panels the braced wall bands of a level need, and which percentage of a band's length must have them.
 void WriteDemands(const BuildingReportInput& input, int level, DocumentSection& section) {
   const WStructure& structure = input.structure;
   const StoreyBracing storey = DescribeStorey(structure, input.settings, level);

@@ -53,7 +53,7 @@ std::string GetPanelType(const BlockRow& row) {
     default: return "Side";
   }
 }
-// Returns the slope of a roof panel, or a dash for a joined roof, which continues over the other block.
+// Returns the slope of a roof panel, or a dash if the roof continues over a neighbouring block on this side.
 std::string GetSlope(const BlockRow& row) {
   return row.panel->type == WRoofPanelType::Joined ? "-" : Format("%.1f", row.panel->slope);
 }

@@ -61,7 +61,8 @@ unsigned GetMarks(CheckStatus status, float capacity) {
 unsigned GetSheathingMarks(const CladdingRow& row) {
   return GetMarks(row.design->outOfPlane, row.Get().capacity);
 }
-// Returns the marks for the nails in one wind zone of the wall. Nails in the other zone may still be strong enough.
+// Returns the marks for nails that fail in one wind zone of the wall: the end zone or the interior. The nails in
+// the other zone may still be strong enough.
 unsigned GetNailMarks(const CladdingRow& row, size_t zone) {
   return row.Get().withdrawalRatio[zone] > 1 + DefaultTolerance
              ? GetMarks(row.design->withdrawal, row.Get().withdrawalCapacity)

@@ -220,8 +220,8 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
   return text;
 }
 
-// Returns the text that explains the table. `noted`: true if some rows are based on
-// another force, and have the number of a note.
+// Returns the text that explains the table of drag struts, and says on which force the table is based. `noted`: true if
+// some rows are based on another force, which a note below the table names.
 std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place, bool noted) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool byCapacity = settings.dragStrutBasis == ForceBasis::WallCapacity, seismic = place.part != ReportPart::Wind;

@@ -24,7 +24,7 @@ enum : unsigned {
   OfGypsum = 0x4,
   WindGoverns = 0x8,
   SeismicGoverns = 0x10,
-  OfOneStorey = 0x20,  // US: the limit only applies to higher buildings
+  OfOneStorey = 0x20,  // US: the drift exceeds the limit, which ASCE 7 permits in some one-storey buildings
   // US: the drift at the centre of mass is checked, while the largest one exceeds the limit.
   AtEdge = 0x40,
 };

@@ -18,7 +18,7 @@ void AddForbiddenIrregularities(const BuildingReportInput& input, const ReportPl
   const auto has = [&](SiteIrregularity which) { return site.GetData().HasIrregularity(which); };
   std::vector<std::string> names;
   const bool twists = foundTorsion || (!site.GetData().torsionByProgram && has(SiteIrregularity::ExtremeTorsional));
-  // Flexible diaphragms don't transfer torsion.
+  // Torsion only matters with rigid diaphragms, since flexible ones don't transfer it.
   if (found != weakAlone && place.IsRigid() && twists)
     names.emplace_back("extreme torsional irregularity (horizontal irregularity 1b)");
   if (has(SiteIrregularity::ExtremeWeakStorey))

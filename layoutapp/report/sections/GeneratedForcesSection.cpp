@@ -47,7 +47,7 @@ std::vector<StoreyRow> GetRows(const BuildingReportInput& input) {
 
 using Column = ReportColumn<StoreyRow>;
 
-// Adds a column for each direction, the one for east-west first.
+// Adds two columns with the values of `pair`: one for east-west forces, and then one for north-south forces.
 template <class Write>
 void AddPair(std::vector<Column>& columns, const char* heading, std::array<std::optional<float>, 2> StoreyRow::*pair,
              Write write) {

@@ -221,7 +221,8 @@ std::string GetNoteNumber(const HolddownRow& row) {
   }
 }
 
-// True if a part of a tie-down rod governs, whose force differs from that of the whole row.
+// True if the ratio in this row is that of one part of a tie-down rod, which resists another force than the
+// row shows. The row then shows no capacity.
 bool IsOfRodPart(const HolddownRow& row) {
   const HolddownResult::Check& check = row.GetCheck();
   return !row.compression && check.capacity > 0 && !RelativeEqual(check.demand, row.GetTotal(), 0.001f);

@@ -85,7 +85,7 @@ class IrregularityRows {
     return directions[0] && directions[1] ? "Both" : directions[0] ? "N-S" : "E-W";
   }
 
-  // Adds a row for one storey, together with the storey with which it is compared.
+  // Adds a row for an irregularity of one storey. If this storey was compared with others, the row names them too.
   void AddPlace(IrregularityKind kind, const Place& place) {
     const int level = place.level;
     switch (kind) {

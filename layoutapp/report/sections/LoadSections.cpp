@@ -68,8 +68,8 @@ class LoadTable {
   static std::string GetLevel(const Load& load) { return FormatInteger(load->GetLevel()); }
   static std::string GetLevelTitle(const Load& load) { return "Level " + GetLevel(load); }
   static std::string GetName(const Load& load) { return load->GetName(); }
-  // Returns a text for loads that come from the wall on the level above. Half of the weight of that wall acts on this
-  // level, which may have a wall of the same name.
+  // Returns a text that names the level above. It follows the name of a wall on that level, half of whose weight acts
+  // on this level. Otherwise the name could be read as that of a wall on this level.
   static std::string GetNextLevel(const Load& load) { return Format(", level %d", load->GetLevel() + 1); }
   static std::string GetWeighedName(const Load& load) {
     return load->GetName() + (load->GetSourceKind() == WLoadSource::WallAbove ? GetNextLevel(load) : "");
@@ -108,8 +108,8 @@ class LoadTable {
     const int line = onWall != onWalls_.end() ? onWall->second : FindLineOfLoad(input_.structure, *load);
     return line < 0 ? "" : input_.structure.lines[line].name;
   }
-  // Returns the side from which the wind comes, no matter whether the load is pressure or
-  // suction. -1 if it comes from neither side.
+  // Returns the face of the building on which the wind blows, whether the load is pressure on this face or suction on
+  // the opposite one. Returns -1 if the load has no face or no single wind direction.
   static int GetWindwardFace(const Load& load) {
     const int face = static_cast<int>(load->GetFace());
     const WWindSide side = load->GetWindSide();

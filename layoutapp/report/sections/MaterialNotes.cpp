@@ -39,7 +39,7 @@ bool IsLumber(const SheathingSide& side) {
 std::string ListForbidden(const NoteContext& context) {
   struct Material {
     SheathingClass design;
-    SheathingMaterial lumber;  // the kind of lumber; Unset: any
+    SheathingMaterial lumber;  // how boards of lumber are laid; Unset: not lumber
     const char *clause, *name;
   };
   using enum SheathingMaterial;

@@ -109,7 +109,8 @@ std::vector<DeflectionFigures> MakeWithoutTerms(const Movement& movement, unsign
   return {figures};
 }
 
-// Returns the row for a whole wall, if its segments next to openings have rows of their own.
+// Returns the row for a whole wall, if its segments next to openings have rows of their own. The row
+// shows the mean deflection of these segments.
 std::vector<DeflectionFigures> MakeMean(const Movement& movement, float length, float height) {
   std::vector<DeflectionFigures> rows = MakeWithoutTerms(movement, Piers, movement.steps->total);
   rows.front().unitShear = "-";
@@ -191,9 +192,9 @@ bool AddsBoltElongation(const WHolddown& product, const BuildingReportInput& inp
   return false;
 }
 
-// Returns what the displacement of a wall's end depends on besides the displacement at capacity: the diameter of an
-// anchor bolt that elongates, and what makes the wall drift less than usual. Makers usually include 5 in of the bolt in
-// the published displacement, and the program adds the elongation of a longer bolt.
+// Returns remarks that follow the published displacement of a hold-down. They give the diameter of an anchor bolt if
+// the program adds its elongation, and say whether the hold-down takes up shrinkage. Published displacements usually
+// include the elongation of 5 in of the bolt: a greater length is mentioned too.
 std::string DescribeAnchor(const EndDisplacement& end, const BuildingReportInput& input) {
   const WHolddown* product = FindProduct(end, input.structure.holddowns);
   if (!product) return "";

@@ -49,7 +49,8 @@ struct DisplacementRow {
   struct Figures {
     std::string product, tension, device, rod, lift, fastenerLoad, slip, shrinkage, compression, crushing, total, lever,
         deflection;
-    // For the notes: the displacement of the hold-down at its capacity, and the plate under the studs.
+    // For the notes: the displacement of the hold-down at its capacity, and the
+    // resistance of the plate under the end studs.
     std::string atCapacity, bearing;
     unsigned marks = 0;
     bool operator==(const Figures&) const = default;

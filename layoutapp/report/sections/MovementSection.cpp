@@ -236,8 +236,8 @@ std::string GetOtherMaterialsLegend(const std::vector<DeflectionRow>& rows) {
   return text.empty() ? "" : "Slip of other materials at their full strength: " + text + ". ";
 }
 
-// Returns the factors that turn the forces in the table of shear results into the forces that deflections are
-// calculated for, with the reason for each factor. Empty if both are the same.
+// Returns factors as text, with a reason for each factor. They convert the forces in the table of shear results into
+// the forces for which deflections are calculated. Empty if these forces are the same.
 std::string GetForceFactor(const BuildingReportInput& input, const ReportPlace& place, Use use, WForceGroup group) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool wind = group == WForceGroup::Wind;
@@ -421,7 +421,7 @@ bool ListsPlates(const BuildingReportInput& input) {
 void AddCapacities(const BuildingReportInput& input, const std::vector<DisplacementRow>& rows,
                    DocumentSection& section) {
   std::map<std::string, std::vector<std::string>> products;
-  std::map<std::string, std::map<std::string, std::vector<std::string>>> plates;  // wall names by resistance and level
+  std::map<std::string, std::map<std::string, std::vector<std::string>>> plates;  // walls by plate resistance and level
   const auto add = [](std::map<std::string, std::vector<std::string>>& all, const std::string& value,
                       const std::string& name) {
     if (value.empty()) return;

@@ -128,7 +128,8 @@ void WriteRodRuns(const BuildingReportInput& input, const ReportPlace&, Document
 
 namespace {
 
-// Returns the places of rods with the worst forces in one part of the report.
+// Returns the places where rods have forces in one part of the report. Each
+// place has its result with the highest ratio.
 std::vector<RodPlace> GetLoadedPlaces(const BuildingReportInput& input, const ReportPlace& pass) {
   std::vector<RodPlace> loaded;
   for (RodPlace& place : GetRodPlaces(input, true)) {

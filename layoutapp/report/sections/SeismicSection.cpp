@@ -108,7 +108,7 @@ template <class Write>
 auto Show(std::optional<float> StoreyRow::*value, Write write) {
   return [value, write](const StoreyRow& row) { return row.*value ? write(*(row.*value)) : std::string("-"); };
 }
-// Adds a column for each direction, the one for east-west first.
+// Adds two columns with the values of `pair`: one for east-west forces, and then one for north-south forces.
 template <class Write>
 void AddPair(std::vector<Column>& columns, const std::string& heading, int width, Pair StoreyRow::*pair, Write write) {
   for (const int direction : {EastWest, NorthSouth})

@@ -378,7 +378,7 @@ class ShearRows {
       row.marks |= Exceeded;
     if (std::ranges::any_of(design.sides, isBrittle)) row.marks |= Brittle;
     if (design.needsHolddowns) row.marks |= NeedsHolddowns;
-    if (!row.HasFailed()) row.marks |= NoCapacity;  // no value is published
+    if (!row.HasFailed()) row.marks |= NoCapacity;  // no strength is published
   }
 
   // Marks walls whose construction was determined by the other kind of force.

@@ -38,7 +38,8 @@ struct ShearRow {
   std::optional<float> unitCapacity = {}, capacity = {};
   std::optional<float> ratio = {};
   unsigned marks = 0;  // bits of ShearMark
-  // True: the force was found before hold-downs take up their slack, since the force after that is smaller.
+  // True: the row shows the force before hold-downs take up their slack, because
+  // it is greater than the force after that.
   bool tight = false;
 
   bool HasFailed() const {

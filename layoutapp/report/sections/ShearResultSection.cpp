@@ -51,7 +51,7 @@ bool IsTransferUncounted(const BuildingDesignResults& results, int index, Design
 
 struct MissingCapacity {
   std::vector<const char*> reasons;  // each reason only once
-  bool ofOneSide = false;            // the other side has a strength, so there is a ratio
+  bool ofOneSide = false;            // true: only one side has no strength, so there is still a ratio
 };
 // Returns the reasons why some walls have no capacity in this part of the report.
 MissingCapacity FindMissingCapacity(const BuildingReportInput& input, const ReportPlace& place) {

@@ -19,8 +19,8 @@ bool LiftsBottomPlate(const HolddownResult& end) {
 }
 
 void AddHolddownSpeciesNote(const BuildingReportInput& input, DocumentSection& section) {
-  // Products have one capacity for dense studs (D.Fir-L) and one for S-P-F (0.42), which
-  // also applies to species of similar weight.
+  // Specific gravities of studs. Makers publish one capacity of a hold-down for dense studs (D.Fir-L) and one for S-P-F
+  // (0.42). The latter also applies to species between `Lightest` and `Heaviest`.
   constexpr float Dense = 0.489f, Lightest = 0.405f, Heaviest = 0.445f;
   std::set<std::string> others;
   bool lighter = false;

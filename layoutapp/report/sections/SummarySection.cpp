@@ -292,7 +292,7 @@ std::string DescribeStruts(const BuildingReportInput& input) {
   }
   std::string text = "chords and drag struts (collectors)";
   if (beside > little) text += Format(" (up to %s)", FormatForce(beside, {.label = true}));
-  if (corners >= 1)  // smaller forces, of less than 1 pound or 1 newton, come from rounding
+  if (corners >= 1)  // strap forces below 1 pound or 1 newton come from rounding
     text += Format(", the straps at openings with force transfer (up to %s)", FormatForce(corners, {.label = true}));
   return text;
 }

@@ -18,8 +18,8 @@ struct Group {
   Texts directions;
   std::vector<const WLoad*> loads;
 
-  // True if wind from the same corners loads each face in the group, with one load for each corner and face. Only then
-  // can a single row list all faces and corners.
+  // True if a single row can list all faces and corners of the group. Each face must then be loaded by wind from
+  // equally many corners, with one load for each corner.
   bool IsEven() const {
     const size_t corners = cornersByFace.begin()->second.size();
     return loads.size() == corners * cornersByFace.size() &&
@@ -64,8 +64,8 @@ std::vector<WindLoadRow> JoinWindLoads(const std::vector<const WLoad*>& loads, c
     group.loads.push_back(load);
   }
   std::vector<WindLoadRow> rows;
-  // The rows of groups for which IsEven returns true, by the other texts of the row. If the loads on another surface
-  // have the same texts, faces and corners, both surfaces share a row.
+  // The groups that have a single row, by their text `rest`; the number is the index of that row. If the loads on
+  // another surface have the same text, faces and corners, both surfaces share the row.
   std::map<std::string, std::pair<size_t, const Group*>> even;
   for (Group& group : groups) {
     if (!group.IsEven()) {

@@ -21,7 +21,8 @@ struct WindLoadTexts {
   Text face, corner, direction, surface;
   Text rest;  // all other texts of the row: only loads with the same text are combined
 };
-// Returns the combined rows in the order of the loads. Two texts may become Both, and four become All.
+// Returns the combined rows in the order of the loads. A row for two directions or surfaces says Both, and
+// a row for four faces or corners says All.
 std::vector<WindLoadRow> JoinWindLoads(const std::vector<const WLoad*>& loads, const WindLoadTexts& texts);
 
 // Returns a note on roofs without wind loads, or an empty text. ASCE 7 doesn't allow a roof to reduce the force on the

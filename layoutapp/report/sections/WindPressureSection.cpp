@@ -60,7 +60,8 @@ const WWindLoad* FindWallLoad(const WLoad* each, int block) {
   return usual && FindColumn(*load) >= 0 ? load : nullptr;
 }
 
-// Keeps the greatest pressure, because sides of a block and components of one size may have different ones.
+// Replaces `shown` by `pressure` if that is greater. Several walls or components may share a cell of the
+// table, which shows their greatest pressure.
 void Raise(std::optional<float>& shown, float pressure) {
   if (!shown || std::abs(pressure) > std::abs(*shown)) shown = pressure;
 }
@@ -134,8 +135,8 @@ class PressureRows {
     for (auto& [zone, row] : zones) rows_.push_back({block.name, zone, row.pressures});
   }
 
-  // Returns the pressures as the loads have them. Components have at least the code's minimum,
-  // directed towards the wall on the windward side.
+  // Returns the pressures of a wind load in the interior zone and in the end zone. Components have at least the code's
+  // minimum pressure, directed towards the wall on the windward side.
   std::array<float, 2> GetPressures(const WindConditions& wind, const WWindLoad& load, WindSurfaceShape shape) const {
     shape.openingHeight = units_.ToLength(GetHighestOpeningLevel(input_.structure));
     std::array<float, 2> pressures = ComputeWindPressure(wind, shape).pressure;
