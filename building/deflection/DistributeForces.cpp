@@ -8,7 +8,8 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-constexpr float OnlyJust = 0.1f;  // an end that this much more shear would lift is only just held down
+// An end counts as only just held down if it would lift when the shear grows by this share.
+constexpr float OnlyJust = 0.1f;
 
 class LineDeflections : LineCase {
  public:

@@ -21,10 +21,11 @@ struct LiftConditions {
 
 struct HeldByHolddown {
   const WHolddown& product;
-  float capacity = 0, displacement = 0;  // with the end studs of this wall; 0: nothing is published for them
-  float force = 0;                       // tension in the hold-down, at the level (allowable or strength) of `capacity`
-  float boltLength = 0;                  // of the bolt through the floor
-  bool throughFloor = false;             // true: a hold-down above the floor and another below
+  // Published values of the hold-down on the end studs of this wall; 0: nothing is published for them.
+  float capacity = 0, displacement = 0;
+  float force = 0;            // tension in the hold-down, at the level (allowable or strength) of `capacity`
+  float boltLength = 0;       // of the bolt through the floor
+  bool throughFloor = false;  // true: a hold-down above the floor and another below
 };
 EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditions& conditions);
 // Returns the diameter of the anchor bolt: 5/8 in if the product has none.

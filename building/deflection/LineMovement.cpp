@@ -6,7 +6,8 @@
 #include <numeric>
 
 namespace {
-constexpr double Alike = 1.1;  // segments that deflect up to this many times as far as the diaphragm move with it
+// A segment moves with the diaphragm if it deflects at most this many times as far.
+constexpr double Alike = 1.1;
 
 // Returns the deflection of a segment whose end has taken up the share `taken` of its slack.
 DeflectionSteps LiftPartly(const DeflectionSteps& held, DeflectionSteps lifted, double taken) {

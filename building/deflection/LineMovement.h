@@ -19,7 +19,7 @@ class LineMovement {
   };
   const std::vector<Piece>& GetPieces() const { return pieces_; }
   double GetForce(DeflectionUse use) const;                // current force of the line
-  std::vector<double> GetForces(DeflectionUse use) const;  // current forces of its segments
+  std::vector<double> GetForces(DeflectionUse use) const;  // current forces of the line's segments
   DeflectionSteps GetDeflection(const Piece& piece, DeflectionUse use, float unitShear) const;
   // Returns the deflection of the segment itself, without hold-downs and the storeys above.
   float GetOwnMovement(const Piece& piece, float unitShear) const;
@@ -37,8 +37,8 @@ class LineMovement {
   // Returns the forces that restrain the line, or may do so. `doubt`: each segment may resist this share of its force
   // more or less, and the others then resist the difference.
   Hold GetHold(const std::vector<float>& unitShears, float doubt = UsualDoubt) const;
-  // Returns the value for `Hold::growth`. `serviceShears`: the unit shears under
-  // service wind, for which drift is checked.
+  // Returns how many times more flexible the segments are under service wind than under design wind. `serviceShears`:
+  // the unit shears under service wind, for which drift is checked.
   double GetGrowth(const std::vector<float>& unitShears, const std::vector<float>& serviceShears, float doubt) const;
   // Returns the deflection of each segment, as drift counts it. A segment that lifts leaves its force to others, so the
   // sharing of forces often ends just where a hold-down begins to act. Such a segment deflects as far as the others and

@@ -90,9 +90,9 @@ void CarryLoadsFromAbove(LateralRun& run, int level) {
 }
 
 namespace {
-// Adds the leverage of an upper storey that projects beyond the outermost line below, like an overhanging house
-// front. Its force at the tip increases the force on that line, but only as far as the forces on the next lines can
-// balance the leverage. The forces on the next lines aren't reduced in return, since chords don't relieve a line.
+// Adds the leverage of an upper storey that projects beyond the outermost line below, like an overhanging house front.
+// Its force at the tip increases the force on that line, but only as far as the forces on the next lines can balance
+// the leverage. The next lines keep their whole force, since continuous chords of the diaphragm don't relieve them.
 // Lines that are close together count as one.
 void AddLeverageFromAbove(const LateralRun& run, int level, int direction, const LateralLoadCase& which,
                           const std::vector<int>& lines, const std::vector<float>& locations,

@@ -348,7 +348,7 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
         for (const SegmentResults& segment : run.results.walls[index].segments) {
           const SegmentCase& own = segment.cases(row, diaphragm);
           if (!own.counts) continue;
-          for (const WallPiece& piece : GetPieces(wall))  // only perforated walls have several here
+          for (const WallPiece& piece : GetPieces(wall))  // only perforated walls have several segments here
             if (piece.start >= segment.start && piece.end <= segment.end &&
                 !IsSegmentExcluded(wall, piece.length, GetGroup(row), rules))
               AddShear(loads, *force, WLoadSource::SegmentShear, own.designShear, wall, piece.start, piece.end);

@@ -236,7 +236,7 @@ void WShearWall::SetOpeningsFollowHolddowns(bool follow) {
   openingsFollowHolddowns = follow;
   if (!follow) return;
   for (WOpening& opening : openings) {
-    for (int side : {0, 1}) {  // a segment ends where an opening starts
+    for (int side : {0, 1}) {  // the start side of an opening is held like the end of the wall
       const WOpeningSide& end = ends[1 - side];
       opening.sides[side].restraint = end.restraint;
       opening.sides[side].tiedownComponents = end.tiedownComponents;

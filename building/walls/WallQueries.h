@@ -20,7 +20,8 @@ Test IsShearWall();
 // True if at least one side of the wall has this sheathing.
 Test HasMaterial(SheathingMaterial material);
 Test HasClass(SheathingClass sheathing);
-Test HasCornerAt(const WPoint& point, float tolerance);  // true: a corner in plan; tolerance below 0: the usual one
+// True if the wall has a corner at this point in plan. `tolerance`: below 0 the usual one.
+Test HasCornerAt(const WPoint& point, float tolerance);
 Test MeetsLine(const WPoint& point, const WPoint& direction);  // true: the wall meets the line in plan
 Test OverlapsAlong(const WQuadrilateral& wall);  // true: both walls overlap along `wall`, or one of them is skew
 Test IsParallel(const WQuadrilateral& wall);
