@@ -4,4 +4,4 @@
 
 class WSDocument;
 
-PageHeader MakePageHeader(const WSDocument& document);  // with the document's title, company, project and logo
+PageHeader MakePageHeader(const WSDocument& document);  // returns a header with title, company, project and logo

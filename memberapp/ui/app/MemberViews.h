@@ -1,5 +1,6 @@
 #pragma once
-// The classes that fill the panes, result frames and dialogs of a document. The tables are in MemberViews.cpp.
+// The classes that fill the panes, result frames and dialogs of a document.
+// MemberViews.cpp lists them by the kind of the document.
 #include <memory>
 
 #include "common/documents/ResultFiles.h"
@@ -26,7 +27,7 @@ std::unique_ptr<CDialogBar> MakeDiagramBar();
 std::unique_ptr<CDocTemplate> MakeConceptTemplate();  // the template for concept documents
 
 bool HasMemberDialog(MemberDialogRole role, DocumentKind kind);
-// Does nothing if documents of this kind have no dialog for `role`.
+// Opens the dialog for `role`. Does nothing if documents of this kind have no such dialog.
 void RunMemberDialog(MemberDialogRole role, WSMemberDoc& document);
 
 // The base of views that can fill the input pane of a beam or column document. The

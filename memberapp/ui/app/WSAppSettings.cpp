@@ -45,9 +45,9 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
   }
 }
 
-// Restores all load options in `taken` from `own`, except for those that the program names in its
-// question before it saves or restores settings. The other ones, such as the importance of a building,
-// belong to the loads for which they were chosen.
+// Restores most load options in `taken` from `own`, such as the importance of a building: they belong to the loads for
+// which they were chosen. `taken` only keeps those options that the program names when it asks the user to confirm the
+// command, such as the load duration factors.
 void KeepUnnamedLoadOptions(const WSSettings& own, WSSettings& taken) {
   const WAnalysisSettings named = std::exchange(taken.analysis, own.analysis);
   taken.analysis.ManualSelfWeight = named.ManualSelfWeight;
@@ -155,7 +155,7 @@ void WSApp::SaveAsDefault(const SettingsDraft& draft) {
   ApplyActiveSettings();
   if (draft.savedAsDefault & SettingsPage::View) {  // stores the default view of new plans
     ConceptViewOptions options = draft.view->options;
-    if (draft.view->window != ConceptViewDraft::Window::Plan) {  // new plans don't take over the area of an elevation
+    if (draft.view->window != ConceptViewDraft::Window::Plan) {  // an elevation's viewing area doesn't suit new plans
       options.WorkAreaX = workspace_->viewOptions.WorkAreaX;
       options.WorkAreaY = workspace_->viewOptions.WorkAreaY;
     }

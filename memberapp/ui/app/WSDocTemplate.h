@@ -12,7 +12,8 @@ class WSDocTemplate : public CDocTemplate {
 
   DocumentKind GetDocumentKind() const { return kind_; }
   CDocument* OpenDocumentFile(const std::string& path, bool visible = true) override;
-  // `makeRoom`: closes other documents after the file was read. If it returns false, the result is null.
+  // Opens a file in a new document. `makeRoom` is called after the file was read, and closes other documents. If it
+  // returns false, the new document isn't opened either, and the result is null.
   WSDocument* OpenInPlace(const std::string& path, const std::function<bool(const WSDocument& made)>& makeRoom,
                           bool visible = true);
   int MatchDocType(const std::string& path) const override;

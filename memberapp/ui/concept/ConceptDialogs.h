@@ -23,7 +23,9 @@ class WSProgressDlg : public CProgressDialog {
 class WSJoistSelectionDlg : public CDialog {
  public:
   WSJoistSelectionDlg(const ConceptPlan& plan, const JOISTAREA& area);
-  JoistSide GetSide() const { return side_; }  // the longer side, unless the user has chosen the other one
+  // Returns the side of the joist area on which the chosen joist is: the longer side,
+  // unless the user has chosen the other one.
+  JoistSide GetSide() const { return side_; }
 
  protected:
   bool OnInitDialog() override;

@@ -21,7 +21,7 @@ struct SummaryPicture {
   const WSSettings& settings;
   double points = 9;  // font size of its texts
   double leftMargin = -1,
-         rightMargin = -1;  // space next to the member, to align it with a table; below 0: a tenth of the width
+         rightMargin = -1;  // space beside the member, to align a table; below 0: 1/10 of the picture's width
 };
 double GetSummaryPictureHeight(CDC& dc, double width, const SummaryPicture& picture);
 void DrawMemberPicture(CDC& dc, const CRect& area, const SummaryPicture& picture);

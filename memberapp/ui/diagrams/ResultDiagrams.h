@@ -25,7 +25,7 @@ class DiagramChoice {
   bool IsShown(DiagramKind kind) const { return IsOffered(kind) && shown_[static_cast<size_t>(kind)]; }
   bool ShowsOnlyOne() const { return onlyOne_; }
 
-  // Selects the live deflection if a new run gives no other one. Returns to the former choice when
+  // Selects the live deflection if a new run gives only this deflection. Returns to the former choice when
   // a later run gives all deflections again.
   void ShowKnownDeflection(bool onlyLive);
 

@@ -115,7 +115,7 @@ void WSOutputDiagramView::OnUpdate(CView*, int hint, CObject*) {
 
 void WSOutputDiagramView::OnActivateView(bool activate, CView*, CView*) {
   if (!activate) return;
-  Post([this] {  // posted, since the main frame first shows a text of its own
+  Post([this] {  // done later, since the main frame first writes a text of its own into the status bar
     WSMainFrame& main = WSApp::Get().GetMainFrame();
     if (main.MDIGetActive() == GetParentFrame()) main.SetMessageText(LoadText(DiagramText::Status));
   });

@@ -21,7 +21,8 @@ enum : int { Reaction = 32833, Shear, Bending, Deflection, LoadEnvelope, ShowAll
 class WSOutputDiagramBar : public CDialogBar {
  public:
   WSOutputDiagramBar();
-  // `selection`: index of the selected entry. If there is no such entry, the first one is selected.
+  // Fills the list of load combinations. Selects the entry with the index `selection`, or
+  // the first one if there is no such entry.
   void FillLoadCombinations(const std::vector<std::string>& entries, int selection);
   void FillDeflectionList(DeflectionCurve selection);
   int GetLoadCombination();

@@ -32,7 +32,7 @@ class WSInputDiagramView : public WSPictureView {
   bool ShowsLoads() const { return showsLoads_; }
   std::string GetNotice() const override;
   LoadsPicture DescribeLoads(const WSSettings& settings) const;
-  std::string GetResultsCaption() const;  // the section that the last Run checked
+  std::string GetResultsCaption() const;  // names the section that the last Run checked
 
  private:
   bool showsLoads_ = false;

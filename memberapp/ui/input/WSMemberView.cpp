@@ -69,7 +69,7 @@ void WSMemberView::OnUpdate(CView*, int hint, CObject*) {
 }
 
 void WSMemberView::OnActivateView(bool activate, CView*, CView*) {
-  // The prompt is shown later, since the main frame first shows a text of its own.
+  // The prompt is shown later, since the main frame first writes a text of its own into the status bar.
   if (activate) Post([this] { ShowPrompt(); });
 }
 

@@ -12,7 +12,7 @@ class WLMemberInputView : public WLInputView {
 
  protected:
   virtual MemberInput GetInput() = 0;
-  virtual WSSettings GetSettings() const = 0;  // their units are those in which the form shows numbers
+  virtual WSSettings GetSettings() const = 0;  // returns settings with the units in which the form shows numbers
 
   // Connects the controls to the functions that fill them and take over entries.
   // Has to be called when the form is built.

@@ -49,7 +49,7 @@ class WSLoadViewCommon : public Host {
 
   BoundFields fields_{*this};
   LoadDraft draft_;
-  WSSettings settings_;  // settings under which the draft was typed
+  WSSettings settings_;  // settings, such as units, under which the load in `draft_` was typed
   std::vector<std::string> columns_;
   int nextControl_ = 0;
 };

@@ -86,8 +86,8 @@ void WSDesignSettingsPage::Exchange(CDataExchange& exchange) {
     gravity_.VibrationMethodSawnLumber = VibrationMethod::O86;
 }
 
-// Exchanges the edition of the code. If the list doesn't have the stored years, no entry is selected, and
-// the years stay until the user chooses one.
+// Reads or writes the control with the edition of the code. If its list doesn't have the stored editions of O86 and
+// NBC, no entry is selected, and both stay as they are until the user chooses an entry.
 void WSDesignSettingsPage::ExchangeCode(CDataExchange& exchange) {
   if (IsUSA()) {
     ExchangeIndex(exchange, Code, gravity_.ASCEEdition, {2022, 2016});

@@ -87,7 +87,7 @@ void WSResultsView::OnUpdate(CView*, int hint, CObject*) {
 }
 
 void WSResultsView::OnActivateView(bool activate, CView*, CView*) {
-  // The prompt is shown later, since the main frame first shows a text of its own.
+  // The prompt is shown later, since the main frame first writes a text of its own into the status bar.
   if (activate) Post([this] { ShowPrompt(); });
 }
 

@@ -206,8 +206,8 @@ class ColumnLoads {
                          {LabelSide::Below, LabelSide::Right});
   }
 
-  // Marks the side that is exposed to fire. Positive loads and eccentricities are at the bottom of the section: there
-  // the design adds the shift due to a fire.
+  // Writes next to the column which side is exposed to fire. The bottom of the section is on the left, like positive
+  // loads and eccentricities: the design adds the shift of the axis due to a fire to these.
   void DrawExposedSide() {
     const std::array<bool, 4>& exposed = member_.data.fireDesign.exposed;
     const bool atRight = exposed[static_cast<size_t>(FireSide::Top)] && !exposed[static_cast<size_t>(FireSide::Bottom)];

@@ -36,9 +36,9 @@ std::vector<CPoint> OutlineOf(const MemberElevation& e, const OpeningPlace& plac
   return outline;
 }
 
-// Draws the strongbacks of the floor next to the four uprights of an opening, up to their number. The first one is next
-// to the inner upright on the side of midspan, the second next to the other inner one, and then come the outer
-// uprights. `x`: the middle of the opening. `places`: positions of the uprights from left to right.
+// Draws a strongback next to as many of an opening's four uprights as the floor has rows of strongbacks. The inner
+// upright towards midspan comes first, then the other inner one, and then the outer ones. `x`: the middle of the
+// opening. `places`: positions of the uprights from left to right.
 void DrawStrongbacks(Sketch& sketch, const MemberElevation& e, float x, const std::array<float, 4>& places) {
   enum Place { LeftOuter, LeftInner, RightInner, RightOuter };
   const WFloor* floor = e.member.iJoist.GetFloor(e.member.HasOwnFloor());

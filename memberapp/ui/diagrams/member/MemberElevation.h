@@ -29,7 +29,7 @@ struct MemberElevation {
   std::vector<Bearing> GetSupports() const;
 
   // --- the place in the sketch ---
-  CPoint origin;  // where the underside begins
+  CPoint origin;  // where the underside of the member begins
   double scale = 0, depthScale = 0, slope = 0;
   // Fits the member into the box: over its full width, at most as high as the box, and from its bottom up.
   // The slope is drawn flatter if necessary.

@@ -30,8 +30,8 @@ class PlotPainter {
     for (const DiagramPlot::Curve& curve : plot.curves)
       for (const CurvePoint& point : curve.points) include(point.value);
     for (const DiagramPlot::Mark& reaction : plot.reactions) include(-reaction.at.value);
-    // Arrows of reactions begin beyond the support, and even the smallest needs some
-    // length. Point loads have their size above them.
+    // Room for the arrows of reactions: they begin beyond the support, and even the smallest one needs some length.
+    // Rows of loads need room too, since the size of a point load is written above it.
     const double reserve = plot.reactions.empty() ? 0 : LeastArrow * line_;
     for (const LoadRow& row : plot.loads) include(row.negative ? -row.extreme : row.extreme);
     double below = least == 0 ? 0 : reserve, above = most == 0 ? 0 : reserve;
@@ -148,7 +148,8 @@ class PlotPainter {
     if (mark.withPosition) positions.Add(mark.at.x);
   }
 
-  // Draws a reaction as an arrow that points at the member, on the side opposite to its sign.
+  // Draws a reaction as an arrow that points at the member. The arrow of a positive
+  // reaction is on the negative side of the diagram.
   void DrawReaction(const DiagramPlot::Mark& reaction) {
     const double side = reaction.at.value > 0 ? -1 : 1, length = std::abs(reaction.at.value) * scale_;
     const bool roller = axis_.IsUpright() && reaction.at.x > 0;

@@ -38,6 +38,6 @@ struct DiagramPlot {
   float axialLoad = 0;
 };
 
-// Returns the curves of the chosen load combination, or the critical results if it has none.
+// Returns the curves of one load combination, or the critical results if this combination has no curves.
 const MemberDiagramData& GetShownCurves(const DiagramSource& source, int combination);
 DiagramPlot DescribeDiagram(DiagramKind kind, const DiagramSource& source, const DiagramChoice& choice);
