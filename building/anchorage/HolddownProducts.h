@@ -24,7 +24,7 @@ struct HolddownProducts {
   std::vector<std::pair<int, int>> compatible;    // ids of a take-up device and a bearing plate that fit together
   int defaultHolddown = -1, defaultTiedown = -1;  // ids of the default products; -1: the file has none
 
-  const WHolddown* FindHolddown(int id) const;                 // null if there is none
+  const WHolddown* FindHolddown(int id) const;                 // null if the file has no product with this id
   const WHolddown* FindHolddown(std::string_view name) const;  // searches by name, and ignores upper and lower case
   const WHolddown* GetDefaultHolddown() const { return FindHolddown(defaultHolddown); }
   const WTiedownComponents* FindTiedown(int id) const;

@@ -32,7 +32,8 @@ struct WHolddown : WOverturningRestraint {
   float boltCentreLine = 0;                       // distance of the bolt from the post; 0: not entered
   std::vector<WHolddownDisplacement> displacements;
 
-  float GetBoltCentreLine() const;  // 1 in if it isn't entered, 0 without a bolt
+  // Returns the distance of the bolt from the post: 1 in if it isn't entered, 0 without a bolt.
+  float GetBoltCentreLine() const;
 
   struct Choice {
     const WHolddownDisplacement* row = nullptr;  // null: the post is too small for this hold-down

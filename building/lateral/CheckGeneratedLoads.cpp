@@ -82,9 +82,9 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
     constexpr Sides none{}, both{true, true};
     const auto isOneSided = [&](const Sides& sides) { return sides != none && sides != both; };
     if (!HasGenerated(structure, kind)) {
-      // Entered loads may be meant for some lines only, so most missing loads aren't reported. Only two cases are: wind
-      // from one side alone, since wind from the other side lifts the other ends of walls; and a level without loads
-      // below a loaded level, since it has to resist more than the forces from above.
+      // Entered loads may be meant for some lines only, so most missing loads aren't reported. There are two
+      // exceptions. If wind acts from one side only, the other ends of the walls are never lifted. If a level has no
+      // loads below a loaded level, its own force is missing, though it has to resist more than the forces from above.
       bool isLoadedAbove = false;
       for (size_t level = loaded.size() - 1; level > 0; --level) {
         const bool isBare = loaded[level] == std::array{none, none};

@@ -28,8 +28,8 @@ struct LateralRun {
   LateralRun(const WStructure& structure, const DesignInput& input, WProgress& progress);
 
   BuildingDesignResults results;             // only designs, statuses, rigidity, redundancy and torsion outlive a cycle
-  const WStructure& structure;               // the copy that `results` keeps
-  const std::vector<LevelOutline> outlines;  // of the levels, from the lowest
+  const WStructure& structure;               // the copy of the building that `results` keeps
+  const std::vector<LevelOutline> outlines;  // outlines of the levels in plan, the lowest first
   const DesignInput& input;
   WProgress& progress;
   RunMoment now;

@@ -26,7 +26,7 @@ struct SpreadLoad {
   Kind kind = Kind::Dead;
   float plane = 0;  // location of the wall that bears the load
   float start = 0, end = 0;
-  float atStart = 0, atEnd = 0;  // per length; of a force: its size
+  float atStart = 0, atEnd = 0;  // force per length; for a force at one place: its size
 
   bool IsForce() const { return end <= start; }
 };

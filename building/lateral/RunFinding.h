@@ -18,7 +18,7 @@ enum class FindingCode : int {
   NoDiaphragmChosen,   // the user has chosen neither flexible nor rigid diaphragms
   BothDirectionsWind,  // corner posts and hold-downs that two walls share are not designed for both winds at once
 
-  // Forces.
+  // Findings about forces.
   LoadFarFromLines,      // values: the load, its distance from the nearest line
   LoadWithoutLine,       // values: the load
   LoadWithoutCase,       // values: the load, whose case and side contradict each other
@@ -44,7 +44,7 @@ enum class FindingCode : int {
   FlexibleLeftOut,  // the line would get more force with flexible diaphragms; values: its design force over that force
   RoofSways,        // Canada: a long roof deflects far more than the walls at its ends; values: its span
 
-  // Walls.
+  // Findings about walls.
   WallFailed,         // values: force, resistance; detail: which part of the wall doesn't count
   WallBrittle,        // Canada, earthquakes: panels buckle or nails break before the nails yield
   WallStandsFree,     // Canada: too strong, too high or too closely nailed for a wall without hold-downs
@@ -55,7 +55,7 @@ enum class FindingCode : int {
   CladdingUnchecked,  // no strength against wind is published; values: pressure, 0
   NotConverged,       // the line's force could not be shared steadily among its walls
 
-  // Hold-downs and drag struts.
+  // Findings about hold-downs and drag struts.
   HolddownFailed,        // values: force, capacity
   HolddownUnchecked,     // values: force; detail: why its capacity is unknown
   HolddownMissing,       // values: uplift that nothing holds down
@@ -66,7 +66,7 @@ enum class FindingCode : int {
   CompressionUnchecked,  // values: force; the end studs are too slender, or their strength is unknown
   PostUnchecked,         // values: force, uplift of hold-downs above; posts are listed, not designed
 
-  // Drift, irregularities, storeys.
+  // Findings about drift, irregularities and storeys.
   DriftFailed,  // values: drift, limit, share of shrinkage and bolt holes; detail: why
   DriftUnchecked,
   DriftNearlyFails,        // dead load only just holds down an end; values: drift once the end lifts, limit
@@ -86,7 +86,7 @@ enum class FindingCode : int {
   ReentrantCorner,  // US: an irregularity that the data of the site lack
   DesignsUnlike,    // flexible and rigid diaphragms led to different walls
 
-  // Loads that a design lacks.
+  // Findings about loads that a design lacks.
   KindMissing,             // loads that could not be generated; subject: their kind
   LoadsNotRenewed,         // outdated loads were deleted, and only some of them generated again
   MissingOnLevel,          // other levels have loads of this kind; subject: the kind
@@ -130,7 +130,7 @@ enum class FindingCode : int {
   WindStrengthRaised,     // US: values: the factor of the settings that raises the strength
   SeismicStrengthRaised,  // US: values: the factor of the settings that raises the strength
 
-  // Load generation.
+  // Findings of load generation.
   KindRefused,         // subject: the kind of load that is not generated
   LoadsDeleted,        // subject: the kinds of which the user has deleted or changed some loads
   LoadsOutdated,       // subject: the setting, edition or value that has changed since loads were generated
@@ -160,7 +160,7 @@ enum class FindingDetail : int {
   OfMaker,                 // for a proprietary wall
   ByO86Of2009,             // O86 of 2009 covers few panels
 
-  // Walls, and the forces on them.
+  // Details about walls, and the forces on them.
   OfLevel,        // no line of a whole level resists the force
   InEarthquakes,  // fewer shear lines resist seismic forces than wind
   TooLittle,      // a part of the building gets less force than it has to resist
@@ -182,7 +182,7 @@ enum class FindingDetail : int {
   NotCounted,      // the sheathing doesn't count against this force
   NothingOutside,  // there is no exterior sheathing
 
-  // Hold-downs, end studs and posts.
+  // Details about hold-downs, end studs and posts.
   NoWall,      // no wall stands below the end of an upper wall
   WallBeside,  // the wall below stands next to the upper one, not under it
   WallAbove,   // the force includes the overstrength of a wall above that ends here
@@ -193,7 +193,7 @@ enum class FindingDetail : int {
   Lintel,  // the post stands on a lintel
   LintelPulled,
 
-  // Drift, irregularities, and why SDS must not be limited.
+  // Details about drift and irregularities, and why SDS must not be limited.
   OfHolddowns,  // without shrinkage and bolt holes at hold-downs the drift would be within its limit
   OpenEnd,      // an end of the building that is far from its shear lines
   BySettings,
@@ -208,7 +208,7 @@ enum class FindingDetail : int {
   Shape,  // re-entrant corners, setbacks, shear lines that end on an upper level
   OneDirection,
 
-  // Loads and what they are made from.
+  // Details about loads, and about what they are made from.
   AllRoofs,
   AllowableStressWind,  // wind loads by editions before ASCE 7-10
   Rock,                 // site class B

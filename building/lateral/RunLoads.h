@@ -16,7 +16,7 @@ struct LateralLoadCase : ForceCase {
 struct RunLoads {
   struct Face {
     WLoadArray all;        // all loads on the face; deleted when a cycle starts
-    WLoadArray generated;  // only the generated ones
+    WLoadArray generated;  // only the generated loads on the face
   };
   struct Line {
     WLoadArray forces;                      // on the whole line, by level: stages Given, Assembled and Accumulated

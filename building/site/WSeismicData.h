@@ -14,7 +14,7 @@ enum class FrameSystem : int { BearingWall = 0, BuildingFrame = 1 };
 // Bits of a mask. The first three are irregularities in plan, the others in elevation.
 enum class SiteIrregularity : uint16_t {
   Torsional = 1,
-  ExtremeTorsional = 2,  // excludes `Torsional`
+  ExtremeTorsional = 2,  // never together with `Torsional`
   PlanShape = 4,
   SoftStorey = 8,
   WeakStorey = 16,
@@ -58,10 +58,10 @@ struct WSeismicData {
   // Values for Canada.
   float Ie = 1;
   float PGA = 0;
-  ByPeriod F{};  // F(T) of class F
+  ByPeriod F{};  // site coefficients F(T) that were entered for class F
   ByPeriod frequentAcceleration{0.634f, 0.621f, 0.403f, 0.204f, 0.0477f};
   SeismicRun chosenRun = SeismicRun::Frequent;  // the earthquake that the user chose last; not every building offers it
-  int material = 0;                             // group in the table of systems
+  int material = 0;                             // material of the structure: group in the table of systems
   int systemRow = 0;
   std::array<int, 2> structuralSystem{};
   std::array<int, 2> textIndex{7, 8};

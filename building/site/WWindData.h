@@ -21,7 +21,7 @@ struct WWindData {
   float speed = 0, serviceSpeed = 0;
   float gustFactor = 0.85f;
   bool flexible = false;                                 // true: a flexible building, whose eccentricities are lengths
-  std::array<float, 2> eccentricity{};                   // only for flexible buildings
+  std::array<float, 2> eccentricity{};                   // as a length; only for flexible buildings
   std::array<float, 2> eccentricityRatio{0.15f, 0.15f};  // for buildings that aren't flexible: share of their width
   float case2Share = 0.75f;                              // share of the pressure that acts in load case 2
   float groundElevation = 0;                             // elevation of the ground in ft

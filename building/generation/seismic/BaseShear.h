@@ -5,7 +5,7 @@
 #include "building/structure/WStructure.h"
 
 struct SeismicBuilding {
-  const WStructure& structure;  // the storeys hold their seismic weights
+  const WStructure& structure;  // contains the seismic weight of each storey
   const WSeismicSite& site;
   const WBuildingSite& place;
   const LayoutDesignSettings& settings;

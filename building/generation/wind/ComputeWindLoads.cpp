@@ -74,7 +74,7 @@ void SetMainMagnitudes(WWindLoad& load, const WBlock& block) {
   const float slope = DegreesToRadians(GetPanelSlope(block, load));
   const bool uplift = load.GetLoadType() == WLoadType::WindUplift;  // acts upwards for any direction of the wind
   const float upright = uplift ? std::cos(slope) : std::sin(slope);
-  // Signs are those along the wind: leeward suction adds to windward pressure.
+  // Positive in the direction of the wind: leeward suction adds to windward pressure.
   const float sign = !uplift && load.GetWindSide() == WWindSide::Side1 ? 1.0f : -1.0f;
   const float width = load.GetDistribution() == WDistribution::Area ? load.GetTributaryWidth() : 1;
   for (WLoadEnd end : ends)
@@ -427,7 +427,7 @@ WindSurfaceShape GetSurfaceShape(const WBlockArray& blocks, const WBlock& block,
   WindSurfaceShape shape = GetSurfaceShape(block, load, units);
   if (load.GetLoadType() == WLoadType::WindUplift &&
       !Has(load.target, WindTarget::EndZone | WindTarget::InteriorZone)) {
-    shape.direction = 1 - shape.direction;  // the wind runs along the eaves
+    shape.direction = 1 - shape.direction;  // turns the wind, so that it blows along the eaves
     const float edge = GetWindwardEdge(blocks, block, load);
     const bool fromStart = load.GetWindSide() == WWindSide::Side1;
     const auto getDistance = [&](float place) {

@@ -120,9 +120,10 @@ std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block,
   return found;
 }
 
-// Returns the parts of a roof slope whose suction relieves its own storey. Leaves out parts behind lower roofs, since
-// the suction there acts on a lower storey. But a strip just above the eave is always kept, half as high as the wall
-// strip below the eave: lower roofs hide a part of this wall too, and the wall keeps its whole load.
+// Returns the parts of a roof slope whose suction relieves its own storey. Leaves out parts behind lower
+// roofs, since the suction there acts on a lower storey. Lower roofs also hide a part of the wall below the
+// eave, but the wall keeps its whole load. To make up for that, the slope always keeps a strip just above the
+// eave, half as high as the wall strip below it.
 std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStructure& structure) {
   const WBlock& block = *structure.blocks.GetAt(strip.block);
   std::vector<FaceOutline> covers;

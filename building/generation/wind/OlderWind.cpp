@@ -85,7 +85,7 @@ constexpr std::array<ByHeight, 4> gustFactors{
 // `suctions` has the suction, which governs for uplift.
 constexpr std::array<float, 8> slopes{0, 10, 15, 20, 30, 40, 50, 60};
 constexpr std::array<float, 4> ratios{0.3f, 0.5f, 1, 1.5f};
-constexpr float steep = slopes.back();  // steeper roofs have a formula
+constexpr float steep = slopes.back();  // for steeper roofs Cp follows from a formula
 using RoofTable = std::array<std::array<float, slopes.size()>, ratios.size()>;
 constexpr RoofTable pushes{{{-0.7f, 0.2f, 0.2f, 0.2f, 0.3f, 0.4f, 0.5f, 0.6f},
                             {-0.7f, -0.9f, -0.825f, -0.75f, -0.2f, 0.3f, 0.5f, 0.6f},

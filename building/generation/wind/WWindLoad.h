@@ -8,7 +8,7 @@
 // Bits that describe a surface and its position to the wind.
 enum class WindTarget : uint32_t {
   None = 0,
-  Wall = 0x1,  // also for gable ends
+  Wall = 0x1,  // walls and gable ends
   Roof = 0x2,  // with AtticWall: a vertical end of the roof
   GableEnd = 0x4,
   Windward = 0x10,

@@ -21,9 +21,9 @@ struct WindStrip {
   WindTarget target = WindTarget::Wall;
   // The panel on the other side of the ridge, if both slopes are compared; see RoofPairs.h.
   const WRoofPanel* opposite = nullptr;
-  std::vector<int> wallBlocks = {};        // blocks of a wall that belongs to several: the worst of their roofs counts
-  std::vector<int> crossing = {};          // those of `wallBlocks` that overlap the block of the wall
-  std::optional<float> countedSlope = {};  // roof slope in degrees, if another than that of its block counts
+  std::vector<int> wallBlocks = {};        // if several blocks share the wall: all of them; the worst roof counts
+  std::vector<int> crossing = {};          // the blocks in `wallBlocks` that overlap the block of the wall
+  std::optional<float> countedSlope = {};  // roof slope in degrees that decides the pressure; empty: that of the block
   std::optional<float> facedSlope = {};    // for a roof behind another one: the slope that it faces there
 
   float GetBottom() const { return std::min(base[0], base[1]); }

@@ -44,7 +44,7 @@ struct LineResults {
 // The design row with the larger force.
 struct GoverningRow {
   DesignRow row = DesignRow::SeismicSide1;
-  bool shared = false;  // another row has the same force
+  bool shared = false;  // true: another design row has the same force
 };
 // Returns the design row that governs if `question` is GoverningWind, GoverningSeismic or Governing. Any
 // other case returns its own row. `windToSeismic`: the design setting by which wind forces are divided

@@ -108,7 +108,7 @@ inline float GetGreaterForce(float settled, float tight) {
 // Results of a segment for one design row and diaphragm.
 struct SegmentCase {
   bool counts = true;     // true: the aspect ratio and the hold-downs let the segment count as a shear wall
-  float length = 0;       // sheathed length that counts
+  float length = 0;       // sheathed length that resists force
   float aspectRatio = 0;  // h/b
   float designShear = 0, deflectionShear = 0, driftShear = 0;  // unit shears
   float tightShear = 0;                                        // design shear while the hold-downs are tight

@@ -89,12 +89,12 @@ struct TorsionCase {
   bool positive = true;  // true if the accidental eccentricity is positive
   struct Edge {
     int line = -1;
-    float force = 0;                                 // the force that deflections are calculated with
-    float drift = 0;                                 // drift within the storey
-    float displacement = 0;                          // displacement relative to the ground
-  } low, high;                                       // the lines with the lowest and highest coordinate
-  float average = 0, ratio = 1;                      // mean of both drifts; larger drift over the mean
-  float averageDisplacement = 0, amplification = 1;  // US: mean displacement of both lines, and Ax
+    float force = 0;             // the force that deflections are calculated with
+    float drift = 0;             // drift within the storey
+    float displacement = 0;      // displacement relative to the ground
+  } low, high;                   // the lines with the lowest and highest coordinate
+  float average = 0, ratio = 1;  // mean drift of the two outermost lines; larger drift over this mean
+  float averageDisplacement = 0, amplification = 1;  // US: mean displacement of the two outermost lines, and Ax
 };
 
 struct StoreyResults {

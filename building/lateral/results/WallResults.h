@@ -80,7 +80,7 @@ struct SideDesign {
 
 // Check of the sheathing of an exterior wall under wind pressure.
 struct CladdingDesign {
-  std::array<float, 2> pressure{};  // interior zone, end zone
+  std::array<float, 2> pressure{};  // wind pressure in the interior zone and in the end zones
   bool noPublishedValue = false;
   float capacity = 0;                 // strength of the sheathing, as force per area
   std::array<float, 2> withdrawal{};  // force on one nail: interior zone, end zone
