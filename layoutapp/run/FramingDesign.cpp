@@ -47,8 +47,8 @@ bool IsSheathed(const WFrame* frame) {
   return frame && (frame->sides[0].HasSheathing() || frame->sides[1].HasSheathing());
 }
 
-// Cuts a notch at each support where that is possible. Notches of joists are entered once for the whole joist area, and
-// a joist may have more supports than there are entries.
+// Cuts a notch at each support that allows one. The user enters the notches of joists once for the whole joist area: a
+// support for which no notch was entered gets a copy of the first one.
 void NotchAllSupports(WMember& member) {
   if (!member.beam || member.beam->notches.empty()) return;
   const std::vector<WNotch> entered = std::exchange(member.beam->notches, {});
@@ -82,7 +82,8 @@ const WMember& GetWoodOf(const WMember& carrying) {
 struct BearingArea {
   float length = 0, width = 0;
 };
-// Returns the bearing area on top of a member. A column stands with its deeper side along the beam above.
+// Returns the bearing area on top of a member. If this member is a column, the deeper side of its section gives the
+// length, because that side lies along the beam above.
 BearingArea GetTop(const WMember& carrying) {
   const float width = carrying.GetWidthValue() * static_cast<float>(std::max(carrying.data.product.plies, 1)),
               depth = carrying.GetDepthValue();
@@ -98,7 +99,8 @@ int CountBeamsThere(const WMember& beam, const WMember& carrying, const WPoint& 
   return beam.IsBeam() ? std::max(static_cast<int>(std::ranges::count_if(carrying.contacts, bearsThere)), 1) : 1;
 }
 
-// Returns the bearing area at a contact. `found`: section of the supporting member if the building leaves that open.
+// Returns the bearing area where a member meets its support. `found`: the section that this run has chosen for the
+// support, if the building has none for it.
 BearingArea FindBearingPlace(const WMember& placed, const WContact& contact, const WProduct* found = nullptr) {
   const WMember& carrying = *contact.partner;
   BearingArea place;
@@ -111,7 +113,8 @@ BearingArea FindBearingPlace(const WMember& placed, const WContact& contact, con
   } else if (const WMember& stud = GetWoodOf(carrying); !stud.IsSectionUnknown()) {
     place.length = stud.GetDepthValue();
   }
-  // Below a column, the width of a beam or plate limits the width of the bearing, not its length.
+  // A column on a beam or plate: the width of that beam or plate limits the width of the
+  // bearing area. Nothing limits its length.
   if (placed.IsColumnLike() && !carrying.IsColumn()) return {0, place.length};
   place.length /= static_cast<float>(CountBeamsThere(placed, carrying, contact.point));
   return place;
@@ -240,8 +243,9 @@ int CountStudsBelow(const RunResults& results, float studWidth) {
   return std::max(1, static_cast<int>(std::ceil(longest / studWidth - 0.01f)));
 }
 
-// Returns the names of supports that are too small for the member to bear on: members whose section was found for their
-// own loads alone, and columns that are less deep than the column on them.
+// Returns the names of supports that are too small for the member to bear on. If this run chose the section of
+// a support, that section is strong enough for its loads, but may offer too little bearing area. A column may
+// also be too small for a deeper column on it.
 std::string FindTooSmallBelow(const RunResults& results, const WMember& placed,
                               const std::map<const WMember*, WProduct>& sections) {
   const MemberDesignData* found =
@@ -516,7 +520,8 @@ class FramingRun {
       found_.loads.lost.insert(found_.loads.lost.end(), one.ordinary->lost.begin(), one.ordinary->lost.end());
   }
 
-  // Finds shear walls that stand on this part. The forces at their ends aren't known.
+  // Finds the shear walls that stand on this part, so that the user learns of them. Without a design of the walls, the
+  // forces at their ends aren't known, and the part isn't designed for them.
   void FindShearWallsOn(const FramingPart& part) {
     for (const WShearWall* wall : structure_->walls) {
       const WMember* plate = FindPlate(*wall, SpecialKind::BottomPlate);
@@ -530,7 +535,7 @@ class FramingRun {
       return part.kind == FramingKind::JoistArea && below->results.frame == structure_->joistAreas[part.position];
     };
     if (part.kind != FramingKind::Wall) return std::ranges::any_of(plate.carryingMembers, isBelow);
-    // The lintels of the lower wall may carry the upper wall.
+    // Shear walls on the next level may stand on the lintels of this wall.
     const WShearWall& lower = *structure_->walls.GetAt(part.position);
     return wall.level == lower.level + 1 && std::ranges::any_of(lower.members, [&](const WMember* member) {
              return member->data.specialKind == WallRole::Lintel &&

@@ -24,7 +24,7 @@ struct FramingMemberDesign {
   int studsBelow = 0;         // for lintels: studs that are needed below each end
   std::string tooSmallBelow;  // names of supports that are too small for the member to bear on
 
-  bool Passed() const;               // false if there is uplift, since the fastening isn't known
+  bool Passed() const;               // false also with uplift, since the fastening isn't known
   std::string DescribeName() const;  // returns the name, and the number of members that are like it
 };
 
@@ -57,7 +57,7 @@ struct FramingRunInput {
 FramingDesign DesignFraming(const LayoutContent& content, const LayoutSettings& settings,
                             const std::vector<FramingPart>& parts, const FramingRunInput& input = {});
 
-// Takes the loads down to the foundation without designing members for a report.
+// Returns the loads that the framing of the building brings down to the foundation. Designs no members.
 FramingDesign TakeFramingLoadsDown(const LayoutContent& content, const LayoutSettings& settings,
                                    const FramingRunInput& input = {});
 

@@ -30,8 +30,8 @@
 #include "platform/core/Text.h"
 
 DesignInput MakeDesignInput(const LayoutContent& content, RunExtent extent) {
-  // True if the building may be designed for the frequent earthquake. The design then uses the earthquake that was
-  // chosen for load generation, and otherwise always the design earthquake.
+  // True if the user can choose between the design earthquake and a more frequent one. The design then uses the
+  // earthquake that was chosen for load generation.
   const bool choice = OffersFrequentRun(content.structure.site, content.settings.design);
   const WHolddown* usual = FindHolddown(content.structure, DefaultRestraint);
   return {.settings = content.settings,
@@ -199,7 +199,7 @@ std::string DescribeGeneration(const LoadGenerationResult& result, const LayoutC
   return MakeMessage(heading, result.findings, content.structure);
 }
 
-// Canada: true if `isSo` is set for the share of gypsum board on any storey, under any seismic force.
+// Canada: true if the flag `isSo` is set for the gypsum board of any storey, under any seismic force.
 bool HasGypsumShare(const BuildingDesignResults& results, bool GypsumShare::*isSo) {
   for (const StoreyResults& storey : results.storeys)
     for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
@@ -208,8 +208,9 @@ bool HasGypsumShare(const BuildingDesignResults& results, bool GypsumShare::*isS
   return false;
 }
 
-// Canada: what the user chooses if gypsum walls resist more of a storey's force than they may. Yes: the design ignores
-// gypsum. No: it uses the factors of a system that doesn't rely on gypsum. Otherwise everything stays as it is.
+// Canada: what the user chooses if gypsum board resists more of a storey's seismic force than it may. Leave:
+// the design stays as it is. IgnoreGypsum: gypsum doesn't count for seismic forces, and Rd is 3.
+// UnitFactors: gypsum counts, and Rd and Ro are 1.
 enum class GypsumChoice { Leave, IgnoreGypsum, UnitFactors };
 
 GypsumChoice AskAboutGypsum(const LayoutContent& content, const BuildingDesignResults& results) {
@@ -337,8 +338,8 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
     if (std::string checks = SummariseClosestChecks(*design); design->passed && !checks.empty())
       heading += "\n\n" + checks;
   }
-  // The closing message only describes findings about loads from earlier runs. If this run has generated
-  // loads, the findings about these follow below.
+  // The closing message describes findings about loads from earlier runs. Findings about loads that this run has
+  // generated are added to the message further below.
   std::string verdict = WriteClosingMessage(
       *design, generated
                    ? RunFindings()

@@ -15,7 +15,8 @@
 struct LayoutRunPlace {
   const LayoutWorkspace& workspace;
   std::string baseName;  // path of the logs: that of the project without its extension
-  // Shows the progress of a run. It is closed before any question is asked. Empty: nobody watches.
+  // Opens a window that shows the progress of a run. The run closes this window before it asks a
+  // question. Empty: nobody watches the run.
   std::function<std::unique_ptr<WProgress>(const std::string& title)> openProgress = {};
   std::string path = {};  // path of the project, which logs name; empty: never saved
   // True: copies of the building before and after the run are kept. After a crash, the last copies

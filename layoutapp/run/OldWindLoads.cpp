@@ -54,8 +54,8 @@ void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
     answer = AskUser({LoadText(LayoutText::OldWindLoads), Severity::Question, Buttons::YesNoCancel});
     if (nobodyAnswers) answer = Answer::Yes;
   }
-  // True if loads on single walls were increased whatever the answer is. This happens in programs without a form for
-  // such loads, where the user couldn't enter them again.
+  // True if wind loads that the user entered on single walls were increased without the user's consent. This happens in
+  // programs without a form for such loads, where the user couldn't enter them again.
   bool raised = false;
   const auto keep = [&](const WStructure& structure, WLoad& load) {
     const bool canBeChanged =
@@ -66,8 +66,8 @@ void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
       load.SetFlagBits(WindOfAllowableStress);
     raised |= !canBeChanged;
   };
-  // Whatever happens to the loads, the next ones are generated for a wind speed at strength level. Undo doesn't restore
-  // the old speed, as with all settings that change the site.
+  // Increases the wind speed of the site to strength level, whatever the user answers, since it is used for the next
+  // loads. Undo doesn't restore the old speed, as with all settings that change the site.
   editor.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
     content.structure.site.wind.speed *= std::sqrt(FromAllowableStress);
     if (answer != Answer::Cancel) RemoveWindLoads(content.structure, answer == Answer::No);

@@ -203,9 +203,9 @@ class Trials {
       if (finding.severity == RunFinding::Severity::Failure && finding.level > 0) failing_.insert(finding.level);
   }
 
-  // Tries the changes from the lightest to the strongest. If the strongest isn't enough, the others
-  // rarely are. `mostStuds`: tried if fewer end studs are too weak. It isn't tried first, since each
-  // stud shortens the lever arm of short walls.
+  // Returns advice on the lightest change with which the building passes, or else advice on openings or weak lines, if
+  // there is any. Tries the strongest change first: if that isn't enough, the others rarely are. `mostStuds`: a change
+  // that is only tried if fewer end studs are too weak, since each stud shortens the lever arm of short walls.
   std::string Run(std::vector<Remedy> remedies, Remedy mostStuds) {
     if (remedies.empty()) return {};
     Remedy strongest = remedies.back(), sheathed = strongest;
