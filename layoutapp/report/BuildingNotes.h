@@ -12,8 +12,8 @@ enum class NotedPlaces { All, Worst };  // Worst: if several places have the sam
 
 struct BuildingNotes {
   std::string ofBuilding;  // findings in this building, a line each
-  std::string leftOut;     // what no design by this program includes: a list with its heading
-  std::string asNew;       // entries that still have the values of a new building: a list with its heading
+  std::string leftOut;     // effects that this program never designs for: a list with its heading
+  std::string asNew;       // input that still has the values of a new building: a list with its heading
 };
 // Returns the heading above the findings in the building.
 constexpr const char* GetNotesHeading(bool passed) {

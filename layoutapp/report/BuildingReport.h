@@ -1,5 +1,5 @@
 #pragma once
-// The design report of a building: its input and the document made from it.
+// Builds the design report of a building from the drawing, the results of its design, and the choices of the user.
 #include <ctime>
 #include <memory>
 #include <string>
@@ -31,7 +31,7 @@ class BuildingReportInput {
   BuildingReportInput(const LayoutContent& content, const LayoutResults& results, const ReportChoice& choice);
 
   const WStructure& structure;
-  const LayoutSettings& settings;                 // settings of the run
+  const LayoutSettings& settings;                 // settings with which the building was designed
   const BuildingDesignResults* design;            // results of the design; null before a design
   const LoadGenerationResult* generation;         // null if loads were not generated since the file was opened
   const WLoadGenerationPreferences& preferences;  // preferences that the loads were generated with

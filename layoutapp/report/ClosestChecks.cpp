@@ -76,8 +76,8 @@ class Search {
       }
     AddCladding(wall, own.cladding);
   }
-  // Returns the force and the capacity whose ratio is the ratio of a wall. For most walls, both are per
-  // length. For perforated walls, both may be for the whole wall. For force-transfer walls, both are per
+  // Writes the force on a wall and its capacity, from which the ratio of the wall is calculated. For most walls, both
+  // are per length. For perforated walls, both may be for the whole wall. For force-transfer walls, both are per
   // length of the part with the highest ratio.
   static std::string WriteShear(const WallDesign& design) {
     const auto makesRatio = [&](float demand, float capacity) {

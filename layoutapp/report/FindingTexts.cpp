@@ -19,7 +19,7 @@ struct FindingText {
   FindingCode code;
   const char* text;  // %1 stands for the subject, %2 and so on for the values
   Unit unit = Unit::Number;
-  FindingDetail detail = FindingDetail::None;  // None: for all details that have no row above
+  FindingDetail detail = FindingDetail::None;  // None: for details without a row of their own above
 };
 
 constexpr FindingText Texts[] = {

@@ -24,7 +24,7 @@ std::string List(const Kinds& kinds) {
   return text;
 }
 
-// Combines the findings for both diaphragms.
+// Combines the irregularities that were found with flexible and with rigid diaphragms.
 IrregularitySummary Merge(const std::array<IrregularitySummary, 2>& summaries) {
   IrregularitySummary all = summaries[0];
   const IrregularitySummary& other = summaries[1];

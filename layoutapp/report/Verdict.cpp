@@ -557,8 +557,8 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   };
   const auto begin = [&](const std::string& line) { add((text.empty() ? "" : "\n") + line); };
   const auto isFailure = [](const RunFinding& finding) { return finding.severity == RunFinding::Severity::Failure; };
-  // A finding without a code consists of one sentence. If it is no failure, this
-  // sentence says how to get a design that passes.
+  // True if the finding is a sentence that says how to get a design that passes. Such
+  // findings have no code, and are no failures.
   const auto isRemedy = [&](const RunFinding& finding) {
     return finding.code == FindingCode::None && !isFailure(finding);
   };

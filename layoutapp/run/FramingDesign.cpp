@@ -136,7 +136,7 @@ bool IsAtEndOfSupport(const WMember& placed, const WContact& contact) {
   return isAtEnd(contact) || (placed.IsColumnLike() && std::ranges::any_of(placed.contacts, carriesToo));
 }
 
-// Takes over what a member bears on: the wood of the support, and the bearing area there.
+// Fills in `support`, on which a member bears: the wood of the support, and the bearing area there.
 void TakeSupport(WSupportingMember& support, const WMember& placed, const WContact& contact) {
   const WMember& carrying = *contact.partner;
   const bool onWall = IsWallFraming(carrying);

@@ -216,7 +216,8 @@ enum class GypsumChoice { Leave, IgnoreGypsum, UnitFactors };
 GypsumChoice AskAboutGypsum(const LayoutContent& content, const BuildingDesignResults& results) {
   if (!IsCanada() || !HasFinding(results.findings, FindingCode::GypsumShareExceeded) || IsHiddenRun())
     return GypsumChoice::Leave;
-  // The user isn't asked if other walls, or all walls together, are too weak: stronger walls are needed in any case.
+  // The user isn't asked if the other materials of the walls are too weak for their share of the force, or if all
+  // materials together are too weak: stronger walls are needed in any case.
   if (HasGypsumShare(results, &GypsumShare::othersLack) || HasGypsumShare(results, &GypsumShare::allLack))
     return GypsumChoice::Leave;
   const LayoutDesignSettings& settings = content.settings.design;

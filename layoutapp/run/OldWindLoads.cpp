@@ -25,7 +25,7 @@ void RemoveWindLoads(WStructure& structure, bool enteredToo) {
   }
 }
 
-// Returns preferences for all wind loads that were generated, whatever the form selects now.
+// Returns preferences with which all generated wind loads are generated again, whatever the form selects now.
 WLoadGenerationPreferences SelectWindOf(const WStructure& structure, WLoadGenerationPreferences chosen) {
   chosen.SelectKind(WLoadType::Seismic, false);
   chosen.SelectKind(WLoadType::WindShear, true);

@@ -24,7 +24,7 @@ struct StrutRow {
   float x = 0, y = 0;
   std::string windCase = {}, note = {};
   std::array<float, 2> strut{}, strap{}, lineForce{};  // forces in each direction
-  bool ofLine = false;                                 // true: the row only shows the force of the line
+  bool ofLine = false;                                 // true: the row only shows the force of the shear line
   bool atWallEnd = false;
   std::array<bool, 2> seismic{};  // by direction; true: seismic force governs there, not wind
 };

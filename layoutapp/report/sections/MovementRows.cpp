@@ -185,7 +185,7 @@ bool TakesUpShrinkage(const WHolddown& product, const BuildingReportInput& input
 bool AddsBoltElongation(const WHolddown& product, const BuildingReportInput& input) {
   const HolddownSettings& settings = input.settings.holddowns;
   if (product.anchor != HolddownAnchor::Bolt) return false;
-  // The user may have entered one value for all hold-downs. The program then adds no elongation of bolts.
+  // The user may have entered one displacement for all hold-downs. The program then adds no elongation of bolts.
   if (product.slippageIncluded ? settings.displacement : settings.elongation) return false;
   for (int level = 1; level <= input.structure.GetLevelCount(); ++level)
     if (input.structure.GetStorey(level).boltLength > product.boltMaximumLength) return true;
@@ -359,8 +359,7 @@ void AddBothSenses(std::vector<Row>& rows, MovementPlace place, const PieceWalk:
   }
 }
 
-// Returns the deflection of the part that the force lifts. In a force-transfer
-// wall, this is the segment at the lifted end.
+// Returns the deflection of the segment or, in a force-transfer wall, of the segment at the end that the force lifts.
 const DeflectionSteps& GetLifted(const Movement& movement) {
   const std::vector<DeflectionSteps>& piers = movement.steps->piers;
   if (piers.empty()) return *movement.steps;

@@ -547,7 +547,7 @@ std::vector<CsvColumn<DeflectionRow>> GetDeflectionCsvColumns(const LayoutDesign
   const auto ofSide = [](std::string F::*value) {
     return [=](const DeflectionRow& row) { return row.figures.*value; };
   };
-  const auto ofPiece = [](std::string F::*value) {  // for values that only the first row of a segment has
+  const auto ofPiece = [](std::string F::*value) {  // only the first row of a segment has these values
     return [=](const DeflectionRow& row) { return row.figures.total.empty() ? "-" : row.figures.*value; };
   };
   std::vector<CsvColumn<DeflectionRow>> columns = GetPlaceColumns<DeflectionRow>();

@@ -124,7 +124,7 @@ class ShearRows {
 
   static bool IsAlike(const ShearRow& a, const ShearRow& b) {
     const auto same = [](const std::optional<float>& first, const std::optional<float>& second) {
-      constexpr float least = 1e-4f;  // relative difference, too small for any table
+      constexpr float least = 1e-4f;  // smaller relative differences don't show in any table
       if (!first || !second) return first.has_value() == second.has_value();
       return std::abs(*first - *second) <= least * std::max(std::abs(*first), std::abs(*second));
     };
