@@ -271,7 +271,7 @@ Rigidity FindRigidity(const WallResults& wall, DesignRow row, WDiaphragmMode dia
 void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const bool byStrength = run.Settings().distribution == ForceSharing::ByCapacity;
   const float newShare = byStrength || run.now.cycle == 0 ? 1 : 2.0f / 3;
-  std::array<Rigidity, 2> known;  // rigidity of all walls with a value, by force group
+  std::array<Rigidity, 2> known;  // sum of the rigidities that are known, by force group
   std::vector<std::pair<int, DesignRow>> open;
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
     if (run.structure.walls.GetAt(index)->level != level || !run.structure.walls.GetAt(index)->IsShearWall()) continue;

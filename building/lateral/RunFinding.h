@@ -126,7 +126,7 @@ enum class FindingCode : int {
   SiteFactorsTooLow,      // US: Fa or Fv was entered lower than the code has it
   SoftSoilNotIncreased,   // US: the entered Fv lacks the increase for soft soil
   RoofPitchInDegrees,     // US: may be meant as a rise in 12; values: the slope in degrees
-  StoreyBelowFoundation,  // values: height of the foundation above the ground
+  StoreyBelowFoundation,  // the lowest storey may be missing; values: foundation's height above ground
   WindStrengthRaised,     // US: values: the factor of the settings that raises the strength
   SeismicStrengthRaised,  // US: values: the factor of the settings that raises the strength
 

@@ -17,7 +17,7 @@ struct HolddownResult {
   int opening = -1;  // the opening next to the force; -1: at an end of the wall
   WEndSide end = WEndSide::Unset;
   float x = 0, y = 0;
-  bool lintel = false;              // a force from above on the lintel of the opening
+  bool lintel = false;              // true: the force comes from above and acts on a lintel
   bool ofPost = false;              // true: a post that has to resist the overstrength of a wall which ends above
   int fromLevel = 0;                // upper level where the force arises; 0: this level
   int product = -2;                 // number of the hold-down; -1: the default, -2: none

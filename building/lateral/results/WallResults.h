@@ -40,19 +40,19 @@ struct NailShear {
 
 // Conditions and corrections of a side's strength. The report prints a note for each.
 enum class SideNote : unsigned {
-  LightFraming = 0x1,        // US: specific gravity below 0.50
+  LightFraming = 0x1,        // US: less strength in framing with a specific gravity below 0.50
   WideFraming = 0x2,         // needs 3 in nominal framing at adjoining panel edges
   AsThickerPanel = 0x4,      // US: value of a 15/32 in panel, for close studs or panels laid across them
-  LongNails = 0x8,           // US: 10d and 12d nails
+  LongNails = 0x8,           // US: 8 % less strength with 10d and 12d nails
   FramingAt50 = 0x10,        // Canada: nails at 50 mm need wide framing
   FramingAt75 = 0x20,        // Canada: thick nails at 75 mm need wide framing
   BothFaces = 0x40,          // closely nailed on both faces: panel joints must be offset, or the framing wide
   Osb = 0x80,                // OSB needs a panel mark
   MarkAgainstWind = 0x100,   // O86 of 2019: OSB marked W24, whose strength against wind isn't published
   ThickNails = 0x200,        // Canada, before 2019: nails over 3.66 mm, whose slip is taken as that of 3.66 mm
-  BetweenDiameters = 0x400,  // Canada, before 2019: nails of 3.26 to 3.33 mm
+  BetweenDiameters = 0x400,  // Canada, before 2019: nails of 3.26 to 3.33 mm get the slip of 3.25 mm nails
   Gypsum = 0x800,
-  PowerDriven = 0x1000,        // Canada, before 2014: power-driven nails
+  PowerDriven = 0x1000,        // Canada, before 2014: factor Jn for the diameter of power-driven nails
   AsSoftwoodPlywood = 0x2000,  // Douglas fir plywood has the buckling values of other softwoods
   OverGypsum = 0x4000,         // Canada: gypsum board lies below the panel
 };
