@@ -23,7 +23,8 @@ struct ByteRange {
 };
 enum class Writer { Any, FirstVersion, FirstVersionCanada, FirstVersionUSA };
 
-// How a record of `size` bytes is converted to one of `newSize` bytes. Bytes outside the ranges become 0.
+// How an old record of `size` bytes is converted to one of `newSize` bytes: each range is copied to its
+// new place, and all other bytes become 0.
 struct OldLayout {
   StoredRecord record;
   Writer writer;
@@ -32,7 +33,7 @@ struct OldLayout {
   std::vector<ByteRange> ranges;
 };
 constexpr int Always = 99;
-// The first row that matches a file gives its layout. If the new size isn't the current
+// The conversions of old records. The first row that matches the file applies. If its new size isn't the current
 // one, the row for that size is applied next.
 const OldLayout layouts[] = {
     {Globals, Writer::FirstVersionCanada, Always, 560, 590, {{0, 0, 410}, {414, 418, 114}, {528, 558, 32}}},

@@ -29,7 +29,7 @@ struct ReportInput {
   // or an empty record if no section passes.
   const WDesign& design;  // includes the factors and grade that the design used
   const MemberDesignData& designData;
-  const MemberDesignData* const fireDesignData;  // checks of the section that remains after a fire; null without one
+  const MemberDesignData* const fireDesignData;  // checks of what remains after a fire; null without fire design
   const WAnalysis& analysis;                     // has no results if the run made a span table or a web hole table
   const DBMaterial& material;
   const DBSection& section;  // the size of one ply; empty while no section is chosen

@@ -177,7 +177,8 @@ void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDes
   const float usual = panel.attachment == PanelAttachment::NailedAndGlued ? GluedShare : 0;
   if (hasAttachment) panel.compositeAction = usual;
   if (fields.IsReading()) member.joist->floorConfirmed = hasAttachment;
-  // The composite action is written only if the user entered it: otherwise it would remain when the attachment changes.
+  // An answer only has a composite action that the user entered. The usual value would be wrong if the answer becomes a
+  // request with another fastening of the subfloor.
   if (fields.IsReading() || !AreEqual(panel.compositeAction, usual))
     fields.Number(shareKey, panel.compositeAction, {0, 1});
   else

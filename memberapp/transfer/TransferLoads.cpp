@@ -296,8 +296,8 @@ class LoadReader {
   bool hasOtherWidth_ = false;
 };
 
-// Returns for each load whether it is patterned. The field of the section applies to the loads that follow it, or to
-// all loads if none follow. Returns an empty list if the section has no such field.
+// Returns for each load whether it is patterned. The file has one field for this, which applies to the Load elements
+// behind it, or to all of them if none follow. Returns an empty list if the file has no such field.
 std::vector<bool> GetPatternFlags(TransferFields& loading) {
   bool wanted = false, behindField = false;
   std::vector<bool> flags;

@@ -17,12 +17,10 @@ std::string DescribeGoverningCheck(
     const ReportInput& input);  // returns a text like "Governing: bending, 0.86."; empty if no check has a ratio
 std::string DescribeWhatToConfirm(const ReportInput& input);
 // These functions write the warnings and notes below the result of the check, or nothing if there are none.
-// Warns of unusual section sizes, lengths beyond the stock length, large deflections and generous deflection
-// limits, and repeats messages of the design.
-void PrintResultSummary(const ReportInput& input, ReportSection& out);
+void PrintResultSummary(const ReportInput& input, ReportSection& out);  // warns of unusual sizes, lengths, deflections
 // Warns of doubtful input, long bearings and unchecked hangers.
 void WarnOfMember(const ReportInput& input, ReportSection& out);
-// Adds a note, no warning: short bearings are common.
+// Adds a note if a bearing is too short to build. This is no warning, since short bearings are common.
 void NoteShortBearing(const ReportInput& input, ReportSection& out);
 // Warns of fire-retardant treatment without a factor. Span tables and lists of
 // suggested sections have this warning, too.

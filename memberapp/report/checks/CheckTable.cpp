@@ -57,8 +57,8 @@ void PrintInPlaneShear(CheckTable& table) {
                      IsMetric() ? "kN/m" : "lbf/in", Format("%s/Vri", demand), table.RatioText(shear.ratio)});
 }
 
-// Adds the rows for openings. On the page only reinforced windows have rows here, since
-// other openings have tables of their own.
+// Adds the rows for openings. On the page only windows have rows here, which are the reinforced openings of a joist.
+// Other openings have tables of their own.
 void PrintOpenings(CheckTable& table) {
   const ReportInput& input = table.checked.input;
   const std::vector<HoleResult>& results = table.checked.data.webHoles.holes;

@@ -8,7 +8,7 @@
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/checks/CheckedSection.h"
 
-// A row of the table, as texts. The text file and the page show the same cells.
+// A row of the check table, as texts. The text file and the page show the same cells.
 struct CheckRow {
   enum class Kind {
     Values,
@@ -17,7 +17,7 @@ struct CheckRow {
     Note,     // a line of text
     Records,  // a row without text, which only has CSV records
   };
-  std::string label, analysis = {}, design = {}, unit = {}, formula = {}, ratio = {};  // `label` with its indentation
+  std::string label, analysis = {}, design = {}, unit = {}, formula = {}, ratio = {};  // `label` is indented
   Kind kind = Kind::Values;
   std::string remark = {};
   int remarkAt = 16;       // position of the remark in its line of the text file, in characters

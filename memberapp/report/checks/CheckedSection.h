@@ -57,7 +57,7 @@ struct CheckedSection {
   // US: true if the member can't carry its loads even without a fire. It then has no fire resistance by load ratio.
   bool IsTooWeakToRate() const;
 
-  // Returns the bearing of a column on wood that was checked; otherwise null.
+  // Returns the checked bearing of a column on wood; null if there is none.
   const BearingResults::Support* GetBaseBearing() const;
 
   // Returns the argument that belongs to the edition of O86 that the design used.

@@ -35,7 +35,7 @@ bool IsStocky(const ReportInput& input) {
   return input.GetO86Year() >= 2019 && ratio > 0 && ratio <= 2.50001f;
 }
 
-// True if the bending strength near the ends of the timber may decide. Knots may be
+// True if the bending strength near the ends of the timber may govern. Knots may be
 // twice as large there as in the middle third.
 bool ReliesOnItsEnds(const ReportInput& input) {
   constexpr float harmless = 0.5f;

@@ -457,7 +457,7 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
     if (due) out.AddParagraph(LoadText(text));
   };
   const int first = !input.member.HasStartCantilever();
-  // The summary page names the hangers in another section.
+  // Names the hangers in the text file. The summary page has them in another section.
   for (const C& at : table.GetColumns())
     if (!input.IsGraphical() && !at.found.hanger.empty())
       out.AddParagraph(Format("Hanger at support %d: %s", at.index + first, DescribeHanger(input, at.index)));

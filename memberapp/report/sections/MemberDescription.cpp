@@ -289,8 +289,8 @@ void PrintConditions(const ReportInput& input, ReportSection& out) {
   PrintLoadSharing(input, out);
 }
 
-// Prints the supports if they have values that count, and that no table of the text file shows. The summary page always
-// shows them, beside the section.
+// Prints the supports into the text file if they have values that affect the design, but that no table shows. The
+// summary page always shows the supports, next to the section.
 void PrintSupports(const ReportInput& input, ReportSection& out) {
   const auto hasOwnValues = [&](const std::unique_ptr<WSupportingMember>& at) {
     const bool onSmallerColumn = at->support.pointLoadBearingLength > 0 || at->support.pointLoadBearingWidth > 0;

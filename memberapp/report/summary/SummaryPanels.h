@@ -1,5 +1,5 @@
 #pragma once
-// Writers of the summary panels that have files of their own, and the texts of all panels.
+// Functions that write panels of the summary, in a file for each panel, and the texts of all panels.
 #include "memberapp/report/summary/SummarySheet.h"
 
 void WriteReactionsPanel(const ReportInput& input, SummaryPanel& panel);

@@ -140,7 +140,7 @@ class SuggestedSections {
     columns_.push_back(
         {" Volume ", IsMetric() ? "  m^3   " : " cu.ft. ", [=, this](const SuggestedSection& section) {
            const DBSection& size = *section.product.GetSection();
-           const float width = input_.member.IsCLT() && input_.member.IsSlab() ? 1 : large(size.b);  // per 1 ft or 1 m
+           const float width = input_.member.IsCLT() && input_.member.IsSlab() ? 1 : large(size.b);  // 1 ft or 1 m wide
            return Format("%.*f", IsMetric() ? 3 : 1, width * large(size.d) * length * section.found.plies);
          }});
   }

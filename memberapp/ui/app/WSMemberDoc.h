@@ -98,7 +98,8 @@ class WSMemberDoc : public WSDocument {
 
   MemberContent content_;
   RunResults results_;
-  // Copies of the results under a new name. They replace `results_` when the document has got this name, too.
+  // The results as they were saved with the document under a new name. They replace `results_` as soon
+  // as this document itself has the new name.
   std::optional<RunResults> carried_;
   std::vector<WProduct> suggestions_;
   bool checksSuggestion_ = false;

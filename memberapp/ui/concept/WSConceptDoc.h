@@ -79,7 +79,8 @@ class WSConceptDoc : public WSDocument, public FloorUser {
 
   ConceptContent content_;
   ConceptResults results_;
-  // Copies of the results under a new name. They replace `results_` when the document has got this name, too.
+  // The results as they were saved with the document under a new name. They replace `results_` as soon
+  // as this document itself has the new name.
   std::optional<ConceptResults> carried_;
   PlanEditor editor_;
   // Number of this concept among all that were opened since the start of the program.

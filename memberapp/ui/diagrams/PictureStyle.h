@@ -37,7 +37,7 @@ enum class Grain { Level, Upright };
 // Returns the brush for the material of the member, with the grain of wood in the direction `grain`. The
 // brush is white if the picture isn't filled.
 CBrush MakeGrainBrush(const WMember& member, Grain grain, bool filled);
-// Returns the brush for end grain, with which the layers of a panel are filled that are cut across.
+// Returns the brush for end grain. It fills the layers of a panel that the picture cuts across their grain.
 CBrush MakeMemberFillBrush(bool filled);
 CBrush MakeWebBrush(bool filled);
 

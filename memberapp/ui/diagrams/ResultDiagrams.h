@@ -19,7 +19,8 @@ class DiagramChoice {
   DeflectionCurve deflectionCurve = DeflectionCurve::Total;
 
   int GetCombination() const { return combination_; }  // 0: the critical results of all combinations
-  // Selects a load combination. Its load envelope is then shown too, unless the user wants to see one diagram only.
+  // Selects a load combination. The diagram with its load envelope is then shown too,
+  // unless the user wants to see one diagram only.
   void SelectCombination(int combination);
   bool IsOffered(DiagramKind kind) const { return kind != DiagramKind::LoadEnvelope || combination_ > 0; }
   bool IsShown(DiagramKind kind) const { return IsOffered(kind) && shown_[static_cast<size_t>(kind)]; }

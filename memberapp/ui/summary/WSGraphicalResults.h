@@ -35,6 +35,8 @@ class WSGraphicalResults {
   std::string verdict_;
 
   double width_ = 0, points_ = 0;
-  double memberStart_ = -1, memberEndMargin_ = -1;  // ends of the member in its picture, above the reactions
+  // Space before and after the member in its picture, such that each support is above
+  // its reactions. -1: a tenth of the width.
+  double memberStart_ = -1, memberEndMargin_ = -1;
   std::vector<PageStrip> strips_;
 };

@@ -12,7 +12,8 @@ constexpr double PaperMargin = 24, DeskMargin = 14, VerdictHeight = 30;
 constexpr double FrameInset = 1;  // the frame's line stays on the paper
 constexpr Color Desk = Rgb(213, 218, 224), White = Rgb(255, 255, 255);
 
-// Draws the verdict above the sheet. On the sheet it is far below what a window shows at first.
+// Draws the verdict above the sheet. On the sheet itself the verdict is so far
+// down that a window doesn't show it at first.
 void DrawVerdict(CDC& dc, const WSGraphicalResults& summary, CRect band) {
   const CSavedDC saved(dc);
   dc.FillRect(band, summary.Passes() ? Rgb(38, 120, 72) : SheetColour::Warning);

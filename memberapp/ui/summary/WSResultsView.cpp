@@ -71,7 +71,8 @@ void WSResultsView::OnOpenAsTextFile() {
   // The file doesn't say that its results are outdated, so the user is told here.
   if (const std::string notice = GetDoc().GetOutdatedNotice(); !notice.empty()) TellUser(notice);
   const std::string path = GetDoc().GetResultPath(GetResultFile());
-  // Documents without a name share one file, which each of their runs overwrites. So the text is saved again.
+  // Documents without a name share one file, which each of their runs overwrites. So the text of this document is saved
+  // into the file again before it is opened.
   if (GetDoc().GetPathName().empty())
     TellFailures([&] { SaveDerivedFile(path, GetDoc().GetResultText(GetResultFile())); });
   OpenInTextEditor(path);

@@ -206,8 +206,9 @@ class ColumnLoads {
                          {LabelSide::Below, LabelSide::Right});
   }
 
-  // Writes next to the column which side is exposed to fire. The bottom of the section is on the left, like positive
-  // loads and eccentricities: the design adds the shift of the axis due to a fire to these.
+  // Writes next to the column which side is exposed to fire. The bottom of the section is on the
+  // left, where positive loads and eccentricities are drawn too. If it chars, the design adds the
+  // shift of the axis to positive eccentricities.
   void DrawExposedSide() {
     const std::array<bool, 4>& exposed = member_.data.fireDesign.exposed;
     const bool atRight = exposed[static_cast<size_t>(FireSide::Top)] && !exposed[static_cast<size_t>(FireSide::Bottom)];

@@ -16,7 +16,7 @@ struct MemberElevation {
   const PictureKind kind;
   float length = 0;
   float depth = 0;      // at the start of the member; 0: the size isn't chosen yet
-  float widthPart = 0;  // part of the depth that is due to the width, if the member is turned about its axis
+  float widthPart = 0;  // part of the depth that is due to the width, if the member is rotated about its axis
   float flange = 0;
 
   struct Bearing {

@@ -120,7 +120,7 @@ class OpenWeb {
   const bool plated_;
   // Thickness of a chord, width of a diagonal, and width of all members that meet in a joint.
   const double chord_, web_, joint_;
-  const double first_, last_;  // where the panels begin and end
+  const double first_, last_;  // where the panels of the truss begin and end
   int panels_ = 0;
   double panel_ = 0;
   bool shifted_ = false;  // a ridged truss begins and ends with half a panel
