@@ -38,7 +38,7 @@ struct VariableLoad {
   unsigned sense = 0;            // direction of the load, a LiveSense
   float eccentricity = 0;        // eccentricity of an axial load
   std::optional<float> place{};  // start of a load that may act independently of all others
-  float end = 0;                 // end of the load, since another one may begin at the same place
+  float end = 0;                 // end of the load, to distinguish it from another one with the same start
   bool leavesHalf = false;       // snow with pattern loading: half of it remains
   bool patterned = false;        // marked for pattern loading, on a member with several spans
   auto operator<=>(const VariableLoad&) const = default;

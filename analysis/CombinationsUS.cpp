@@ -209,7 +209,8 @@ bool Generator::Applies(const Row& row, unsigned present) const {
   }
   if (lacks(Lr | S | W | I | E)) return false;
   if ((row.loads & L) != 0) return (present & (L | Ls)) != 0;
-  // Rows with storage but without L are only needed if there are both: otherwise the rows with L also cover storage.
+  // Rows with storage (Ls) but without other live load (L) are needed only if the member carries both:
+  // otherwise the rows with L also cover storage.
   return (row.loads & Ls) == 0 || (present & (L | Ls)) == (L | Ls);
 }
 

@@ -112,8 +112,8 @@ FamilySearch::FamilySearch(const SearchedMember& member, const Family& family)
   if (!apart_.empty()) stretches_ = ListStretches();
 }
 
-// True if the search finds its own choices of loads, instead of starting from the known parts of combinations. With
-// many pattern loads, most of the known parts would never govern.
+// True if the search finds its own choices of loads, instead of starting from the known combinations in which some
+// loads are absent. With many pattern loads, most of the known ones would never govern.
 bool FamilySearch::ReplacesParts() const {
   return member_.input.beam.spanCount > 1 && std::ranges::any_of(member_.arrangement.cases, [&](const CaseLoads& one) {
            return first_.factors[one.loadType] != 0 && one.variable.place &&

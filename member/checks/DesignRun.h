@@ -131,7 +131,8 @@ struct DesignBearing {
     // Capacity of the wood with its fasteners, and of the hanger's steel, which holds for any load duration. 0: none.
     float capacity = 0, steel = 0;
     bool dependsOnDuration = true;
-    float shortTerm = 0, longTerm = 0;  // Canada: `capacity` is for standard-term loads; 0: not given
+    // Canada: capacities for short-term and for long-term loads; 0: `capacity` holds, which is for standard-term loads.
+    float shortTerm = 0, longTerm = 0;
   };
   std::optional<Hanger> hanger{};
   WHangerChoice hangerChoice{};  // row of the hanger table
@@ -161,7 +162,7 @@ struct LateralSupports {
 };
 
 struct DeflectionLimits {
-  float live = 360, total = 240, permanent = 360;  // x in L/x; 0: no limit
+  float live = 360, total = 240, permanent = 360;  // deflection limits: x in L/x; 0: no limit
   std::optional<float> absolute{};                 // largest deflection as a length
   bool cambered = false;                           // true: camber balances dead load, so only live load is limited
   // Deflection limits of a cantilever, as x in L/x. 0: half of the ratio for other spans.
@@ -234,9 +235,10 @@ struct DesignRun {
   bool hasShearDeflection = false;  // true: the analysis used the candidate's own bending and shear stiffness
   WGravityDesignSettings gravity;
   WAnalysisSettings settings;
-  float maximumRatio = 1.005f;  // for the tolerance of Exceeds(); some editions have 1.0005
-  bool conceptMode = false;     // true: bearings, hangers and notches are left open, as in a building plan
-  bool searching = false;  // true: a search for a section, in which checks may stop at a failure and give no messages
+  // Sets the tolerance of Exceeds(), by which a ratio may be greater than 1. Some editions have 1.0005.
+  float maximumRatio = 1.005f;
+  bool conceptMode = false;  // true: bearings, hangers and notches are left open, as in a building plan
+  bool searching = false;    // true: a search for a section, in which checks may stop at a failure and give no messages
 
   // True if a ratio is too great, so that the member fails. Because of rounding errors the limit is slightly above 1:
   // it is 1 + (maximumRatio - 1) / 100. NaN fails too.

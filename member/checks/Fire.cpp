@@ -345,7 +345,7 @@ std::array<float, 2> GetAxisShift(const DesignRun& run, const Candidate& candida
 std::array<float, 2> GetEccentricitiesInFire(const DesignRun& run, int entry, float shift) {
   const WAnalysisResults& combination = run.Combination(entry);
   const float given = combination.eccentricity;
-  // The side loads may act on either face of a wall. So the eccentricity is computed for both faces, and
+  // Eccentric axial loads may act on either face of a wall. So the eccentricity is computed for both faces, and
   // the largest and the smallest value count.
   const float other = run.member.service.IsPanel() ? given - 2 * combination.onEitherSide : given;
   return {std::max(given, other) + shift, std::min(given, other) - shift};

@@ -117,7 +117,8 @@ bool CSACase::HasOwnWeakValues() const {
   if (candidate.Is(MaterialType::Glulam)) return HasWeakAxisProperties(&candidate.material);
   const bool offered =
       GetEdition().weakAxisOfSCLInCanada || candidate.material.productCode == ProductCode::TessalineLVL;
-  // Strengths that a grade lists for the weak axis are used even in editions that don't offer this axis for SCL.
+  // If a grade of SCL lists strengths for the weak axis, they are used in all editions of the program, even in those
+  // that usually have no such values for SCL.
   const bool listed = candidate.grade.Fby > 0 && candidate.grade.Fvy > 0;
   return candidate.Is(MaterialType::SCL) && (offered || listed);
 }

@@ -45,12 +45,14 @@ class CSACase {
   float LumberSizeFactor() const;
 
   bool HasOwnWeakValues() const;  // true: the member bends about the weak axis, and its grade has values for that
-  // Specified values for this axis. The bending strength is that of the face in tension.
+  // Return the specified strengths and the modulus E for bending about this axis. The bending
+  // strength is that of the face in tension.
   float BendingStrength(bool positiveMoment) const;
   float ShearStrength() const;
   float Modulus() const;
-  float DeflectionModulus() const;  // SCL: the true modulus, if the user chose it
-  float StabilityModulus() const;   // E for buckling: its fifth percentile, or in some cases of fire its mean
+  // Returns E for deflections. For SCL this is the true modulus, without shear deformation, if the user chose it.
+  float DeflectionModulus() const;
+  float StabilityModulus() const;  // E for buckling: its fifth percentile, or in some cases of fire its mean
   float CompressionStrength() const;
   float TensionStrength() const;
   // Returns the factor for timbers that bend on their wide face: for strength, or for the modulus.

@@ -144,7 +144,8 @@ float CSAFireStrengthFactor(const Candidate& candidate, const WGravityDesignSett
     case MaterialType::Glulam: return 1.35f;
     case MaterialType::SCL: return 1.25f;
     case MaterialType::CLT: {
-      const std::string name = ToUpper(candidate.grade.name);  // laminations of V1 and V2 are visually graded
+      // Panels of the grades V1 and V2 have visually graded laminations, and so the fire factor of sawn lumber.
+      const std::string name = ToUpper(candidate.grade.name);
       return HasO86FireDesign(gravity) && (name == "V1" || name == "V2") ? 1.5f : 1.25f;
     }
     default: return 1;

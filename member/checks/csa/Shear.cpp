@@ -44,7 +44,7 @@ float SystemFactor(const CSACase& design) {
   return design.candidate.Is(MaterialType::SCL) ? 1 : design.SystemFactor(Factors::BendingAndShear);
 }
 
-// Returns Fv with its factors.
+// Returns the shear strength Fv: the specified strength, multiplied by its factors.
 float Strength(const CSACase& design, float duration) {
   return design.ShearStrength() * duration * SystemFactor(design) * design.ServiceFactor(Factors::Shear) *
          design.FireFactor();
@@ -177,7 +177,8 @@ Verdict ShearCheck::CheckSolid(const CSAShearSection& section) const {
   return {RatioOf(section.shear, resistance), resistance, left};
 }
 
-float ShearCheck::Volume(float length) const {  // m3, of one ply
+// Returns the volume of one ply in m3.
+float ShearCheck::Volume(float length) const {
   const Candidate& built = candidate_.AsBuilt();
   return built.PlyWidth() * built.section.d * length * 1e-9f;
 }

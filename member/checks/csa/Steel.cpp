@@ -108,11 +108,13 @@ float ResistMomentOfSteelBeam(const DBSection& section, float unsupported) {
   constexpr float rounding = 0.00001f;
   if (unsupported <= section.luMin + rounding) return section.Mr;
   const auto& listed = section.mrAtLu;
-  const int above = static_cast<int>(std::ceil(unsupported / step - rounding));  // first entry for at least this length
+  // The section lists its moment resistance for unsupported lengths in steps of 500 mm. `above` counts from 1: the
+  // first listed length that isn't shorter than `unsupported`.
+  const int above = static_cast<int>(std::ceil(unsupported / step - rounding));
   if (above > std::ssize(listed) || !(listed[above - 1] > 0)) return 0;
   const float to = step * static_cast<float>(above), from = std::max(to - step, section.luMin);
   const bool followsEntry = from > section.luMin && above > 1, isListed = followsEntry && listed[above - 2] > 0;
-  if (followsEntry && !isListed) return listed[above - 1];  // the list lacks the next shorter length
+  if (followsEntry && !isListed) return listed[above - 1];  // no resistance is listed for the next shorter length
   const float before = isListed ? listed[above - 2] : section.Mr;
   const float start = isListed ? from : section.luMin;
   return before + (listed[above - 1] - before) * (unsupported - start) / (to - start);

@@ -1,5 +1,6 @@
 #pragma once
-// Converts the units of makers' rules. These are inches and pounds, or millimetres and newtons, in either country.
+// Converts forces and lengths in the rules of makers to stored units. Makers use US or metric
+// units, whatever the program's country is.
 #include "common/units/UnitConversion.h"
 
 namespace JoistUnits {

@@ -18,8 +18,10 @@ struct DesignedHole {
 
   bool IsRound() const { return shape == WDistribution::RoundOpening; }
   bool IsSquare() const { return shape == WDistribution::SquareOpening; }
-  bool IsChase() const { return kind == WMemberLoadType::DuctChase; }           // a chase is as high as the web allows
-  bool IsWindow() const { return kind == WMemberLoadType::ReinforcedOpening; }  // cut and reinforced in the factory
+  // True for a duct chase: an opening that is as high as the web allows.
+  bool IsChase() const { return kind == WMemberLoadType::DuctChase; }
+  // True for a window: an opening that is cut and reinforced in the factory.
+  bool IsWindow() const { return kind == WMemberLoadType::ReinforcedOpening; }
   float Start() const { return x - length / 2; }
   float End() const { return x + length / 2; }
   float Longest() const { return std::max(length, height); }

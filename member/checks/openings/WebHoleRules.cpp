@@ -208,7 +208,7 @@ bool IsChaseHigherThanWeb(T t) {
   return t.hole.IsChase() && t.HasDepth() && t.hole.height > t.ClearWeb(t.site.depth, EighthInch) + 0.001f;
 }
 
-// --- the standard edition ---
+// --- rules for holes in the standard edition ---
 
 bool IsFourthOfLargestSize(T t) {
   const float limit = LargestHole(t) - Inches(0.25f);
@@ -227,7 +227,7 @@ constexpr HoleRule Standard[] = {
     {WithinTwoLargerHoles, IsWithinTwiceTheLarger},
     {FourthLargestHole, IsFourthOfLargestSize}};
 
-// --- Tarnfeld ---
+// --- rules for holes by the maker Tarnfeld ---
 
 float LongestOfTarnfeld(T t) {
   // Greatest length of a rectangular hole in inches, by the depth of the joist.
@@ -251,7 +251,7 @@ constexpr HoleRule Tarnfeld[] = {
     {WithinOneOrTwoFeetOfSupport, [](T t) { return t.IsNearSupportFace(SupportDistanceOfTarnfeld(t)); }},
     {WithinTwoWidthsOfHole, [](T t) { return t.IsNearHole(TwiceTheLonger); }}};
 
-// --- Drumlett ---
+// --- rules for holes by the maker Drumlett ---
 
 float GapOfDrumlett(T t, Other other) {
   return (t.hole.IsRound() && other.IsRound() ? 2.5f : 5) * std::max(t.hole.length, other.length);
@@ -266,7 +266,7 @@ constexpr HoleRule Drumlett[] = {
     {OnOverhang, [](T t) { return t.IsInCantilever(); }},
     {WithinFiveWidthsOfHole, [](T t) { return t.IsNearHole(GapOfDrumlett); }}};
 
-// --- Pemrose I-joists ---
+// --- rules for holes in Pemrose I-joists ---
 
 constexpr float HalfOfPointLoad = 1.75f;  // in; half the width of a stud that brings the point load
 
@@ -286,7 +286,7 @@ constexpr HoleRule Pemrose[] = {
     {FourthInSpan, [](T t) { return t.CountOthersInSpan() >= 3; }},
     {TooNearPointLoad, [](T t) { return t.IsNearPointLoad(GetPointLoadClearance(t.site.rules)); }}};
 
-// --- Morvik: a window is as high as the web, and may be next to a support ---
+// --- rules for holes by the maker Morvik: a window is as high as the web, and may be next to a support ---
 
 float GapOfMorvik(T t, Other other) {
   if (t.hole.IsWindow() || other.IsWindow()) return Inches(WindowClearance);
@@ -301,7 +301,7 @@ constexpr HoleRule Morvik[] = {
     {WithinTwelveInchesOfSupport, [](T t) { return t.IsNearSupportFace(t.hole.IsWindow() ? 0 : Inches(12)); }},
     {WithinDepthOfHole, [](T t) { return t.IsNearHole(GapOfMorvik); }}};
 
-// --- Zelterra ---
+// --- rules for holes by the maker Zelterra ---
 
 bool IsChaseTooLongForZelterra(T t) {
   return t.hole.IsChase() && Exceeds(t.hole.length, Inches(t.site.series == 2 || t.site.series == 3 ? 24 : 20));
@@ -327,7 +327,7 @@ constexpr HoleRule Zelterra[] = {
      [](T t) { return !IsDrilled(t) && t.IsNearSupportFace(std::min(Inches(12), 3 * t.hole.length)); }},
     {WithinTwoSizesOfHole, IsWithinTwiceTheLarger}};
 
-// --- Ostrevin: the longer side of a hole counts as its size ---
+// --- rules for holes by the maker Ostrevin: the longer side of a hole counts as its size ---
 
 bool LeavesNoEffectiveDepth(T t) {
   const float size = t.hole.Longest(), left = t.site.depth - Inches(1.75f) - size / OfShape(t.hole, OstrevinShares);
@@ -346,7 +346,7 @@ constexpr HoleRule Ostrevin[] = {
      [](T t) { return t.IsNearReaction(Inches(9) - (t.hole.IsRound() ? t.hole.length / 2 : 0)); }},
     {WithinTwoHeightsOfHole, [](T t) { return t.IsNearHole(GapOfOstrevin); }}};
 
-// --- Pemrose glulam joists ---
+// --- rules for holes in Pemrose glulam joists ---
 
 constexpr float SizesApart = 8;
 
@@ -366,7 +366,7 @@ constexpr HoleRule GlulamJoist[] = {
     {MoreThanOneInFiveFeet, IsMoreThanOneInFiveFeet},
     {TooNearPointLoad, [](T t) { return t.IsNearPointLoad(Inches(HalfOfPointLoad) + SizesApart * t.hole.Longest()); }}};
 
-// --- Pemrose glulam beams, after DIN 1052:2008-12, 11.3: holes up to 50 mm are free of most rules ---
+// --- rules for holes in Pemrose glulam beams, after DIN 1052:2008-12, 11.3; few hold for holes up to 50 mm ---
 
 bool IsShort(T t) {
   return !Exceeds(t.hole.length, Millimetres(SmallBeamHole));
@@ -397,9 +397,9 @@ constexpr HoleRule GlulamBeam[] = {
     {WithinDepthOfBeamEnd, IsNearBeamEnd},
     {TooNearOpening, [](T t) { return t.IsNearHole(GapInBeams); }},
     {WithinHalfDepthOfPointLoad,
-     [](T t) { return t.IsNearPointLoad((t.site.depth - t.hole.length) / 2); }}};  // depth / 2 from the hole's centre
+     [](T t) { return t.IsNearPointLoad((t.site.depth - t.hole.length) / 2); }}};  // hole's centre to load: depth / 2
 
-// --- industrial glulam, after APA V700 ---
+// --- rules for holes in industrial glulam, after APA V700 ---
 
 bool LeavesTooFewLaminations(T t) {
   return t.LeavesLessThan(std::max(0.15f * t.site.depth, t.site.lamination > 0 ? t.site.lamination : Inches(2)));

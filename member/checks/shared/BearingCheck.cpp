@@ -227,9 +227,9 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
   const float neededBelow = std::max(support.demand / width, underBlocks.demand / BlockWidth());
   const float supportLength = FindLength(neededBelow, neededBelow, [&](float x) { return SupportLengthFactor(i, x); });
   const float otherLength = std::max(supportLength, FurtherLength(i, widths));
-  // The bearing may become longer than `ownLength`, by rounding or for another reason, and so too long for the bearing
-  // area factor. The member then needs the full length, as without this factor. It also needs the full length if the
-  // length that the user entered is too long for the factor, but not enough without it.
+  // Returns whether the member can bear on this length. The bearing area factor applies only to short bearings, so a
+  // longer bearing may carry less. If the length that is built or entered fails for this reason, the member needs the
+  // length that is enough without the factor.
   const auto suffices = [&](float length) { return needed <= length * help(length) * (1 + Rounding); };
   const float asBuilt = RoundUpToBuild(std::max({ownLength, otherLength, bearing.minimumLength}));
   if (ownLength < needed &&

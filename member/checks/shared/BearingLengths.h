@@ -13,10 +13,10 @@ float RoundUpToBuild(float length);
 // at least 3 in from the ends of the member.
 bool HasWoodBesideBearing(const DesignedMember& member, int support, float length);
 
-// Return the strength in compression perpendicular to grain: the first function for the top or bottom face of a
-// member, the second for the top of a support.
+// Return the strength in compression perpendicular to grain: the first function for the top or bottom face of a member,
+// the second for the top of a support, whose `wood` must be set.
 float CompressionPerpValue(const Candidate& candidate, float orientationAngle, bool bottomFace);
-float CompressionPerpOfSupport(const DesignBearing& bearing);  // `bearing.wood` must be set
+float CompressionPerpOfSupport(const DesignBearing& bearing);
 float CompressionOnEndOfSupport(const Candidate& wood);
 
 // Returns the sum of the factored point loads above a support.

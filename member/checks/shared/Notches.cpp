@@ -41,7 +41,7 @@ class NotchCheck {
     const bool lengths = PassesForEach(&NotchCheck::CheckLength);
     if (!lengths && run_.searching) return false;
     const bool interior = PassesForEach(&NotchCheck::CheckInterior);
-    if (IsCanada()) return true;  // in Canada only the depth rule above is binding
+    if (IsCanada()) return true;  // in Canada a notch passes if its depth is allowed
     return lengths && interior && PassesForEach(&NotchCheck::CheckDepth);
   }
 

@@ -238,8 +238,8 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
   if (onWideFace) factors.FlatUseFactor = TQRLumberFlatUseFactor(thickness, width);
   if (candidate.Is(MaterialType::Sawn)) {
     SetSawnSizeFactors(candidate, run, searchedSizes, factors);
-    // The size class shows whether an entered size is a beam or stringer. Its nominal sizes don't: those of a size that
-    // is slightly off a dressed size are half an inch off.
+    // For an entered size, the size class shows whether the piece is a beam or stringer. Its nominal sizes may be half
+    // an inch wrong, if the entered size isn't exactly a dressed one.
     const DBSection& section = candidate.section;
     const bool isOblong =
         section.custom ? section.sizeClass == SizeClass::BeamsAndStringers : width - thickness > 2 + Near;

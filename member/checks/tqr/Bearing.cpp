@@ -132,8 +132,8 @@ class TQRBearing : public BearingCheck {
     return IsColumnWithoutSize(support) && !(member_.supports[support].bearing.givenLength > 0);
   }
 
-  // Returns the bearing length at which the part that a fire leaves still carries the member. The length is rounded up,
-  // since a sum that is rounded down would be too short.
+  // Returns the bearing length at which the part that a fire leaves still carries the member. Adds the smallest
+  // possible step, since rounding errors could otherwise make the length too short.
   float FurtherLength(int support, const Widths& widths) override {
     charred_.emplace(run_, candidate_.section, support, widths.member);
     fire_ = charred_->IsCharred() ? FireDemand(support) : Side();

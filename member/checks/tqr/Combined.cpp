@@ -227,8 +227,8 @@ struct CombinedCase {
   float acrossRatio = 0;  // part of the ratio from bending perpendicular to the usual plane
   TQRMomentResistance resistance;
 
-  // Records which moment governed if the two moments have opposite signs: their sum at a place within the column, or
-  // the moment of the axial load alone, at the end where this load acts.
+  // Records which moment governed if the lateral loads and the eccentric axial load bend the column in opposite
+  // directions: the sum of both moments at a place within the column, or the moment of the axial load alone at the top.
   void CountOpposed(const SideMoment& side, float atTop, bool atTheEnd) {
     moment = atTheEnd ? 0 : side.value + side.eccentric;
     eccentric = atTheEnd ? atTop : 0;

@@ -215,7 +215,7 @@ float GetStiffnessByDepth(Reinforced joint) {
                                     : ByDepth(joint, {4.1e7f, 8.0e7f, 1.32e8f, 1.96e8f}));
 }
 
-// --- which of these functions each edition uses ---
+// --- the functions for the strength of reinforcement, by rule set ---
 
 // Functions that return what the reinforcement adds to the joist, for one rule set. Null:
 // the reinforcement doesn't add such a value.
