@@ -124,8 +124,7 @@ TEST_P(LoadInput, NoLoadIsLeftWhenAllAreDeleted) {
   EXPECT_TRUE(Loads().IsEmpty());
 }
 
-// The fields for the first and the last level shown follow the number of levels, and the list has the
-// loads of the levels that the fields name.
+// The load list shows the loads of a range of levels. This range changes with the number of levels in the building.
 TEST_P(LoadInput, TheListFollowsTheLevelsOfTheBuilding) {
   const auto read = [&](int control) { return FindField(DescribeLoadList(input_, view_), control)->GetText(); };
   ApplyLoadList(input_, view_, {.control = LoadListForm::FirstLevel, .index = 1});
@@ -138,7 +137,7 @@ TEST_P(LoadInput, TheListFollowsTheLevelsOfTheBuilding) {
   EXPECT_EQ(GetShownLoads(input_, view_).size(), 4u);
 }
 
-// The buttons of the list don't affect a selected load that it no longer shows.
+// The buttons of the load list don't affect selected loads that the list hides.
 TEST_P(LoadInput, HiddenLoadsAreNotDeleted) {
   editor_.Select({.loads = {2, 3}});
   ApplyLoadList(input_, view_, {.control = LoadListForm::Kinds[0].control, .checked = false});
@@ -172,8 +171,8 @@ TEST_P(LoadInput, AnEntryChangesTheSelectedLoadAndCanBeUndone) {
   EXPECT_EQ(Loads()[2]->GetMagnitude(WLoadEnd::Start), 1);
 }
 
-// A uniform load has a single value. The end of a triangular load stays
-// unchanged, however often its start is corrected.
+// An entered start value of a uniform load also applies to its end. A triangular load keeps its end value,
+// however often its start value is corrected.
 TEST_P(LoadInput, OnlyUniformLoadsHaveTheSameValueAtBothEnds) {
   editor_.Select({.loads = {2}});
   const auto enter = [&](int control, const char* text) {
@@ -221,8 +220,8 @@ TEST_P(LoadInput, TheSameValueInAnotherFormatIsNoChange) {
   EXPECT_GT(content_.structure.blocks[0]->panels[0].overhang, 0);
 }
 
-// Enters any value in any control for any selected loads. The environment variable
-// SUITE_SEED=2 makes the test try other values.
+// Enters random values in random controls for random loads: undo has to take back each of these changes. The
+// environment variable SUITE_SEED=2 makes the test try other values.
 TEST_P(LoadInput, EveryChangeOfLoadsCanBeUndone) {
   std::mt19937 random(getenv("SUITE_SEED") ? static_cast<unsigned>(atoi(getenv("SUITE_SEED"))) : 29);
   const auto pick = [&](size_t count) { return static_cast<int>(random() % std::max(count, size_t{1})); };
@@ -312,7 +311,7 @@ TEST_P(LoadInput, ANewLoadIsAsLongAsTheFaceOfItsLevel) {
   const auto getEnd = [&](int level) {
     return content_.structure.GetStorey(level).faces[static_cast<size_t>(WFaceIndex::South)].GetEnd();
   };
-  ASSERT_NE(getEnd(1), getEnd(2));  // the wing has one storey, so the south faces of the levels differ
+  ASSERT_NE(getEnd(1), getEnd(2));  // the wing has one storey, so the south face ends elsewhere on level 2
   for (const bool typed : {false, true}) {
     NewLoad load(input_, nullptr);
     load.Apply(input_, {.control = NewLoadForm::Source, .index = 2});
@@ -374,7 +373,7 @@ TEST_P(LoadInput, AWeightOnSeveralLevelsActsOnTheWallsOfEach) {
 
 // If the user changes a wind load, its load for partial wind changes in proportion, unless that was entered separately.
 TEST_P(LoadInput, ThePartialWindLoadFollowsTheFullWindLoad) {
-  if (IsUSA()) return;  // in the US, buildings of two levels have no partial case
+  if (IsUSA()) return;  // in the US, buildings of two levels have no partial wind loads
   content_.settings.design.nbcEdition = 2020;
   content_.settings.design.windMethod = WWindMethod::General;
   NewLoad load(input_, nullptr);
@@ -459,7 +458,7 @@ TEST_P(LoadInput, EnteredWindFollowsTheHeightOfItsStorey) {
     return {};
   }));
   ASSERT_EQ(Loads().GetSize(), 16);
-  EXPECT_GT(getHeights()[1], before[1]);  // the height for this load includes half of the new storey
+  EXPECT_GT(getHeights()[1], before[1]);  // the tributary height of this load includes half of the new storey
   for (int i = 0; i < 4; ++i) {
     EXPECT_EQ(Loads()[12 + i]->GetCaseSlot(), WLateralCase::Partial);
     EXPECT_FLOAT_EQ(Loads()[12 + i]->GetTotal(), content_.structure.site.wind.case2Share * Loads()[8 + i]->GetTotal());
@@ -471,8 +470,8 @@ TEST_P(LoadInput, EnteredWindFollowsTheHeightOfItsStorey) {
   EXPECT_NEAR(Loads()[4]->GetTributaryWidth(), height / 2, 0.01f);  // the first load that this test has added
 }
 
-// For wind the program knows the width of the building whose load acts on a shear line. For a
-// weight the user has to enter this width.
+// An area load on a shear line needs a tributary width. The program knows it for wind,
+// but for a weight the user has to enter it.
 TEST_P(LoadInput, AWeightOnAnAreaNeedsItsWidth) {
   for (const bool wind : {true, false}) {
     NewLoad load(input_, nullptr);
@@ -556,7 +555,8 @@ TEST_P(LoadInput, ANewLoadKeepsWhatWasTyped) {
   EXPECT_EQ(FindField(next.Describe(input_), LoadForm::Side)->choices->selected, 0);
 }
 
-// In programs that only generate loads, uplift acts on the roof of a block, and the user names its source.
+// In programs that only generate loads, an entered uplift acts on the roof of a block. The user also enters where the
+// value comes from, such as a wind tunnel.
 TEST_P(LoadInput, UpliftActsOnTheRoofOfABlock) {
   input_.features.upliftByBlock = input_.features.masses = true;
   NewLoad load(input_, nullptr);
@@ -602,8 +602,8 @@ TEST_P(LoadInput, EqualLevelsCanBeEnteredInOneRow) {
   EXPECT_FALSE(enter(BlockForm::WallHeight[1], "6.5"));
   EXPECT_GT(storeys[0].height, storeys[1].height);
 
-  // The bar above the plan offers a group of equal levels as one entry. If the user selects another block and enters a
-  // wall height for one of these levels, both levels get this height.
+  // The bar above the plan offers a group of equal levels as one entry. If another block is selected, it offers each
+  // level, but a wall height that is entered for one level of the group still applies to the whole group.
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
   const auto offered = [&] { return DescribeLevels(editor_, LayoutView())[0].choices->texts; };
   EXPECT_EQ(offered(), (std::vector<std::string>{"1", "2"}));
@@ -691,7 +691,7 @@ TEST_P(LoadInput, LoadsGeneratedWithOtherWeightsAreOutdated) {
     return NameLoadsOfOlderRules(content_.structure);
   };
   EXPECT_EQ(enter(GravityKind::Floor, IsUSA() ? "10" : "0.5"), "");  // unchanged, so no loads are outdated
-  EXPECT_EQ(enter(GravityKind::Ceiling, "9"), "");  // ceilings aren't selected, so their weight doesn't matter
+  EXPECT_EQ(enter(GravityKind::Ceiling, "9"), "");  // no loads are generated for ceilings, so this changes nothing
   EXPECT_EQ(enter(GravityKind::Floor, "12"), "seismic loads");
   editor_.Redo();
   editor_.Undo();
@@ -706,7 +706,7 @@ TEST_P(LoadInput, LoadsGeneratedWithOtherOptionsAreOutdated) {
   content_.progress.loadsGenerated = true;
   WStructure& structure = content_.structure;
   structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::WindShear);
-  structure.blocks.AddCopy(*structure.blocks[0]);  // a second block, whose roof may be covered
+  structure.blocks.AddCopy(*structure.blocks[0]);  // a second block, which may cover the roof of the first
   structure.blocks[0]->panels[1].type = WRoofPanelType::Hip;
   content_.settings.design.windMethod = IsUSA() ? WWindMethod::AsceLowRise : WWindMethod::LowRise;
   for (const WLoadType kind : {WLoadType::WindShear, WLoadType::Dead})
@@ -725,7 +725,8 @@ TEST_P(LoadInput, LoadsGeneratedWithOtherOptionsAreOutdated) {
   }
 }
 
-// The form rounds the height, so typing it again changes it slightly.
+// The form rounds the ridge height, so typing the former height again changes the roof
+// slightly. The loads still count as up to date.
 TEST_P(LoadInput, ARestoredRidgeHeightKeepsTheLoadsUpToDate) {
   WStructure& structure = content_.structure;
   structure.blocks[0]->panels[0].slope = structure.blocks[0]->panels[2].slope = 18.43f;

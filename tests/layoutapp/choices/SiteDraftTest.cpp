@@ -99,7 +99,7 @@ TEST_P(SiteEntries, ChoosingTheShownValueAgainChangesNothing) {
   const int nbcEdition = GetParam().second;
   house_.site.seismic.acceleration = {0.7f, 0.6f, 0.5f, 0.4f, 0.3f};
   SiteDraft draft(house_, settings_);
-  EXPECT_GT(draft.site.seismic.period[0], 0);  // the program has found a period
+  EXPECT_GT(draft.site.seismic.period[0], 0);  // the program has calculated the period of the building
   EXPECT_FALSE(FindSiteQuestions(draft).changed);
   const int siteClass = static_cast<int>(draft.site.seismic.siteClass);
   ASSERT_EQ(ApplySite(GetSeismicRows(), draft, {.control = SiteForm::SiteClass, .index = siteClass}), std::nullopt);
@@ -115,8 +115,8 @@ TEST_P(SiteEntries, ChoosingTheShownValueAgainChangesNothing) {
   ApplySite(GetSeismicRows(), draft, {.control = IsUSA() ? SiteForm::BuildingFrame : SiteForm::System, .index = 1});
   EXPECT_FLOAT_EQ(draft.site.seismic.period[0], 1.9f);
   EXPECT_TRUE(FindSiteQuestions(draft).longPeriods);
-  // The site refuses a very great elevation, at which there would be no wind. It also refuses minimum
-  // pressures below 16 psf on walls and 8 psf on roofs: some users would enter 0.6 of these values,
+  // The site refuses a ground elevation of 50,000 ft, since it would reduce the wind pressure far too much. It also
+  // refuses minimum pressures below 16 psf on walls and 8 psf on roofs: some users would enter 0.6 of these values,
   // but the design itself applies this factor.
   if (IsUSA())
     for (const auto& [control, text] : {std::pair(SiteForm::GroundElevation, "50000"),
@@ -136,7 +136,8 @@ TEST_P(SiteEntries, ChoosingTheShownValueAgainChangesNothing) {
   }
 }
 
-// When the building grows, only an entered eccentricity stays.
+// The program suggests an eccentricity of the wind that depends on the size of the building. Only an entered
+// eccentricity is stored, so that the suggested one changes when the building is enlarged.
 TEST(SiteOfFlexibleBuildings, KeepsTheEccentricityThatWasEntered) {
   const RegionScope scope(REGION::USA);
   const TolvaneTexts texts;
@@ -287,7 +288,7 @@ TEST(SiteOfTheUS, IrregularitiesCanBeRemoved) {
   EXPECT_FALSE(FindField(DescribeSite(GetSeismicRows(), draft), weakEastWest)->enabled);
 }
 
-// While the program finds torsion from the forces, it ignores entries about it.
+// While the program calculates torsion from the forces, the user can't enter torsional irregularities.
 TEST(SiteOfTheUS, AsksForTorsionOnlyWhereTheProgramDoesNotFindIt) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;
@@ -316,8 +317,8 @@ TEST(SiteInCanada, KeepsTypedAccelerationsIfTheUserSaysSo) {
   ASSERT_GT(byTable, 0);
   const struct {
     const char* typed;
-    // Answers to the question whether to keep typed accelerations. It is asked when the user chooses a site class for
-    // which the program has none, and if they were kept, again when he returns to the first class.
+    // Answers to the question whether typed accelerations also hold for a newly chosen site class. If the user keeps
+    // them, the program asks again when he returns to the first site class.
     std::vector<Answer> answers;
     float ofOther, back;
   } cases[] = {{"", {}, 0, byTable},

@@ -169,7 +169,8 @@ TEST_P(WallGroupsTest, KeepTheSameConstructionAfterUndoWhileTheLibraryIsEdited) 
   EXPECT_EQ(drawing.FindFault(), "");
 }
 
-// The ties of upper walls through the floor don't concern the walls on the foundation.
+// Upper walls can be anchored through the floor, and lower walls in the foundation. An entry for one level doesn't
+// change the walls of the same group on the other level.
 TEST_P(WallGroupsTest, HaveSeparateTiesThroughTheFloorOnEachLevel) {
   Drawing drawing(start);
   const WWallArray& walls = drawing.content.structure.walls;

@@ -160,7 +160,7 @@ bool IsKnownGap(const SheathingSide& side, float studSpacing) {
   return side.sheathing.material == SheathingMaterial::Osb && side.sheathing.thickness < 12;
 }
 
-// Whatever a list offers can be stored, is shown again, and is known to the design.
+// Each choice that a list offers can be stored, is shown again, and can be designed.
 TEST_P(WallFormTest, OfferedChoicesAreAccepted) {
   constexpr int lists[] = {
       WallForm::Thickness,   WallForm::Plies,        WallForm::SpanRating,   WallForm::Orientation,
@@ -219,7 +219,7 @@ TEST_P(WallFormTest, ATypedZeroLeavesTheChoiceToTheDesign) {
   EXPECT_EQ(Wall(0).sides[0].fastening.customDiameter, 0);
 }
 
-// 150 mm is listed as 6 inches, and the user needn't type the inch sign.
+// Listed sizes of nails and panels end in an inch sign, which the user needn't type.
 TEST_P(WallFormTest, ASizeTypedLikeAListedOneIsTheListedSize) {
   const SetRevert units(DisplayUnitSystem, Imperial);
   editor.Select({.walls = {0}});
@@ -368,8 +368,8 @@ TEST_P(WallFormTest, PanelsGetNoRatingOrPliesThatTheUserDidNotChoose) {
   EXPECT_EQ(Read(control), own) << chosen << " doesn't come in this thickness";
 }
 
-// The lists have no studs of Standard grade with a depth of 8 in, so a typed 8 is the actual depth. They have such
-// studs of grade No.2, for which a typed 8 is the nominal size.
+// The lists have no studs of Standard grade with a depth of 8 in, so a typed 8 is the actual depth. In grade No.2 they
+// have 2x8 studs, so a typed 8 is the nominal depth.
 TEST_P(WallFormTest, ATypedNominalSizeIsTheListedOne) {
   if (!IsUS()) return;
   editor.Select({.walls = {0}});
@@ -452,7 +452,7 @@ TEST_P(WallFormTest, AnAnchorBoltChosenAgainGoesThroughTheFloor) {
   }
 }
 
-// All selected walls get the details of the rods.
+// The details of tie-down rods can only be entered if all selected walls have rods.
 TEST_P(WallFormTest, DetailsOfRodsApplyToAllSelectedWalls) {
   EXPECT_FALSE(Field(WallForm::RodDetails[0]).enabled);
   EXPECT_EQ(Enter(WallForm::RestraintKind[0], "Tie-down"), std::nullopt);
@@ -595,7 +595,7 @@ TEST_P(WallFormTest, BothSidesCanBeMadeEqual) {
   EXPECT_EQ(Wall(3).sides[1], before);
 }
 
-// Both sides of a partition stay the same until the user chooses one of them.
+// Equal sides of a partition are changed together until the user chooses one of them.
 TEST_P(WallFormTest, EqualSidesChangeTogether) {
   WShearWall& wall = *content.structure.walls.GetAt(0);
   wall.sides[1] = wall.sides[0];
@@ -637,7 +637,7 @@ TEST_P(WallFormTest, WallsThatAreNotOfWoodHaveAnEnteredCapacityAndNoHolddowns) {
   EXPECT_EQ(Wall(0).ends[0].holddown, DefaultRestraint);
 }
 
-// If a wall can't have a type, the entry is refused, and nothing is changed.
+// If one of the selected walls can't have the chosen type, the entry is refused, and no wall changes.
 TEST_P(WallFormTest, TypesThatDontFitAreRefused) {
   content.structure = MakeHouse();  // each lower wall has an opening, and is perforated
   for (WShearWall* wall : content.structure.walls) {
@@ -650,7 +650,7 @@ TEST_P(WallFormTest, TypesThatDontFitAreRefused) {
   EXPECT_EQ(Wall(0).type, WallType::Perforated);
   EXPECT_EQ(Wall(0).openings.size(), 1u);
   if (!IsUS()) return;
-  EXPECT_TRUE(Enter(WallForm::Material, "Gypsum wallboard"));  // refused, since the other side is bare
+  EXPECT_TRUE(Enter(WallForm::Material, "Gypsum wallboard"));  // refused: a perforated wall needs wood panels
   EXPECT_EQ(Wall(1).sides[0].sheathing.GetDesignClass(), SheathingClass::WoodPanel);
   EXPECT_FALSE(editor.CanUndo());
 }
@@ -801,7 +801,8 @@ TEST_P(WallFormTest, WallsSelectedTogetherStayInTheirGroups) {
   EXPECT_EQ(user.asked.size(), 1u);
 }
 
-// The library is edited in a copy; when it is saved, the walls of its groups follow.
+// The standard walls are edited in a copy of the library. When the copy is saved,
+// the walls of the design groups change too.
 TEST_P(WallFormTest, StandardWallsAreEdited) {
   int saved = 0;
   choices.saveLibrary = [&](const StandardWallDraft&) { ++saved; };

@@ -247,7 +247,8 @@ TEST_F(DesignDrawing, WindOnGablesNextToSlopesIsShown) {
                                   [](const ShownText& text) { return text.text.starts_with("30 "); }));
 }
 
-// Full wind is greater, but causes no torsion in a regular building.
+// Partial wind causes a torsional moment, which the plan names. Full wind is greater, but
+// causes no torsion in a regular building.
 TEST_F(DesignDrawing, ThePlanNamesTheMomentOfThePartialWindThatItShows) {
   content_.action = LayoutAction::Loads;
   WLoad& load = *content_.structure.loads.AddNew();
@@ -306,7 +307,8 @@ TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
   const ShownCase shown = FindShownCase(Input(), LoadDisplay::Elevation, line, 1);
   HolddownResult holddown{.row = shown.row, .diaphragm = shown.diaphragm, .level = 1, .line = line, .wall = 0};
   holddown.end = WEndSide::Near;
-  // Force on a hold-down: two parts and their total, as in the report.
+  // Force on a hold-down, as in the report: from overturning of this wall, from
+  // overturning of the walls above, and in total.
   holddown.shear = 3000, holddown.carried = 303, holddown.total = 3303;
   results_.holddowns = {holddown, holddown};
   results_.holddowns[1].row = GetOpposite(shown.row);  // forces in this direction aren't shown
@@ -318,7 +320,7 @@ TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
     if (shape.item == ShownItem::Wall) EXPECT_EQ(FindLineOfWall(content_.structure.lines, shape.index), line);
 }
 
-// Inches are used as in the form of the blocks, whether distances are shown in feet or in inches.
+// The depth of floors is shown in inches, as in the form of the blocks, even if distances are shown in feet.
 TEST_F(DesignDrawing, TheDepthOfFloorsIsShownInInches) {
   view_.line = FindLineOfWall(content_.structure.lines, 0);
   options_.elevation[ElevationSwitch::Dimensions] = true;
@@ -370,7 +372,7 @@ TEST_F(DesignDrawing, TheElevationShowsDeadLoadsOnceAndDragStruts) {
   EXPECT_EQ(count("5"), 1);
 }
 
-// ASCE 7 12.11: these forces anchor the walls to the floors.
+// ASCE 7 12.11: the anchorage of walls to floors has to resist forces perpendicular to the walls.
 TEST_F(DesignDrawing, TheElevationShowsTheForcesPerpendicularToItsWalls) {
   selection_.walls = {0};
   LineLevelResults& line = results_.At(FindLineOfWall(content_.structure.lines, 0), 1);
@@ -382,7 +384,7 @@ TEST_F(DesignDrawing, TheElevationShowsTheForcesPerpendicularToItsWalls) {
     return std::ranges::any_of(DescribeElevation(Input()).picture.texts,
                                [&](const ShownText& text) { return text.text.ends_with(forces); });
   };
-  EXPECT_FALSE(find("Wall: 27.0"));  // shown only with seismic loads
+  EXPECT_FALSE(find("Wall: 27.0"));  // this force is shown only with seismic loads
   shown.Set(LoadDisplay::Elevation, LoadOption::Seismic, true);
   EXPECT_TRUE(find("Anchorage: 33.0\nWall: 27.0"));
   shown.Set(LoadDisplay::Elevation, LoadOption::RigidDiaphragm, true);
@@ -432,7 +434,7 @@ TEST_F(DesignDrawing, TheElevationShowsWhatAnchorsThePlatesOfPerforatedWalls) {
                          .end = wall.GetStart() + 24,
                          .atStart = pull,
                          .atEnd = pull});
-  std::vector<float> lengths;  // bi, the length of a segment that counts: in ft, and in m
+  std::vector<float> lengths;  // bi, the length of the segment that resists shear: in ft, and in m
   // The drawing shows the uplift in lb/ft or in kN/m.
   for (const auto& [units, written] : {std::pair(Imperial, "t 321"), {Metric, "t 4.68"}}) {
     WSSettings settings;
@@ -680,8 +682,8 @@ TEST_F(DesignDrawing, AnImportedPictureIsVisibleThroughTheWalls) {
   EXPECT_LT(high.x, 8500);
 }
 
-// A rod passes through both storeys of a line. The elevation shows its studs on each storey, one rod,
-// and a plate on each floor that it holds.
+// A tie-down rod passes through both storeys of a shear line. The elevation shows the studs next to the rod on each
+// storey, the rod itself, and a plate on each floor that the rod holds.
 TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
   WStructure& structure = content_.structure;
   WTiedownComponents& products = structure.tiedownComponents.emplace_back();
@@ -730,7 +732,7 @@ TEST_F(DesignDrawing, TheTextBelowTheElevationDescribesTheWallWithTheHighestRati
   };
   use(0, 0.5f, 90), use(1, 0.9f, 40), use(2, 0.9f, 60);
   EXPECT_EQ(FindMostUsedWall(results_, {.walls = {0, 1, 2}}, shown), 1);
-  EXPECT_EQ(FindMostUsedWall(results_, {.walls = {0}}, shown), 0);  // the most used of the selected walls
+  EXPECT_EQ(FindMostUsedWall(results_, {.walls = {0}}, shown), 0);  // the selected wall with the highest ratio
 }
 
 // The strength of the wall is reduced by Co, so the force next to it must not be increased by Co as well.
@@ -788,7 +790,8 @@ TEST_F(DesignDrawing, OuterWallsWithoutShearShowTheirWindPressure) {
   EXPECT_NE(Read(DescribeElevation(Input()).below).find("Nail withdr. load 82 N; cap. 131 N"), std::string::npos);
 }
 
-// In one zone suction may be greater than any pressure, and in the other one smaller.
+// In the end zone of a wall, suction may be greater than any pressure, and in the interior zone the reverse. The
+// elevation shows the greater of both for each zone.
 TEST_F(DesignDrawing, TheWindPressureNextToAWallIsTheOneThatItIsCheckedFor) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);

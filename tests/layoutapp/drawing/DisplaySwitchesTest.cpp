@@ -62,7 +62,7 @@ struct DrawnHouse : ReportHouse {
     }
     Design();
     // In Canada, the force with overstrength on a lintel depends on the strength of the walls above, which is unknown
-    // here. The test increases this force by hand, so that it differs from the usual one.
+    // here. The test increases this force by hand, so that it differs from the force without overstrength.
     BuildingDesignResults found = *results.design;
     for (HolddownResult& force : found.holddowns)
       if (force.lintel && IsCanada()) force.overstrengthTotal *= 1.5f;

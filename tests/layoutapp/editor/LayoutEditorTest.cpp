@@ -123,7 +123,8 @@ Refusal LayoutEditing::MakeRandomGesture(const std::function<int(int)>& pick) {
 
 INSTANTIATE_TEST_SUITE_P(Countries, LayoutEditing, testing::Values(REGION::USA, REGION::Canada));
 
-// Wind acts on the whole of one side and a weight on the wall of another, which is then moved outwards.
+// Wind acts on the whole south side, and a weight on the east wall. If the east wall is moved outwards, the wind acts
+// on the longer south side, and the weight moves with the wall.
 TEST_P(LayoutEditing, EnteredLoadsMoveWithTheirWalls) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
@@ -206,7 +207,8 @@ TEST_P(LayoutEditing, ALoadMovesOnlyWithItsOwnWall) {
   EXPECT_FLOAT_EQ(editor_.GetStructure().loads[1]->GetConstant(), middle);
 }
 
-// The load acts on both parts of a wall that is split, and after joining only on the part that had it before.
+// One load acts on a whole wall, and another on a part of it. Both stay the same if the wall is
+// split, and if its parts are joined again.
 TEST_P(LayoutEditing, ASplitWallKeepsTheWholeLoad) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
@@ -237,8 +239,8 @@ TEST_P(LayoutEditing, ASplitWallKeepsTheWholeLoad) {
   expectLoads(4);
 }
 
-// Loads that have the name of their shear line are renamed with it: a new wall between lines 1 and 2 makes the last one
-// line 3. A name that the user entered stays.
+// A load that has the name of its shear line is renamed with the line: a new wall between lines 1 and 2 turns line 2
+// into line 3. A name that the user entered stays.
 TEST_P(LayoutEditing, EnteredLoadsHaveTheCurrentNameOfTheirShearLine) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));

@@ -335,14 +335,14 @@ TEST_F(PlanDrawing, AReportOfAllLevelsIncludesAddedOnes) {
   EXPECT_EQ(view.firstLevel, 1);
   EXPECT_EQ(view.lastLevel, 1);
 
-  // The details of a run cover all levels, whatever the report shows.
+  // The log of the wall design covers all levels, whatever levels the report shows.
   view.tab = LayoutTab::WallDesignLog;
   const FieldStates ofDetails = DescribeLevels(editor_, view);
   EXPECT_EQ(ofDetails[1].choices->selected, 1);
   EXPECT_FALSE(ofDetails[0].enabled || ofDetails[1].enabled);
 }
 
-// A picture may exist before its level does.
+// The user may import the picture of a floor plan for a level that doesn't exist yet.
 TEST_F(PlanDrawing, ALevelThatDoesNotExistYetIsNotCalledRoof) {
   EXPECT_FALSE(editor_.SetAction(LayoutAction::Import));
   editor_.ChangeBeside(LayoutHint::PictureChanged, [](LayoutContent& content) -> Refusal {
@@ -562,7 +562,7 @@ TEST_F(WallDrawing, NewWallsFollowTheirShearLineIfTheSettingsSaySo) {
   }
 }
 
-// US: the walls of one line have one kind of sheathing on a side, though not the same panels.
+// US: all walls of a shear line have the same kind of sheathing on a side, but the panels may differ.
 TEST_F(WallDrawing, AWallThatIsMovedToALineGetsItsKindOfSheathing) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };

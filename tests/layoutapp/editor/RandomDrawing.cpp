@@ -70,7 +70,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
     tools_.Release(to);
   }
 
-  // Enters any value in any control that is offered.
+  // Enters a random value in a random field of the form.
   void EnterInForm() {
     const LayoutSettings settings;
     LayoutInput input{editor_, settings, GetLayoutFeatures()};

@@ -288,7 +288,8 @@ TEST_F(GenerationLogs, ContainTheFactorsOfEachWindPressure) {
     for (size_t row = 0; row < loads.GetSize(); ++row) {
       const bool isPartial = loads.Has("Case") && loads.Read(row, "Case") == 2;
       partial += isPartial;
-      const double share = isPartial ? house_.site.wind.case2Share : 1;  // the log states this share above the table
+      // The part of the full wind pressure that acts in the case of partial wind. The log states it above the table.
+      const double share = isPartial ? house_.site.wind.case2Share : 1;
       const double pressure = share * site * multiply(loads, row, each.factors);
       EXPECT_NEAR(loads.Read(row, p), pressure, 0.01 * std::abs(pressure) + 0.002) << row << log;
     }

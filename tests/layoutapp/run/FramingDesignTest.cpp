@@ -286,7 +286,8 @@ TEST_P(FramedHouse, ATriangularFloorPassesWithItsTip) {
   EXPECT_GT(design.members.size(), 2u);
 }
 
-// A short beam begins on a joist and ends between two joists. The plan shows one joist at each end.
+// A short beam begins on a joist and ends between two joists. At each end, two joists have to lie
+// side by side where the plan shows only one.
 TEST_P(FramedHouse, SaysWhereJoistsMustLieSideBySide) {
   DrawFloor();
   const auto describe = [&] {
@@ -414,7 +415,9 @@ TEST_P(FramedHouse, BeamsCarryTheEndForcesOfShearWalls) {
     const FramingDesign design = DesignFraming(content_, LayoutSettings(), girder, {.walls = walls});
     ASSERT_EQ(design.members.size(), 2u);
     const float height = content_.structure.walls[content_.structure.walls.GetSize() - 1]->GetHeight(WHeightOf::Lower);
-    const LayoutDesignSettings& factors = content_.settings.design;  // entered forces on lines include these factors
+    // The design settings contain the load factors for wind and earthquakes. Forces that are entered on
+    // shear lines already include these factors.
+    const LayoutDesignSettings& factors = content_.settings.design;
     const float reaction = force * height / (20 * Foot()) / (wind ? factors.windLoadFactor : factors.seismicLoadFactor);
     const auto& found = design.members[0].results.member->GetCurrentAnalysis()->supports[0].byLoadType.at(
         static_cast<size_t>(wind ? WMemberLoadType::Wind : WMemberLoadType::Seismic));

@@ -298,7 +298,7 @@ TEST_P(FramingForms, StandardsKeepAllThatWasEntered) {
 TEST_P(FramingForms, TheGradesOfGlulamAreThoseOfTheChosenLayup) {
   const std::vector<std::string> materials = FindField(Describe(), ProductForm::Material)->choices->texts;
   const auto glulam = std::ranges::find(materials, "Glulam");
-  if (IsCanada() || kind_ != FramingKind::Beam) return;  // only US beams have both lists
+  if (IsCanada() || kind_ != FramingKind::Beam) return;  // only US beams offer stress classes and combinations
   ASSERT_NE(glulam, materials.end());
   ASSERT_FALSE(Enter({.control = ProductForm::Material, .index = static_cast<int>(glulam - materials.begin())}));
   ASSERT_FALSE(Enter({.control = ProductForm::Species, .index = 1}));

@@ -160,7 +160,8 @@ TEST_P(FramedHouse, ThePlanShowsTheLoadsOnBeamsAndWalls) {
       << "the ends of the girder";
 }
 
-// The strip is narrower than the joist spacing, so it has one joist on each side, between two walls.
+// The floor is a strip narrower than the joist spacing. It has one joist along each long
+// side, and both joists span from wall to wall.
 TEST_P(FramedHouse, ThePlanShowsTheDirectionOfJoistsInANarrowStrip) {
   editor_.SetAction(LayoutAction::JoistAreas);
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {

@@ -169,7 +169,7 @@ TEST_P(LayoutRuns, OnlyTheUbcHasHazardousFacilities) {
 // NBC 2020 has a load case for partial wind, which an older program didn't add to wind that the user had entered. The
 // building gets this case when it is opened.
 TEST_P(LayoutRuns, AnOlderBuildingGetsThePartialWindCase) {
-  if (IsUSA()) return;  // in the US, the partial case needs three storeys
+  if (IsUSA()) return;  // in the US, partial wind loads need three storeys
   for (const int edition : {2015, 2020}) {
     LayoutContent house = content_;
     house.structure.blocks.RemoveAll();
@@ -509,8 +509,8 @@ TEST_P(LayoutRuns, DeletingSeismicLoadsOfOneDirectionKeepsTheOther) {
   EXPECT_EQ(count(WFaceIndex::West), 0);
 }
 
-// Wind loads that are made later must be for the same speed as the raised loads. So the speed is raised whether the old
-// loads stay, are deleted, or don't exist.
+// Older files have the wind speed for allowable loads. The program raises it to the speed for strength level, whether
+// the old wind loads stay, are deleted, or don't exist: wind loads that are made later need this speed.
 TEST_P(LayoutRuns, OldWindSpeedsAreRaisedWithAnyAnswer) {
   WLoad wind;
   wind.SetLoadType(WLoadType::WindShear);
@@ -916,7 +916,7 @@ TEST_P(LayoutRuns, HolddownsThatDifferFromTheProductListAreNamed) {
     const RunReport report = RunLayoutDesign(editor, Place());
     const bool told = report.message.find("designed with the data saved in the building") != std::string::npos;
     EXPECT_EQ(told, answer == Answer::No) << report.message;
-    // Walls that have the product by its name, and walls that have it as the default, are designed with the same data.
+    // Walls that name this hold-down product, and walls that use it as the default, are designed with the same data.
     const WHolddown usual = MakeDesignInput(editor.GetContent(), RunExtent::Design).defaultHolddown;
     EXPECT_FLOAT_EQ(usual.displacements[0].capacity, capacity);
     EXPECT_EQ(usual.anchor == HolddownAnchor::Bolt, KnowsAnchorBolts(editor.GetStructure())(DefaultRestraint));
@@ -1012,8 +1012,9 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
     EnterAdvice(first.message, editor, *workspace_);
     const RunReport second = RunLayoutDesign(editor, Place());
     EXPECT_TRUE(second.passed) << second.message;
-    // The user then also ticks a box on the tab with the advised entries, and in Canada the design fails again. The
-    // program has no advice against that, so the message must not contain an incomplete one.
+    // If the user then also anchors the hold-downs through the floor, the design fails again in Canada,
+    // because of the drift under wind. The program has no advice against this drift, so the message must not
+    // contain an unfinished sentence of advice.
     LayoutInput input{editor, workspace_->settings, GetLayoutFeatures()};
     WallFormChoices choices{.products = &workspace_->GetProducts()};
     editor.SetLevel(1);
@@ -1239,7 +1240,8 @@ TEST_P(LayoutRuns, TheValuesBehindLoadsAreStored) {
   EXPECT_FALSE(isSeismicOld(reopened.structure));
 }
 
-// A user who has entered an enclosure and kept it is asked only once. One more window doesn't make the loads outdated.
+// If the user has entered another enclosure category than the program finds, and keeps it, the program doesn't ask
+// again. One more window doesn't make the loads outdated.
 TEST_P(LayoutRuns, AnEnclosureThatTheUserConfirmedStays) {
   if (IsCanada()) return;
   constexpr int Question = 20771;
@@ -1267,7 +1269,7 @@ TEST_P(LayoutRuns, AnEnclosureThatTheUserConfirmedStays) {
   EXPECT_EQ(countQuestions(), 0);
   EXPECT_EQ(editor.GetStructure().site.wind.openings, entered);
   WStructure other = editor.GetStructure();
-  other.generation.enclosure = another;  // as if other openings led to another enclosure
+  other.generation.enclosure = another;  // as if other openings led to another enclosure category
   const auto isOld = [&] {
     return HasFinding(CheckGeneratedLoads(other, content_.settings.design), FindingCode::LoadsOutdated);
   };
@@ -1373,8 +1375,8 @@ TEST_P(LayoutRuns, UpperHolddownsElongateWithTheOneBelowTheFloor) {
   }
 }
 
-// Canada: exterior walls of the highest storey start like the standard wall that was chosen for
-// them, with the O86 edition of the project.
+// Canada: new exterior walls of the highest storey are copies of the standard wall that the settings name for them,
+// adapted to the O86 edition of the building.
 TEST_P(LayoutRuns, TheTopStoreyMayHaveItsOwnStandardWall) {
   constexpr int ExteriorWithoutHolddowns = 1;
   const std::string own = LoadText(GetStandardWallText(ExteriorWithoutHolddowns));
@@ -1451,9 +1453,9 @@ TEST_P(LayoutRuns, WeightsOfWallsMoveWithTheWalls) {
   EXPECT_FALSE(isHeavier());
 }
 
-// Draws a house as a new user would: a block of two storeys with the walls that the program makes. All sides and levels
-// are alike, so by NBC 2015 nothing is irregular, though the lower storey resists more. By NBC 2020, the lower storey
-// would drift too much, so it gets closer nails; its panels stay as thin.
+// Draws a house as a new user would: a block of two storeys with the walls that the program makes. Its design has to
+// pass. All sides and levels are alike, so by NBC 2015 the house is regular, although its lower storey is stronger. By
+// NBC 2020, the lower storey needs closer nails to limit its drift, but no thicker panels.
 TEST_P(LayoutRuns, ANewHousePasses) {
   for (const int nbc : IsCanada() ? std::vector{2020, 2015} : std::vector{0}) {
     LayoutContent house = workspace_->MakeNewContent();
@@ -1606,8 +1608,8 @@ TEST_P(LayoutRuns, HospitalsAreDesignedForTwoEarthquakes) {
     EXPECT_NE(table.find("Shear Results (Flexible Seismic design)"), std::string::npos);
     EXPECT_EQ(table.find("Drag Strut Forces (Flexible Seismic design)") == std::string::npos, frequent);
   }
-  // A house is designed for one earthquake only, the usual one, even if its loads were
-  // entered after those of the weaker earthquake.
+  // A house is always designed for the design earthquake, even if its seismic loads
+  // were generated for the weaker earthquake.
   content_.structure.generation.earthquake = SeismicRun::Frequent;
   const auto getRun = [&] { return MakeDesignInput(content_, RunExtent::Design).seismicRun; };
   EXPECT_EQ(getRun(), SeismicRun::Frequent);

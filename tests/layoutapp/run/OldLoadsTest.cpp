@@ -149,7 +149,8 @@ class OldLoads : public testing::TestWithParam<REGION> {
     return entries;
   }
 
-  // Checks the form for the selected objects.
+  // Tries other entries in each field of a form while the given objects are selected. If the existing loads are too
+  // small after an entry, no design may pass with them.
   void CheckForm(const char* name, const LayoutSelection& selection, LayoutAction action,
                  const std::function<FieldStates(LayoutInput&)>& describe,
                  const std::function<Refusal(LayoutInput&, const FieldEntry&)>& apply) {

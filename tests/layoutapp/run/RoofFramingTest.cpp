@@ -343,7 +343,8 @@ TEST_P(FramedHouse, NamesNewMembersWithoutSupport) {
   EXPECT_FALSE(isOffered());
 }
 
-// A low block with eaves on all sides stands next to one of two storeys, whose floor lies where the eaves would reach.
+// A low block stands next to a block of two storeys. Its rafters end at the higher block: there is no room for eaves,
+// since the floor of the second storey lies there.
 TEST_P(FramedHouse, RaftersEndAtAHigherBlock) {
   const WStructure& structure = editor_.GetStructure();
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {

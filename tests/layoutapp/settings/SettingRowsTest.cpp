@@ -255,7 +255,7 @@ TEST_F(SettingsOfABuilding, DependentSettingsChangeTogether) {
 TEST_P(SettingPages, ReturningToAnOptionRestoresWhatTheOtherSwitchedOff) {
   const SettingRows rows = GetDesignRows();
   LayoutSettingsDraft draft;
-  if (IsCanada())  // only recent editions have these options
+  if (IsCanada())  // ticks two options that only recent Canadian codes have
     for (const int control : {DesignPage::LinearSpectrum, DesignPage::DouglasFir})
       Apply(rows, draft, {.control = control, .checked = true});
   const LayoutDesignSettings before = draft.settings.design;
@@ -285,8 +285,8 @@ TEST_P(SettingPages, ReturningToAnOptionRestoresWhatTheOtherSwitchedOff) {
   EXPECT_EQ(*draft.settings.holddowns.shrinkage, 0.03f);
 }
 
-// A moisture of 18 % is unseasoned by O86-09, but dry by later editions. Without an
-// entered moisture, lumber is dry by both.
+// A moisture of 18 % is unseasoned by O86-09, but dry by later editions. If the user enters no moisture, the
+// program assumes dry lumber for each edition.
 TEST_F(SettingsOfABuilding, AnotherEditionKeepsTheMoistureThatWasChosen) {
   RegionScope canada(REGION::Canada);
   const SettingRows rows = GetDesignRows();
@@ -452,14 +452,14 @@ TEST_F(SettingsOfABuilding, NewFloorDepthRulesChangeAllButTypedBoltLengths) {
   structure.storeys[0].shrinkageLength = 13.75f, structure.storeys[0].boltLength = 20;
   structure.storeys[1].boltLength = 14.5f;
   applied.Apply([](auto& settings) { settings.holddowns.floorDepthAddend = 6; });
-  // The shrinkage length is 0.925 x the floor depth of 10 in + the addend of 6 in.
+  // The shrinkage length is 0.925 x the floor depth of 10 in, plus 6 in from the settings.
   EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 15.25f);
   EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 20);
   EXPECT_FLOAT_EQ(structure.storeys[1].boltLength, 16);  // 3/4 in more than the shrinkage length
 
   SetFloorDepth(structure, 1, 12);
   applied.Apply([](auto& settings) { settings.holddowns.floorDepthAddend = 8; });
-  // The shrinkage length is 0.925 x 10 in + the addend of 8 in + 2 in for the deeper floor.
+  // The shrinkage length is 0.925 x 10 in, plus 8 in from the settings, plus 2 in for the deeper floor.
   EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.25f);
   EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 22);  // the entered 20 in, and 2 in for the deeper floor
   for (const float factor : {0.1f, 0.925f})

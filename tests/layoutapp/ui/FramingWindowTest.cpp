@@ -66,8 +66,8 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   ASSERT_EQ(structure.joistAreas.GetSize(), 1);
   EXPECT_TRUE(FindUnsupportedParts(structure).empty());
 
-  // The entry applies to the joists at once. It also changes the standard joist area on
-  // which they are based, and a message says so.
+  // A deflection limit that is typed for a joist area applies to its joists at once. It also changes the standard joist
+  // area in the library, and a message says so.
   Window()
       .InDialog([](Driver& notice) { notice.Click(IDOK); })
       .In(Form().GetWindow())
@@ -129,7 +129,7 @@ TEST_P(FramingWindow, TheEndsOfABeamCanBeTyped) {
   Work(LayoutAction::Beams);
   Drag(0, 12, 20, 12);
   const QuantityField place{.kind = Quantity::Length};
-  const ScriptedUser user;  // gets the message that nothing supports the beam there
+  const ScriptedUser user;  // gets the message that nothing supports the moved end of the beam
   Window().InDialog([&](Driver& dialog) {
     const std::string same = dialog.Text(Points[0][0]);
     dialog.Grab(BuildPath("corner points.png"));

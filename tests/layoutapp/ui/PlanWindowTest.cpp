@@ -86,7 +86,8 @@ TEST_P(PlanWindow, ABlockIsDrawnWithTheKeyboard) {
   EXPECT_TRUE(Plan().HasFocus());
 }
 
-// After a click in the plan, the user can type the requested value at once, without clicking into the form.
+// After a click in the plan, the program asks for the coordinates of this point, or for its distance from the first
+// point. The user can type them at once, without clicking into the form.
 TEST_P(PlanWindow, APictureIsScaledByClicksAndTyping) {
   const ScriptedFiles files{FindResource("tolvane/icons/tolvane.svg")};
   Window().Choose(LayoutCommand::Import);
@@ -107,8 +108,8 @@ TEST_P(PlanWindow, APictureIsScaledByClicksAndTyping) {
   const float length = 20 * (IsMetric() ? 1000 : 12);
   EXPECT_NEAR(Doc().GetContent().pictures[0].size.x, before.x * length / apart, 0.01f * before.x * length / apart);
 
-  // A distance with a typing error can be corrected after the building was begun. The
-  // correction also applies to the upper levels.
+  // The distance between the two clicked points of the picture was mistyped. It can be corrected after the building was
+  // begun, and the correction also applies to the pictures of the upper levels.
   Drag({0, 0}, {40, 24});
   const WLLevelPicture wrong = Doc().GetContent().pictures[0];
   Window().Choose(LayoutCommand::PlacePicture);

@@ -88,8 +88,8 @@ TEST_P(ReportWindow, IsTheSameWhereDecimalsHaveAComma) {
   EXPECT_EQ(design(), report);
 }
 
-// Details of the loads are stored in the working folder while a building has no
-// file. They have to be saved together with it.
+// While a building has no file, the logs of its load generation are in the working folder. They
+// have to be saved together with the building.
 TEST_P(ReportWindow, SavingABuildingAlsoSavesItsLoadLogs) {
   {
     const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes};  // answers questions about the site
@@ -116,7 +116,7 @@ TEST_P(ReportWindow, ABuildingIsNotSavedUnderTheNameOfALog) {
   }
 }
 
-// Details of unsaved loads must not stay next to the file, because they don't belong to the loads in it.
+// The logs of unsaved loads must not stay next to the file, because they don't describe the loads in it.
 TEST_P(ReportWindow, UnsavedLoadsDoNotChangeTheLogsOfTheFile) {
   // Answers the program's questions about the site with yes.
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes,
@@ -172,10 +172,10 @@ TEST_P(ReportWindow, LogsOfAnotherFileWithTheSameNameAreNotShown) {
   EXPECT_TRUE(ReadRunLogs(path).contains(".tvw"));
   EXPECT_FALSE(ReadRunLogs(old).contains(".tvw"));
   std::filesystem::remove(path);
-  EXPECT_TRUE(ReadRunLogs(old).contains(".tvw"));  // shown again, since the user may only have renamed the file
+  EXPECT_TRUE(ReadRunLogs(old).contains(".tvw"));  // the log is shown again: the user may only have renamed the file
 }
 
-// Details of an unsaved design must not stay next to the file, because they don't belong to the building in it.
+// The log of an unsaved design must not stay next to the file, because it doesn't describe the building in it.
 TEST_P(ReportWindow, UnsavedDesignsDoNotChangeTheLogsOfTheFile) {
   // Answers the program's questions about the site with yes.
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes,
