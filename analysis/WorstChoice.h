@@ -56,11 +56,11 @@ class SizeFactor {
   virtual ~SizeFactor() = default;
   // Adds up the effects of the loads that act so far and of the next load. `WorstChoice`
   // decides afterwards whether the next load acts.
-  virtual void Add(size_t /*numberOfDecidedLoads*/) {}
+  virtual void Add(size_t /*number of loads already chosen or left out*/) {}
   // Records the decision whether the next load acts.
-  virtual void Decide(size_t /*numberOfDecidedLoads*/, bool /*nextLoadActs*/) {}
+  virtual void Decide(size_t /*number of loads already chosen or left out*/, bool /*true if the next load acts*/) {}
   // Returns an upper limit of the size factor for any choice of the loads that aren't decided yet.
-  virtual double Limit(size_t /*numberOfDecidedLoads*/) const { return 1; }
+  virtual double Limit(size_t /*number of loads already chosen or left out*/) const { return 1; }
   // Returns the size factor, by which the demand is multiplied, after all loads are decided.
   virtual double Get() const { return 1; }
 };

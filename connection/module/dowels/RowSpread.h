@@ -8,7 +8,7 @@ class JointReport;
 // Returns the greatest permitted distance between dowels perpendicular to grain, in mm; infinite for plywood.
 // `serviceCode`: that of the joint's main member.
 float GetGreatestSpread(const IMember& member, int serviceCode, bool isLagScrew);
-// Writes the warning for the fasteners of one plate.
+// Writes to the report that the fasteners of one plate are too far apart perpendicular to grain.
 void WriteSpreadWarning(JointReport& report, PlateRole role, const IMember& member);
-// Writes the warnings for two wood members that are joined without plates.
+// Warns in the report if fasteners between two wood members without plates are too far apart perpendicular to grain.
 void ReportRowSpread(JointReport& report, const DowelTask& task, const DowelLayout& layout);

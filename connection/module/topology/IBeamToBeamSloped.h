@@ -24,7 +24,8 @@ class IBeamToBeamSloped {
   // Vertical distance from the purlin's bottom down to the girder's bottom, at the purlin's
   // downhill face. Negative: the purlin is lower.
   float depthBelowPurlin = 0;
-  // The seat, as long as the loads need it. If its length is 0, the gravity load acts at the girder's face.
+  // The seat that carries the purlin. Its length is the bearing length that the loads require. If this is 0,
+  // the gravity load acts at the girder's face.
   IBearingPlate seat;
   PlateRole seatMomentHolder = PlateRole::Face;
 
