@@ -11,10 +11,10 @@
 
 namespace ProductLimits {
 QuantityField Strength();
-QuantityField Movement();    // displacement of a hold-down under load
-QuantityField AnchorBolt();  // diameter of an anchor bolt
-QuantityField Fastener();    // diameter of a fastener; distance of a bolt from the post
-QuantityField Size();        // size of a component of a tie-down
+QuantityField Movement();    // limits of a hold-down's displacement under load
+QuantityField AnchorBolt();  // limits of an anchor bolt's diameter
+QuantityField Fastener();    // limits of a fastener's diameter, and of a bolt's distance from the post
+QuantityField Size();        // limits of the size of a tie-down component
 inline constexpr int MostFasteners = 1000;
 }  // namespace ProductLimits
 

@@ -49,4 +49,4 @@ struct WHolddown : WOverturningRestraint {
 std::string DescribePostNote(const std::string& holddown, const WHolddownDisplacement& post);
 
 std::string GetAnchorText(HolddownAnchor anchor);
-int FindAnchor(std::string_view text);  // the HolddownAnchor with this text; -1: none
+int FindAnchor(std::string_view text);  // returns the HolddownAnchor with this text; -1: none

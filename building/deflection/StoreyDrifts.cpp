@@ -77,7 +77,8 @@ class StoreyDrifts {
     return run_.IsAnalysed(GetGroup(row), diaphragm);
   }
 
-  // O86 11.8: gypsum board counts only up to a drift of 1 %. True if that has to be checked.
+  // True if the drift of walls with gypsum board has to be checked: by O86 11.8
+  // gypsum board counts only up to a drift of 1 %.
   bool LimitsGypsum() const {
     return run_.canada && run_.Settings().IsO86AtLeast(2014) && run_.input.seismicRun == SeismicRun::Design &&
            !run_.Settings().woodOnlySeismic;

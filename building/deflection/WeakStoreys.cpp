@@ -55,8 +55,8 @@ void RefuseFarWeaker(LateralRun& run, const StoreyStrengthRatio& ratio, float ti
             .cases = {WForceGroup::Seismic, ratio.diaphragm}});
 }
 
-// ASCE 7 12.3.3.2: buildings of more than two storeys or 30 ft may have no extremely weak storey, unless it resists
-// its force times the overstrength factor.
+// Checks that buildings of more than two storeys or 30 ft have no extremely weak storey, unless this storey resists its
+// force times the overstrength factor: ASCE 7 12.3.3.2.
 void CheckHighBuilding(LateralRun& run) {
   constexpr int categoryA = 0;
   const bool isLow = run.GetLevelCount() <= 2 && GetHeightAboveBase(run.structure) <=

@@ -22,8 +22,8 @@ WFaceIndex GetWindwardFace(int direction, WWindSide side) {
 
 }  // namespace
 
-// A single line resists all force in its direction. If the force acts far from it, the design fails: a flexible
-// diaphragm can't transfer the moment to the perpendicular walls.
+// Warns if loads act far beyond the outermost lines. Fails if there is only one line under a flexible diaphragm, which
+// can't transfer the moment of these loads to the perpendicular walls.
 void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, WDiaphragmMode diaphragm) {
   const std::vector<int> lines = FindResistingLines(run, direction, level, group);
   if (lines.empty()) return;

@@ -40,8 +40,8 @@ void ComputeCapacityRatios(LateralRun& run, int level) {
   }
 }
 
-// O86 11.8.3.2: in buildings of three storeys or more, the ratio of strength to force in the second storey has to be
-// close to that in the first. This is a failure only where earthquakes are strong.
+// Checks the ratio of strength to force in buildings of three storeys or more: in the second storey it has to be close
+// to that in the first (O86 11.8.3.2). This is a failure only where earthquakes are strong.
 void ComputeStoreyRatios(LateralRun& run) {
   run.results.overcapacity.clear();
   if (run.GetLevelCount() < 3) return;

@@ -9,8 +9,8 @@
 // Records the values from which loads of this kind were generated. Call this after each generation.
 void RecordLoadSources(WStructure& structure, WLoadType kind, const LayoutParts& settings,
                        const WLoadGenerationPreferences& chosen);
-// Call this after any change. It marks the kinds of load that were generated from other values than today's. Values
-// that an older file lacks count as unchanged. A file without any values may have a kind marked as outdated: this mark
+// Marks the kinds of load that were generated from other values than today's. Call this after any change. Values that
+// an older file lacks count as unchanged. A file without any values may have a kind marked as outdated: this mark
 // stays until the loads are generated again.
 void CompareLoadSources(WStructure& structure, const LayoutParts& settings, const WLoadGenerationPreferences& chosen);
 

@@ -11,7 +11,7 @@ void CompareEnteredWind(LateralRun& run);  // US: compares entered wind loads wi
 void PrepareRedundancy(LateralRun& run);   // sets the redundancy factors for the first cycle
 
 // Steps at the start of each design cycle.
-void UnifyWallGroups(LateralRun& run);  // last cycle: walls of a group get the same construction
+void UnifyWallGroups(LateralRun& run);  // last cycle: gives the walls of a group the same construction
 void BuildSegments(LateralRun& run);    // finds the segments of walls, and the piers around openings
 void AssignLoadsToShearLines(LateralRun& run);
 void FindLoadsOfOtherDiaphragms(LateralRun& run);
@@ -63,7 +63,7 @@ void FollowDiaphragm(LateralRun& run, int level, WDiaphragmMode diaphragm, Holdd
 
 // Steps for each storey, after its last pass.
 void AssembleWallLoads(LateralRun& run, int level);
-void CheckGypsumShare(LateralRun& run, int level);  // Canada: gypsum board may resist only a part of the shear
+void CheckGypsumShare(LateralRun& run, int level);  // Canada: checks the share of the shear on gypsum board
 void ComputeCapacityRatios(LateralRun& run, int level);
 // US: finds the seismic forces perpendicular to walls.
 void ComputeOutOfPlaneForces(LateralRun& run, int level, WDiaphragmMode diaphragm);

@@ -33,14 +33,14 @@ enum class FindingCode : int {
   DiaphragmTooLong,      // US: too long to be rigid, as the building rotates; values: length over width, drift ratio
   WallsBeside,           // shear walls are offset from those below; values: the offset
   WallsFarBeside,        // shear walls are offset so far that the building is irregular; values: the offset
-  ForceWithoutWalls,     // values: the force that no wall resists; subject: its direction, if detail is OfLevel
+  ForceWithoutWalls,     // values: force that no wall resists; subject: direction of the force, if detail is OfLevel
   LineWithoutWalls,      // walls only above; values: force from above, drag strut force; subject: lines that take it
   WallLeftOut,           // no segment counts; values: drag strut force; subject: walls that take its force
   LineLeftOut,           // no segment of its only wall counts; subject: lines that take its force
   ForcesNotBalanced,     // flexible diaphragm with one line; values: how far the building reaches beyond it
   PieceWithoutLever,     // a segment too short for its hold-downs and end studs; values: its length
   PartsApart,       // separate parts of a storey share shear lines; values: the share that a part gets of its own force
-  BlockRelieved,    // neighbouring walls take force of this line; values: the share that it gets of its own force
+  BlockRelieved,    // neighbouring walls relieve this line; values: the share of its force that it keeps
   FlexibleLeftOut,  // the line would get more force with flexible diaphragms; values: its design force over that force
   RoofSways,        // Canada: a long roof deflects far more than the walls at its ends; values: its span
 
@@ -125,7 +125,7 @@ enum class FindingCode : int {
   SoilNotMeasured,        // US: Fa is for soil that was measured; values: Fa
   SiteFactorsTooLow,      // US: Fa or Fv was entered lower than the code has it
   SoftSoilNotIncreased,   // US: the entered Fv lacks the increase for soft soil
-  RoofPitchInDegrees,     // US: may be meant as a rise in 12; values: the slope in degrees
+  RoofPitchInDegrees,     // US: a roof slope that may be meant as a rise in 12; values: the slope in degrees
   StoreyBelowFoundation,  // the lowest storey may be missing; values: foundation's height above ground
   WindStrengthRaised,     // US: values: the factor of the settings that raises the strength
   SeismicStrengthRaised,  // US: values: the factor of the settings that raises the strength
@@ -259,8 +259,8 @@ struct RunFinding {
   FindingCases cases = {};
 
   bool operator==(const RunFinding&) const = default;
-  bool IsAlike(const RunFinding& other) const;     // equal in all except `cases`
-  bool IsSameKind(const RunFinding& other) const;  // same code, detail and subject
+  bool IsAlike(const RunFinding& other) const;     // true if all but `cases` is equal
+  bool IsSameKind(const RunFinding& other) const;  // true: same code, detail and subject
 };
 
 using RunFindings = std::vector<RunFinding>;

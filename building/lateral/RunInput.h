@@ -23,7 +23,7 @@ enum class RunQuestion : int {
   LowerRdGypsum = 24086,        // to Rd and Ro of gypsum board, if any wall has gypsum board alone
   LowerRdWideRoof = 21078,      // to a lower Rd below a wide roof, if any wall has gypsum board alone
   Enclosure = 20771,            // Yes: use the enclosure class that was computed from the openings
-  ContinueSeismic = 1,          // Yes: although the limits of the method are exceeded; No: generate no seismic loads
+  ContinueSeismic = 1,  // Yes: generate seismic loads although limits of the method are exceeded; No: generate none
   ContinueWind = 2,
 };
 enum class RunAnswer : int { Yes, No, Cancel };

@@ -47,7 +47,7 @@ FramingLoads TakeLoadsDown(std::shared_ptr<const WStructure> structure, const We
 // weight, and no loads that the user entered.
 FramingLoads TakeForcesDown(std::shared_ptr<const WStructure> structure, const std::map<int, CarriedLoads>& onWalls);
 
-// Return the range of a wall that a stud carries, which is nearer to it than to other studs, and the forces on the
-// stud. Both are for studs as high as the wall and for those below lintels.
+// GetStudRange returns the range of a wall whose loads a stud carries: all places nearer to this stud than to others.
+// GetStudForces returns the forces on the stud. Both are for studs as high as the wall and for those below lintels.
 std::optional<PlanRange> GetStudRange(const WShearWall& wall, const WMember& stud);  // measured from the wall's low end
 ForcesByType GetStudForces(const FramingLoads& loads, int wall, const WMember& stud);

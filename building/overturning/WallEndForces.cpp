@@ -46,7 +46,7 @@ class ForceFinder {
     return IsSeismic(ends.row) ? settings_.seismicLoadFactor : settings_.windLoadFactor;
   }
   bool HasOverstrength(const WallEndForces& ends) const { return IsUSA() && IsSeismic(ends.row) && category_ > 0; }
-  // ASCE 7 12.3.4.1: the overstrength factor, without the redundancy factor that the forces contain.
+  // Returns the overstrength factor, without the redundancy factor that the forces contain: ASCE 7 12.3.4.1.
   float GetOverstrength(const WallEndForces& ends) const {
     if (!HasOverstrength(ends)) return 1;
     return GetOverstrengthFactor(structure_.site.seismic.system, ends.diaphragm) /

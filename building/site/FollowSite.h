@@ -40,9 +40,8 @@ bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& setti
 // any more, or if the entered value equals that of the table. Canada: if the importance has changed, removes entered
 // accelerations of the frequent earthquake, whose probability depends on the importance.
 void ReleaseCoefficients(WBuildingSite& draft, const WBuildingSite& before, const LayoutDesignSettings& settings);
-// A flexible building has its eccentricity as a length. Until the user enters one, the site stores 0 and the
-// length follows the width of the building. ShowEccentricity fills that length in for a form, and
-// DropUsualEccentricity sets it back to 0.
+// ShowEccentricity sets the usual eccentricity of the wind on a flexible building, which follows from the width of the
+// building, to show it in a form. DropUsualEccentricity sets it back to 0, which means that the user has entered none.
 void ShowEccentricity(WWindData& wind, const SiteFacts& facts);
 void DropUsualEccentricity(WWindData& wind, const SiteFacts& facts);
 // Reduces periods above the limit of the code to that limit. Returns true if any period was above it.

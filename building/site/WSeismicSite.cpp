@@ -138,7 +138,8 @@ DesignSpectrum WSeismicSite::GetDesignSpectrum() const {
   return {SpectralPeriods, S, fromHalfSecond, is2020 && settings_.logLogSpectrum};
 }
 
-// NBC table 4.1.8.11, note: between two periods the product S(T) Mv is interpolated.
+// Returns the factor Mv for higher modes. NBC table 4.1.8.11, note: between two
+// periods the product S(T) Mv is interpolated.
 float WSeismicSite::GetMv(float Ta, int structuralSystem) const {
   if (!settings_.IsNbcAtLeast(2015)) return GetMv2010(Ta, structuralSystem);
   Ta = PeriodUpTo(Ta, structuralSystem);
@@ -154,7 +155,8 @@ float WSeismicSite::GetMv(float Ta, int structuralSystem) const {
   return (product(above - 1) + share * (product(above) - product(above - 1))) / spectrum.GetAt(Ta);
 }
 
-// NBC table 4.1.8.11, note: J itself is interpolated linearly, whatever the interpolation of the spectrum.
+// Returns the factor J for the overturning moment at the base. NBC table 4.1.8.11, note: J is interpolated linearly,
+// whatever the interpolation of the spectrum.
 float WSeismicSite::GetJ(float Ta, int structuralSystem) const {
   if (structuralSystem == 1 || structuralSystem == 3) Ta = PeriodUpTo(Ta, structuralSystem);
   const float ratio = GetDesignSpectrum().GetRatio();
@@ -164,8 +166,8 @@ float WSeismicSite::GetJ(float Ta, int structuralSystem) const {
   return InterpolateTable(Ta, FactorPeriods, J);
 }
 
-// NBC 2010 table 4.1.8.11. The columns are for Ta up to 1 s, of 2 s, and from 4 s. The first half is for Sa(0.2) /
-// Sa(2.0) below 8, the second for ratios from 8.
+// Returns the factor Mv for higher modes by NBC 2010 table 4.1.8.11. The columns are for Ta up to 1 s, of 2 s, and from
+// 4 s. The first half is for Sa(0.2) / Sa(2.0) below 8, the second for ratios from 8.
 float WSeismicSite::GetMv2010(float Ta, int structuralSystem) const {
   using Row = std::array<float, 3>;
   constexpr std::array<std::array<Row, 5>, 2> table{

@@ -35,8 +35,10 @@ struct StructuralSystem {
 
   bool HasWalls() const { return kind == CanadianSystem::CoupledWalls || kind == CanadianSystem::Walls; }
 };
-StructuralSystem GetChosenSystem(const WSeismicData& data);      // wood panels if none was chosen
-StructuralSystem GetStructuralSystem(const WSeismicData& data);  // always wood panels, except in Pavrel
+// Returns the system that the user has chosen; wood panels if none was chosen.
+StructuralSystem GetChosenSystem(const WSeismicData& data);
+// Returns the system that counts: the chosen one in Pavrel, otherwise wood panels.
+StructuralSystem GetStructuralSystem(const WSeismicData& data);
 
 // Derives the seismic values of a site. Keeps references to `site` and `settings`, which must outlive it.
 class WSeismicSite {
@@ -58,14 +60,15 @@ class WSeismicSite {
   SiteCoefficient GetSiteCoefficientAt(float T) const;
   float GetPGAref() const;
   DesignSpectrum GetDesignSpectrum() const;
-  // Factors for higher modes (Mv), and for the overturning moment at the base (J).
+  // Return the factor for higher modes (Mv), and that for the overturning moment at the base (J).
   // `structuralSystem` as in FindSeismicSystems.
   float GetMv(float Ta, int structuralSystem) const;
   float GetJ(float Ta, int structuralSystem) const;
 
   // Values for the US.
   float GetUnlimitedSDS() const;
-  float GetSDS(bool regular) const;  // `regular`: a low regular building, whose SDS may be limited
+  // Returns SDS. `regular`: true for a low regular building, whose SDS may be limited.
+  float GetSDS(bool regular) const;
   float GetSD1() const;
   float GetCu() const;  // factor on the approximate period for the upper limit of the period
 
@@ -74,7 +77,7 @@ class WSeismicSite {
   std::optional<float> GetCv() const;
   float GetSourceKilometres() const;
 
-  // Seismic design category: in the US 0 to 5 for A to F, by NBC 1 to 4.
+  // Returns the seismic design category: in the US 0 to 5 for A to F, by NBC 1 to 4.
   int GetDesignCategory() const;
   std::string GetCategoryText() const;
   float GetIeFaSa() const;
@@ -91,7 +94,7 @@ class WSeismicSite {
   int GetIrregularityCase(std::optional<bool> torsion = {}) const;
 
  private:
-  int GetHazardLevel() const;  // index in SeismicSystem::heightLimits
+  int GetHazardLevel() const;  // returns an index in SeismicSystem::heightLimits
   float GetMv2010(float Ta, int structuralSystem) const;
   std::optional<float> GetUbc(bool velocity) const;
 

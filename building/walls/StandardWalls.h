@@ -21,7 +21,7 @@ struct StandardWalls {
 
   // Updates `standardWall` of the walls that are design groups: their index in this library.
   void NumberGroups();
-  int Find(const std::string& name) const;  // index of the wall; -1: none
+  int Find(const std::string& name) const;  // returns the index of the wall with this name; -1: none
   bool operator==(const StandardWalls& other) const;
 
   // Write and read the library file. Reading a damaged file throws an ArchiveError.

@@ -61,7 +61,7 @@ class WWallPiers {
   // Distributes the shear force of the wall to its piers. `across`: the vertical forces that pass each opening due to
   // walls above, in order along the wall. They don't count where they would relieve the wall, since they may be absent.
   void DistributeForces(float shear, int direction, int forceCase, const std::vector<float>& across = {});
-  float GetSegmentShear(int segment, int direction, int forceCase) const;  // shear per length
+  float GetSegmentShear(int segment, int direction, int forceCase) const;  // returns the shear per length
   // Returns the strap force at a corner of an opening. `after`: next to the pier after
   // the opening, else next to the one before.
   float GetStrapForce(int opening, bool after, int direction, int forceCase) const;

@@ -109,7 +109,7 @@ class WShearWall : public WFrame, public WallEntries {
   WShearWall();
   // Makes one of the built-in standard walls, 0 to 9.
   WShearWall(int wallKind, int o86Year);
-  WShearWall(const WShearWall& other);  // the copy's loads and stud refer to the copy
+  WShearWall(const WShearWall& other);  // copies the loads and the stud too
   WShearWall& operator=(const WShearWall& other);
 
   bool IsShearWall() const { return type > WallType::NotShearWall; }
@@ -118,13 +118,14 @@ class WShearWall : public WFrame, public WallEntries {
   float GetProprietaryCapacity(WForceGroup group) const;
   WFaceIndex GetStoreyWallIndex() const { return IsInterior() ? WFaceIndex::None : faceIndex; }
   void SetName(const std::string& newName);  // also renames its stud
-  std::string GetBaseName() const;           // without the level: B-2 for B-2-1
+  std::string GetBaseName() const;           // returns the name without the level: B-2 for B-2-1
   void LeaveDesignGroup();
   void StopResisting();
 
   WMember* GetMemberModel() override { return &studModel; }
   using WFrame::GetMemberModel;
-  void BuildMemberModel(const WMember* member) override;  // null: the default stud
+  // Makes the sample stud of the wall from `member`; null: the default stud.
+  void BuildMemberModel(const WMember* member) override;
   float GetStudDepth() const { return studModel.GetDepthValue(); }
   float GetStudPackWidth(int studs) const { return studs * studModel.GetWidthValue(); }
   float GetStudArea(int studs) const { return studs * studModel.GetWidthValue() * studModel.GetDepthValue(); }

@@ -14,7 +14,7 @@ inline constexpr auto Lintel = static_cast<SpecialKind>(5), Sill = static_cast<S
 
 void FrameWall(WShearWall& wall);  // replaces all framing members of the wall
 
-float GetWallLength(const WShearWall& wall);  // in plan, also for skew walls
+float GetWallLength(const WShearWall& wall);  // returns the length in plan, also for skew walls
 // Returns the coordinate, perpendicular to the wall, at which its loads are stored. Loads of a skew wall are stored
 // along x, at the y coordinate of its middle.
 float GetLoadedPlane(const WShearWall& wall);

@@ -11,15 +11,15 @@ QuantityField PanelThickness();
 // Limits for the length and the diameter of power-driven nails. Canadian diameters are in mm.
 QuantityField NailLength();
 QuantityField NailDiameter(float thinnest = 2);
-// Canada: for nails whose spacing the user types.
+// Canada: limits of nail spacings that the user types.
 QuantityField EdgeSpacing();
 QuantityField FieldSpacing();
 QuantityField StudWidth();
 QuantityField StudDepth();
-QuantityField DeadLoad();  // dead load per length of the wall
-// For proprietary walls with only a rigidity: in lb/in per foot of wall, or N/mm per metre.
+QuantityField DeadLoad();  // limits of the dead load per length of the wall
+// Limits of the rigidity of proprietary walls without other values: in lb/in per foot of wall, or N/mm per metre.
 QuantityField Rigidity();
-float GetRigidityUnit();  // the stored rigidity is the typed one times this
+float GetRigidityUnit();  // returns the stored value of a typed rigidity of 1
 inline constexpr int MostEndStuds = 12;
 // Largest nail spacings at panel edges and in the field, in mm.
 inline constexpr float MostEdgeSpacing = 150, MostFieldSpacing = 300;
