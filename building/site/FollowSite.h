@@ -22,7 +22,7 @@ enum class SiteEntry {
 // The data that FollowSite needs besides the site, to update the values that depend on an entry.
 struct SiteBasis {
   const LayoutDesignSettings& settings;
-  const SiteFacts& facts;  // of the building
+  const SiteFacts& facts;  // facts about the building on the site
   LocationIndex location;  // only for Canada
 };
 
