@@ -775,7 +775,8 @@ TEST_P(TypedLoads, JoistsAndPanelsCarryTheLoadOnTheirWidth) {
   }
 }
 
-// The list shows that the load rises to 20 at the new end. The total is 60, and a third of it acts on the left support.
+// After the span was shortened from 12 to 6 ft or m, the load rises to 20 lb/ft or kN/m at the new end, as the list
+// shows. So its total is 60 lb or kN, and the left support carries a third of this.
 TEST_P(TypedLoads, ATriangleOnAShortenedSpanIsAnalysedAsItIsListed) {
   AddSpans({"12"}), Open();
   ASSERT_EQ(Add("Dead", "Triangular Line", {"20", "0", "12"}), "");

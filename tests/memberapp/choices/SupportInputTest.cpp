@@ -200,7 +200,8 @@ TEST_F(Supports, AConnectionShowsAndKeepsItsCapacitiesWhenSelected) {
   EXPECT_TRUE(At(0).connection.design && !At(0).connection.includesDuration);
   EXPECT_EQ(Member().GetNotchDepthAt(0), 2);
 
-  // The capacities were entered for allowable loads. Factored loads may be twice as large, so the user is asked.
+  // The capacity of a connection was entered for allowable loads. Factored loads may be twice as large, so a message
+  // asks for the capacity that belongs to them.
   ScriptedUser user;
   WSSavedSettings factored = content_.settings;
   factored.gravity.Procedure = DesignProcedure::LRFD;
@@ -211,8 +212,8 @@ TEST_F(Supports, AConnectionShowsAndKeepsItsCapacitiesWhenSelected) {
   EXPECT_FALSE(Member().HasNotches());
 }
 
-// A run designs the I-joists of this company for allowable loads, whatever the settings say. The capacities that were
-// entered for factored loads are then wrong.
+// In the edition for Pemrose, a run designs I-joists for allowable loads, whatever the settings say. A connection
+// capacity that was entered for factored loads is then wrong, so a message asks for another one.
 TEST_F(Supports, ARunThatChangesTheMethodAsksForOtherCapacities) {
   AddSpans({"10"});
   Set(MemberForm::Type, "Floor Joist");

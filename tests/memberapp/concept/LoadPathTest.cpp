@@ -231,9 +231,10 @@ TEST_P(LoadPaths, LoadsOnASkewBeamAndItsWallVaryAlongACurve) {
               0.005 * 6.8);
 }
 
-// The joists are 3 m long, on walls that meet in a corner. At a distance y from the corner, the skew wall gets 9 / y
-// kN/m. It supports a joist every 0.4 m. The last one at 4 m has half of the load. So has the first one, which is 0.1 m
-// from the corner on average: 9 (0.2 / 0.1 + 1 + 1/2 .. + 1/9 + 1/20) = 43.9.
+// The joists are 3 m long, and rest on two walls that meet in a corner. At a distance y from the corner, the
+// skew wall gets 9 / y kN/m. The joists are 0.4 m apart, but the first and the last one carry only half of this
+// width. The strip of the first joist is 0.1 m from the corner on average. So the skew wall gets 9 (0.2 / 0.1 +
+// 1 + 1/2 .. + 1/9 + 1/20) = 43.9 kN in total.
 TEST_P(LoadPaths, LoadsNearACornerComeFromTheActualJoists) {
   Start({0, 2, 3}, {0, 4});
   Group("Floor_Jst1").spacing = Metres(0.4);

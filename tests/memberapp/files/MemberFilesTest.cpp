@@ -43,7 +43,7 @@ TEST_P(MemberFilesIn, ASavedDocumentOpensToTheSameReport) {
   for (const XmlRequest& request : {FloorBeam(), stud, joist, byOtherCode}) {
     MemberContent content = Read(request);
     content.settings.project.Lines[0] = "Job 17";
-    if (content.GetMember().joist) content.ownWeightPart = 0.8f;  // the part that acts against wind uplift
+    if (content.GetMember().joist) content.ownWeightPart = 0.8f;  // part of the self-weight that resists wind uplift
     const DocumentKind kind = content.GetDocumentKind();
     const std::string path = folder_ / "Member" + GetRegionalExtension(kind);
     SaveMemberDocument(content, path);

@@ -175,8 +175,8 @@ class OldMemberFile {
     Put(0.f);
   }
 
-  // Writes notches at the bottom of the last end, with depths of 1 in, 2 in and so on. After the notches, old files
-  // store the cantilevers, and the ends that have these notches.
+  // Writes a list of notches at the bottom of the member, with depths of 1 in, 2 in and so on. The last notch belongs
+  // to the last end of the member. Next follow the cantilevers, and in old files the ends that have notches.
   void PutNotches() {
     Put(uint16_t(notches_));
     for (int i = 1; i <= notches_; ++i) Put(0, 0, Inches(3), Inches(static_cast<float>(i)), 0.f, 0.f);

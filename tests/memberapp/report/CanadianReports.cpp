@@ -389,7 +389,7 @@ TEST_F(CanadianReports, FloorOfCLT) {
   EXPECT_TRUE(Reads(Run(floor), {"Floor Panel\n", "Self-weight Dead Full Area 0.8", "1000x175"}));
 }
 
-// No steel beams are installed, so this adds one W310x39.
+// Adds a material with a single steel beam, W310x39.
 void AddSteelBeams() {
   SectionEntry section;
   section.b = 165, section.d = 310, section.nominalB = 6.5f, section.nominalD = 12;

@@ -50,7 +50,8 @@ TEST_F(USFloorReports, TheStiffnessLineSaysWhetherCompositeActionCounts) {
   joist = Floor(Zelterra, true);
   EXPECT_TRUE(Reads(Run(joist), {"(45% incl. comp. action)"}));
   joist = Floor(Tarnfeld);
-  EXPECT_TRUE(Reads(Run(joist), {"EIeff = 367.41e06 lb-in^2 (incl. comp. action)"}));  // EI = 313e06 x 1.1738
+  // The joist alone has an EI of 313e06 lb-in^2. Composite action with the floor multiplies it by 1.1738.
+  EXPECT_TRUE(Reads(Run(joist), {"EIeff = 367.41e06 lb-in^2 (incl. comp. action)"}));
   joist = Floor(Ostrevin);
   EXPECT_TRUE(Reads(Run(joist), {"(no comp. action)", "EI of the component only"}));
   joist.iJoist.sheathingChoice = Deck23;

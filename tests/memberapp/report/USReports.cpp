@@ -1285,10 +1285,11 @@ TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
   InitEdition(static_cast<OXRCustomer>(12), REGION::USA);
   WJoist joist = MakeIJoist();
   settings.preferences.DuctWebholeTable = true;
-  // Chase of 8 in: if live load acts only from the edge of the chase on, the shear is 4.44 x 134.4^2 / 428.5 + 1.56 x
-  // 27.2 = 230 lb, so the chase must be further from the support.
-  // Chase of 10 in: the joist resists 215 lb, the shear at 7'-3.4. The search stops within
-  // an inch of that, and the table rounds up.
+  // Chase of 8 in: if the live load of 4.44 lb/in acts only from the edge of the chase on, and the dead load of 1.56
+  // lb/in on the whole span, the shear at this edge is 4.44 x 134.4^2 / 428.5 + 1.56 x 27.2 = 230 lb. So the chase must
+  // be further from the support than under the full load.
+  // Chase of 10 in: the joist resists 215 lb, which is the shear at 7'-3.4. The search stops within an
+  // inch of this place, and the table rounds up.
   EXPECT_TRUE(Reads(Run(joist, RunKind::WebHoleTable), {"Duct Chase Length", "PRI-40 | 6'-11 7'-5 7'-9 n/a"}));
   EXPECT_FALSE(Reads(Run(joist, RunKind::WebHoleTable), {"Any point load must be"}));
   Load(joist, Dead, WDistribution::Point, 1)->SetStart(60);

@@ -335,7 +335,7 @@ TEST_P(ConceptRuns, DeadLoadReactionsIncludeTheWeightOfTheReportedSections) {
     const MaterialEntry& material = *FindGroupMaterial(group);
     const float density =
         GetUnitWeight(*GetSpeciesRecord(material, 0), GetGradeRecord(material, 0, 0), material.materialType);
-    EXPECT_NEAR(density * Metres(1) / Kilopascals(1), 5.2, 0.5);  // unit weight in kN/m3
+    EXPECT_NEAR(density * Metres(1) / Kilopascals(1), 5.2, 0.5);  // unit weight of the wood in kN/m3
     return group.width * group.depth * static_cast<float>(group.plies) * density / PerMetre(1);
   };
   const auto perArea = [&](const char* name) { return perMetre(name) / (Group(name).spacing / Metres(1)); };
@@ -417,7 +417,7 @@ TEST_P(ConceptRuns, AMemberOpenedFromABuildingHasTheSameRatiosWithEveryMaterial)
   for (const auto& [name, type] : cases) {
     Start({0, 4}, {0, 3, 5.5});
     content.settings.analysis.ManualSelfWeight = false;
-    if (type == Steel && IsUSA()) continue;  // no steel is installed for the US
+    if (type == Steel && IsUSA()) continue;  // the US material data have no steel
     ASSERT_TRUE(UseMaterial(name, type));
     SCOPED_TRACE(Group(name).materialName + " for " + name);
     Columns("A.1, A.2, A.3");
@@ -447,7 +447,7 @@ TEST_P(ConceptRuns, AMemberOpenedFromABuildingHasTheSameRatiosWithEveryMaterial)
 // The dialog has the nominal depth and the mass of a steel beam instead of its width and depth.
 TEST_P(ConceptRuns, AGivenSteelBeamIsChecked) {
   Start({0, 4}, {0});
-  if (!UseMaterial("Beam1", MaterialType::Steel)) return;  // no steel is installed for the US
+  if (!UseMaterial("Beam1", MaterialType::Steel)) return;  // the US material data have no steel
   Columns("A.1, B.1");
   const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, B.1"))};
   Made(AddLineLoad(plan, {Type::Live, PerMetre(20)}, beam));
@@ -598,7 +598,8 @@ TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreReported) {
   EXPECT_TRUE(tells(duration));
 }
 
-// Joists on three walls with a cantilever have points of zero moment, to which one of these settings refers.
+// The report has to name unusual settings, such as an unsupported length that ends at points of zero moment. Joists on
+// three walls with a cantilever have such points.
 TEST_P(ConceptRuns, UnusualDesignSettingsAreReported) {
   Start({0, 4, 8, 9}, {0, 5});
   for (const char* wall : {"A.1, A.2", "B.1, B.2", "C.1, C.2"}) Made(Wall(wall));
@@ -669,7 +670,7 @@ TEST_P(ConceptRuns, WhatIsNotCheckedIsReported) {
   Made(Beam("A.2, C.2", 0, "Beam2"));
   Made(Joists("A.1, C.1, C.2, A.2"));
   AreaLoad("A.1, C.1, C.2, A.2", Type::Live, 2);
-  const bool steel = UseMaterial("Beam2", MaterialType::Steel);  // no steel is installed for the US
+  const bool steel = UseMaterial("Beam2", MaterialType::Steel);  // false in the US, whose data have no steel
   Group("Beam2").supportTop = LateralSupport::AtSupports;
   Group("Column1").fireExposure = 4;
   Group("Column1").fireDuration = 30;

@@ -184,9 +184,10 @@ TEST_P(FailedBearings, ABeamRestsOnTheSectionThatIsFoundForItsGirder) {
   EXPECT_NEAR(design(girder.width / Metres(1), girder.depth / Metres(1)).first, ratio, 0.002);
 }
 
-// A beam of 175 mm rests on a girder of 215 mm, nearer to a column of 140 x 140 than the girder is deep. In Canada, the
-// girder is compressed between both. By O86 6.5.6.3, 2/3 of its strength and the means of both bearings count:
-// 175 x 215 / (2/3 x (175 + 140) / 2 x (215 + 140) / 2) = 2.019 times the ratio farther away.
+// A beam 175 mm wide rests on a girder 215 mm wide. Below the girder stands a column of 140 x 140 mm, closer to the
+// beam than the girder is deep, so in Canada the girder is compressed between beam and column. By O86 6.5.6.3, 2/3 of
+// its strength and the means of both bearings count: the bearing ratio is 175 x 215 / (2/3 x (175 + 140) / 2 x (215 +
+// 140) / 2) = 2.019 times that of a beam farther from the column.
 TEST_P(FailedBearings, AGirderIsCompressedBetweenABeamAndAColumnNearby) {
   const auto design = [&](double distance) {
     Start({0, 3, 3 + distance, 6}, {0, 2.5});
@@ -217,8 +218,8 @@ TEST_P(FailedBearings, AGirderIsCompressedBetweenABeamAndAColumnNearby) {
   EXPECT_NEAR(design(0.55) / design(0.65), IsUSA() ? 1 : 2.019, 0.01);
 }
 
-// Joists lie on beams and walls, and bear on the whole width of this support. Its load comes from half the span
-// of 3 m and half the width of the support.
+// The joists lie on a beam and on a wall, and bear on the whole width of each. The load on a bearing comes from half
+// the span of 3 m and half the width of the beam or wall.
 TEST_P(FailedBearings, JoistsThatCrushOnBeamsOrWallsAreNamed) {
   const auto fail = [&](double width, double studs, double load) {
     SCOPED_TRACE(Format("%g %g %g", width, studs, load));

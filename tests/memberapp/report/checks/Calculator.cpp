@@ -150,8 +150,8 @@ class PrintedBeam {
  private:
   static constexpr int Pieces = 200, Places = 100;
 
-  // Returns the shear at a place. A line load consists of short parts; the one
-  // that the place cuts counts proportionally.
+  // Returns the shear at a place. Line loads consist of short parts. If the place lies within such a
+  // part, only the load before the place counts.
   double ShearAt(double place) const {
     double shear = 0;
     for (int i = 0; i < std::ssize(forces_); ++i) {

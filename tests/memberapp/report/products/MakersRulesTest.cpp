@@ -100,7 +100,7 @@ class MakersRules : public ReportTest {
     return AnalyzeMember(member, {settings.gravity, settings.analysis});
   }
   static float CountPlacesAtHole(const WAnalysis& analysis) {
-    std::vector<long> places;  // hundredths of an inch from the centre of the hole
+    std::vector<long> places;  // checked points: hundredths of an inch from the centre of the hole
     for (const auto& point : analysis.results[1].spans[0].moments)
       places.push_back(std::lround(100 * std::fabs(point.x - 55)));
     return static_cast<float>(std::ranges::count(places, 300) + std::ranges::count(places, 212));

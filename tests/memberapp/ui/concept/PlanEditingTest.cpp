@@ -281,7 +281,7 @@ TEST_F(PlanEditing, SupportsAreDeletedOnlyWhenConfirmed) {
   Click({"B.2"});
   Window().Press("Del").Press("Ctrl+G").Press("Ctrl+A").Press("Del");
   EXPECT_NE(FindColumnAt(Plan(), Point("B.2"), 0), NoSlot);
-  EXPECT_EQ(user.asked.size(), 4u);  // one more question for the column, and one for all gridlines
+  EXPECT_EQ(user.asked.size(), 4u);  // two questions as before, one about the column, and one about all gridlines
   EXPECT_EQ(Plan().gridlines.GetCount(), 5);
   Window().Press("Ctrl+R");
   EXPECT_TRUE(user.asked.back().text.starts_with("Cannot perform engineering design"));

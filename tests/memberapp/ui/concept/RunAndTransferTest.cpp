@@ -1,4 +1,5 @@
-// Tests the questions, refusals and Cancel when a concept is run, and when a member is taken into its own mode.
+// Tests the questions, refusals and Cancel when a concept is run, and when one of its
+// members is opened as a separate document.
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/edit/PlanMembers.h"
 #include "memberapp/files/ConceptFiles.h"

@@ -66,7 +66,7 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
     Inspect(Window(), type);
     EXPECT_GT(Member().data.liveDeflectionLimit, 0);
     Window().Choose(MembrixCommand::Run);
-    if (Member().IsSlab() && GetCustomer().listedPanelValues) {  // the installed panels are not the firm's
+    if (Member().IsSlab() && GetCustomer().listedPanelValues) {  // the material data lack the firm's panels
       EXPECT_PRED_FORMAT2(testing::IsSubstring, "resistances that their manufacturer lists", Told());
       return;
     }
@@ -95,8 +95,8 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
     EXPECT_EQ(Told(), "");
   }
 
-  // The installed I-joists are not those of the firm. The rules of the firm may lack values for
-  // them; then the program must report this.
+  // Designs a joist with the first I-joist material in the data, which isn't the firm's own. The rules of the firm may
+  // lack values for it; then the program must report this.
   void DesignIJoist() {
     Window().Run([&] { app_->CloseAllDocuments(); });
     NewLoaded();
@@ -112,8 +112,8 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
       }
       return DesignAndCheck("I-joist");
     }
-    // These firms' Canadian files have other columns for the sizes of I-joists. The installed file would be misread,
-    // with impossible weights, so it is refused.
+    // Some firms' Canadian editions expect other columns for the sizes of I-joists. They would misread the supplied
+    // file, with impossible weights, so they refuse it.
     EXPECT_TRUE(IsCanada() && !UsesIJoistProductData(MaterialType::IJoist)) << "no I-joist is offered";
   }
 

@@ -301,7 +301,7 @@ TEST_P(FloorLibraryDialog, APredefinedFloorBringsItsLoadsAndFollowsTheNumberOfSp
   EXPECT_EQ(Member().iJoist.floorName, "A4 With blocking/ceiling");
 }
 
-// Predefined floors of group C have a dead load of 35 psf, and with these joists at 400 mm a subfloor of 15.5 mm OSB.
+// Predefined floors of group C have a dead load of 35 psf. Floor C1 has a subfloor of 15.5 mm OSB.
 TEST_P(FloorLibraryDialog, APredefinedFloorBringsLoadsAndLimitsThatACustomFloorRemoves) {
   InitEdition(OXRCustomer::Pemrose, region_);
   CompleteStandardFloors(GetFloorAssemblies());

@@ -180,7 +180,8 @@ TEST_P(SettingsSheet, TheOriginalSettingsLeaveTheMemberItsLoadsAndItsImportance)
   }
 }
 
-// The company is saved as default at once; other units and percentages only apply to the session.
+// The name of the company is saved as default at once. The display units, and ratios shown
+// as percentages, only apply to the session.
 TEST_P(SettingsSheet, FeetAndInchesOutliveASessionInMetricUnits) {
   const WFormatSettings before = app_->GetSettings().format;
   NewBeam();
@@ -317,7 +318,8 @@ TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
 
   NewBeam();
   EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::Normal);
-  // The factor for the total deflection is chosen together with the loads. So the buttons of these pages don't save it.
+  // The factor for the total deflection is chosen together with the loads. So the buttons of the Design and
+  // Defaults pages don't save it as default.
   Doc().GetDocumentSettings().gravity.TotalDeflectionFactor = 1;
   Edit([](Driver& sheet) {
     Turn(sheet, Design).Click(SettingsForm::SaveAsDefault);

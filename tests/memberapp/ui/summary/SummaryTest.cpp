@@ -233,8 +233,8 @@ TEST_P(Summary, AHangerThatTheTableLacksIsSaidToBeUnchecked) {
                     {"The hanger at support 1 has not been checked", "WARNING: No hanger was found for support 1,"}));
 }
 
-// Openings are typed into the load form of a firm's edition. The installed glulam
-// and joists are used instead of the firm's.
+// Tests openings, which are typed into the load form of a firm's edition. The glulam and the joists come from the
+// general material data, not from the firm's.
 class FirmOpenings : public Summary {
  protected:
   static constexpr OXRCustomer Tarnfeld{2}, Drumlett{3}, Ostrevin{8}, Pemrose{12}, Morvik{13}, Zelterra{14};
@@ -353,7 +353,7 @@ TEST_P(FirmOpenings, AreTypedAndReportedByTheRulesOfEachMaker) {
 
 TEST_P(FirmOpenings, InAGlulamJoistMayBeOblong) {
   WMember& joist = Joist(Pemrose);
-  joist.data.databaseType = DatabaseType::Beam;  // no glulam is installed among the joists
+  joist.data.databaseType = DatabaseType::Beam;  // the joist materials have no glulam
   const Product glulam = IsUSA() ? Product{"Glulam", "Western Species", "24F-V4", 3.125f, 12}
                                  : Product{"Glulam", "D.Fir-L", "24f-E", 80, 304};
   ASSERT_TRUE(joist.SetMaterial(glulam.material) && joist.SetSpecies(glulam.species) && joist.SetGrade(glulam.grade) &&
@@ -619,7 +619,7 @@ TEST_P(Summary, APanelIsAsStrongInEitherUnits) {
 }
 
 TEST_P(Summary, SteelBeam) {
-  if (IsUSA()) return;  // no steel beams are installed in the US
+  if (IsUSA()) return;  // the US material data have no steel beams
   WMember& beam = Beam({15}, SupportType::Column);
   ASSERT_TRUE(beam.SetMaterial("Steel") && beam.SetSpecies("350W") && beam.SetGrade("W shapes"));
   beam.SetWidth(610, SizeForm::SteelMetric);
