@@ -4,7 +4,7 @@
 
 class CArchive;
 
-inline constexpr int NoRestraint = -2;       // neither a hold-down nor tie-down components
+inline constexpr int NoRestraint = -2;       // the id if a wall end has neither a hold-down nor tie-down components
 inline constexpr int DefaultRestraint = -1;  // the default product; it also replaces ids that the building doesn't know
 
 struct WOverturningRestraint {

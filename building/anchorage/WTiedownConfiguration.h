@@ -15,7 +15,7 @@ struct WTiedownConfiguration {
   int endStudCount = 3, farStudCount = 3;
   float offset = 0;  // from the end of the wall to the end studs
   float bayWidth = 0;
-  float rodShift = 0;         // horizontal offset of the rod on this floor
+  float rodShift = 0;         // from the middle of the bay to the rod; positive: away from the end of the wall
   float topTermination = 0;   // from the end of the rod to the top of the wall
   float bottomExtension = 0;  // length of the rod below the wall
   float topBayWidth = 0;      // bay width that was entered for the top floor

@@ -10,8 +10,8 @@ struct WTiedownSystem {
   struct Floor {
     int wall = -1;                 // index in the building's walls; -1: none
     int location = 0;              // 0: start of the wall; k: its opening k; number of openings + 1: end of the wall
-    int side = 0;                  // at an opening; 0: after it, 1: before it
-    int kind = 7;                  // a TiedownPlace; 7: outside the run
+    int side = 0;                  // 0: the rod is at the start of a segment of the wall; 1: at its end
+    int kind = 7;                  // a TiedownPlace; 7: the run doesn't pass through this level
     int components = NoRestraint;  // id of the tie-down product
     float rodLength = 0;           // length that elongates under load
     float secondRodLength = 0;     // not used; stored in the file

@@ -175,8 +175,8 @@ int FindLineOfPlane(const std::vector<WShearLine>& lines, const WWallArray& wall
     return most;
   };
   int nearest = -1;
-  // Values of the nearest line so far, by which lines are compared: its distance; -2 if it has a shear wall in the
-  // plane, -1 if it has another wall there, 0 if it has none; its coordinate.
+  // Values of the nearest line so far, by which lines are compared: its distance from `plane`; -2 if it has a shear
+  // wall in `plane`, -1 if it has another wall there, 0 if it has none; its coordinate.
   std::tuple<float, int, float> least;
   for (int line = 0; line < static_cast<int>(lines.size()); ++line) {
     const WShearLine& candidate = lines[static_cast<size_t>(line)];

@@ -15,7 +15,8 @@ inline bool HasShearWall(const WShearLine& line, const WWallArray& walls, int le
 }
 // True if all shear walls on the level of the line's first shear wall are built like that wall.
 bool HasUniformDesign(const WShearLine& line, const WWallArray& walls);
-float GetShearWallSpan(const WShearLine& line, const WWallArray& walls, int level);  // sum of the walls' lengths
+// Returns the sum of the lengths of the shear walls on a level.
+float GetShearWallSpan(const WShearLine& line, const WWallArray& walls, int level);
 
 struct LineExtent {
   float start = 0, end = 0;

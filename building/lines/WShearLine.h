@@ -6,12 +6,12 @@
 
 #include "common/geometry/WLine.h"
 
-// A shear line whose walls may lie in different planes. Its constant coordinate is that of the lowest
-// plane; start and end are those of the walls.
+// A shear line whose walls may lie in several parallel planes. GetConstant() returns the least coordinate of these
+// planes. The line starts and ends with its walls.
 struct WShearLine : WLine {
   using WLine::WLine;
   std::string name;                        // 1, 2 … for lines along y; A, B … for lines along x
-  float farCoordinate = 0;                 // coordinate of its highest wall plane
+  float farCoordinate = 0;                 // greatest coordinate of the planes of its walls
   std::vector<int> walls, beams, columns;  // positions in the structure's lists
 
   bool HoldsPlane(float coordinate) const { return GetConstant() <= coordinate && coordinate <= farCoordinate; }

@@ -97,8 +97,9 @@ void JoistReactions::Add(const JoistStrip& strip, const WMember& carrying, const
 
 namespace {
 
-// Joins the steps of load from joist to joist into fewer loads with the same sum and centre. The result is uniform
-// where all joists carry the same load, as under a rectangle, and elsewhere grows or falls linearly.
+// The joists of an area load a beam or wall in steps: each joist causes a short uniform load. This class joins the
+// steps into fewer loads with the same sum and centre. The result is uniform where all joists carry the same load, as
+// under a rectangle, and elsewhere grows or falls linearly.
 class StepJoiner {
  public:
   explicit StepJoiner(const std::vector<CarriedLoad>& steps) : steps_(steps) {
@@ -116,8 +117,8 @@ class StepJoiner {
   }
 
  private:
-  // The difference between steps that is neglected, and the one at which a new load
-  // begins: shares of the greatest intensity.
+  // Shares of the greatest intensity of all steps. Differences between steps up to `Slack` are neglected. If two
+  // neighbouring steps differ by more than `Jump`, a new load begins.
   static constexpr double Slack = 0.025, Jump = 0.2;
 
   double GetMiddle(size_t step) const { return (steps_[step].start + steps_[step].end) / 2; }
@@ -144,8 +145,8 @@ class StepJoiner {
     return end;
   }
 
-  // Returns one load for several steps. The ends of a trapezoid are 4 - 6c and 6c - 2 times its mean, if
-  // its centre is at a share c of its length.
+  // Returns one load that replaces the steps from `first` up to, but not including, `end`. If the centre of a
+  // trapezoidal load is at a share c of its length, the intensities at its ends are 4 - 6c and 6c - 2 times the mean.
   CarriedLoad Merge(size_t first, size_t end, bool even) const {
     const double start = steps_[first].start, length = steps_[end - 1].end - start;
     double force = 0, moment = 0;  // `moment`: about the start of the load

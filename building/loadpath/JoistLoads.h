@@ -8,7 +8,7 @@
 struct JoistStrip {
   const WMember* joist = nullptr;
   PlanPolygon outline;
-  double before = 0, after = 0;  // width on either side of the joist; `after`: on the left
+  double before = 0, after = 0;  // width of the strip: `before` on the right of the joist, `after` on the left
 };
 std::vector<JoistStrip> CutIntoStrips(const WDiaphragm& area);
 

@@ -148,7 +148,7 @@ class Walk {
           break;
         case WDistribution::Line:
         case WDistribution::Area: {
-          if (member.IsColumnLike()) break;  // this load bends the column
+          if (member.IsColumnLike()) break;  // a line load acts horizontally on a column
           const bool whole = load->IsFullLength();
           AddWithin(length, part,
                     CarriedLoad::Line(load->GetName(), type, whole ? 0 : load->GetStart(),
@@ -576,7 +576,8 @@ std::optional<PlanRange> GetStudRange(const WShearWall& framed, const WMember& s
     if (there < here) before = std::max(before, (there + here) / 2);
     if (there > here) after = std::min(after, (there + here) / 2);
   }
-  return PlanRange{before, after >= axis.length ? after + 1 : after};  // the last stud also gets loads at the very end
+  // The last stud also gets the loads at the very end of the wall.
+  return PlanRange{before, after >= axis.length ? after + 1 : after};
 }
 
 ForcesByType GetStudForces(const FramingLoads& loads, int wall, const WMember& stud) {

@@ -11,19 +11,19 @@
 // A load that no member carries, or that can't be handed on.
 struct LostLoad {
   std::string name;
-  FramingPart where;  // part on which the load acts; position -1: a shear line without a wall there
+  FramingPart where;  // part on which the load acts; `position` -1: no wall is below the load of a shear line
   WMemberLoadType type = WMemberLoadType::Dead;
   double force = 0;
 };
 
 struct FramingLoads {
-  std::shared_ptr<const WStructure> structure;  // the framed building; the members below belong to this copy
+  std::shared_ptr<const WStructure> structure;  // the framed building; members and indices in this struct refer to it
   // The loads on each beam, column, joist and lintel, and on the short studs above lintels, without
   // those that the user entered on a beam or column. Their positions are measured along the member in
   // plan. Columns and studs only have forces.
   std::map<const WMember*, CarriedLoads> carried;
   std::map<int, CarriedLoads> walls;  // all loads on a wall, by its index; loads over openings are replaced by forces
-  std::map<int, CarriedLoads> ontoWalls;             // loads on a wall from other members, as they arrived
+  std::map<int, CarriedLoads> ontoWalls;  // loads on a wall from other members; loads above openings stay there
   std::map<FramingPart, ForcesByType> onFoundation;  // forces of columns and walls
   // The forces of wind and earthquakes at the ends of shear walls: the greatest downward and upward force at each
   // place. None of the other lists include them.

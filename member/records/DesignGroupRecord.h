@@ -41,7 +41,7 @@ struct DesignGroupRecord {
   float fireResistance = 0;  // fire resistance of the governing member, minutes
   std::string floorName;     // I-joists: floor assembly of the library
   float laminationFactor = 1, fireRetardantFactor = 1;
-  Layup glulamCombination = Layup::Combination;  // only for US glulam
+  Layup glulamCombination = Layup::Combination;  // US: whether glulam is chosen by combination or by stress class
   bool nonEdgeBonded = false, incised = false;
   Wane wane = Wane::None;
   bool customSize = false;
@@ -75,8 +75,8 @@ struct DesignGroupRecord {
     FloorConstruction construction = FloorConstruction::StrappingAndBridging;  // strapping, bridging or both
   };
   std::optional<Floor> floor;  // set for Canadian floor joists other than I-joists
-  // Set if details of the joists were entered. Otherwise the sheathing doesn't act with the joists in the US, and
-  // in Canada it does so only if it is glued.
+  // Composite action of the joists with their sheathing. Set if details of the joists were entered. Otherwise the
+  // sheathing doesn't act with the joists in the US, and in Canada it does so only if it is glued.
   struct Composite {
     float action = 0;  // 0: no composite action, 1: full
     int plies = 2;     // US plywood; 0: 3 plies, 1: 4 plies, 2: 5 or more

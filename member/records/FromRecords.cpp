@@ -54,7 +54,7 @@ void SetCriteria(WMember& member, const DesignGroupRecord& group) {
   data.builtUpFastener = builtUp ? group.builtUpFastener : BuiltUpFastener::NoPlies;
   data.liveDeflectionLimit = group.liveLimit;
   data.totalDeflectionLimit = group.totalLimit;
-  // Older files have no limit for permanent deflection.
+  // Canada: older files lack the limit for permanent deflection. The member then keeps its usual limit.
   if (group.permanentLimit > 0 || IsUSA()) data.permanentDeflectionLimit = group.permanentLimit;
   data.customSize = group.customSize;
   data.sheathedBothSides = group.sheathedBothSides;
@@ -132,7 +132,7 @@ void SetJoist(WJoistData& joist, const DesignGroupRecord& group) {
   joist.floorTopping = group.topping;
   joist.overlayKind = group.overlayKind;
   joist.overlayThicknessIndex = group.overlayThickness;
-  if (group.panelWidth > 0) joist.panelWidth = group.panelWidth;  // old files have none
+  if (group.panelWidth > 0) joist.panelWidth = group.panelWidth;  // old files have no panel width
   joist.toppingThickness = group.toppingThickness;
   joist.lateralBracing = group.lateralBracing;
   joist.gypsumCeiling = group.gypsumCeiling;

@@ -23,17 +23,17 @@ struct SupportingRecord {
   // Width and depth of the supporting section, with all plies. 0: not known; then
   // the fixed sizes of its design group count.
   float width = 0, depth = 0;
-  // Canada: if the supporting member is a beam, the support below it that is near the member above. If that member is a
-  // post, a length or width of 0 means that this support is at least as long or as wide as the post.
+  // Canada: if the supporting member is a beam, the size of the nearby member on which this beam rests. If a post
+  // stands on the beam, a length or width of 0 means that the nearby member is at least as long or as wide as the post.
   std::optional<WLowerSupport> lower{};
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;
 
-// Which values of a plan a member gets, besides those of its record.
+// Options of SetFromRecord, which makes a member from a record.
 struct RecordOptions {
-  bool foundSize = false;         // true: the section that the design found, not the range to search
-  bool namedLoads = false;        // loads get numbered names
-  bool keepsEccentricity = true;  // columns: the eccentricity of loads changes with the size of the column
+  bool foundSize = false;         // true: takes the section that the design found; false: the range to search
+  bool namedLoads = false;        // true: the names of loads begin with a number, as in 1_Snow
+  bool keepsEccentricity = true;  // columns: true if loads keep eccentricities that follow the column's size
   bool framingBurns = false;      // US: joists and studs have a fire design, as outside a plan
 };
 

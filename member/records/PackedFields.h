@@ -36,7 +36,7 @@ class PackedFields {
     Whole(place, 4, true, value);
   }
   void F32(size_t place, float& value);
-  void Text(size_t place, std::string& value);  // up to 15 characters
+  void Text(size_t place, std::string& value);  // reads or writes a text of up to 15 characters
 
  private:
   template <class T>

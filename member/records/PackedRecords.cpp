@@ -11,9 +11,9 @@
 
 namespace {
 
-constexpr int enteredAsUniform = 99;  // number of points of a point load that was entered as a uniform load
+constexpr int enteredAsUniform = 99;  // stored instead of the number of points if a point load was entered as uniform
 constexpr int iJoistGroup = 1111;     // fire exposure that marks a group of I-joists
-constexpr int compositeMark = 2222;   // marks records that contain composite action; other programs keep these bytes
+constexpr int compositeMark = 2222;   // marks records with composite action; other programs don't change these bytes
 constexpr int unlimitedFire = 65535;  // seconds, stored for an unlimited fire resistance
 constexpr int oldWidthCode = 8995;    // an older code for a column's loaded face
 constexpr size_t loadList = 94;       // offset of a member's load list in its record; used only during a design
