@@ -76,7 +76,7 @@ struct CurvePoint {
 struct SpanResults {
   std::vector<ShearPoint> shear;
   std::vector<CurvePoint> moments;
-  std::vector<CurvePoint> deflections;                     // under service loads, for the reference stiffness
+  std::vector<CurvePoint> deflections;  // under service loads, for the EI in WAnalysis::spanStiffness
   int maxMoment = -1, maxPositive = -1, maxNegative = -1;  // indices into `moments`; -1: no moment of this sign
   std::vector<MemberLoad> loads;
   std::vector<MemberLoad> loadsOnSupports;  // on the left node of the span; in the last span on the right node too

@@ -66,8 +66,8 @@ double FreeLoads::LimitDemand(const Effect& others, const DurationFactors& durat
   for (const double absent : {first.total, first.total + second.total})
     most = std::max(most, getDemand(std::max(standard - absent, low)));
   // KD also has its least value if the long-term loads act against the standard-term loads and are
-  // greater. This takes a choice without some long-term loads that increase the force, or with some that
-  // reduce it. So the force is smaller in this case.
+  // greater. For that, some long-term loads that increase the force have to be absent, or some that reduce
+  // it have to act. Either makes the force smaller.
   if (opposing > std::max(standard - first.total - second.total, 0.0)) {
     const double there = std::min(standard, opposing);
     double factor = lastingFactor_;

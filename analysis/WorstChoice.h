@@ -75,7 +75,8 @@ class WorstChoice {
       : durations_(durations), isAllowed_(std::move(isAllowed)), size_(size) {}
 
   // Returns true if some choice exceeds `demand`; then `choice` and `demand` are those of the worst one.
-  // `always`: effect of the loads that always act. `order`: of the decisions; the greatest effects should come first.
+  // `always`: effect of the loads that always act. `order`: the order in which loads are decided; those
+  // with the greatest effects should come first.
   bool Find(const Effect& always, const Effects& loads, const std::vector<size_t>& order);
 
   Choice choice;

@@ -133,7 +133,7 @@ std::vector<FaceOutline> FindCoveredParts(const WRoofPanel& panel, const WBlockA
       isAfter = true;
       continue;
     }
-    // Blocks that share a roof hide nothing of each other.
+    // Blocks under a common roof don't shelter each other's roof panels from the wind.
     if (&FindFirstUnderRoof(blocks, *block) == &FindFirstUnderRoof(blocks, *panel.block)) continue;
     std::vector<Solid> solids{GetStoreys(*block)};
     // Where gables or slopes of two blocks coincide, the wind acts on those of the first block.

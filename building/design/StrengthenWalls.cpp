@@ -47,8 +47,8 @@ std::optional<WallConstruction> WallStrengthening::Search(const Group& group, co
   if (now.passes) {
     const bool isHeldMore = last.holddownArrangement != entered.holddownArrangement;
     last.holddownArrangement = entered.holddownArrangement;
-    // The construction resists all forces. If the design added hold-downs to those that the user entered,
-    // tries the construction without them. Otherwise the wall fails only because a published value is missing,
+    // The present construction resists all forces. If it needs the additional hold-downs under trial for
+    // this, it is returned with them. Otherwise the walls fail only because a published value is missing,
     // which another construction doesn't change.
     return isHeldMore ? std::optional(last) : std::nullopt;
   }

@@ -564,7 +564,7 @@ PlannedMove PlanEnd(const WStructure& structure, int wall, WallEnd end, float co
   const float change = (to - place).GetPlanLength();
   if (!longer && old.GetLength() - change < rules.leastLength - GetNear()) return {Refuse(GetsTooShort, moved)};
   plan.SetSegment(wall, end == WallEnd::Start ? Segment{to, old.to} : Segment{old.from, to});
-  if (there.next != -1) {  // the next wall stays joined
+  if (there.next != -1) {  // the wall that continues the line stays joined
     if (longer && plan.Before(there.next).GetLength() - change < rules.leastLength - GetNear())
       return {Refuse(GetsTooShort, plan.Wall(there.next))};
     plan.MoveEndAt(there.next, place, to);

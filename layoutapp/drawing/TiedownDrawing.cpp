@@ -88,7 +88,8 @@ class RodShower {
            ShapeFill::Solid);
   }
 
-  // Shows the studs next to the rod. If the rod ends on a block, the outermost studs support it.
+  // Shows the studs next to the rod. If the rod ends on a block between the outermost
+  // studs, the other studs end below this block.
   void ShowStuds(const Floor& floor) {
     const float way = floor.place.studEdge >= floor.place.studOuter ? 1.0f : -1.0f;
     const float bay = floor.place.studEdge + way * floor.held->bayWidth;
@@ -123,7 +124,8 @@ class RodShower {
                             .fill = ShapeFill::Solid});
   }
 
-  // Shows the bearing plate and its nut, on the block or on the floor above.
+  // Shows the bearing plate and its nut: on the block between the studs if the rod ends
+  // there, otherwise on the floor above the wall.
   void ShowPlate(const Floor& floor) {
     if (!floor.components) return;
     const IBearingPlate& plate = floor.components->bearingPlate;

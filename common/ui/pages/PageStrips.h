@@ -52,7 +52,7 @@ std::vector<std::string> WrapWords(const CDC& dc, const std::string& text, doubl
 // Like WrapWords, but breaks the text after semicolons where possible.
 std::vector<std::string> WrapPhrases(const CDC& dc, const std::string& text, double width);
 
-// The strips on one page, as indices.
+// The strips on one page, as indices in the list of all strips of the report.
 using StripPage = std::vector<int>;
 // Distributes the strips to pages. The strips from one with `opensPanel` up to the next one form a panel, such as a
 // diagram with its texts. If little of a page is left, a panel that fits on one page moves to the next page as a whole.

@@ -140,7 +140,7 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
 }
 
 // US: gives all walls of a line the same kind of material on a side. Other walls of the line and of their design groups
-// are adjusted and added to `changed`. Returns the names of the lines.
+// are adjusted and added to `changed`. Returns the names of the lines on which walls were adjusted.
 std::set<std::string> KeepLinesCompatible(WStructure& structure, std::set<int>& changed) {
   std::set<std::string> lines;
   std::vector<int> open(changed.begin(), changed.end());

@@ -36,8 +36,9 @@ SectionAxis AxisOfTurning(const Candidate& candidate, SectionAxis bending) {
   return bending == SectionAxis::Weak || oneModulus ? SectionAxis::Strong : SectionAxis::Weak;
 }
 
-// Returns the size factor for an axis. For composite lumber loaded on its wide face, this factor is at most 1. The same
-// limit applies to turned members of one maker, whose Fby already includes the increase for small sizes.
+// Returns the size factor for an axis. For composite lumber loaded on its wide face, this factor is
+// at most 1. The same limit applies to members of one maker that lie on their side: their Fby
+// already includes the increase for small sizes.
 float SizeFactorAbout(const TQRCase& design, SectionAxis axis, float factor) {
   const bool included = GetEdition().sizeFactorWithinFb && design.run.member.service.IsTurned();
   const bool noGain = design.candidate.Is(MaterialType::SCL) || (included && !design.candidate.IsLumber());

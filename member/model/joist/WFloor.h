@@ -38,8 +38,8 @@ struct WBracing {
   BracingType type = BracingType::Blocking;
   int rows = 1;
   float endOffset = 0;     // the joist is this much deeper than the bracing
-  bool doubleRow = false;  // a single row is doubled: one on either side of midspan
-  bool strapping = false;  // straps run along the rows
+  bool doubleRow = false;  // a single row of bracing is doubled: one on either side of midspan
+  bool strapping = false;  // straps run along the rows of bracing
 
   std::string Describe(float joistDepth) const;  // empty without bracing
   bool operator==(const WBracing& other) const;

@@ -87,7 +87,7 @@ struct WMemberChoices {
   // Unused values, which are kept and written back as they were read.
   int auxiliaryCode = -1, keyCode = -1, option1 = 1, option6 = 0, option7 = 0, option15 = 0;
   std::array<float, 4> realValues9To12{};
-  WHangerChoice hangerSelection;  // unused: the design takes those of the supports
+  WHangerChoice hangerSelection;  // unused: the design takes the hangers of the supports
 };
 
 struct WMemberData : WMemberChoices {
@@ -276,7 +276,7 @@ struct WJoistData {
 
   float spacing = 0;
   FloorConstruction floorConstruction = FloorConstruction::Strapping;
-  float secondSpacing = 0;  // to the neighbour on the other side
+  float secondSpacing = 0;  // distance to the neighbouring joist on the other side
   WSSheathing sheathing;
   FloorTopping floorTopping = FloorTopping::None;
   int overlayKind = -1;

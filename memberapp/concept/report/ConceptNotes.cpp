@@ -71,7 +71,7 @@ bool RunsOverSupport(SizedTasks member) {
 }
 
 // True if a timber beam with several spans relies on the strength of its ends, where the standards permit larger knots.
-// Southern pine has one class for all timbers.
+// Always false for southern pine in the US, which has one class for all timbers instead of a class for beams.
 bool ReliesOnEndsOfTimber(const SizedTask& one) {
   constexpr float harmless = 0.5f;
   if (!one.sized || !one.sized->section || one.task.record.spanCount < 2) return false;

@@ -105,7 +105,7 @@ void WarnOfDeepSeats(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   // Floor joists are left out: for a stringer, users enter only the depth below the steps.
   const bool isCut = !input.IsUpright() && !member.IsSlab() && !member.IsSteel() && !input.Is(MaterialType::IJoist) &&
-                     input.GetUsage() != Usage::FloorJoist;  // for stringers, users enter the depth below the steps
+                     input.GetUsage() != Usage::FloorJoist;
   const float depth = GetLeastDepth(input);
   if (!isCut || !(depth > 0)) return;
   const bool isLaminated = input.Is(MaterialType::SCL) || (IsUSA() && input.Is(MaterialType::Glulam));

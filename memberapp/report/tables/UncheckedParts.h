@@ -6,7 +6,7 @@
 
 class WProduct;
 
-// Writes warnings of hangers that aren't in the table, shortened notches and unchecked supports. `nameRow` returns the
-// name by which a warning refers to a product in the list.
+// Writes warnings of supports for which the table of hangers has no hanger, of shortened notches, and of supports that
+// weren't checked. `nameRow`: returns how a warning refers to a product, such as by its number in the list.
 void WarnOfUncheckedParts(const ReportInput& input, ReportSection& out,
                           const std::function<std::string(const WProduct&)>& nameRow);
