@@ -10,7 +10,7 @@ struct WHolddownDisplacement {
   float studWidth = 0, studDepth = 0;
   float capacity = 0, capacitySPF = 0;
   float displacement = 0;
-  float displacementAtStrength = 0;  // at strength level, US only
+  float displacementAtStrength = 0;  // displacement at strength level, only in the US
   std::string note;
 
   void Serialize(CArchive& archive);

@@ -21,7 +21,7 @@ struct WTiedownConfiguration {
   float topBayWidth = 0;      // bay width that was entered for the top floor
   FloorOption floorOption = FloorOption::None;
   AdjustOption adjustOption = AdjustOption::None;
-  int floor = 0, location = 0, side = 0;  // place in the tie-down run, see WTiedownSystem
+  int floor = 0, location = 0, side = 0;  // place in the tie-down run, see WTiedownSystem::Floor
   int system = -1;                        // id of the tie-down run; -1: none
 
   static const CRuntimeClass& Class();

@@ -23,7 +23,7 @@ struct WTiedownSystem {
   int bottomFloor = 0, topFloor = 0;
   std::vector<Floor> floors;  // index: level - 1
 
-  Floor& GetFloor(int level);               // adds missing floors up to this level
+  Floor& GetFloor(int level);               // returns the floor of this level; adds missing floors up to it
   const Floor* FindFloor(int level) const;  // null if the run has no such floor
 
   void Serialize(CArchive& archive);

@@ -12,7 +12,7 @@ struct WShearLine : WLine {
   using WLine::WLine;
   std::string name;                        // 1, 2 … for lines along y; A, B … for lines along x
   float farCoordinate = 0;                 // greatest coordinate of the planes of its walls
-  std::vector<int> walls, beams, columns;  // positions in the structure's lists
+  std::vector<int> walls, beams, columns;  // indices in the structure's lists
 
   bool HoldsPlane(float coordinate) const { return GetConstant() <= coordinate && coordinate <= farCoordinate; }
 };

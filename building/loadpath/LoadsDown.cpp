@@ -134,7 +134,7 @@ class Walk {
     const double length = PlanAxis(GetSegment(member)).length, cosine = member.GetSlopeCosine();
     for (const WLoad* load : member.data.loads) {
       const WMemberLoadType type = load->GetMemberLoadType();
-      if (type > WMemberLoadType::Impact) continue;  // openings and the like, which are no loads
+      if (type > WMemberLoadType::Impact) continue;  // skips the moving load, openings and points of interest
       const double start = load->GetMagnitude(WLoadEnd::Start), end = load->GetMagnitude(WLoadEnd::End);
       const double steep = IsProjectedLoadType(type) ? 1 : 1 / cosine;
       const double width = load->GetDistribution() == WDistribution::Area ? load->GetTributaryWidth() : 1;
@@ -278,7 +278,7 @@ class Walk {
     const std::vector<JoistStrip> strips = CutIntoStrips(area);
     const WMember* heaviest = nullptr;
     double greatest = -1;
-    std::map<const WMember*, CarriedLoads> vertical;  // loads that are passed to the supports
+    std::map<const WMember*, CarriedLoads> vertical;  // by joist: the loads that it passes to its supports
     for (const JoistStrip& strip : strips) {
       CarriedLoads &carried = found_.carried[strip.joist], onArea;
       if (!onWalls_)

@@ -24,7 +24,7 @@ struct FramingLoads {
   std::map<const WMember*, CarriedLoads> carried;
   std::map<int, CarriedLoads> walls;  // all loads on a wall, by its index; loads over openings are replaced by forces
   std::map<int, CarriedLoads> ontoWalls;  // loads on a wall from other members; loads above openings stay there
-  std::map<FramingPart, ForcesByType> onFoundation;  // forces of columns and walls
+  std::map<FramingPart, ForcesByType> onFoundation;  // forces that columns and walls bring to the foundation
   // The forces of wind and earthquakes at the ends of shear walls: the greatest downward and upward force at each
   // place. None of the other lists include them.
   std::map<FramingPart, CarriedLoads> fromShearWalls;

@@ -19,9 +19,10 @@ struct DesignGroupRecord {
   int loadTransfer = 0;  // beams: load-transfer number; a beam may only rest on beams with a lower one
   bool planar = true;    // joist areas: true if all joists lie in one plane
   LoadSharing loadSharing = LoadSharing::None;
-  bool designed = true;                            // true: the design chooses the section; false: it is only analysed
-  int species = FirstRecord, grade = FirstRecord;  // numbers in the database; 65535 none
-  int section = -1;                                // index in the grade's list of sections; -1 none or custom size
+  bool designed = true;  // true: the design chooses the section; false: it is only analysed
+  // The record numbers of species and grade in the database. FirstRecord: the first one there; NoSlot: none.
+  int species = FirstRecord, grade = FirstRecord;
+  int section = -1;  // index in the grade's list of sections; -1 none or custom size
   NotchKind notchKind = NotchKind::None;
   float spacing = 0;  // only for joists and studs
   float notchLength = 0, notchDepth = 0;

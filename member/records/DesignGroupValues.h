@@ -1,5 +1,5 @@
 #pragma once
-// Values that follow from the records of a concept mode plan.
+// Derives values, such as the material of a group or the length of a member, from the records of a concept mode plan.
 #include <functional>
 
 #include "common/geometry/WPoint.h"

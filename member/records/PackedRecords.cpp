@@ -15,7 +15,7 @@ constexpr int enteredAsUniform = 99;  // stored instead of the number of points 
 constexpr int iJoistGroup = 1111;     // fire exposure that marks a group of I-joists
 constexpr int compositeMark = 2222;   // marks records with composite action; other programs don't change these bytes
 constexpr int unlimitedFire = 65535;  // seconds, stored for an unlimited fire resistance
-constexpr int oldWidthCode = 8995;    // an older code for a column's loaded face
+constexpr int oldWidthCode = 8995;    // an older code for LoadedFace::Width
 constexpr size_t loadList = 94;       // offset of a member's load list in its record; used only during a design
 
 void Refuse(const char* what) {
