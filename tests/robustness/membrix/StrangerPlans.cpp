@@ -6,6 +6,7 @@
 #include "memberapp/files/ConceptFiles.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 #include "tests/Folders.h"
 #include "tests/robustness/ChangedNumber.h"
 #include "tests/robustness/ProgramInRounds.h"
@@ -63,11 +64,14 @@ class StrangerPlans : ProgramInRounds<WSApp> {
     if (!outcome.isDesigned) return outcome;
     outcome.passes = std::ranges::all_of(results.members, &ConceptMemberResult::passed);
     for (const ConceptMemberResult& member : results.members) outcome.sections += member.section + "\n";
-    // After the results, the report lists the plan, its loads, and the design criteria of the groups.
+    // The report begins with the material and section of each group. After the results it lists the plan, its loads,
+    // and the design criteria of the groups.
     const std::string& text = results.GetText(ResultFile::DesignReport);
+    const size_t materials = text.find("SUGGESTED SECTIONS"), criteria = text.find("CRITICAL MEMBERS", materials);
     const std::string heading = LoadText(ConceptText::InputHeading);
-    outcome.lists = text.substr(std::min(text.find(heading.substr(0, heading.find('\n'))), text.size()));
-    if (outcome.lists.empty()) throw std::logic_error("The report doesn't list the plan");
+    const size_t plan = text.find(heading.substr(0, heading.find('\n')), criteria);
+    if (plan == text.npos) throw std::logic_error("The report doesn't list the materials and the plan");
+    outcome.lists = ReplaceAll(text.substr(materials, criteria - materials), " FAILS", "") + text.substr(plan);
     return outcome;
   }
 
