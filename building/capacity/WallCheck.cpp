@@ -381,7 +381,7 @@ void WallCheck::CheckWind(const WallConstruction& construction) {
     cladding.withdrawalRatio[zone] = GetRatio(std::abs(cladding.withdrawal[zone]), cladding.withdrawalCapacity);
   }
   const auto judge = [](const std::array<float, 2>& ratios) {
-    const bool passes = std::ranges::max(ratios) <= 1 + DefaultTolerance;
+    const bool passes = std::ranges::all_of(ratios, [](float ratio) { return ratio <= 1 + DefaultTolerance; });
     return passes ? CheckStatus::Passed : CheckStatus::Failed;
   };
   if (knownCladdingOnly_ && cladding.noPublishedValue)

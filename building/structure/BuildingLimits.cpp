@@ -64,6 +64,12 @@ std::string FindRoofFault(const WBlock& block) {
   return limits.GetFault();
 }
 
+std::string FindAreaFault(const WDiaphragm& area) {
+  StoredLimits limits("Joist area " + area.name);
+  limits.Check("The joist spacing", area.spacing, WallLimits::FrameSpacing, ZeroOrMinusOne);
+  return limits.GetFault();
+}
+
 // Returns a message if a number of the load is outside its limits, or else an empty text. Valid levels run from 0,
 // below the lowest storey, to the number of storeys plus one, which is the roof.
 std::string FindLoadFault(const WLoad& load, const WStructure& structure) {
@@ -92,6 +98,7 @@ std::string FindValueFault(const WStructure& structure) {
   for (const WBlock* block : structure.blocks) check(FindStoreyFault, block->storeys);
   for (const WBlock* block : structure.blocks) check(FindRoofFault, *block);
   for (const WShearWall* wall : structure.walls) check(find, *wall);
+  for (const WDiaphragm* area : structure.joistAreas) check(FindAreaFault, *area);
   for (const WHolddown& holddown : structure.holddowns) check(find, holddown);
   for (const WTiedownComponents& tiedown : structure.tiedownComponents) check(find, tiedown);
   for (const WLoad* load : structure.loads)

@@ -44,6 +44,10 @@ QuantityField WallLimits::StudDepth() {
   return {.kind = Quantity::ShortLength, .atLeast = Inches(1), .atMost = Inches(20)};
 }
 
+QuantityField WallLimits::FrameSpacing() {
+  return {.kind = Quantity::ShortLength, .atLeast = Inches(2), .atMost = Inches(120)};
+}
+
 QuantityField WallLimits::DeadLoad() {
   QuantityField field = LimitedField::Load(Quantity::LineLoad);
   field.atLeast = 0;
@@ -113,6 +117,7 @@ std::string FindValueFault(const WShearWall& wall) {
                    static_cast<int>(wall.IsProprietary() ? WallType::Proprietary : WallType::ForceTransfer));
   limits.CheckCode("The place of the hold-downs", static_cast<int>(wall.holddownArrangement), -1,
                    static_cast<int>(HolddownArrangement::WhereRequired));
+  limits.Check("The stud spacing", wall.spacing, WallLimits::FrameSpacing, ZeroOrMinusOne);
   limits.Check("The dead load", wall.lineLoad, WallLimits::DeadLoad, ZeroOrMinusOne);
   for (const WOpeningSide& end : wall.ends) CheckEnd(limits, end);
   for (const WOpening& opening : wall.openings)

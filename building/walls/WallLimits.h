@@ -16,7 +16,8 @@ QuantityField EdgeSpacing();
 QuantityField FieldSpacing();
 QuantityField StudWidth();
 QuantityField StudDepth();
-QuantityField DeadLoad();  // limits of the dead load per length of the wall
+QuantityField FrameSpacing();  // limits of the spacing of studs, and of joists
+QuantityField DeadLoad();      // limits of the dead load per length of the wall
 // Limits of the rigidity of proprietary walls without other values: in lb/in per foot of wall, or N/mm per metre.
 QuantityField Rigidity();
 float GetRigidityUnit();  // returns the stored value of a typed rigidity of 1

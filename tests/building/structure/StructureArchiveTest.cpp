@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "building/generation/wind/WWindLoad.h"
 #include "building/structure/StructureArchiving.h"
 #include "common/units/RegionScope.h"
@@ -197,6 +199,8 @@ TEST(StructureArchive, ValuesBeyondTheirFieldsAreRefused) {
       {"The number of end studs", [&](WStructure& s) { wall(s).ends[1].endStuds = 50; }},
       {"The type has the unknown code 4", [&](WStructure& s) { wall(s).type = WallType(4); }},
       {"The dead load", [&](WStructure& s) { wall(s).lineLoad = 1e6f; }},
+      {"The stud spacing", [&](WStructure& s) { wall(s).spacing = std::nanf(""); }},
+      {"The joist spacing", [](WStructure& s) { s.joistAreas.AddNew()->spacing = 0.01f; }},
       {"Hold-down Strong: The capacity", [](WStructure& s) { s.holddowns[0].displacements[0].capacity = 1e8f; }},
       {"Hold-down Strong: The displacement", [](WStructure& s) { s.holddowns[0].displacements[0].displacement = -1; }},
       {"Level 1: The wall height", [](WStructure& s) { s.blocks[0]->storeys[0].height = -96; }},
