@@ -6,6 +6,7 @@
 #include "common/units/RegionScope.h"
 #include "platform/core/File.h"
 #include "tests/Folders.h"
+#include "tests/platform/core/TestFolder.h"
 
 namespace {
 
@@ -38,8 +39,9 @@ TEST_P(DatabaseLimits, RefuseAStrengthThatNoWoodHas) {
   database.species.front().grades.front().records.front().Fb = 60000;
   const std::string fault = FindValueFault(database);
   EXPECT_NE(fault.find("Fb is 60000 psi, and may be 0.1 to 50000 psi"), fault.npos) << fault;
-  WriteDatabase(database, "stranger.oxb");
-  EXPECT_THROW(ReadPossibleDatabase("stranger.oxb"), ImpossibleMaterial);
+  const TestFolder folder;
+  WriteDatabase(database, folder / "stranger.oxb");
+  EXPECT_THROW(ReadPossibleDatabase(folder / "stranger.oxb"), ImpossibleMaterial);
 }
 
 }  // namespace
