@@ -47,26 +47,30 @@ class Judge {
 
   RunFindings Run() {
     if (results_.tooManyLevels) {
-      Fail("The rules for braced walls apply up to four storeys only.");
+      Fail("The rules for braced walls apply only to buildings of up to four storeys.");
       return std::move(findings_);
     }
     const int most = GetMostBracedLevels(structure_, settings_), basement = structure_.bracingOption != 0 ? 1 : 0;
     if (structure_.GetLevelCount() > most)
-      Fail(Format("The rules for braced walls permit %d storeys here%s, for its weight and site.", most - basement,
-                  basement ? " above the basement" : ""));
+      Fail(Format(
+          "For the weight of this building and this site, the rules for braced walls permit at most %d storeys%s.",
+          most - basement, basement ? " above the basement" : ""));
     if (structure_.site.wind.pressure <= 0)
       Fail("The rules for braced walls need the wind pressure q, which is missing in the site data.");
     if (structure_.site.seismic.acceleration[0] <= 0)
       Fail("The rules for braced walls need the acceleration Sa(0.2), which is missing in the site data.");
     const WSiteData& site = structure_.site.general;
     if (!site.bracedByLength && std::ranges::max(site.veneer) >= 2)
-      AddFinding(findings_, {.severity = RunFinding::Severity::Warning,
-                             .subject = "The required amount of panels was calculated without masonry veneer. If there "
-                                        "is veneer, enter its weight with that of the exterior walls."});
+      AddFinding(findings_,
+                 {.severity = RunFinding::Severity::Warning,
+                  .subject = "The required amount of panels was calculated without masonry veneer. If the building has "
+                             "veneer, include its weight in the weight of the exterior walls."});
     if (!results_.HasBands()) Fail("There are no braced walls on this storey.");
     if (const std::string heights = CheckWallHeights(structure_, settings_); !heights.empty()) Fail(heights);
     if (!results_.lackingAbove.empty())
-      Fail("Where walls inside the basement have to brace it, there are none above them on another storey.");
+      Fail(
+          "The exterior walls of the basement are far apart, so an interior wall of the basement has to brace the "
+          "building. The braced wall band in that wall must continue on each storey above, but does not.");
     for (int level = 1; level <= structure_.GetLevelCount(); ++level) JudgeLevel(level);
     return std::move(findings_);
   }
@@ -90,8 +94,8 @@ class Judge {
       }
     for (const int line : results_.unbracedLines[index])
       Fail(
-          "The exterior walls need braced wall bands from corner to corner. Panels are missing, or they are too far "
-          "apart.",
+          "The exterior walls need braced wall bands from corner to corner. Panels are missing, or the panels are too "
+          "far apart.",
           level, line);
     if (!results_.spacing[index].holds) Fail(DescribeWideSpacing(results_.greatestSpacing[index]), level);
   }

@@ -16,7 +16,7 @@ std::string DescribeWideSpacing(float greatest);
 // Message that houses in the US aren't judged. The rules are those of the National Building Code of Canada, and US
 // sites have no such wind pressures and spectral accelerations.
 inline constexpr const char* BracingIsCanadian =
-    "The rules for braced walls are those of Canada. Houses in the US are not judged.";
+    "The program has only the Canadian rules for braced walls, and does not check houses in the US.";
 
 // Returns the reasons why the building isn't braced as the rules require; empty if it is.
 RunFindings FindBracingFaults(const WStructure& structure, const LayoutParts& settings);

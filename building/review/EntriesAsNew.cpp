@@ -236,7 +236,7 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (const WHolddown* holddown = FindTakeUpAsNew(run))
     tell(HolddownsAsNew, {static_cast<float>(holddown->id)},
          "hold-downs with take-up (" + holddown->name +
-             "), which compensate for shrinkage: with ordinary ones the drift is larger");
+             "), which compensate for shrinkage: with ordinary hold-downs the drift is larger");
   if (const float mass = GetEnteredMass(run); mass > 0)
     tell(EntryAsNew::EnteredMasses, {mass},
          "the building masses that you entered include no masonry or concrete: wood walls may resist its seismic force "

@@ -164,7 +164,8 @@ StandardWalls StandardWalls::Read(std::span<const uint8_t> bytes) {
   SerializeContent(archive, read);
   if (GetProgramId() == ProgramId::ShearWalls && archive.GetRemaining() != 0) SerializeWholeMembers(archive, read);
   if (archive.GetRemaining() != 0)
-    throw ArchiveError(ArchiveError::Cause::BadValue, "The library of standard walls holds more than walls.");
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       "The library of standard walls contains other objects than walls.");
   read.NumberGroups();
   if (IsCanada() && archive.context.libraryVersion < 1009)
     for (WShearWall* wall : read.walls)

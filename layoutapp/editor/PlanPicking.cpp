@@ -86,7 +86,7 @@ int FindFramedAt(const WFrame& frame, const WPoint& point, float tolerance) {
 
 std::string DescribePicked(const WFrame& frame, int member) {
   const WMember* picked = frame.members[member];
-  return picked ? picked->data.description + " comes first when members are designed." : "";
+  return picked ? picked->data.description + " is the first member that will be designed." : "";
 }
 
 int FindJoistAreaAt(const WStructure& structure, int level, const WPoint& point) {

@@ -433,7 +433,7 @@ void WallTool::Delete() {
         if (outer)
           remark_ =
               "The adjacent exterior wall was extended to replace the deleted wall. If the building is open at this "
-              "point, undo this and make the wall a non-shearwall with an opening over its full length.";
+              "point, undo the deletion, and make the wall a non-shearwall with an opening over its full length.";
       } else
         remark_ =
             "You can delete an exterior wall only if another one continues it, and an interior wall only if no "

@@ -28,7 +28,7 @@ Kz - Velocity pressure exposure coefficient            I - Importance factor
 constexpr const char* PressureEquations = R"(MWFRS Pressure Equation: p = Pv * I * Kz * Gh * Cp
 C&C Pressure Equation:   p = Pv * I * Kz * (GCp - GCpi)
 Other Equations:         Pv = 0.00256 * V^2
-No least wind load is applied: check whether the code in force asks for one.
+No minimum wind load is applied: check whether the code in force requires one.
 )";
 
 float GetInternalPressure(const WindLogInput& log) {

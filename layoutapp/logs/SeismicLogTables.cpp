@@ -93,9 +93,9 @@ std::string WriteAsceShear(const SeismicLogInput& log) {
           "calculations and may implement 12.8.1.3.\n";
   if (forces.category == 0) text += "Seismic Design Category A: Cs is 0.01, by ASCE 7 1.4.2.\n";
   text += NoteDirections(first.softSoil, second.softSoil,
-                         "Site class D, T up to 1.5 Ts: Csmax does not limit Cs, by ASCE 7 11.4.8.");
+                         "For site class D and T up to 1.5 Ts, Csmax does not limit Cs (ASCE 7 11.4.8).");
   text += NoteDirections(first.softSoilLongPeriod, second.softSoilLongPeriod,
-                         "Site class D, T above 1.5 Ts: Cs is 1.5 Csmax, by ASCE 7 11.4.8.");
+                         "For site class D and T above 1.5 Ts, Cs is 1.5 Csmax (ASCE 7 11.4.8).");
   return text;
 }
 

@@ -67,7 +67,7 @@ class Writer {
                              "The design multiplies wind forces by %.2f and seismic forces by %.2f.\n",
                              settings_.windLoadFactor, settings_.seismicLoadFactor) +
                       (HasWindBothWays(settings_)
-                           ? "In one load case 75% of the wind loads of both directions act together.\n"
+                           ? "In one load case, 75% of the wind loads of both directions act together.\n"
                            : "") +
                       GetRedundancy() + ExplainLargerForces(level)) +
            text;
@@ -229,7 +229,7 @@ class Writer {
     });
     // Lines perpendicular to the force count with the mean of their rigidities under forces from both sides.
     if (first.force.diaphragm == Rigid)
-      add("with the lines across the force, as used", "Jt",
+      add("with perpendicular lines, as used in the design", "Jt",
           [&](const LevelAnalysis& each) { return writeTorsional(each, each.torsionalRigidity); });
     return text;
   }

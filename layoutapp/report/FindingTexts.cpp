@@ -27,8 +27,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::NoLoads, "There are no loads. Generate or enter loads first."},
     {FindingCode::NoWalls, "There are no shear walls."},
     {FindingCode::NoPublishedValue,
-     "The stiffness of this wall was not entered. In the wall form enter its capacity and the deflection at this "
-     "capacity, or its rigidity.",
+     "The stiffness of this wall was not entered. Enter the capacity of the wall and its deflection at this capacity, "
+     "or the rigidity of the wall (Input > Walls).",
      Unit::Number, FindingDetail::OfMaker},
     {FindingCode::NoPublishedValue, "There is no published value for this construction: %1."},
     {FindingCode::RigidImpossible, "There are too few shear lines to design for rigid diaphragms (%1)."},
@@ -40,12 +40,12 @@ constexpr FindingText Texts[] = {
     {FindingCode::LoadFarFromLines, "A load of %2 is far from every shear line.", Unit::Force},
     {FindingCode::LoadWithoutLine, "No shear line resists a load of %2.", Unit::Force},
     {FindingCode::LoadWithoutCase,
-     "A load of %2 does not belong to any load case, because its direction contradicts its case. Delete this load and "
-     "enter it again.",
+     "A load of %2 is not used, because its direction does not match its load case. Delete this load and enter it "
+     "again.",
      Unit::Force},
     {FindingCode::LoadOfOtherDiaphragm,
-     "A load of %2 was entered for one kind of diaphragm only, and this kind is not analysed. Enter the load for both "
-     "kinds, or analyse both.",
+     "A load of %2 was entered for flexible or for rigid diaphragms only, and the design does not include this kind of "
+     "diaphragm. Enter the load for both kinds of diaphragm, or design for both kinds.",
      Unit::Force},
     {FindingCode::WallsBeside,
      "Shear walls are offset by %2 from those below. The joists between the offset walls have to transfer the "
@@ -53,8 +53,8 @@ constexpr FindingText Texts[] = {
      Unit::Length},
     {FindingCode::WallsFarBeside,
      "Shear walls are offset by %2 from those below. The Design settings permit this offset within one shear line. The "
-     "joists between the walls have to transfer the hold-down and compression forces, and are not designed. The "
-     "program does not treat this offset as an out-of-plane irregularity, which the code restricts in high seismic "
+     "joists between the walls have to transfer the hold-down and compression forces. The program does not design "
+     "joists, and does not treat this offset as an out-of-plane irregularity, which the code restricts in high seismic "
      "categories.",
      Unit::Length},
     {FindingCode::CantileverForbidden,
@@ -76,7 +76,7 @@ constexpr FindingText Texts[] = {
      Unit::Length},
     {FindingCode::PanelEdgesLoose,
      "The distance to the next shear line is %2, and the floor or roof between them is %3 wide. Nail the panels of the "
-     "diaphragm to blocking along all edges. Without blocking a diaphragm may span at most 3 times its width (LTRP "
+     "diaphragm to blocking along all edges. Without blocking, a diaphragm may span at most 3 times its width (LTRP "
      "4.2).",
      Unit::Length},
     {FindingCode::DiaphragmTooLong,
@@ -84,22 +84,22 @@ constexpr FindingText Texts[] = {
      "exceeds 1.2 times the average, a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2). The "
      "floor or roof of this level is %2 times as long as wide."},
     {FindingCode::CantileverLevers,
-     "The building extends beyond its outermost shear line. With a flexible diaphragm the cantilever increases the "
+     "The building extends beyond its outermost shear line. With a flexible diaphragm, the cantilever increases the "
      "force on this line to %2 times the calculated force. Add a shear wall near this end of the building, or design "
-     "for rigid diaphragms, too."},
+     "for both flexible and rigid diaphragms."},
     {FindingCode::CantileverBends,
      "The building extends %2 beyond its outermost shear line. Design the part of the floor or roof beyond this line "
      "as a cantilever. The drift does not include the deflection of the cantilever.",
      Unit::Length},
     {FindingCode::CantileverPermitted,
-     "The building extends %2 beyond its outermost shear line. With a flexible diaphragm the program adds the load "
-     "on this cantilever to the line, but not the increase that its lever arm causes. Check the shear line for the "
-     "increase from the lever arm, too.",
+     "The building extends %2 beyond its outermost shear line. With a flexible diaphragm, the program adds only the "
+     "load on the cantilever to this line. The lever arm of the cantilever increases the force on the line further: "
+     "check the line for this greater force.",
      Unit::Length},
     {FindingCode::LineBeyondFace,
-     "The building extends %2 beyond its outermost shear line. The program did not check whether its floor or roof "
-     "may cantilever so far. With a flexible diaphragm the program adds the load on this cantilever to the line, but "
-     "not the increase that its lever arm causes. Check the shear line for the increase from the lever arm, too.",
+     "The building extends %2 beyond its outermost shear line. The program did not check whether its floor or roof may "
+     "cantilever so far. With a flexible diaphragm, the program adds only the load on the cantilever to this line. The "
+     "lever arm of the cantilever increases the force on the line further: check the line for this greater force.",
      Unit::Length},
     {FindingCode::LineWithoutWalls,
      "This line has shear walls on the level above, but none on this level. The force of up to %2 from above has to "
@@ -107,19 +107,21 @@ constexpr FindingText Texts[] = {
      "Forces). Check that drag struts for this force can be built.",
      Unit::Force},
     {FindingCode::WallLeftOut,
-     "No segment of this wall is long enough to resist shear: a drag strut has to transfer its force of %2 to %1.",
+     "No segment of this wall is long enough to resist shear. A drag strut has to transfer the force on this wall, %2, "
+     "to %1.",
      Unit::Force},
     {FindingCode::LineLeftOut,
-     "No segment of this wall is long enough to resist shear: the floor or roof has to transfer its force to %1."},
+     "No segment of this wall is long enough to resist shear. The floor or roof has to transfer the force on this wall "
+     "to %1."},
     {FindingCode::ForceWithoutWalls,
      "No shear wall resists the %1 force of %2. Add walls in the %1 direction, or change existing walls there to shear "
      "walls (Input > Walls, Type).",
      Unit::Force, FindingDetail::OfLevel},
-    {FindingCode::ForceWithoutWalls, "No wall on this line resists its force of %2.", Unit::Force},
+    {FindingCode::ForceWithoutWalls, "No wall on this line resists the force of %2 on the line.", Unit::Force},
     {FindingCode::ForcesNotBalanced,
      "This is the only shear line in its direction, and the building extends %2 beyond it: a flexible diaphragm has no "
-     "resistance to rotation. Add a second line in this direction. Or design for rigid diaphragms only, if there are "
-     "three lines in all and the cantilever is permitted.",
+     "resistance to rotation. Add a second shear line in this direction. If the level has at least three shear lines "
+     "in all and the cantilever is permitted, you can design for rigid diaphragms only instead.",
      Unit::Length},
     {FindingCode::PartsApart,
      "This level has separate parts without a floor or roof between them, but shear lines continue through all parts. "
@@ -135,35 +137,37 @@ constexpr FindingText Texts[] = {
      "This level has separate parts without a floor or roof between them, but shear lines continue through all parts."},
     {FindingCode::FlexibleLeftOut,
      "This line was designed for rigid diaphragms only. The design force is only about %2 times the force with a "
-     "flexible diaphragm. Design for both kinds of diaphragm, unless yours was calculated to be rigid."},
+     "flexible diaphragm. Design for both flexible and rigid diaphragms, unless a calculation shows that your "
+     "diaphragm is rigid."},
     {FindingCode::BlockRelieved,
      "Walls up to 4 ft (1.2 m) beside this line resist part of its force. The line gets only %2 of the force that "
-     "corresponds to its length. Let walls with an offset of up to 4 ft (1.2 m) form one line, on a level and "
-     "between levels (Settings > Settings > Design), or design for rigid diaphragms, too.",
+     "corresponds to its length. Let walls with an offset of up to 4 ft (1.2 m) form one line, on a level and between "
+     "levels (Settings > Settings > Design), or design for both flexible and rigid diaphragms.",
      Unit::Number, FindingDetail::Step},
     {FindingCode::BlockRelieved,
      "This line gets only %2 of the force from its own part of the building. A wall up to 4 ft (1.2 m) beside it, in "
-     "the adjoining part, gets the rest of the force. Let walls with an offset of up to 4 ft (1.2 m) form one line, "
-     "on a level and between levels (Settings > Settings > Design), or design for rigid diaphragms, too.",
+     "the adjoining part, gets the rest of the force. Let walls with an offset of up to 4 ft (1.2 m) form one line, on "
+     "a level and between levels (Settings > Settings > Design), or design for both flexible and rigid diaphragms.",
      Unit::Number, FindingDetail::Near},
     {FindingCode::BlockRelieved,
-     "This line gets only %2 of the force from its own part of the building, with rigid diaphragms, too. A wall up "
-     "to 4 ft (1.2 m) beside it, in the adjoining part, gets the rest of the force. Let walls with an offset of up "
-     "to 4 ft (1.2 m) form one line, on a level and between levels (Settings > Settings > Design).",
+     "Even with rigid diaphragms, this line gets only %2 of the force from its own part of the building. A wall up to "
+     "4 ft (1.2 m) beside it, in the adjoining part, gets the rest of the force. Let walls with an offset of up to 4 "
+     "ft (1.2 m) form one line, on a level and between levels (Settings > Settings > Design).",
      Unit::Number, FindingDetail::NearButRigid},
     {FindingCode::BlockRelieved,
-     "With flexible diaphragms walls of another wing get part of this line's force, although no floor or roof connects "
-     "them. The line gets only %2 of the force that it has to resist. Design for rigid diaphragms, too.",
+     "With flexible diaphragms, walls of another wing get part of this line's force, although no floor or roof "
+     "connects them. The line gets only %2 of the force that it has to resist. Design for both flexible and rigid "
+     "diaphragms.",
      Unit::Number, FindingDetail::NoFloor},
     {FindingCode::BlockRelieved,
-     "With flexible diaphragms walls of another wing get part of this line's force, although no floor or roof connects "
-     "them. The line gets only %2 of the force that it has to resist. Check the walls of this line and their "
+     "With flexible diaphragms, walls of another wing get part of this line's force, although no floor or roof "
+     "connects them. The line gets only %2 of the force that it has to resist. Check the walls of this line and their "
      "hold-downs for the full force.",
      Unit::Number, FindingDetail::NoFloorButRigid},
     {FindingCode::BlockRelieved,
      "This line gets only %2 of the force from its own part of the building. Walls further inside, in the adjoining "
-     "part, get the rest of the force. Provide drag struts (collectors) to those walls for the forces at their ends. "
-     "Or design this part as a separate building, too.",
+     "part, get the rest of the force. Provide drag struts (collectors) from this line to those walls, for the drag "
+     "strut forces that the report lists. Or design this part of the building once more as a separate building.",
      Unit::Number},
     {FindingCode::PieceWithoutLever, "A segment of %2 is too short for its hold-downs and end studs.", Unit::Length},
 
@@ -192,7 +196,8 @@ constexpr FindingText Texts[] = {
      "Under seismic forces the panels buckle, or the nails fail in a brittle mode, before "
      "the nails can yield."},
     {FindingCode::WallStandsFree,
-     "The wall needs hold-downs: its height, strength or nail spacing is outside the limits for walls without them."},
+     "The wall needs hold-downs: its height, strength or nail spacing is outside the limits for walls without "
+     "hold-downs."},
     {FindingCode::TransferForbidden, "Force transfer around its openings is not possible: %1."},
     {FindingCode::WallUnchecked, "The wall could not be checked."},
     {FindingCode::CladdingFailed, "The wind pressure of %2 exceeds the resistance of %3.", Unit::Pressure},
@@ -226,11 +231,10 @@ constexpr FindingText Texts[] = {
      Unit::Force},
     {FindingCode::EntriesAsNew, "Program default still in use – %1."},
     {FindingCode::VeneerOnWalls,
-     "The walls weigh %2, which is more than wood-frame walls weigh. If this includes masonry veneer: veneer is part "
-     "of the seismic weight, but it stands on the foundation and does not resist uplift of the walls. The program now "
-     "uses the weight of the veneer against uplift. Under Dead loads that hold walls down (Input > Generate Loads) "
-     "untick Weight of the walls. Enter the dead load of each wall without the veneer (Input > Walls), and generate "
-     "the loads again.",
+     "The walls weigh %2, which is more than wood-frame walls weigh. If this weight includes masonry veneer, correct "
+     "the dead load: veneer is part of the seismic weight, but it stands on the foundation and does not resist uplift "
+     "of the walls. Under \"Dead loads that hold walls down\" (Input > Generate Loads), untick \"Weight of the "
+     "walls\". Enter the dead load of each wall without the veneer (Input > Walls), and generate the loads again.",
      Unit::Pressure},
     {FindingCode::PostUnchecked,
      "Design a post for a compression of %2. Hold-downs of the wall above pull on such posts with up to %3. The studs "
@@ -269,8 +273,8 @@ constexpr FindingText Texts[] = {
      FindingDetail::BySettings},
     {FindingCode::DriftUnchecked, "The storey drift could not be checked."},
     {FindingCode::DriftNearlyFails,
-     "At the end of a wall the dead load is hardly more than the uplift. With slightly more uplift the storey drift is "
-     "%2 and exceeds the limit of %3.",
+     "At the end of a wall, the dead load is hardly greater than the uplift. If the uplift were slightly greater, the "
+     "storey drift would be %2 and exceed the limit of %3.",
      Unit::ShortLength},
     {FindingCode::StoreyLeans,
      "P-delta (NBC 4.1.8.3, commentary J): seismic force and drift become about %3 times as large, and the storey "
@@ -289,16 +293,16 @@ constexpr FindingText Texts[] = {
     {FindingCode::GypsumShareExceeded,
      "Gypsum board resists %2 % of the shear, and at most %3 % is permitted. Add wood panels."},
     {FindingCode::IrregularityForbidden,
-     "Irregularity %2 is not permitted here. The storey would have to be %3 times as stiff. Use closer nails or "
+     "Irregularity %2 is not permitted here. This storey needs %3 times its present stiffness. Use closer nails or "
      "thicker panels, or add walls.",
      Unit::Number, FindingDetail::SoftStorey},
     {FindingCode::IrregularityForbidden,
      "This storey is much softer than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity "
-     "1b). The storey would have to be %3 times as stiff.",
+     "1b). This storey needs %3 times its present stiffness.",
      Unit::Number, FindingDetail::ExtremelySoftStorey},
     {FindingCode::IrregularityForbidden,
      "This storey is much weaker than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity "
-     "%2). The storey would have to be %3 times as strong.",
+     "%2). This storey needs %3 times its present strength.",
      Unit::Number, FindingDetail::ExtremelyWeakStorey},
     {FindingCode::IrregularityForbidden,
      "A weak storey is ticked for the site. Weak storeys are not permitted here (ASCE 7 table 12.3-2, irregularity "
@@ -306,13 +310,13 @@ constexpr FindingText Texts[] = {
      Unit::Number, FindingDetail::WeakStorey},
     {FindingCode::IrregularityForbidden,
      "An extreme torsional irregularity is ticked for the site (ASCE 7 table 12.3-1, irregularity %2), which is not "
-     "permitted in Seismic Design Categories E and F (12.3.3.1). Untick the irregularity if the building rotates "
-     "less, or make the walls stiffer on the side with the larger drift. If floors and roofs are flexible, untick "
-     "rigid diaphragms (Input > Structure).",
+     "permitted in Seismic Design Categories E and F (12.3.3.1). If the building does not have this irregularity, "
+     "untick it. Otherwise make the walls stiffer on the side with the larger drift. If floors and roofs are flexible, "
+     "untick rigid diaphragms (Input > Structure).",
      Unit::Number, FindingDetail::ExtremeTorsion},
     {FindingCode::IrregularityForbidden,
      "The building rotates so much under seismic forces that the drift of this line is %3 times the average drift of "
-     "the level. Above %4 the building is torsionally sensitive (NBC table 4.1.8.6, irregularity %2), which is not "
+     "the level. Above %4, the building is torsionally sensitive (NBC table 4.1.8.6, irregularity %2), which is not "
      "permitted here. Make the walls on this line stiffer: use closer nails, sheathe both sides, or add walls.",
      Unit::Number, FindingDetail::Torsion},
     {FindingCode::IrregularityForbidden, "Irregularity %2 is not permitted here."},
@@ -348,30 +352,31 @@ constexpr FindingText Texts[] = {
     {FindingCode::ShortPeriodLimitLost,
      "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but ends of upper shear walls bear on "
      "lintels or posts. If such a wall end is an in-plane discontinuity (table 12.3-2, irregularity 4), tick this "
-     "irregularity for the site and generate the loads again. With this irregularity the seismic loads are up to 43 "
-     "% larger.",
+     "irregularity for the site and generate the loads again. With this irregularity, the seismic loads are up to 43 % "
+     "larger.",
      Unit::Number, FindingDetail::InPlaneDiscontinuity},
     {FindingCode::ShortPeriodLimitLost,
      "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but this building has a torsional "
-     "irregularity or a redundancy factor above 1. For the site untick \"Determine extreme torsional irregularity from "
-     "the design\", tick \"1a Torsional\", and generate the loads again."},
+     "irregularity or a redundancy factor above 1. For the site, untick \"Determine extreme torsional irregularity "
+     "from the design\", tick \"1a Torsional\", and generate the loads again."},
     {FindingCode::ShortPeriodLimitUnused,
-     "A torsional irregularity is ticked for the site, but the design did not find one. For a regular building you may "
-     "use the upper limit on SDS."},
+     "A torsional irregularity is ticked for the site, but the design did not find one. For a regular building, you "
+     "may use the upper limit on SDS."},
     {FindingCode::RedundancyWorse,
      "The building was designed with the redundancy factor of %2 that you entered for the site. ASCE 7 12.3.4 requires "
      "%3.",
      Unit::Number, FindingDetail::Entered},
     {FindingCode::RedundancyWorse, "The building was designed with a redundancy factor of %2, but %3 is required."},
     {FindingCode::TorsionWorse,
-     "The torsional design assumed a largest drift of %2 times the average drift, but the result is %3 times."},
+     "The design for torsion assumed that the largest drift is %2 times the average drift. The calculated drift is %3 "
+     "times the average drift."},
     {FindingCode::ExtremeTorsionForbidden,
      "The building rotates so much under seismic forces that the drift of this line is %2 times the average drift of "
-     "the level. Above %3 the torsional irregularity is extreme, which Seismic Design Category %1 does not permit "
+     "the level. Above %3, the torsional irregularity is extreme, which Seismic Design Category %1 does not permit "
      "(ASCE 7 12.3.3.1). Make the walls on this line stiffer: use closer nails, sheathe both sides, or add walls. If "
      "floors and roofs are flexible, untick rigid diaphragms (Input > Structure)."},
 
-    {FindingCode::KindRefused, "These loads were not generated: %1."},
+    {FindingCode::KindRefused, "The program did not generate these loads: %1."},
     {FindingCode::KindMissing,
      "These loads could not be generated and are missing: %1. Generate the loads again to see the reason."},
     {FindingCode::MissingOnLevel, "This level has no %1, but other levels have some."},
@@ -381,10 +386,10 @@ constexpr FindingText Texts[] = {
      "There are %1 from one side only. Generate or enter those from the opposite side, too."},
     {FindingCode::LineNotReached, "None of the %1 that you entered acts on this line."},
     {FindingCode::OnlyEnteredWind,
-     "In one direction there are only the wind loads that you entered. Unless this is intended, generate wind loads "
+     "In one direction, there are only the wind loads that you entered. Unless this is intended, generate wind loads "
      "for all directions."},
     {FindingCode::OnlyEnteredEarthquakes,
-     "In one direction there are only the seismic loads that you entered. Unless this is intended, generate seismic "
+     "In one direction, there are only the seismic loads that you entered. Unless this is intended, generate seismic "
      "loads for both directions."},
     {FindingCode::WindMissing, "There are no wind loads: the building was not designed for wind."},
     {FindingCode::EarthquakesMissing, "There are no seismic loads: the building was not designed for seismic forces."},
@@ -418,7 +423,7 @@ constexpr FindingText Texts[] = {
      "that support the roofs. (Truss reactions usually include load factors and the weight of the roof.)",
      Unit::Force},
     {FindingCode::UpliftMissing,
-     "Roof uplift. Hold-downs must resist roof uplift, too. Enter the uplift, unfactored, on every wall that supports "
+     "Hold-downs must also resist the uplift of the roof. Enter this uplift, unfactored, on every wall that supports "
      "the roof. (Truss reactions usually include load factors.)",
      Unit::Number, FindingDetail::AllRoofs},
     {FindingCode::UpliftMissing,
@@ -448,11 +453,11 @@ constexpr FindingText Texts[] = {
      "The accelerations Sa(T) of the site are those of NBC 2015. Enter the accelerations of NBC 2020 for the site "
      "class, usually 1.3 to 3 times as large, and generate the loads again."},
     {FindingCode::EnteredWindWeak,
-     "The wind loads that you entered have only %2 times the force of the wind at this site. Enter wind loads without "
+     "The wind loads that you entered are only %2 times the force of the wind at this site. Enter wind loads without "
      "the factor 0.6 for allowable stress design: the program applies this factor."},
     {FindingCode::RoofPitchInDegrees,
      "A roof has a slope of only %2 degrees. If you meant a rise of %2 in 12, enter %2/12 and generate the loads "
-     "again. The wind force may be twice as large.",
+     "again. With a rise of %2 in 12, the wind force may be twice the calculated force.",
      Unit::Whole},
     {FindingCode::WindSpeedOfCategory,
      "The program does not apply an importance factor to wind loads. Enter the wind speed from the map for the risk "
@@ -464,21 +469,22 @@ constexpr FindingText Texts[] = {
      "The Design settings multiply the published strength of the walls under seismic forces by %2. The published "
      "strength already includes the increase that older codes permitted: set the factor to 1."},
     {FindingCode::PartialWindLeftOut,
-     "Partial wind loads, which cause torsion (NBC 4.1.7.9): design for flexible diaphragms, too."},
+     "Partial wind loads, which cause torsion (NBC 4.1.7.9): to include their effect, design for both flexible and "
+     "rigid diaphragms."},
     {FindingCode::ParapetsLeftOut, "Wind on parapets of flat roofs: enter it as loads on the sides of the building."},
     {FindingCode::RoofSways,
      "The distance to the next shear line is %2. A roof of this length deflects under seismic forces. The forces on "
      "the walls are then higher than calculated (NBC 4.1.8.15). Add a shear wall between these lines.",
      Unit::Length},
     {FindingCode::StoreyBelowFoundation,
-     "Heights for seismic loads are measured from the top of the foundation, %2 above the ground. Heights from the "
-     "top of the foundation are correct only if concrete walls support the building on all sides. Wood walls below "
-     "the lowest level are not designed: draw them as a separate level.",
+     "Heights for seismic loads are measured from the top of the foundation, %2 above the ground. Heights from the top "
+     "of the foundation are correct only if concrete walls support the building on all sides. The program does not "
+     "design wood walls below the lowest level: draw them as a separate level.",
      Unit::Length},
     {FindingCode::SoilNotMeasured,
      "Fa = %2 applies to rock whose shear wave velocity was measured. If the velocity was not measured, tick \"Site "
      "class B without measured shear wave velocity\" for the site, and generate the loads again. For rock without a "
-     "measured velocity seismic loads are 11 to 25 % larger.",
+     "measured velocity, seismic loads are 11 to 25 % larger.",
      Unit::Number, FindingDetail::Rock},
     {FindingCode::SoilNotMeasured,
      "Fa = %2 applies if a soil report gives site class D. If there is no soil report, tick \"Site class D by "
@@ -496,8 +502,8 @@ constexpr FindingText Texts[] = {
      "loads again."},
     {FindingCode::LoadsOutdated,
      "The wind loads are from an older version of the program, with service-level wind speeds (before ASCE 7-10). With "
-     "the present load factor of 0.60 they are 40 % too small. Generate the wind loads again, and enter new values for "
-     "the loads that you entered yourself.",
+     "the present load factor of 0.60, they are 40 % too small. Generate the wind loads again, and enter new values "
+     "for the loads that you entered yourself.",
      Unit::Number, FindingDetail::AllowableStressWind},
     {FindingCode::LoadsOutdated, "The loads were generated for another %1: generate them again."},
     {FindingCode::LoadsOfOlderRules,
@@ -516,13 +522,14 @@ constexpr FindingText Texts[] = {
     {FindingCode::OtherSystem,
      "Walls that are not made of wood are designed for seismic forces with %1 and with the weight entered for wood "
      "walls. If the value for these walls is lower, enter it for the site. Enter the additional weight of concrete or "
-     "masonry as building masses. Earth pressure and the anchorage of these walls to floors are not designed.",
+     "masonry as building masses. The program does not check these walls for earth pressure, and does not design their "
+     "anchorage to floors.",
      Unit::Number, FindingDetail::ByNbc},
     {FindingCode::OtherSystem,
      "Walls that are not made of wood are designed for seismic forces with %1 and with the weight entered for wood "
      "walls. If the value for these walls is lower, enter it for the site. Enter the additional weight of concrete or "
-     "masonry as building masses (above one storey: LTRP 4.1.5). Earth pressure and the anchorage of these walls to "
-     "floors are not designed."},
+     "masonry as building masses (above one storey: LTRP 4.1.5). The program does not check these walls for earth "
+     "pressure, and does not design their anchorage to floors."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
      Unit::Length},
     {FindingCode::WeightMissing,
@@ -588,8 +595,8 @@ constexpr FindingText Texts[] = {
      "(Settings > Settings > Design).",
      Unit::Length},
     {FindingCode::ServiceWindStronger,
-     "The service wind speed exceeds the design wind speed, so drift and deflections are calculated for more wind than "
-     "strength. Enter a lower service wind speed for the site."},
+     "The service wind speed exceeds the design wind speed, so drift and deflections are calculated for a stronger "
+     "wind than the strength of the walls. Enter a lower service wind speed for the site."},
 };
 
 // True if there is a text for this kind of finding. Without a text, a finding

@@ -73,7 +73,7 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
       Format("Buildings of %s may not have these irregularities in this seismic category (NBC 4.1.8.10): %s.",
              importance == Importance::PostDisaster ? "the post-disaster category" : "high importance",
              List(found.byImportance)));
-  add(softer, "In buildings of this importance no storey may be less stiff than the storey above (NBC 4.1.8.10).");
+  add(softer, "In buildings of this importance, no storey may be less stiff than the storey above (NBC 4.1.8.10).");
   add(!found.byStoreys.empty() && results.structure->GetLevelCount() >= manyStoreys,
       Format("Buildings of five and more storeys may not have these irregularities (NBC 4.1.8.10): %s.",
              List(found.byStoreys)));
@@ -84,7 +84,7 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
   add(found.weakStoreyRestricted, "A weak storey is not permitted in this seismic category (NBC 4.1.8.10).");
   add(!byHand.empty(), byHand);
   add(found.torsionRestricted && !FindUnchecked(results).contains(IrregularityKind::Torsion),
-      Format("With rigid diaphragms this building is torsionally sensitive. Torsionally sensitive buildings %s. If "
+      Format("With rigid diaphragms, this building is torsionally sensitive. Torsionally sensitive buildings %s. If "
              "floors and roofs are flexible, untick rigid diaphragms (Input > Structure).",
              method));
   add(found.periodRestricted,

@@ -44,15 +44,16 @@ constexpr CodeRow Codes[] = {
      "The following walls fail because panel buckling or a non-ductile nail strength mode governs for design:"},
     {FindingCode::WallStandsFree, ShearWalls,
      "These walls need hold-downs: their height, strength or nail spacing is outside the limits for walls without "
-     "them:"},
+     "hold-downs:"},
     {FindingCode::TransferForbidden, ShearWalls,
      "These walls are too low or too narrow beside, above or below their openings for force transfer:"},
     {FindingCode::NoPublishedValue, ShearWalls,
      "There is no published shear strength for the materials of these walls:"},
-    {FindingCode::WallUnchecked, ShearWalls, "The strength of these walls was not checked. You chose this for them:"},
+    {FindingCode::WallUnchecked, ShearWalls,
+     "The strength of these walls was not checked, because only their rigidity was entered:"},
     {FindingCode::ForceWithoutWalls, ShearWalls, "No wall resists the force on these shear lines:"},
     {FindingCode::NotConverged, ShearWalls,
-     "The distribution of force by stiffness did not converge. Keep spare capacity on:"},
+     "The distribution of force to the walls by stiffness did not converge. Design the walls with spare capacity on:"},
 
     {FindingCode::CladdingFailed, Sheathing, UnderCapacity},
     {FindingCode::CladdingUnchecked, Sheathing,
@@ -60,7 +61,7 @@ constexpr CodeRow Codes[] = {
     {FindingCode::NailsPulled, Nails, UnderCapacity},
 
     {FindingCode::HolddownFailed, Holddowns, "Under-capacity hold-downs were found on the following walls:"},
-    {FindingCode::HolddownUnchecked, Holddowns, "Hold-downs without a capacity for their end studs are on:"},
+    {FindingCode::HolddownUnchecked, Holddowns, "No capacity is known for the hold-downs on their end studs at:"},
     {FindingCode::HolddownMissing, Holddowns, "There is no hold-down for the uplift at:"},
     {FindingCode::PieceWithoutLever, Holddowns,
      "Segments of the following walls are too short for their hold-downs and end studs:"},
@@ -74,8 +75,8 @@ constexpr CodeRow Codes[] = {
     {FindingCode::DriftFailed, Drift, "Drift exceeds its limit on:"},
     {FindingCode::DriftUnchecked, Drift, "Drift could not be checked on:"},
     {FindingCode::DriftNearlyFails, Drift,
-     "At wall ends the dead load is hardly more than the uplift. With slightly more uplift drift exceeds its limit "
-     "on:"},
+     "At wall ends, the dead load is hardly greater than the uplift. If the uplift were slightly greater, the drift "
+     "would exceed its limit on:"},
 
     {FindingCode::WeakStorey, StoreyStrength,
      "FAILURE – The vertical distribution of SRFS strength is not allowed by LTRP 4.1.8. Refer to the Seismic "
@@ -94,8 +95,8 @@ struct AdviceRow {
   const char* text;
 };
 constexpr const char* StrongerBelow =
-    "This wall supports a discontinuous shear wall, whose force includes overstrength. Make this wall a shear wall, "
-    "too, or choose more end studs (Input > Walls).";
+    "This wall supports a discontinuous shear wall, whose force includes overstrength. Make this wall a shear wall as "
+    "well, or choose more end studs (Input > Walls).";
 constexpr const char* CapacityForLightWood =
     "Enter the capacity of the hold-down for S-P-F (Settings > Hold-down Products). Or choose another hold-down, or "
     "studs of Douglas fir (Input > Walls).";
@@ -110,14 +111,14 @@ constexpr AdviceRow Advice[] = {
      "Choose (unknown) as the thickness of the wall's panels: the design then finds panels with a published "
      "strength. Or choose another material (Input > Walls)."},
     {FindingCode::NoPublishedValue, FindingDetail::ByO86Of2009,
-     "For O86-09 the program has a shear strength for panels of 7.5 mm only. Choose panels of 7.5 mm, or a later "
+     "For O86-09, the program has a shear strength for panels of 7.5 mm only. Choose panels of 7.5 mm, or a later "
      "edition (Settings > Settings > Design). If wind acts on the panels, only a later edition is possible."},
     {FindingCode::NoPublishedValue, FindingDetail::StrengthOfHighPerforated,
      "Choose another type for these walls (Input > Walls)."},
     {FindingCode::NailsPulled, FindingDetail::None,
      "Reduce the field spacing of the nails, use longer nails, or reduce the stud spacing (Input > Walls)."},
     {FindingCode::CladdingUnchecked, FindingDetail::ByO86Of2009,
-     "For O86-09 the program has no panel with both a shear strength and a strength against wind. Choose a later "
+     "For O86-09, the program has no panel with both a shear strength and a strength against wind. Choose a later "
      "edition (Settings > Settings > Design). Or check the panel yourself, and delete the loads on its face (Input > "
      "Loads and Forces, Wind on cladding)."},
     {FindingCode::CladdingUnchecked, FindingDetail::None,
@@ -126,8 +127,8 @@ constexpr AdviceRow Advice[] = {
      "the loads on its face (Input > Loads and Forces, Wind on cladding). A wall between two houses, for example, "
      "has no wind on its face."},
     {FindingCode::HolddownFailed, FindingDetail::WallAbove,
-     "This wall anchors a discontinuous shear wall, whose force includes overstrength. Make this wall a shear wall, "
-     "too, or choose a stronger hold-down (Input > Walls)."},
+     "This wall anchors a discontinuous shear wall, whose force includes overstrength. Make this wall a shear wall as "
+     "well, or choose a stronger hold-down (Input > Walls)."},
     {FindingCode::HolddownFailed, FindingDetail::None,
      "The design does not choose hold-downs. Select the walls that the report names (Input > Walls) and choose "
      "stronger hold-downs on the tab Hold-downs. The strongest hold-downs need more end studs: enter the number of "
@@ -147,7 +148,8 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::CompressionFailed, FindingDetail::None,
      "Add end studs, so that a larger area of the plate is in bearing."},
     {FindingCode::EndStudsFailed, FindingDetail::WallAbove, StrongerBelow},
-    {FindingCode::EndStudsFailed, FindingDetail::None, "Add end studs, or use deeper ones (Input > Walls, tab Studs)."},
+    {FindingCode::EndStudsFailed, FindingDetail::None,
+     "Add end studs, or use deeper end studs (Input > Walls, tab Studs)."},
     {FindingCode::DriftFailed, FindingDetail::OfHolddowns,
      "Use hold-downs with take-up devices, which compensate for shrinkage. Make such a hold-down the default "
      "(Settings > Hold-down Products), or choose it for the walls of each level (Input > Walls, Ctrl+A, tab "
@@ -163,9 +165,10 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::IrregularityForbidden, FindingDetail::ExtremelySoftStorey, "Use closer nails, or add walls."},
     {FindingCode::IrregularityForbidden, FindingDetail::ExtremelyWeakStorey, "Use closer nails, or add walls."},
     {FindingCode::WeakStorey, FindingDetail::None,
-     "Use closer nails, or add walls. Or do not make the walls above stronger than necessary."},
+     "Use closer nails, or add walls on this storey. Or do not make the walls of the storey above stronger than "
+     "necessary."},
     {FindingCode::IrregularityForbidden, FindingDetail::SoftStorey,
-     "If the wood below the hold-downs shrinks, hold-downs with take-up devices make the storey stiffer, too."},
+     "If the wood below the hold-downs shrinks, hold-downs with take-up devices also make the storey stiffer."},
 };
 
 bool IsOfEarthquakesAlone(CheckedPart part) {
@@ -495,8 +498,8 @@ std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
                   static_cast<int>(unchecked.size()));
   if (greatest > 0 && results.structure->GetLevelCount() > 1)
     text += Format(
-        "Ask the manufacturer of walls with their own anchors whether these resist %s at one end, also on wood or on "
-        "walls below. ",
+        "Some proprietary walls have their own anchors. Ask the manufacturer whether the anchor at one end of such a "
+        "wall resists %s, even if the wall stands on a floor or on other walls. ",
         FormatForce(greatest, {.label = true}));
   return text.empty() ? "" : text + "The Design Summary names these walls.";
 }

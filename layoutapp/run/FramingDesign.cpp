@@ -700,7 +700,7 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
     text += "Studs of exterior walls: out-of-plane wind is not among these loads.\n";
   const auto isColumn = [](const FramingMemberDesign& one) { return one.part.kind == FramingKind::Column; };
   if (!faultsOnly && std::ranges::any_of(members, isColumn))
-    text += "Columns: loads are assumed to act on their axis.\n";
+    text += "Columns: loads are assumed to act on the axis of the column.\n";
   const auto bearsLiveLoad = [](const FramingMemberDesign& one) {
     const WMember* member = one.results.member.get();
     return member && !member->IsColumnLike() && member->HasLoadOfType(WMemberLoadType::Live);

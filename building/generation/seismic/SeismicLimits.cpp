@@ -63,8 +63,8 @@ class Limits {
     const float least = published.Cd * std::min(data.R.at(index) / published.R, 1.0f), Cd = data.Cd.at(index);
     if (Cd > least || AreEqual(Cd, least)) return;
     Add(FindingCode::SystemNotPermitted,
-        Format("%s, drift was calculated with Cd = %.3g, but these walls need %.3g with R = %.3g",
-               GetDirectionName(direction), Cd, least, data.R.at(index)));
+        Format("%s, drift was calculated with Cd = %.3g, but with R = %.3g these walls need Cd = %.3g",
+               GetDirectionName(direction), Cd, data.R.at(index), least));
   }
 
   // Checks the seismic system, its height and its factors against ASCE 7 table 12.2-1.

@@ -28,7 +28,7 @@ enum RoofText : int {
 constexpr const char* HipTooFlat =
     "The slope of the hip you have specified is not possible given the side panel slopes and the ridge height. Modify "
     "these parameters first. ";
-constexpr const char* EavesBelowGround = "With this overhang the eaves would be below the ground.";
+constexpr const char* EavesBelowGround = "With this overhang, the eaves would be below the ground.";
 constexpr const char* LevelOnOneSide =
     "A roof must slope on both sides of its ridge, or on neither. To change both sides, tick \"One slope for opposite "
     "sides\".";

@@ -119,8 +119,8 @@ void WriteLevel(const BuildingReportInput& input, const BracedBandResults& resul
   section.AddWarning(DescribeWideSpacing(results.greatestSpacing[level - 1]));
   if (!byLength)
     section.AddText(
-        "Until the bands are close enough to one another, Pass refers only to the amount of panels in them, not to "
-        "their type.");
+        "As long as the braced wall bands are too far apart, Pass refers only to the amount of panels in the bands, "
+        "not to the type of the panels.");
 }
 
 }  // namespace
@@ -129,14 +129,15 @@ void WriteBracedWallBands(const BuildingReportInput& input, const ReportPlace&, 
   const BracedBandResults results = CheckBracedBands(input.structure, input.settings);
   if (results.tooManyLevels)
     return section.AddWarning(
-        "FAILURE - The rules for braced walls apply up to four storeys only. Nothing was checked.");
+        "FAILURE - The rules for braced walls apply only to buildings of up to four storeys, so the program did not "
+        "check this building.");
   for (int level = input.structure.GetLevelCount(); level >= 1; --level) WriteLevel(input, results, level, section);
   if (input.structure.site.general.bracedByLength)
     section.AddNote(
         "Legend: Type - the kind of panel; Lw, Ls - required length for wind and seismic forces; Lreq'd - the greater "
-        "of the two; Not req'd - this band is not required, because the others are close enough to one another.");
+        "of the two; Not req'd - this band is not required, because the other bands are close enough to one another.");
   else
     section.AddNote(
         "Legend: Type - the grade of the panels; Percentage - the part of the band's length that has panels; Not req'd "
-        "- this band is not required, because the others are close enough to one another.");
+        "- this band is not required, because the other bands are close enough to one another.");
 }

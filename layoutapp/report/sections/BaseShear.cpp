@@ -84,9 +84,11 @@ void AddBaseShear(const BuildingReportInput& input, const SeismicForces& seismic
         "V = S(T) Mv Ie W / (Rd Ro), limited by the minimum and the maximum value; T - period; W - mass of all "
         "levels.");
     if (std::ranges::any_of(rows, [](const BaseShearRow& row) { return !row.shear->limited; }))
-      section.AddText("There is no maximum value if Rd is below 1.5, or for site class F (NBC 4.1.8.11.(2)(c)).");
+      section.AddText("V has no maximum value if Rd is below 1.5, or for site class F (NBC 4.1.8.11.(2)(c)).");
     if (any(&SeismicBaseShear::raisedForPeriod))
-      section.AddText("V is multiplied by 1.2, because the period is longer than that of the formula (NBC 4.1.8.11).");
+      section.AddText(
+          "V is multiplied by 1.2, because the period that you entered is longer than the period by the formula of the "
+          "code (NBC 4.1.8.11).");
     return;
   }
   if (settings.designCode == LateralCode::UBC) {
@@ -104,9 +106,9 @@ void AddBaseShear(const BuildingReportInput& input, const SeismicForces& seismic
   if (input.design) note += Format(", x %.2f for allowable stress design", settings.seismicLoadFactor);
   section.AddNote(note + ".");
   if (any(&SeismicBaseShear::softSoil))
-    section.AddText("On soft soil the maximum value does not limit Cs for periods up to 1.5 Ts.");
+    section.AddText("On soft soil, the maximum value does not limit Cs for periods up to 1.5 Ts.");
   if (any(&SeismicBaseShear::softSoilLongPeriod))
-    section.AddText("On soft soil the maximum value is multiplied by 1.5 for periods above 1.5 Ts.");
+    section.AddText("On soft soil, the maximum value is multiplied by 1.5 for periods above 1.5 Ts.");
   if (any(&SeismicBaseShear::sdsLimited))
     section.AddText(
         Format("The upper limit on SDS for regular buildings of up to five stories is used (ASCE 7 12.8.1.3). The "

@@ -173,8 +173,8 @@ void WriteCladdingDesign(const BuildingReportInput& input, const ReportPlace&, D
       "Legend: Grp - wall group, listed with the materials. Sheathing Force - the maximum wind pressure or suction on "
       "the exterior sheathing" +
       std::string(IsCanada() ? ", factored" : ", of allowable stress design") +
-      ". Fastener Withdrawal - the force of wind suction on one nail, in the end zones of the building and in its "
-      "interior; Cap - withdrawal resistance of a nail.");
+      ". Fastener Withdrawal - the force of wind suction on one nail, in the end zones and in the interior zone of the "
+      "building; Cap - withdrawal resistance of a nail.");
   if (const std::string groups = ListWhereHeadsGovern(rows); !groups.empty())
     section.AddNote(
         "Cap is the head pull-through resistance of the nail, which is lower than its withdrawal resistance (TQR "

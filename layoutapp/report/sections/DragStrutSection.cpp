@@ -281,9 +281,9 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
                   GetLegend(input, place, noted));
   if (std::ranges::any_of(rows, &StrutRow::atWallEnd))
     section.AddText(
-        "Beyond the end of a wall the drag strut (collector) continues in the floor or roof to the end of the "
-        "building. Without a drag strut to the end of the building, other lines get more force than they are "
-        "designed for." +
+        "Beyond the end of a wall, the drag strut (collector) continues in the floor or roof to the end of the "
+        "building. Without a drag strut to the end of the building, other lines get more force than they are designed "
+        "for." +
         std::string(
             input.structure.blocks.GetSize() > 1
                 ? " The calculation assumes that floors and roofs deliver their force evenly along the line. Beside a "
@@ -295,7 +295,7 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
         "of the opening.");
   if (noted)
     section.AddText(
-        "9 Based on 1.2 times the force of the shear line, which is higher than the force from the capacity of its "
+        "9 Based on 1.2 times the force on the shear line, which is greater than the force from the capacity of the "
         "walls.");
 }
 

@@ -308,7 +308,7 @@ void AddLimit(const BuildingReportInput& input, const ReportPlace& place, Docume
                         : limit + "hsx.");
   }
   section.AddText(
-      std::string("For the drift limit the height hs of a storey is measured from floor to floor. On the top ") +
+      std::string("For the drift limit, the height hs of a storey is measured from floor to floor. On the top ") +
       (IsCanada() ? "storey" : "story") + " hs is the height of the walls" +
       (HasDriftUpToShedRoof(input) ? ", and below the high side of a shed roof the height up to that roof" : "") +
       ". Line - the shear line with the largest drift.");
@@ -325,7 +325,7 @@ void AddJudgedPlace(const ReportPlace& place, const std::vector<DriftRow>& rows,
                   : place.IsRigid()
                       ? "The drift of the outermost shear lines is compared with the limit, because the building has a "
                         "torsional irregularity."
-                      : "With flexible diaphragms the largest drift of all shear lines is compared with the limit.");
+                      : "With flexible diaphragms, the largest drift of all shear lines is compared with the limit.");
 }
 
 void AddOpenEnds(const std::vector<DriftRow>& rows, DocumentSection& section) {
@@ -340,8 +340,8 @@ void AddOpenEnds(const std::vector<DriftRow>& rows, DocumentSection& section) {
 void AddTilt(const std::vector<DriftRow>& rows, DocumentSection& section) {
   if (std::ranges::none_of(rows, [](const DriftRow& row) { return row.level > 1; })) return;
   section.AddText(
-      "The drift does not include the rotation of upper walls because of uplift of the walls below. To the drift of "
-      "narrow stacked walls add the wall's height x the sum of da / b of the walls below.");
+      "Upper walls rotate if the walls below lift at one end. The drift does not include the rotation of upper walls. "
+      "For narrow stacked walls, add to the drift of a wall: its height x the sum of da / b of the walls below.");
 }
 
 // Mentions tie-down rods that only pass through a level where dead load prevents uplift. The
@@ -353,8 +353,8 @@ void AddPassingRods(const BuildingReportInput& input, const ReportPlace& place, 
   };
   if (std::ranges::any_of(input.design->rods, passes))
     section.AddText(
-        "Not included: elongation of tie-down rods on levels where the dead load prevents uplift. If a rod only passes "
-        "through such a level, its elongation there increases the uplift of the walls above.");
+        "The drift does not include the elongation of tie-down rods on levels where the dead load prevents uplift. If "
+        "a rod only passes through such a level, its elongation there increases the uplift of the walls above.");
 }
 
 }  // namespace

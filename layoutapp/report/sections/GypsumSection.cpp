@@ -72,8 +72,7 @@ std::string DescribeState(State state, const char* clause) {
       return Format("Gypsum wallboard does not resist seismic force in buildings of more than four storeys (%s).",
                     clause);
     case State::IgnoredWind:
-    case State::IgnoredSeismic:
-      return "Gypsum wallboard was ignored for seismic design, because this is chosen in the Design settings.";
+    case State::IgnoredSeismic: return "The seismic design ignores gypsum wallboard, as chosen in the Design settings.";
     case State::Damp: return Format("Gypsum wallboard does not resist shear in damp service (%s).", clause);
     case State::UnitFactors:
       return Format("The share of gypsum wallboard is not limited, because Rd or Ro is 1.0 (%s).", clause);

@@ -308,7 +308,7 @@ std::string GetHeightRemark(const BuildingReportInput& input) {
   std::string remark =
       input.settings.holddowns.addJoistDepth ? "The height includes the depth of the floor above. " : "";
   const bool gables = std::ranges::any_of(input.structure.blocks, hasGable);
-  if (gables) remark += "Below a gable the height is the average height up to the roof. ";
+  if (gables) remark += "Below a gable, the height is the average height up to the roof. ";
   if (endsBelowAttic)
     remark += std::string("The height of interior walls") + (gables ? " that are not below a gable" : "") +
               " ends at the ceiling. ";
@@ -351,7 +351,7 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
         "full-height segments (LTRP 4.3.6.4.2.1), which is added to the tension only. ";
   if (std::ranges::any_of(walls, [](const WShearWall* wall) { return CountsWeightBeyondDoors(*wall); }))
     legend +=
-        "Half of the dead load on the whole perforated wall resists uplift at each end. Beside a wide opening the "
+        "Half of the dead load on the whole perforated wall resists uplift at each end. Beside a wide opening, the "
         "real dead load on the end of a wall may be lower. ";
   if (place.part != ReportPart::Seismic)
     legend +=
@@ -401,8 +401,8 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
 std::string DescribeUsLintels(const BuildingReportInput& input, const ReportPlace& place) {
   return Format(
       "Lintel (up), Lintel (down), Post - force at the end of a wall that does not continue below: T or C with the "
-      "overstrength factor of %.1f in place of rho (ASCE 7 12.3.3.3). Design the lintel and the post for it. If a wall "
-      "below does not resist shear itself, its ends are checked for this force.",
+      "overstrength factor of %.1f in place of rho (ASCE 7 12.3.3.3). Design the lintel and the post for this force. "
+      "If there is a wall below that does not resist shear, the program checks the ends of that wall for this force.",
       GetOverstrengthFactor(input.structure.site.seismic.system, place.diaphragm));
 }
 
@@ -416,10 +416,10 @@ void AddNumberedNotes(const BuildingReportInput& input, const std::vector<Holddo
       {"3", Format("Hold-down required: the nail spacing is smaller than permitted for walls without hold-downs%s.",
                    clause)},
       {"4", "Hold-down required: there are no tabulated shear values for the panels and nails of the wall."},
-      {"5", Format("Hold-down required: without one the wall is too weak, or it exceeds the limits on strength or "
-                   "height for walls without hold-downs%s.",
+      {"5", Format("Hold-down required: without a hold-down, the wall is too weak, or exceeds the limits on strength "
+                   "or height for walls without hold-downs%s.",
                    clause)},
-      {"6", "Hold-down required: the end is not above the end of a wall or opening below."},
+      {"6", "Hold-down required: this end of the wall is not above the end of a wall or opening below."},
       {"7", Format("The force on the lintel is based on the capacity of the shearwall above (%s).", forces)},
       {"8", Format("The force on the lintel comes from the hold-down above it (%s).", forces)}};
   for (const auto& [number, note] : notes)
@@ -459,7 +459,7 @@ void AddSingleHolddowns(const BuildingReportInput& input, const std::vector<Hold
       "Hold-downs without a second one below the floor: " + names +
       ". If a hold-down is bolted to a second one below the floor, tick \"Bolt through the floor\" for it: the "
       "displacement of both is then included, and the drift of the wall increases." +
-      (IsCanada() ? " Without a connection through the floor the shear resistance of the walls below is reduced (Jhd)."
+      (IsCanada() ? " Without a connection through the floor, the shear resistance of the walls below is reduced (Jhd)."
                   : ""));
 }
 
@@ -468,7 +468,7 @@ std::string DescribeSum(const BuildingReportInput& input, const ReportPlace& pla
   const char* vertical = HasVerticalEffect(input, place) ? " + Ev" : "";
   const char* shear = IsCanada() ? "Shear" : "T or C";
   return Format("Cmb'd - tension: %s - Dead%s%s; compression: %s + Dead%s%s.", shear, uplift, vertical, shear, vertical,
-                *uplift ? ", without Uplift, which may be absent" : "");
+                *uplift ? ", without Uplift, because the wind may also act without uplift" : "");
 }
 
 std::string DescribeCapacities(const LayoutDesignSettings& settings) {
@@ -499,13 +499,14 @@ std::vector<RowNote> GetFigureNotes(const BuildingReportInput& input, const Repo
            "The force at some wall ends is greater before the wood shrinks and the hold-downs take up their slack, "
            "and these ends are designed for the greater force."},
           {IsOfRodPart,
-           "Without a Cap - ratio for the most heavily used part of the tie-down rod, from the table of the rods."},
+           "If the column Cap is empty, Crit Resp. is the ratio of the most heavily used part of the tie-down rod, "
+           "from the table of the rods."},
           {[](const Row& row) { return row.compression && !row.end->lintel; },
            "Check the end studs and the plates under them again for the loads that are not included in Cmb'd: live "
            "load, snow, wind on the face of the wall, and dead load of floors and roofs that was not entered on the "
-           "walls. Check end studs with hold-downs for tension, too."},
+           "walls. Also check end studs with hold-downs for tension."},
           {[](const Row& row) { return row.GetCheck().missing == Missing::NoWall; },
-           "Post - there is no shear wall: design a post for the force."},
+           "Post - there is no shear wall below: design a post for the force."},
           {[](const Row& row) { return IsUSA() && (row.end->lintel || row.end->ofPost); },
            DescribeUsLintels(input, place)}};
 }
@@ -515,11 +516,11 @@ std::vector<RowNote> GetModelNotes() {
   return {{[](const Row& row) { return IsCanada() && !row.compression && !row.end->held; },
            "Anchorage - dead load and the nails of the wall resist the uplift at this end, without a hold-down."},
           {[](const Row& row) { return IsCanada() && !row.compression && LiftsBottomPlate(*row.end); },
-           "At ends with Anchorage the uplift acts on the bottom plate. Near an end with Anchorage the fastening of "
-           "the bottom plate has to resist at least Cmb'd, too."},
+           "At ends with Anchorage, the uplift acts on the bottom plate. Near such an end, the fastening of the bottom "
+           "plate also has to resist at least Cmb'd."},
           {[](const Row& row) { return !row.compression && GetModel(row).starts_with("Generic"); },
-           "Generic hold-downs are not products that you can buy. Specify a manufacturer's hold-down with at least "
-           "the listed capacity on the same end studs, and with no more displacement."}};
+           "Generic hold-downs are not products that you can buy. Specify a manufacturer's hold-down with at least the "
+           "listed capacity on the same end studs, and with at most the same displacement."}};
 }
 
 void AddRowNotes(const std::vector<HolddownRow>& rows, const std::vector<RowNote>& notes, DocumentSection& section) {

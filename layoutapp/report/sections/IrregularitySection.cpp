@@ -225,9 +225,9 @@ class NoteWriter {
         return Format("Not permitted in %s buildings in this seismic category (4.1.8.10.%s).", importance, sentence);
       case 13: return "The largest drift of the storey exceeds 1.7 times the average drift.";
       case 14: return "Does not apply: all walls in the program are vertical.";
-      case 15: return "The length from the first to the last shear wall in this direction is compared.";
+      case 15: return "The program compares the lengths from the first to the last shear wall in this direction.";
       case 16:
-        return Format("Permitted, because %s and Rd and Ro are 1.0.",
+        return Format("Permitted, because %s, and Rd and Ro are 1.0.",
                       since2020 ? "the seismic category is SC1" : "IeFaSa(0.2) is less than 0.2");
       case 17: return "Permitted only if Rd and Ro are 1.0 (4.1.8.10).";
       case 18:
@@ -307,12 +307,12 @@ void AddLevelLegend(const BuildingReportInput& input, const ReportPlace& place, 
       }
   if (any)
     section.AddText(
-        "Levels - the irregular storey, and the storey with which it is compared. For a weight "
-        "irregularity the heavier storey is listed first, for an in-plane discontinuity the upper storey.");
+        "Levels - the irregular storey, and the storey with which it is compared. For a weight irregularity, the "
+        "heavier storey is listed first, for an in-plane discontinuity the upper storey.");
   const char* clause = GetStoreyStiffnessClause(input);
   if (softer && clause)
     section.AddText(Format(
-        "In %s buildings no storey may be less stiff than the storey above (NBC %s), whether it is irregular or not.",
+        "In %s buildings, no storey may be less stiff than the storey above (NBC %s), whether it is irregular or not.",
         GetImportanceText(input), clause));
 }
 
@@ -327,9 +327,8 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
   for (const RunFinding& finding : input.design->findings)
     if (finding.code == FindingCode::IrregularityForbidden && finding.detail == FindingDetail::SoftStorey &&
         finding.values.size() > 1 && finding.cases.Has(WForceGroup::Seismic, place.diaphragm))
-      section.AddWarning(
-          Format("Compared with the next storey, the storey on level %d would have to be %.2f times as stiff.",
-                 finding.level, finding.values[1]));
+      section.AddWarning(Format("To be permitted, the storey on level %d needs %.2f times its present stiffness.",
+                                finding.level, finding.values[1]));
   const NoteWriter writer(input, place);
   // All notes are one paragraph: if the same paragraph was in an earlier section, it is left out as a whole.
   std::string notes;

@@ -181,7 +181,7 @@ std::vector<RowGroup<Load>> ByLevelAnd(std::function<std::string(const Load&)> n
 const std::vector<RowGroup<Load>> RulesBetweenLevels{{GroupOpens::Rule, LoadTable::GetLevel}};
 
 constexpr const char* DesignedForNote =
-    "All loads in this table, entered or generated, are factored, and shear lines are designed for them.";
+    "All loads in this table are factored, both entered and generated loads. Shear lines are designed for these loads.";
 
 // Adds a note on a load factor. Pavrel leaves it out, since it only generates loads and doesn't factor them.
 void AddLoadFactorNote(const BuildingReportInput& input, DocumentSection& section, const char* note, float factor) {
@@ -208,8 +208,8 @@ void AddLineForces(const BuildingReportInput& input, DocumentSection& section, W
   AddTable(section, columns, loads, RulesBetweenLevels);
   if (input.structure.rigidAnalysis && input.features.fullRun)
     section.AddText(
-        "With a rigid diaphragm these forces do not stay on their line: they are distributed to all lines of the level "
-        "by rigidity.");
+        "With a rigid diaphragm, these forces do not stay on their shear line. They are distributed to all lines of "
+        "the level by rigidity.");
 }
 
 bool IsOfWall(const Load& load) {
@@ -246,18 +246,18 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
   const auto isWithoutDoors = [](const Load& load) { return IsWeightWithoutDoors(*load); };
   if (std::ranges::any_of(loads, isWithoutDoors))
     section.AddText(
-        "* Wall dead load, which resists uplift, except over door openings. Do not include masonry veneer in the "
+        "* The dead load of the wall resists uplift, except over door openings. Do not include masonry veneer in this "
         "dead load: the foundation supports the veneer.");
   if (std::ranges::any_of(loads, [&](const Load& load) { return IsOfWall(load) && !isWithoutDoors(load); }))
     section.AddText(
-        "* Wall dead load that was entered or copied resists uplift as listed, also over door openings. Do not include "
-        "the weight of the wall at doors, or masonry veneer.");
+        "* This dead load of a wall was entered or copied. It resists uplift over its whole length, also over door "
+        "openings. Do not include the weight of the wall at doors, or masonry veneer.");
   const auto shakes = [](const WLoad* load) { return load->GetLoadType() == WLoadType::BuildingMass; };
   if (type == WLoadType::Dead && !std::ranges::all_of(loads, IsOfWall) &&
       std::ranges::any_of(input.structure.loads, shakes))
     section.AddText(
-        "Dead loads that you entered resist uplift, but are not included in the seismic weight. Enter these dead loads "
-        "as building masses, too.");
+        "Dead loads that you entered resist uplift, but are not included in the seismic weight. Also enter these dead "
+        "loads as building masses.");
 }
 
 // --- notes on wind ---
@@ -450,10 +450,9 @@ void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, D
       {"Trib\nWidth\n[%L]", 7, Right, LoadTable::GetTributaryWidth}};
   AddTable(section, columns, loads, ByLevelAnd(table.Text(WLoadColumn::Direction)));
   section.AddNote(
-      "Building masses are the unfactored weights from which the seismic loads are generated. In this table a floor "
-      "or roof has two rows. The weight of a floor or roof per area is the sum of the magnitudes in both rows, "
-      "divided by the width of its block with the eaves. The masses of a level include half of the height of its "
-      "walls." +
+      "Building masses are the unfactored weights from which the seismic loads are generated. In this table, a floor "
+      "or roof has two rows. The weight of a floor or roof per area is the sum of the magnitudes in both rows, divided "
+      "by the width of its block with the eaves. The masses of a level include half of the height of its walls." +
       DescribeWeights(input));
 }
 

@@ -43,10 +43,10 @@ const std::vector<MarkNote>& GetTotalMarks() {
        "The sum of the terms is multiplied by the square root of h / b, because the segment has fiberboard."},
       {Carried, "~", "This wall does not resist shear, and deflects with the other walls of its line."},
       {Piers, "^",
-       "Force transfer around openings: the deflection is the mean of the piers listed below. A pier at an end of the "
-       "wall has a different height on each side: the table gives the mean height, and its bending deflection is "
-       "calculated from the mean of the cubes."},
-      {Stated, "=", "From the data of the wall's manufacturer, in proportion to the force."},
+       "Force transfer around openings: the deflection is the mean deflection of the piers listed below. A pier at an "
+       "end of the wall has a different height on each side: the table gives the mean height, and its bending "
+       "deflection is calculated from the mean of the cubes."},
+      {Stated, "=", "The deflection comes from the data of the wall's manufacturer, in proportion to the force."},
       {WindGoverns, "W", "= wind governs."},
       {SeismicGoverns, "S", "= seismic force governs."}};
   return notes;
@@ -68,10 +68,10 @@ std::vector<MarkNote> GetHolddownNotes() {
            true},
           {LightWood, "^^",
            "WARNING - This hold-down has no capacity for studs of S-P-F and other wood that is lighter than Douglas "
-           "fir. The same large displacement is assumed as for a hold-down without data.",
+           "fir. The program assumes a large displacement, as for a hold-down without data.",
            true},
           {NoHolddown, "!",
-           "There is no hold-down. The same large displacement is assumed as for a hold-down without data."}};
+           "There is no hold-down. The program assumes a large displacement, as for a hold-down without data."}};
 }
 
 constexpr const char* LightStudsNote =
@@ -321,16 +321,15 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
   const auto isUnblocked = [](const DeflectionRow& row) { return (row.figures.marks & BendsAsUnblocked) != 0; };
   if (std::ranges::any_of(rows, isUnblocked))
     text +=
-        "For unblocked panels the bending deflection is calculated with v divided by their factor in the Asp-Cub "
+        "For unblocked panels, the bending deflection is calculated with v divided by their factor in the Asp-Cub "
         "column of the shear results. ";
   if (settings.IsO86AtLeast(2019) && canada)
-    text +=
-        std::string(
-            "For walls below other storeys the bending deflection also includes M Hs^2 / (E A Ls^2). M is the sum of v "
-            "Ls Hs of the ") +
-        (input.settings.holddowns.addJoistDepth
-             ? "segments above, plus for each floor above v Ls of the segment below it times the depth of the floor. "
-             : "segments above. ");
+    text += std::string(
+                "For walls below other storeys, the bending deflection also includes M Hs^2 / (E A Ls^2). M is the sum "
+                "of v Ls Hs of the ") +
+            (input.settings.holddowns.addJoistDepth ? "segments above. For each floor above, M also includes the depth "
+                                                      "of the floor times v Ls of the segment below this floor. "
+                                                    : "segments above. ");
   return text +
          "Hold Defl - deflection from the hold-down displacement da, with the distance L between the forces at both "
          "ends. The table of hold-down displacements gives da and L.";
@@ -487,8 +486,8 @@ void AddGreenFramingNote(const BuildingReportInput& input, const ReportPlace& pl
         std::pair(SheathingClass::Lumber, "lumber sheathing")})
     if (HasSheathing(*input.design, material)) AppendToList(names, name);
   if (!names.empty())
-    section.AddText("The framing is green when it is nailed. For this there is no published nail slip of " + names +
-                    " . The slip for dry framing was used, so the real deflection may be larger.");
+    section.AddText("The framing is green when it is nailed. For green framing, there is no published nail slip of " +
+                    names + ". The slip for dry framing was used, so the real deflection may be larger.");
 }
 
 namespace {

@@ -173,10 +173,10 @@ void AddUsLegend(const BuildingReportInput& input, DocumentSection& section) {
     return section.AddNote("Legend: Shear Resistance - ASD capacity of the shear walls of the level.");
   const bool limited = input.settings.design.HasAsceEarthquakes();
   section.AddNote(Format(
-      "Legend: Mass - seismic weight of the level. %s Force Fx - ASD seismic force of the level. Shear "
-      "Resistance - ASD capacity of the shear walls of the level. Fpx - force on the diaphragm from the "
-      "forces above and its own mass%s x %.2f for ASD. The connections of walls to the floor or roof above "
-      "must resist Fpx, too. All - total mass and base shear.",
+      "Legend: Mass - seismic weight of the level. %s Force Fx - ASD seismic force of the level. Shear Resistance - "
+      "ASD capacity of the shear walls of the level. Fpx - force on the diaphragm from the forces above and its own "
+      "mass%s x %.2f for ASD. The connections of walls to the floor or roof above must also resist Fpx. All - total "
+      "mass and base shear.",
       GetStoreyWord(), limited ? "; Design - Fpx, but at least 0.2 and at most 0.4 SDS Ie x mass. Fpx and Design" : ",",
       input.settings.design.seismicLoadFactor));
 }
@@ -218,8 +218,8 @@ void AddOverstrength(const BuildingReportInput& input, const ReportPlace& place,
                                  std::abs(line.force(DesignRow::SeismicSide0, place.diaphragm)));
     section.AddText(
         Format("Shearline %s resists shear on level %d, but not below it: this is an out-of-plane offset (horizontal "
-               "irregularity 4). The floor below has to transfer its force to other lines. Besides Fpx of level %d "
-               "design that floor for %s, the force x Omega0 (ASCE 7 12.10.1.1).",
+               "irregularity 4). The floor below has to transfer its force to other lines. In addition to its Fpx, "
+               "design the floor of level %d for %s, which is the force x Omega0 (ASCE 7 12.10.1.1).",
                input.structure.lines[ending.line].name, ending.level, ending.level - 1,
                FormatForce(force * GetOverstrengthFactor(site.GetData().system, place.diaphragm), {.label = true})));
   }
@@ -343,8 +343,9 @@ void AddEnteredLoads(const BuildingReportInput& input, DocumentSection& section)
   });
   if (entered)
     section.AddText(input.design->seismic.storeys.empty()
-                        ? "Seismic loads were entered by hand, so there are no masses, Fx and V."
-                        : "Some seismic loads were entered by hand. The design includes them, but Fx and V do not.");
+                        ? "Seismic loads were entered by hand, so the table has no values for Mass, Fx and V."
+                        : "Some seismic loads were entered by hand. The design includes these loads, but the Fx and V "
+                          "in the table do not.");
 }
 
 }  // namespace

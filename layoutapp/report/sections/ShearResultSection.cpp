@@ -92,7 +92,9 @@ std::string GetNoCapacityNote(const BuildingReportInput& input, const ReportPlac
   for (const char* reason : missing.reasons) why += (why.empty() ? "" : ", or ") + std::string(reason);
   if (why.empty()) why = "none of their materials is used to resist this force";
   return std::string("WARNING - These walls have no ") + (IsCanada() ? "resistance" : "design capacity") + ": " + why +
-         "." + (missing.ofOneSide ? " If a ratio is given, it is that of the other side alone." : "");
+         "." +
+         (missing.ofOneSide ? " If the table gives a ratio, it is the ratio for the other side of the wall alone."
+                            : "");
 }
 
 std::vector<MarkNote> GetMarkNotes(const BuildingReportInput& input, const ReportPlace& place) {
@@ -250,7 +252,7 @@ void AddRowLegends(const std::vector<ShearRow>& rows, DocumentSection& section) 
   };
   if (any(isOfOnePart))
     section.AddNote(
-        "For lines and whole walls the table shows the unit shear and unit capacity of the wall or segment with the "
+        "For lines and whole walls, the table shows the unit shear and unit capacity of the wall or segment with the "
         "highest ratio.");
 }
 
@@ -299,7 +301,7 @@ std::string GetUsLegend(const BuildingReportInput& input, const ReportPlace& pla
   std::set<std::string> rules;
   for (const ShearRow& row : rows) rules.insert(row.rule);
   const std::string combined =
-      ExplainTerms({{"A", "added"}, {"S", "the stronger side or twice the weaker one"}, {"G", "by stiffness"}}, rules);
+      ExplainTerms({{"A", "added"}, {"S", "the stronger side or twice the weaker side"}, {"G", "by stiffness"}}, rules);
   if (!combined.empty()) legend += "C - how the strengths of the two sides of a wall are combined: " + combined + ". ";
   legend += "Cmb - the combined allowable shear" + std::string(perforated ? ", with Co" : "");
   if (HasOpenWall(input, WallType::ForceTransfer))
@@ -499,8 +501,8 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   if (std::ranges::any_of(rows, &ShearRow::tight))
     section.AddText(
         "The force on some segments is greatest before the wood shrinks and the hold-downs take up their slack, on "
-        "others after that. Each segment is designed for its greatest force, so the segments may add up to more than "
-        "the force on their line.");
+        "other segments after that. Each segment is designed for its greatest force, so the segments may add up to "
+        "more than the force on their line.");
   AddForbiddenBuilding(input, place, section);
   section.AddNote(IsCanada() ? GetCanadianLegend(input, place, rows) : GetUsLegend(input, place, rows));
   AddRowLegends(rows, section);

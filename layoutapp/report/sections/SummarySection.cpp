@@ -312,7 +312,7 @@ std::string DescribeUpliftOfPlates(const BuildingReportInput& input) {
            (isLoose ? ", and where they have no hold-down" : "");
   if (isLoose) return ", also for uplift where they have no hold-down";
   return std::ranges::any_of(input.structure.walls, LiftsBetweenEnds)
-             ? ", also for uplift between the ends of perforated ones"
+             ? ", also for uplift between the ends of perforated walls"
              : "";
 }
 
@@ -375,7 +375,7 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
                HasFinding(input.design->findings, FindingCode::BothDirectionsWind) || ShakesCorners(input)
                    ? "corner posts for the simultaneous forces of both walls; "
                    : "",
-               IsAnchorageRaised(input) ? " (seismic: for 1.2 times the listed force)" : "",
+               IsAnchorageRaised(input) ? " (for seismic forces, 1.2 times the listed force)" : "",
                DescribeUpliftOfPlates(input), DescribeEndPosts(input), DescribeStruts(input),
                std::ranges::any_of(input.structure.walls, StandsInside) ? ", also below interior shear walls" : "")));
   }

@@ -12,7 +12,8 @@
 namespace {
 
 constexpr const char* MissingFloor =
-    "Vibration cannot be checked, because the floor assembly of this joist is not in the library. Choose another one.";
+    "Vibration cannot be checked, because the floor assembly of this joist is not in the library. Choose another floor "
+    "assembly.";
 constexpr int MostSteps = 100;
 constexpr float FirstSpan = 8000;  // mm; the search begins with this span
 

@@ -74,7 +74,7 @@ std::string DescribeConditions(const BuildingDesign& design, const MemberTask& t
   add(group.notchEnds != NotchedEnds::None && group.notchDepth > 0,
       Format("notched by %s %s", FormatSizeText(group.notchDepth), GetUnitText(ReportUnit::Size)));
   add(panel && group.panelOrientation == PanelOrientation::AcrossSpan, "spans along its transverse axis");
-  add(panel && group.creepShare > 0, Format("%.0f %% of live load creeps", group.creepShare));
+  add(panel && group.creepShare > 0, Format("%.0f %% of the live load causes creep", group.creepShare));
   add(design.settings.gravity.FireRatingCheck && group.fireExposure > 0, DescribeFire(group));
   if (group.kind == Usage::FloorJoist) {
     const MemberContent content = design.MakeContent(task);

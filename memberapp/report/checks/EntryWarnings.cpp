@@ -119,7 +119,7 @@ void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
   const bool glued = GetCompositeFloor(input.member, input.gravity).glued;
   if (!shares && !glued) return;
   out.AddParagraph(
-      Format("WARNING: The design assumes that panels are nailed%s to these joists. For an open deck %s%s%s.",
+      Format("WARNING: The design assumes that panels are nailed%s to these joists. For an open deck, %s%s%s.",
              glued ? " and glued" : "", shares ? "choose Case 1 as load sharing" : "", shares && glued ? ", and " : "",
              glued ? "choose nails without glue in the subfloor details" : ""),
       ReportColour::Warning);
@@ -358,8 +358,8 @@ void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
 void WarnOfConstructionLoads(const ReportInput& input, ReportSection& out) {
   if (IsUSA() && input.member.data.liveLoadsAreConstruction && input.member.HasLoadOfType(WMemberLoadType::Live))
     out.AddParagraph(
-        "WARNING: Live loads have the load duration factor for construction, 1.25. For a building in use clear this "
-        "option in the options of the loads.",
+        "WARNING: Live loads have the load duration factor for construction, 1.25. For a building in use, untick \"All "
+        "live loads are construction loads\" in the options of the loads.",
         ReportColour::Warning);
 }
 

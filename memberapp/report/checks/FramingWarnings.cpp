@@ -32,7 +32,7 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
     return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest && load->GetShapeCode() != WLoadShape::Axial;
   });
   if ((isInWall || isPushed) && held >= 0 && held < std::min(lowestStorey, member.GetLength()) - DefaultTolerance)
-    out.AddParagraph(Format("WARNING: According to %s this member is braced %s in the direction in which it bends. "
+    out.AddParagraph(Format("WARNING: According to %s, this member is braced %s in the direction in which it bends. "
                             "Sheathing and girts brace a column or stud only along the wall: choose \"At ends\".",
                             name, IsNearZero(held) ? "continuously" : "every " + FormatLength(held, {.label = true})),
                      ReportColour::Warning);

@@ -95,7 +95,7 @@ void WSDefaultSettingsPage::ExchangeLimits(CDataExchange& exchange) {
       const bool none = value == 0 && row.use == Use::Cantilever;
       if (kind != Kind::Absolute && value < LeastRatio && !none)
         exchange.Fail(row.edits[kind],
-                      Format("The limit is L divided by this number, which is %.0f or more: type 360, not %s.",
+                      Format("The limit is L divided by this number, which must be at least %.0f: type 360, not %s.",
                              LeastRatio, value > 0 && value < 1 ? "1/360" : Ratio.Write(value)));
       limits[kind][row.use] = value;
       if (row.use == Use::Beam) limits[kind][Use::FloorJoist] = value;

@@ -615,7 +615,8 @@ TEST_F(BracedBands, OfHeavyHousesAllowOneStoreyLess) {
   settings.buildingDefaults.gravity.floor = Kilopascals(1.2f);
   const RunFindings faults = FindBracingFaults(structure, settings);
   ASSERT_EQ(faults.size(), 1u);
-  EXPECT_EQ(faults[0].subject, "The rules for braced walls permit 2 storeys here, for its weight and site.");
+  EXPECT_EQ(faults[0].subject,
+            "For the weight of this building and this site, the rules for braced walls permit at most 2 storeys.");
   // If the bracing is judged by the length of its panels, heavy floors don't reduce the permitted
   // number of storeys, but strong earthquakes do.
   structure.site.general.bracedByLength = true;

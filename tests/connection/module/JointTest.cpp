@@ -298,7 +298,7 @@ TEST_F(Joint, TheReportRequestsACheckWithoutWind) {
   for (const int duration : {ConnectionDuration::TwoMonths, ConnectionDuration::TenMinutes}) {
     job.Load().duration2 = duration;
     ASSERT_FALSE(bolts.Design(job));
-    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "Also check the load without wind")),
+    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "Also check the load without its wind")),
               duration == ConnectionDuration::TenMinutes);
   }
 }

@@ -429,10 +429,9 @@ TEST(HolddownReport, NamesForcesOnFasteningsBesidesShear) {
       house.Design();
       const std::string text = house.WriteText();
       const auto tells = [&](const char* part) { return text.find(part) != std::string::npos; };
-      EXPECT_EQ(tells("(seismic: for 1.2 times the listed force)"), strong) << held;
+      EXPECT_EQ(tells("(for seismic forces, 1.2 times the listed force)"), strong) << held;
       EXPECT_EQ(tells("also for uplift where they have no hold-down"), !held) << strong;
-      EXPECT_EQ(tells("Near an end with Anchorage the fastening of the bottom plate has to resist at least Cmb'd"),
-                !held)
+      EXPECT_EQ(tells("Near such an end, the fastening of the bottom plate also has to resist at least Cmb'd"), !held)
           << strong;
     }
 }

@@ -69,7 +69,7 @@ TEST(SeismicReport, ShowsTheGreatestBaseShearAndTheRedundancyFactor) {
       seismic.R.fill(Rd);
     });
     ExpectTexts(text, {"V = S(T) Mv Ie W / (Rd Ro)"});
-    EXPECT_EQ(text.find("There is no maximum value") != std::string::npos, Rd < 1.5f) << text;
+    EXPECT_EQ(text.find("V has no maximum value") != std::string::npos, Rd < 1.5f) << text;
   }
   const Country usa(REGION::USA);
   const std::string calm = write([](WSeismicData& seismic) {
@@ -168,7 +168,7 @@ TEST(SeismicReport, ShowsTheFactorsOfEnteredForces) {
     house.AddQuake(50);
     house.Design();
     const std::string text = WriteSection(house.Write(), "Seismic Information (flexible diaphragm)");
-    ExpectTexts(text, {"Seismic loads were entered by hand, so there are no masses, Fx and V."});
+    ExpectTexts(text, {"Seismic loads were entered by hand, so the table has no values for Mass, Fx and V."});
     if (IsUSA())
       ExpectTexts(text, {"Redundancy Factor p (rho)", "E = 0.084 D", "Weak Story (LTRP 4.1.8)"});
     else
@@ -233,7 +233,7 @@ TEST(SeismicReport, NamesTheLinesThatResistNoShearBelow) {
   house.Design();
   const ReportDocument report = house.Write();
   const float force = house.results.design->At(0, 2).force(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
-  const std::string handedOn = "design that floor for " + FormatForce(2.5f * force, {.label = true});
+  const std::string handedOn = "design the floor of level 1 for " + FormatForce(2.5f * force, {.label = true});
   ExpectTexts(WriteSection(report, "Seismic Information (flexible diaphragm)"),
               {" resists shear on level 2, but not below it: this is an out-of-plane offset", handedOn.c_str()});
   ExpectTexts(WriteSection(report, "Drag Strut Forces (flexible diaphragm)"), {"multiplied by 2.5"});

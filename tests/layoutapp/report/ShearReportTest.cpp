@@ -111,8 +111,9 @@ TEST(ShearReport, SaysWhetherDeadLoadsOverDoorsCount) {
       house.content.structure.loads = loads;
       const std::string report = Describe(house.Write());
       const bool whole = IsCanada() && origin == WLoadOrigin::Entered;
-      EXPECT_EQ(report.find("which resists uplift, except over door openings") == std::string::npos, whole);
-      EXPECT_EQ(report.find("as listed, also over door openings") != std::string::npos, whole);
+      EXPECT_EQ(report.find("The dead load of the wall resists uplift, except over door openings") == std::string::npos,
+                whole);
+      EXPECT_EQ(report.find("over its whole length, also over door openings") != std::string::npos, whole);
     }
 }
 
@@ -922,7 +923,7 @@ TEST(ShearReport, TellsWhyWallsHaveNoStrength) {
 // OSB of 9.5 mm has no published stiffness, but the plywood on the inside has one.
 TEST(ShearReport, SaysWhichSideOfAWallARatioIsFor) {
   const Country canada(REGION::Canada);
-  const std::string note = "If a ratio is given, it is that of the other side alone.";
+  const std::string note = "If the table gives a ratio, it is the ratio for the other side of the wall alone.";
   for (const bool bothSides : {false, true}) {
     DesignedHouse house;
     for (WShearWall* wall : house.structure.walls) {

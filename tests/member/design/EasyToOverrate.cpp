@@ -924,12 +924,12 @@ TEST_F(OverratedInCanada, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
     const float bearing = results.bearing.supports[0].requiredLength;
     EXPECT_GT(bearing, 40);
     EXPECT_NEAR(results.notch.supports[0].depth, bearing * 0.5f, 0.1f) << "across the member: tan 30 x cos 30";
-    EXPECT_TRUE(Logged("with the size that it needs"));
+    EXPECT_TRUE(Logged("is not deep enough for the bearing length"));
     EXPECT_NEAR(rafter.GetCutNotch(0).depth, bearing * 0.57735f, 0.1f) << "so it is drawn and described";
     EXPECT_NEAR(rafter.GetCutNotch(0).length, bearing, 0.1f);
     rafter.SetEndNotches(bearing * 0.57735f, bearing, NotchedEnds::Both, NotchKind::Bottom);
     EXPECT_NEAR(results.shear.ratio, Design(rafter).shear.ratio, 0.02f) << "as one that is entered so";
-    EXPECT_FALSE(Logged("with the size that it needs"));
+    EXPECT_FALSE(Logged("is not deep enough for the bearing length"));
   }
 }
 
@@ -943,7 +943,7 @@ TEST_F(OverratedInTheUS, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
   const float depth = results.bearing.supports[0].requiredLength * 0.57735f;
   EXPECT_GT(depth, 0.6f);
   EXPECT_NEAR(results.shear.notchFactor, std::pow(1 - depth / 11.25f, 3), 0.001f);
-  EXPECT_TRUE(Logged("with the size that it needs"));
+  EXPECT_TRUE(Logged("is not deep enough for the bearing length"));
 }
 
 // The studs resist a fire for 20 min. Two thin boards add 50 min on a load-bearing wall and 80 min on

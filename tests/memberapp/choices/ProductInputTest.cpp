@@ -423,7 +423,7 @@ TEST_F(CanadianProduct, ATypedSizeNearAListedOneIsReplacedAndReported) {
   SetProduct({"Lumber-soft", "S-P-F", "No.1/No.2", "37.2"});
   EXPECT_EQ(Text(WidthFrom), "38");
   ASSERT_EQ(notices_.size(), 1u);
-  EXPECT_NE(notices_[0].find("designed as that one: 38 mm."), std::string::npos) << notices_[0];
+  EXPECT_NE(notices_[0].find("uses the listed size: 38 mm."), std::string::npos) << notices_[0];
   for (const char* text : {"184", "234.7", "200"}) {
     Set(DepthFrom, text);
     EXPECT_EQ(notices_, Texts()) << text;

@@ -209,7 +209,7 @@ TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallCauseAWarning) {
     hanger.Face().GetDetails().plateThickness = sixteenths * Inch / 16;
     ASSERT_FALSE(hanger.Design());
     EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
-    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "the steel must resist 1.4 times it")), warns) << pullout;
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "the steel must resist 1.4 times this load")), warns) << pullout;
   }
 }
 
@@ -360,7 +360,7 @@ TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   IBeamToBeamSloped& joint = hanger.GetJoint();
   joint.SetLoads(joint.GetGravityLoad(), ConnectionDuration::TwoMonths, 0.1f, ConnectionDuration::TenMinutes);
   ASSERT_FALSE(hanger.Design());
-  EXPECT_TRUE(Says(hanger.Report(), "Under the gravity load alone, which governs."));
+  EXPECT_TRUE(Says(hanger.Report(), "The gravity load alone governs."));
 }
 
 // Compares purlins with a bearing strength of 650 and 100 psi perpendicular to the grain. The weaker purlin
