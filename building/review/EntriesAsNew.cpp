@@ -221,7 +221,7 @@ void TellOfEntriesAsNew(LateralRun& run) {
          "the wind and snow data of " + place + ", which has other accelerations Sa(T)");
   else if (const std::string site = FindSiteAsNew(run); !site.empty())
     tell(EntryAsNew::Site, {wind}, "the site: " + site);
-  if (HasFarmTerrainAsNew(run)) tell(EntryAsNew::Terrain, {}, "rough terrain: around most farms it is open");
+  if (HasFarmTerrainAsNew(run)) tell(EntryAsNew::Terrain, {}, "rough terrain: the terrain around most farms is open");
   if (HasInnerWallsAsNew(run))
     tell(EntryAsNew::InnerWalls, {}, "interior walls are designed as shear walls: make partitions non-shearwalls");
   if (const IProduct* lumber = FindStudsAsNew(run.structure))
@@ -232,15 +232,15 @@ void TellOfEntriesAsNew(LateralRun& run) {
     tell(EntryAsNew::Panels, {}, "Structural I panels: ordinary rated sheathing has up to 12 % less shear capacity");
   if (HasDeepStudsInside(run.structure))
     tell(EntryAsNew::InnerStuds, {WShearWall().GetStudDepth()},
-         "interior studs as deep as exterior ones: shallower studs reduce the bearing capacity of the plates");
+         "interior studs as deep as exterior studs: shallower studs reduce the bearing capacity of the plates");
   if (const WHolddown* holddown = FindTakeUpAsNew(run))
     tell(HolddownsAsNew, {static_cast<float>(holddown->id)},
          "hold-downs with take-up (" + holddown->name +
              "), which compensate for shrinkage: with ordinary hold-downs the drift is larger");
   if (const float mass = GetEnteredMass(run); mass > 0)
     tell(EntryAsNew::EnteredMasses, {mass},
-         "the building masses that you entered include no masonry or concrete: wood walls may resist its seismic force "
-         "in one story only, or in two under certain conditions (LTRP 4.1.5)");
+         "the building masses that you entered include no masonry or concrete: wood walls may resist the seismic force "
+         "of masonry or concrete in one story only, or in two stories under certain conditions (LTRP 4.1.5)");
   // Lists the parts of the building that have the default weight, that of bare wood. `%2` and `%3` stand for the
   // weights of floors and roofs, which are written in the display units. NBC 4.1.8.2 counts at least 0.5 kN/m2 for
   // partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.

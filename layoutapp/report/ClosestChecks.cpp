@@ -219,7 +219,7 @@ std::string DescribeTorsion(const BuildingDesignResults& results) {
   const bool extreme = worst->ratio > ExtremelyIrregular + DefaultTolerance;
   return Format("%s with rigid diaphragms, %s: drift ratio %.2f.%s",
                 extreme ? "Extreme torsional irregularity (type 1b)" : "Torsional irregularity (type 1a)", place,
-                worst->ratio, extreme ? "" : " Above 1.4 the irregularity is extreme (type 1b).");
+                worst->ratio, extreme ? "" : " Above 1.4, the irregularity is extreme (type 1b).");
 }
 
 std::string FormatUse(float ratio) {

@@ -31,7 +31,7 @@ constexpr FindingText Texts[] = {
      "or the rigidity of the wall (Input > Walls).",
      Unit::Number, FindingDetail::OfMaker},
     {FindingCode::NoPublishedValue, "There is no published value for this construction: %1."},
-    {FindingCode::RigidImpossible, "There are too few shear lines to design for rigid diaphragms (%1)."},
+    {FindingCode::RigidImpossible, "Too few shear lines resist %1 forces to design this level for rigid diaphragms."},
     {FindingCode::NoDiaphragmChosen,
      "The settings exclude both flexible and rigid diaphragms. Choose at least one kind of diaphragm."},
     {FindingCode::BothDirectionsWind,
@@ -120,8 +120,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::ForceWithoutWalls, "No wall on this line resists the force of %2 on the line.", Unit::Force},
     {FindingCode::ForcesNotBalanced,
      "This is the only shear line in its direction, and the building extends %2 beyond it: a flexible diaphragm has no "
-     "resistance to rotation. Add a second shear line in this direction. If the level has at least three shear lines "
-     "in all and the cantilever is permitted, you can design for rigid diaphragms only instead.",
+     "resistance to rotation. Add a second shear line in this direction. Or design for rigid diaphragms only: for "
+     "this, the level needs at least three shear lines in all, and the cantilever must be permitted.",
      Unit::Length},
     {FindingCode::PartsApart,
      "This level has separate parts without a floor or roof between them, but shear lines continue through all parts. "
@@ -237,8 +237,8 @@ constexpr FindingText Texts[] = {
      "walls\". Enter the dead load of each wall without the veneer (Input > Walls), and generate the loads again.",
      Unit::Pressure},
     {FindingCode::PostUnchecked,
-     "Design a post for a compression of %2. Hold-downs of the wall above pull on such posts with up to %3. The studs "
-     "and nails here were not checked for this tension: provide a load path to the foundation.",
+     "Design a post for a compression of %2. The hold-downs of the wall above also pull on this post, with up to %3. "
+     "The studs and nails here were not checked for this tension: provide a load path to the foundation.",
      Unit::Force, FindingDetail::Pulled},
     {FindingCode::PostUnchecked,
      "A wall of the storey above ends over an opening. Design the header (lintel) there for %2 downward and up to %3 "
@@ -254,7 +254,7 @@ constexpr FindingText Texts[] = {
 
     {FindingCode::DriftFailed,
      "The storey drift of %2 exceeds the limit of %3. Shrinkage and bolt holes at the hold-downs cause %4 of the "
-     "drift; without them it would be within the limit.",
+     "drift. Without shrinkage and bolt holes, the drift would be within the limit.",
      Unit::ShortLength, FindingDetail::OfHolddowns},
     {FindingCode::DriftFailed,
      "The storey drift of %2 exceeds the limit of %3. A hold-down has no data for so few end studs, so a large "
@@ -311,8 +311,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::IrregularityForbidden,
      "An extreme torsional irregularity is ticked for the site (ASCE 7 table 12.3-1, irregularity %2), which is not "
      "permitted in Seismic Design Categories E and F (12.3.3.1). If the building does not have this irregularity, "
-     "untick it. Otherwise make the walls stiffer on the side with the larger drift. If floors and roofs are flexible, "
-     "untick rigid diaphragms (Input > Structure).",
+     "untick it. If the building has this irregularity, make the walls stiffer on the side with the larger drift. If "
+     "floors and roofs are flexible, untick rigid diaphragms (Input > Structure).",
      Unit::Number, FindingDetail::ExtremeTorsion},
     {FindingCode::IrregularityForbidden,
      "The building rotates so much under seismic forces that the drift of this line is %3 times the average drift of "
@@ -327,7 +327,7 @@ constexpr FindingText Texts[] = {
 
     {FindingCode::ShortPeriodLimitLost,
      "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3). This building is not regular: it has a "
-     "re-entrant corner, a level over 1.3 times as long or wide as the next one, or shear walls without a shear wall "
+     "re-entrant corner, a level over 1.3 times as long or wide as the next level, or shear walls without a shear wall "
      "below them on the same line. Generate the loads again.",
      Unit::Number, FindingDetail::Shape},
     {FindingCode::ShortPeriodLimitLost,
@@ -341,13 +341,13 @@ constexpr FindingText Texts[] = {
      Unit::Number, FindingDetail::WeakStorey},
     {FindingCode::ShortPeriodLimitLost,
      "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but this storey has less than 0.7 times "
-     "the stiffness of the storey above, or less than 0.8 times that of the next three. Tick \"1a Soft story, 2 weight "
-     "or 3 geometric\" for the site, and generate the loads again.",
+     "the stiffness of the storey above, or less than 0.8 times the average stiffness of the next three storeys. Tick "
+     "\"1a Soft story, 2 weight or 3 geometric\" for the site, and generate the loads again.",
      Unit::Number, FindingDetail::SoftStorey},
     {FindingCode::ShortPeriodLimitLost,
      "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but this level weighs %2 times as much "
-     "as the next one. A ratio above 1.5 is a weight irregularity. Tick \"1a Soft story, 2 weight or 3 geometric\" for "
-     "the site, and generate the loads again.",
+     "as the next level. A ratio above 1.5 is a weight irregularity. Tick \"1a Soft story, 2 weight or 3 geometric\" "
+     "for the site, and generate the loads again.",
      Unit::Number, FindingDetail::HeavyStorey},
     {FindingCode::ShortPeriodLimitLost,
      "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but ends of upper shear walls bear on "
@@ -364,12 +364,12 @@ constexpr FindingText Texts[] = {
      "may use the upper limit on SDS."},
     {FindingCode::RedundancyWorse,
      "The building was designed with the redundancy factor of %2 that you entered for the site. ASCE 7 12.3.4 requires "
-     "%3.",
+     "a factor of %3.",
      Unit::Number, FindingDetail::Entered},
     {FindingCode::RedundancyWorse, "The building was designed with a redundancy factor of %2, but %3 is required."},
     {FindingCode::TorsionWorse,
-     "The design for torsion assumed that the largest drift is %2 times the average drift. The calculated drift is %3 "
-     "times the average drift."},
+     "The design for torsion assumed that the largest drift is %2 times the average drift. In the results, the largest "
+     "drift is %3 times the average drift."},
     {FindingCode::ExtremeTorsionForbidden,
      "The building rotates so much under seismic forces that the drift of this line is %2 times the average drift of "
      "the level. Above %3, the torsional irregularity is extreme, which Seismic Design Category %1 does not permit "
@@ -383,21 +383,21 @@ constexpr FindingText Texts[] = {
     {FindingCode::MissingNorthSouth, "There are %1 in the E-W direction, but none in the N-S direction."},
     {FindingCode::MissingEastWest, "There are %1 in the N-S direction, but none in the E-W direction."},
     {FindingCode::MissingFromASide,
-     "There are %1 from one side only. Generate or enter those from the opposite side, too."},
+     "There are %1 from one side only. Also generate or enter the loads from the opposite side."},
     {FindingCode::LineNotReached, "None of the %1 that you entered acts on this line."},
     {FindingCode::OnlyEnteredWind,
-     "In one direction, there are only the wind loads that you entered. Unless this is intended, generate wind loads "
-     "for all directions."},
+     "In one direction, there are only the wind loads that you entered. Generate wind loads for all directions, unless "
+     "the loads that you entered are complete."},
     {FindingCode::OnlyEnteredEarthquakes,
-     "In one direction, there are only the seismic loads that you entered. Unless this is intended, generate seismic "
-     "loads for both directions."},
+     "In one direction, there are only the seismic loads that you entered. Generate seismic loads for both directions, "
+     "unless the loads that you entered are complete."},
     {FindingCode::WindMissing, "There are no wind loads: the building was not designed for wind."},
     {FindingCode::EarthquakesMissing, "There are no seismic loads: the building was not designed for seismic forces."},
     {FindingCode::CladdingWindMissing,
-     "There are no wind pressures on cladding: the sheathing and its nails were not checked for them."},
+     "There are no wind pressures on cladding: the sheathing and its nails were not checked for out-of-plane wind."},
     {FindingCode::CladdingWithoutWind,
      "There are no wind pressures on the cladding of some exterior walls: their sheathing and its nails were not "
-     "checked for them."},
+     "checked for out-of-plane wind."},
     {FindingCode::CladdingWithoutSuction,
      "Some exterior walls have wind pressure, but no suction: the nails of their sheathing were not checked for "
      "suction."},
@@ -436,8 +436,8 @@ constexpr FindingText Texts[] = {
      Unit::Length},
     {FindingCode::RoofOverOpenGround,
      "The roof of %1 of ground without walls. If the real roof covers this area, for example over a porch, tick "
-     "\"Covers open ground\" (Input > Roof). If the real roof does not cover this area, draw a separate block for "
-     "the wing: wind loads and weight depend on it."},
+     "\"Covers open ground\" (Input > Roof). If the real roof does not cover this area, draw a separate block for the "
+     "wing: wind loads and weight depend on the blocks."},
     {FindingCode::UpliftNegative,
      "Wind uplift that you entered is negative, so it acts as a downward load. Enter uplift as a positive value."},
     {FindingCode::EarthquakesNegative,
@@ -445,7 +445,7 @@ constexpr FindingText Texts[] = {
      "directions: enter each of them once, as a positive value."},
     {FindingCode::WindSpeedOfOlderCode,
      "The wind speed is as low as the service-level speeds of codes before ASCE 7-10. The design multiplies wind loads "
-     "by 0.60, so with such a speed they are 40 % too small. Compare the speed with the maps of ASCE 7-16."},
+     "by 0.60, so wind loads from such a low speed are 40 % too small. Compare the speed with the maps of ASCE 7-16."},
     {FindingCode::DesignAccelerations,
      "Ss is only %2 times S1, a ratio that is typical of the design values SDS and SD1. If you entered SDS and SD1, "
      "enter the mapped accelerations instead, which are about 1.5 times as large, and generate the loads again."},
@@ -473,8 +473,8 @@ constexpr FindingText Texts[] = {
      "rigid diaphragms."},
     {FindingCode::ParapetsLeftOut, "Wind on parapets of flat roofs: enter it as loads on the sides of the building."},
     {FindingCode::RoofSways,
-     "The distance to the next shear line is %2. A roof of this length deflects under seismic forces. The forces on "
-     "the walls are then higher than calculated (NBC 4.1.8.15). Add a shear wall between these lines.",
+     "The distance to the next shear line is %2. A roof of this length deflects under seismic forces, which makes the "
+     "forces on the walls higher than calculated (NBC 4.1.8.15). Add a shear wall between these lines.",
      Unit::Length},
     {FindingCode::StoreyBelowFoundation,
      "Heights for seismic loads are measured from the top of the foundation, %2 above the ground. Heights from the top "
@@ -498,12 +498,12 @@ constexpr FindingText Texts[] = {
      "50 %. If there is no ground motion analysis of the site, untick \"Entered\" beside Fv, and generate the loads "
      "again."},
     {FindingCode::LoadsDeleted,
-     "Some of the generated %1 were deleted or changed in the list of loads. Unless this was intended, generate the "
-     "loads again."},
+     "Some of the generated %1 were deleted or changed in the list of loads. Generate the loads again, unless you "
+     "deleted or changed them on purpose."},
     {FindingCode::LoadsOutdated,
      "The wind loads are from an older version of the program, with service-level wind speeds (before ASCE 7-10). With "
-     "the present load factor of 0.60, they are 40 % too small. Generate the wind loads again, and enter new values "
-     "for the loads that you entered yourself.",
+     "the present load factor of 0.60, such wind loads are 40 % too small. Generate the wind loads again, and enter "
+     "new values for the loads that you entered yourself.",
      Unit::Number, FindingDetail::AllowableStressWind},
     {FindingCode::LoadsOutdated, "The loads were generated for another %1: generate them again."},
     {FindingCode::LoadsOfOlderRules,
@@ -521,35 +521,35 @@ constexpr FindingText Texts[] = {
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::OtherSystem,
      "Walls that are not made of wood are designed for seismic forces with %1 and with the weight entered for wood "
-     "walls. If the value for these walls is lower, enter it for the site. Enter the additional weight of concrete or "
-     "masonry as building masses. The program does not check these walls for earth pressure, and does not design their "
-     "anchorage to floors.",
+     "walls. If the factor for these walls is lower, enter the lower factor for the site. Enter the additional weight "
+     "of concrete or masonry as building masses. The program does not check these walls for earth pressure, and does "
+     "not design their anchorage to floors.",
      Unit::Number, FindingDetail::ByNbc},
     {FindingCode::OtherSystem,
      "Walls that are not made of wood are designed for seismic forces with %1 and with the weight entered for wood "
-     "walls. If the value for these walls is lower, enter it for the site. Enter the additional weight of concrete or "
-     "masonry as building masses (above one storey: LTRP 4.1.5). The program does not check these walls for earth "
-     "pressure, and does not design their anchorage to floors."},
+     "walls. If the factor for these walls is lower, enter the lower factor for the site. Enter the additional weight "
+     "of concrete or masonry as building masses (above one storey: LTRP 4.1.5). The program does not check these walls "
+     "for earth pressure, and does not design their anchorage to floors."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
      Unit::Length},
     {FindingCode::WeightMissing,
-     "Building masses exist for one direction only. Generate the masses again, or enter the missing ones.",
+     "Building masses exist for one direction only. Generate the masses again, or enter the missing masses.",
      Unit::Number, FindingDetail::OneDirection},
     {FindingCode::WeightMissing, "There is no dead load from which to calculate seismic loads."},
     {FindingCode::WeightLeftOut,
      "The seismic weight does not include the %1. Tick the %1 in the form for load generation, and enter their "
      "weight."},
     {FindingCode::DeadLoadDoubtful,
-     "A dead load of %2 resists uplift of the walls, but the seismic weight on them is only %3. Enter the dead load "
-     "without live load, snow, and the load from walls above.",
+     "A dead load of %2 resists uplift of the walls, but the seismic weight on these walls is only %3. Enter the dead "
+     "load without live load, snow, and the load from walls above.",
      Unit::Force},
     {FindingCode::SnowLeftOut,
      "The seismic weight does not include snow. The code requires 25 % of the snow load (NBC 4.1.8.2). Tick Snow in "
      "the form for load generation, and enter the load.",
      Unit::Pressure, FindingDetail::ByNbc},
     {FindingCode::SnowLeftOut,
-     "The seismic weight does not include snow. The snow load is %2, and from %3 on the code requires a part of it "
-     "(ASCE 7 12.7.2). Tick Snow in the form for load generation.",
+     "The seismic weight does not include snow. The snow load is %2. From a snow load of %3 on, a part of the snow "
+     "belongs to the seismic weight (ASCE 7 12.7.2). Tick Snow in the form for load generation.",
      Unit::Pressure},
     {FindingCode::SeismicNotRequired,
      "The seismic hazard here is so low that the code also permits a simpler method (NBC 4.1.8.1). The seismic loads "
@@ -595,8 +595,8 @@ constexpr FindingText Texts[] = {
      "(Settings > Settings > Design).",
      Unit::Length},
     {FindingCode::ServiceWindStronger,
-     "The service wind speed exceeds the design wind speed, so drift and deflections are calculated for a stronger "
-     "wind than the strength of the walls. Enter a lower service wind speed for the site."},
+     "The service wind speed exceeds the design wind speed. Drift and deflections are therefore calculated for a "
+     "stronger wind than the wind for which the walls are designed. Enter a lower service wind speed for the site."},
 };
 
 // True if there is a text for this kind of finding. Without a text, a finding

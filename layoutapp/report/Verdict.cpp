@@ -61,7 +61,7 @@ constexpr CodeRow Codes[] = {
     {FindingCode::NailsPulled, Nails, UnderCapacity},
 
     {FindingCode::HolddownFailed, Holddowns, "Under-capacity hold-downs were found on the following walls:"},
-    {FindingCode::HolddownUnchecked, Holddowns, "No capacity is known for the hold-downs on their end studs at:"},
+    {FindingCode::HolddownUnchecked, Holddowns, "The capacity of hold-downs on the chosen end studs is not known at:"},
     {FindingCode::HolddownMissing, Holddowns, "There is no hold-down for the uplift at:"},
     {FindingCode::PieceWithoutLever, Holddowns,
      "Segments of the following walls are too short for their hold-downs and end studs:"},
@@ -82,7 +82,7 @@ constexpr CodeRow Codes[] = {
      "FAILURE – The vertical distribution of SRFS strength is not allowed by LTRP 4.1.8. Refer to the Seismic "
      "Information table for details."},
     {FindingCode::OvercapacityOutOfRange, StoreyStrength,
-     "The ratio of the over-capacities of this storey and the one below is outside the permitted range:"},
+     "The ratio of the over-capacities of this storey and the storey below is outside the permitted range:"},
     {FindingCode::GypsumShareExceeded, Gypsum,
      "Gypsum wallboard resists a greater share of the shear than is permitted on:"},
     {FindingCode::IrregularityForbidden, Irregularities, "These irregularities are not permitted here:"},
@@ -102,7 +102,8 @@ constexpr const char* CapacityForLightWood =
     "studs of Douglas fir (Input > Walls).";
 constexpr AdviceRow Advice[] = {
     {FindingCode::HolddownMissing, FindingDetail::WallBeside,
-     "The exterior wall above is not in line with the one below. Move one of the two walls (Input > Walls, Location)."},
+     "The exterior wall above is not in line with the exterior wall below. Move one of the two walls (Input > Walls, "
+     "Location)."},
     // This advice comes early, because many other checks fail if a shear wall is missing.
     {FindingCode::HolddownMissing, FindingDetail::NoWall,
      "There is no shear wall here. Draw a shear wall, for example between house and garage. If an upper wall extends "
@@ -112,7 +113,7 @@ constexpr AdviceRow Advice[] = {
      "strength. Or choose another material (Input > Walls)."},
     {FindingCode::NoPublishedValue, FindingDetail::ByO86Of2009,
      "For O86-09, the program has a shear strength for panels of 7.5 mm only. Choose panels of 7.5 mm, or a later "
-     "edition (Settings > Settings > Design). If wind acts on the panels, only a later edition is possible."},
+     "edition (Settings > Settings > Design). If wind acts on the panels, you have to choose a later edition."},
     {FindingCode::NoPublishedValue, FindingDetail::StrengthOfHighPerforated,
      "Choose another type for these walls (Input > Walls)."},
     {FindingCode::NailsPulled, FindingDetail::None,
@@ -123,9 +124,9 @@ constexpr AdviceRow Advice[] = {
      "Loads and Forces, Wind on cladding)."},
     {FindingCode::CladdingUnchecked, FindingDetail::None,
      "The program has strengths for OSB from 9.5 mm (3/8 in), and for plywood of 12.5 mm (15/32 in) perpendicular to "
-     "the studs. Choose one of these for the exterior side (Input > Walls). Or check the panel yourself, and delete "
-     "the loads on its face (Input > Loads and Forces, Wind on cladding). A wall between two houses, for example, "
-     "has no wind on its face."},
+     "the studs. Choose one of these panels for the exterior side (Input > Walls). Or check the panel yourself, and "
+     "delete the loads on its face (Input > Loads and Forces, Wind on cladding). A wall between two houses, for "
+     "example, has no wind on its face."},
     {FindingCode::HolddownFailed, FindingDetail::WallAbove,
      "This wall anchors a discontinuous shear wall, whose force includes overstrength. Make this wall a shear wall as "
      "well, or choose a stronger hold-down (Input > Walls)."},

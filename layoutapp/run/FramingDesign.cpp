@@ -312,7 +312,8 @@ std::string DescribeJoistsSideBySide(const WDiaphragm& area) {
         continue;
       names.push_back(joist->data.description);
     }
-    lines.insert(Format("%s: place %d joists side by side, where one is drawn.\n", JoinTexts(names), names.size()));
+    lines.insert(
+        Format("%s: place %d joists side by side where the plan shows one joist.\n", JoinTexts(names), names.size()));
   }
   return std::accumulate(lines.begin(), lines.end(), std::string());
 }
@@ -678,15 +679,15 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
   for (const FramingMemberDesign& one : members)
     if (one.uplift > 0)
       text += one.DescribeName() + ": its loads cause uplift at a support, with " +
-              FormatForce(one.uplift, {.label = true}) + ". Fasten it there.\n";
+              FormatForce(one.uplift, {.label = true}) + ". Fasten the member to this support.\n";
   for (const FramingMemberDesign& one : members)
     if (!one.tooSmallBelow.empty())
       text += one.DescribeName() + ": its bearing on " + one.tooSmallBelow +
-              " is too small. Choose a larger section there.\n";
+              " is too small. Choose a larger section for this support.\n";
   for (const FramingMemberDesign& one : members)
     if (one.studsBelow > 1)
-      text +=
-          one.DescribeName() + Format(": place %d studs below each of its ends, where one is drawn.\n", one.studsBelow);
+      text += one.DescribeName() +
+              Format(": place %d studs below each of its ends where the plan shows one stud.\n", one.studsBelow);
   std::set<FramingPart> parts;
   for (const FramingMemberDesign& one : members) parts.insert(one.part);
   for (const FramingPart& part : parts)

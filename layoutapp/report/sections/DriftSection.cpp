@@ -354,7 +354,7 @@ void AddPassingRods(const BuildingReportInput& input, const ReportPlace& place, 
   if (std::ranges::any_of(input.design->rods, passes))
     section.AddText(
         "The drift does not include the elongation of tie-down rods on levels where the dead load prevents uplift. If "
-        "a rod only passes through such a level, its elongation there increases the uplift of the walls above.");
+        "a rod only passes through a level, its elongation on this level increases the uplift of the walls above.");
 }
 
 }  // namespace

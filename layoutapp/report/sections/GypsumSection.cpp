@@ -123,9 +123,9 @@ void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place
   }
   section.AddNote(
       Format("Legend: S - storey; Max GWB - the maximum share of the storey's force that gypsum wallboard (GWB) may "
-             "resist (%s); Capacity - of all shear walls in this direction (two values if it is different for the "
-             "opposite force); Wood Cap %% - capacity of wood panels / total force; Resisted by GWB - each wall's "
-             "force is distributed to its materials by their capacity.",
+             "resist (%s); Capacity - of all shear walls in this direction (two values if the capacity differs for "
+             "forces in the opposite direction); Wood Cap %% - capacity of wood panels / total force; Resisted by GWB "
+             "- each wall's force is distributed to its materials by their capacity.",
              clause));
   noteHighStoreys();
   if (lacking)

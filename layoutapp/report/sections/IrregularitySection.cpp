@@ -308,7 +308,7 @@ void AddLevelLegend(const BuildingReportInput& input, const ReportPlace& place, 
   if (any)
     section.AddText(
         "Levels - the irregular storey, and the storey with which it is compared. For a weight irregularity, the "
-        "heavier storey is listed first, for an in-plane discontinuity the upper storey.");
+        "heavier storey is listed first; for an in-plane discontinuity, the upper storey.");
   const char* clause = GetStoreyStiffnessClause(input);
   if (softer && clause)
     section.AddText(Format(

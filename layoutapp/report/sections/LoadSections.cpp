@@ -181,7 +181,7 @@ std::vector<RowGroup<Load>> ByLevelAnd(std::function<std::string(const Load&)> n
 const std::vector<RowGroup<Load>> RulesBetweenLevels{{GroupOpens::Rule, LoadTable::GetLevel}};
 
 constexpr const char* DesignedForNote =
-    "All loads in this table are factored, both entered and generated loads. Shear lines are designed for these loads.";
+    "Both the entered and the generated loads in this table are factored. Shear lines are designed for these loads.";
 
 // Adds a note on a load factor. Pavrel leaves it out, since it only generates loads and doesn't factor them.
 void AddLoadFactorNote(const BuildingReportInput& input, DocumentSection& section, const char* note, float factor) {
@@ -208,8 +208,8 @@ void AddLineForces(const BuildingReportInput& input, DocumentSection& section, W
   AddTable(section, columns, loads, RulesBetweenLevels);
   if (input.structure.rigidAnalysis && input.features.fullRun)
     section.AddText(
-        "With a rigid diaphragm, these forces do not stay on their shear line. They are distributed to all lines of "
-        "the level by rigidity.");
+        "With a rigid diaphragm, these forces do not stay on their shear line, but are distributed to all lines of the "
+        "level by rigidity.");
 }
 
 bool IsOfWall(const Load& load) {
@@ -250,7 +250,7 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
         "dead load: the foundation supports the veneer.");
   if (std::ranges::any_of(loads, [&](const Load& load) { return IsOfWall(load) && !isWithoutDoors(load); }))
     section.AddText(
-        "* This dead load of a wall was entered or copied. It resists uplift over its whole length, also over door "
+        "* This dead load of a wall was entered or copied, and resists uplift over its whole length, also over door "
         "openings. Do not include the weight of the wall at doors, or masonry veneer.");
   const auto shakes = [](const WLoad* load) { return load->GetLoadType() == WLoadType::BuildingMass; };
   if (type == WLoadType::Dead && !std::ranges::all_of(loads, IsOfWall) &&
@@ -524,7 +524,7 @@ void WriteWindLineForces(const BuildingReportInput& input, const ReportPlace&, D
   if (!section.blocks.empty() && input.features.fullRun)
     section.AddText(
         "Wind forces that you enter on shear lines are assumed to be factored. The program does not apply a load "
-        "factor to them.");
+        "factor to these forces.");
 }
 
 void WriteSeismicLineForces(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

@@ -45,7 +45,7 @@ const std::vector<MarkNote>& GetTotalMarks() {
       {Piers, "^",
        "Force transfer around openings: the deflection is the mean deflection of the piers listed below. A pier at an "
        "end of the wall has a different height on each side: the table gives the mean height, and its bending "
-       "deflection is calculated from the mean of the cubes."},
+       "deflection is calculated from the mean of the cubes of both heights."},
       {Stated, "=", "The deflection comes from the data of the wall's manufacturer, in proportion to the force."},
       {WindGoverns, "W", "= wind governs."},
       {SeismicGoverns, "S", "= seismic force governs."}};
@@ -176,8 +176,7 @@ void AddForceNote(const ReportPlace& place, Use use, DocumentSection& section) {
       use == Use::Sharing
           ? "The table gives the deflections under the design wind. The deflections determine how the force on a "
             "line is distributed to its walls."
-          : "The table gives the deflections under the serviceability wind. The deflections determine the story "
-            "drift.");
+          : "The table gives the deflections under the service-level wind. The deflections determine the story drift.");
 }
 
 // Lists the E modulus of the end studs by wall group, as in: 9500 MPa (group 1), 11000 MPa (groups 2,3).
@@ -316,7 +315,7 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
                                         : "O86 Table A.9.7. ";
   if (!settings.IsDry(LayoutDesignSettings::AtFabrication))
     text += canada ? "The slip is doubled, because the framing is green when it is nailed. "
-                   : "The slip is that for green framing. ";
+                   : "The values of the slip are those for green framing. ";
   text += GetOtherMaterialsLegend(rows);
   const auto isUnblocked = [](const DeflectionRow& row) { return (row.figures.marks & BendsAsUnblocked) != 0; };
   if (std::ranges::any_of(rows, isUnblocked))
@@ -387,7 +386,7 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
         "Vf - load of one fastener between hold-down and studs" + std::string(IsCanada() ? ", at service level" : "") +
         "; da beside it - slip of these fasteners, including oversized bolt holes" + GetFastenerLegend(settings) + ". ";
   text += Format(
-      "Shrink - the wood dries from %.0f%% to %.0f%% moisture content. For each percent of moisture the wood shrinks "
+      "Shrink - the wood dries from %.0f%% to %.0f%% moisture content. For each percent of moisture, the wood shrinks "
       "by 0.2%% of the length in the %s Information. ",
       100 * settings.moisture[LayoutDesignSettings::AtFabrication],
       100 * settings.moisture[LayoutDesignSettings::InService], GetStoreyWord());

@@ -122,8 +122,8 @@ void WriteRodRuns(const BuildingReportInput& input, const ReportPlace&, Document
   section.AddNote(
       "Legend: Seg - segment of the wall between openings; Studs - number of studs at the end of the wall and on the "
       "other side of the rod, distance from the end, and width of the bay for the rod; C/L - center line of the rod, "
-      "from the edge of the end studs; Vert. Offset - from the top of the wall down to the end of the rod, and from "
-      "its bottom down.");
+      "from the edge of the end studs; Vert. Offset - distance from the top of the wall down to the upper end of the "
+      "rod, and from the bottom of the wall down to the lower end of the rod.");
 }
 
 namespace {

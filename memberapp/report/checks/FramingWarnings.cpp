@@ -64,11 +64,10 @@ void WarnOfHangersBetweenSpans(const ReportInput& input, ReportSection& out) {
       AppendToList(hung, Format("support %d", i + !member.HasStartCantilever()));
   }
   if (!hung.empty())
-    out.AddParagraph(
-        Format("WARNING: This member is designed as continuous over the hangers at %s. If it consists of several "
-               "members that end there, as at a flush girder, design each of them as a single span.",
-               hung),
-        ReportColour::Warning);
+    out.AddParagraph(Format("WARNING: This member is designed as continuous over the hangers at %s. If several members "
+                            "end at these hangers, as at a flush girder, design each of them as a single span.",
+                            hung),
+                     ReportColour::Warning);
 }
 
 // The level seat that is cut into a sloped member where it bears on a support, and for which no notch was entered.

@@ -25,7 +25,7 @@ void PrintUnusualSettings(const ReportInput& input, ReportSection& out) {
        "shear of glulam below 2 m^3 by case (b) only"},
       {!canada && glulam && input.member.data.nonEdgeBonded, "laminations of several pieces are not edge bonded"},
       {!canada && gravity.IsLRFD() && input.settings.analysis.LRFDUsePt5Live && input.member.AllowsHalfLiveLoad(),
-       "0.5 L in load combinations where L is the companion load, which is not for garages or public assembly"},
+       "0.5 L in load combinations where L is the companion load (not permitted for garages or public assembly)"},
       {!canada && gravity.CaliforniaDsaCheck, "long-term deflection = 1.5(dead + 0.33 x live load deflection)"}};
   std::string text;
   const auto add = [&](const std::string& name) { text += (text.empty() ? "Settings: " : "; ") + name; };

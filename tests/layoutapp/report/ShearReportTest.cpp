@@ -452,7 +452,7 @@ TEST(BuildingReport, NamesEntriesThatAreStillDefaults) {
       EXPECT_EQ(entries.find("Structural I") != std::string::npos, region == REGION::USA);
       EXPECT_EQ(entries.find("the snow of Vancouver") != std::string::npos, region == REGION::Canada);
       EXPECT_EQ(entries.find("rough terrain") != std::string::npos, region == REGION::Canada);
-      for (const char* entry : {"studs of D.Fir-L", "interior walls", "as deep as exterior ones",
+      for (const char* entry : {"studs of D.Fir-L", "interior walls", "as deep as exterior studs",
                                 "partitions that are not drawn", "excluding ceilings"})
         EXPECT_NE(entries.find(entry), std::string::npos) << entries;
     }
