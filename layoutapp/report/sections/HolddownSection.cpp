@@ -341,7 +341,7 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
   if (!withFloors && input.structure.GetLevelCount() > 1)
     legend +=
         "Because of the Hold-down settings, the depth of the floors is not included in the height for forces from "
-        "above. The real tension at the ends of lower levels is higher. ";
+        "above. The real tension at the ends of lower levels is higher than listed. ";
   const WWallArray& walls = input.structure.walls;
   if (std::any_of(walls.begin(), walls.end(),
                   [](const WShearWall* wall) { return wall->type == WallType::Perforated && !wall->openings.empty(); }))
@@ -352,7 +352,7 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
   if (std::ranges::any_of(walls, [](const WShearWall* wall) { return CountsWeightBeyondDoors(*wall); }))
     legend +=
         "Half of the dead load on the whole perforated wall resists uplift at each end. Beside a wide opening, the "
-        "real dead load on the end of a wall may be lower. ";
+        "real dead load on the end of a wall may be lower than this half. ";
   if (place.part != ReportPart::Seismic)
     legend +=
         "Load Case - the corner from which the governing wind comes, and its load case. " +

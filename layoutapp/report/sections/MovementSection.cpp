@@ -76,7 +76,7 @@ std::vector<MarkNote> GetHolddownNotes() {
 
 constexpr const char* LightStudsNote =
     " is published for framing with a specific gravity of at least 0.50 (LTRP Table C4.2.3D). The studs of some walls "
-    "are lighter, so the real slip may be larger.";
+    "are lighter, so the real slip may be larger than calculated.";
 
 // --- columns of the tables ---
 
@@ -486,7 +486,8 @@ void AddGreenFramingNote(const BuildingReportInput& input, const ReportPlace& pl
     if (HasSheathing(*input.design, material)) AppendToList(names, name);
   if (!names.empty())
     section.AddText("The framing is green when it is nailed. For green framing, there is no published nail slip of " +
-                    names + ". The slip for dry framing was used, so the real deflection may be larger.");
+                    names +
+                    ". The slip for dry framing was used, so the real deflection may be larger than calculated.");
 }
 
 namespace {
