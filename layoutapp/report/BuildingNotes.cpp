@@ -57,7 +57,7 @@ std::string DescribeWorst(const RunFinding& kind, const RunFindings& findings, c
     if (getValue(finding) > getValue(*worst)) worst = &finding;
   }
   const std::string text = DescribeFinding(*worst, structure);
-  return others <= 0 ? text : text + Format(" The Design Summary lists %d more with this finding.", others);
+  return others <= 0 ? text : text + Format(" The Design Summary lists %d more place(s) with this finding.", others);
 }
 }  // namespace
 

@@ -48,14 +48,14 @@ constexpr FindingText Texts[] = {
      "diaphragm. Enter the load for both kinds of diaphragm, or design for both kinds.",
      Unit::Force},
     {FindingCode::WallsBeside,
-     "Shear walls are offset by %2 from those below. The joists between the offset walls have to transfer the "
-     "hold-down and compression forces. The program does not design joists.",
+     "Shear walls are offset by %2 from the shear walls below. The joists between the offset walls have to transfer "
+     "the hold-down and compression forces. The program does not design joists.",
      Unit::Length},
     {FindingCode::WallsFarBeside,
-     "Shear walls are offset by %2 from those below. The Design settings permit this offset within one shear line. The "
-     "joists between the walls have to transfer the hold-down and compression forces. The program does not design "
-     "joists, and does not treat this offset as an out-of-plane irregularity, which the code restricts in high seismic "
-     "categories.",
+     "Shear walls are offset by %2 from the shear walls below. The Design settings permit this offset within one shear "
+     "line. The joists between the walls have to transfer the hold-down and compression forces. The program does not "
+     "design joists, and does not treat this offset as an out-of-plane irregularity, which the code restricts in high "
+     "seismic categories.",
      Unit::Length},
     {FindingCode::CantileverForbidden,
      "The building extends %2 beyond the outermost shear line that resists seismic forces. A wood floor or roof may "
@@ -97,7 +97,7 @@ constexpr FindingText Texts[] = {
      "check the line for this greater force.",
      Unit::Length},
     {FindingCode::LineBeyondFace,
-     "The building extends %2 beyond its outermost shear line. The program did not check whether its floor or roof may "
+     "The building extends %2 beyond its outermost shear line. The program did not check whether the floor or roof may "
      "cantilever so far. With a flexible diaphragm, the program adds only the load on the cantilever to this line. The "
      "lever arm of the cantilever increases the force on the line further: check the line for this greater force.",
      Unit::Length},
@@ -145,14 +145,15 @@ constexpr FindingText Texts[] = {
      "levels (Settings > Settings > Design), or design for both flexible and rigid diaphragms.",
      Unit::Number, FindingDetail::Step},
     {FindingCode::BlockRelieved,
-     "This line gets only %2 of the force from its own part of the building. A wall up to 4 ft (1.2 m) beside it, in "
-     "the adjoining part, gets the rest of the force. Let walls with an offset of up to 4 ft (1.2 m) form one line, on "
-     "a level and between levels (Settings > Settings > Design), or design for both flexible and rigid diaphragms.",
+     "This line gets only %2 of the force from its own part of the building. A wall up to 4 ft (1.2 m) beside this "
+     "line, in the adjoining part of the building, gets the rest of the force. Let walls with an offset of up to 4 ft "
+     "(1.2 m) form one line, on a level and between levels (Settings > Settings > Design), or design for both flexible "
+     "and rigid diaphragms.",
      Unit::Number, FindingDetail::Near},
     {FindingCode::BlockRelieved,
      "Even with rigid diaphragms, this line gets only %2 of the force from its own part of the building. A wall up to "
-     "4 ft (1.2 m) beside it, in the adjoining part, gets the rest of the force. Let walls with an offset of up to 4 "
-     "ft (1.2 m) form one line, on a level and between levels (Settings > Settings > Design).",
+     "4 ft (1.2 m) beside this line, in the adjoining part of the building, gets the rest of the force. Let walls with "
+     "an offset of up to 4 ft (1.2 m) form one line, on a level and between levels (Settings > Settings > Design).",
      Unit::Number, FindingDetail::NearButRigid},
     {FindingCode::BlockRelieved,
      "With flexible diaphragms, walls of another wing get part of this line's force, although no floor or roof "
@@ -166,8 +167,9 @@ constexpr FindingText Texts[] = {
      Unit::Number, FindingDetail::NoFloorButRigid},
     {FindingCode::BlockRelieved,
      "This line gets only %2 of the force from its own part of the building. Walls further inside, in the adjoining "
-     "part, get the rest of the force. Provide drag struts (collectors) from this line to those walls, for the drag "
-     "strut forces that the report lists. Or design this part of the building once more as a separate building.",
+     "part of the building, get the rest of the force. Provide drag struts (collectors) from this line to the walls of "
+     "the adjoining part, for the drag strut forces that the report lists. Or design this part of the building once "
+     "more as a separate building.",
      Unit::Number},
     {FindingCode::PieceWithoutLever, "A segment of %2 is too short for its hold-downs and end studs.", Unit::Length},
 
@@ -184,8 +186,8 @@ constexpr FindingText Texts[] = {
      "studs have no shear resistance: choose longer fasteners (Input > Walls).",
      Unit::LineForce, FindingDetail::ShortFasteners},
     {FindingCode::WallFailed,
-     "The force of %2 exceeds the resistance of %3. Because of uplift the wall has no shear resistance (Jhd is zero): "
-     "it needs stronger hold-downs.",
+     "The force of %2 exceeds the resistance of %3. Because of uplift, the wall has no shear resistance (Jhd is zero). "
+     "The wall needs stronger hold-downs.",
      Unit::LineForce, FindingDetail::Uplift},
     {FindingCode::WallFailed,
      "The force of %2 exceeds the resistance of %3. The sheathing of this wall is not used to resist this kind of "
@@ -198,7 +200,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::WallStandsFree,
      "The wall needs hold-downs: its height, strength or nail spacing is outside the limits for walls without "
      "hold-downs."},
-    {FindingCode::TransferForbidden, "Force transfer around its openings is not possible: %1."},
+    {FindingCode::TransferForbidden, "Force transfer around the openings of this wall is not possible: %1."},
     {FindingCode::WallUnchecked, "The wall could not be checked."},
     {FindingCode::CladdingFailed, "The wind pressure of %2 exceeds the resistance of %3.", Unit::Pressure},
     {FindingCode::NailsPulled, "Wind suction on a nail is %2, more than its withdrawal capacity of %3.", Unit::Force},
@@ -238,15 +240,15 @@ constexpr FindingText Texts[] = {
      Unit::Pressure},
     {FindingCode::PostUnchecked,
      "Design a post for a compression of %2. The hold-downs of the wall above also pull on this post, with up to %3. "
-     "The studs and nails here were not checked for this tension: provide a load path to the foundation.",
+     "The studs and nails at this post were not checked for tension: provide a load path to the foundation.",
      Unit::Force, FindingDetail::Pulled},
     {FindingCode::PostUnchecked,
-     "A wall of the storey above ends over an opening. Design the header (lintel) there for %2 downward and up to %3 "
-     "upward.",
+     "A wall of the storey above ends over an opening. Design the header (lintel) over this opening for %2 downward "
+     "and up to %3 upward.",
      Unit::Force, FindingDetail::LintelPulled},
     {FindingCode::PostUnchecked,
-     "A wall of the storey above ends over an opening. Design the header (lintel) there for %2 downward.", Unit::Force,
-     FindingDetail::Lintel},
+     "A wall of the storey above ends over an opening. Design the header (lintel) over this opening for %2 downward.",
+     Unit::Force, FindingDetail::Lintel},
     {FindingCode::PostUnchecked, "Design a post for a compression of %2.", Unit::Force},
     {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
     {FindingCode::EndStudsFailed, "The compression of %2 at the end exceeds the resistance of the end studs, %3.",
@@ -293,20 +295,20 @@ constexpr FindingText Texts[] = {
     {FindingCode::GypsumShareExceeded,
      "Gypsum board resists %2 % of the shear, and at most %3 % is permitted. Add wood panels."},
     {FindingCode::IrregularityForbidden,
-     "Irregularity %2 is not permitted here. This storey needs %3 times its present stiffness. Use closer nails or "
-     "thicker panels, or add walls.",
+     "Irregularity %2 is not permitted for this building. This storey needs %3 times its present stiffness. Use closer "
+     "nails or thicker panels, or add walls.",
      Unit::Number, FindingDetail::SoftStorey},
     {FindingCode::IrregularityForbidden,
-     "This storey is much softer than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity "
-     "1b). This storey needs %3 times its present stiffness.",
+     "This storey is much softer than the storey above, which is not permitted for this building (ASCE 7 table 12.3-2, "
+     "irregularity 1b). This storey needs %3 times its present stiffness.",
      Unit::Number, FindingDetail::ExtremelySoftStorey},
     {FindingCode::IrregularityForbidden,
-     "This storey is much weaker than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity "
-     "%2). This storey needs %3 times its present strength.",
+     "This storey is much weaker than the storey above, which is not permitted for this building (ASCE 7 table 12.3-2, "
+     "irregularity %2). This storey needs %3 times its present strength.",
      Unit::Number, FindingDetail::ExtremelyWeakStorey},
     {FindingCode::IrregularityForbidden,
-     "A weak storey is ticked for the site. Weak storeys are not permitted here (ASCE 7 table 12.3-2, irregularity "
-     "%2).",
+     "A weak storey is ticked for the site. Weak storeys are not permitted for this building (ASCE 7 table 12.3-2, "
+     "irregularity %2).",
      Unit::Number, FindingDetail::WeakStorey},
     {FindingCode::IrregularityForbidden,
      "An extreme torsional irregularity is ticked for the site (ASCE 7 table 12.3-1, irregularity %2), which is not "
@@ -317,9 +319,10 @@ constexpr FindingText Texts[] = {
     {FindingCode::IrregularityForbidden,
      "The building rotates so much under seismic forces that the drift of this line is %3 times the average drift of "
      "the level. Above %4, the building is torsionally sensitive (NBC table 4.1.8.6, irregularity %2), which is not "
-     "permitted here. Make the walls on this line stiffer: use closer nails, sheathe both sides, or add walls.",
+     "permitted for this building. Make the walls on this line stiffer: use closer nails, sheathe both sides, or add "
+     "walls.",
      Unit::Number, FindingDetail::Torsion},
-    {FindingCode::IrregularityForbidden, "Irregularity %2 is not permitted here."},
+    {FindingCode::IrregularityForbidden, "Irregularity %2 is not permitted for this building."},
     {FindingCode::OvercapacityOutOfRange,
      "The over-capacity (resistance / force) of this storey is %2 times that of the storey below. CSA O86 permits %3 "
      "to %4."},
@@ -490,7 +493,7 @@ constexpr FindingText Texts[] = {
      "Fa = %2 applies if a soil report gives site class D. If there is no soil report, tick \"Site class D by "
      "default\" for the site, and generate the loads again."},
     {FindingCode::SiteFactorsTooLow,
-     "The Fa or Fv that you entered is lower than the value in ASCE 7 for this site class. A lower value is "
+     "The Fa or Fv that you entered is lower than the value in ASCE 7 for this site class. A lower Fa or Fv is "
      "permitted only with a ground motion analysis of the site (ASCE 7 21.2). If there is no such analysis, untick "
      "\"Entered\" beside the value, and generate the loads again."},
     {FindingCode::SoftSoilNotIncreased,
@@ -518,7 +521,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::EnteredForOtherWalls,
      "Panels other than wood resist the seismic loads that you entered. Enter loads that were calculated with R = %2, "
      "and enter this R for the site. Or exclude these panels from the seismic design (Settings > Settings > Design)."},
-    {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
+    {FindingCode::SystemNotPermitted, "The seismic system is not permitted for this building: %1."},
     {FindingCode::OtherSystem,
      "Walls that are not made of wood are designed for seismic forces with %1 and with the weight entered for wood "
      "walls. If the factor for these walls is lower, enter the lower factor for the site. Enter the additional weight "

@@ -53,7 +53,8 @@ constexpr CodeRow Codes[] = {
      "The strength of these walls was not checked, because only their rigidity was entered:"},
     {FindingCode::ForceWithoutWalls, ShearWalls, "No wall resists the force on these shear lines:"},
     {FindingCode::NotConverged, ShearWalls,
-     "The distribution of force to the walls by stiffness did not converge. Design the walls with spare capacity on:"},
+     "The distribution of force to the walls by stiffness did not converge. Leave some capacity of the walls unused "
+     "on:"},
 
     {FindingCode::CladdingFailed, Sheathing, UnderCapacity},
     {FindingCode::CladdingUnchecked, Sheathing,
@@ -85,7 +86,7 @@ constexpr CodeRow Codes[] = {
      "The ratio of the over-capacities of this storey and the storey below is outside the permitted range:"},
     {FindingCode::GypsumShareExceeded, Gypsum,
      "Gypsum wallboard resists a greater share of the shear than is permitted on:"},
-    {FindingCode::IrregularityForbidden, Irregularities, "These irregularities are not permitted here:"},
+    {FindingCode::IrregularityForbidden, Irregularities, "These irregularities are not permitted for this building:"},
 };
 
 // Advice on what the user has to change, and where in the program.
@@ -106,8 +107,9 @@ constexpr AdviceRow Advice[] = {
      "Location)."},
     // This advice comes early, because many other checks fail if a shear wall is missing.
     {FindingCode::HolddownMissing, FindingDetail::NoWall,
-     "There is no shear wall here. Draw a shear wall, for example between house and garage. If an upper wall extends "
-     "beyond the walls below, drag along that part to make it a separate wall, and make it a non-shearwall."},
+     "No shear wall stands below this end of the upper wall. Draw a shear wall, for example between house and garage. "
+     "If an upper wall extends beyond the walls below, drag along that part to make it a separate wall, and make it a "
+     "non-shearwall."},
     {FindingCode::NoPublishedValue, FindingDetail::ShearStrength,
      "Choose (unknown) as the thickness of the wall's panels: the design then finds panels with a published "
      "strength. Or choose another material (Input > Walls)."},
@@ -160,7 +162,7 @@ constexpr AdviceRow Advice[] = {
      "Choose more end studs (Input > Walls, tab Studs; beside openings under Input > Openings), or another hold-down."},
     {FindingCode::DriftFailed, FindingDetail::LightWood, CapacityForLightWood},
     {FindingCode::DriftFailed, FindingDetail::OpenEnd,
-     "Add a shear wall near this end of the building to prevent its rotation."},
+     "Add a shear wall near this end of the building to prevent the building from rotating."},
     {FindingCode::DriftFailed, FindingDetail::None,
      "To reduce the drift, use longer walls, sheathing on both sides, or stronger hold-downs with less displacement."},
     {FindingCode::IrregularityForbidden, FindingDetail::ExtremelySoftStorey, "Use closer nails, or add walls."},
@@ -436,9 +438,9 @@ std::string DescribeMissingRigid(const BuildingDesignResults& results, WForceGro
     if (finding.code == FindingCode::RigidImpossible && finding.cases.Has(group, WDiaphragmMode::Rigid))
       AppendToList(levels, std::to_string(finding.level));
   return Format(
-      "Rigid diaphragms were not analyzed for level %s because it has too few shear lines that resist these forces. A "
-      "rigid diaphragm needs at least three shear lines, with at least one in each direction.",
-      levels);
+      "Rigid diaphragms were not analyzed for level %s because it has too few shear lines that resist %s. A rigid "
+      "diaphragm needs at least three shear lines, with at least one in each direction.",
+      levels, group == WForceGroup::Wind ? "wind" : "seismic forces");
 }
 
 std::string WriteLevel(const CheckVerdict::Remark::Level& level) {

@@ -352,7 +352,7 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
   if (std::ranges::any_of(walls, [](const WShearWall* wall) { return CountsWeightBeyondDoors(*wall); }))
     legend +=
         "Half of the dead load on the whole perforated wall resists uplift at each end. Beside a wide opening, the "
-        "real dead load on the end of a wall may be lower than this half. ";
+        "real dead load on the end of a wall may be lower than half of the total. ";
   if (place.part != ReportPart::Seismic)
     legend +=
         "Load Case - the corner from which the governing wind comes, and its load case. " +
@@ -456,9 +456,9 @@ void AddSingleHolddowns(const BuildingReportInput& input, const std::vector<Hold
   }
   if (names.empty() || !input.settings.design.calculateDeflection) return;
   section.AddText(
-      "Hold-downs without a second one below the floor: " + names +
-      ". If a hold-down is bolted to a second one below the floor, tick \"Bolt through the floor\" for it: the "
-      "displacement of both is then included, and the drift of the wall increases." +
+      "Hold-downs without a second hold-down below the floor: " + names +
+      ". If a hold-down is bolted to a second hold-down below the floor, tick \"Bolt through the floor\" for the upper "
+      "hold-down: the displacement of both is then included, and the drift of the wall increases." +
       (IsCanada() ? " Without a connection through the floor, the shear resistance of the walls below is reduced (Jhd)."
                   : ""));
 }
@@ -516,8 +516,8 @@ std::vector<RowNote> GetModelNotes() {
   return {{[](const Row& row) { return IsCanada() && !row.compression && !row.end->held; },
            "Anchorage - dead load and the nails of the wall resist the uplift at this end, without a hold-down."},
           {[](const Row& row) { return IsCanada() && !row.compression && LiftsBottomPlate(*row.end); },
-           "At ends with Anchorage, the uplift acts on the bottom plate. Near such an end, the fastening of the bottom "
-           "plate also has to resist at least Cmb'd."},
+           "At ends with Anchorage, the uplift acts on the bottom plate. Near an end with Anchorage, the fastening of "
+           "the bottom plate also has to resist at least Cmb'd."},
           {[](const Row& row) { return !row.compression && GetModel(row).starts_with("Generic"); },
            "Generic hold-downs are not products that you can buy. Specify a manufacturer's hold-down with at least the "
            "listed capacity on the same end studs, and with at most the same displacement."}};

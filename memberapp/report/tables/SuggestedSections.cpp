@@ -272,8 +272,8 @@ class SuggestedSections {
     if (needed * nextSize < shallowest) return {};
     const auto size = [](float length) { return Trim(FormatSizeText(length, {.label = true})); };
     return Format(
-        "The maximum depth of a notch here is %s of the member's depth. With a notch of %s, only sections at least %s "
-        "deep can pass.",
+        "The maximum depth of a notch in this member is %s of the member's depth. With a notch of %s, only sections at "
+        "least %s deep can pass.",
         part == 0.4f ? "2/5" : Format("1/%.0f", 1 / part), size(cut), size(needed));
   }
 

@@ -406,7 +406,7 @@ TEST(HolddownReport, NamesUpperHolddownsWithoutOneBelowTheFloor) {
     house.Design();
     return Describe(house.Write());
   };
-  const std::string note = "Hold-downs without a second one below the floor: ";
+  const std::string note = "Hold-downs without a second hold-down below the floor: ";
   EXPECT_EQ(write(1).find(note), std::string::npos);  // a strap needs no second hold-down below
   product.anchor = HolddownAnchor::Bolt;
   EXPECT_NE(write(1).find(note + "Level 2: "), std::string::npos);
@@ -431,7 +431,9 @@ TEST(HolddownReport, NamesForcesOnFasteningsBesidesShear) {
       const auto tells = [&](const char* part) { return text.find(part) != std::string::npos; };
       EXPECT_EQ(tells("(for seismic forces, 1.2 times the listed force)"), strong) << held;
       EXPECT_EQ(tells("also for uplift where they have no hold-down"), !held) << strong;
-      EXPECT_EQ(tells("Near such an end, the fastening of the bottom plate also has to resist at least Cmb'd"), !held)
+      EXPECT_EQ(
+          tells("Near an end with Anchorage, the fastening of the bottom plate also has to resist at least Cmb'd"),
+          !held)
           << strong;
     }
 }

@@ -436,7 +436,7 @@ TEST_P(FramedHouse, BeamsCarryTheEndForcesOfShearWalls) {
       EXPECT_NEAR(found.maximum, strongest, 0.01 * strongest);
       EXPECT_NEAR(found.second, -strongest, 0.01 * strongest);
     }
-    EXPECT_NE(design.Describe().find("Fasten it there"), std::string::npos) << design.Describe();
+    EXPECT_NE(design.Describe().find("Fasten the member to this support"), std::string::npos) << design.Describe();
     EXPECT_FALSE(design.Passed()) << "nothing is known that would hold the girder down";
     const std::string report = WriteFramingReport(design);
     EXPECT_NE(report.find(wind ? "wind W->E" : "earthquake W->E"), std::string::npos) << report;

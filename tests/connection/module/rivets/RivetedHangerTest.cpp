@@ -235,11 +235,11 @@ TEST_F(Rivets, ASteepJointAgreesWithAHandCalculation) {
   face.GetDetails().rowsPerPlate = 2, face.GetDetails().perRow = 10, face.GetDetails().spacingPar = 15;
   ASSERT_FALSE(connector.Design(job));
   EXPECT_NEAR(face.GetSelection().resistance.lateral, 32.1, 0.05);
-  EXPECT_FALSE(Holds(connector.WriteResults({}), "This governs"));
+  EXPECT_FALSE(Holds(connector.WriteResults({}), "This check of the whole load governs"));
   job.Load().force2 = 31;  // 19.9 kN of this act perpendicular to the grain
   ASSERT_FALSE(connector.Design(job));
   EXPECT_TRUE(connector.IsSelectionAdequate());
-  EXPECT_TRUE(Holds(connector.WriteResults({}), "This governs"));
+  EXPECT_TRUE(Holds(connector.WriteResults({}), "This check of the whole load governs"));
 }
 
 TEST_F(Rivets, GreenSawnTimberResistsLessWithdrawal) {
