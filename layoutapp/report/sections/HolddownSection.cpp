@@ -499,8 +499,8 @@ std::vector<RowNote> GetFigureNotes(const BuildingReportInput& input, const Repo
            "The force at some wall ends is greater before the wood shrinks and the hold-downs take up their slack, "
            "and these ends are designed for the greater force."},
           {IsOfRodPart,
-           "If the column Cap is empty, Crit Resp. is the ratio of the most heavily used part of the tie-down rod, "
-           "from the table of the rods."},
+           "Rows with a Crit Resp. but no Cap give the ratio of the most heavily used part of the tie-down rod, from "
+           "the table of the rods."},
           {[](const Row& row) { return row.compression && !row.end->lintel; },
            "Check the end studs and the plates under them again for the loads that are not included in Cmb'd: live "
            "load, snow, wind on the face of the wall, and dead load of floors and roofs that was not entered on the "

@@ -49,7 +49,7 @@ TEST_F(AppliedNotes, AListOfSectionsStatesWhichDepthANotchNeeds) {
     return beam;
   };
   WBeam deep = make(1.5f), shallow = make(0.1f);
-  EXPECT_TRUE(Reads(Run(deep), {"SUGGESTED SECTIONS", "is 1/10 of the member", "1-1/2\" only sections"}));
+  EXPECT_TRUE(Reads(Run(deep), {"SUGGESTED SECTIONS", "is 1/10 of the member", "1-1/2\", only sections"}));
   EXPECT_FALSE(Says(shallow, "The maximum depth of a notch"));
 }
 
