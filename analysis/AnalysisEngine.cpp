@@ -136,7 +136,8 @@ bool Analyzer::HasPlace(const LOAD& load) const {
 bool Analyzer::CheckLoads() {
   for (const LOAD& load : input_.loads) {
     if (!IsFinite(load) || LoadTypeIndex(load.loadType) == WMemberLoadType::None) {
-      Fail(BadLoad, Format("Load %s on member %s has a value that cannot be analysed.", load.name, input_.beam.name));
+      Fail(BadLoad,
+           Format("Load %s on member %s has an impossible value. Enter the load again.", load.name, input_.beam.name));
     } else if (!IsMark(load) && !HasPlace(load)) {
       Fail(BadLoad, Format("Load %s lies outside member %s.", load.name, input_.beam.name));
     }
@@ -394,14 +395,15 @@ std::optional<MemberModel> Analyzer::MakeModel() {
   std::vector<NodeSupportType> supports = input_.supports;
   if (supports.empty()) supports = BuildNodeSupportTypes(input_.beam, input_.usage);
   if (supports.size() != static_cast<size_t>(input_.beam.spanCount) + 1) {
-    Fail(Unstable, Format("Member %s does not have one support for each end of a span.", input_.beam.name));
+    Fail(Unstable, Format("Member %s needs %d supports for its spans, but has %d.", input_.beam.name,
+                          input_.beam.spanCount + 1, supports.size()));
     return {};
   }
   MemberModel model(input_, std::move(supports));
   if (!model.IsStable()) {
     Fail(Unstable,
-         Format("Member %s cannot be analysed: its supports do not hold it, or an opening or its taper leaves "
-                "no section.",
+         Format("Member %s cannot be analysed. Its supports do not keep it in place, or an opening or the taper takes "
+                "up its whole depth.",
                 input_.beam.name));
     return {};
   }

@@ -64,7 +64,7 @@ static std::string NameTypes(const VariableLoads& loads, unsigned sense, const C
 static std::string NameLoads(const AnalysisInput& input, const VariableLoads& all, const VariableLoads& loads,
                              const ChosenLoads& chosen) {
   const bool column = IsColumnLike(input.usage);
-  if (loads.empty()) return " (single loads at their least)";
+  if (loads.empty()) return " (variable loads at minimum)";
   const bool sameSenses = chosen.sensesOfLive == chosen.sensesOfStorage;
   const bool live =
       sameSenses && std::ranges::all_of(loads, [](const VariableLoad& load) {

@@ -96,7 +96,9 @@ BeamInterface* CreateBeamInterface() {
       TellAll(log);
     }
     if (!isEmpty()) return new BeamInterface;
-    Tell("No materials were found. SUITE_INSTALLED must name the folder \"installed\" of the programs.");
+    Tell(
+        "No materials were found. Set the environment variable SUITE_INSTALLED to the folder \"installed\" of the "
+        "programs.");
     return nullptr;
   });
 }

@@ -201,23 +201,6 @@ FramingLimit CheckLimits(const Framing& framing, const WFireDesign& membrane) {
   return FramingLimit::None;
 }
 
-std::string DescribeLimit(FramingLimit limit) {
-  switch (limit) {
-    case FramingLimit::None: return "";
-    case FramingLimit::StudSpacing: return "Stud spacing is greater than 600 mm (24 in): NBC Table D-2.3.4.-E";
-    case FramingLimit::RoofJoistSpacing:
-      return "Roof joist spacing is greater than 400 mm (16 in): NBC Tables D-2.3.4.-C and -F";
-    case FramingLimit::FloorJoistSpacing:
-      return "Floor joist spacing is greater than 600 mm (24 in): NBC Table D-2.3.4.-F";
-    case FramingLimit::StudSize: return "Studs are smaller than 38 x 89 mm (2 x 4): NBC D-2.3.6.";
-    case FramingLimit::RoofJoistSize: return "Roof joists are smaller than 38 x 89 mm (2 x 4): NBC D-2.3.6.";
-    case FramingLimit::FloorJoistSize: return "Floor joists are smaller than 38 x 184 mm (2 x 8): NBC D-2.3.6.";
-    case FramingLimit::ThinMembraneJoistSize:
-      return "Floor joists with a thin membrane are smaller than 38 x 89 mm (2 x 4): NBC D-2.3.6.";
-  }
-  return "";
-}
-
 std::optional<float> GetRating(const Framing& framing, const WFireDesign& membrane) {
   if (framing.kind == FramedAssembly::None || CheckLimits(framing, membrane) != FramingLimit::None) return {};
   if (membrane.membrane == FireMembrane::None || !IsComplete(membrane)) return 0.0f;

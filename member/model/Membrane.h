@@ -19,7 +19,6 @@ struct Framing {
 Framing DescribeFraming(const WMember& member);
 
 FramingLimit CheckLimits(const Framing& framing, const WFireDesign& membrane);
-std::string DescribeLimit(FramingLimit limit);  // names the table or clause that sets the limit
 
 // Returns the fire resistance in minutes of a membrane whose parts are all chosen. Returns nothing if the
 // framing is beyond the limits of the method.

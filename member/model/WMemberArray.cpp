@@ -101,7 +101,7 @@ template <class Kind>
 void SerializeKind(CArchive& archive, WMemberArray& members, const std::vector<WMember*>& stored, int count) {
   if (count == 0) return;
   if (static_cast<int>(archive.Count(stored.size())) != count)
-    throw ArchiveError(ArchiveError::Cause::BadValue, "The file holds a damaged list of members.");
+    throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: the number of its members is wrong.");
   for (int i = 0; i < count; ++i)
     (archive.IsStoring() ? stored[i] : members.Add(std::make_unique<Kind>()))->Serialize(archive);
 }

@@ -30,7 +30,7 @@ void PackedFields::F32(size_t place, float& value) {
   U32(place, bits);
   value = std::bit_cast<float>(bits);
   if (!std::isfinite(value))
-    throw ArchiveError(ArchiveError::Cause::BadValue, "a record holds something that is no number");
+    throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: a value is not a number.");
 }
 
 void PackedFields::Text(size_t place, std::string& value) {

@@ -48,7 +48,8 @@ void Exchange(PackedFields& fields, LOAD& load) {
 
   load.enteredAsUniform = points == enteredAsUniform;
   load.pointCount = load.enteredAsUniform ? 1 : points;
-  if (load.pointCount < 0 || load.pointCount > std::ssize(load.points)) Refuse("a load has a wrong number of points");
+  if (load.pointCount < 0 || load.pointCount > std::ssize(load.points))
+    Refuse("The file is damaged: a load has an impossible number of points.");
 }
 
 void Exchange(PackedFields& fields, BEAM& member, bool isWall) {
@@ -80,9 +81,9 @@ void Exchange(PackedFields& fields, BEAM& member, bool isWall) {
   if (fields.storing) return;
 
   if (member.spanCount < 1 || member.spanCount >= std::ssize(member.locations))
-    Refuse("a member has no or too many spans");
+    Refuse("The file is damaged: a member has no spans, or too many.");
   if (member.cantilevers > Cantilevers::Both || member.endConditions > EndConditions::FixedBaseFreeTop)
-    Refuse("a member has an unknown support");
+    Refuse("The file is damaged: the end conditions of a member are unknown.");
   const bool onWidth = member.loadedFace == LoadedFace::Width || static_cast<int>(member.loadedFace) == oldWidthCode;
   member.loadedFace = onWidth ? LoadedFace::Width : LoadedFace::Depth;
 }
@@ -173,7 +174,7 @@ void CheckCodes(const DesignGroupRecord& group) {
       (!group.floor || IsKnown(group.floor->construction, FloorConstruction::StrappingAndBridging)) &&
       (!group.composite ||
        (IsKnown(group.composite->plies, 2) && group.composite->action >= 0 && group.composite->action <= 1));
-  if (!known) Refuse("a design group has an unknown code");
+  if (!known) Refuse("The file is damaged: a design group has an unknown setting.");
 }
 
 void CheckLimits(const DesignGroupRecord& group) {
@@ -184,7 +185,8 @@ void CheckLimits(const DesignGroupRecord& group) {
                                                         {group.permanentLimit, DeflectionRatio},
                                                         {group.creepShare, Percentage}};
   for (const auto& [value, range] : values)
-    if (!range.AdmittedOnce(value)) Refuse("a design group has an impossible factor or limit");
+    if (!range.AdmittedOnce(value))
+      Refuse("The file is damaged: a design group has an impossible factor or deflection limit.");
 }
 
 // Replaces unknown codes by defaults. Other programs may have written any value there, since they don't clear
@@ -296,7 +298,8 @@ std::vector<uint8_t> Pack(Record& record, size_t size, More... more) {
 
 template <class Record, class... More>
 Record Unpack(std::vector<uint8_t> bytes, size_t size, More... more) {
-  if (bytes.size() != size) throw ArchiveError(ArchiveError::Cause::EndOfFile, "a record is incomplete");
+  if (bytes.size() != size)
+    throw ArchiveError(ArchiveError::Cause::EndOfFile, "The file is damaged: a record is incomplete.");
   PackedFields fields(std::move(bytes));
   Record record;
   Exchange(fields, record, more...);

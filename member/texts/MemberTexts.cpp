@@ -137,11 +137,11 @@ std::string DescribeSupport(const WMember& member, const WSupportingMember& at, 
   text += " " + product.GetGradeName();
   if (at.support.service) text += ", service: " + GetServiceText(*at.support.service);
   if (!IsNearLowerSupport(member, at)) return text;
-  text += ", near its own support";
+  text += ", near a support of the supporting beam";
   const auto& [length, width] = *at.support.lower;
   const auto write = [](float size) { return FormatLength(size, {.length = 1, .label = true}); };
-  if (length > 0) text += " of " + write(length);
-  return length > 0 && width > 0 ? text + " x " + write(width) : text;
+  if (length > 0) text += " (" + write(length) + (width > 0 ? " x " + write(width) : "") + ")";
+  return text;
 }
 
 // Returns the bearing length at the foot of a column or stud, and the bearing width if one was entered.

@@ -92,7 +92,7 @@ void FollowLateralSupport(MemberInput& input) {
   if (member.IsSlab()) brace(Continuous, Continuous);
   const bool isRelieved = !IsNearZero(entered) && IsNearZero(member.beam->topLateralSupport);
   const bool wasJoist = !input.HasChanged(MemberChange::Usage) || (input.former && input.former->IsJoist());
-  if (isRelieved && member.IsJoist() && wasJoist) TellReset(input, "a top edge that is not held continuously");
+  if (isRelieved && member.IsJoist() && wasJoist) TellReset(input, "the lateral support spacing of the top edge");
 }
 
 }  // namespace

@@ -12,7 +12,8 @@ void SerializeLimits(CArchive& archive, CantileverLimits& limits, std::initializ
     float& value = limits[row];
     archive& value;
     if (!std::isfinite(value) || value < -1)
-      throw ArchiveError(ArchiveError::Cause::BadValue, "a deflection limit is impossible");
+      throw ArchiveError(ArchiveError::Cause::BadValue,
+                         "The file is damaged: the deflection limit of a cantilever is impossible.");
   }
 }
 

@@ -250,7 +250,9 @@ void WDefaultMembers::Save(const std::string& path) const {
 void WDefaultMembers::Serialize(CArchive& archive) {
   uint32_t version = fileVersion;
   archive& version;
-  if (version > fileVersion) throw ArchiveError(ArchiveError::Cause::BadSchema, "Default loads of a newer version.");
+  if (version > fileVersion)
+    throw ArchiveError(ArchiveError::Cause::BadSchema,
+                       "The default loads were saved by a newer version of the program.");
   archive.IsStoring() ? archive.WriteClass(WLoad::Class()) : archive.ReadClass(WLoad::Class());
 
   const auto loadsOf = [&](std::span<const Usage> listed) {

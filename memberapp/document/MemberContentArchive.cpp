@@ -65,7 +65,7 @@ void SerializeClassRecord(CArchive& archive, const ClassRecord& record) {
   const bool fits = tag == newClassTag && length == name.size();
   if (fits) archive.Bytes(name.data(), name.size());
   if (!fits || name != record.name)
-    throw ArchiveError(ArchiveError::Cause::BadClass, "The file holds no description of its objects.");
+    throw ArchiveError(ArchiveError::Cause::BadClass, "The file is damaged, or is not a file of this program.");
   if (schema > record.schema) RefuseNewerFile();
   archive.context.schemas[record.name] = schema;
 }
@@ -147,7 +147,8 @@ void MemberContent::SerializeMember(CArchive& archive) {
   int32_t word = first + repetitive_;
   archive& word;
   if (word != first && word != first + 1)
-    throw ArchiveError(ArchiveError::Cause::BadValue, "The file contains a member of another kind.");
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       "The file is damaged: the kind of its member (beam, joist, column or stud) is wrong.");
   SelectMemberByKind(storedKinds[word]);
   // Starts with a member without the user's present defaults, which must not replace values that an older file lacks.
   if (archive.IsLoading()) {

@@ -26,7 +26,9 @@
 namespace {
 
 void Require(bool sound) {
-  if (!sound) throw ArchiveError(ArchiveError::Cause::BadValue, "the plan contradicts itself");
+  if (!sound)
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       "The file is damaged: parts of the plan do not match one another.");
 }
 
 // --- The positions of the fields in a record, for reading and writing ---

@@ -53,7 +53,7 @@ void ReadLists(CArchive& archive, MemberDataFile& data) {
       const RecordBytes stored = ReadBytes(archive, GetStoredSize(record, data.form));
       data.lostEccentricities |= record == StoredRecord::Load && HasOldEccentricity(data.form, stored);
       if (!data[record].emplace(slot, UpgradeRecord(record, data.form, stored)).second)
-        throw ArchiveError(ArchiveError::Cause::BadValue, "two records have one place");
+        throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: two records have the same number.");
     }
   }
 }

@@ -36,32 +36,35 @@ std::vector<LOAD> ReadLoads(const MemberDataFile& data) {
     load.onLevel = {};
     if (LoadTypeIndex(load.loadType) == WMemberLoadType::None ||
         DistributionIndex(load.distribution) == WLoadShape::None)
-      throw ArchiveError(ArchiveError::Cause::BadValue, "a load is of an unknown kind");
+      throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: the type of a load is unknown.");
   }
   return loads;
 }
 
 void ReadMember(const MemberDataFile& data, MemberContent& content, MErrorArray& log) {
   const auto& members = data[GetMemberList(content.GetDocumentKind())];
-  if (members.empty()) throw ArchiveError(ArchiveError::Cause::BadValue, "there is no member");
+  if (members.empty()) throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: it contains no member.");
   const RecordBytes& bytes = members.begin()->second;
   constexpr size_t groupPlace = 18;
   const auto found = data[StoredRecord::Group].find(GetWord(bytes, groupPlace));
   if (found == data[StoredRecord::Group].end())
-    throw ArchiveError(ArchiveError::Cause::BadValue, "there are no criteria");
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       "The file is damaged: the design criteria of the member are missing.");
   const DesignGroupRecord group = data.ReadGroup(found->second, content.settings.gravity);
   RequireUsageOfDocument(group.kind, content);
   if (MapUsageToDatabaseType(group.kind) == DatabaseType::None)
-    throw ArchiveError(ArchiveError::Cause::BadValue, "the member is of no known kind");
+    throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: the kind of its member is unknown.");
   const bool upright = content.IsColumnDocument();
   const ValueRange& factors = MemberLimits::LengthFactor;
   if (upright && !(factors.AdmittedOnce(group.lengthFactorB) && factors.AdmittedOnce(group.lengthFactorD)))
-    throw ArchiveError(ArchiveError::Cause::BadValue, "an effective length factor is impossible");
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       "The file is damaged: an effective length factor Ke is impossible.");
 
   BEAM record = UnpackMember(bytes, group.kind == Usage::WallStud);
   if (upright) record.spanCount = 1, record.cantilevers = Cantilevers::None;
   if (!std::ranges::is_sorted(std::span(record.locations).first(record.spanCount + 1)))
-    throw ArchiveError(ArchiveError::Cause::BadValue, "the supports are out of order");
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       "The file is damaged: the supports are not in order from left to right.");
   content.SelectMemberByUsage(group.kind);
   WMember& member = content.GetMember();
   CopyGravitySettingsToMember(content);
@@ -134,5 +137,7 @@ std::vector<DocumentKind> ListFirstVersionParts(const std::string& path) {
 void RequireUsageOfDocument(Usage usage, const MemberContent& content) {
   const bool upright = usage == Usage::Column || usage == Usage::WallStud || usage == Usage::WallPanel;
   if (upright != content.IsColumnDocument())
-    throw ArchiveError(ArchiveError::Cause::BadValue, "the member is of another kind");
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       upright ? "The file is damaged: a beam file contains a column, stud or wall panel."
+                               : "The file is damaged: a column file contains a member that is not upright.");
 }

@@ -19,7 +19,7 @@ int ForcePrecision() {
 
 // Reports a defect if a value isn't a number, since asterisks or "inf." would hide it.
 void NoticeNoNumber(double value) {
-  if (std::isnan(value)) ReportDefect("A value of a report is no number");
+  if (std::isnan(value)) ReportDefect("A value in the report is not a number");
 }
 
 }  // namespace

@@ -73,7 +73,8 @@ void SaveAnswer(const std::string& path, const std::string& text) {
       fs::exists(fs::symlink_status(place, error)) && !IsLink(place) && !fs::is_regular_file(place, error);
   if (IsOfSystem(place) || isNoFile) return SaveTextFile(place, text);
   if (IsLinkToSystem(place))
-    throw FileError(FileError::Cause::Other, path, Format("Cannot write %s: it is a link to a device", path));
+    throw FileError(FileError::Cause::Other, path,
+                    Format("Cannot write %s, because it is a link to a device and not to a file", path));
   if (IsLink(place)) fs::remove(place, error);
   const ExactName name(place);
   SaveDerivedFile(place, text);

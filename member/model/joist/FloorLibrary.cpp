@@ -20,13 +20,15 @@ WFloorArray ReadFloors(std::span<const uint8_t> content, bool strongbacks) {
     archive& first& schema;
   }
   if (schema < 0 || schema > WFloor::Class().schema)
-    throw ArchiveError(ArchiveError::Cause::BadSchema, Format("floors of the unknown form %d", schema));
+    throw ArchiveError(ArchiveError::Cause::BadSchema,
+                       Format("The floor library has the unknown file format %d.", schema));
   archive.context.schemas[WFloor::Class().name] = schema;
   FloorLayout layout{strongbacks};
   archive.context.Lend(layout);
   WFloorArray floors;
   archive& static_cast<std::vector<WFloor>&>(floors);
-  if (archive.GetRemaining() != 0) throw ArchiveError(ArchiveError::Cause::BadCount, "more than the floors counted");
+  if (archive.GetRemaining() != 0)
+    throw ArchiveError(ArchiveError::Cause::BadCount, "The floor library is damaged: data follow the last floor.");
   return floors;
 }
 

@@ -85,7 +85,7 @@ void CheckRange(const CArchive& archive, const char* name, double value, const V
   if (!range.AdmittedOnce(value))
     throw ArchiveError(
         ArchiveError::Cause::BadValue,
-        Format("The file holds a value that no field of the program takes (%s; %s).", text, DescribeLimits(range)));
+        Format("The file contains a value outside the permitted range (%s; %s).", text, DescribeLimits(range)));
   auto* former = archive.context.Borrow<FormerValues>();
   if (former && std::ranges::find(former->names, text) == former->names.end()) former->names.push_back(text);
 }

@@ -171,7 +171,9 @@ constexpr const char* missingGrade =
     "A previously saved grade is no longer available in the material database %s for the species %s. Use Fendral "
     "Tabwright to activate this grade, %s.";
 
-constexpr const char* otherSupport = "The support with this wood is now designed as %s, %s. Choose its wood again.";
+constexpr const char* otherSupport =
+    "The species or grade of a support is no longer available. The support is now designed as %s, %s. Choose its "
+    "species and grade again.";
 
 // Finds the section by exact sizes. The product stores only nominal sizes: a typed size, and the wall thickness of a
 // hollow section, are in the member's ranges.
@@ -476,7 +478,7 @@ PerSupport WMember::SerializeData(CArchive& archive) {
 
   CheckLimits(archive, data);
   if (data.spanCount < 0 || data.spanCount > MaxSpans)
-    throw ArchiveError(ArchiveError::Cause::BadValue, "The file holds a member with more than 6 spans.");
+    throw ArchiveError(ArchiveError::Cause::BadValue, "The file contains a member with more than 6 spans.");
   for (int plies : data.plies)
     StoredValues::Require(archive, "a member", plies == AnyPlies || (plies >= -1 && plies <= StoredValues::MostPlies));
   if (data.loadSharing == static_cast<LoadSharing>(-1)) data.loadSharing = LoadSharing::None;

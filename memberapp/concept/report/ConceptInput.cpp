@@ -43,8 +43,8 @@ std::string DescribeTreatment(const DesignGroupRecord& group) {
 }
 
 std::string DescribeFire(const DesignGroupRecord& group) {
-  std::string fire = Format("%d side%s in a fire of %.0f min", group.fireExposure, group.fireExposure > 1 ? "s" : "",
-                            group.fireDuration);
+  std::string fire = Format("fire of %.0f min on %d side%s", group.fireDuration, group.fireExposure,
+                            group.fireExposure > 1 ? "s" : "");
   if (group.fireProtection != BoardProtection::None) fire += " behind " + GetProtectionLine(group.fireProtection);
   return fire;
 }
@@ -73,7 +73,7 @@ std::string DescribeConditions(const BuildingDesign& design, const MemberTask& t
   add(IsUSA() && group.roofLiveLoadsAreConstruction, "roof live loads during construction");
   add(group.notchEnds != NotchedEnds::None && group.notchDepth > 0,
       Format("notched by %s %s", FormatSizeText(group.notchDepth), GetUnitText(ReportUnit::Size)));
-  add(panel && group.panelOrientation == PanelOrientation::AcrossSpan, "spans along its transverse axis");
+  add(panel && group.panelOrientation == PanelOrientation::AcrossSpan, "transverse axis along the span");
   add(panel && group.creepShare > 0, Format("%.0f %% of the live load causes creep", group.creepShare));
   add(design.settings.gravity.FireRatingCheck && group.fireExposure > 0, DescribeFire(group));
   if (group.kind == Usage::FloorJoist) {

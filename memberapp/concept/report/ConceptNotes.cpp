@@ -221,9 +221,8 @@ class NotesWriter {
       if (group.CharsLopsided()) notes_.AddText("Column group " + group.record.name + ". " + notes_.Get(LopsidedChar));
     if (Has(&UsedGroup::IsCharredGlulamBeam)) notes_.AddText(GetFireLayupNote(gravity_, notes_));
     if (Has(&UsedGroup::Burns))
-      notes_.Add(UncheckedInFire, Has(&UsedGroup::IsBurningPanel)
-                                      ? "bearings, connections, joints and the separation of rooms"
-                                      : "bearings, hangers and connections");
+      notes_.Add(UncheckedInFire, Has(&UsedGroup::IsBurningPanel) ? "bearings, connections, joints and fire separations"
+                                                                  : "bearings, hangers and connections");
   }
 
   void WriteImportance() {

@@ -125,7 +125,7 @@ void PrintCombined(const CheckedSection& checked, ReportSection& out) {
   if (combined.eccentricMoment != 0)
     out.Print(" fb(ecc) = fc(6e/%s) = %s;", checked.IsWeakAxisColumn() ? "b" : "d", eccentric);
   else if (combined.ratioEccentric > 0)
-    out.Write(" relieved by the eccentric load;");
+    out.Write(" reduced by the eccentric load;");
   out.Record(CsvLabel::CombinedAxialAndBendingFb, {side, allowed, buckling, eccentric});
   out.Print("\n Fc' = %s; fc = %s", FormatStressValue(combined.compressionStrength),
             FormatStressValue(combined.stress));
@@ -137,7 +137,7 @@ void PrintCombined(const CheckedSection& checked, ReportSection& out) {
   out.Record(CsvLabel::Amplification, {combined.amplification});
   out.EndRow();
   if (checked.fire && combined.eccentricTerm > 0)
-    out.Print(" %s: the eccentricity across %s adds %.2f\n", label, checked.IsWeakAxisColumn() ? "d" : "b",
+    out.Print(" %s: the eccentricity across %s adds %.2f to the ratio\n", label, checked.IsWeakAxisColumn() ? "d" : "b",
               combined.eccentricTerm);
 }
 

@@ -59,7 +59,7 @@ void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
     out.AddParagraph(
         Format("WARNING: There is uplift at %s. Provide a connection%s.%s", lifted,
                input.IsDesignMode() ? "" : " that resists the uplift shown above",
-               mayBeTip ? " If the short end of the member has no support, choose a cantilever instead." : ""),
+               mayBeTip ? " If the short end span has no support at its outer end, enter a cantilever instead." : ""),
         ReportColour::Warning);
 }
 
@@ -119,9 +119,10 @@ void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
   const bool glued = GetCompositeFloor(input.member, input.gravity).glued;
   if (!shares && !glued) return;
   out.AddParagraph(
-      Format("WARNING: The design assumes that panels are nailed%s to these joists. For an open deck, %s%s%s.",
-             glued ? " and glued" : "", shares ? "choose Case 1 as load sharing" : "", shares && glued ? ", and " : "",
-             glued ? "choose nails without glue in the subfloor details" : ""),
+      Format(
+          "WARNING: The design assumes that panels are nailed%s to these joists. For a deck of spaced boards, %s%s%s.",
+          glued ? " and glued" : "", shares ? "choose Case 1 as load sharing" : "", shares && glued ? ", and " : "",
+          glued ? "choose nails without glue in the subfloor details" : ""),
       ReportColour::Warning);
 }
 
@@ -183,7 +184,9 @@ void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
   if (!input.IsUpright() && bearsArea && !has(isVariable))
     out.AddParagraph("WARNING: No live or snow load was entered.", ReportColour::Warning);
   else if (isFloor && !has([&](const WLoad* load) { return isVariable(load) && !isOfRoof(load); }) && has(isOfRoof))
-    out.AddParagraph("WARNING: This floor has the loads of a roof, and no live load.", ReportColour::Warning);
+    out.AddParagraph(
+        "WARNING: This floor has snow or roof live load, but no live load. Enter the live load of the floor.",
+        ReportColour::Warning);
 }
 
 // Warns if the roof live load is missing. Users often forget it if they have entered snow.
@@ -348,8 +351,8 @@ void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
   const WLoad* relieved = opposite.other ? opposite.other : moment;
   if (relieved && !ofWind.other)
     out.AddParagraph(
-        Format("NOTE: Wind is entered from one side only. Also enter wind from the other side, where it increases the "
-               "effect of \"%s\".",
+        Format("NOTE: Wind is entered from one side only. Also enter wind from the other side, because it adds to "
+               "the bending by \"%s\".",
                relieved->GetName()));
 }
 

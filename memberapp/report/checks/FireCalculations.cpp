@@ -107,7 +107,7 @@ void PrintAxisShift(const CheckedSection& burnt, ReportSection& out) {
   if (std::max(alongD, alongB) < slight) return;
   std::string shift = DescribeSize(std::max(alongD, alongB));
   if (!burnt.input.member.IsSlab()) shift = DescribeSize(alongD) + " (d), " + DescribeSize(alongB) + " (b)";
-  out.Print("%sThe axis shifts by %s, which is added to the eccentricity\n", Indent, shift);
+  out.Print("%sThe centroid shifts by %s, which is added to the eccentricity\n", Indent, shift);
 }
 
 void PrintAdjustmentFactors(const CheckedSection& burnt, ReportSection& out) {

@@ -54,16 +54,16 @@ std::string DescribeFreeEdge(const CheckedSection& checked, int sign) {
         "support\" for them.";
   if (!input.gravity.LuZeroMoment && checked.HasMoment(1 - sign) && IsNearZero(edges[1 - sign]))
     text +=
-        " The other edge has continuous lateral support, so Lu may also end at points of zero moment (Settings > "
-        "Settings > Design).";
+        " The other edge has continuous lateral support. Lu may therefore end at points of zero moment: tick "
+        "\"Unsupported length Lu ends at points of zero moment\" (Settings > Settings > Design).";
   if (input.IsBuiltUp() && input.gravity.BuiltupSinglePlyKL)
     text +=
-        " The width of one ply is used. If the plies are fastened to act as one member, choose the full member width "
-        "(Settings > Settings > Design).";
+        " The lateral stability factor is based on the width of one ply. If the plies are fastened to act as one "
+        "member, choose \"Full member width\" (Settings > Settings > Design).";
   if (HasPrescribedBracing(input))
     text +=
-        " If the bracing meets the requirements of O86 for this ratio of depth to width, KL is 1 (Settings > Settings "
-        "> Design).";
+        " If the bracing meets the requirements of O86 for this ratio of depth to width, choose KL = 1 (Settings > "
+        "Settings > Design).";
   return text;
 }
 

@@ -182,7 +182,7 @@ void PrintDeflectionRules(const CheckedSection& checked, ReportSection& out) {
   const ReportInput& input = checked.input;
   out.Print(" %s\n", LoadText(input.member.HasSpecialCaseLoads() ? LiveBesidePermanentText : LiveBesideDeadText));
   if (const float factor = GetFactorOfStiffness(input); std::fabs(factor - 1) > 0.001f)
-    out.Print(" Deflections are calculated with EI x %.3f (the factors of E)\n", factor);
+    out.Print(" Deflections are calculated with EI x %.3f (adjustment factors of E)\n", factor);
   const DeflectionResults::Value& total = checked.data.deflection.worst[TotalDeflection];
   if (total.entry < 0 || (IsCanada() && !input.Is(MaterialType::CLT))) return;
   const long sustained = std::lround(input.member.data.creepShare);

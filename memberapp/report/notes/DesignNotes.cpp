@@ -75,7 +75,7 @@ void AddGlulamValueNotes(const ReportInput& input, NoteList& notes) {
 constexpr std::pair<int, const char*> Assumptions[] = {
     {VerifyDefaultLimits, "deflection limits"},
     {SupportsAsNew, "species of the supports"},
-    {BaseNotChecked, "the support below the column"},
+    {BaseNotChecked, "material below the column"},
     {PostsAsWide, "width of the posts below"},
     {BeamBelowAsWide, "width of the beam below"},
     {PlateBelowAsWide, "width of the sill plate"},
@@ -84,13 +84,13 @@ constexpr std::pair<int, const char*> Assumptions[] = {
     {RoofWithoutWind, "wind on the roof (none entered)"},
     {UpliftNeedsMinus, "wind uplift (none entered)"},
     {OnePersonOnRoof, "300 lb load of a person on the roof (none entered)"},
-    {SnowOnEaves, "double snow on the eaves (none entered)"},
+    {SnowOnEaves, "double snow load on the eaves (none entered)"},
     {NoConcentratedLoad, "concentrated live load (none entered)"},
     {RafterThrust, "resistance to the thrust of the rafters"},
     {Ponding, "drainage of the flat roof"},
     {GenericHangers, "capacity of the hangers"},
     {WebsUnderPointLoads, "web stiffeners below point loads"},
-    {SteelWeb, "webs at bearings and below point loads"},
+    {SteelWeb, "strength of the steel web at bearings and below point loads"},
     {ProtectionOfBoards, "fire protection by gypsum boards"},
 };
 

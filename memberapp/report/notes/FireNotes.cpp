@@ -36,7 +36,7 @@ bool NeedsBracesInFire(const ReportInput& input) {
 
 // Lists what the engineer has to check for fire, in addition to the notes on the method. Empty if there is nothing.
 std::string ListUncheckedInFire(const ReportInput& input) {
-  if (input.member.IsSlab()) return IsUSA() ? "joints and the separation of rooms" : "";
+  if (input.member.IsSlab()) return IsUSA() ? "joints and fire separations" : "";
   const bool hangs = std::ranges::any_of(input.member.data.supportingMembers, [](const auto& at) {
     const SupportType type = at->support.type;
     return type == SupportType::Hanger || type == SupportType::TableHanger || type == SupportType::Connection;

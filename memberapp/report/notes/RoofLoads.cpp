@@ -48,5 +48,5 @@ float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesi
 
 std::string DescribeMissingRoofLoad(float load, bool onBeam) {
   if (IsCanada()) return "1.0 kPa at least (NBC table 4.1.5.3)";
-  return Format("%.0f psf at least%s (ASCE 7 4.8)", InPsf(load), onBeam ? ", less below steep roofs" : "");
+  return Format("%.0f psf at least%s (ASCE 7 4.8)", InPsf(load), onBeam ? ", less for steep roofs" : "");
 }

@@ -76,6 +76,8 @@ void PrintFireLines(const ReportInput& input, ReportSection& out) {
   out.Record(CsvLabel::NumberOfExposedSides, {fire.exposedSides});
   if (const std::string protection = DescribeProtection(entered, fire); !protection.empty())
     out.AddParagraph("       Protection: " + protection);
+  if (std::string(DescribeFaces(fire)).find("-face") != std::string::npos)
+    out.Write("       A b-face has the width b of the section, a d-face has the depth d.\n");
 }
 
 bool ShowsFractions(const ReportInput& input) {

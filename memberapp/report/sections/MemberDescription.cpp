@@ -369,7 +369,7 @@ void PrintSpanInput(const WMember& member, ReportSection& out, const char* shown
     out.Print("       Span input: Span ratio of %s. %s\n", ratios, shown);
   else
     out.Write("       Span input: Simple span\n");
-  if (!cantilevers.empty()) out.Print("       Cantilever: %s, for every span of the table\n", cantilevers);
+  if (!cantilevers.empty()) out.Print("       Cantilever: %s, the same for all spans of the table\n", cantilevers);
 }
 
 void PrintClearSpans(const WMember& member, ReportSection& out) {

@@ -137,7 +137,9 @@ class SpanTable {
   void PrintNotes() const {
     if (floorTooThin_) out_.Write("n/a - the subfloor is too thin for that spacing.\n");
     if (uplift_)
-      out_.Write("Span ratio chosen causes uplift forces on one or more computed spans of the table above.\n");
+      out_.Write(
+          "Span ratio chosen causes uplift forces on one or more computed spans of the table above.\n"
+          "Fasten the members to their supports against uplift, or choose another span ratio.\n");
     if (!withBearings_) return;
     out_.Write("Required bearing length :");
     if (const float reference = GetReferenceBearing(); reference > DefaultTolerance)

@@ -18,11 +18,12 @@ void PrintUnusualSettings(const ReportInput& input, ReportSection& out) {
       std::ranges::any_of(input.member.results.candidates, [](const WProduct& product) { return product.plies > 1; });
   const std::pair<bool, const char*> settings[] = {
       {gravity.LuZeroMoment, "unsupported length Lu ends at points of zero moment"},
-      {hasPlies && !TurnsPlyByPly(input), "lateral stability by the full width of built-up members"},
-      {canada && lumber && !gravity.CalculateKL, "KL = 1 where the prescriptive conditions are satisfied"},
-      {canada && glulam && !gravity.GlulamCasebBeam, "shear of glulam by case (a) only"},
+      {hasPlies && !TurnsPlyByPly(input), "lateral stability based on the full width of built-up members"},
+      {canada && lumber && !gravity.CalculateKL, "KL = 1 where the bracing meets the prescriptive conditions of O86"},
+      {canada && glulam && !gravity.GlulamCasebBeam,
+       "shear of glulam based on the total load (Wr), also for beams below 2 m^3"},
       {canada && glulam && gravity.GlulamCasebBeam && !gravity.GlulamCasebGreaterThana,
-       "shear of glulam below 2 m^3 by case (b) only"},
+       "shear of glulam based on Vr for all beams below 2 m^3"},
       {!canada && glulam && input.member.data.nonEdgeBonded, "laminations of several pieces are not edge bonded"},
       {!canada && gravity.IsLRFD() && input.settings.analysis.LRFDUsePt5Live && input.member.AllowsHalfLiveLoad(),
        "0.5 L in load combinations where L is the companion load (not permitted for garages or public assembly)"},

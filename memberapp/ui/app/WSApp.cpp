@@ -108,9 +108,9 @@ bool WSApp::IsKnownOption(const std::string& word) const {
 
 std::string WSApp::GetUsage() const {
   return "[FILE...]          open members, concepts or a project\n"
-         "-d FILE            design a beam or column file without a window, and print its report\n"
+         "-d FILE            design a beam or column file, and print its report\n"
          "-r FILE            the same, and write the CSV files\n"
-         "-x IN.xml OUT.xml  design the member of another program's request";
+         "-x IN.xml OUT.xml  design the member in the file IN.xml, and write the results to OUT.xml";
 }
 
 std::vector<std::string> WSApp::GetFilesToOpen() const {

@@ -81,7 +81,8 @@ TEST(PlainFunctions, ReportWhatIsNotInstalled) {
   };
   const std::string gone = BuildPath("no-such-folder");
   EXPECT_EXIT(start(Library(gone)), testing::ExitedWithCode(0), "named by SUITE_RESOURCES");
-  EXPECT_EXIT(start(Library(SourcePath("resources"), gone)), testing::ExitedWithCode(1), "SUITE_INSTALLED must name");
+  EXPECT_EXIT(start(Library(SourcePath("resources"), gone)), testing::ExitedWithCode(1),
+              "Set the environment variable SUITE_INSTALLED");
 }
 
 }  // namespace

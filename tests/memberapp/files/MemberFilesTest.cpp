@@ -167,7 +167,7 @@ TEST_F(MemberFiles, ASupportOfUnknownSpeciesHasTheLowestStrengthOfItsMaterial) {
     for (const SpeciesEntry& species : support->GetMaterial()->GetSpecies())
       for (const GradeEntry& grade : species.grades) EXPECT_LE(support->GetGrade()->Fcp, grade.Fcp) << species.name;
   }
-  EXPECT_NE(TakeLog().find("Choose its wood again"), std::string::npos);
+  EXPECT_NE(TakeLog().find("Choose its species and grade again"), std::string::npos);
 }
 
 TEST_F(MemberFiles, DamagedAndForeignFilesAreRefused) {

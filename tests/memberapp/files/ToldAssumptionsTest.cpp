@@ -81,7 +81,7 @@ TEST_F(ToldAssumptions, AMissingRoofLiveLoadOnABeamIsReported) {
                span),
         XmlLoad("Dead", "Full Uniform Area", 15, width) + XmlLoad("Snow", "Full Uniform Area", snow, width) + more};
   };
-  const std::string warning = "WARNING: The roof live load is missing: 20 psf at least, less below steep roofs";
+  const std::string warning = "WARNING: The roof live load is missing: 20 psf at least, less for steep roofs";
   ExpectTold(beam(13, 15.5, ""), warning, true);
   ExpectTold(beam(13, 40, ""), warning, false);
   const std::string live = XmlLoad("Live", "Full Uniform Area", 40, "Area Load Tributary Width=144");

@@ -136,7 +136,7 @@ TEST_F(USReports, SayThatTheTipOfAnUnloadedCantileverGoverns) {
 
 TEST_F(USReports, NameTheEntriesThatBraceACompressedEdge) {
   const std::string loose = "tick \"Laterally supported at support\"",
-                    zero = "Lu may also end at points of zero moment", joined = "no lateral support over Lu = ";
+                    zero = "Lu may therefore end at points of zero moment", joined = "no lateral support over Lu = ";
   WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
   Span(joist, {0, 144, 288}, 2);
   joist.SetSpacing(16);
@@ -161,7 +161,7 @@ TEST_F(USReports, NameTheEntriesThatBraceACompressedEdge) {
   WBeam girder = Make<WBeam>("Built-up", "D.Fir-L", "No.2", 1.5f, 11.25f, 2);
   Span(girder, {0, 144}, 1);
   Line(girder, Live, 250);
-  EXPECT_TRUE(Reads(Run(girder), {"The top edge is in compression", "The width of one ply"}));
+  EXPECT_TRUE(Reads(Run(girder), {"The top edge is in compression", "based on the width of one ply"}));
 }
 
 TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
@@ -999,7 +999,7 @@ TEST_F(USReports, AFloorJoistWithRoofLoadsCausesAWarning) {
       joist.SetUsage(usage);
       Span(joist, {0, 120}, 1);
       for (const WMemberLoadType type : {Dead, load}) Area(joist, type, 20);
-      EXPECT_EQ(bool(Reads(Run(joist), {"This floor has the loads of a roof"})),
+      EXPECT_EQ(bool(Reads(Run(joist), {"This floor has snow or roof live load"})),
                 usage == Usage::FloorJoist && load != Live);
     }
 }

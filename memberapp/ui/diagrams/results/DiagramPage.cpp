@@ -316,7 +316,7 @@ Sketch LayOutResultDiagrams(CDC& dc, const CRect& area, const DiagramSource& sou
   if (plots.empty()) {
     const SketchBox page = sketch.GetPage();
     sketch.PlaceLabel({page.Width() / 2, page.top / 2},
-                      "There is no diagram to show. Choose one under \"View...\". The load envelope is that of a "
+                      "No diagram is selected. Choose one under \"View...\". The load envelope is available only for a "
                       "single load combination.",
                       {LabelSide::Centre});
     return sketch;

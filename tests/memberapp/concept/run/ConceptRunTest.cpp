@@ -634,7 +634,7 @@ TEST_P(ConceptRuns, TheReportContainsTheDesignCriteriaOfEachGroup) {
   content.settings.gravity.TemperatureFactor = 1;
   const std::string report = Run().GetText(ResultFile::DesignReport);
   for (const char* text :
-       {"Beam1           L/480  L/300   held at supports; 3 sides in a fire of 45 min\n",
+       {"Beam1           L/480  L/300   held at supports; fire of 45 min on 3 sides\n",
         IsUSA() ? "Column1         L/120  L/120   held along d; wet service\n"
                 : "Column1         L/180  L/180   held along d; wet service\n",
         "Floor_Jst1      L/360  ", "Roof_Jst1       L/240  ",

@@ -94,7 +94,7 @@ TEST_F(USCheckRows, TheStiffnessOfAWetBeamIsPrintedWithItsFactor) {
   WBeam beam = MakeBracedBeam(11.25f);
   EXPECT_EQ(Run(beam).find("EI x"), std::string::npos);
   beam.data.dryService[0] = false;
-  EXPECT_TRUE(Reads(Run(beam), {"Live Defl'n 0.16", "EI = 664.45e06 lb-in^2", "EI x 0.900 (the factors of E)"}));
+  EXPECT_TRUE(Reads(Run(beam), {"Live Defl'n 0.16", "EI = 664.45e06 lb-in^2", "EI x 0.900 (adjustment factors of E)"}));
 }
 
 // The reaction at the left support is 604 lb. A load of 6000 lb acts upwards at 20 in. Up to there, the line load takes
