@@ -38,7 +38,7 @@ void PackedFields::Text(size_t place, std::string& value) {
     const std::string text = ToStoredText(value);
     if (text.size() >= textSize)
       throw SuiteError(
-          Format("\"%s\" is too long: files of buildings keep names up to %d characters.", value, textSize - 1));
+          Format("The name \"%s\" is too long: the file can store at most %d characters.", value, textSize - 1));
     std::ranges::copy(text, bytes_.begin() + static_cast<std::ptrdiff_t>(place));
     return;
   }

@@ -75,7 +75,7 @@ void WSDefaultSettingsPage::Exchange(CDataExchange& exchange) {
   ExchangeQuantity(exchange, Eccentricity, EccentricityPercent, percent);
   // The user typed a share like 1/6 or 0.167, and not a percentage like 16.7.
   if (percent != shown && percent > 0 && percent < 1)
-    exchange.Fail(Eccentricity, "The eccentricity is a percentage of the size: type 16.7 for a sixth of it.");
+    exchange.Fail(Eccentricity, "The eccentricity is a percentage of the column thickness: type 16.7 for one sixth.");
   if (percent != shown) gravity.DefaultEccentricity = percent / 100;
   const bool wasResidential = gravity.ResidentialUse;
   ExchangeRadio(exchange, NonResidential, gravity.ResidentialUse, {false, true});
