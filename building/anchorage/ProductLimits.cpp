@@ -72,7 +72,8 @@ std::string FindValueFault(const WHolddown& holddown) {
   if (holddown.anchor == HolddownAnchor::Bolt) {
     limits.Check("The diameter of the anchor bolt", holddown.boltDiameter, ProductLimits::AnchorBolt, Zero);
     limits.Check("The length of the anchor bolt", holddown.boltMaximumLength, LimitedField::Measure);
-    limits.Check("The distance of the anchor bolt", holddown.boltCentreLine, ProductLimits::Fastener, Zero);
+    limits.Check("The distance from the post to the anchor bolt", holddown.boltCentreLine, ProductLimits::Fastener,
+                 Zero);
   }
   limits.Check("The diameter of the fasteners", holddown.fastenerDiameter, ProductLimits::Fastener, Zero);
   limits.Check("The number of fasteners", static_cast<float>(holddown.fastenerCount),
@@ -107,12 +108,13 @@ std::string FindValueFault(const WTiedownComponents& tiedown) {
       {"The thickness of the plate", plate.thickness},
       {"The hole of the plate", plate.holeDiameter}};
   for (const auto& [name, size] : sizes) limits.Check(name, size, ProductLimits::Size);
-  const std::pair<const char*, float> strengths[] = {{"The load of the take-up device", device.allowableLoad},
-                                                     {"The capacity of the rod", rod.tensionCapacity},
-                                                     {"The load of the plate on D.Fir", plate.allowableLoadDF},
-                                                     {"The load of the plate on S. Pine", plate.allowableLoadSP},
-                                                     {"The load of the plate on Hem-Fir", plate.allowableLoadHF},
-                                                     {"The load of the plate on S-P-F", plate.allowableLoadSPF}};
+  const std::pair<const char*, float> strengths[] = {
+      {"The allowable load of the take-up device", device.allowableLoad},
+      {"The capacity of the rod", rod.tensionCapacity},
+      {"The allowable load of the plate on D.Fir", plate.allowableLoadDF},
+      {"The allowable load of the plate on S. Pine", plate.allowableLoadSP},
+      {"The allowable load of the plate on Hem-Fir", plate.allowableLoadHF},
+      {"The allowable load of the plate on S-P-F", plate.allowableLoadSPF}};
   for (const auto& [name, strength] : strengths) limits.Check(name, strength, ProductLimits::Strength);
   return limits.GetFault();
 }
@@ -120,8 +122,9 @@ std::string FindValueFault(const WTiedownComponents& tiedown) {
 void CheckTiedownPlace(StoredLimits& limits, const WTiedownConfiguration& place) {
   limits.Check("The number of end studs", static_cast<float>(place.endStudCount), TiedownLimits::Studs);
   limits.Check("The number of studs beyond the rod", static_cast<float>(place.farStudCount), TiedownLimits::Studs);
-  limits.Check("The offset of the tie-down", place.offset, TiedownLimits::Offset);
-  limits.Check("The width of the tie-down's bay", place.bayWidth, TiedownLimits::BayWidth);
-  limits.Check("The shift of the tie-down's rod", place.rodShift, TiedownLimits::RodShift);
-  limits.Check("The rod below the wall", place.bottomExtension, TiedownLimits::BottomExtension);
+  limits.Check("The distance from the end of the wall to the end studs", place.offset, TiedownLimits::Offset);
+  limits.Check("The width of the stud bay for the tie-down rod", place.bayWidth, TiedownLimits::BayWidth);
+  limits.Check("The distance of the tie-down rod from the middle of its stud bay", place.rodShift,
+               TiedownLimits::RodShift);
+  limits.Check("The length of the tie-down rod below the wall", place.bottomExtension, TiedownLimits::BottomExtension);
 }

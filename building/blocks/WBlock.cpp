@@ -279,7 +279,7 @@ void WBlock::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   if (archive.IsLoading()) {
     if (GetVertexCount() != 4)
-      throw ArchiveError(ArchiveError::Cause::BadValue, "A block in the file is not a rectangle.");
+      throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: a block is not a rectangle.");
     if (schema == 0) return SetPoints(GetPoints());
   }
   // In the file, panels refer to their block, and generated wind loads refer to its faces.
@@ -295,9 +295,10 @@ void WBlock::Serialize(CArchive& archive) {
   }
   if (archive.IsLoading()) {
     if (!IsStoredNumber(ridgeOffset) || !IsStoredNumber(rise))
-      throw ArchiveError(ArchiveError::Cause::BadValue, "A block in the file has no valid ridge.");
+      throw ArchiveError(ArchiveError::Cause::BadValue,
+                         "The file is damaged: the position or height of a roof ridge is not a valid number.");
     if (!(GetWidthX() > 0 && GetDepthY() > 0))
-      throw ArchiveError(ArchiveError::Cause::BadValue, "A block in the file covers no area.");
+      throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: a block has no length or width.");
     AdoptParts();
     // The corners of the panels follow from the block. With other corners in a file, the plan would show one roof, and
     // the design would use the gables of another.

@@ -131,8 +131,8 @@ void WRoofPanel::Serialize(CArchive& archive) {
   block = dynamic_cast<WBlock*>(archive.ReadObject(WBlock::Class(), stray));
   if (stray)
     throw ArchiveError(ArchiveError::Cause::BadValue,
-                       "A roof panel in the file does not belong to its "
-                       "block.");
+                       "The file is damaged: a roof surface does not belong to its block.");
   if (!IsStoredNumber(slope) || !IsStoredNumber(overhang))
-    throw ArchiveError(ArchiveError::Cause::BadValue, "A roof panel in the file has no valid slope or overhang.");
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       "The file is damaged: the slope or overhang of a roof surface is not a valid number.");
 }

@@ -57,7 +57,7 @@ void SerializeFaceLoads(CArchive& archive, int block, int level, int face) {
       }
       std::unique_ptr<CObject> read;
       archive.ReadObject(WLoad::Class(), read);
-      if (!read) throw ArchiveError(ArchiveError::Cause::BadValue, "A generated load in the file is missing.");
+      if (!read) throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: a generated load is missing.");
       loads.Add(std::unique_ptr<WLoad>(dynamic_cast<WLoad*>(read.release())));
     }
   }
@@ -96,7 +96,8 @@ void WStorey::Serialize(CArchive& archive) {
   }
   if (archive.IsLoading() &&
       !std::ranges::all_of(std::array{elevation, floorDepth, height, shrinkageLength, boltLength}, IsStoredNumber))
-    throw ArchiveError(ArchiveError::Cause::BadValue, "A storey in the file has no valid elevation, height or depth.");
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       "The file is damaged: a measure of a storey is not a valid number.");
   if (schema > 0 && blockIndex != -1) {
     for (int face = 0; face < 4; ++face) SerializeFaceLoads(archive, blockIndex, level, face);
   }

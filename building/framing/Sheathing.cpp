@@ -23,7 +23,8 @@ const CRuntimeClass& ISheathing::Class() {
 // Throws if one of these measures of a loaded file isn't a valid number, as in a damaged file.
 static void RefuseStrayNumbers(const CArchive& archive, std::initializer_list<float> measures) {
   if (archive.IsLoading() && !std::ranges::all_of(measures, IsStoredNumber))
-    throw ArchiveError(ArchiveError::Cause::BadValue, "Sheathing in the file has no valid measures.");
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       "The file is damaged: a measure of the sheathing or its nails is not a valid number.");
 }
 
 void INailing::Serialize(CArchive& archive) {

@@ -232,7 +232,8 @@ void WDiaphragm::Serialize(CArchive& archive) {
   if (schema > 1) {
     archive& cornerCount& referenceEdge& layout;
     if (cornerCount != 3 && cornerCount != 4)
-      throw ArchiveError(ArchiveError::Cause::BadValue, "A joist area in the file has neither three nor four corners.");
+      throw ArchiveError(ArchiveError::Cause::BadValue,
+                         "The file is damaged: a joist area has neither three nor four corners.");
     referenceEdge %= cornerCount;  // files may count the first corner of a triangle as its fourth
   }
   if (archive.IsStoring()) {

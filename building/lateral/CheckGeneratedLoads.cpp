@@ -229,7 +229,7 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
        {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic})
     if (HasSiteChanged(structure, kind) && HasGenerated(structure, kind))
       fail(FindingCode::LoadsOutdated, kind == WLoadType::Seismic && HasRegularityChanged(structure)
-                                           ? "entry about irregularities, which decide whether SDS is limited"
+                                           ? "choice of irregularities, which decides whether SDS is limited"
                                            : "site (" + GetLoadKindName(kind) + ")");
   for (const WLoadType kind : {WLoadType::WindCladding, WLoadType::WindUplift})
     if (HasEnclosureChanged(structure) && HasGenerated(structure, kind))

@@ -77,7 +77,8 @@ void CheckWind(StoredLimits& limits, const WWindData& wind) {
     limits.Check("The wind pressure in kPa", wind.pressure, Fixed(SiteLimits::Pressure), Zero);
     limits.Check("The internal gust factor", wind.internalGustFactor, Fixed(SiteLimits::InternalGustFactor), Zero);
     if (wind.terrainDistance != SiteLimits::SameTerrain)
-      limits.Check("The km of the same terrain", wind.terrainDistance, Fixed(SiteLimits::Terrain));
+      limits.Check("The distance in km over which the terrain continues upwind", wind.terrainDistance,
+                   Fixed(SiteLimits::Terrain));
     return;
   }
   const auto speed = [] { return SiteLimits::Speed(""); };

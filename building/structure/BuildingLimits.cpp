@@ -54,7 +54,8 @@ std::string FindStoreyFault(const WStoreyArray& storeys) {
 std::string FindRoofFault(const WBlock& block) {
   StoredLimits limits(block.name);
   for (const WRoofPanel& panel : block.panels) {
-    limits.CheckCode("The end of the roof", static_cast<int>(panel.type), -1, static_cast<int>(WRoofPanelType::Plane));
+    limits.CheckCode("The type of the roof end", static_cast<int>(panel.type), -1,
+                     static_cast<int>(WRoofPanelType::Plane));
     // Where a roof continues over a neighbouring block, its end panel may lean outwards. The slope of this panel is
     // stored as an angle above 90 degrees, so its distance from 180 degrees is checked.
     const bool leansOut = panel.type == WRoofPanelType::Joined && panel.slope > WRoofPanel::Vertical;

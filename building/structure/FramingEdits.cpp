@@ -190,7 +190,8 @@ float GetFloorBetweenWalls(const WStructure& structure, int level) {
 
 Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphragm& model) {
   const WDiaphragmArray best = MakeFloor(structure, level, model);
-  if (best.IsEmpty()) return "No exterior walls of this level face one another.";
+  if (best.IsEmpty())
+    return "Joists span between two parallel exterior walls that face one another. This level has no such walls.";
   for (const WDiaphragm* area : best)
     if (Refusal refusal = AddJoistArea(structure, level, area->GetCorners(), model)) return refusal;
   return {};

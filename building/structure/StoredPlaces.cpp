@@ -45,12 +45,12 @@ bool IsAsHighAsStorey(const WShearWall& wall, const WStructure& structure) {
 
 const char* FindStrayPlace(const WStructure& structure) {
   for (const WShearWall* wall : structure.walls) {
-    if (!IsUprightRectangle(*wall)) return "A wall in the file is not a vertical rectangle.";
-    if (!IsAsHighAsStorey(*wall, structure)) return "A wall in the file is not as high as its storey.";
+    if (!IsUprightRectangle(*wall)) return "The file is damaged: a wall is not a vertical rectangle.";
+    if (!IsAsHighAsStorey(*wall, structure)) return "The file is damaged: a wall is not as high as its storey.";
     const bool areInWall = std::ranges::all_of(wall->openings, [&](const WOpening& opening) {
       return IsUprightRectangle(opening) && IsInWall(opening, *wall);
     });
-    if (!areInWall) return "An opening in the file is not a vertical rectangle in its wall.";
+    if (!areInWall) return "The file is damaged: an opening is not a vertical rectangle in its wall.";
   }
   return nullptr;
 }

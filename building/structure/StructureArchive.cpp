@@ -181,7 +181,7 @@ void SettleReferences(WStructure& structure, int schema) {
   const int levels = schema == 0 ? FirstLevels : static_cast<int>(structure.storeys.size());
   const auto settle = [&](WFrame& frame) {
     if (frame.level < 1 || frame.level > levels)
-      Refuse("A wall or joist area in the file is on a level that the building does not have.");
+      Refuse("The file is damaged: a wall or joist area is on a level that the building does not have.");
   };
   for (int i = 0; i < structure.blocks.GetSize(); ++i) {
     for (WStorey& storey : structure.blocks.GetAt(i)->storeys) storey.blockIndex = storey.blockIndex == -1 ? -1 : i;
@@ -240,7 +240,7 @@ void WStructure::Serialize(CArchive& archive) {
   points.Serialize(archive);
   const auto isPoint = [&](int index) { return index < static_cast<int>(points.size()); };
   if (outline.IsShared() && !std::ranges::all_of(outline.GetIndices(), isPoint))
-    Refuse("The building's outline in the file uses points that the file does not contain.");
+    Refuse("The file is damaged: corners of the building are missing.");
   walls.Serialize(archive);
   blocks.Serialize(archive);
   if (schema >= 4) {

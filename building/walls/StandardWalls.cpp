@@ -157,15 +157,14 @@ StandardWalls StandardWalls::Read(std::span<const uint8_t> bytes) {
   constexpr uint32_t newest = 1100;  // a larger number is no version, but the beginning of the walls
   const bool hasVersion = version > Unversioned && version < newest;
   if (hasVersion && version > Version)
-    throw ArchiveError(ArchiveError::Cause::BadValue, "A newer program wrote the library of standard walls.");
+    throw ArchiveError(ArchiveError::Cause::BadValue, "A newer version of the program saved this library.");
   CArchive archive(hasVersion ? bytes.subspan(sizeof version) : bytes);
   archive.context.libraryVersion = hasVersion ? static_cast<int>(version) : Unversioned;
   StandardWalls read;
   SerializeContent(archive, read);
   if (GetProgramId() == ProgramId::ShearWalls && archive.GetRemaining() != 0) SerializeWholeMembers(archive, read);
   if (archive.GetRemaining() != 0)
-    throw ArchiveError(ArchiveError::Cause::BadValue,
-                       "The library of standard walls contains other objects than walls.");
+    throw ArchiveError(ArchiveError::Cause::BadValue, "The library contains objects that are not walls.");
   read.NumberGroups();
   if (IsCanada() && archive.context.libraryVersion < 1009)
     for (WShearWall* wall : read.walls)

@@ -68,7 +68,8 @@ using enum StoredLimits::Unset;
 void CheckSheathing(StoredLimits& limits, const ISheathing& sheathing) {
   limits.CheckCode("The sheathing", static_cast<int>(sheathing.material), -1, GetSheathingMaterialCount() - 1);
   limits.Check("The thickness of the sheathing", sheathing.thickness, WallLimits::PanelThickness, ZeroOrMinusOne);
-  limits.Check("The thickness of the layer below", sheathing.underlayThickness, WallLimits::PanelThickness, Zero);
+  limits.Check("The thickness of the layer between sheathing and studs", sheathing.underlayThickness,
+               WallLimits::PanelThickness, Zero);
   limits.CheckCode("The direction of the sheathing", static_cast<int>(sheathing.orientation), -1,
                    static_cast<int>(SheathingOrientation::DoubleDiagonal));
 }
@@ -95,7 +96,7 @@ void CheckFastener(StoredLimits& limits, const INailing& nailing) {
 
 void CheckEnd(StoredLimits& limits, const WOpeningSide& end) {
   limits.CheckCode("The number of end studs", end.endStuds, -1, WallLimits::MostEndStuds);
-  limits.CheckCode("What holds the wall down", static_cast<int>(end.restraint), 1, 2);
+  limits.CheckCode("The kind of hold-down", static_cast<int>(end.restraint), 1, 2);
   if (end.restraint == EndRestraint::Tiedown) CheckTiedownPlace(limits, end.tiedown);
 }
 

@@ -6,5 +6,5 @@
 Refusal RefuseShare(const FieldEntry& entry) {
   const ParsedNumber typed = ParsePlainNumber(entry.text);
   if (!typed || typed.value <= 0 || typed.value >= 1) return {};
-  return Format("This value is a percentage: type %g for %g.", 100 * typed.value, typed.value);
+  return Format("Enter this value in percent: %g, not %g.", 100 * typed.value, typed.value);
 }

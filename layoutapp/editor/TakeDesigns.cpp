@@ -7,7 +7,7 @@
 
 Refusal TakeDesigns(LayoutContent& content, const LayoutResults& results) {
   if (!EnterDesigns(content.structure, *results.design, GetShownDiaphragm(content)))
-    return "There are no designed walls for the diaphragms that are shown.";
+    return "No wall has a design for the kind of diaphragm that the drawing shows (flexible or rigid).";
   content.progress.designApplied = true;
   return {};
 }

@@ -246,7 +246,7 @@ void SerializeComponentSizes(CArchive& archive, WLoadArray& loads) {
     float area = load->GetArea();
     archive& area;
     if (!IsStoredNumber(area))
-      throw ArchiveError(ArchiveError::Cause::BadValue, "A wind load in the file has no valid area.");
+      throw ArchiveError(ArchiveError::Cause::BadValue, "The area of a wind load is not a valid number.");
     load->SetArea(area);
   }
 }

@@ -58,7 +58,7 @@ class ProductRows : public CRecordset {
   void FindRow(int number) {
     for (MoveFirst(); !IsEOF(); MoveNext())
       if (id == number) return;
-    throw DatabaseError(Format("The product %d is no longer in the file.", number));
+    throw DatabaseError(Format("Product %d is no longer in the product database.", number));
   }
   // Changes the row with this number, or adds one if the number is negative. `fill` sets
   // the values. Returns the number of the row.
@@ -228,7 +228,7 @@ ProductDatabase::ProductDatabase(std::string path, std::string installed)
 ProductDatabase::~ProductDatabase() = default;
 
 void ProductDatabase::Open() {
-  if (path_.empty()) throw DatabaseReadOnly("There is no folder for the user's data.");
+  if (path_.empty()) throw DatabaseReadOnly("The program found no folder for the product database.");
   if (!FileExists(path_) && FileExists(installed_)) CopyMissingFile(installed_, path_);
   database_ = std::make_shared<CDatabase>(path_);
 }
@@ -237,7 +237,7 @@ HolddownProducts ProductDatabase::ReadAll(const char* kept) const {
   HolddownProducts products;
   ReadHolddowns(database_, kept, products);
   ReadTiedowns(database_, kept, products);
-  if (products.holddowns.empty()) throw DatabaseError("There is no hold-down in the file.");
+  if (products.holddowns.empty()) throw DatabaseError("The product database contains no hold-downs.");
   return products;
 }
 
@@ -299,7 +299,7 @@ std::string ProductDatabase::GetShownPath() const {
 // Adds tables and columns that a file of an older program lacks. A copy of the old file is kept.
 void ProductDatabase::AddMissingColumns() {
   if (!database_ || !Understands(*database_, "SELECT 1 FROM [Hold-downs] LIMIT 0"))
-    throw DatabaseError("There are no hold-downs in the file.");
+    throw DatabaseError("The product database contains no hold-downs.");
   database_.reset();
   CopyMissingFile(path_, FindFreeName(path_));
   Open();

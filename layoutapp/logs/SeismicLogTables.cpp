@@ -259,8 +259,10 @@ std::string WriteWeights(const SeismicLogInput& log) {
     }));
   columns.push_back(ForceColumn("wx", [](const StoreyRow& row) { return row.Get().weight; }));
   const LogUnits units;
-  return Format("\nWeights of the Levels (%s); walls: the upper half, and the lower half of those above:\n\n",
-                units.GetForce()) +
+  return Format(
+             "\nWeights of the Levels (%s), with the upper half of their walls and the lower half of the walls "
+             "above:\n\n",
+             units.GetForce()) +
          WriteLogTable(columns, GetStoreyRows(log.GetForces()));
 }
 
@@ -314,5 +316,5 @@ std::string WriteSeismicLoads(const SeismicLogInput& log) {
         Format("\nUnfactored seismic loads for Level %d - Magnitude (%s, %s)\n", level, units.GetForce(), lineLoad) +
         WriteLogTable(columns, loads);
   }
-  return text.empty() ? "\nNo seismic loads were made from these forces.\n" : text;
+  return text.empty() ? "\nThe building contains no seismic loads that were generated from these forces.\n" : text;
 }

@@ -67,9 +67,10 @@ std::string NoteEarlierCycles(const BuildingDesignResults& results, int category
       for (const TorsionCase& each : torsion.designedCases) shown |= each.ratio > limit + DefaultTolerance;
     }
     if (designed && !shown)
-      text +=
-          Format("%s forces include accidental eccentricity because an earlier cycle of the design was irregular.\n",
-                 direction == 0 ? "North-south" : "East-west");
+      text += Format(
+          "%s forces include accidental eccentricity because an earlier cycle of the design found a torsional "
+          "irregularity.\n",
+          direction == 0 ? "North-south" : "East-west");
   }
   return text;
 }

@@ -196,8 +196,8 @@ std::string WriteWorstCaseNote(const WindLogInput& log) {
     if (holds) reasons += (reasons.empty() ? "" : " and") + std::string(reason);
   if (reasons.empty() || !HasWorstSlopes(log.structure)) return {};
   return Format("\nWorst-case %s used where there are", log.IsAsce() ? "GCpf" : "CpCg") + reasons +
-         ".\nFor these, the column Slope gives the slope of the coefficients. Line loads are calculated with the "
-         "roof's own slope.\n";
+         ".\nFor these roofs, the column Slope gives the roof slope for which the coefficients were calculated.\nLine "
+         "loads are calculated with the real slope of the roof.\n";
 }
 
 }  // namespace
@@ -220,7 +220,9 @@ std::string WriteWindUnits(const WindLogInput& log) {
   std::string text = Format("Units: %s, %s, %s\n", units.GetLength(), units.GetForce(), IsMetric() ? "kPa" : "psf");
   if (log.uncoveredRoofs) text += "Parts of roofs that lie inside other blocks have no loads.\n";
   if (HasHipZones(log.structure))
-    text += "Each half of a hip has the zone that follows from the wind direction, unless this reduces the force.\n";
+    text +=
+        "Wind from a corner: the half of the hip at this corner counts as a windward roof, the other half as a leeward "
+        "roof,\nunless this reduces the force.\n";
   const bool hips = std::ranges::any_of(log.structure.blocks, [](const WBlock* block) { return block->HasHip(); });
   if (log.code == WindCode::Nbc && log.IsEnvelope() && hips)
     text += "Suction on hips is reduced so that the force is at least that of load case B on the walls alone.\n";

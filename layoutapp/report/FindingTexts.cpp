@@ -37,7 +37,10 @@ constexpr FindingText Texts[] = {
     {FindingCode::BothDirectionsWind,
      "Wind in both directions at the same time (%1): check corner posts and hold-downs that belong to two walls."},
 
-    {FindingCode::LoadFarFromLines, "A load of %2 is far from every shear line.", Unit::Force},
+    {FindingCode::LoadFarFromLines,
+     "A load of %2 is far from every shear line. The program assigned it to the nearest shear line. Check the location "
+     "of the load.",
+     Unit::Force},
     {FindingCode::LoadWithoutLine, "No shear line resists a load of %2.", Unit::Force},
     {FindingCode::LoadWithoutCase,
      "A load of %2 is not used, because its direction does not match its load case. Delete this load and enter it "
@@ -121,7 +124,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::ForcesNotBalanced,
      "This is the only shear line in its direction, and the building extends %2 beyond it: a flexible diaphragm has no "
      "resistance to rotation. Add a second shear line in this direction. Or design for rigid diaphragms only: for "
-     "this, the level needs at least three shear lines in all, and the cantilever must be permitted.",
+     "this, the level needs at least three shear lines in all, and the code must permit the cantilever.",
      Unit::Length},
     {FindingCode::PartsApart,
      "This level has separate parts without a floor or roof between them, but shear lines continue through all parts. "
@@ -201,7 +204,7 @@ constexpr FindingText Texts[] = {
      "The wall needs hold-downs: its height, strength or nail spacing is outside the limits for walls without "
      "hold-downs."},
     {FindingCode::TransferForbidden, "Force transfer around the openings of this wall is not possible: %1."},
-    {FindingCode::WallUnchecked, "The wall could not be checked."},
+    {FindingCode::WallUnchecked, "The strength of this wall was not checked, because only its rigidity was entered."},
     {FindingCode::CladdingFailed, "The wind pressure of %2 exceeds the resistance of %3.", Unit::Pressure},
     {FindingCode::NailsPulled, "Wind suction on a nail is %2, more than its withdrawal capacity of %3.", Unit::Force},
     {FindingCode::CladdingUnchecked,
@@ -212,9 +215,12 @@ constexpr FindingText Texts[] = {
      FindingDetail::NothingOutside},
     {FindingCode::CladdingUnchecked, "There is no published strength for this wall against a wind pressure of %2.",
      Unit::Pressure},
-    {FindingCode::NotConverged, "The distribution of force to the walls did not converge."},
+    {FindingCode::NotConverged,
+     "The distribution of force to the walls did not converge, so the calculated forces are approximate. Choose walls "
+     "with spare capacity."},
 
-    {FindingCode::HolddownFailed, "The hold-down force of %2 exceeds its capacity of %3.", Unit::Force},
+    {FindingCode::HolddownFailed, "The force of %2 on a hold-down exceeds the capacity of the hold-down, %3.",
+     Unit::Force},
     {FindingCode::HolddownUnchecked,
      "A hold-down has a force of %2, but no capacity is entered for it on studs of S-P-F and other wood lighter than "
      "Douglas fir.",
@@ -372,7 +378,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::RedundancyWorse, "The building was designed with a redundancy factor of %2, but %3 is required."},
     {FindingCode::TorsionWorse,
      "The design for torsion assumed that the largest drift is %2 times the average drift. In the results, the largest "
-     "drift is %3 times the average drift."},
+     "drift is %3 times the average drift, so the torsion in the design is too small. Make the walls stiffer on the "
+     "side with the larger drift."},
     {FindingCode::ExtremeTorsionForbidden,
      "The building rotates so much under seismic forces that the drift of this line is %2 times the average drift of "
      "the level. Above %3, the torsional irregularity is extreme, which Seismic Design Category %1 does not permit "
@@ -531,8 +538,9 @@ constexpr FindingText Texts[] = {
     {FindingCode::OtherSystem,
      "Walls that are not made of wood are designed for seismic forces with %1 and with the weight entered for wood "
      "walls. If the factor for these walls is lower, enter the lower factor for the site. Enter the additional weight "
-     "of concrete or masonry as building masses (above one storey: LTRP 4.1.5). The program does not check these walls "
-     "for earth pressure, and does not design their anchorage to floors."},
+     "of concrete or masonry as building masses. If walls of concrete or masonry are higher than one storey, check "
+     "whether LTRP 4.1.5 permits wood walls to resist their seismic force. The program does not check these walls for "
+     "earth pressure, and does not design their anchorage to floors."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
      Unit::Length},
     {FindingCode::WeightMissing,

@@ -92,9 +92,9 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
   add(!found.byHeight.empty() && !found.periodRestricted,
       Format("Buildings with a height of 20 m or more and with these irregularities %s: %s.", method,
              List(found.byHeight)));
-  add(!found.byHighSpectrum.empty(),
-      Format("Ie%s(1.0) exceeds 0.25 and the period is 1.0 s or more, so NBC 4.1.8.10.(%d) restricts: %s.",
-             settings.IsNbcAtLeast(2020) ? "S" : "FvSa", settings.IsNbcAtLeast(2020) ? 4 : 3,
-             List(found.byHighSpectrum)));
+  add(!found.byHighSpectrum.empty(), Format("Ie%s(1.0) exceeds 0.25 and the period is 1.0 s or more, so NBC "
+                                            "4.1.8.10.(%d) restricts these irregularities: %s.",
+                                            settings.IsNbcAtLeast(2020) ? "S" : "FvSa",
+                                            settings.IsNbcAtLeast(2020) ? 4 : 3, List(found.byHighSpectrum)));
   return text;
 }

@@ -104,5 +104,5 @@ void RepeatedNotes::Drop(const std::string& title, const std::string& part, Docu
 
 std::string RepeatedNotes::TellPlaces() {
   const std::string places = JoinInSentence(std::exchange(where_, {}));
-  return places.empty() ? "" : "Notes that are not repeated below are under " + places + ".";
+  return places.empty() ? "" : "For notes that are not repeated below, see " + places + ".";
 }

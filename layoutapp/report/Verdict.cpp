@@ -53,8 +53,8 @@ constexpr CodeRow Codes[] = {
      "The strength of these walls was not checked, because only their rigidity was entered:"},
     {FindingCode::ForceWithoutWalls, ShearWalls, "No wall resists the force on these shear lines:"},
     {FindingCode::NotConverged, ShearWalls,
-     "The distribution of force to the walls by stiffness did not converge. Leave some capacity of the walls unused "
-     "on:"},
+     "The distribution of force to the walls by stiffness did not converge, so the calculated forces are approximate. "
+     "Choose walls with spare capacity on:"},
 
     {FindingCode::CladdingFailed, Sheathing, UnderCapacity},
     {FindingCode::CladdingUnchecked, Sheathing,
@@ -108,8 +108,8 @@ constexpr AdviceRow Advice[] = {
     // This advice comes early, because many other checks fail if a shear wall is missing.
     {FindingCode::HolddownMissing, FindingDetail::NoWall,
      "No shear wall stands below this end of the upper wall. Draw a shear wall, for example between house and garage. "
-     "If an upper wall extends beyond the walls below, drag along that part to make it a separate wall, and make it a "
-     "non-shearwall."},
+     "If an upper wall extends beyond the walls below, drag the mouse along that part to make it a separate wall, and "
+     "make this new wall a non-shearwall."},
     {FindingCode::NoPublishedValue, FindingDetail::ShearStrength,
      "Choose (unknown) as the thickness of the wall's panels: the design then finds panels with a published "
      "strength. Or choose another material (Input > Walls)."},

@@ -698,7 +698,9 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
            !loads.structure->walls.GetAt(one.part.position)->IsInterior();
   };
   if (!faultsOnly && std::ranges::any_of(members, isOuterStud))
-    text += "Studs of exterior walls: out-of-plane wind is not among these loads.\n";
+    text +=
+        "Studs of exterior walls: these loads do not include out-of-plane wind. Check the studs for this wind "
+        "separately.\n";
   const auto isColumn = [](const FramingMemberDesign& one) { return one.part.kind == FramingKind::Column; };
   if (!faultsOnly && std::ranges::any_of(members, isColumn))
     text += "Columns: loads are assumed to act on the axis of the column.\n";

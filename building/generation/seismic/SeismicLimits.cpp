@@ -51,7 +51,7 @@ class Limits {
   void CompareReduction(int direction, const char* symbol, float reduction, float greatest, bool mixed = false) {
     if (reduction <= greatest || AreEqual(reduction, greatest)) return;
     Add(FindingCode::SystemNotPermitted,
-        Format("%s, forces reduced by %s = %.3g, for which walls of %s (%.3g) are not ductile enough",
+        Format("%s, the forces are reduced by %s = %.3g, but walls of %s permit at most %.3g",
                GetDirectionName(direction), symbol, reduction, mixed ? "other materials" : "wood panels", greatest));
   }
 
@@ -116,7 +116,7 @@ class Limits {
     for (int direction : {0, 1}) {
       const float Rd = building_.site.GetRd(direction);
       if (!AdmitsDirection(building_, direction))
-        Add(FindingCode::SystemNotPermitted, GetDirectionName(direction) + ", a level without walls of wood panels");
+        Add(FindingCode::SystemNotPermitted, GetDirectionName(direction) + ", a level has no walls of wood panels");
       if (building_.site.IsFrequentRun()) continue;
       constexpr int otherSystems = 4;
       const bool mixed = HasOtherMaterials(building_.structure, building_.settings, direction);
@@ -128,7 +128,8 @@ class Limits {
         CompareHeight(system->name, building_.site.GetHeightLimit(*system));
       if (ofWood) CompareReduction(direction, "RdRo", Rd * building_.site.GetRo(direction), 3 * 1.7f);
       if (important && Rd < 2)
-        Add(FindingCode::SystemNotPermitted, GetDirectionName(direction) + ", an important building with Rd below 2");
+        Add(FindingCode::SystemNotPermitted,
+            GetDirectionName(direction) + ", the building is important, but Rd is below 2");
     }
     if (IsHazardLow())
       AddFinding(findings_, {.code = FindingCode::SeismicNotRequired,

@@ -149,17 +149,22 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
   RunFindings findings;
   const WindConditions wind = GetWindConditions(structure, settings);
   const auto refuse = [&](const std::string& reason) {
-    findings.push_back({.code = FindingCode::KindRefused, .severity = Failure, .subject = reason});
+    findings.push_back(
+        {.code = FindingCode::KindRefused, .severity = Failure, .subject = "wind loads, because " + reason});
   };
+  const std::string noData = "the program has no data for ";
   const auto isUnknown = [](float value) { return value <= 0; };
   if (wind.IsDynamic() &&
       (std::ranges::any_of(wind.data.frequency, isUnknown) || std::ranges::any_of(wind.data.damping, isUnknown)))
-    refuse("frequency and damping of the building");
+    refuse(noData + "frequency and damping of the building");
   std::string missing = FindMissingWindValue(wind);
   if (missing.empty() && IsOlder(wind.code)) missing = FindMissingOlderRoof(structure, wind);
-  if (missing.empty() && wind.code == WindCode::Nbc) missing = FindMissingSway(structure, settings, wind);
+  if (!missing.empty())
+    missing = noData + missing;
+  else if (wind.code == WindCode::Nbc)
+    missing = FindMissingSway(structure, settings, wind);
   if (!missing.empty()) refuse(missing);
-  if (structure.blocks.GetSize() == 0) refuse("no blocks");
+  if (structure.blocks.GetSize() == 0) refuse("the building has no blocks");
   if (!findings.empty()) return findings;
 
   constexpr int open = 3;

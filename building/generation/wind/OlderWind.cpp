@@ -168,7 +168,8 @@ std::string FindMissingOlderValue(const WindConditions& wind, const WindSurfaceS
     return roof.meanRoofHeight > combinedHeights.back() ? "wind on buildings higher than 400 ft" : "";
   if (roof.meanRoofHeight > heights.back()) return "wind on buildings higher than 500 ft";
   const bool slopes = Has(roof.target, WindTarget::Roof) && roof.roofSlope < steep;
-  if (slopes && roof.meanRoofHeight > ratios.back() * roof.depth) return "wind on roofs 1.5 times as high as deep";
+  if (slopes && roof.meanRoofHeight > ratios.back() * roof.depth)
+    return "wind on roofs higher than 1.5 times their depth along the wind";
   return "";
 }
 

@@ -19,7 +19,9 @@ void SerializeReference(CArchive& archive, CObject* object) {
   if (archive.IsStoring()) return archive.WriteObject(object);
   std::unique_ptr<CObject> stray;
   archive.ReadObject(CObject::Class(), stray);
-  if (stray) throw ArchiveError(ArchiveError::Cause::BadValue, "A wind load in the file has a site of its own.");
+  if (stray)
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       "The file is damaged: a wind load contains data that do not belong to it.");
 }
 
 }  // namespace
@@ -41,7 +43,8 @@ void WWindLoad::Serialize(CArchive& archive) {
   archive& baseElevation& tributaryExtent[0] & tributaryExtent[1];
   const std::array values{pressure, std::sqrt(std::abs(area)), baseElevation, tributaryExtent[0], tributaryExtent[1]};
   if (archive.IsLoading() && !std::ranges::all_of(values, IsStoredNumber))
-    throw ArchiveError(ArchiveError::Cause::BadValue, "A wind load in the file has no valid pressure or place.");
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       "The file is damaged: the pressure or position of a wind load is not a valid number.");
   if (schema < 3) return;
   constexpr int ownSlope = -1;  // stored if `countedSlope` is empty; as a float these bits are NaN
   int slope = countedSlope ? std::bit_cast<int>(*countedSlope) : ownSlope;

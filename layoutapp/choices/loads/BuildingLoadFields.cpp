@@ -175,12 +175,13 @@ Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry) {
 Refusal CheckSign(const WLoad& load) {
   if (ActsAgainstWind(load))
     return load.GetWindSide() == WWindSide::Both
-               ? "Wind from both sides always acts in the direction in which it blows. Enter it as a positive value: a "
-                 "negative one would reduce the force on the building."
+               ? "This load is for wind from both sides, and always acts in the direction of the wind. Enter it as a "
+                 "positive value: a negative value would reduce the force on the building."
                : LoadText(LayoutText::LeewardAgainstWind);
-  if (IsNegativeUplift(load)) return "Enter uplift as a positive value: a negative one would act downward on the wall.";
+  if (IsNegativeUplift(load))
+    return "Enter uplift as a positive value: a negative value would act downward on the wall.";
   if (IsNegativeEarthquake(load))
-    return "Seismic loads act in both directions. Enter each of them once, as a positive value: a negative one would "
+    return "Seismic loads act in both directions. Enter each of them once, as a positive value: a negative value would "
            "be subtracted from the others.";
   return {};
 }

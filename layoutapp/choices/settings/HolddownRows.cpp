@@ -56,7 +56,8 @@ SettingRow RuleRow(int control, Settings::End end) {
       [end](auto& s) -> auto& { return s.holddowns.deadLoad[end].rule; });
 }
 SettingRow FactorRow(int control, Settings::End end) {
-  const char* name = end == Settings::Tension ? "The factor at the tension end" : "The factor at the compression end";
+  const char* name = end == Settings::Tension ? "The factor for the dead load at the tension end"
+                                              : "The factor for the dead load at the compression end";
   QuantityField field = SettingLimits::DeadLoadFactor();
   field.name = name;
   return NumberSetting(
@@ -85,7 +86,7 @@ SettingRows GetHolddownRows() {
   slip.style = {.precision = 4, .fractions = FRACTION_FORMAT::Fractions, .denominator = 32};
   QuantityField ofDepth = SettingLimits::ShrinkingPart(), added = LimitedField::Measure();
   ofDepth.name = "The part of the floor depth that shrinks";
-  added.name = "The wood that shrinks beside the floor depth";
+  added.name = "The additional length of wood that shrinks";
   const auto alignment = Of(&Settings::alignment);
   const SettingRow::Condition hasTiedowns = [](const auto& draft) { return draft.features.tiedowns; };
   return {

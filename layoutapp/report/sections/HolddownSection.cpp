@@ -346,9 +346,9 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
   if (std::any_of(walls.begin(), walls.end(),
                   [](const WShearWall* wall) { return wall->type == WallType::Perforated && !wall->openings.empty(); }))
     legend +=
-        "Perforated walls: the distance is V / v from the shear results, less the offsets of both forces from the "
-        "ends, and the force is divided by Co. Perforated walls above also cause a uniform uplift of vmax along their "
-        "full-height segments (LTRP 4.3.6.4.2.1), which is added to the tension only. ";
+        "For perforated walls, the shear force is divided by Co, and the distance is V / v from the shear results, "
+        "less the distances of both forces from the ends of the wall. Perforated walls above also cause a uniform "
+        "uplift of vmax along their full-height segments (LTRP 4.3.6.4.2.1), which is added to the tension only. ";
   if (std::ranges::any_of(walls, [](const WShearWall* wall) { return CountsWeightBeyondDoors(*wall); }))
     legend +=
         "Half of the dead load on the whole perforated wall resists uplift at each end. Beside a wide opening, the "

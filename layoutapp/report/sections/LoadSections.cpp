@@ -450,9 +450,11 @@ void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, D
       {"Trib\nWidth\n[%L]", 7, Right, LoadTable::GetTributaryWidth}};
   AddTable(section, columns, loads, ByLevelAnd(table.Text(WLoadColumn::Direction)));
   section.AddNote(
-      "Building masses are the unfactored weights from which the seismic loads are generated. In this table, a floor "
-      "or roof has two rows. The weight of a floor or roof per area is the sum of the magnitudes in both rows, divided "
-      "by the width of its block with the eaves. The masses of a level include half of the height of its walls." +
+      "Building masses are the unfactored weights from which the seismic loads are generated. For each direction of "
+      "force, the weight of a floor or roof is divided between two opposite sides of its block. To get the weight per "
+      "area, add the magnitudes at both sides, and divide the sum by the distance between these sides (for a roof, "
+      "including the eaves). The masses of a level include the upper half of its walls and the lower half of the walls "
+      "above." +
       DescribeWeights(input));
 }
 

@@ -249,7 +249,7 @@ std::string GetForceFactor(const BuildingReportInput& input, const ReportPlace& 
   }
   if (IsCanada() || (wind && use == Use::Sharing)) return {};
   if (wind)
-    return Format(" x %.3f / %.2f (square of the wind speeds' ratio, load factor)",
+    return Format(" x %.3f / %.2f (square of the ratio of service to design wind speed, load factor)",
                   input.structure.site.wind.GetSpeedRatio(), settings.windLoadFactor);
   const RedundancyFactors& rho = input.design->redundancy;
   const bool raised = std::max(rho(0, place.diaphragm), rho(1, place.diaphragm)) > 1 + DefaultTolerance;
@@ -392,8 +392,8 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
       100 * settings.moisture[LayoutDesignSettings::InService], GetStoreyWord());
   text +=
       "Shrinkage and bolt holes are included in full at each end that needs a hold-down, even for a small force. "
-      "Shrinkage and bolt holes are not included where the dead load prevents uplift. If the dead load nearly "
-      "prevents uplift, the uplift is limited by the deflection of the other walls on the line. ";
+      "Shrinkage and bolt holes are not included where the dead load prevents uplift. If the dead load nearly prevents "
+      "uplift, the end of the wall lifts only until the wall deflects as far as the other walls on its line. ";
   text +=
       "Comp. force - compression at the other end. Crush +Extra - crushing of the plate under the compressed studs, "
       "plus the " +

@@ -420,20 +420,20 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
   const bool transfers = std::ranges::any_of(input.structure.walls, [](const WShearWall* wall) {
     return wall->type == WallType::ForceTransfer && !wall->openings.empty();
   });
-  section.AddNote(
-      legend +
-      " Wall Group - refer to the tables of materials. FHS - length of full-height sheathing that resists "
-      "shear" +
-      (transfers ? "; for walls with force transfer around openings, the whole length" : "") +
-      (HasReducedPiece(rows)
-           ? "; in perforated walls, segments more than twice as high as long have 2 / aspect ratio of their length"
-           : "") +
-      (list.CountsLessInEarthquakes() ? "; for seismic forces the length of some walls is reduced" : "") +
-      ". Aspect Ratio - height over length" +
-      (transfers ? "; beside openings with force transfer, height of the opening over length" : "") +
-      (list.HasWallUpToShedRoof() ? "; below the high side of a shed roof, the height is measured up to the roof"
-                                  : "") +
-      ". Studs - number of studs at each end.");
+  section.AddNote(legend +
+                  " Wall Group - refer to the tables of materials. FHS - length of full-height sheathing that resists "
+                  "shear" +
+                  (transfers ? "; for walls with force transfer around openings, the whole length" : "") +
+                  (HasReducedPiece(rows) ? "; in perforated walls, the length of segments more than twice as high as "
+                                           "long is multiplied by 2 / aspect ratio"
+                                         : "") +
+                  (list.CountsLessInEarthquakes() ? "; for seismic forces the length of some walls is reduced" : "") +
+                  ". Aspect Ratio - height over length" +
+                  (transfers ? "; beside openings with force transfer, height of the opening over length" : "") +
+                  (list.HasWallUpToShedRoof()
+                       ? "; below the high side of a shed roof, the height is measured up to the roof"
+                       : "") +
+                  ". Studs - number of studs at each end.");
   if (input.design && HasWallOfTwoDesigns(*input.design))
     section.AddText(
         "A wall with two groups was designed separately for a flexible and for a rigid diaphragm, as chosen in the "

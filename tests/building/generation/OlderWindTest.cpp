@@ -275,13 +275,13 @@ TEST_F(OlderWind, IsRefusedOutsideTheRangeOfItsTables) {
          house = Build({.levels = 3, .width = 200});
          house.site = site;
        },
-       "wind on roofs 1.5 times as high as deep"},
+       "wind on roofs higher than 1.5 times their depth along the wind"},
       {LateralCode::SBC, [](WStructure&) {}, "low-rise wind procedure of the Standard Building Code"}};
   for (const Case& each : cases) {
     const WStructure before = house_;
     each.change(house_);
     const LoadGenerationResult made = Generate(each.code);
-    EXPECT_EQ(GetRefusal(made), each.reason);
+    EXPECT_TRUE(GetRefusal(made).ends_with(each.reason)) << GetRefusal(made);
     EXPECT_FALSE(made.structure && made.structure->loads.HasLoadType(WLoadType::WindShear));
     house_ = before;
   }

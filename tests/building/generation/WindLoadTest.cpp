@@ -838,7 +838,7 @@ TEST_F(WindLoads, AreRefusedWithAReason) {
       spoil(building.structure.site.wind, value);
       const LoadGenerationResult result = Generate(building.structure, WWindMethod::AsceGeneral);
       const auto refuses = [&](const RunFinding& finding) {
-        return finding.code == FindingCode::KindRefused && finding.subject == reason;
+        return finding.code == FindingCode::KindRefused && finding.subject.ends_with(reason);
       };
       EXPECT_TRUE(std::ranges::any_of(result.findings, refuses)) << reason;
       EXPECT_EQ(GetForce(*result.structure, 0, WWindSide::Side1, WLateralCase::None), 0) << reason;

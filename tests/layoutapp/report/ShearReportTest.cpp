@@ -202,7 +202,7 @@ TEST(BuildingReport, ExplainsEachTableOnce) {
   house.Design();
   const std::string report = Describe(house.Write());
   const std::string legend = "Vrs/L - resistance of both sides",
-                    pointer = "Notes that are not repeated below are under ";
+                    pointer = "For notes that are not repeated below, see ";
   const std::string heading = "Seismic Design (flexible diaphragm)";
   EXPECT_EQ(report.find(legend), report.rfind(legend));
   EXPECT_NE(report.find(pointer + heading + "."), std::string::npos) << report;
