@@ -64,8 +64,7 @@ void CWorksheet::Serialize(CArchive& archive) {
       CMember* member = GetMember(index);
       if (!member)
         throw ArchiveError(ArchiveError::Cause::BadIndex,
-                           "A connection refers to a member that is "
-                           "missing.");
+                           "The file is damaged: a connection refers to a missing member.");
       connection->members.push_back(member);
     }
   }

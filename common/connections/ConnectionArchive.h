@@ -12,7 +12,7 @@ inline void ArchiveFinite(CArchive& archive, float& value) {
   constexpr float Largest = 1e20f;
   archive& value;
   if (archive.IsLoading() && !(std::abs(value) <= Largest))
-    throw ArchiveError(ArchiveError::Cause::BadValue, "The file holds a value that is not a number.");
+    throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: it contains a value that is not a number.");
 }
 
 // Stores the number of objects, then each object with its class tag. The list owns its
@@ -28,7 +28,7 @@ void ArchiveOwnedObjects(CArchive& archive, std::vector<std::unique_ptr<T>>& obj
   for (size_t i = 0; i < count; ++i) {
     std::unique_ptr<CObject> owner;
     archive.ReadObject(T::Class(), owner);
-    if (!owner) throw ArchiveError(ArchiveError::Cause::BadIndex, "An object is missing from the file.");
+    if (!owner) throw ArchiveError(ArchiveError::Cause::BadIndex, "The file is damaged: an object is missing.");
     objects.emplace_back(static_cast<T*>(owner.release()));
   }
 }

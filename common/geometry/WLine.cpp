@@ -340,7 +340,7 @@ void WLine::Serialize(CArchive& archive) {
     const bool directed = orientation_ >= WLineOrientation::None && orientation_ <= WLineOrientation::Skew;
     const bool placed = IsStoredNumber(constant_) && IsStoredNumber(start_) && IsStoredNumber(end_);
     if (archive.IsLoading() && !(directed && placed))
-      throw ArchiveError(ArchiveError::Cause::BadValue, "A line in the file has no valid position.");
+      throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: a line has no valid position.");
     if (archive.IsLoading()) RebuildPoints();
     return;
   }
@@ -354,9 +354,7 @@ void WLine::Serialize(CArchive& archive) {
   std::vector<int> indices(indices_.begin(), indices_.end());
   SerializeSharedIndices(archive, indices, shared_);
   if (indices.size() != 2)
-    throw ArchiveError(ArchiveError::Cause::BadValue,
-                       "A line in the file does not have two "
-                       "ends.");
+    throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: a line does not have two ends.");
   indices_ = {indices[0], indices[1]};
 }
 

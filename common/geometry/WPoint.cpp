@@ -209,7 +209,7 @@ float RoundToIncrement(float value, float increment) {
 void WPoint::Serialize(CArchive& archive) {
   archive& x& y& z;
   if (archive.IsLoading() && !(IsStoredNumber(x) && IsStoredNumber(y) && IsStoredNumber(z)))
-    throw ArchiveError(ArchiveError::Cause::BadValue, "A point in the file has no valid position.");
+    throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: a point has no valid position.");
 }
 
 bool WPointArray::IsEqual(const WPointArray& other) const {
@@ -250,6 +250,5 @@ void SerializeSharedIndices(CArchive& archive, std::vector<int>& indices, WPoint
                      });
   if (!known)
     throw ArchiveError(ArchiveError::Cause::BadValue,
-                       "An outline in the file uses points that the file does not "
-                       "contain.");
+                       "The file is damaged: an outline uses points that the file does not contain.");
 }

@@ -238,7 +238,8 @@ void WLoad::Serialize(CArchive& archive) {
     ArchiveField(archive, value, info);
     if constexpr (std::is_same_v<decltype(value), float&>) {
       if (archive.IsLoading() && !IsStoredNumber(value))
-        throw ArchiveError(ArchiveError::Cause::BadValue, std::string("A load in the file has no valid ") + name + ".");
+        throw ArchiveError(ArchiveError::Cause::BadValue,
+                           std::string("The file is damaged: a load has no valid ") + name + ".");
     }
   });
   if (archive.IsLoading()) ConvertFrom(schema);
@@ -298,5 +299,5 @@ void WLoad::RequireKnownCodes() const {
       isKnown(caseSlot_, WLateralCase::None, WLateralCase::Governing) && std::in_range<int16_t>(level_);
   if (!isSound)
     throw ArchiveError(ArchiveError::Cause::BadValue,
-                       Format("The load \"%s\" in the file is of an unknown kind, form or place.", name_));
+                       Format("The file is damaged: the load \"%s\" has an unknown type, shape or position.", name_));
 }

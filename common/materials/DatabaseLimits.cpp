@@ -28,7 +28,7 @@ const char* GetUnit(ValueKind kind, bool metric) {
 }
 
 std::string Describe(std::string_view name, double value, double least, double most, const char* unit) {
-  return Format("%s is %.6g%s, and may be %.6g to %.6g%s", name, value, unit, least, most, unit);
+  return Format("%s is %.6g%s, but must be from %.6g to %.6g%s", name, value, unit, least, most, unit);
 }
 
 bool IsPossible(double value, double least, double most) {

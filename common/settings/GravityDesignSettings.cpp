@@ -115,7 +115,8 @@ void KeepVibrationCheck(WGravityDesignSettings& self, const CArchive& archive) {
   if (!self.IsCodeEditionAtLeast(2019)) return;
   KeepVibrationToEdition(self);
   if (self.VibrationMethodIJoist != stored)
-    NoteConversion(archive, "The file has no valid method for the vibration of I-joists. That of CSA O86 is used.");
+    NoteConversion(archive,
+                   "The file contains no valid method for the vibration of I-joists. The method of CSA O86 is used.");
 }
 
 }  // namespace

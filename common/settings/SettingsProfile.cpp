@@ -83,7 +83,7 @@ std::optional<float> StoredSettingCheck::FindReplacement(const ProfileKey& key, 
   if (!key.applies) return {};
   if (!key.Admits(value))
     throw ArchiveError(ArchiveError::Cause::BadValue,
-                       Format("%s The file has %.4g; possible are %.4g to %.4g.",
+                       Format("%s The value is %.4g, but must be from %.4g to %.4g.",
                               Format(LoadText(RefusedInDocumentText), key.key), value, key.least, key.most));
   const std::string fault = key.FindFaultOfField(value);
   if (fault.empty()) return {};

@@ -33,7 +33,7 @@ void CArchive::Bytes(void* data, size_t size) {
     const auto* bytes = static_cast<const uint8_t*>(data);
     target_->insert(target_->end(), bytes, bytes + size);
   } else {
-    if (size > GetRemaining()) Fail(Cause::EndOfFile, "The file ends too early.");
+    if (size > GetRemaining()) Fail(Cause::EndOfFile, "The file is damaged: its end is missing.");
     memcpy(data, source_.data() + position_, size);
   }
   position_ += size;
@@ -144,7 +144,7 @@ void CArchive::WriteClassRecord(const std::string& name, int schema) {
 CArchive::Loaded CArchive::ReadNewClassRecord() {
   uint16_t schema = 0, length = 0;
   *this& schema& length;
-  if (length > GetRemaining()) Fail(Cause::EndOfFile, "The file ends too early.");
+  if (length > GetRemaining()) Fail(Cause::EndOfFile, "The file is damaged: its end is missing.");
   std::string name(length, '\0');
   Bytes(name.data(), length);
   loaded_.push_back({CRuntimeClass::Find(name), schema, nullptr, name});
@@ -153,7 +153,9 @@ CArchive::Loaded CArchive::ReadNewClassRecord() {
 
 CArchive::Loaded CArchive::ReadNewClass() {
   const Loaded entry = ReadNewClassRecord();
-  if (!entry.type) Fail(Cause::BadClass, "The file contains an object of an unknown kind.");
+  if (!entry.type)
+    Fail(Cause::BadClass,
+         "The file is damaged or was made by another program: it contains an object of an unknown kind.");
   if (entry.schema > entry.type->schema)
     Fail(Cause::BadSchema, "The file was written by a newer version of the program.");
   return entry;
@@ -161,7 +163,7 @@ CArchive::Loaded CArchive::ReadNewClass() {
 
 const CArchive::Loaded& CArchive::FindLoaded(uint32_t number) const {
   if (number == 0 || number >= loaded_.size())
-    Fail(Cause::BadIndex, "The file refers to an object that it does not contain.");
+    Fail(Cause::BadIndex, "The file is damaged: it refers to an object that it does not contain.");
   return loaded_[number];
 }
 
@@ -169,7 +171,7 @@ CArchive::Loaded CArchive::ReadClassTag(uint32_t tag, const CRuntimeClass& kind)
   const Loaded entry = tag == kNewClass ? ReadNewClass() : FindLoaded(tag & ~kLongClassBit);
   if (!entry.type) Fail(Cause::BadIndex, "The file is damaged: it refers to an object as if it were a class.");
   if (!entry.type->IsDerivedFrom(kind))
-    Fail(Cause::BadClass, "The file holds an object of another kind than expected.");
+    Fail(Cause::BadClass, "The file is damaged: it contains an object of the wrong kind.");
   return entry;
 }
 
@@ -194,12 +196,13 @@ CObject* CArchive::ReadObject(const CRuntimeClass& kind, std::unique_ptr<CObject
   if (tag != kNewClass && !(tag & kLongClassBit)) {
     CObject* object = FindLoaded(tag).object;
     if (!object) Fail(Cause::BadIndex, "The file is damaged: it refers to a class as if it were an object.");
-    if (!object->IsKindOf(kind)) Fail(Cause::BadClass, "The file holds an object of another kind than expected.");
+    if (!object->IsKindOf(kind)) Fail(Cause::BadClass, "The file is damaged: it contains an object of the wrong kind.");
     return object;
   }
   const Loaded entry = ReadClassTag(tag, kind);
   if (!entry.type->create) Fail(Cause::BadClass, "The file is damaged: it contains an object of an abstract class.");
-  if (reading_.size() >= kDeepestNesting) Fail(Cause::BadValue, "The objects in the file are nested too deeply.");
+  if (reading_.size() >= kDeepestNesting)
+    Fail(Cause::BadValue, "The file is damaged: its objects are nested too deeply.");
   std::unique_ptr<CObject> object = entry.type->create();
   MapObject(object.get());
   reading_.emplace_back(entry.type, entry.schema);
@@ -223,16 +226,16 @@ void CArchive::WriteClass(const CRuntimeClass& type) {
 CArchive::ClassRecord CArchive::ReadClassRecord() {
   const uint32_t tag = ReadTag();
   if (tag != kNewClass && !(tag & kLongClassBit))
-    Fail(Cause::BadClass, "The file holds no description of its objects.");
+    Fail(Cause::BadClass, "The file is damaged: the description of its objects is missing.");
   const Loaded entry = tag == kNewClass ? ReadNewClassRecord() : FindLoaded(tag & ~kLongClassBit);
-  if (entry.name.empty()) Fail(Cause::BadClass, "The file holds no description of its objects.");
+  if (entry.name.empty()) Fail(Cause::BadClass, "The file is damaged: the description of its objects is missing.");
   return {entry.name, entry.schema};
 }
 
 void CArchive::ReadClass(const CRuntimeClass& type) {
   const uint32_t tag = ReadTag();
   if (tag != kNewClass && !(tag & kLongClassBit))
-    Fail(Cause::BadClass, "The file holds no description of its objects.");
+    Fail(Cause::BadClass, "The file is damaged: the description of its objects is missing.");
   const Loaded entry = ReadClassTag(tag, type);
   context.schemas[type.name] = entry.schema;
 }

@@ -15,9 +15,9 @@ bool failed = false;
 
 void TellUnexpected(const std::string& cause) {
   ReportDefect(cause);
-  TellUser(
-      "The program could not finish this (" + cause + ").\n\nYour documents are still open. Check them and save them.",
-      Severity::Error);
+  TellUser("The program could not finish the last command (" + cause +
+               ").\n\nYour documents are still open. Check them and save them.",
+           Severity::Error);
 }
 
 }  // namespace

@@ -223,7 +223,7 @@ std::vector<uint8_t> ReadFile(const std::string& path, size_t largest) {
   if (size <= largest) return Read(file, size, path);
   throw FileError(
       FileError::Cause::Other, path,
-      Format("Cannot open %s: It has %d MB. The limit is %d MB.", path,
+      Format("Cannot open %s: The file has %d MB. The limit is %d MB.", path,
              static_cast<int>(std::min(size / Megabyte, size_t{INT_MAX})), static_cast<int>(largest / Megabyte)));
 }
 

@@ -35,7 +35,7 @@ void IDetails::Serialize(CArchive& archive, const ModuleSettings& settings) {
     if (archive.IsStoring()) return;
     steelGrade = FindPlateSteel(steelGrade, settings).key;
     if (!std::ranges::all_of(fields, IsInRange) || !HasKnownCodes())
-      throw ArchiveError(ArchiveError::Cause::BadValue, "The details of the fasteners are damaged.");
+      throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: the fasteners have impossible details.");
     // The design takes any length but 0 as given. So lengths that differ from 0 only by rounding become 0.
     for (const Field& field : fields)
       if (const auto* length = std::get_if<float*>(&field); length && !IsGiven(**length)) **length = 0;

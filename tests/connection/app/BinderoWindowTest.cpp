@@ -324,7 +324,7 @@ TEST_F(Bindero, TheExampleOpensWithItsDetailsOnASmallScreen) {
   EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
   Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "4000\n");  // 4000 lb are too much for the accepted bolts
   EXPECT_FALSE(Doc().GetDesign().IsAdequate());
-  EXPECT_TRUE(ReportHas("The accepted details are too weak"));
+  EXPECT_TRUE(ReportHas("The plates or fasteners that you entered are too weak"));
   Main().MoveWindow({0, 0, 1366, 768});
   Look("too weak");
   Window().Press("Ctrl+R").Settle();

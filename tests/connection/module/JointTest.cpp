@@ -160,7 +160,7 @@ TEST_F(Joint, DeepLumberInAUsersDatabaseGetsItsSizeFactor) {
 TEST_F(Joint, BoltsAreRefusedInCanada) {
   const RegionScope canada(REGION::Canada);
   IConnector canadian(GetConnectorKind(JointFastener::Bolt));
-  EXPECT_TRUE(Holds(canadian.Design(job), "Use timber rivets."));
+  EXPECT_TRUE(Holds(canadian.Design(job), "Choose timber rivets."));
 }
 
 TEST_F(Joint, CanadianMembersHaveTheirSpeciesGroupAndLoadDuration) {
@@ -225,8 +225,7 @@ TEST_F(Joint, TheReportDescribesTheJointAndItsSteel) {
   SaveTextFile(BuildPath("bolted hanger.rlt"), full);
   for (const char* words :
        {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Rafter 7",
-        "   Purlin:\n", "Treatment Factor: 0.90\n",
-        "Treatment Factor: 1.20 - WARNING: no treatment increases the strength of wood",
+        "   Purlin:\n", "Treatment Factor: 0.90\n", "Treatment Factor: 1.20 - WARNING: no treatment strengthens wood",
         "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi", "Tension in plate: T =  1500 lbs",
         "Side to Face Plate:", "Weld the face plates on both sides", "Suggested Design Only", "Cvr"})
     EXPECT_TRUE(Holds(full, words));
@@ -264,7 +263,7 @@ TEST_F(Joint, TheReportBeginsWithItsVerdict) {
   job.SetPounds(6000, 0);
   ASSERT_FALSE(bolts.Design(job));
   ASSERT_FALSE(bolts.IsSelectionAdequate() && bolts.IsDesignAdequate());
-  for (const char* words : {"FAIL", "Governing:  ratio ", "The accepted details are too weak"})
+  for (const char* words : {"FAIL", "Governing:  ratio ", "The plates or fasteners that you entered are too weak"})
     EXPECT_TRUE(Holds(getHead(), words));
   EXPECT_FALSE(Holds(getHead(), "PASS"));
 }

@@ -242,7 +242,7 @@ TEST_P(PlanWindow, TheRidgeOfAWingStaysBelowThatOfTheHouse) {
   // The block would extend into the house, so it is moved only up to the house.
   Form().Type(BlockForm::OriginY, IsMetric() ? "6\t" : "20\t");
   ASSERT_EQ(user_.asked.size(), 2u);
-  EXPECT_NE(user_.asked[1].text.find("ends at the side of that block"), std::string::npos) << user_.asked[1].text;
+  EXPECT_NE(user_.asked[1].text.find("moved to the side of the other block"), std::string::npos) << user_.asked[1].text;
   EXPECT_EQ(Building().blocks[1]->GetSideCoordinate(Side::South), Building().blocks[0]->GetSideCoordinate(Side::North));
 }
 

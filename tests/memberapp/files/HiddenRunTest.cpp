@@ -141,9 +141,9 @@ TEST_F(HiddenRun, FieldsWithoutEffectAreReported) {
   EXPECT_EQ(told("", ""), "0 ");
   for (const char* view : {";Servise Condition=Wet", ";<Field name='Service Condition'>Wet</Field>", ";Height=9",
                            ";</BeamView><BeamView><Field name='Service Condition' VALUE='Wet'/>"})
-    EXPECT_TRUE(told(view, "").starts_with("0 These fields of the request")) << view;
-  EXPECT_TRUE(told("", ";Service Condition=Wet").starts_with("0 These fields of the request"));
-  EXPECT_NE(ReadTextFile(answer_).find("These fields of the request"), std::string::npos);
+    EXPECT_TRUE(told(view, "").starts_with("0 These fields of the XML file")) << view;
+  EXPECT_TRUE(told("", ";Service Condition=Wet").starts_with("0 These fields of the XML file"));
+  EXPECT_NE(ReadTextFile(answer_).find("These fields of the XML file"), std::string::npos);
   // The request for a beam also contains loads of a column, or the reverse.
   const std::string other = "The loads in \"ColumnLoading\" are ignored";
   const std::string load = XmlLoad("Live", "Full Uniform Line", 900);
@@ -200,7 +200,7 @@ TEST_F(HiddenRun, AMissingUnitSystemIsReportedWithTheAssumedOne) {
   XmlRequest request = FloorBeam();
   request.units = "";
   EXPECT_EQ(Hidden({"-x", Write(request), answer_}), ExitCode::Passes);
-  const std::string taken = "The numbers of the request are read as imperial.";
+  const std::string taken = "The numbers in the file are read as imperial.";
   EXPECT_NE(Told().find(taken), std::string::npos) << Told();
   EXPECT_NE(ReadTextFile(answer_).find(taken), std::string::npos);
 }

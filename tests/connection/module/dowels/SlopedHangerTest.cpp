@@ -676,7 +676,7 @@ TEST_F(SlopedHanger, ScrewsThatAPulloutLoadCannotReachAreRefusedWithTheReason) {
   TestHanger screws(JointFastener::LagScrew, 1000, 500);
   screws.GetJoint().Place(50, 0);
   screws.Face().GetDetails().rowsPerPlate = 8;
-  EXPECT_TRUE(Says(screws.Design(), "There is no lag screw beside the purlin"));
+  EXPECT_TRUE(Says(screws.Design(), "No lag screw is next to the purlin"));
   screws.Load(1000);
   EXPECT_TRUE(Says(screws.Design(), "but not the withdrawal from its eccentricity"));
 }

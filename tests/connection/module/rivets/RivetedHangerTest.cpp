@@ -235,11 +235,11 @@ TEST_F(Rivets, ASteepJointAgreesWithAHandCalculation) {
   face.GetDetails().rowsPerPlate = 2, face.GetDetails().perRow = 10, face.GetDetails().spacingPar = 15;
   ASSERT_FALSE(connector.Design(job));
   EXPECT_NEAR(face.GetSelection().resistance.lateral, 32.1, 0.05);
-  EXPECT_FALSE(Holds(connector.WriteResults({}), "This check of the whole load governs"));
+  EXPECT_FALSE(Holds(connector.WriteResults({}), "The resultant load governs"));
   job.Load().force2 = 31;  // 19.9 kN of this act perpendicular to the grain
   ASSERT_FALSE(connector.Design(job));
   EXPECT_TRUE(connector.IsSelectionAdequate());
-  EXPECT_TRUE(Holds(connector.WriteResults({}), "This check of the whole load governs"));
+  EXPECT_TRUE(Holds(connector.WriteResults({}), "The resultant load governs"));
 }
 
 TEST_F(Rivets, GreenSawnTimberResistsLessWithdrawal) {
@@ -386,7 +386,7 @@ TEST_F(Rivets, OnlyRivetsNextToThePurlinResistAPulloutLoad) {
   EXPECT_NEAR(hanger.GetHanger()->face.weldLength, 304, 0.1);
 
   details.perRow = 2, details.edgeEndDistance = 25;
-  EXPECT_TRUE(Holds(hanger.CheckAndDesign(), "There is no rivet beside the purlin"));
+  EXPECT_TRUE(Holds(hanger.CheckAndDesign(), "No rivet is next to the purlin"));
   details.edgeEndDistance = 0;
   ASSERT_FALSE(hanger.CheckAndDesign());
   EXPECT_EQ(hanger.Face().GetSelection().resistance.place.pulled, 2);

@@ -202,7 +202,7 @@ TEST_F(ShearPlateHanger, MembersThatCannotHaveShearPlatesAreRefused) {
 
   const RegionScope canada(REGION::Canada);
   IConnector canadian(GetConnectorKind(JointFastener::ShearPlate));
-  EXPECT_TRUE(Says(canadian.Design(PurlinJob()), "Use timber rivets."));
+  EXPECT_TRUE(Says(canadian.Design(PurlinJob()), "Choose timber rivets."));
 }
 
 struct ShearPlatePanel : USJointTest {

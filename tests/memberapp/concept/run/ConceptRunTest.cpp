@@ -166,7 +166,7 @@ TEST_P(ConceptRuns, AFloorWithTheLoadsOfTheFormerRoofIsReported) {
     if (isFloor) AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 2);
     const std::string report = Run().GetText(ResultFile::DesignReport);
     EXPECT_EQ(report.find("ROOF LOADS act") != std::string::npos, !isFloor);
-    EXPECT_EQ(report.find("but there are others above them: j1.") != std::string::npos, !isFloor);
+    EXPECT_EQ(report.find("although other joists or panels are above them: j1.") != std::string::npos, !isFloor);
   }
 }
 
@@ -192,7 +192,7 @@ TEST_P(ConceptRuns, AMissingRoofLiveLoadIsReportedWhereSnowIsLight) {
     for (const auto& [type, load] : {std::pair(Type::Dead, 0.6), {Type::Snow, snow}, {Type::Live, live}})
       if (load > 0) AreaLoad("A.1, B.1, B.2, A.2", type, load);
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("ROOFS WITHOUT ROOF LIVE LOAD") != std::string::npos, told) << snow << " " << live;
+    EXPECT_EQ(report.find("IS MISSING on these joists") != std::string::npos, told) << snow << " " << live;
   }
 }
 

@@ -282,10 +282,10 @@ TEST_F(MakersPanels, AreRefusedWhereNoValuesAreListed) {
   floor.data.outerLayerOrientation = PanelOrientation::AcrossSpan;
   ASSERT_TRUE(floor.SetDepth(105, SizeForm::Actual));
   floor.data.depth = {105, 105};
-  EXPECT_TRUE(Reads(GetRefusal(floor), {"none for that section and orientation"}));
+  EXPECT_TRUE(Reads(GetRefusal(floor), {"no such resistances for this section"}));
   AddCutPanels(DatabaseType::Column);
   WColumn column = MakeColumn();
-  EXPECT_TRUE(Reads(GetRefusal(column), {"none for that section and orientation"}));
+  EXPECT_TRUE(Reads(GetRefusal(column), {"no such resistances for this section"}));
 }
 
 // The column has half the width of the listed piece, and so half its resistances.
