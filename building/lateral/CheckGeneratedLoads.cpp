@@ -233,7 +233,8 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
                                            : "site (" + GetLoadKindName(kind) + ")");
   for (const WLoadType kind : {WLoadType::WindCladding, WLoadType::WindUplift})
     if (HasEnclosureChanged(structure) && HasGenerated(structure, kind))
-      fail(FindingCode::LoadsOutdated, "enclosure, by the openings (" + GetLoadKindName(kind) + ")");
+      fail(FindingCode::LoadsOutdated,
+           "enclosure class, which follows from the openings (" + GetLoadKindName(kind) + ")");
   const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };
   if (std::ranges::any_of(structure.loads, isGenerated)) {
     if (HasShapeChanged(structure)) fail(FindingCode::BuildingChanged);

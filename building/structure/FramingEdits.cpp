@@ -150,7 +150,7 @@ Refusal PlaceColumnTop(WStructure& structure, WMember& column, float elevation) 
   column.SetPoint2(At(column.GetPoint2(), elevation));
   UpdateFraming(structure);
   if (std::fabs(column.GetPoint2().z - elevation) <= GetPlanTolerance()) return {};
-  return "The column extends up to the member that it supports.";
+  return "The top of this column cannot be changed, because the column extends up to the member that it supports.";
 }
 
 Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>& corners, const WDiaphragm& model) {

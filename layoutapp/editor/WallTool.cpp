@@ -432,12 +432,13 @@ void WallTool::Delete() {
         if (outer) TellLostOpenings(editor_, openings.ListLost(content.structure));
         if (outer)
           remark_ =
-              "The adjacent exterior wall was extended to replace the deleted wall. If the building is open at this "
-              "point, undo the deletion, and make the wall a non-shearwall with an opening over its full length.";
+              "The adjacent exterior wall was extended to replace the deleted wall. If the real building has no wall "
+              "at this place, undo the deletion, and make the wall a non-shearwall with an opening over its full "
+              "length.";
       } else
         remark_ =
-            "You can delete an exterior wall only if another one continues it, and an interior wall only if no "
-            "exterior wall ends on it.";
+            "You can delete an exterior wall only if another exterior wall continues in the same line. You can delete "
+            "an interior wall only if no exterior wall ends on it.";
     }
     if (!deleted) return "";
     editor_.Select({});

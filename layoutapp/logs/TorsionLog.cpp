@@ -229,7 +229,7 @@ class Writer {
     });
     // Lines perpendicular to the force count with the mean of their rigidities under forces from both sides.
     if (first.force.diaphragm == Rigid)
-      add("with perpendicular lines, as used in the design", "Jt",
+      add("J with perpendicular lines, used in the design", "Jt",
           [&](const LevelAnalysis& each) { return writeTorsional(each, each.torsionalRigidity); });
     return text;
   }

@@ -441,8 +441,8 @@ constexpr FindingText Texts[] = {
      "unfactored, on each wall that supports the roof.",
      Unit::Force},
     {FindingCode::WallsBeyondBlocks,
-     "The walls extend %2 beyond the roofs, and loads are generated for the area of the roofs only. Make the blocks "
-     "under Roof as large as the building, and generate the loads again.",
+     "The walls extend %2 beyond the roofs, and loads are generated for the area of the roofs only. Make the blocks as "
+     "large as the building (Input > Roof), and generate the loads again.",
      Unit::Length},
     {FindingCode::RoofOverOpenGround,
      "The roof of %1 of ground without walls. If the real roof covers this area, for example over a porch, tick "

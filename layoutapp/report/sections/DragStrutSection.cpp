@@ -195,8 +195,8 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
   std::string text;
   if (category > B)
     text += input.design->seismic.storeys.empty()  // empty: the user entered the loads
-                ? "For SDC C-F, calculate the diaphragm force Fpx by hand, and use it if it is greater (ASCE 7 "
-                  "12.10.2.1). "
+                ? "For SDC C-F, calculate the diaphragm force Fpx by hand. If Fpx exceeds the shearline force, design "
+                  "the drag struts for Fpx (ASCE 7 12.10.2.1). "
                 : "For SDC C-F, it is the greater of the design shearline force and the diaphragm force Fpx. ";
   if (category > C && !place.IsRigid())
     text +=
