@@ -138,8 +138,8 @@ bool WLApp::IsKnownOption(const std::string& word) const {
 
 std::string WLApp::GetUsage() const {
   return "[FILE]        opens a building\n"
-         "-r [-e] FILE  designs a building without a window, and writes its results and logs; with -e also those of\n"
-         "              other design settings";
+         "-r [-e] FILE  designs a building from the command line, and writes its results and logs; with -e also those\n"
+         "              of other design settings";
 }
 
 // --- buildings ---
