@@ -531,16 +531,16 @@ constexpr FindingText Texts[] = {
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted for this building: %1."},
     {FindingCode::OtherSystem,
      "Walls that are not made of wood are designed for seismic forces with %1 and with the weight entered for wood "
-     "walls. If the factor for these walls is lower, enter the lower factor for the site. Enter the additional weight "
-     "of concrete or masonry as building masses. The program does not check these walls for earth pressure, and does "
-     "not design their anchorage to floors.",
+     "walls. If the code permits only a lower factor for these walls, enter the lower factor for the site. Enter the "
+     "additional weight of concrete or masonry as building masses. The program does not check these walls for earth "
+     "pressure, and does not design their anchorage to floors.",
      Unit::Number, FindingDetail::ByNbc},
     {FindingCode::OtherSystem,
      "Walls that are not made of wood are designed for seismic forces with %1 and with the weight entered for wood "
-     "walls. If the factor for these walls is lower, enter the lower factor for the site. Enter the additional weight "
-     "of concrete or masonry as building masses. If walls of concrete or masonry are higher than one storey, check "
-     "whether LTRP 4.1.5 permits wood walls to resist their seismic force. The program does not check these walls for "
-     "earth pressure, and does not design their anchorage to floors."},
+     "walls. If the code permits only a lower factor for these walls, enter the lower factor for the site. Enter the "
+     "additional weight of concrete or masonry as building masses. If walls of concrete or masonry are higher than one "
+     "storey, check whether LTRP 4.1.5 permits wood walls to resist their seismic force. The program does not check "
+     "these walls for earth pressure, and does not design their anchorage to floors."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
      Unit::Length},
     {FindingCode::WeightMissing,
@@ -698,7 +698,7 @@ std::string DescribeFindings(const RunFindings& findings, const WStructure& stru
 
 const char* GetMissingStrength(const SideDesign& side) {
   if (side.noPublishedValue) return "no strength is published for the sheathing on these studs";
-  if (side.excluded) return "the sheathing does not count against this force";
+  if (side.excluded) return "the sheathing is not used to resist this force";
   if (side.thinPanel) return "the panels are too thin for their nails";
   if (!side.shortPenetration) return nullptr;
   return side.notes & Bit(SideNote::Gypsum) ? "the fasteners of gypsum wallboard reach less than 19 mm into the studs"

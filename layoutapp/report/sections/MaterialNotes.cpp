@@ -234,7 +234,7 @@ constexpr NumberedNote CanadianNotes[] = {
     {10, Has<SideNote::AsSoftwoodPlywood>,
      [](const NoteContext&) -> std::string {
        return "For Douglas fir plywood, panel buckling is calculated with the stiffness of other softwood plywood, "
-              "which is not higher.";
+              "which is equal or lower.";
      }},
     {11, Has<SideNote::OverGypsum>,
      [](const NoteContext&) -> std::string {
