@@ -152,15 +152,15 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
     findings.push_back(
         {.code = FindingCode::KindRefused, .severity = Failure, .subject = "wind loads, because " + reason});
   };
-  const std::string noData = "the program has no data for ";
+  const std::string noValue = "a value is missing: ";
   const auto isUnknown = [](float value) { return value <= 0; };
   if (wind.IsDynamic() &&
       (std::ranges::any_of(wind.data.frequency, isUnknown) || std::ranges::any_of(wind.data.damping, isUnknown)))
-    refuse(noData + "frequency and damping of the building");
+    refuse(noValue + "frequency and damping of the building");
   std::string missing = FindMissingWindValue(wind);
   if (missing.empty() && IsOlder(wind.code)) missing = FindMissingOlderRoof(structure, wind);
   if (!missing.empty())
-    missing = noData + missing;
+    missing = noValue + missing;
   else if (wind.code == WindCode::Nbc)
     missing = FindMissingSway(structure, settings, wind);
   if (!missing.empty()) refuse(missing);
