@@ -1,4 +1,4 @@
-// Checks what the report contains as a document, in both countries and both systems of units.
+// Checks tables, texts and page breaks in the report on a building.
 #include <gtest/gtest.h>
 
 #include "building/generation/GenerateLoads.h"
@@ -21,7 +21,7 @@ std::string WriteReport(UNIT_SYSTEM display) {
 
 }  // namespace
 
-// The walls are 8 ft high, on floors of 10 in above a foundation of 2 ft.
+// The top of the foundation is at 2 ft. Each floor is 10 in thick, and the walls are 8 ft high.
 TEST(BuildingReport, ListsTheLevelsFromTheTop) {
   const RegionScope usa(REGION::USA);
   EXPECT_NE(WriteReport(Imperial).find("== Story Information\n"
@@ -39,8 +39,7 @@ TEST(BuildingReport, ListsTheLevelsFromTheTop) {
             std::string::npos);
 }
 
-// If the report is fitted to the page, and its letters are larger than 10 points,
-// each group of sections begins a new page.
+// If the setting PrintToFit is on and the font is larger than 10 points, each part of the report begins on a new page.
 TEST(BuildingReport, GroupsBeginNewPagesIfLettersAreLarge) {
   const RegionScope usa(REGION::USA);
   LayoutContent content;
@@ -89,8 +88,9 @@ TEST(BuildingReport, ListsSiteValuesByDirection) {
   EXPECT_NE(higher.find("Eccentricity (%) | 10 | 5 | "), std::string::npos) << higher;
 }
 
-// The report shows the wind speed for which the loads were made, but the present wind speed for serviceability. If
-// seismic loads were entered, the design uses the present seismic data of the site.
+// The user changes the site after the wind loads were generated. The report still shows the design
+// wind speed of these loads, but the new wind speed for serviceability. It shows the new seismic
+// data only if the seismic loads were entered.
 TEST(BuildingReport, ShowsTheSiteDataOfLoadsAndDesign) {
   const RegionScope usa(REGION::USA);
   LayoutContent content;
@@ -116,7 +116,7 @@ TEST(BuildingReport, ShowsTheSiteDataOfLoadsAndDesign) {
   content.structure.generation.designCode = 2014;
   for (const WLoadOrigin origin : {WLoadOrigin::Entered, WLoadOrigin::Generated}) {
     add(WLoadType::Seismic, origin);
-    for (const int code : {0, -1}) {  // -1: the code of the loads isn't known, as in older files
+    for (const int code : {0, -1}) {  // 0: the US code; -1: unknown, as in older files
       content.structure.generation.lateralCode = code;
       EXPECT_EQ(shows("Response Factor R | 6.50 | 6.50"), origin == WLoadOrigin::Entered) << code;
     }
@@ -171,7 +171,8 @@ TEST(BuildingReport, OfPavrelDescribesTheStructure) {
   EXPECT_NE(site.find("Type: | A | Distance: | 3.0 mi"), std::string::npos) << site;
 }
 
-// Only the general method has a dynamic procedure. With the other method, choosing that procedure has no effect.
+// Only the general method for wind loads has a dynamic procedure. With the other
+// method, choosing that procedure has no effect.
 TEST(BuildingReport, NamesTheProcedureOfTheWindLoads) {
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
   const RegionScope canada(REGION::Canada);

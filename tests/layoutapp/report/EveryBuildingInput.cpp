@@ -78,8 +78,8 @@ class EveryBuildingInput : public testing::TestWithParam<REGION> {
     return Describe(BuildBuildingReport(BuildingReportInput(house.content, house.results, choice)));
   }
 
-  // Applies an entry to a house as a form does, and returns the reason if the form refuses it. Without an entry, it
-  // makes the house with which the changed ones are compared.
+  // Applies an entry to a house as a form does, and returns the reason if the form refuses it. If the entry is null,
+  // prepares the unchanged house, with which the changed ones are compared.
   using Act = std::function<Refusal(ReportHouse&, const FieldEntry*)>;
 
   // Enters another value in each control, and checks that the report changes. `silent`: controls that are not tried,
@@ -100,7 +100,8 @@ class EveryBuildingInput : public testing::TestWithParam<REGION> {
       ReportHouse changed = house_;
       const Refusal refusal = act(changed, &*entry);
       EXPECT_FALSE(refusal) << entry->control << " " << entry->text << ": " << refusal.value_or("");
-      // Most entries change the report even before there are loads or a design, so these reports are compared first.
+      // True if the entry changes the report. Most entries change it even before there are loads or a design, so the
+      // reports of that stage are compared first.
       const auto changes = [&] {
         if (Write(changed) != undesigned) return true;
         if (generate) Generate(changed);

@@ -33,7 +33,7 @@ std::optional<FieldEntry> MakeOtherEntry(const FieldState& field) {
 }
 
 TEST_P(EveryHouseInput, OfTheSiteChangesTheReport) {
-  // These controls only enable or fill another field, or load generation chooses them anew.
+  // These controls only enable or fill another field, or load generation overwrites their values.
   const std::set<int> onlyHelp{SiteForm::ComputeOpenings, SiteForm::Openings,  SiteForm::EnteredFa,
                                SiteForm::EnteredFv,       SiteForm::DesignRun, SiteForm::FrequentRun};
   ReportHouse house;
@@ -89,7 +89,8 @@ TEST_P(EveryHouseInput, OfOpeningsChangesTheReport) {
   for (WOpeningSide& side : house.content.structure.walls[wall]->openings[0].sides) side.holddown = DefaultRestraint;
   house.holddown.id = 1;
   house.holddown.displacements = {{.capacity = 1e6f, .displacement = 2}};
-  // The end of the wall differs from its openings: otherwise the control AsWallEnds would change nothing.
+  // The end of the wall has no hold-down, but the sides of the opening have one. Otherwise, the
+  // control AsWallEnds would change nothing.
   house.content.structure.walls[wall]->ends[0].holddown = NoRestraint;
   ReportHouse first = house;
   const std::string before = Print(first);

@@ -28,7 +28,7 @@ struct Entry {
 };
 struct Input {
   Entry change;
-  std::vector<Entry> given{};  // entries without which the change has no effect
+  std::vector<Entry> given{};  // entries made first, since `change` has no effect without them
 };
 
 constexpr Entry Bought{WallForm::Type, "Non-wood/Proprietary"}, Resists{WallForm::Capacity[0], "9000"},

@@ -1,5 +1,5 @@
 #pragma once
-// Compares page 1 of a building's report with the tables behind it.
+// Compares the first page of a building's report with the tables on its later pages.
 #include <gtest/gtest.h>
 
 #include <algorithm>

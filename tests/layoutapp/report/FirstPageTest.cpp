@@ -4,7 +4,8 @@
 #include "tests/layoutapp/report/ReportHouse.h"
 #include "tests/member/Country.h"
 
-// Checks a house that fails. LayoutRuns checks the examples, which pass, in the same way.
+// The first page must have the same numbers as the tables of the report, also for a house that fails. LayoutRuns
+// checks this for the examples, which pass.
 TEST(FirstPage, HasTheSameNumbersAsTheTables) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);

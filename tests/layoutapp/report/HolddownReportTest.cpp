@@ -63,8 +63,8 @@ std::vector<CsvTable> ReadTables(const std::string& text, const std::string& tit
 
 }  // namespace
 
-// Each failure that a design finds must be in the summary, either with the check that fails or for the whole building.
-// The message after the design must give the reason.
+// Each failure that a design finds must be in the summary once: at the check that fails, or in the list of failures of
+// the whole building. The message after the design must give the reason.
 TEST(Verdict, NamesEveryFailure) {
   const Country usa(REGION::USA);
   for (int code = 1; code < static_cast<int>(FindingCode::End); ++code)
@@ -170,7 +170,8 @@ TEST(Verdict, SaysWhereToChooseStrongerHolddowns) {
   }
 }
 
-// If the wood below the hold-downs shrinks too much, closer nails don't help. Only the worst storey is named.
+// If the wood below the hold-downs shrinks too much, closer nails don't help, so the message advises hold-downs that
+// take up shrinkage. If several drifts exceed the limit, the message names only the greatest.
 TEST(Verdict, SaysWhatHelpsAgainstDrift) {
   const Country canada(REGION::Canada);
   for (const FindingDetail detail : {FindingDetail::OfHolddowns, FindingDetail::None}) {
@@ -357,7 +358,7 @@ TEST(HolddownReport, ShowsTheLoadCombinationForDeflections) {
   house.input.defaultHolddown = MakeElasticHolddown();
   const BuildingDesignResults results = house.Design(600, WLoadType::WindShear);
   const SegmentCase& piece = results.walls[1].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
-  // Square of the service wind speed, divided by that of the design wind speed.
+  // The pressure of the service wind, divided by that of the design wind. 0.6 is the load factor of the design wind.
   const float service = piece.driftShear / piece.designShear * 0.6f;
   const float lift = 600 * 20 * service * 8 / 29.75f;
   LayoutContent content;
@@ -455,8 +456,8 @@ TEST(HolddownReport, SaysThatInteriorShearWallsNeedAFoundation) {
   }
 }
 
-// O86-09 has no strength for these panels. The message must advise a later edition, since no other thickness or
-// material helps if wind acts on the panels too.
+// For O86-09, the program has shear strengths for panels of 7.5 mm only, and none for wind perpendicular to panels. So
+// the message must advise a later edition of O86, not another thickness or material.
 TEST(Verdict, AdvisesALaterEditionIfPanelsHaveNoStrength) {
   const Country canada(REGION::Canada);
   for (const auto& [o86, nbc] : {std::pair(2009, 2010), std::pair(2014, 2015)})
@@ -506,7 +507,7 @@ TEST(HolddownTable, SaysWhereNoHolddownIsRequired) {
   house.GenerateWind();
   house.Design();
   auto pressed = std::make_shared<BuildingDesignResults>(*house.results.design);
-  for (HolddownResult& end : pressed->holddowns) {  // all ends are compressed, and none is lifted
+  for (HolddownResult& end : pressed->holddowns) {  // makes the forces at all wall ends compression
     end.total = -std::abs(end.total) - 100;
     end.tension = {};
   }

@@ -38,7 +38,8 @@ std::vector<std::vector<std::string>> GetWindRows(const ReportHouse& house) {
   return rows;
 }
 
-// Returns how many loads a row stands for: one for each face, on windward and on leeward sides.
+// Returns the number of wind loads that a row of the table stands for. One row may list the loads of several faces,
+// load cases and wind corners, and those of windward and leeward surfaces.
 int CountLoads(const std::vector<std::string>& row) {
   const auto texts = [](const std::string& cell) { return 1 + std::ranges::count(cell, ','); };
   const bool bothSurfaces = row.at(6) == "Both";
@@ -47,7 +48,7 @@ int CountLoads(const std::vector<std::string>& row) {
 
 }  // namespace
 
-// Opposite faces share their rows, but no load may be missing.
+// Loads on opposite faces may share a row of the table, but no load may be missing or listed twice.
 TEST(LoadReport, ListsEachWindLoadOnce) {
   const Country usa(REGION::USA);
   for (const WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
@@ -143,8 +144,9 @@ TEST(LoadReport, WarnsIfSoilCountsAsMeasured) {
   }
 }
 
-// The report warns of an entered Fv that only a study of the site permits. For site class D and S1 = 0.2 g, the code
-// has Fv = 2.2. The corner period Ts is 0.15 s with Ss = 3 g, and 0.49 s with 0.75 g.
+// The report warns if the entered Fv is less than the 2.2 that ASCE 7 requires here. If it is 2.2, the report warns of
+// soft soil, for which ASCE 7 increases the forces at periods above the corner period Ts. The period of the house is
+// 0.2 s. Ts is 0.15 s if Ss is 3 g, and 0.49 s if Ss is 0.75 g.
 TEST(LoadReport, WarnsIfFvNeedsAStudyOfTheSite) {
   const Country usa(REGION::USA);
   const TolvaneTexts texts;
@@ -468,7 +470,9 @@ TEST(LoadReport, SaysWhatTheSeismicWeightLacks) {
     ReportHouse house(DrawPlainHouse());
     WLoadGenerationPreferences& preferences = house.content.generationPreferences;
     preferences = WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/true);
-    const bool isTyped = kind == GravityKind::Roof;  // the user meant 0.5 kN/m2, but the field has lb/sq ft
+    // For roofs, the test enters a weight of 0.5 lb/sq ft, as a user would who
+    // means 0.5 kN/m2. Other weights are left out.
+    const bool isTyped = kind == GravityKind::Roof;
     if (isTyped)
       preferences.gravityIntensities.at(static_cast<size_t>(kind)) = Psf(0.5f);
     else
@@ -673,7 +677,8 @@ TEST(LoadReport, TellsPavrelsUsersTheLeastPressureOnComponents) {
   }
 }
 
-// Larger components on one storey don't make those of another storey safer.
+// The report shows the pressure on the smallest component of the building, which is the highest. So larger components
+// on one storey don't change it while another storey has small ones.
 TEST(LoadReport, TellsPavrelsUsersThePressureOfTheSmallestComponent) {
   const Country usa(REGION::USA);
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
@@ -746,7 +751,7 @@ TEST(LoadReport, PressuresFollowTheSizeOfComponents) {
   const auto [ofLarge, ofLargeAtEnd] = enter(LoadForm::TributaryWidth, "20");
   EXPECT_LT(ofLarge, 0.95f * interior);
   EXPECT_LT(ofLargeAtEnd, 0.95f * end);
-  EXPECT_EQ(getHighest(), highest);  // the highest pressure: other walls still have small components
+  EXPECT_EQ(getHighest(), highest);  // unchanged, since other walls still have small components
   EXPECT_EQ(enter(LoadForm::TributaryWidth, "1.5"), std::pair(interior, end));
 
   // If the user enters a smaller pressure for the interior zone, the pressure at the ends of the wall stays the same.

@@ -16,7 +16,7 @@ double Read(const std::string& text) {
   return std::strtod(text.c_str(), nullptr);
 }
 
-// Returns half of the last digit that the text shows.
+// Returns the greatest rounding error of a printed number: about 0.005 if it has two decimals.
 double GetRounding(const std::string& text) {
   const size_t point = text.find('.');
   size_t digits = 0;
@@ -31,7 +31,8 @@ void ExpectPrinted(const std::string& shown, double computed, const std::string&
 
 }  // namespace
 
-// An engineer gets every term from the figures next to it, with the equations below the tables.
+// From the printed figures and the equations below the tables, an engineer must be
+// able to calculate each term of a deflection.
 TEST(MovementReport, PrintsTheFiguresBehindEachTerm) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);

@@ -61,7 +61,7 @@ std::optional<double> ReadNumber(const std::string& cell) {
   return end == cell.c_str() ? std::nullopt : std::optional(value);
 }
 
-// Returns half of the last digit that a cell shows.
+// Returns the greatest rounding error of the number in a cell: 0.005 if it has two decimals.
 double GetRounding(const std::string& cell) {
   const size_t point = cell.find('.');
   size_t digits = 0;
@@ -156,7 +156,7 @@ TEST_P(ResultsCsv, ShowLinesAsTheSumOfTheirWalls) {
         ++walls[place];
       }
       for (const auto& [place, count] : walls) {
-        if (sums[place].first <= 0) continue;  // the line has one row for both directions, and its walls don't
+        if (sums[place].first <= 0) continue;  // the line has no row for this direction, only one for both
         EXPECT_NEAR(sums[place].first, sums[place].second, 0.5 + 0.5 * count) << table.title << heading << place;
         ++lines;
       }
@@ -165,7 +165,8 @@ TEST_P(ResultsCsv, ShowLinesAsTheSumOfTheirWalls) {
   EXPECT_GT(lines, 10);
 }
 
-// Checks that the cells `terms` of each row add up to `total`. Rows with marks or without a figure are left out.
+// Checks that the cells `terms` of each row add up to the cell `total`, and returns the number of rows checked. Rows
+// are left out if their total has a mark or is missing.
 int CheckSums(const CsvTable& table, const std::vector<const char*>& terms, const char* total) {
   int checked = 0;
   for (const std::vector<std::string>& row : table.rows) {

@@ -38,7 +38,7 @@ TEST(RodReport, ListsEveryPartOfARodWithItsForceAndCapacity) {
   for (const char* text : {"R5 | ", "T1 | 5.000", "P3 | 3.000", " | R | R5"})
     EXPECT_NE(forces.find(text), std::string::npos) << forces;
 
-  // Heavy weight on the lower walls prevents their uplift, so the rods only pass through them.
+  // True if the report says that rods only pass through a level, since the dead load there prevents uplift.
   const auto tellsOfPassingRods = [&] {
     return Describe(house.Write()).find("elongation of tie-down rods on levels where the dead load prevents uplift") !=
            std::string::npos;
@@ -56,8 +56,8 @@ TEST(RodReport, ListsEveryPartOfARodWithItsForceAndCapacity) {
   house.Design();
   EXPECT_TRUE(tellsOfPassingRods());
 
-  // If the rods are too weak for the force from above, they fail on the lower level
-  // too, even in programs that don't offer rods.
+  // The rod is now too weak for the uplift from the upper level. So it fails on the lower level too, and the report
+  // says so even in programs that don't offer rods.
   structure.tiedownComponents.back().rod.tensionCapacity = 100;
   house.Design();
   sections.clear();

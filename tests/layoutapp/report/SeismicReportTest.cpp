@@ -176,8 +176,8 @@ TEST(SeismicReport, ShowsTheFactorsOfEnteredForces) {
   }
 }
 
-// A walk-out basement has concrete walls below, for which only the rigidity was entered. The storey
-// passes once their capacity is entered too.
+// The lower storey is a walk-out basement with concrete walls. If only the rigidity of these walls was entered, the
+// storey counts as too weak. It passes if their capacity was entered too.
 TEST(SeismicReport, TellsWhyWallsThatAreNotDesignedMakeAStoreyWeak) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const bool undesigned : {true, false}) {
@@ -258,7 +258,9 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
   FoundIrregularity& stiffness = find(IrregularityKind::VerticalStiffness);
   stiffness.found = IrregularityStatus::PerLevel;
   Place softer{.level = 1}, unlike{.level = 2, .found = {false, true}, .forbidden = {false, true}};
-  softer.stiffness[0].stifferAbove = true;  // a stiffer storey above is forbidden here, though it is no irregularity
+  // In a hospital, a storey must not be softer than the one above, even if the
+  // difference is too small for an irregularity.
+  softer.stiffness[0].stifferAbove = true;
   unlike.stiffness[1].below = true;
   stiffness.places = {softer, unlike};
   // This irregularity is forbidden in every place where it is found.
@@ -282,8 +284,8 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
               {"Vertical Stiffness | 7(1)(a);10(2)(a)", "Weight (mass) | 7(1)(c)", "| 2,1 | Both | None",
                "| None | None | 1,2 (!) | N-S (!)", "\n2,1 | E-W | 2,1 (!) | E-W (!)", "| 1 | N-S | 1 (!) | N-S (!)",
                "| 2,1 | 1,A | 2,1 (!) | 1 (!)", "(NBC 4.1.8.10.(2)(e)), whether it is irregular or not"});
-  // The section also gives the height and the period of the building, which decide what is forbidden, even if the loads
-  // were entered. It also says that offsets make the forces uncertain.
+  // The section on irregularities also gives the height and the period of the building, which decide what is forbidden,
+  // even if the user entered the loads. It also warns that offsets make the forces uncertain.
   const char* uncertain = "clause 4.1.8.15.(5) cannot be applied strictly";
   ExpectTexts(text, {"Height = ", " m, period N-S = 0.", uncertain});
   for (const char* summary : {"Result of the Design", "Design Summary"})

@@ -269,7 +269,7 @@ TEST(BuildingReport, WarnsOfForcesBelowWallsAboveOpenings) {
 TEST(BuildingReport, WarnsOfForbiddenStoreysInEachTable) {
   const Country canada(REGION::Canada);
   BuildingDefaults::Gravity weights = GenerationInput().settings.buildingDefaults.gravity;
-  weights.snow = 0;  // with snow, the hospital would fail whichever level is strong
+  weights.snow = 0;  // with snow, the code would permit none of the hospitals in this test
   const WLoadGenerationPreferences withoutSnow(weights, /*all=*/false);
   std::set<bool> seen;
   for (const int strongLevel : {1, 2}) {
@@ -313,7 +313,8 @@ TEST(BuildingReport, NamesIrregularitiesThatWereNotChecked) {
     }
 }
 
-// Usual gypsum board has fewer nails than the tables of the standard need.
+// Ordinary gypsum board has too few nails to resist shear. So the report names the
+// walls whose design relies on gypsum board.
 TEST(BuildingReport, NamesTheWallsThatNeedTheirGypsumBoard) {
   for (const auto& [region, gypsum] :
        {std::pair(REGION::USA, false), {REGION::USA, true}, {REGION::Canada, false}, {REGION::Canada, true}}) {
@@ -642,7 +643,8 @@ TEST(ShearReport, TellsThatALineIsNotChecked) {
   EXPECT_TRUE(beside.ends_with("~") && !beside.ends_with("-~")) << beside;
 }
 
-// Walls that resist no shear are also built for the wind on them, as the tables of materials show.
+// Walls with the same materials form a group, also if they resist no shear. The table of materials and the table
+// of shear lines must name the same groups.
 TEST(ShearReport, ListsTheSameMaterialGroupsInAllTables) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -664,7 +666,7 @@ TEST(ShearReport, ListsTheSameMaterialGroupsInAllTables) {
             for (const TableCell& cell : row.cells) {
               if (cell.text == heading) column = cell.column;
               if (row.kind == TableRow::Kind::Body && cell.column == column)
-                // A cell may name two groups.
+                // A cell may name two groups of walls, separated by a comma.
                 for (const std::string& group : Split(cell.text, ',')) groups.insert(group);
             }
         }
@@ -754,7 +756,7 @@ TEST(ShearReport, ShowsTheReductionForWetService) {
     if (wet) house.input.settings.design.moisture[LayoutDesignSettings::InService] = 0.25f;
     const std::string report = WriteReport(house, 200, WLoadType::WindShear);
     EXPECT_EQ(report.find("The allowable shear has been multiplied by 0.70") != std::string::npos, wet);
-    // The strength is 785 / 2 x 0.92 = 361 lb/ft if dry, and 0.7 times that if wet.
+    // The strength of the wall is 785 / 2 x 0.92 = 361 lb/ft if the wood is dry, and 0.7 times that if it is wet.
     EXPECT_EQ(report.find("| 361 |") != std::string::npos, !wet) << report;
     EXPECT_EQ(report.find("| 253 |") != std::string::npos, wet) << report;
   }

@@ -48,7 +48,7 @@ TEST_P(FramedHouse, IsDrawnSupportedLoadedDesignedAndReported) {
   const std::vector<FramingPart> parts{{FramingKind::Beam, 0},
                                        {FramingKind::Column, 1},
                                        {FramingKind::JoistArea, 0},
-                                       {FramingKind::JoistArea, 1},  // one of its joists starts where both beams meet
+                                       {FramingKind::JoistArea, 1},  // one joist starts where the two beams meet
                                        {FramingKind::Wall, 0}};
   const FramingDesign design = DesignFraming(content_, LayoutSettings(), parts);
   EXPECT_TRUE(design.Passed()) << design.Describe();
@@ -72,7 +72,7 @@ TEST_P(FramedHouse, IsDrawnSupportedLoadedDesignedAndReported) {
   EXPECT_NE(report.find("the concentrated live load is not included in"), std::string::npos);
 }
 
-// The columns are 4 x 6 in. Both beams end over the middle column, so each beam bears on only 3 in of it.
+// The columns are 4 x 6 in. Two beams meet over the middle column, so each of them bears on only 3 in of it.
 TEST_P(FramedHouse, BeamsBearOnlyOnTheWidthOfTheirColumns) {
   DrawFloor();
   const auto inches = [](float size) { return ToInternalLength(size, Imperial, Scale::Inch); };

@@ -153,7 +153,8 @@ TEST_P(FramingForms, GroupsStayAfterUndoAndInFiles) {
   EXPECT_TRUE(FollowFramingGroups(library_, content_.structure));
   EXPECT_EQ(standard(), before);
 
-  // From now on, the first member isn't in the group.
+  // Takes the first member out of its group. A change of this member then leaves the
+  // others and the standard member as they are.
   LayoutInput input{editor_, settings_, GetLayoutFeatures()};
   Select({0});
   ASSERT_FALSE(ApplyStandards(input, kind_, choices_, {.control = StandardForm::InGroup}));
@@ -287,7 +288,7 @@ TEST_P(FramingForms, StandardsKeepAllThatWasEntered) {
   EXPECT_EQ(FindStandard(read, kind_, GetPart(library_, kind_, 0)), 0);
   EXPECT_EQ(GetPart(read, kind_, 0).GetGroup(), GetStandardName(library_, kind_, 0));
 
-  const std::string_view added = "WMemberData";  // older files end six bytes before this name
+  const std::string_view added = "WMemberData";  // older files of the library end six bytes before this class name
   const auto at = std::ranges::search(bytes, added, {}, {}, [](char c) { return static_cast<uint8_t>(c); });
   const StandardWalls old = StandardWalls::Read({bytes.data(), static_cast<size_t>(at.begin() - bytes.begin()) - 6});
   EXPECT_EQ(CountStandards(old, kind_), CountStandards(library_, kind_));
@@ -359,8 +360,8 @@ TEST_P(FramingForms, TheTopOfAColumnCanBeTypedIfItCarriesNoBeam) {
   EXPECT_LT(content_.structure.columns[0]->GetPoint2().z, top);
 }
 
-// The joists span 12 ft from the exterior wall to the beams. Laid along that
-// wall, only the side walls could support them.
+// The joists span 12 ft from the exterior wall to the beams. An entry turns them parallel to that wall, where they have
+// no supports. So the program offers to lay them in a direction with supports.
 TEST_P(FramingForms, JoistsWithoutSupportsCanBeRotated) {
   if (kind_ != FramingKind::JoistArea) return;
   LayoutInput input{editor_, settings_, GetLayoutFeatures()};

@@ -540,8 +540,8 @@ TEST_P(LayoutRuns, OldWindSpeedsAreRaisedWithAnyAnswer) {
   }
 }
 
-// Under old wind loads, the present load factor would let walls pass that are 40 % too weak. So no design passes until
-// the loads have been changed, also after saving.
+// Wind loads from older files are 40 % too small for the present load factor. If the user leaves them as they are, no
+// design passes, even after the file has been saved and opened again.
 TEST_P(LayoutRuns, NoDesignPassesWithOldWindLoads) {
   if (IsCanada()) return;
   WLoad wind(WLoadOrigin::Entered);

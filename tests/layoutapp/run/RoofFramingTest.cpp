@@ -99,7 +99,8 @@ TEST_P(FramedHouse, RaftersRiseWithTheirRoof) {
       EXPECT_NEAR(getRidge(area), GetCeilingElevation(structure, levels) + structure.blocks[0]->rise, 0.001f * Foot());
     }
   }
-  // The whole roof rises, though its eaves hang below the top of the walls.
+  // If the walls become higher, the whole roof rises and keeps its slope, though
+  // its eaves hang below the top of the walls.
   const WPoint slope = structure.joistAreas[0]->GetNormal(true);
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     SetWallHeight(content.structure, 1, 9.5f * Foot());
