@@ -164,7 +164,8 @@ TEST_P(LoadInput, AnEntryChangesTheSelectedLoadAndCanBeUndone) {
   EXPECT_EQ(Loads()[2]->GetMagnitude(WLoadEnd::Start), Loads()[2]->GetMagnitude(WLoadEnd::End));
   EXPECT_EQ(Loads()[2]->GetOrigin(), WLoadOrigin::Generated);
   ApplyLoadList(input_, view_, {.control = LoadListForm::Copy});
-  EXPECT_EQ(Loads()[8]->GetOrigin(), WLoadOrigin::Entered);  // entered by the user: no generation replaces it
+  // A load that the user copies counts as entered by him: if loads are generated again, this copy stays.
+  EXPECT_EQ(Loads()[8]->GetOrigin(), WLoadOrigin::Entered);
   editor_.Undo();
   editor_.Undo();
   EXPECT_EQ(Loads().GetSize(), 8);
@@ -294,8 +295,8 @@ TEST_P(LoadInput, ANewLoadBeginsWithTheLevelsOfTheList) {
   EXPECT_EQ(Loads()[8]->GetLevel(), 2);
 }
 
-// Files can't store loads along a skew line. So the load on a skew wall lies along x, in the
-// middle of the wall, as the wall's weight does.
+// Files can't store loads along a skew line. So a load on a skew wall is placed along x, halfway between the ends of
+// the wall, and doesn't move when the file is saved. The weight of the wall is placed in the same way.
 TEST_P(LoadInput, ALoadOnASkewWallStaysWhereItIs) {
   const int wall = AddWall(content_.structure, {24, 60}, {240, 84});
   WLoad load(WLoadOrigin::Entered);
@@ -602,8 +603,9 @@ TEST_P(LoadInput, EqualLevelsCanBeEnteredInOneRow) {
   EXPECT_FALSE(enter(BlockForm::WallHeight[1], "6.5"));
   EXPECT_GT(storeys[0].height, storeys[1].height);
 
-  // The bar above the plan offers a group of equal levels as one entry. If another block is selected, it offers each
-  // level, but a wall height that is entered for one level of the group still applies to the whole group.
+  // In Pavrel, the program for loads, each block can have groups of equal levels. The list of levels above the plan
+  // shows a group of the selected block as one entry. If the user selects a block without groups, the list shows each
+  // level, but a wall height that is typed for one level still applies to the whole group in the first block.
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
   const auto offered = [&] { return DescribeLevels(editor_, LayoutView())[0].choices->texts; };
   EXPECT_EQ(offered(), (std::vector<std::string>{"1", "2"}));
@@ -657,8 +659,9 @@ TEST_P(LoadInput, HipsMayHaveZonesOfTheirOwn) {
   EXPECT_FALSE(content_.generationPreferences.hipEndsModelled);
 }
 
-// If the user generates the weight of walls again, the form also selects the dead loads on walls again. Without these
-// loads, walls fail in uplift, or pass although their ends are too weak in compression.
+// If the user leaves out the weight of walls from the generated loads, the check boxes for dead loads on walls are
+// cleared. They are checked again when he includes the weight again: without dead loads, walls fail in uplift, or pass
+// although their ends are too weak in compression.
 TEST_P(LoadInput, WallsRegainTheirDeadLoadsWithTheirWeight) {
   GenerationChoices choices;
   const auto isOn = [&] {
@@ -675,8 +678,8 @@ TEST_P(LoadInput, WallsRegainTheirDeadLoadsWithTheirWeight) {
   }
 }
 
-// If the user enters another weight, the loads that were generated with the former one are outdated. Too small a weight
-// gives too small earthquake loads, and too large a weight holds the walls down too much.
+// If the user enters another weight of floors or walls, the loads that were generated with the former weight are
+// outdated. Too small a weight gives too small earthquake loads, and too large a weight holds the walls down too much.
 TEST_P(LoadInput, LoadsGeneratedWithOtherWeightsAreOutdated) {
   content_.generationPreferences = WLoadGenerationPreferences(settings_.buildingDefaults.gravity);
   content_.progress.loadsGenerated = true;

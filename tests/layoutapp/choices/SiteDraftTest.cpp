@@ -268,7 +268,7 @@ TEST(SiteOfTheUS, FactorsFollowTheChosenSystem) {
   EXPECT_EQ(FindField(DescribeSite(rows, again), SiteForm::System)->choices->selected, 0);
   ApplySite(rows, draft, {.control = SiteForm::BearingWall, .checked = true});
   EXPECT_EQ(seismic.R, (Factors{6.5f, 6.5f}));
-  // Entered factors belong to no structural system, so the form shows none.
+  // A factor R that the user has typed belongs to no structural system, so the form no longer shows a system.
   ApplySite(rows, draft, {.control = SiteForm::RNS, .text = "5.5"});
   EXPECT_EQ(getChosen(SiteForm::System), "");
   EXPECT_EQ(getChosen(SiteForm::Material), "Bearing wall systems");

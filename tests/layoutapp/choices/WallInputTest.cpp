@@ -313,7 +313,8 @@ TEST_P(WallFormTest, ListedSizesOfStudsMayBeTyped) {
       }
     }
   }
-  EXPECT_TRUE(Enter(WallForm::StudWidth, IsUS() ? "1.2" : "30"));  // refused: the edges of two panels need more width
+  // Enter returns a refusal: studs must be wide enough for the edges of two panels.
+  EXPECT_TRUE(Enter(WallForm::StudWidth, IsUS() ? "1.2" : "30"));
   EXPECT_FALSE(Enter(WallForm::StudWidth, IsUS() ? "1.5" : "38"));
 }
 
@@ -482,7 +483,9 @@ TEST_P(WallFormTest, ChangesInOtherFieldsAreReported) {
   Tick(WallForm::InGroup, false);
   Enter(WallForm::EndStuds[0], "5");
   EXPECT_EQ(notices, std::vector<std::string>());
-  Tick(WallForm::InGroup, true);  // the group has the same construction except for the end studs
+  // The selected walls return to their design group. Only their end studs change, since
+  // the rest is still built as in the group.
+  Tick(WallForm::InGroup, true);
   ASSERT_EQ(notices.size(), 1u);
   EXPECT_NE(notices[0].find("2 at the start"), std::string::npos) << notices[0];
   notices.clear();
@@ -650,7 +653,8 @@ TEST_P(WallFormTest, TypesThatDontFitAreRefused) {
   EXPECT_EQ(Wall(0).type, WallType::Perforated);
   EXPECT_EQ(Wall(0).openings.size(), 1u);
   if (!IsUS()) return;
-  EXPECT_TRUE(Enter(WallForm::Material, "Gypsum wallboard"));  // refused: a perforated wall needs wood panels
+  // Enter returns a refusal, since a perforated wall needs wood panels.
+  EXPECT_TRUE(Enter(WallForm::Material, "Gypsum wallboard"));
   EXPECT_EQ(Wall(1).sides[0].sheathing.GetDesignClass(), SheathingClass::WoodPanel);
   EXPECT_FALSE(editor.CanUndo());
 }
@@ -823,7 +827,8 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   Press(WallForm::EditLibrary);
   Enter(WallForm::EndStuds[0], "5");
   EXPECT_FALSE(Enter(WallForm::Name, "Garage"));
-  EXPECT_TRUE(Enter(WallForm::Name, library.walls[0]->name));  // refused: another standard wall has this name
+  // Enter returns a refusal, since another standard wall has this name.
+  EXPECT_TRUE(Enter(WallForm::Name, library.walls[0]->name));
   Press(WallForm::New);
   EXPECT_EQ(Read(WallForm::Name), "Wall 1");
   EXPECT_TRUE(Field(WallForm::InGroup).checked);
@@ -851,7 +856,8 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_EQ(library.walls[Wall(0).standardWall]->name, "Garage");
 
   Press(WallForm::EditLibrary);
-  while (!Press(WallForm::Delete)) continue;  // the last standard wall can't be deleted
+  // Deletes standard walls until the program refuses: the last one has to stay.
+  while (!Press(WallForm::Delete)) continue;
   EXPECT_EQ(choices.draft->GetLibrary().walls.GetSize(), 1);
   Enter(WallForm::Name, "Last");
   Tick(WallForm::InGroup, true);
@@ -865,7 +871,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   editor.onNotice = [&](const std::string& notice) { told.push_back(notice); };
   Press(WallForm::EditLibrary);
   for (const char* material : {"MSR", "Lumber-soft"}) ASSERT_EQ(Enter(WallForm::StudMaterial, material), std::nullopt);
-  EXPECT_EQ(told.size(), 2u);  // one notice for each material, about changes in other fields
+  EXPECT_EQ(told.size(), 2u);  // two notices: each new stud material has changed other fields, too
   told.clear();
   Enter(WallForm::Type, "Non-wood/Proprietary");
   EXPECT_FALSE(Press(WallForm::Save));

@@ -84,7 +84,9 @@ TEST_F(DesignDrawing, OnlyAFailedWallIsRedAndTheKeyExplainsThis) {
   for (const ShownShape& shape : drawing.picture.shapes)
     if (shape.reason == ShownAs::Fails) EXPECT_EQ(shape.index, 0);
   EXPECT_NE(Read(drawing.below).find("Red = Capacity failure."), std::string::npos);
-  content_.action = LayoutAction::Generation;  // in this step, the plan shows wind at first
+  // While loads are generated, the plan marks only walls that fail under the loads shown. It shows wind until the user
+  // chooses seismic loads, and this wall fails only in an earthquake.
+  content_.action = LayoutAction::Generation;
   EXPECT_EQ(Read(DescribePlan(Input()).below).find("Red"), std::string::npos);
   content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Seismic, true);
   EXPECT_NE(Read(DescribePlan(Input()).below).find("Red = Capacity failure for seismic design."), std::string::npos);
@@ -416,7 +418,7 @@ TEST_F(DesignDrawing, TheElevationShowsTheForcesOfCollectors) {
   EXPECT_TRUE(finds("3"));
 }
 
-// The report refers the engineer to the elevation for the forces that anchor the plates.
+// The report refers the engineer to the elevation for the uplift that the anchors of the bottom plates have to resist.
 TEST_F(DesignDrawing, TheElevationShowsWhatAnchorsThePlatesOfPerforatedWalls) {
   selection_.walls = {0};
   const WShearWall& wall = *content_.structure.walls[0];
@@ -732,7 +734,8 @@ TEST_F(DesignDrawing, TheTextBelowTheElevationDescribesTheWallWithTheHighestRati
   };
   use(0, 0.5f, 90), use(1, 0.9f, 40), use(2, 0.9f, 60);
   EXPECT_EQ(FindMostUsedWall(results_, {.walls = {0, 1, 2}}, shown), 1);
-  EXPECT_EQ(FindMostUsedWall(results_, {.walls = {0}}, shown), 0);  // the selected wall with the highest ratio
+  // Only wall 0 is selected, so other walls with a higher ratio of force to strength don't count.
+  EXPECT_EQ(FindMostUsedWall(results_, {.walls = {0}}, shown), 0);
 }
 
 // The strength of the wall is reduced by Co, so the force next to it must not be increased by Co as well.

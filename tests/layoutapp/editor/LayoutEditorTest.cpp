@@ -501,7 +501,7 @@ TEST_P(LayoutEditing, ARefusedChangeLeavesNoTrace) {
             "No.");
   EXPECT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     spoil(content);
-    return "";  // an empty reason undoes the change without a message
+    return "";  // a refusal without text: the change is undone without a message
   }));
   EXPECT_THROW(editor_.Change(LayoutHint::ModelChanged,
                               [&](LayoutContent& content) -> Refusal {
@@ -675,7 +675,7 @@ TEST_P(LayoutEditing, EachStepIsOfferedOnceThePreviousOneIsDone) {
   const LayoutView view;
   const LayoutOptions options;
   const auto offers = [&](int command) { return GetCommandState(command, editor_, view, options).enabled; };
-  EXPECT_TRUE(editor_.SetAction(LayoutAction::Walls));  // refused, since there is no block
+  EXPECT_TRUE(editor_.SetAction(LayoutAction::Walls));  // SetAction returns a refusal, since there is no block
   EXPECT_EQ(content_.action, LayoutAction::Blocks);
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   EXPECT_FALSE(offers(LayoutCommand::Openings) || offers(LayoutCommand::CopyLevelUp));

@@ -765,7 +765,8 @@ TEST_F(WallDrawing, AnOpeningKeepsItsTopWhenItsBottomIsRaised) {
   EXPECT_FALSE(enter(OpeningForm::Bottom, "3"));
   EXPECT_EQ(wall.openings[1].GetBottomOffset(wall), 36);
   EXPECT_EQ(wall.openings[1].GetHeight(WHeightOf::Lower), 42);
-  EXPECT_TRUE(enter(OpeningForm::Bottom, "7"));  // refused: the bottom would be above the top of the opening
+  // `enter` returns a refusal, since the bottom would be above the top of the opening.
+  EXPECT_TRUE(enter(OpeningForm::Bottom, "7"));
   EXPECT_EQ(wall.openings[0].GetHeight(WHeightOf::Lower), 78);
 }
 
