@@ -28,7 +28,8 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
     LayoutContent content;
     content.settings = application.GetSaved();
     content.settings.holddowns.subtractOffsets = false;
-    content.settings.holddowns.addJoistDepth = IsCanada();  // files of the US can't switch this off
+    // The joist depth adds to the height over which forces overturn a wall. Only files of the US can leave it out.
+    content.settings.holddowns.addJoistDepth = IsCanada();
     content.settings.buildingDefaults.gravity.snowShare = 0.35f;
     content.settings.buildingDefaults.standardWalls[0] = "Party wall";
     content.settings.buildingDefaults.topStoreyWall = "Light wall";
@@ -94,7 +95,8 @@ TEST_P(LayoutFiles, AFileThatIsSavedAgainIsTheSame) {
   EXPECT_EQ(ReadFile(GetOwnPath()), bytes);
 }
 
-// The program that only generates loads stores more of what it generates, and counts levels by block.
+// Pavrel, the program for loads, stores values that Tolvane leaves out, such as the choice of live loads, and takes the
+// number of levels from the blocks. Each of the two programs has to read files of the other one nevertheless.
 TEST_P(LayoutFiles, OpenInAnotherProgram) {
   for (const bool hasBlocks : {true, false}) {
     LayoutContent content = MakeContent();

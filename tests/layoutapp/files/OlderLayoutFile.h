@@ -25,7 +25,7 @@ inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutS
   for (int row = 0; row < 44; ++row) {
     const CArchive::ClassRecord record = current.ReadClassRecord();
     const bool renamed = version < 10 && (row == 5 || row == 6);
-    constexpr int laterForm = 20;  // schema of the two renamed classes
+    constexpr int laterForm = 20;  // schema number that older files state for the two renamed classes
     if (row < rows) archive.WriteClassRecord((renamed ? "Old" : "") + record.name, renamed ? laterForm : record.schema);
   }
   std::string text;
@@ -33,12 +33,15 @@ inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutS
 
   // Sizes in bytes of parts at the end of a file. Older versions lack most of them.
   constexpr size_t word = 4, picture = 1 + 6 * word, levels = 2, levelsToCome = 6;
-  constexpr size_t sum = 12, groups = 3;  // checksum; empty names of the groups of a beam, a column and a joist area
-  constexpr size_t choices = 3 * word;    // two options for generating loads, and one for hold-down forces
+  // 12 bytes for a checksum. 3 bytes for the names of the groups of a beam, a column and a
+  // joist area: an empty name takes one byte.
+  constexpr size_t sum = 12, groups = 3;
+  constexpr size_t choices = 3 * word;  // two options for generating loads, and one for hold-down forces
   const size_t topStorey = 1 + settings.buildingDefaults.topStoreyWall.size();
   constexpr size_t loads = 8 * word;  // a flag for each of seven kinds of load, and the number of roofs: 0
-  // The seismic masses, the enclosure that the user has kept, and for each of seven kinds
-  // of load the number of values behind it: 0.
+  // 9 numbers: a checksum of the seismic masses, the enclosure category that the user has kept
+  // when the program proposed another one, and for each of seven kinds of load the number of
+  // values from which these loads were generated: 0.
   constexpr size_t made = 9 * word;
   constexpr size_t confirmed = word;  // number of entries that the user has confirmed: 0
   const size_t tail =

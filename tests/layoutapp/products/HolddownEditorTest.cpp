@@ -49,8 +49,10 @@ TEST_P(HolddownEditing, AProductIsSavedOnceItIsComplete) {
   HolddownEditor editor(file_, Read());
   Click(editor, ProductForm::Add);
   EXPECT_FALSE(editor.GetFault().empty());
-  EXPECT_TRUE(Type(editor, ProductForm::Holddowns, "HD 5"));  // refused until the new product is complete
-  EXPECT_TRUE(Type(editor, ProductForm::Name, "hd 3"));       // refused: another product has this name
+  // Type returns a refusal: the user can't go to another product until the new one is complete.
+  EXPECT_TRUE(Type(editor, ProductForm::Holddowns, "HD 5"));
+  // Type returns a refusal, since another product is called HD 3.
+  EXPECT_TRUE(Type(editor, ProductForm::Name, "hd 3"));
   EXPECT_FALSE(Type(editor, ProductForm::Name, "HD 9"));
   Click(editor, ProductForm::AddPost);
   Type(editor, ProductForm::Capacity, "9");
@@ -115,7 +117,7 @@ TEST_P(HolddownEditing, TheNextProductBecomesTheDefaultWhenTheDefaultIsDeleted) 
   EXPECT_FALSE(Click(editor, ProductForm::Delete));
   EXPECT_NE(user.asked.back().text.find("HD 5"), std::string::npos);
   EXPECT_EQ(Read().GetDefaultHolddown()->name, "HD 5");
-  EXPECT_TRUE(Click(editor, ProductForm::Delete));  // the last product can't be deleted
+  EXPECT_TRUE(Click(editor, ProductForm::Delete));  // Click returns a refusal, since this is the last product
   EXPECT_EQ(Read().holddowns.size(), 1u);
 }
 

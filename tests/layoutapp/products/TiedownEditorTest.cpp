@@ -58,7 +58,8 @@ TEST_F(TiedownEditing, ASystemConsistsOfPartsThatFitTogether) {
   EXPECT_FALSE(Type(editor, Name, "System 5"));
   EXPECT_FALSE(Type(editor, Device, "T1"));
   EXPECT_FALSE(Type(editor, Plate, "P3"));
-  EXPECT_TRUE(editor.Apply({.control = DeletePlate}));  // refused: the new system uses this plate
+  // Apply returns a refusal, since the new system uses this plate.
+  EXPECT_TRUE(editor.Apply({.control = DeletePlate}));
   EXPECT_FALSE(Type(editor, Rod, "R8"));
   EXPECT_NE(editor.GetFault().find("not within the allowable range"), std::string::npos);
   EXPECT_TRUE(Read().tiedowns.empty());
@@ -82,7 +83,7 @@ TEST_F(TiedownEditing, ASystemConsistsOfPartsThatFitTogether) {
   Click(editor, Add);
   Click(editor, AddRod);
   EXPECT_FALSE(Type(editor, FirstOfRod + 10, "R9"));
-  EXPECT_FALSE(Type(editor, Name, "System 9"));  // accepted, although the system has no rod yet
+  EXPECT_FALSE(Type(editor, Name, "System 9"));  // no refusal, although the system has no rod yet
   EXPECT_FALSE(Type(editor, FirstOfRod, "1.125"));
   EXPECT_FALSE(Type(editor, FirstOfRod + 1, "20"));
   EXPECT_TRUE(editor.Apply({.control = DeleteRod})) << "first answered with No";

@@ -20,7 +20,8 @@ constexpr int BottomNotch = 1102;
 
 class FramingWindow : public TolvaneTest {
  protected:
-  // Each program has its own built-in standard walls.
+  // The test starts with the standard walls of Tolvane, and replaces them by those of the program ShearWalls: only this
+  // program also has standard beams, columns and joist areas. 2019 is the edition of O86.
   FramingWindow() { app_->GetWorkspace().standardWalls = StandardWalls::MakeBuiltIn(2019); }
 
   Driver Form() {
