@@ -90,7 +90,7 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   const int count = lists.GetInt("TQR Databases", "Beam");
   EXPECT_EQ(lists.Get("TQR Files", Format("Beam%d", count)), "\"House timber\",House timber.oxb");
 
-  // Compares the strengths that the other programs read from this database.
+  // Reads the new database as the other programs do, and checks the strengths that they get.
   const RegionScope member(REGION::USA);
   WLMaterialData catalogue;
   const DatabaseType beams[] = {DatabaseType::Beam};

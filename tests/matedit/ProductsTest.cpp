@@ -195,7 +195,7 @@ TEST_F(USProducts, ANewSeriesOfIJoistsHasItsOwnCapacities) {
       .Choose(57600);
   Window().Press("Ctrl+S");
   const DatabaseSpecies saved = ReadDatabase(DataPath("Own joists.oxj"), DatabaseUnits::Imperial).species.at(0);
-  // In files of I-joists, this field contains the modulus of the flanges, in MPa.
+  // In files of I-joists, `specificGravity` contains the modulus of the flanges, in MPa.
   EXPECT_NEAR(saved.record.specificGravity, 1.6e6 * 0.006894757, 1);
   EXPECT_NEAR(saved.grades.at(0).records[0].bearingCapacity[1][0][0], 950, 0.01);
   EXPECT_NEAR(saved.grades.at(0).sections.at(0).EI, 250e6, 100);
@@ -256,7 +256,7 @@ TEST_F(USProducts, CompositeLumberHasItsActualSizeAlone) {
         EXPECT_FALSE(section.IsShown(223));
         section.Type(226, "1.75").Click(1);
         EXPECT_EQ(user_.asked.at(0).text, "Please enter the complete actual size.");
-        section.Type(225, "241").Click(1);  // refused: the user means millimetres
+        section.Type(225, "241").Click(1);  // refused: the depth is in inches, but the user means 241 mm
         EXPECT_EQ(user_.asked.size(), 2u);
         section.Type(225, "10").Type(221, "-3").Click(1);
         EXPECT_EQ(user_.asked.size(), 3u);
@@ -400,7 +400,7 @@ class EveryType : public Base {
                                  {219, IsUSA() ? "1.4" : "8000"},
                                  {446, IsUSA() ? "1.7" : "9500"},
                                  {232, IsUSA() ? "1.3" : "300"},
-                                 {183, "6"},  // the strength in MPa has to be possible for each type of wood
+                                 {183, "6"},  // strengths in MPa: greater ones are refused for some types of wood
                                  {184, "7"},
                                  {329, "8"},
                                  {448, "9"},
@@ -494,7 +494,8 @@ TEST_F(USProducts, ADatabaseOfAnotherTypeKeepsTheWeightOfItsWood) {
   };
   EXPECT_NEAR(change("Own", composite) * 6365952, gravity, 1e-4);
   EXPECT_EQ(Doc().GetOpenMaterialType(), MaterialType::SCL);
-  EXPECT_EQ(change("Own", 156), 0);  // for I-joists, this field contains the modulus of the flanges
+  // The type is I-joists now. Their files contain the modulus of the flanges instead of a specific gravity.
+  EXPECT_EQ(change("Own", 156), 0);
   species.record.specificGravity = 13790;
   EXPECT_NEAR(change("Own", composite) * 6365952, gravity, 1e-4);
 }

@@ -17,8 +17,9 @@
 #include "platform/ui/driver/Driver.h"
 #include "tests/platform/core/TestFolder.h"
 
-// Starts Tabwright for one country with its installed databases and separate data folders. Tests use `Form()`, with the
-// lists 109 materials, 108 species, 104 grades and 105 sections.
+// Starts Tabwright for one country with its installed databases and separate data folders. Tests
+// find the lists in `Form()` by their numbers: the list of materials is 109, that of species 108,
+// that of grades 104, and that of sections 105.
 class TabwrightTest : public testing::Test {
  protected:
   explicit TabwrightTest(REGION region = REGION::USA) : region_(region) {

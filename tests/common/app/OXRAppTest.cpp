@@ -190,7 +190,8 @@ TEST_F(OXRAppTest, AProfileForAllUsersSelectsTheCommonFolder) {
   RemoveFile(installed + "/Membrix/Membrix.ini");
   Write(installed + "/Tabwright/Database.ini", "[Network]\n");
   TestApp missing;
-  ASSERT_TRUE(missing.InitInstance({}));  // Membrix has no profile here, so it reads that of the suite
+  // Without Membrix.ini, the program uses Fendral.ini, the profile of the whole suite.
+  ASSERT_TRUE(missing.InitInstance({}));
   EXPECT_EQ(missing.GetIniPath(OXRApp::ProgramIni), own + "/Fendral.ini");
 
   RemoveFile(installed + "/Membrix/Fendral.ini");
@@ -232,8 +233,8 @@ TEST_F(OXRAppTest, AProfileForAnotherCountryOrEditionCausesAWarning) {
   EXPECT_EQ(user.asked[1].text,
             "The initialisation file MEMBRIX.INI is not the one prepared for the standard installation of Fendral.");
   EXPECT_TRUE(TestApp(ProgramId::Tabwright).InitInstance({}));
-  // Tabwright adds one question, a warning that the profile is for another design code. It doesn't warn
-  // that the profile is for another edition.
+  // Tabwright shows only one more message, that the profile is for another design code.
+  // It accepts the profile of another edition.
   EXPECT_EQ(user.asked.size(), 2u + 1u);
 }
 

@@ -127,7 +127,7 @@ TEST_F(SharedWindows, FindsAndClosesOpenDocuments) {
   EXPECT_EQ(app.FindDocumentByPath("/notes/B.note"), second);
   EXPECT_EQ(app.FindDocumentByPath("/notes/b.note"), nullptr);
   EXPECT_TRUE(app.IsAnyDocumentModified());
-  EXPECT_FALSE(app.CloseDocument(second));  // the user refuses to close it
+  EXPECT_FALSE(app.CloseDocument(second));  // the user refuses to close the document
   second->SetModifiedFlag(false);
   EXPECT_TRUE(app.CloseDocument(second));
   EXPECT_EQ(app.CollectDocuments().size(), 1u);

@@ -19,8 +19,9 @@ TEST(DowelDesign, HasTheTabulatedValuesOfCommonNails) {
   struct Case {
     float diameter, side, gravity, pounds;
   };
-  // Common wire nails through side members of 1.5 in and 3/4 in. The specific gravity is 0.50
-  // (Douglas Fir-Larch) or 0.42 (Spruce-Pine-Fir).
+  // Each case has the diameter of a common wire nail, the thickness of the side member, the specific
+  // gravity of the wood, and the published strength in lb. The specific gravity is 0.50 for Douglas
+  // Fir-Larch, and 0.42 for Spruce-Pine-Fir.
   for (const Case& c : {Case{0.131f, 1.5f, 0.5f, 97}, Case{0.148f, 1.5f, 0.5f, 118}, Case{0.162f, 1.5f, 0.5f, 141},
                         Case{0.162f, 1.5f, 0.42f, 120}, Case{0.131f, 0.75f, 0.5f, 90}})
     EXPECT_NEAR(YieldLimitValue(Nail(c.diameter, c.side, c.gravity)), c.pounds, 1) << c.diameter;

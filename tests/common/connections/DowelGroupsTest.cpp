@@ -9,8 +9,9 @@
 
 namespace {
 
-// Bolts of 1/2 in through two members of 1.5 in, with a specific gravity of 0.5. Yield mode II gives 483 lb for each
-// bolt, and 387 lb with the angle factor 1.25.
+// Bolts of 1/2 in through two members of 1.5 in, with a specific gravity of 0.5. Yield mode II gives 483 lb
+// for each bolt. The strength of a group is calculated with the angle factor for loads perpendicular to the
+// grain, 1.25, which reduces this to 387 lb.
 TEST(DowelGroups, InTheUSHaveTheCountTimesTheWeakestYieldMode) {
   const RegionScope region(REGION::USA);
   const WoodToWoodFastening bolts{FastenerCount(2, 3, true), 0.5f, 4, 1.5f, 1.5f, 0.5f, 0.5f};
@@ -29,7 +30,8 @@ TEST(DowelGroups, InCanadaHaveTheWeakestYieldMode) {
   EXPECT_NEAR(CSABoltLateralResistance(0.42f, 12.7f, 38, 1, 1, 2), 0.8f * 2 * 1557, 2);
 }
 
-// With a root diameter of 0.173 in, the reduction term KD is 2.23, and 1.25 times as much perpendicular to the grain.
+// A lag screw with a root diameter of 0.173 in has the reduction term KD = 2.23 of a nail. Perpendicular to the grain,
+// its strength is also divided by 1.25, unlike that of a nail.
 TEST(DowelGroups, OfLagScrewsUseTheirRootDiameterForTheAngleToGrain) {
   TQRDowel screw{0.173f, 70000, 4465, 87000, 2, 0.25f, 1.25f};
   const float asNail = YieldLimitValue(screw);

@@ -51,7 +51,7 @@ TEST_P(Anywhere, SegmentsCrossTouchOrMiss) {
   };
   const Case cases[] = {
       {At(0, 0), At(100, 0), At(50, -50), At(50, 50), Crossing},
-      {At(0, 0), At(100, 0), At(50, 0.5f), At(50, 50), Crossing},  // the second segment begins only 0.5 from the first
+      {At(0, 0), At(100, 0), At(50, 0.5f), At(50, 50), Crossing},  // a gap of 0.5 counts as meeting
       {At(0, 0), At(100, 0), At(50, 40), At(50, 90), None},
       {At(0, 0), At(100, 0), At(100, 0), At(200, 0), TouchingEnds},
       {At(0, 0), At(100, 0), At(200, 0), At(300, 0), Disjoint},
@@ -255,7 +255,7 @@ TEST(Geometry, SharedPointsMoveForAllTheirObjects) {
   EXPECT_EQ(neighbour.GetHeight(WHeightOf::HighEnd), 3);
   EXPECT_EQ(top.GetPoint1().z, 4);
 
-  // A copy of the building has its own points.
+  // The copied wall gets its own copy of the points, so the original wall doesn't move with it.
   WPointArray copiedPoints = points;
   WQuadrilateral copy = wall;
   copy.FollowPoints(copiedPoints);

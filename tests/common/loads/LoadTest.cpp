@@ -173,7 +173,7 @@ TEST(LoadArchive, KeepsEveryStoredValue) {
     WLoad read;
     read.Serialize(archive);
     EXPECT_EQ(archive.GetRemaining(), 0u);
-    EXPECT_EQ(read == load, region == REGION::USA);  // only US files store whether a load is carried
+    EXPECT_EQ(read == load, region == REGION::USA);  // only US files store the mark "carried"
     read.SetCarried(true);
     EXPECT_EQ(Store(read, region), bytes);
 
@@ -239,7 +239,8 @@ class OldFile {
     EXPECT_EQ(archive.GetRemaining(), 0u) << schema_;
     return load;
   }
-  // Writes an outline without points, and then the line on which the load acts. This line is parallel to an axis.
+  // Writes the outline of the load, which has no points here, and then the line on which the
+  // load acts. This line is parallel to an axis.
   OldFile& Outline() { return (*this)(0, uint16_t(0), 0, 1, 0.0f, 2.0f, 8.0f); }
 
  private:
@@ -257,7 +258,7 @@ TEST(LoadArchive, ReadsOlderFiles) {
   EXPECT_EQ(load.GetLoadType(), WLoadType::WindUplift);
 
   const auto since1 = [](OldFile& file, int distribution) { file(0, distribution, 7, 2, 1, 4.0f, 1, 1); };
-  // Writes the wind case 4 of old files, which is the sixth case now.
+  // Writes the values that files contain since schema 2. The 4 is a wind case, which has the number 6 now.
   const auto since2 = [](OldFile& file) { file(0, 0, 4, 0, -1); };
 
   OldFile schema3(3);

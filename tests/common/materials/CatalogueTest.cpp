@@ -192,8 +192,8 @@ TEST(SpeciesGroup, DependsOnGravityInTheUSAndOnTheNameInCanada) {
   EXPECT_EQ(GetSpeciesGroupByGravity(species, "", MaterialType::Sawn, nullptr), 1);
 }
 
-// In the US, the nominal sizes are compared: lumber of 5.5 x 7.5 in is a 6x8. An
-// unusual size may lie between two nominal sizes.
+// In the US, the size class follows from the nominal size. Timber of 5.5 x 7.5 in is a 6x8, so its depth is only 2 in
+// more than its width. Some of these sizes are unusual, and lie between two nominal sizes.
 TEST(SizeClass, OfBeamsAndStringersStartsAtTwoInchesMoreDepthThanWidth) {
   struct Case {
     float b, d;

@@ -105,7 +105,7 @@ TEST(InstalledMaterials, HaveThePublishedSections) {
                        {"Glulam axial", "Western Species", "2 DF", 3.125f, 4.5f},
                        &DBSection::CFc,
                        1600.0 / 1950,
-                       1e-5},  // tolerance; three laminations have Fc = 1600 psi instead of 1950
+                       1e-5},  // Fc is 1600 psi with three laminations, instead of 1950 psi with more
                       {Joist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f}, &DBSection::EI, 313e6, 100},
                       {Joist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f}, &DBSection::Mr, 3545 * 12, 0.1},
                   });

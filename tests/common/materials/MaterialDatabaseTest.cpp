@@ -170,7 +170,7 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
     } catch (const FileError& error) {
       return error.cause;
     }
-    return FileError::Cause::Other;  // here: the content was read without an error
+    return FileError::Cause::Other;  // stands for content that was read without an error
   };
   for (size_t size = 6; size < good.size(); size += 7)
     EXPECT_EQ(cause({good.begin(), good.begin() + long(size)}), FileError::Cause::Truncated) << size;
@@ -183,7 +183,7 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
   EXPECT_EQ(cause(foreign), FileError::Cause::Foreign);
 
   std::vector<uint8_t> noNumber = good;
-  noNumber[68] = 0x80, noNumber[69] = 0x7F;  // the unit system isn't a number
+  noNumber[68] = 0x80, noNumber[69] = 0x7F;  // makes the number of the unit system infinite
   EXPECT_EQ(cause(noNumber), FileError::Cause::Truncated);
 
   MaterialDatabase huge = FullDatabase(kinds[0]);

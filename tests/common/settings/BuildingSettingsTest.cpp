@@ -283,7 +283,7 @@ TEST(OlderBuildingSettings, EqualLineForcesInTheUSBecomeForcesByStiffness) {
   RegionScope usa(REGION::USA);
   ConversionNotes notes;
   const OldFile file{
-      6.0f, 0, 2,    1,    1.4f, 1.6f,  1.6f, 1.0f, 0.6f, 0.6f, 0, 1, 0.7f, 1,  // code UBC, equal forces on the lines
+      6.0f, 0, 2,    1,    1.4f, 1.6f,  1.6f, 1.0f, 0.6f, 0.6f, 0, 1, 0.7f, 1,  // 2, 1: code UBC, equal line forces
       0,    0, 1.0f, 1.0f, 0.1f, 0.19f, 0,    1,    0,    0,    1, 0, 1,    0, 0, 2, 1, 1, 0.15f, 0.75f, 1, -1, 0};
   const LayoutDesignSettings design = ReadOld(file, 20, notes);
   EXPECT_EQ(design.distribution, ForceSharing::ByStiffness);

@@ -90,7 +90,7 @@ TEST(File, SavingLeavesTheOldFileWholeWhenAnythingFails) {
   EXPECT_EQ(ReadTextFile(path), "new");
 }
 
-// --- folders that other users can write to ---
+// --- Tests with folders that other users can write to ---
 
 namespace {
 
@@ -263,7 +263,8 @@ TEST(SharedFolder, AResultReplacesWhateverHasItsName) {
   SaveDerivedFile(result, "results");
   EXPECT_EQ(ReadTextFile(result), "results");
 
-  // The result file belongs to a colleague, and only its owner can write to it.
+  // Only its owner, a colleague, can write to the result file. But everybody can write to the
+  // folder, so another user can replace the file.
   chmod(folder.path.c_str(), 0777);
   chmod(result.c_str(), 0644);
   if (chown(result.c_str(), Ada, Ada) != 0) GTEST_SKIP() << "Only root can make a colleague's file.";

@@ -132,7 +132,7 @@ TEST_F(ControlsTest, WhatIsTypedAfterAClickReplacesTheEntryOfAList) {
   Driver size(*dialog.GetDlgItem(425));
   size.ClickAt({8, 8}).TypeKeys("140");
   EXPECT_EQ(dialog.GetDlgItemText(425), "140");
-  size.ClickAt({8, 8}).TypeKeys("5");  // the second click only places the cursor
+  size.ClickAt({8, 8}).TypeKeys("5");  // a second click only places the cursor, so the 5 is inserted
   EXPECT_NE(dialog.GetDlgItemText(425), "5");
   dialog.Control<CComboBox>(425).SetWindowText("(unknown)");  // the text that a field shows after a refused entry
   size.ClickAt({8, 8}).TypeKeys("38");
@@ -228,7 +228,7 @@ TEST_F(ControlsTest, ListsAreEditedSortedAndSelected) {
   EXPECT_EQ(list.GetLastEdit().former, "0.8");
   list.Reorder({1, 0});
   EXPECT_EQ(list.GetItemData(0), 12);
-  EXPECT_EQ(list.GetCurSel(), 0);  // the same row stays selected
+  EXPECT_EQ(list.GetCurSel(), 0);  // the selected row is still selected at its new place
 
   auto& sides = dialog.Control<CTabCtrl>(430);
   sides.SetItemText(1, "Other side");
@@ -275,7 +275,8 @@ TEST_F(ControlsTest, AListMayBeRefilledDuringItsOwnNotices) {
   list.SetColumnEditable(1);
   Driver user(dialog);
   for (const int row : {0, 1, 2}) {
-    // Choosing "Opening" selects the first row.
+    // Types a new value into the second column of a row. Then chooses the first row, which ends the
+    // edit, so the dialog fills its list again.
     user.DoubleClick(426, row, 1).TypeKeys("7").Choose(426, "Opening");
     EXPECT_EQ(list.GetText(row, 1), "7");
     EXPECT_EQ(list.GetCount(), 3);

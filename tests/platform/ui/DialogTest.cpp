@@ -212,7 +212,7 @@ TEST_F(DialogTest, LongRunStopsWhenItsUserCancels) {
   user.InDialog([&](Driver& progress) {
     progress.Grab(BuildPath("progress.png"));
     EXPECT_EQ(progress.FindClipped(), std::vector<std::string>());
-    EXPECT_THROW(user.Click(20), SuiteError);  // other windows take no input
+    EXPECT_THROW(user.Click(20), SuiteError);  // behind the progress window, the dialog takes no input
     progress.Click(IDCANCEL);
   });
   user.Click(20);
@@ -224,7 +224,7 @@ TEST_F(DialogTest, LongRunStopsWhenItsUserCancels) {
   user.InMenu("Beam").Click(21);
   EXPECT_EQ(dialog.chosen, 5);
   user.InMenu("Wall");
-  EXPECT_THROW(user.Click(21), SuiteError);  // this entry is disabled
+  EXPECT_THROW(user.Click(21), SuiteError);  // the menu entry "Wall" is disabled
   EXPECT_EQ(dialog.chosen, 0);
 }
 

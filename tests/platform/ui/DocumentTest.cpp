@@ -161,7 +161,7 @@ TEST_F(MiniProgramTest, AsksBeforeUnsavedWorkIsClosed) {
     user.Choose(ID_FILE_CLOSE);
     ASSERT_EQ(answers.asked.size(), 1);
     EXPECT_EQ(answers.asked[0].text, "Save changes to Beam1?");
-    EXPECT_NE(GetMain().MDIGetActive(), nullptr);  // the user cancelled, so nothing has changed
+    EXPECT_NE(GetMain().MDIGetActive(), nullptr);  // the user chose Cancel, so the document stays open
     EXPECT_EQ(Find<BeamForm>().GetBeam().loads.size(), 1);
   }
   {
@@ -247,7 +247,7 @@ TEST_F(MiniProgramTest, APaneCanShowAnotherViewAndADocumentASecondWindow) {
   user.In(Find<BeamWords>()).ClickAt({40, 40});
   EXPECT_EQ(Find<BeamDrawing>().GetDocument(), document);
 
-  // The second window of a document closes without a question.
+  // Opens a second window of the same document. One of the two windows can be closed without a question.
   user.Choose(ID_WINDOW_NEW);
   ASSERT_EQ(GetMain().GetChildren().size(), 2);
   EXPECT_EQ(document->GetViews().size(), 4);

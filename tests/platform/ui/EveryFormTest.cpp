@@ -28,7 +28,7 @@ TEST(EveryForm, ShowsItsTextsWhole) {
     Driver::SetFontScale(scale);
     for (const auto& entry : std::filesystem::directory_iterator(SourcePath("resources"))) {
       CResources resources;
-      resources.LoadFolder(SourcePath("resources/common"));  // programs include parts of these forms
+      resources.LoadFolder(SourcePath("resources/common"));  // forms of programs may include parts of common forms
       resources.LoadFolder(entry.path());
       for (const auto& [number, form] : resources.GetForms()) {
         PlainDialog dialog(resources, number);
