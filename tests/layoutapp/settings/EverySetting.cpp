@@ -155,7 +155,7 @@ struct Entry {
 };
 struct Input {
   Entry change;
-  std::vector<Entry> given = {};  // entries without which the setting has no effect
+  std::vector<Entry> given = {};  // entries made first, since the setting has no effect without them
 };
 constexpr auto Design = GetDesignRows, Holddowns = GetHolddownRows, Defaults = GetDefaultsRows;
 
@@ -275,7 +275,7 @@ TEST_P(EverySetting, OfDistanceFormatsKeepsOtherNumbers) {
   EXPECT_EQ(report(FRACTION_FORMAT::Fractions), report(FRACTION_FORMAT::Decimal));
 }
 
-// --- settings that views and the report show ---
+// --- settings that change what the views and the report show ---
 
 // Settings without an effect on these drawings and reports. One opens the window that explains the next steps, and one
 // adds the report's section on settings, which is left out here. The others need something that this house lacks, such

@@ -341,7 +341,7 @@ TEST_F(SettingsOfABuilding, TheVisibleAreaAndTheGridAreChecked) {
   EXPECT_EQ(findFault(), 0);
   EXPECT_FLOAT_EQ(plan.top, 50 * 12);
   Enter(rows, draft, ViewPage::Bottom, "60");
-  EXPECT_EQ(findFault(), ViewPage::Right);  // the new bottom has also moved the right side
+  EXPECT_EQ(findFault(), ViewPage::Right);  // the new bottom has moved the right side beyond the left one
   Enter(rows, draft, ViewPage::Top, "110");
   EXPECT_EQ(findFault(), 0);
   plan.left = plan.right = plan.bottom = plan.top = 0;
@@ -398,7 +398,8 @@ TEST_F(SettingsOfABuilding, OnlyTheDefaultGridChangesWithTheUnits) {
   settings.plan.gridSpacing = 50.8f;
   CopyParts(SettingsPart::Format, LayoutSettings(), settings);
   EXPECT_FLOAT_EQ(settings.plan.gridSpacing, 50.8f);
-  CopyParts(SettingsPart::ElevationView, LayoutSettings(), settings);  // the page of the elevation shows the grid, too
+  // The plan and the elevation share one grid. So resetting the page of the elevation also resets the grid of the plan.
+  CopyParts(SettingsPart::ElevationView, LayoutSettings(), settings);
   EXPECT_FLOAT_EQ(settings.plan.gridSpacing, 25);
 
   RegionScope us(REGION::USA);
@@ -635,7 +636,7 @@ TEST_F(SettingsOfABuilding, SwitchingALoadRuleOutdatesTheLoadsThatUseIt) {
   }
 }
 
-// Four storeys with a length of 21.1 m are 19.7 m high at the eaves, and 20.4 m at the ridge. The low-rise
+// Canada: the house has four storeys. Its height is 19.7 m at the eaves, and 20.4 m at the ridge. The low-rise
 // method is only for buildings up to 20 m.
 TEST_F(SettingsOfABuilding, LowRiseWindLoadsAreOutdatedIfTheMeasuredHeightExceedsTheLimit) {
   RegionScope canada(REGION::Canada);

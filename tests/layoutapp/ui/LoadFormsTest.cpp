@@ -37,7 +37,7 @@ TEST_P(LoadForms, LoadsAreGeneratedAsChosen) {
   Form().Click(GenerationForm::Generate);
   ASSERT_FALSE(Loads().IsEmpty()) << user_.asked.back().text;
   for (const WLoad* load : Loads()) {
-    if (load->GetLoadType() == WLoadType::Dead) continue;  // every run makes dead loads of walls
+    if (load->GetLoadType() == WLoadType::Dead) continue;  // load generation always adds the weight of walls
     EXPECT_EQ(load->GetLoadType(), WLoadType::WindShear);
     EXPECT_NE(load->GetFace(), WFaceIndex::East);
   }

@@ -19,8 +19,8 @@ class NumberFields : public TolvaneTest {
     throw SuiteError("No form stands beside the plan");
   }
 
-  // Each field has to refuse texts that aren't numbers, and numbers that no building can have. The message has
-  // to name the field, and say what it takes.
+  // Types a text that isn't a number, and numbers that no building can have, into each field of a form. The field has
+  // to refuse them, with a message that names the field and says what it takes.
   void Try(Driver form, const std::string& where) {
     for (const int control : form.GetTabOrder()) {
       if (!dynamic_cast<CEdit*>(form.GetWindow().GetDlgItem(control)) || !form.IsEnabled(control)) continue;
@@ -38,7 +38,7 @@ class NumberFields : public TolvaneTest {
     }
     user_.asked.clear();
   }
-  // Tries the fields of a dialog that a command opens.
+  // Opens a dialog by its command, types invalid texts into its fields, and closes it with Cancel.
   void TryDialog(int command, const std::string& where) {
     Window().InDialog([&](Driver& dialog) {
       Try(dialog, where);

@@ -32,7 +32,7 @@ class PlanWindow : public TolvaneTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, PlanWindow, BothCountries);
 
-// The house is 40 x 24 ft (a foot is 305 mm) on two levels. It has a wing of 20 x 12 on one level.
+// The house is 40 x 24 ft and has two levels. It has a wing of 20 x 12 ft on one level.
 TEST_P(PlanWindow, AHouseWithAWingIsDrawn) {
   Drag({0, 0}, {40, 24});
   Form()
@@ -101,7 +101,7 @@ TEST_P(PlanWindow, APictureIsScaledByClicksAndTyping) {
   const float apart = 100 * Plan().GetWindow().ToLength(1);
   const WPoint before = Doc().GetContent().pictures[0].size;
   Window().TypeKeys("20 stones\n");
-  EXPECT_EQ(user_.asked.size(), 1u);  // the program refuses this text, so the next step doesn't begin
+  EXPECT_EQ(user_.asked.size(), 1u);  // the program refuses "20 stones", so the next step doesn't begin
   user_.asked.clear();
   EXPECT_EQ(Doc().GetContent().action, LayoutAction::Import);
   Window().TypeKeys("20\n");

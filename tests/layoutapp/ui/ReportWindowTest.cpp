@@ -43,7 +43,7 @@ TEST_P(ReportWindow, FollowsThePaperOrientation) {
   Design();
   const double upright = View().GetTotalSize().cx;
   for (const bool landscape : {true, false}) {
-    Window().Press("F5");  // the paper is chosen while the plan is in front
+    Window().Press("F5");  // the paper is turned while the plan is in front
     SetPageLandscape(landscape);
     Window().Press("F7");
     EXPECT_EQ(View().GetTotalSize().cx > upright, landscape);

@@ -35,7 +35,7 @@ TEST_P(Shell, LeadsFromTheFirstBlockToTheLoads) {
   EXPECT_EQ(Doc().GetContent().action, LayoutAction::Generation);
   const size_t told = user_.asked.size();
   Window().InDialog([](Driver& notice) { notice.Click(IDOK); }).Press("Ctrl+7");
-  Window().Press("Ctrl+1").Press("Ctrl+7");  // the notice is shown only once
+  Window().Press("Ctrl+1").Press("Ctrl+7");  // the notice about entering loads is shown only once
   EXPECT_EQ(user_.asked.size(), told);
   EXPECT_EQ(Window().Settle().FindClipped(), std::vector<std::string>());
   EXPECT_FALSE(Doc().GetEditor().CanUndo());
@@ -201,7 +201,7 @@ TEST_P(Shell, TheStepsOpenAtTheStartIfChosen) {
   steps.ShowInFront();
   Window().In(steps).Click(StepHelpForm::AtStart);
   EXPECT_TRUE(atStart);
-  atStart = false;  // as if the settings sheet had changed it
+  atStart = false;  // as if the user had unticked this option in the settings sheet
   Window().In(steps).Click(StepHelpForm::Close);
   EXPECT_FALSE(atStart);
 }

@@ -47,7 +47,7 @@ TEST_P(SiteDialog, LoadsAreGeneratedAgainForANewSite) {
   }
   const auto areOld = [&] { return HasSiteChanged(Doc().GetContent().structure, WLoadType::WindShear); };
   for (const Answer answer : {Answer::No, Answer::Yes}) {
-    ScriptedUser user{Answer::Cancel, answer};  // Cancel returns to the entries
+    ScriptedUser user{Answer::Cancel, answer};  // Cancel returns to the site dialog
     Edit([&](Driver& dialog) {
       dialog.Type(IsUSA() ? SiteForm::Speed : SiteForm::Pressure, IsUSA() ? "99" : "0.31");
       if (answer == Answer::Yes) dialog.Type(IsUSA() ? SiteForm::Speed : SiteForm::Pressure, IsUSA() ? "98" : "0.3");
