@@ -183,7 +183,7 @@ TEST_F(Bindero, NeverShowsTheResultsOfAnEarlierInput) {
 
   Panel().Type(Input::Force2, "0\t");
   EXPECT_FALSE(Window().IsOffered(Command::Results));
-  Panel().Type(Input::Force2, "2000");  // the field still has the focus
+  Panel().Type(Input::Force2, "2000");  // not accepted yet: the field still has the focus
   Window().Choose(Command::Results).Settle();
   EXPECT_TRUE(ReportHas("2000"));
 
@@ -503,7 +503,7 @@ TEST_F(BinderoInCanada, AnEntryIsReadInItsUnitsBeforeAFileChangesThem) {
   SaveAs(ID_FILE_SAVE_AS, folder_ / "Imperial.des");
   Start({folder_ / "riveted-hanger-canada.des"});
   const CKrovelDoc& metric = Doc();
-  Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "20");  // the field still has the focus
+  Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "20");  // not accepted yet: the field still has the focus
   Window().Run([this] { app_->OpenDocumentFile(folder_ / "Imperial.des"); }).Settle();
   ASSERT_EQ(DisplayUnitSystem, Imperial);
   EXPECT_EQ(metric.GetDesign().GetWorksheet().GetMember(1)->GetPointLoad()->force2, 20);

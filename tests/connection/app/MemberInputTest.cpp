@@ -225,7 +225,7 @@ TEST(MemberInput, ALedgerHasAForcePerLength) {
   ConnectionFixture joint(Bits({31, 13}));
   joint.Choose();
   joint.Enter(Force2, "100");
-  EXPECT_NEAR(joint.Member(0).GetPointLoad()->force2, 1.4594, 0.0001);  // kN/m
+  EXPECT_NEAR(joint.Member(0).GetPointLoad()->force2, 1.4594, 0.0001);  // 100 lb/ft in kN/m
   EXPECT_EQ(joint.Field(LoadsGroup).caption, "Factored Force (plf)");
 }
 

@@ -11,7 +11,8 @@ namespace {
 constexpr PlateRole Face = PlateRole::Face, Side = PlateRole::Side;
 using enum DetailsField;
 
-// Returns a joint of glulam members, 5.125 x 24 and 3.125 x 12 in, at 30 degrees.
+// Returns a hanger with a glulam girder of 5.125 x 24 in, which slopes by 30
+// degrees, and a glulam purlin of 3.125 x 12 in.
 RandomJoint Hanger(JointFastener fastener, float gravity, float pullout = 0) {
   RandomJoint joint;
   joint.fastener = fastener;
@@ -51,7 +52,7 @@ TEST_F(JointFindings, AGirderThatIsTooWeakInShearIsReportedAsTheReason) {
   EXPECT_FALSE(Says(failed, "ncrease plate thickness") || Says(failed, "Steel Design Failure"));
 }
 
-// The purlin's shear strength is 2/3 x 265 x 3.125 x 6 = 3312 lb.
+// A purlin of 3.125 x 6 in has a shear strength of 2/3 x 265 psi x 3.125 x 6 = 3312 lb.
 TEST_F(JointFindings, APurlinThatIsTooWeakInShearCausesAWarning) {
   for (const float pounds : {3300.0f, 3400.0f}) {
     RandomJoint joint = Hanger(JointFastener::Bolt, pounds);
@@ -97,9 +98,10 @@ TEST_F(JointFindings, FastenersThatRestrainShrinkingWoodCauseAWarning) {
   deep.purlin.depth = 24;
   const ShownDetails twoRows{{{Side, Size}, "1/2\""}, {{Side, Rows}, "2"}, {{Side, SpacingPerp}, "11"}};
   EXPECT_FALSE(Says(Report(deep), "cross-grain shrinkage"));
-  EXPECT_TRUE(Says(Report(deep, twoRows), "rows in side plate"));  // reported, although these rows get no load
-  // On a level girder the inner shear plates are 8.75 + 2 x 1.75 = 12.3 in apart; at 45 degrees
-  // that is 8.7 in perpendicular to the grain.
+  // The warning about two rows in the side plates doesn't depend on their load: here they have none.
+  EXPECT_TRUE(Says(Report(deep, twoRows), "rows in side plate"));
+  // The inner shear plates of the two face plates are 8.75 + 2 x 1.75 = 12.3 in apart horizontally. Perpendicular to
+  // the grain of a girder at 45 degrees, that is 8.7 in.
   RandomJoint steep = Hanger(JointFastener::ShearPlate, 2000);
   steep.girder = {.material = "timber", .width = 7.5f, .depth = 23.5f};
   steep.purlin = {.width = 8.75f, .depth = 12};

@@ -49,7 +49,7 @@ class JointLaws : public testing::TestWithParam<REGION> {
 };
 
 TEST_P(JointLaws, ASuggestedDesignPassesWhenEnteredAsShown) {
-  // Joints whose rivets have the least or the greatest possible edge distance.
+  // The numbers of joints whose rivets have the least or the greatest possible edge distance.
   const std::vector<unsigned> atTheEndOfTheirRange = {81, 191};
   ForEachJoint(
       IsCanada() ? 3 : 9,
@@ -89,13 +89,14 @@ TEST_P(JointLaws, MoreLoadNeverHelps) {
   });
 }
 
-// Gives each joint 0.5 % more load than the greatest that passes. The report has to name the check that no design
-// passes, with a ratio just above 1. Most ratios are at most 1.01. They may be up to 1.08 where the girder's bearing at
+// Finds the greatest load with which each joint passes, and adds 0.5 %. The report then has to name the check that
+// fails, with a ratio just above 1. Most ratios are at most 1.01. They may be up to 1.08 where the girder's bearing at
 // the foot of the plates governs: near its limit the pull on the top fastener increases 15 times as fast as the load.
 TEST_P(JointLaws, TheReasonIsReportedForAJointThatIsSlightlyTooWeak) {
   static constexpr float Excess = 1.005f, MostRatio = 1.08f;
-  // The usual test run designs only these joints, which are quick to design. For most of them, the first designs that
-  // the search finds fail by more than 0.5 %, or have no ratio. So the report has to describe a later design.
+  // The numbers of the joints in the usual test run, which are quick to design. In most of them, the
+  // first layouts that the search tries fail by more than 0.5 %, or have no ratio. So the report has to
+  // describe a layout that the search tries later.
   const std::vector<unsigned> joints =
       IsCanada() ? std::vector<unsigned>{28} : std::vector<unsigned>{3, 5, 12, 21, 78, 118, 177, 192};
   ForEachJoint(

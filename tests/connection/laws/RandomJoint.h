@@ -58,10 +58,12 @@ class DesignedJoint {
                 UNIT_SYSTEM units = IsCanada() ? Metric : Imperial);
 
   void DesignWith(const ShownDetails& typed, UNIT_SYSTEM units);  // replaces the entered details, and designs again
-  // Designs again with the same details. `gravityFactor`: relative to the gravity load as entered.
+  // Designs again with the same details, but other loads: `gravityFactor` times the entered
+  // gravity load, and the pull-out load `pullout`.
   void ChangeLoads(float gravityFactor, float pullout);
-  // Finds the greatest loads with which the joint passes, and then designs it for loads that are greater by `excess`.
-  // The pull-out load stays in proportion. Returns the factor of the loads as entered, or 0 if nothing passes.
+  // Finds the greatest loads with which the joint passes, and then designs it for `excess` times these loads.
+  // `pullout`: the entered pull-out load, which stays in proportion to the gravity load. Returns the final loads
+  // divided by the entered ones, or 0 if the joint fails under any load.
   float Overload(float pullout, float excess);
 
   IConnector& GetConnector() const { return *connector_; }

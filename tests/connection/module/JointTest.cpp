@@ -174,7 +174,7 @@ TEST_F(Joint, CanadianMembersHaveTheirSpeciesGroupAndLoadDuration) {
   ASSERT_TRUE(Holds(canadian.SetConnection(job), "no refusal"));
   EXPECT_EQ(canadian.girder.speciesGroup, 0);
   EXPECT_EQ(canadian.purlin.speciesGroup, 2);
-  EXPECT_FLOAT_EQ(canadian.purlin.shearMultiplier, 0.8f);  // size factor for an entered size
+  EXPECT_FLOAT_EQ(canadian.purlin.shearMultiplier, 0.8f);  // size factor for shear, for an entered size
   EXPECT_NEAR(GetWoodBearingStrength(canadian.purlin, canadian.purlin.perpendicularDuration, canadian.settings),
               0.8 * 5.3 * 0.65 * 0.67, 0.001);
 

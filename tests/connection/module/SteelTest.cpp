@@ -174,7 +174,7 @@ TEST_F(HangerSteel, WashersBecomeLargerThenSquareThenFail) {
 }
 
 // Checks the pull on two fasteners, 50 and 150 mm above the foot of their plate. The upper fastener gets three times
-// the pull of the lower one, so the resultant acts 25000 / 200 = 125 mm above the foot.
+// the pull of the lower one, so the resultant acts (50^2 + 150^2) / (50 + 150) = 125 mm above the foot.
 TEST_F(HangerSteel, TheMomentOfTheSeatPullsMostOnTheUpperFasteners) {
   constexpr float Firm = 1000;
   const struct {
@@ -193,7 +193,9 @@ TEST_F(HangerSteel, TheMomentOfTheSeatPullsMostOnTheUpperFasteners) {
       {49, 0, {0, 0.01f}, 0.3665f, 0.4868f, 0.6272f},
       {49, 0.001f, {0, 0.01f}, 0.367f, 0.4878f, 0.6272f},  // a small pull-out load doesn't relieve the upper fastener
       {0, 4, {Firm, 1}, 2, 4, 0},
-      {100, 1, {Firm, 1}, 1.5f, 2, 0, 50},  // pull on fastener: 250 x 150 / 25000; on plate: 1 + 125 / 125
+      // The pull-out load of 1 kN acts 150 mm above the foot. Pull on fastener: (100 + 1 x 150) x 150 / 25000; on
+      // plate: 1 + (100 + 1 x 25) / 125, since the load acts 25 mm above the resultant of the fasteners.
+      {100, 1, {Firm, 1}, 1.5f, 2, 0, 50},
   };
   const PulledRow row{2, 50, 100};
   for (const auto& c : cases) {
@@ -215,7 +217,7 @@ TEST_F(HangerSteel, AGreaterPulloutLoadNeverRelievesTheFasteners) {
   } cases[] = {{{2, 50, 100}, 83, 6, 0.17f},
                {{3, -36, 69}, 83, 6, 0.17f},
                {{6, -36, 47}, 83, 6, 0.17f},
-               {{5, -21, 12}, 2, 0.15f, 0.332f}};  // the load acts 3 mm above the foot
+               {{5, -21, 12}, 2, 0.15f, 0.332f}};  // the pull-out load acts 3 mm above the foot
   for (const auto& [row, moment, most, strip] : cases) {
     float last = 0;
     for (float pullout = 0; pullout < most; pullout += most / 120) {
@@ -245,14 +247,21 @@ TEST_F(HangerSteel, TheFootOfAPlateBearsOnlyWhereItMeetsTheWood) {
 
 TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {
   const struct {
-    float purlinOffset, plateOffset;          // mm, before the plates grow
-    float faceBottom, faceLength, sideWidth;  // mm, after the plates have grown
+    // Before the plates grow, in mm: how far the purlin's top is below the girder's top, and how far the foot of the
+    // face plate is above the purlin's bottom.
+    float purlinOffset, plateOffset;
+    // After the plates have grown, in mm: the height of the face plate's foot above the purlin's bottom, the length of
+    // the face plate, and the height of the side plate.
+    float faceBottom, faceLength, sideWidth;
     bool room;
   } cases[] = {
-      {0, 20, 20, 100, 100, true},         // the plates overlap by 80 mm, which suffices
-      {0, 120, 49.2f, 170.8f, 100, true},  // face plate grows down to 50.8 below the side plate's top
-      {0, -80, -80, 130.8f, 100, true},    // face plate grows up from below the purlin
-      // The face plate grows down to the girder's edge, at (79.4 + 87.9) tan 30 - 0.9 mm, and then up.
+      {0, 20, 20, 100, 100, true},         // the face plate and the side plate overlap by 80 mm, which suffices
+      {0, 120, 49.2f, 170.8f, 100, true},  // the face plate grows down until it overlaps the side plate by 50.8 mm
+      {0, -80, -80, 130.8f, 100, true},    // the face plate is below the purlin, and grows up to overlap by 50.8 mm
+      // The face plate grows down to the girder's lower edge, and then the side plate grows up. The purlin's bottom is
+      // 0.9 mm above this edge at the purlin's downhill face. The outer corner of the uphill face plate is 79.4 mm
+      // (purlin) + 87.9 mm (plates) further uphill. So the face plates can't extend further down than (79.4 + 87.9) tan
+      // 30 - 0.9 = 95.7 mm above the purlin's bottom.
       {398.2f, 150, 95.7f, 154.3f, 146.5f, true},
       {-250, -80, -80, 100, 100, false},  // the girder's top edge leaves no room
   };

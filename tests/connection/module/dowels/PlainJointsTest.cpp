@@ -148,7 +148,7 @@ TEST_F(PlainJoint, TheEndDistanceIsLimitedByThePlate) {
   EXPECT_TRUE(found.adequate && group.SelectFasteners(found.layout).adequate);
 }
 
-// 5000 lb need an effective depth of 5000 / 521.5 = 9.59 in.
+// The member resists a shear force of 521.5 lb for each inch of effective depth. So 5000 lb need 9.59 in.
 TEST_F(PlainJoint, PerpendicularToGrainARowExtendsToTheDepthThatShearNeeds) {
   const IBoltPerp group(Across(5000), tab);
   const DowelSelection bolts = group.SelectFasteners({});

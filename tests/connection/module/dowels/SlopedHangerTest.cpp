@@ -23,10 +23,10 @@ void Fix(IBoltDetails& details, float diameter, int rows, int perRow, float spac
 // Group action, with the bolts as two springs: slip modulus x spacing 175370 x 3; stiffness of the steel 29e6 x 0.25 x
 // 2.375, of the wood 1.8e6 x 5.125 x 3.75. The bolts share the load as 1.03056 to 1.01521, so the group action factor
 // Cg is 0.9926, and four bolts resist 4277 lb.
-// Shear in the girder: the face plates end at the purlin's bottom, 15.71 in above the girder's edge. The bolts of the
-// uphill plate are 1.684 in from the purlin, so the effective depth de is 19.71 cos 30 - 4.809 sin 30 = 14.67 in there.
-// The shear strength Vr is 2/3 x 265 x 0.8 x 0.72 x 5.125 x 14.67 = 7649 lb. Near the end of the girder it is
-// multiplied by (14.67 / 24)², which gives 2856 lb.
+// Shear in the girder: at the purlin's downhill face, the purlin's bottom is 15.71 in above the girder's lower edge.
+// The upper bolt of the uphill plate is 4 in higher, and 3.125 + 1.684 = 4.809 in further uphill. So the effective
+// depth de is 19.71 cos 30 - 4.809 sin 30 = 14.67 in there. The shear strength Vr is 2/3 x 265 x 0.8 x 0.72 x 5.125 x
+// 14.67 = 7649 lb. Near the end of the girder it is multiplied by (14.67 / 24)², which gives 2856 lb.
 TEST_F(SlopedHanger, TwoBoltsInEachFacePlate) {
   TestHanger hanger(JointFastener::Bolt);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
@@ -110,12 +110,13 @@ TEST_F(SlopedHanger, ServiceConditionsReduceTheBolts) {
   }
 }
 
-// Hand calculation of the side plates for 3000 lb, with two rows of one bolt. Strength of a bolt in double shear, mode
-// Im: 0.75 x 3.125 x 5600 / 4 = 3281 lb at the full end distance of 7 D. Here this distance is 4.5 D.
-// The shear strength of the wood is Fv' = 265 x 0.8 x 0.72 = 152.6 psi, so each row tears out at 152.6 x 3.125 x
-// 3.375 = 1610 lb. With an end distance of 4 D, two rows would resist only 2862 lb. As a group, with rows 2-2/3
-// D apart, they tear out at 1610 + 1100 x (2 - 0.8125) x 3.125 = 5692 lb. The net section resists 1100 x (12 - 2
-// x 0.8125) x 3.125 = 35664 lb in tension.
+// Hand calculation of the side plates for 3000 lb, with two rows of one bolt. Strength of a bolt in
+// double shear, mode Im: 0.75 x 3.125 x 5600 / 4 = 3281 lb at the full end distance of 7 D. Here
+// this distance is 4.5 D, which is 3.375 in.
+// The shear strength of the wood is Fv' = 265 x 0.8 x 0.72 = 152.6 psi, so each row tears out at 152.6 x 3.125 x 3.375
+// = 1610 lb. With an end distance of 4 D, two rows would resist only 2862 lb. The rows are 2 in apart, and the holes
+// are 0.8125 in wide. As a group, the rows tear out at 1610 + 1100 x (2 - 0.8125) x 3.125 = 5692 lb. The net section
+// resists 1100 x (12 - 2 x 0.8125) x 3.125 = 35664 lb in tension.
 TEST_F(SlopedHanger, TearOutDeterminesTheEndDistanceOfTheSidePlates) {
   TestHanger hanger(JointFastener::Bolt, 5000, 3000);
   hanger.Side().GetDetails().rowsPerPlate = 2;
@@ -139,8 +140,8 @@ TEST_F(SlopedHanger, TheJointFailsIfItsSidePlatesFail) {
   EXPECT_TRUE(Says(hanger.Report(), "Tensile capacity at net area (Tr) insufficient"));
 }
 
-// The shear force Q = 12124 lb needs an effective depth of 12124 / 521.5 = 23.25 in, which no
-// fastener on a girder of 24 in can reach.
+// The girder resists a shear force of 521.5 lb for each inch of effective depth. So Q = 12124 lb needs 23.25 in, which
+// no fastener on a girder of 24 in can reach.
 TEST_F(SlopedHanger, ShearInTheGirderMayGovernOverTheBolts) {
   TestHanger hanger(JointFastener::Bolt, 14000);
   ASSERT_FALSE(hanger.Design());
@@ -163,8 +164,9 @@ TEST_F(SlopedHanger, SmallerBoltsAreChosenIfShearInTheGirderNeedsTheDepth) {
   EXPECT_FALSE(hanger.IsSelectionAdequate());
 }
 
-// The shear force in the girder is Q = 2598 lb. With the purlin 3 in lower, the effective depth is only 13.69 in, and
-// the shear strength near the end of the girder is 7140 x (13.69 / 24)² = 2323 lb instead of 2856 lb.
+// The shear force in the girder is Q = 2598 lb. Near the end of the girder, its shear strength is 2856 lb if the
+// purlin's top is as high as the girder's top. With the purlin 3 in lower, the effective depth is only 13.69 in, and
+// this strength is 7140 x (13.69 / 24)² = 2323 lb.
 TEST_F(SlopedHanger, AJointTooWeakNearTheEndOfTheGirderCausesAWarning) {
   for (const float offset : {0, 3}) {
     TestHanger hanger(JointFastener::Bolt);
@@ -226,9 +228,10 @@ TEST_F(SlopedHanger, HolesThatWeakenTheGirderCauseAWarning) {
   }
 }
 
-// A purlin that shrinks may hang from the bolts of its side plates instead of resting on the seat. The
-// report warns of this for sawn lumber with a pull-out load: these bolts are then as high as those in the
-// girder, here at mid-height of the plates.
+// The wood between the purlin's lower edge and the bolts of its side plates shrinks. Then the purlin may hang from
+// these bolts instead of resting on the seat. The report warns of this if the bolts are more than 5 in above the seat
+// in sawn lumber, or 10 in in dry glulam. With a pull-out load, the side plates have their bolts as high as the bolts
+// in the girder, here at mid-height of the plates.
 TEST_F(SlopedHanger, APurlinThatMayShrinkAwayFromItsSeatCausesAWarning) {
   const struct {
     float pullout;
@@ -271,8 +274,9 @@ TEST_F(SlopedHanger, TheWidthOfAPlateFollowsFromThePenetrationOfItsLagScrews) {
 // Lateral strength of a screw with Fem = 3544 psi and a root diameter of 0.371 in, in yield mode IIIs with k3 = 8.441:
 // 8.441 x 0.371 x 0.25 x 3544 / (2.041 x 3.733) = 364 lb.
 // Withdrawal load: the seat is 1.5 in long, so 1000 lb in each plate have a moment of 750 lb in about the girder's
-// face. The screws are 0.75 to 6.75 in above the purlin's bottom. A pull-out load of 750 lb in each plate lifts the
-// foot of the plate, and the uppermost screw gets 750/4 + 750 x 3/20 = 300 lb.
+// face. A pull-out load of 750 lb in each plate lifts the foot of the plate, so the screws resist the moment about
+// their centre. Two of the four screws are 1 in from this centre, and two are 3 in from it: the sum of the squares is
+// 20. So the uppermost screw gets 750/4 + 750 x 3/20 = 300 lb.
 TEST_F(SlopedHanger, LagScrewsResistGravityLoadAndWithdrawalTogether) {
   TestHanger hanger(JointFastener::LagScrew, 2000, 1500);
   Fix(hanger.Face().GetDetails(), 0.5f, 1, 4, 2);
@@ -338,11 +342,16 @@ TEST_F(SlopedHanger, AWetBoltedHangerWithPullOut) {
   EXPECT_NEAR(Lb(*side.netTension), 98318, 5);
 }
 
-// Hand calculation of lag screws of 5/8 x 6 in. Lateral strength of 16 screws: Z' = 16 x 541.2 x 1.15 x 0.7 x 0.9784
-// lb. Withdrawal strength of the 8 screws next to the purlin: W'p = 8 x 447.3 x 3.094 x 1.6 x 0.7 lb.
-// The seat is 3.4 in long, and the screws are 0.875 to 8.375 in above the purlin's bottom. The uppermost screw gets a
-// withdrawal load of (3000 x 1.7 + 2000 x 4.625) x 8.375 / 116.8 lb. The row next to the purlin also gets half of the
-// gravity load. Its strength under both loads is 3410 x 12400 / (3410 x 0.883 + 12400 x 0.117) lb.
+// Hand calculation of lag screws of 5/8 x 6 in. Lateral strength of 16 screws: Z' = 16 x 541.2 x
+// 1.15 x 0.7 x 0.9784 lb. Withdrawal strength of the 8 screws next to the purlin, with 3.094 in of
+// thread: W'p = 8 x 447.3 x 3.094 x 1.6 x 0.7 lb.
+// Withdrawal load of the uppermost screw: (3000 x 1.7 + 2000 x 4.625) x 8.375 / 116.8 lb. In each plate, the gravity
+// load of 3000 lb acts in the middle of the seat, 1.7 in from the girder's face. The pull-out load of 2000 lb acts at
+// the centre of the screws, 4.625 in above the purlin's bottom. The uppermost screw is 8.375 in above the purlin's
+// bottom, and the squares of the heights of all four screws add up to 116.8.
+// The row next to the purlin also gets half of the gravity load. It resists 3410 lb laterally and 12400 lb in
+// withdrawal. Under both loads, whose resultant is at 70 degrees to the girder's face, it resists 3410 x
+// 12400 / (3410 x 0.883 + 12400 x 0.117) lb.
 TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   WetHanger hanger(JointFastener::LagScrew);
   hanger.FixTwoRows(hanger.Face(), 0.625f, 4, 2.5f, 3.25f);
@@ -427,7 +436,8 @@ TEST_F(SlopedHanger, ALongVerticalRowCausesAWarningAboutShrinkage) {
   }
 }
 
-// On a level girder a row of bolts can be 24 - 4 D - 1.5 D = 19.875 in long, and its holes reduce the net section.
+// On a level girder, the bolts of a row keep distances of 4 D and 1.5 D from the edges. So a row can be 24 - 4 D - 1.5
+// D = 19.875 in long. The part of the section that holes may remove also limits the number of bolts in a row.
 TEST_F(SlopedHanger, ALevelGirderHasTheRulesForLoadsPerpendicularToGrain) {
   TestHanger hanger(JointFastener::Bolt);
   hanger.GetJoint().Place(0, 0);
@@ -441,8 +451,9 @@ TEST_F(SlopedHanger, ALevelGirderHasTheRulesForLoadsPerpendicularToGrain) {
   EXPECT_TRUE(Says(hanger.Face().CheckConnection(), "not wide enough"));
 }
 
-// Shear strength of a bolt: its grip of 5.375 in is 41.3 mm more than 5 D, so it resists 27 x 0.794 x 0.4418 / 2 = 4.73
-// kips. Bearing strength of the plate at a bolt: 1.2 x (1 - 0.406) x 0.25 x 58 / 2 = 5.17 kips.
+// Shear strength of a bolt with a section of 0.4418 sq in: its grip of 5.375 in is 41.3 mm more than 5 D, which reduces
+// its strength by the factor 0.794. So it resists 27 x 0.794 x 0.4418 / 2 = 4.73 kips. Bearing strength of the plate at
+// a bolt 1 in from its edge, with a hole radius of 0.406 in: 1.2 x (1 - 0.406) x 0.25 x 58 / 2 = 5.17 kips.
 TEST_F(SlopedHanger, SteelStrengthOfBoltsIsChecked) {
   TestHanger hanger(JointFastener::Bolt, 8000, 16000);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 1, 0);
@@ -458,7 +469,7 @@ TEST_F(SlopedHanger, SteelStrengthOfBoltsIsChecked) {
 }
 
 // Bolts 2.25 in apart have no room for washers of 3 in, so they need a backing plate. This increases their grip to
-// 5.625 in, and their shear strength is 27 x 0.762 x 0.4418 / 2 kips.
+// 5.625 in. The longer grip reduces their shear strength by the factor 0.762, to 27 x 0.762 x 0.4418 / 2 kips.
 TEST_F(SlopedHanger, ABackingPlateLengthensTheGrip) {
   TestHanger hanger(JointFastener::Bolt, 3000, 500);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 2.25f);
@@ -467,11 +478,13 @@ TEST_F(SlopedHanger, ABackingPlateLengthensTheGrip) {
   EXPECT_NEAR(Lb(hanger.Face().GetPlate().fastenerResistance.shear), 4544, 2);
 }
 
-// Two bolts are 2-31/32 in apart, as their washers need. The face plate bends at its weld, 1.375 - 0.375 = 1 in
-// from the bolts. A length of 2 x (1 + 1.375) in of the plate resists a moment of 0.6 x 35534 x 4.75 x 0.25² / 4
-// = 1583 lb in, so the two bolts can pull with 1583 lb. Half of this strength is next to the upper bolt, which
-// pulls with 2600/2 + 1125/2.969 = 1679 lb. So the plate has to be 3/8 in thick. The uppermost of five bolts
-// pulls with only 620 lb, for which 1/4 in suffices.
+// Two bolts are 2-31/32 in apart, as their washers need. The face plate bends at its weld, 1.375 - 0.375 = 1
+// in from the bolts. Each bolt bends 1 in of the plate's length on one side, up to the end of the plate, and
+// 1.375 in on the other side. Together these 4.75 in resist a moment of 0.6 x 35534 x 4.75 x 0.25² / 4 = 1583
+// lb in, so the two bolts can pull with 1583 lb.
+// Half of this strength is next to the upper bolt. This bolt gets half of the pull-out load, and the moment of the seat
+// divided by the distance of the bolts: 2600/2 + 1125/2.969 = 1679 lb. So the plate has to be 3/8 in thick. The
+// uppermost of five bolts pulls with only 620 lb, for which 1/4 in suffices.
 TEST_F(SlopedHanger, APulloutLoadRequiresThickerFacePlatesOrMoreBolts) {
   TestHanger hanger(JointFastener::Bolt, 3000, 5200);
   IBoltDetails& details = hanger.Face().GetDetails();
@@ -494,9 +507,9 @@ TEST_F(SlopedHanger, APulloutLoadRequiresThickerFacePlatesOrMoreBolts) {
   }
 }
 
-// Each bolt pulls at a limited length of the plate's weld, and lengths that overlap count once. The weld is 15 in
-// long, and the last bolt is 1 in from its end. Three bolts 2.25 in apart pull at 1 + 4.5 + 1.375 in of the weld; two
-// bolts 9 in apart pull at 1 + 3 x 1.375 in.
+// A bolt pulls at the plate's weld over at most 1.375 in above and below the bolt, and lengths that overlap count once.
+// The weld is 15 in long, and the last bolt is 1 in from its end. Three bolts 2.25 in apart pull at 1 + 4.5 + 1.375 in
+// of the weld; two bolts 9 in apart pull at 1 + 3 x 1.375 in.
 TEST_F(SlopedHanger, OverlappingPlateWidthsOfBoltsCountOnce) {
   for (const auto& [count, spacing, held] : {std::tuple(3, 2.25f, 6.875f), {2, 9, 5.125f}}) {
     IBoltPlate plate(PlateRole::Face);
@@ -528,11 +541,13 @@ TEST_F(SlopedHanger, BoltsTooWeakInTensionAreNotChosen) {
   EXPECT_LT(Lb(hanger.GetHanger()->face.pull.onFasteners.all), 1104);
 }
 
-// Only the row next to the purlin resists a pull-out load. If there are two rows, it has four of the eight fasteners,
-// and gets half of the gravity load. The fasteners of a row are 0.75 and 2.75 in above the purlin's bottom.
-// With one row the moment of the seat is 187.5 lb in. The pull-out load lifts the foot of the plate, and the upper
-// fastener gets 250 + 187.5/2 lb. With two rows the moment is 375 lb in. The plate rotates about its foot, and the
-// upper fastener gets (375 + 500 x 1.75) x 2.75 / 8.125 lb.
+// Only the row next to the purlin resists a pull-out load. If there are two rows, it has four of the eight
+// fasteners, and gets half of the gravity load. The fasteners of a row are 0.75 and 2.75 in above the purlin's
+// bottom, and the pull-out load in each plate is 500 lb.
+// With one row the moment of the seat is 187.5 lb in. The pull-out load lifts the foot of the plate, and the
+// upper fastener gets 250 + 187.5/2 lb. With two rows the moment is 375 lb in, and the plate rotates about
+// its foot. The pull-out load acts 1.75 in above the foot, and 0.75² + 2.75² is 8.125. So the upper fastener
+// gets (375 + 500 x 1.75) x 2.75 / 8.125 lb.
 TEST_F(SlopedHanger, OnlyTheFirstRowResistsAPulloutLoad) {
   for (const int rows : {1, 2}) {
     TestHanger bolts(JointFastener::Bolt, 500.0f * rows, 1000), screws(JointFastener::LagScrew, 500.0f * rows, 1000);
@@ -543,14 +558,15 @@ TEST_F(SlopedHanger, OnlyTheFirstRowResistsAPulloutLoad) {
     const float pull = rows == 1 ? 343.75f : 423.08f;
     EXPECT_NEAR(Lb(bolts.Face().GetPlate().washer->load), pull, 0.1);
     const DowelResistance& resistance = screws.Face().GetSelection().resistance;
-    EXPECT_NEAR(Lb(*resistance.withdrawal), 3311, 1);  // 4 screws x 378.4 lb/in x 2.1875 in
+    EXPECT_NEAR(Lb(*resistance.withdrawal), 3311, 1);  // 4 screws x 378.4 lb/in x 2.1875 in of thread
     EXPECT_NEAR(Lb(resistance.combined->load), std::hypot(500, 4 * pull), 0.1);
   }
 }
 
-// The lag screws are 2 in apart. The centre of four screws is at the girder's mid-depth, (18 + 4.69 sin 10) / cos
-// 10 - 14.56 = 4.55 in above the purlin's bottom, so the face plates reach up to 8.30 in. The lowest of ten
-// screws is 0.75 in above the purlin's bottom.
+// The lag screws are 2 in apart. The centre of four screws is at the girder's mid-depth of 18 in. The screws of the
+// uphill plate are 4.69 in from the purlin's downhill face, where the purlin's bottom is 14.56 in above the girder's
+// lower edge. So their centre is (18 + 4.69 sin 10) / cos 10 - 14.56 = 4.55 in above the purlin's bottom, and the face
+// plates reach up to 8.30 in. The lowest of ten screws is 0.75 in above the purlin's bottom.
 // The side plates are as high as the face plates, but at most as high as the purlin, 12 in. They pull at screws up to
 // 1.25 in above their own top, which are seven of ten. Each screw resists 378.4 x 2.1875 = 827.8 lb in withdrawal.
 TEST_F(SlopedHanger, OnlyFastenersNextToThePurlinResistAPulloutLoad) {
@@ -625,7 +641,7 @@ TEST_F(SlopedHanger, ScrewsTooWeakInShearAreNotChosen) {
   hanger.GetJoint().SetLoads(Kn(3000), ConnectionDuration::TenMinutes, 0, ConnectionDuration::TenMinutes);
   ASSERT_FALSE(hanger.Design());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
-  EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 13);  // the wood needs only 11 screws in each plate
+  EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 13);  // the steel needs 13 screws, the wood only 11
 }
 
 TEST_F(SlopedHanger, RefusedDetailsReportTheReason) {

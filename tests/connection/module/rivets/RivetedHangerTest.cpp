@@ -72,8 +72,8 @@ TEST_F(Rivets, TheJointOfTheManualCarries30Kilonewtons) {
 }
 
 // The gravity load of 25 kN acts in the middle of the seat, 25000 / (0.8 x 7 x 80) / 2 = 27.9 mm from the girder's
-// face. The side plates have four rows of rivets, 32 mm apart. The outermost row gets 0.3 / 32 of the moment. The check
-// assumes that all four rows get as much: 4 x 0.3 x 25 x 27.9 / 32 = 26.16 kN.
+// face. The side plates have four rows of rivets, 32 mm apart. The force on the outermost row is the moment of the load
+// times 0.3 / 32 mm. The check assumes that each of the four rows gets this force: 4 x 0.3 x 25 x 27.9 / 32 = 26.16 kN.
 TEST_F(Rivets, TheSidePlatesResistTheMomentOfTheSeat) {
   IConnector connector(GetConnectorKind(JointFastener::Rivet));
   PurlinJob job = MakeGlulamJob();
@@ -236,7 +236,7 @@ TEST_F(Rivets, ASteepJointAgreesWithAHandCalculation) {
   ASSERT_FALSE(connector.Design(job));
   EXPECT_NEAR(face.GetSelection().resistance.lateral, 32.1, 0.05);
   EXPECT_FALSE(Holds(connector.WriteResults({}), "The resultant load governs"));
-  job.Load().force2 = 31;  // 19.9 kN of this act perpendicular to the grain
+  job.Load().force2 = 31;  // 19.9 of these 31 kN act perpendicular to the grain
   ASSERT_FALSE(connector.Design(job));
   EXPECT_TRUE(connector.IsSelectionAdequate());
   EXPECT_TRUE(Holds(connector.WriteResults({}), "The resultant load governs"));
@@ -467,8 +467,8 @@ TEST_F(Rivets, TheReportOfALevelBeamHasOneDirection) {
   EXPECT_FALSE(Holds(report.GetText(), "to Grain") || Holds(report.GetText(), "Nr ="));
 }
 
-// If the first rivet is at the least distance of 25 mm from the girder's edge, a row has room for seven
-// rivets 40 mm apart. The load needs more.
+// The distance of a row from the girder's upper edge must be at least 25 mm, and at least a tenth of the row's length.
+// So 25 mm suffice for up to seven rivets 40 mm apart. The load needs nine, which have to be 32 mm from the edge.
 TEST_F(Rivets, ALongRowBelowAShallowPurlinMovesFromTheEdge) {
   RivetedHanger hanger(45);
   hanger.GetJoint().girder.depth = 912, hanger.GetJoint().purlin.depth = 190;
@@ -478,7 +478,9 @@ TEST_F(Rivets, ALongRowBelowAShallowPurlinMovesFromTheEdge) {
   ASSERT_FALSE(hanger.CheckAndDesign());
   const IRivetDetails& found = hanger.Face().GetSelection().layout;
   EXPECT_TRUE(hanger.IsSelectionAdequate());
-  EXPECT_EQ(found.perRow, 9);  // rows of nine resist 0.6 x 2 x 18 x 0.62 x 55.45^0.32 = 48.4 kN, rows of eight 43.6 kN
+  // The load is 45 kN. Rows of nine rivets resist 0.6 x 2 x 18 x 0.62 x 55.45^0.32 =
+  // 48.4 kN, but rows of eight only 43.6 kN.
+  EXPECT_EQ(found.perRow, 9);
   EXPECT_NEAR(found.edgeEndDistance, 32, 0.01f);
 }
 

@@ -10,7 +10,9 @@
 namespace {
 
 struct Place {
-  double along, depth;  // parallel to the girder's grain; perpendicular to it, from the lower edge
+  // Position of a shear plate: `along` the grain of the girder, and `depth` from the
+  // girder's lower edge, perpendicular to the grain.
+  double along, depth;
 };
 
 struct Unit {

@@ -58,7 +58,8 @@ TEST_F(PlainShearPlates, RowsAddUpToTheTotalNumber) {
 
 // 4000 lb need two shear plates with at least 0.78 of their full value (the group action factor Cg is 0.963). The end
 // distance has eight steps, and the fourth gives a factor of 0.81. The spacing has five steps, and the third gives 0.8:
-// 5.45 in, rounded up to 5-15/32 in. The net area is 61.5 - 0.82 - 5.125 x 0.811 = 56.52 sq in.
+// 5.45 in, rounded up to 5-15/32 in. The net area is the section of the member without the groove of the shear plate
+// and the bolt hole: 61.5 - 0.82 - 5.125 x 0.811 = 56.52 sq in.
 TEST_F(PlainShearPlates, ParallelToGrainTheShortestSufficientDistancesAreChosen) {
   IMember tough = member;
   tough.Fv *= 2;  // so that tear-out does not govern

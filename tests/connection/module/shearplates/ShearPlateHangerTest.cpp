@@ -29,12 +29,12 @@ struct ShearPlateHanger : DowelTest {
 };
 
 // Hand calculation of one shear plate of 2-5/8 in in each face plate. At 60 degrees to the grain it resists N = 2670 x
-// 1860 / (2670 x 0.75 + 1860 x 0.25) = 2012.6 lb.
-// The face plate ends at the purlin's bottom, 15.713 in above the girder's edge. So the edge distance Eq of the
-// shear plate is 17.213 cos 30 - 4.9375 sin 30 = 12.44 in, rounded up to 12-15/32 in. The effective depth next to
-// the uphill plate is Eq + 1.309 = 13.78 in.
-// The seat causes a moment of 1125 lb in, which the bolt resists 1.5 in above the purlin's bottom. Face plates of 1/4
-// in just suffice for this, since the end of the seat bears on the girder with its whole thickness of 7/16 in.
+// 1860 / (2670 x 0.75 + 1860 x 0.25) = 2012.6 lb. At the purlin's downhill face, the purlin's bottom is 15.713 in
+// above the girder's lower edge. The shear plate of the uphill face plate is 1.5 in higher, and 4.9375 in further
+// uphill. So its edge distance Eq is 17.213 cos 30 - 4.9375 sin 30 = 12.44 in, rounded up to 12-15/32 in. The
+// effective depth there is Eq + 1.309 = 13.78 in. The seat causes a moment of 1125 lb in, which the bolt resists 1.5
+// in above the purlin's bottom. Face plates of 1/4 in just suffice for this, since the end of the seat bears on the
+// girder with its whole thickness of 7/16 in.
 TEST_F(ShearPlateHanger, OneSmallPlateInEachFacePlateCarries4025Pounds) {
   EXPECT_NEAR(Capacity(), 4025.3f, 0.1f);
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
@@ -100,7 +100,9 @@ TEST_F(ShearPlateHanger, AnIncompleteRowIsDrawnAndCountedAsSuch) {
   const float capacity = Capacity();
   EXPECT_NEAR(capacity, 4025.3f * (2 * selection.resistance.Cg + 1), 1);
   EXPECT_EQ(hanger.GetHanger()->face.GetFastenerLayout().centres.size(), 3u);
-  // The inner row is full, so its upper shear plate extends the effective depth by 5 cos 30 + 5 sin 30 + 1.309 in.
+  // The effective depth extends to the rim of the upper shear plate in the inner row, which is full. The centre of this
+  // shear plate is 5 in above the single shear plate of the outer row, and 5 in closer to the purlin. So the effective
+  // depth is 5 cos 30 + 5 sin 30 + 1.309 in more than the edge distance.
   EXPECT_NEAR((selection.shear->effectiveDepth - selection.layout.edgeDistance) / Inch, 8.139f, 0.001f);
   details.stagger = 1;
   Capacity();
@@ -112,9 +114,9 @@ TEST_F(ShearPlateHanger, MoreShearPlatesAreChosenIfOtherPartsOfTheHangerNeedThem
   const struct {
     float gravity, pullout, edgeDistance, thickness;  // loads in lb; edge distance and plate thickness in inches
   } cases[] = {
-      {4000, 0, 2.75f, 0},     // the girder's shear needs a deeper group
-      {2000, 2000, 2.75f, 0},  // a single shear plate would be far below the purlin
-      {1000, 5000, 0, 0.35f},  // one shear plate can't hold the plate against bending
+      {4000, 0, 2.75f, 0},     // with one shear plate, the effective depth is too small for the shear in the girder
+      {2000, 2000, 2.75f, 0},  // a single shear plate would be too far below the purlin for the pull-out load
+      {1000, 5000, 0, 0.35f},  // one shear plate doesn't keep the face plate from bending
   };
   for (const auto& c : cases) {
     hanger.Load(c.gravity, c.pullout);
@@ -309,8 +311,8 @@ TEST_F(GeneratedShearPlates, NeitherDisplayUnitsNorAcceptingTheDetailsChangeADes
   });
 }
 
-// More load may need fewer shear plates if the face plates can extend below the purlin, where they have more room, or
-// if the girder's shear moves them up. The test excepts the latter.
+// More load may need fewer shear plates in two cases: if the girder's shear moves the shear plates up, which this test
+// accepts, or if the face plates extend below the purlin, where they have more room.
 TEST_F(GeneratedShearPlates, MoreLoadNeverNeedsFewerShearPlatesOfOneSize) {
   ForEachDesign([](TestHanger& hanger) {
     IShearPlateBtBSloped& face = FaceOf(hanger);
