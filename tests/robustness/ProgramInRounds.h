@@ -75,11 +75,11 @@ class ProgramInRounds {
     Window().Run([&] { app->CloseAllDocuments(); });
   }
 
-  // Uses the windows at random, in several series of events. `between` is called after each series.
+  // Uses the windows at random: 50 events, then `between`, then the next 50 events, and so on.
   void WorkAtRandom(
       Round& round, const std::function<void()>& between = [] {}) {
     constexpr int EventsInAStretch = 50;
-    // The number of series. Only the first round is in the usual test run, so it is shorter.
+    // The number of series, each of 50 events. The usual test run has only the first round, so this round is shorter.
     const int stretches = round.number == 0 ? 2 : 6;
     for (int stretch = 0; stretch < stretches && app->GetMainWnd(); ++stretch) {
       round.WorkAtRandom(EventsInAStretch, [&] { WatchDocuments(round); });
@@ -123,7 +123,8 @@ class ProgramInRounds {
   std::unique_ptr<App> app;
 };
 
-// Calls RunRounds with a `Fixture(region, boxes)` that is used for all rounds of a child process.
+// Runs `work`, a function of `Fixture`, in each round. All rounds of a child process use the same Fixture. `boxes`:
+// whether message boxes are agreed to at once, or shown to the random user.
 template <class Fixture>
 void RunRoundsOf(void (Fixture::*work)(Round&), REGION region, ShortRun rounds,
                  MessageBoxes boxes = MessageBoxes::Agreed) {

@@ -23,7 +23,7 @@ class ChangedBack {
 
  private:
   struct Form {
-    std::string name;  // empty: the form is only read
+    std::string name;  // name of the form; empty: its fields aren't changed
     std::function<FieldStates(MemberContent&)> describe;
     std::function<Refusal(MemberContent&, const FieldEntry&)> apply;
   };

@@ -175,7 +175,7 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     return FindPath(JoinPath(app->GetFolder(OXRApp::DatabaseIni), file));
   }
 
-  // Takes the first section that the search finds, if the section is unknown.
+  // If the section is unknown, takes the first one that the search finds. Returns false if no section passes.
   bool SettleOnSection(MemberContent& content) const {
     if (GetRunKind(content) != RunKind::Search) return true;
     MErrorArray log;
@@ -255,7 +255,8 @@ class MembrixRounds : ProgramInRounds<WSApp> {
       ExpectPassToRestOnNumbers([&] { return RunMember(content, Settings(), {}, log).Passed(); });
   }
 
-  // Reads every report. As windows are slow, only one is opened in each round, and sometimes printed.
+  // Designs the document, and looks for invalid numbers in all reports. Some rounds also open the window with the
+  // diagrams, or print: this is slow, so not every round does it.
   void DesignAndShow(WSDocument& document, Round& round) {
     Settings().preferences.SaveMode = SaveBeforeRun::Never;
     Look();
@@ -308,7 +309,8 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     const std::string& own = document.GetPathName();
     const std::string extension = GetRegionalExtension(document.GetDocumentKind());
     const std::string copy = JoinPath(GetFolder(round.folder), "Copy" + extension);  // outside the user's folder
-    // A run stores the sections that it found, which doesn't count as a change.
+    // True if the document must be the same as its file. After a run they may differ, because the run stores the found
+    // sections in the document without marking it as modified.
     const bool unchanged = !document.IsModified() && !own.empty() && !document.AreResultsCurrent();
     const auto compare = [&](const auto& content, const auto& open, const auto& save) {
       const auto store = [&](auto stored) {

@@ -55,7 +55,7 @@ class StrangerRounds : ProgramInRounds<WSApp> {
     for (const size_t section : {Description, Fire, Loads, Factors})
       seen.lists += RenderText(report.sections.at(section));
     for (const float place : input.member.ComputeSupportLocations())
-      seen.lists += Format("%.2f ", place);  // the report shows the supports in a picture
+      seen.lists += Format("%.2f ", place);  // position of a support, which the report shows in a picture
     for (size_t section = Reactions; section < report.sections.size(); ++section)
       for (const ReportRow& row : report.sections[section].rows)
         if (row.kind == ReportRow::Kind::Paragraph) seen.warnings.insert(row.GetText());

@@ -200,7 +200,7 @@ class DrawnRounds {
   }
   void WorkOn(LayoutContent& content, Round& round, Work work) {
     ChooseFormats(workspace_->settings.format, round);
-    content.settings.format = workspace_->settings.format;  // a building uses only the unit system of these formats
+    content.settings.format = workspace_->settings.format;  // only the unit system affects the building
     if (round.Below(3) == 0) content.settings.format.UnitSystem = IsUSA() ? Metric : Imperial;
     LayoutEditor editor(content);
     editor.getWallModels = [&] { return workspace_->MakeWallModels(content); };

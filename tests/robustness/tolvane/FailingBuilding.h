@@ -78,8 +78,9 @@ class FailingBuilding {
   };
   struct Outcome {
     bool isDesigned = false, passes = false;
-    std::string notes;  // shown when the file is opened
-    std::string lists;  // the products, and what the report shows before the design summary, without the result
+    std::string notes;  // messages that are shown when the file is opened
+    // What the report shows of the input: its parts before the design summary, and the values of the products.
+    std::string lists;
     std::string message;
   };
 

@@ -1,4 +1,4 @@
-// Tests Tolvane without a window: if it ends with a result, it must have designed
+// Tests Tolvane without a window. If its exit code reports a success, it must have designed
 // the saved building and written all results.
 #include "common/app/ExitCode.h"
 #include "common/edition/Program.h"

@@ -202,7 +202,7 @@ void RandomBuilder::MakeGesture() {
   CheckState(gesture);
 }
 
-// --- Steps of the drawing, and drags with the mouse ---
+// --- Choosing what to draw next, and drags with the mouse ---
 
 bool RandomBuilder::IsOffered(int command) const {
   return GetCommandState(command, editor_, LayoutView(), workspace_.settings.options).enabled;

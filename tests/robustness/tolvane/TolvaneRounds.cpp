@@ -120,8 +120,9 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
         Driver(*app->GetMainWnd()->GetStatusBarWindow()).Grab(JoinPath(round.folder, picture));
     const std::string path = round.Write(Name(), example_);
     if (const AgreeingUser meanwhile; round.Below(4) > 0) Open(path);
-    // Brings the random user to another step, or back to a building that isn't empty. Sometimes RandomBuilder, which
-    // draws sensible buildings, works on the building before the user continues.
+    // After each 50 events, chooses what the random user draws next, such as walls or openings. May open the
+    // example again if the building is empty. Sometimes RandomBuilder, which draws sensible buildings, works
+    // on the building before the user continues.
     WorkAtRandom(round, [&] {
       WLDocument* document = app->GetDocument();
       if (!document || (document->GetContent().structure.walls.IsEmpty() && round.Below(2))) {
@@ -256,7 +257,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     });
   }
 
-  // Reads every view, report and log.
+  // Designs the building, looks for invalid numbers in all results, views and logs, and saves the building.
   void DesignAndShow(Round& round) {
     Look();
     WLDocument& document = *app->GetDocument();
