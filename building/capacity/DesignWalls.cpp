@@ -138,9 +138,9 @@ const char* DescribeTransferFault(const LateralRun& run, int line, const WShearW
   const std::optional<ForceTransferFault> fault = CheckForceTransfer(wall, run.GetPieceRules(line, wall.level), group);
   if (!fault) return nullptr;
   switch (*fault) {
-    case ForceTransferFault::NearEdge: return "one is too close to the top or the bottom of the wall";
-    case ForceTransferFault::PierTooSlender: return "a segment beside them is too high for its width";
-    default: return "a segment beside them is too narrow";
+    case ForceTransferFault::NearEdge: return "an opening is too close to the top or the bottom of the wall";
+    case ForceTransferFault::PierTooSlender: return "a segment beside an opening is too high for its width";
+    default: return "a segment beside an opening is too narrow";
   }
 }
 

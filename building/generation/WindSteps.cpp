@@ -84,7 +84,7 @@ void SelectGeneration(GenerationRun& run) {
     run.makesCladding = false;
     AddFinding(run.result.findings, {.code = FindingCode::NoPublishedValue,
                                      .severity = RunFinding::Severity::Failure,
-                                     .subject = "components and cladding above 60 ft"});
+                                     .subject = "wind pressure on components and cladding above 60 ft"});
   }
 }
 

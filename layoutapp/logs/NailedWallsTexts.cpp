@@ -29,7 +29,7 @@ constexpr Symbol Symbols[] = {
     {"Jus", "Factor for unblocked panels", "", "11.4.3", "11.4.3"},
     {"Jhd", "Hold-down effect factor; Hs: below a gable up to the roof",
      "(1 + 2 Pij / Vhd + (Hs / Ls)^2)^1/2 - Hs / Ls", "11.4.5", "11.4.5"},
-    {"Pij", "Force that holds an end down or lifts it, without a hold-down", "", "11.4.5", "11.4.5"},
+    {"Pij", "Dead load that holds an end down, less uplift from above", "", "11.4.5", "11.4.5"},
     {"s, t", "Spacing of nails at panel edges, thickness of the panel", ""},
     {"dF, Pen", "Diameter of the nails, penetration into the studs", ""},
     {"G", "Relative density of the panel", ""},

@@ -25,13 +25,15 @@ struct FindingText {
 constexpr FindingText Texts[] = {
     {FindingCode::None, "%1"},  // the subject is a whole sentence
     {FindingCode::NoLoads, "There are no loads. Generate or enter loads first."},
-    {FindingCode::NoWalls, "There are no shear walls."},
+    {FindingCode::NoWalls, "The building has no walls. Draw its walls first."},
     {FindingCode::NoPublishedValue,
      "The stiffness of this wall was not entered. Enter the capacity of the wall and its deflection at this capacity, "
      "or the rigidity of the wall (Input > Walls).",
      Unit::Number, FindingDetail::OfMaker},
-    {FindingCode::NoPublishedValue, "There is no published value for this construction: %1."},
-    {FindingCode::RigidImpossible, "Too few shear lines resist %1 forces to design this level for rigid diaphragms."},
+    {FindingCode::NoPublishedValue, "The program has no published value for the %1."},
+    {FindingCode::RigidImpossible,
+     "This level has too few shear lines for a design with rigid diaphragms. At least three shear lines have to resist "
+     "%1 forces, with at least one in each direction."},
     {FindingCode::NoDiaphragmChosen,
      "The settings exclude both flexible and rigid diaphragms. Choose at least one kind of diaphragm."},
     {FindingCode::BothDirectionsWind,
@@ -41,7 +43,10 @@ constexpr FindingText Texts[] = {
      "A load of %2 is far from every shear line. The program assigned it to the nearest shear line. Check the location "
      "of the load.",
      Unit::Force},
-    {FindingCode::LoadWithoutLine, "No shear line resists a load of %2.", Unit::Force},
+    {FindingCode::LoadWithoutLine,
+     "No shear line resists a load of %2, so the design does not include this load. Add a shear wall that resists the "
+     "load, or delete the load.",
+     Unit::Force},
     {FindingCode::LoadWithoutCase,
      "A load of %2 is not used, because its direction does not match its load case. Delete this load and enter it "
      "again.",
@@ -83,9 +88,9 @@ constexpr FindingText Texts[] = {
      "4.2).",
      Unit::Length},
     {FindingCode::DiaphragmTooLong,
-     "The building rotates under lateral load: its largest drift is %3 times the average. If the largest drift "
-     "exceeds 1.2 times the average, a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2). The "
-     "floor or roof of this level is %2 times as long as wide."},
+     "The building rotates under lateral load: its largest drift is %3 times the average. If the largest drift exceeds "
+     "1.2 times the average, a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2). The floor or "
+     "roof of this level is %2 times as long as wide. Make the walls stiffer on the side with the larger drift."},
     {FindingCode::CantileverLevers,
      "The building extends beyond its outermost shear line. With a flexible diaphragm, the cantilever increases the "
      "force on this line to %2 times the calculated force. Add a shear wall near this end of the building, or design "
@@ -120,7 +125,8 @@ constexpr FindingText Texts[] = {
      "No shear wall resists the %1 force of %2. Add walls in the %1 direction, or change existing walls there to shear "
      "walls (Input > Walls, Type).",
      Unit::Force, FindingDetail::OfLevel},
-    {FindingCode::ForceWithoutWalls, "No wall on this line resists the force of %2 on the line.", Unit::Force},
+    {FindingCode::ForceWithoutWalls,
+     "No wall on this line resists the force on the line, %2. Add a shear wall on this line.", Unit::Force},
     {FindingCode::ForcesNotBalanced,
      "This is the only shear line in its direction, and the building extends %2 beyond it: a flexible diaphragm has no "
      "resistance to rotation. Add a second shear line in this direction. Or design for rigid diaphragms only: for "
@@ -137,7 +143,8 @@ constexpr FindingText Texts[] = {
      "forces to all walls of the line. Check the walls of each part for the force on that part.",
      Unit::Number, FindingDetail::Entered},
     {FindingCode::PartsApart,
-     "This level has separate parts without a floor or roof between them, but shear lines continue through all parts."},
+     "This level has separate parts without a floor or roof between them, but shear lines continue through all parts. "
+     "Each part gets at least 95 % of the force that it has to resist alone."},
     {FindingCode::FlexibleLeftOut,
      "This line was designed for rigid diaphragms only. The design force is only about %2 times the force with a "
      "flexible diaphragm. Design for both flexible and rigid diaphragms, unless a calculation shows that your "
@@ -174,7 +181,10 @@ constexpr FindingText Texts[] = {
      "the adjoining part, for the drag strut forces that the report lists. Or design this part of the building once "
      "more as a separate building.",
      Unit::Number},
-    {FindingCode::PieceWithoutLever, "A segment of %2 is too short for its hold-downs and end studs.", Unit::Length},
+    {FindingCode::PieceWithoutLever,
+     "A segment of %2 is too short for its hold-downs and end studs. Make the segment longer, or choose fewer end "
+     "studs.",
+     Unit::Length},
 
     {FindingCode::WallFailed,
      "The force of %2 exceeds the resistance of %3. Panels that are too thin for their nails have no shear resistance "
@@ -198,14 +208,15 @@ constexpr FindingText Texts[] = {
      Unit::LineForce, FindingDetail::NotCounted},
     {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},
     {FindingCode::WallBrittle,
-     "Under seismic forces the panels buckle, or the nails fail in a brittle mode, before "
-     "the nails can yield."},
+     "Under seismic forces the panels buckle, or the nails fail in a brittle mode, before the nails can yield. Choose "
+     "thicker panels or thinner nails (Input > Walls)."},
     {FindingCode::WallStandsFree,
      "The wall needs hold-downs: its height, strength or nail spacing is outside the limits for walls without "
      "hold-downs."},
     {FindingCode::TransferForbidden, "Force transfer around the openings of this wall is not possible: %1."},
     {FindingCode::WallUnchecked, "The strength of this wall was not checked, because only its rigidity was entered."},
-    {FindingCode::CladdingFailed, "The wind pressure of %2 exceeds the resistance of %3.", Unit::Pressure},
+    {FindingCode::CladdingFailed, "The wind pressure of %2 exceeds the resistance of the sheathing, %3.",
+     Unit::Pressure},
     {FindingCode::NailsPulled, "Wind suction on a nail is %2, more than its withdrawal capacity of %3.", Unit::Force},
     {FindingCode::CladdingUnchecked,
      "Ask the manufacturer whether this wall resists an out-of-plane wind pressure of %2.", Unit::Pressure,
@@ -256,9 +267,10 @@ constexpr FindingText Texts[] = {
      "A wall of the storey above ends over an opening. Design the header (lintel) over this opening for %2 downward.",
      Unit::Force, FindingDetail::Lintel},
     {FindingCode::PostUnchecked, "Design a post for a compression of %2.", Unit::Force},
-    {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
-    {FindingCode::EndStudsFailed, "The compression of %2 at the end exceeds the resistance of the end studs, %3.",
-     Unit::Force},
+    {FindingCode::CompressionFailed,
+     "The compression of %2 at the end of the wall exceeds the resistance of the bottom plate, %3.", Unit::Force},
+    {FindingCode::EndStudsFailed,
+     "The compression of %2 at the end of the wall exceeds the resistance of the end studs, %3.", Unit::Force},
 
     {FindingCode::DriftFailed,
      "The storey drift of %2 exceeds the limit of %3. Shrinkage and bolt holes at the hold-downs cause %4 of the "
@@ -279,7 +291,9 @@ constexpr FindingText Texts[] = {
     {FindingCode::DriftUnchecked,
      "Storey drift was not checked, because deflections are switched off in the Design settings.", Unit::Number,
      FindingDetail::BySettings},
-    {FindingCode::DriftUnchecked, "The storey drift could not be checked."},
+    {FindingCode::DriftUnchecked,
+     "The storey drift could not be checked, because the stiffness of this wall is not known. Choose other materials "
+     "for the wall (Input > Walls). If the wall is proprietary, enter its stiffness."},
     {FindingCode::DriftNearlyFails,
      "At the end of a wall, the dead load is hardly greater than the uplift. If the uplift were slightly greater, the "
      "storey drift would be %2 and exceed the limit of %3.",
@@ -301,8 +315,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::GypsumShareExceeded,
      "Gypsum board resists %2 % of the shear, and at most %3 % is permitted. Add wood panels."},
     {FindingCode::IrregularityForbidden,
-     "Irregularity %2 is not permitted for this building. This storey needs %3 times its present stiffness. Use closer "
-     "nails or thicker panels, or add walls.",
+     "This storey is not stiff enough compared with the other storeys (NBC table 4.1.8.6, irregularity %2). This "
+     "storey needs %3 times its present stiffness. Use closer nails or thicker panels, or add walls.",
      Unit::Number, FindingDetail::SoftStorey},
     {FindingCode::IrregularityForbidden,
      "This storey is much softer than the storey above, which is not permitted for this building (ASCE 7 table 12.3-2, "
@@ -314,7 +328,8 @@ constexpr FindingText Texts[] = {
      Unit::Number, FindingDetail::ExtremelyWeakStorey},
     {FindingCode::IrregularityForbidden,
      "A weak storey is ticked for the site. Weak storeys are not permitted for this building (ASCE 7 table 12.3-2, "
-     "irregularity %2).",
+     "irregularity %2). If the building has no weak storey, untick it. If the building has a weak storey, first "
+     "make the walls of this storey stronger.",
      Unit::Number, FindingDetail::WeakStorey},
     {FindingCode::IrregularityForbidden,
      "An extreme torsional irregularity is ticked for the site (ASCE 7 table 12.3-1, irregularity %2), which is not "
@@ -331,7 +346,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::IrregularityForbidden, "Irregularity %2 is not permitted for this building."},
     {FindingCode::OvercapacityOutOfRange,
      "The over-capacity (resistance / force) of this storey is %2 times that of the storey below. CSA O86 permits %3 "
-     "to %4."},
+     "to %4. If the value is too low, make the walls of this storey stronger. If the value is too high, make the walls "
+     "of the storey below stronger."},
     {FindingCode::WeakStorey, "Weak storey: it has only %2 times the strength of the storey above."},
 
     {FindingCode::ShortPeriodLimitLost,
@@ -373,9 +389,11 @@ constexpr FindingText Texts[] = {
      "may use the upper limit on SDS."},
     {FindingCode::RedundancyWorse,
      "The building was designed with the redundancy factor of %2 that you entered for the site. ASCE 7 12.3.4 requires "
-     "a factor of %3.",
+     "a factor of %3: enter this factor for the site, and run the design again.",
      Unit::Number, FindingDetail::Entered},
-    {FindingCode::RedundancyWorse, "The building was designed with a redundancy factor of %2, but %3 is required."},
+    {FindingCode::RedundancyWorse,
+     "The building was designed with a redundancy factor of %2, but ASCE 7 12.3.4 requires %3. Enter this factor for "
+     "the site, and run the design again."},
     {FindingCode::TorsionWorse,
      "The design for torsion assumed that the largest drift is %2 times the average drift. In the results, the largest "
      "drift is %3 times the average drift, so the torsion in the design is too small. Make the walls stiffer on the "
@@ -546,7 +564,9 @@ constexpr FindingText Texts[] = {
     {FindingCode::WeightMissing,
      "Building masses exist for one direction only. Generate the masses again, or enter the missing masses.",
      Unit::Number, FindingDetail::OneDirection},
-    {FindingCode::WeightMissing, "There is no dead load from which to calculate seismic loads."},
+    {FindingCode::WeightMissing,
+     "There is no dead load from which to calculate seismic loads. Tick floors, roofs and walls in the form for load "
+     "generation, and enter their weight."},
     {FindingCode::WeightLeftOut,
      "The seismic weight does not include the %1. Tick the %1 in the form for load generation, and enter their "
      "weight."},

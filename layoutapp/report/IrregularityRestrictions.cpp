@@ -78,7 +78,8 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
       Format("Buildings of five and more storeys may not have these irregularities (NBC 4.1.8.10): %s.",
              List(found.byStoreys)));
   add(!found.byStoreys.empty() && results.structure->GetLevelCount() < manyStoreys,
-      Format("These irregularities are restricted in this seismic category (NBC 4.1.8.10): %s.",
+      Format("In this seismic category, NBC 4.1.8.10 permits these irregularities only under the conditions below the "
+             "table of structural irregularities: %s.",
              List(found.byStoreys)));
   add(found.weakStoreyLowSeismic, "A weak storey is permitted only where Rd and Ro are 1.0 (NBC 4.1.8.10).");
   add(found.weakStoreyRestricted, "A weak storey is not permitted in this seismic category (NBC 4.1.8.10).");
@@ -92,8 +93,8 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
   add(!found.byHeight.empty() && !found.periodRestricted,
       Format("Buildings with a height of 20 m or more and with these irregularities %s: %s.", method,
              List(found.byHeight)));
-  add(!found.byHighSpectrum.empty(), Format("Ie%s(1.0) exceeds 0.25 and the period is 1.0 s or more, so NBC "
-                                            "4.1.8.10.(%d) restricts these irregularities: %s.",
+  add(!found.byHighSpectrum.empty(), Format("Ie%s(1.0) exceeds 0.25 and the period is 1.0 s or more. Check by hand "
+                                            "whether NBC 4.1.8.10.(%d) permits these irregularities: %s.",
                                             settings.IsNbcAtLeast(2020) ? "S" : "FvSa",
                                             settings.IsNbcAtLeast(2020) ? 4 : 3, List(found.byHighSpectrum)));
   return text;

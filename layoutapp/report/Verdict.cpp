@@ -46,7 +46,8 @@ constexpr CodeRow Codes[] = {
      "These walls need hold-downs: their height, strength or nail spacing is outside the limits for walls without "
      "hold-downs:"},
     {FindingCode::TransferForbidden, ShearWalls,
-     "These walls are too low or too narrow beside, above or below their openings for force transfer:"},
+     "Forces cannot be transferred around the openings of these walls, because the segments beside an opening are too "
+     "narrow, or the parts above or below it are too low:"},
     {FindingCode::NoPublishedValue, ShearWalls,
      "There is no published shear strength for the materials of these walls:"},
     {FindingCode::WallUnchecked, ShearWalls,
@@ -83,7 +84,7 @@ constexpr CodeRow Codes[] = {
      "FAILURE – The vertical distribution of SRFS strength is not allowed by LTRP 4.1.8. Refer to the Seismic "
      "Information table for details."},
     {FindingCode::OvercapacityOutOfRange, StoreyStrength,
-     "The ratio of the over-capacities of this storey and the storey below is outside the permitted range:"},
+     "The over-capacity (resistance / force) of this storey differs too much from that of the storey below:"},
     {FindingCode::GypsumShareExceeded, Gypsum,
      "Gypsum wallboard resists a greater share of the shear than is permitted on:"},
     {FindingCode::IrregularityForbidden, Irregularities, "These irregularities are not permitted for this building:"},
@@ -117,7 +118,7 @@ constexpr AdviceRow Advice[] = {
      "For O86-09, the program has a shear strength for panels of 7.5 mm only. Choose panels of 7.5 mm, or a later "
      "edition (Settings > Settings > Design). If wind acts on the panels, you have to choose a later edition."},
     {FindingCode::NoPublishedValue, FindingDetail::StrengthOfHighPerforated,
-     "Choose another type for these walls (Input > Walls)."},
+     "Perforated walls may be at most 20 ft high: choose another type for these walls (Input > Walls, Type)."},
     {FindingCode::NailsPulled, FindingDetail::None,
      "Reduce the field spacing of the nails, use longer nails, or reduce the stud spacing (Input > Walls)."},
     {FindingCode::CladdingUnchecked, FindingDetail::ByO86Of2009,
@@ -465,14 +466,14 @@ std::vector<std::string> SummariseFailures(const BuildingDesignResults& results)
     return finding.code == FindingCode::DriftFailed && finding.severity == RunFinding::Severity::Failure;
   });
   std::vector<std::string> sentences;
-  for (const Kind& kind :
-       {Kind{"Under-capacity shearwalls were found", {ShearWalls, Sheathing, Nails}},
-        Kind{"Under-capacity hold-downs were found", {Holddowns}},
-        Kind{"Some bottom plates or end studs have too little capacity", {Compression}},
-        Kind{isDriftKnown ? "The drift of some storeys exceeds the limit"
-                          : "The drift of some storeys could not be calculated",
-             {Drift}},
-        Kind{"Some storey strengths or irregularities are not permitted", {StoreyStrength, Gypsum, Irregularities}}})
+  for (const Kind& kind : {Kind{"Under-capacity shearwalls were found", {ShearWalls, Sheathing, Nails}},
+                           Kind{"Under-capacity hold-downs were found", {Holddowns}},
+                           Kind{"Some bottom plates or end studs have too little capacity", {Compression}},
+                           Kind{isDriftKnown ? "The drift of some storeys exceeds the limit"
+                                             : "The drift of some storeys could not be calculated",
+                                {Drift}},
+                           Kind{"Some storeys do not meet the rules on strength, gypsum board or irregularities",
+                                {StoreyStrength, Gypsum, Irregularities}}})
     if (std::string sentence = Summarise(verdicts, kind.what, kind.parts); !sentence.empty())
       sentences.push_back(std::move(sentence));
   return sentences;
@@ -481,7 +482,7 @@ std::vector<std::string> SummariseFailures(const BuildingDesignResults& results)
 std::string SummariseDriftRemarks(const BuildingDesignResults& results) {
   const char* what = HasFinding(results.findings, FindingCode::DriftFailed)
                          ? "The drift of some storeys exceeds the recommended limit"
-                         : "The drift of some storeys nearly exceeds the limit";
+                         : "With slightly more uplift, the drift of some storeys would exceed the limit";
   return Summarise(GetVerdicts(results), what, {Drift}, /*failures=*/false);
 }
 

@@ -659,9 +659,9 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
   std::string text;
   for (const FramingMemberDesign& one : members) {
     if (faultsOnly && one.Passed()) continue;
-    const char* verdict = one.Passed()                                   ? "passes"
-                          : one.results.Passed() && one.uplift > 0       ? "passes only if it is fastened"
-                          : one.results.Passed()                         ? "passes only on larger supports"
+    const char* verdict = one.Passed()                             ? "passes"
+                          : one.results.Passed() && one.uplift > 0 ? "passes only if it is fastened against uplift"
+                          : one.results.Passed()                   ? "passes only on larger supports"
                           : one.results.outcome == RunOutcome::NoSection ? "Cannot find a section"
                           : one.results.outcome == RunOutcome::Refused   ? "cannot be designed"
                                                                          : "fails";
@@ -710,8 +710,8 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
   };
   if (!faultsOnly && std::ranges::any_of(members, bearsLiveLoad))
     text +=
-        "Floors of offices and similar uses: the concentrated live load is not included in these loads. The "
-        "concentrated live load may act at any point.\n";
+        "Floors of offices and similar uses: the concentrated live load is not included in these loads. Check these "
+        "floors separately for the concentrated live load, at the point where it has the greatest effect.\n";
   std::set<std::string> lines;  // a set, so that a load with several unsupported parts is mentioned only once
   for (const LostLoad& lost : loads.lost)
     lines.insert("There is no support for a part of " + lost.name +

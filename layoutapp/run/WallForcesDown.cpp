@@ -14,7 +14,7 @@ std::string LateralLoads::Describe() const {
   return Format("#%d %s %s%s, %s diaphragm%s", number, IsSeismic(ends.row) ? "earthquake" : "wind",
                 GetForceArrow(ends.direction, ends.row), shakes,
                 ends.diaphragm == WDiaphragmMode::Rigid ? "rigid" : "flexible",
-                ends.pulling ? ", perforated walls pull all along" : "");
+                ends.pulling ? ", with uplift along the perforated walls" : "");
 }
 
 std::vector<LateralLoads> TakeWallForcesDown(const std::shared_ptr<const WStructure>& structure,

@@ -51,7 +51,7 @@ class Limits {
   void CompareReduction(int direction, const char* symbol, float reduction, float greatest, bool mixed = false) {
     if (reduction <= greatest || AreEqual(reduction, greatest)) return;
     Add(FindingCode::SystemNotPermitted,
-        Format("%s, the forces are reduced by %s = %.3g, but walls of %s permit at most %.3g",
+        Format("%s, the site has %s = %.3g, but for walls of %s the code permits at most %.3g",
                GetDirectionName(direction), symbol, reduction, mixed ? "other materials" : "wood panels", greatest));
   }
 
@@ -63,7 +63,7 @@ class Limits {
     const float least = published.Cd * std::min(data.R.at(index) / published.R, 1.0f), Cd = data.Cd.at(index);
     if (Cd > least || AreEqual(Cd, least)) return;
     Add(FindingCode::SystemNotPermitted,
-        Format("%s, drift was calculated with Cd = %.3g, but with R = %.3g these walls need Cd = %.3g",
+        Format("%s, the site has Cd = %.3g, but with R = %.3g the code requires Cd = %.3g for these walls",
                GetDirectionName(direction), Cd, data.R.at(index), least));
   }
 

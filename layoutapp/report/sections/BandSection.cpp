@@ -119,8 +119,8 @@ void WriteLevel(const BuildingReportInput& input, const BracedBandResults& resul
   section.AddWarning(DescribeWideSpacing(results.greatestSpacing[level - 1]));
   if (!byLength)
     section.AddText(
-        "As long as the braced wall bands are too far apart, Pass refers only to the amount of panels in the bands, "
-        "not to the type of the panels.");
+        "Because the braced wall bands are too far apart, the type of the panels was not checked. Pass in this table "
+        "only means that the bands have enough panels.");
 }
 
 }  // namespace

@@ -284,11 +284,11 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
         "Beyond the end of a wall, the drag strut (collector) continues in the floor or roof to the end of the "
         "building. Without a drag strut to the end of the building, other lines get more force than they are designed "
         "for." +
-        std::string(
-            input.structure.blocks.GetSize() > 1
-                ? " The calculation assumes that floors and roofs deliver their force evenly along the line. Beside a "
-                  "block with more wind or weight than the next block, the force may be up to 40 % higher than listed."
-                : ""));
+        std::string(input.structure.blocks.GetSize() > 1
+                        ? " The calculation assumes that floors and roofs deliver their force evenly along the line. "
+                          "Where two blocks with different wind or weight meet, the force may be up to 40 % higher "
+                          "than listed: design the drag struts there for the higher force."
+                        : ""));
   if (strapped)
     section.AddText(
         "Strap/Blocking - force in the straps and blocking above and below an opening with force transfer, at the edge "

@@ -59,8 +59,8 @@ const std::vector<MarkNote>& GetMarkNotes() {
        "= walls with gypsum wallboard, which contributes to shear resistance up to a drift of 1% of the storey "
        "height."},
       {AtEdge, "e",
-       "= the shear line with the largest drift exceeds the limit, but the limit applies to the drift at the center of "
-       "mass."},
+       "= the drift of this shear line exceeds the limit. The code permits this, because the limit applies to the "
+       "drift at the center of mass."},
       {WindGoverns, "W", "= wind governs."},
       {SeismicGoverns, "S", "= seismic force governs."}};
   return notes;
@@ -341,7 +341,8 @@ void AddTilt(const std::vector<DriftRow>& rows, DocumentSection& section) {
   if (std::ranges::none_of(rows, [](const DriftRow& row) { return row.level > 1; })) return;
   section.AddText(
       "Upper walls rotate if the walls below lift at one end. The drift does not include the rotation of upper walls. "
-      "For narrow stacked walls, add to the drift of a wall: its height x the sum of da / b of the walls below.");
+      "For narrow stacked walls, add to the drift of a wall: its height x the sum of da / b of the walls below (da - "
+      "hold-down displacement, b - length of the wall).");
 }
 
 // Mentions tie-down rods that only pass through a level where dead load prevents uplift. The
@@ -353,8 +354,9 @@ void AddPassingRods(const BuildingReportInput& input, const ReportPlace& place, 
   };
   if (std::ranges::any_of(input.design->rods, passes))
     section.AddText(
-        "The drift does not include the elongation of tie-down rods on levels where the dead load prevents uplift. If "
-        "a rod only passes through a level, its elongation on this level increases the uplift of the walls above.");
+        "The drift does not include the elongation of tie-down rods on levels where the dead load prevents uplift. A "
+        "rod that only passes through such a level also elongates there, so the walls above lift further. The real "
+        "drift of the levels above is then larger than listed.");
 }
 
 }  // namespace

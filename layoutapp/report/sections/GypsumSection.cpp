@@ -121,12 +121,12 @@ void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place
     else
       section.AddText(reasons[direction]);
   }
-  section.AddNote(
-      Format("Legend: S - storey; Max GWB - the maximum share of the storey's force that gypsum wallboard (GWB) may "
-             "resist (%s); Capacity - of all shear walls in this direction (two values if the capacity differs for "
-             "forces in the opposite direction); Wood Cap %% - capacity of wood panels / total force; Resisted by GWB "
-             "- each wall's force is distributed to its materials by their capacity.",
-             clause));
+  section.AddNote(Format(
+      "Legend: S - storey; Max GWB - the maximum share of the storey's force that gypsum wallboard (GWB) may resist "
+      "(%s); Capacity - of all shear walls in this direction (two values if the capacity differs for forces in the "
+      "opposite direction); Wood Cap %% - capacity of wood panels / total force; Resisted by GWB - the share that "
+      "gypsum wallboard resists, if the force on each wall is distributed to its materials by their capacity.",
+      clause));
   noteHighStoreys();
   if (lacking)
     section.AddWarning(Format(

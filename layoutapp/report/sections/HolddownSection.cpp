@@ -341,14 +341,16 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
   if (!withFloors && input.structure.GetLevelCount() > 1)
     legend +=
         "Because of the Hold-down settings, the depth of the floors is not included in the height for forces from "
-        "above. The real tension at the ends of lower levels is higher than listed. ";
+        "above. The real tension at the ends of lower levels is higher than listed. To include the floors, tick "
+        "\"Include the joist depth in the height that overturns\" (Settings > Settings > Hold-downs). ";
   const WWallArray& walls = input.structure.walls;
   if (std::any_of(walls.begin(), walls.end(),
                   [](const WShearWall* wall) { return wall->type == WallType::Perforated && !wall->openings.empty(); }))
     legend +=
-        "For perforated walls, the shear force is divided by Co, and the distance is V / v from the shear results, "
-        "less the distances of both forces from the ends of the wall. Perforated walls above also cause a uniform "
-        "uplift of vmax along their full-height segments (LTRP 4.3.6.4.2.1), which is added to the tension only. ";
+        "For perforated walls, the shear force is divided by Co. The distance between the tension and the compression "
+        "force is V / v from the shear results, less the distance of each force from the end of the wall. Perforated "
+        "walls above also cause a uniform uplift of vmax along their full-height segments (LTRP 4.3.6.4.2.1), which is "
+        "added to the tension only. ";
   if (std::ranges::any_of(walls, [](const WShearWall* wall) { return CountsWeightBeyondDoors(*wall); }))
     legend +=
         "Half of the dead load on the whole perforated wall resists uplift at each end. Beside a wide opening, the "
@@ -430,7 +432,9 @@ void AddNumberedNotes(const BuildingReportInput& input, const std::vector<Holddo
   };
   if (std::ranges::any_of(rows, bearsShearWall))
     section.AddText(
-        Format("Ends of non-shearwalls support the force from the capacity of the shearwall above (%s).", forces));
+        Format("If a shearwall ends above a non-shearwall, the end of the non-shearwall is checked for the force from "
+               "the capacity of the shearwall (%s).",
+               forces));
 }
 
 bool StandsAlone(const WStructure& structure, const HolddownResult& end) {
@@ -491,8 +495,8 @@ std::vector<RowNote> GetFigureNotes(const BuildingReportInput& input, const Repo
   using Row = HolddownRow;
   const auto any = [](const Row&) { return true; };
   return {{[](const Row& row) { return !row.compression && row.GetCheck().demand <= 0 && row.end->dead > 0; },
-           "If the dead load exceeds the overturning force, Dead is only the part that balances this force. The rest "
-           "of the dead load is distributed along the wall."},
+           "If the dead load exceeds the overturning force, the column Dead shows only the part of the dead load that "
+           "balances this force. The rest of the dead load is distributed along the wall."},
           {any, DescribeSum(input, place)},
           {any, DescribeCapacities(input.settings.design)},
           {[](const Row& row) { return row.end->tight; },

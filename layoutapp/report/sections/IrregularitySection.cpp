@@ -225,7 +225,9 @@ class NoteWriter {
         return Format("Not permitted in %s buildings in this seismic category (4.1.8.10.%s).", importance, sentence);
       case 13: return "The largest drift of the storey exceeds 1.7 times the average drift.";
       case 14: return "Does not apply: all walls in the program are vertical.";
-      case 15: return "The program compares the lengths from the first to the last shear wall in this direction.";
+      case 15:
+        return "The program compares the lengths of the storeys from the first to the last shear wall in this "
+               "direction.";
       case 16:
         return Format("Permitted, because %s, and Rd and Ro are 1.0.",
                       since2020 ? "the seismic category is SC1" : "IeFaSa(0.2) is less than 0.2");
@@ -235,8 +237,8 @@ class NoteWriter {
                       since2020 ? "the seismic category is not SC1" : "IeFaSa(0.2) is 0.2 or more");
       case 19:
         return Format(
-            "Ie%s(1.0) exceeds 0.25 and the period is 1.0 s or more, so 4.1.8.10.(%s) restricts walls that are not "
-            "continuous.",
+            "Ie%s(1.0) exceeds 0.25 and the period is 1.0 s or more. Check by hand whether 4.1.8.10.(%s) permits walls "
+            "that do not continue to the foundation.",
             since2020 ? "S" : "FvSa", since2020 ? "4" : "3");
       case 20: return "Does not apply: all shear lines in the program are at right angles.";
       case 21: return "Not permitted in buildings of five and more storeys.";

@@ -61,7 +61,9 @@ MarkNote GetNailNote() {
 }
 std::vector<MarkNote> GetHolddownNotes() {
   return {{FastenersBeyond, "*",
-           "WARNING - The load per nail of the hold-down exceeds the range for which the nail slip is given.", true},
+           "WARNING - The load per nail of the hold-down exceeds the range for which the nail slip is given. Choose a "
+           "hold-down with more nails.",
+           true},
           {SmallPost, "^",
            "WARNING - At least some hold-downs do not have displacement values for the thickness of end studs "
            "selected, so additional jack studs or blocking required.",

@@ -218,8 +218,8 @@ void AddOverstrength(const BuildingReportInput& input, const ReportPlace& place,
                                  std::abs(line.force(DesignRow::SeismicSide0, place.diaphragm)));
     section.AddText(
         Format("Shearline %s resists shear on level %d, but not below it: this is an out-of-plane offset (horizontal "
-               "irregularity 4). The floor below has to transfer its force to other lines. In addition to its Fpx, "
-               "design the floor of level %d for %s, which is the force x Omega0 (ASCE 7 12.10.1.1).",
+               "irregularity 4). The floor below has to transfer the force of this line to other lines. In addition to "
+               "Fpx, design the floor of level %d for %s, which is the force of the line x Omega0 (ASCE 7 12.10.1.1).",
                input.structure.lines[ending.line].name, ending.level, ending.level - 1,
                FormatForce(force * GetOverstrengthFactor(site.GetData().system, place.diaphragm), {.label = true})));
   }

@@ -280,8 +280,8 @@ std::string GetNoteBelowStoreys(const BuildingReportInput& input) {
            wall->level < input.structure.GetLevelCount();
   };
   return std::ranges::any_of(input.structure.walls, bearsOthers)
-             ? " Allowable V of a force-transfer wall - the part that remains after the forces that the walls above "
-               "cause at its openings."
+             ? " The forces from the walls above use a part of the strength of a force-transfer wall. Allowable V of "
+               "such a wall is the rest of its strength."
              : "";
 }
 
@@ -306,8 +306,8 @@ std::string GetUsLegend(const BuildingReportInput& input, const ReportPlace& pla
   legend += "Cmb - the combined allowable shear" + std::string(perforated ? ", with Co" : "");
   if (HasOpenWall(input, WallType::ForceTransfer))
     return legend +
-           "; for a whole force-transfer wall, that at the location of vft. Resp. Ratio - v / Cmb; for a whole "
-           "force-transfer wall vft / Cmb." +
+           ". In the row of a whole force-transfer wall, Cmb is the allowable shear of the part of the wall where vft "
+           "acts. Resp. Ratio - v / Cmb; for a whole force-transfer wall vft / Cmb." +
            GetNoteBelowStoreys(input);
   return legend + ". Resp. Ratio - v / Cmb.";
 }

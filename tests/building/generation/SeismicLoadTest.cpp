@@ -416,7 +416,7 @@ TEST(SeismicLoadsOfWood, AreRefusedForAnRAboveThatOfWoodPanels) {
     data.R.fill(R);
     data.overstrength.fill(overstrength);
     const std::string findings = Describe(Generate(house).findings);
-    EXPECT_EQ(findings.find("the forces are reduced by") != std::string::npos, refused) << R << ' ' << findings;
+    EXPECT_EQ(findings.find("the code permits at most") != std::string::npos, refused) << R << ' ' << findings;
   }
 }
 
