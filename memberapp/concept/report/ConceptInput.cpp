@@ -73,7 +73,7 @@ std::string DescribeConditions(const BuildingDesign& design, const MemberTask& t
   add(IsUSA() && group.roofLiveLoadsAreConstruction, "roof live loads during construction");
   add(group.notchEnds != NotchedEnds::None && group.notchDepth > 0,
       Format("notched by %s %s", FormatSizeText(group.notchDepth), GetUnitText(ReportUnit::Size)));
-  add(panel && group.panelOrientation == PanelOrientation::AcrossSpan, "transverse axis along the span");
+  add(panel && group.panelOrientation == PanelOrientation::AcrossSpan, "outer layers across the span");
   add(panel && group.creepShare > 0, Format("%.0f %% of the live load causes creep", group.creepShare));
   add(design.settings.gravity.FireRatingCheck && group.fireExposure > 0, DescribeFire(group));
   if (group.kind == Usage::FloorJoist) {

@@ -137,8 +137,8 @@ void PrintCombined(const CheckedSection& checked, ReportSection& out) {
   out.Record(CsvLabel::Amplification, {combined.amplification});
   out.EndRow();
   if (checked.fire && combined.eccentricTerm > 0)
-    out.Print(" %s: the eccentricity across %s adds %.2f to the ratio\n", label, checked.IsWeakAxisColumn() ? "d" : "b",
-              combined.eccentricTerm);
+    out.Print(" %s: the eccentricity parallel to %s adds %.2f to the ratio\n", label,
+              checked.IsWeakAxisColumn() ? "d" : "b", combined.eccentricTerm);
 }
 
 }  // namespace

@@ -76,7 +76,7 @@ void PrintMomentMagnifier(const CheckedSection& checked, ReportSection& out) {
 void PrintMomentAcross(const CheckedSection& checked, ReportSection& out) {
   const float added = checked.data.combined.eccentricTerm;
   if (checked.HasCombined() && !checked.IsTooSlenderCombined() && added > 0)
-    out.Print("       The eccentricity across %s adds %.2f to the ratio\n", checked.IsWeakAxisColumn() ? "d" : "b",
+    out.Print("       The eccentricity parallel to %s adds %.2f to the ratio\n", checked.IsWeakAxisColumn() ? "d" : "b",
               added);
 }
 

@@ -95,7 +95,7 @@ std::string DescribeFloorBeyondMethod(const ReportInput& input) {
   if (byTable && member.GetSpanCount() > 1) return "multi-span members.";
   if (input.designData.plies > (byTable ? 1 : 2)) return "multi-ply members.";
   if (!byTable && !IsLevelFloor(member.data.slopeAngle, 0)) return "slopes over 5 degrees.";
-  if (!byTable) return IsLevelFloor(0, member.data.orientationAngle) ? "" : "joists turned by over 5 degrees.";
+  if (!byTable) return IsLevelFloor(0, member.data.orientationAngle) ? "" : "oblique angles over 5 degrees.";
   const bool thinSubfloor = member.joist->sheathing.thicknessIndex < ThinnestOfSpanTables;
   if (thinSubfloor || member.joist->floorConstruction == FloorConstruction::NoVibrationDesign)
     return IsMetric() ? "subfloor sheathing < 15.5mm" : "subfloor sheathing < 5/8\"";

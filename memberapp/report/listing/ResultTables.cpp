@@ -55,7 +55,7 @@ class ResultTables {
 
   void Print() {
     if (input_.IsDesignMode() && input_.IncludesSelfWeight())
-      out_.Write("In these tables, only LC 0 includes a self-weight, because the section is not known yet.\n\n");
+      out_.Write("Only load combination (LC) 0 includes self-weight, because the section is not known yet.\n\n");
     if (analysis_.axialLoadPresent) {
       PrintAxialTable();
       if (IsUSA() &&

@@ -18,7 +18,8 @@ TEST(LoadNames, AreShortAndUnique) {
   EXPECT_EQ(ValidateLoadName(loads, load, " \tCrane"), "");
   EXPECT_EQ(load.GetName(), "Crane");
   EXPECT_EQ(ValidateLoadName(loads, load, "Crane"), "") << "its own name";
-  EXPECT_EQ(ValidateLoadName(loads, load, "Load1"), "Load  name not unique. Give this load another name, or none.");
+  EXPECT_EQ(ValidateLoadName(loads, load, "Load1"),
+            "Load  name not unique. Give this load another name, or leave the name empty.");
   EXPECT_EQ(ValidateLoadName(loads, load, "123456789012345"), "");
   EXPECT_EQ(ValidateLoadName(loads, load, "1234567890123456"), "Load  name invalid");
   EXPECT_EQ(load.GetName(), "123456789012345");
@@ -37,7 +38,7 @@ TEST(LoadNames, DefaultsAreTheNextFreeNumber) {
   ValidateLoadName(loads, hole, "", {.firstNumber = 0});
   EXPECT_EQ(hole.GetName(), "Web hole1");
   EXPECT_EQ(ValidateLoadName(loads, hole, "Load1"),
-            "Web hole name not unique. Give this web hole another name, or none.");
+            "Web hole name not unique. Give this web hole another name, or leave the name empty.");
 }
 
 }  // namespace

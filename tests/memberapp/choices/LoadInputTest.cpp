@@ -182,7 +182,8 @@ TEST_F(BeamLoads, LoadsWithTheSameNameAreChangedSeparately) {
   EXPECT_EQ(Data().loads[1]->GetMagnitude(Start), 5);
   EXPECT_EQ(LoadField(LoadForm::List).choices->selected, 1);
   Put(LoadForm::Name, "Twin");
-  EXPECT_EQ(Do({.control = LoadForm::Add}), "Load  name not unique. Give this load another name, or none.");
+  EXPECT_EQ(Do({.control = LoadForm::Add}),
+            "Load  name not unique. Give this load another name, or leave the name empty.");
 }
 
 // 40 psf are shown as 1.92 kN/m², which is rounded.
@@ -244,7 +245,7 @@ TEST_F(BeamLoads, TheReportCountsLocationsFromTheMembersEnd) {
     EXPECT_TRUE(run.HasResults());
     const std::string& report = run.GetText(run.GetMainReport());
     EXPECT_NE(report.find("Locations are measured from the left end of the member."), report.npos) << report;
-    EXPECT_EQ(report.find("Beyond interior") != report.npos, Data().spanType == SpanType::Clear);
+    EXPECT_EQ(report.find("Some locations") != report.npos, Data().spanType == SpanType::Clear);
     std::vector<double> places;
     for (size_t at = 0; (at = report.find("Dead           Point", at)) != report.npos; ++at)
       places.push_back(std::stod(report.substr(at + 32, 10)));

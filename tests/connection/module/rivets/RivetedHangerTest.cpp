@@ -235,11 +235,11 @@ TEST_F(Rivets, ASteepJointAgreesWithAHandCalculation) {
   face.GetDetails().rowsPerPlate = 2, face.GetDetails().perRow = 10, face.GetDetails().spacingPar = 15;
   ASSERT_FALSE(connector.Design(job));
   EXPECT_NEAR(face.GetSelection().resistance.lateral, 32.1, 0.05);
-  EXPECT_FALSE(Holds(connector.WriteResults({}), "The resultant load governs"));
+  EXPECT_FALSE(Holds(connector.WriteResults({}), "The resultant load is compared with Nr"));
   job.Load().force2 = 31;  // 19.9 of these 31 kN act perpendicular to the grain
   ASSERT_FALSE(connector.Design(job));
   EXPECT_TRUE(connector.IsSelectionAdequate());
-  EXPECT_TRUE(Holds(connector.WriteResults({}), "The resultant load governs"));
+  EXPECT_TRUE(Holds(connector.WriteResults({}), "The resultant load is compared with Nr"));
 }
 
 TEST_F(Rivets, GreenSawnTimberResistsLessWithdrawal) {
@@ -440,7 +440,7 @@ TEST_F(Rivets, WideFacePlatesPullTheSidePlatesOffThePurlin) {
   for (const float thickness : {6.35f, 0.0f}) {  // plate thickness in mm; 0: the design chooses one
     details.plateThickness = thickness;
     ASSERT_FALSE(hanger.CheckAndDesign());
-    EXPECT_FALSE(Holds(hanger.Report(), "rotates them")) << thickness;
+    EXPECT_FALSE(Holds(hanger.Report(), "turns the face plates")) << thickness;
     EXPECT_GT(hanger.GetHanger()->face.thickness, 3.9f);
   }
 }

@@ -377,7 +377,7 @@ TEST_P(ConceptRuns, MembersWithoutASectionAreReportedAsWeightless) {
   EXPECT_PRED_FORMAT2(IsSubstring, "in any design or reaction: b1, b2, c1, c2, c3, c4, j1, j2, w1, w2.", TakeLog());
   const std::string& report = results.GetText(ResultFile::DesignReport);
   EXPECT_PRED_FORMAT2(IsSubstring, "NOT INCLUDED***\n  j2  c3  c4  w2\n", report);
-  EXPECT_PRED_FORMAT2(IsSubstring, "NO SECTION ON ANOTHER LEVEL***\n  b2\n", report);
+  EXPECT_PRED_FORMAT2(IsSubstring, "NO SECTION WAS FOUND***\n  b2\n", report);
   EXPECT_PRED_FORMAT2(IsSubstring, "NOT INCLUDED***\n  j1  b1  c1  c2  w1\n", report);
 }
 
@@ -996,8 +996,10 @@ TEST_P(ConceptRuns, IJoistsAcrossASlopeAreRefused) {
     const auto says = [](const std::string& text, const std::string& part) {
       return text.find(part) != std::string::npos;
     };
-    EXPECT_EQ(says(TakeLog(), "lean across a slope: " + plan.GetName(area)), across);
-    EXPECT_EQ(says(results.GetText(ResultFile::DesignReport), "Roof_Jst1   Could not design. Members lean"), across);
+    EXPECT_EQ(says(TakeLog(), "run across a slope, which tilts their section: " + plan.GetName(area)), across);
+    EXPECT_EQ(
+        says(results.GetText(ResultFile::DesignReport), "Roof_Jst1   Could not design. Members run across a slope"),
+        across);
     EXPECT_EQ(std::ranges::count(results.members, area, &ConceptMemberResult::item), across ? 0 : 2);
     EXPECT_NEAR(Total(results, Type::Snow), 6, 0.01);
     MemberContent taken = TakeOverMember(content, Workspace().settings, area, {}, log_).value();

@@ -98,7 +98,8 @@ TEST_F(RunAndTransfer, TheUserIsAskedWhenASelectionCannotBeTransferred) {
                {"Ctrl+L", {0}, "Alt+B", "Can't copy loads to Beam mode. Continue?"}};
   for (const auto& each : cases) {
     Select(each.mode, each.slots);
-    EXPECT_EQ(Press(each.key, {Answer::Cancel}), each.question);
+    EXPECT_EQ(Press(each.key, {Answer::Cancel}),
+              std::string(each.question) + "\nIf you continue, only the mode changes: nothing is transferred.");
   }
   Change([](ConceptPlan& plan) {
     plan.groups[plan.GetGroup({Kind::Wall, 0})].designed = false;
