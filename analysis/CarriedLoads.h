@@ -43,8 +43,8 @@ inline bool ComesAndGoes(WMemberLoadType type) {
 
 // Load types that a member hands down to others: from Dead to Impact.
 inline constexpr size_t CarriedTypeCount = 9;
-// Forces by load type, in two halves. The second half holds uplift by loads that may be absent, and loads that oppose
-// others. It is never subtracted from the first half, since either may act without the other.
+// Forces by load type, in two halves. The second half holds uplift that may act without the downward loads of the same
+// type. So it is never subtracted from the first half.
 using ForcesByType = std::array<double, 2 * CarriedTypeCount>;
 size_t GetForceIndex(WMemberLoadType type, double force);
 size_t GetForceIndex(const CarriedLoad& load, double force);
@@ -62,7 +62,8 @@ inline double GetWhole(const ForcesByType& forces, WMemberLoadType type) {
 ForcesByType SumForces(const CarriedLoads& loads);
 inline constexpr double NoForce = 1e-6;  // forces and line loads below this are rounding errors, in both unit systems
 template <class Use>
-// Calls `use` for each type that acts. A third parameter of `use` is true if the force opposes others.
+// Calls `use` for each load type that acts. A third parameter of `use` is true for uplift by wind or an earthquake that
+// may act without the downward loads of its type.
 void ForEachType(const ForcesByType& forces, Use use) {
   for (size_t i = 0; i < forces.size(); ++i) {
     if (std::fabs(forces[i]) <= NoForce) continue;

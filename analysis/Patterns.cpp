@@ -51,7 +51,8 @@ static bool IsOccupancy(const VariableLoad& load) {
   return load.loadType == static_cast<int>(WMemberLoadType::Live);
 }
 
-// Returns the name of the load type if only one type acts in this direction.
+// Returns "L " if only live loads act in the direction `sense`, and "other " if only other types of load do. Returns an
+// empty text if both act in this direction, or if the types needn't be distinguished.
 static std::string NameTypes(const VariableLoads& loads, unsigned sense, const ChosenLoads& chosen) {
   if (chosen.sensesOfLive == chosen.sensesOfStorage || (sense & (PressesDown | LiftsUp)) == 0) return "";
   const auto has = [&](bool live) {

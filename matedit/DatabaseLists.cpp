@@ -126,8 +126,8 @@ void DatabaseLists::WriteActiveList(DatabaseType type, bool refresh) {
   for (const CatalogueNode& node : Slot(type).catalogue)
     if (node.listPosition == CatalogueNode::NotListed && node.active)
       entries.push_back({"", node.material.name, node.fileName});
-  // If the list was empty and still is, nothing is written: the programs may then
-  // use the list for another kind of member.
+  // If the list was empty and still is, nothing is written. For shear walls, the
+  // programs then use the list of wall studs.
   if (!entries.empty() || !Slot(type).listed.empty()) {
     WriteDatabaseList(profile_, type, entries);
     profile_.Save();

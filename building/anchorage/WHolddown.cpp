@@ -70,8 +70,9 @@ WHolddown::Choice WHolddown::FindDisplacement(float postDepth, float postWidth, 
     for (const WHolddownDisplacement& row : displacements) {
       if (deeper && row.studDepth - tolerance > postDepth) postDepth = row.studDepth;
       const float depth = postDepth - row.studDepth, wider = postWidth - row.studWidth;
-      // The post may be narrower than that of the row by a rounding difference, and then counts as equally wide: two
-      // studs of 38 mm are meant to be a post of 3 in.
+      // By how much the given post is wider than the post for which `row` has the displacement. If
+      // the given post is narrower by a rounding difference, both count as equally wide: two studs
+      // of 38 mm are meant to be a post of 3 in.
       const float width = std::max(wider, 0.0f);
       if (depth < -tolerance || wider < -tolerance || depth > nearestDepth + DefaultTolerance) continue;
       const bool nearer = width < nearestWidth - DefaultTolerance ||

@@ -95,7 +95,9 @@ class Search {
   // `tried` becomes the one with the least ratio.
   bool TryAll(WallConstruction& tried, int index, const std::vector<SheathingSide>& sides, bool alike) {
     WallConstruction closest = tried;
-    float least = std::numeric_limits<float>::infinity();  // even a useless construction is better than open values
+    // The least ratio of force to strength so far. Even a construction that fails by far is better than the entered
+    // one, in which some values are still to be chosen.
+    float least = std::numeric_limits<float>::infinity();
     for (const SheathingSide& side : sides) {
       tried.sides[index] = side;
       for (float field : ListFieldSpacings(side, tried.studSpacing)) {

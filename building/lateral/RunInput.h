@@ -14,14 +14,14 @@
 
 // Questions to answer before loads are generated. Without an answer the run takes the larger force.
 enum class RunQuestion : int {
-  RaiseReduction = 20186,       // to the R of wood panels; No keeps the entered R
-  RaiseReductionMixed = 20213,  // to the R of wood panels, though some walls have other materials too
-  LowerReduction = 20214,       // to the R of the other materials
-  RaiseRd = 24083,              // Canada: to Rd and Ro of wood panels
-  RaiseRdMixed = 24084,         // Canada: to Rd and Ro of wood panels, though some walls have gypsum board too
-  LowerRdMixed = 24085,         // to Rd and Ro of wood panels and gypsum board together
-  LowerRdGypsum = 24086,        // to Rd and Ro of gypsum board, if any wall has gypsum board alone
-  LowerRdWideRoof = 21078,      // to a lower Rd below a wide roof, if any wall has gypsum board alone
+  RaiseReduction = 20186,       // Yes: use the higher R of wood panels; No: keep the entered R
+  RaiseReductionMixed = 20213,  // Yes: use the higher R of wood panels; No: design other panels for earthquakes too
+  LowerReduction = 20214,       // Yes: use the lower R of other panels; No: ignore these panels in earthquakes
+  RaiseRd = 24083,              // Canada, Yes: use the higher Rd and Ro of wood panels; No: keep the entered ones
+  RaiseRdMixed = 24084,         // Canada, Yes: use the higher Rd and Ro of wood panels; No: include gypsum board
+  LowerRdMixed = 24085,         // Canada, Yes: use the lower Rd of wood panels with gypsum; No: ignore the gypsum
+  LowerRdGypsum = 24086,        // Canada, Yes: use the lower Rd and Ro of gypsum board alone; No: ignore the gypsum
+  LowerRdWideRoof = 21078,      // Canada, Yes: use the lower Rd for a wide roof on gypsum board walls; No: keep Rd
   Enclosure = 20771,            // Yes: use the enclosure class that was computed from the openings
   ContinueSeismic = 1,  // Yes: generate seismic loads although limits of the method are exceeded; No: generate none
   ContinueWind = 2,

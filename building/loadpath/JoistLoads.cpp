@@ -117,8 +117,8 @@ class StepJoiner {
   }
 
  private:
-  // Shares of the greatest intensity of all steps. Differences between steps up to `Slack` are neglected. If two
-  // neighbouring steps differ by more than `Jump`, a new load begins.
+  // Both values are shares of the greatest load of a joist. If the loads of joists differ by up to `Slack`, the
+  // difference is neglected. If the loads of two neighbouring joists differ by more than `Jump`, a new load begins.
   static constexpr double Slack = 0.025, Jump = 0.2;
 
   double GetMiddle(size_t step) const { return (steps_[step].start + steps_[step].end) / 2; }
@@ -129,7 +129,7 @@ class StepJoiner {
   bool IsEven(size_t first, size_t last) const {
     return std::fabs(steps_[last].first - steps_[first].first) <= Slack * greatest_;
   }
-  // True if all steps between lie on the line from the first to the last step.
+  // True if the intensities of all joist loads from `first` to `last` lie on a straight line.
   bool IsStraight(size_t first, size_t last) const {
     if (std::fabs(steps_[last].first - steps_[last - 1].first) > Jump * greatest_) return false;
     for (size_t i = first + 1; i < last; ++i) {
@@ -145,7 +145,7 @@ class StepJoiner {
     return end;
   }
 
-  // Returns one load that replaces the steps from `first` up to, but not including, `end`. If the centre of a
+  // Returns one load that replaces the joist loads from `first` up to, but not including, `end`. If the centre of a
   // trapezoidal load is at a share c of its length, the intensities at its ends are 4 - 6c and 6c - 2 times the mean.
   CarriedLoad Merge(size_t first, size_t end, bool even) const {
     const double start = steps_[first].start, length = steps_[end - 1].end - start;

@@ -111,8 +111,11 @@ void CheckShortPeriodLimit(LateralRun& run) {
       run.Warn({.code = FindingCode::ShortPeriodLimitUnused});
   } else if (HasReentrantCorner(run.outlines) || HasSetback(run.outlines) ||
              HasEndingLine(run.structure, run.Settings())) {
-    lose(FindingDetail::Shape);  // Shape and OneDirection occur only with loads of an older program
+    // The shape of the building forbids the limit on SDS. Only an older program
+    // generated loads with this limit nevertheless.
+    lose(FindingDetail::Shape);
   } else if (limited[0] != limited[1]) {
+    // Only an older program generated loads with the limit on SDS in one direction and not in the other.
     lose(FindingDetail::OneDirection);
   } else if (!turnsLittle) {
     lose(FindingDetail::None);

@@ -15,8 +15,8 @@ std::function<bool(int holddown)> KnowsAnchorBolts(const WStructure& structure);
 // Returns how a hold-down is attached. 2: an anchor bolt above the lowest level, which goes through the floor
 // to a second hold-down below. 1: any other.
 int GetAttachmentCode(const WStructure& structure, int holddown, int level);
-// Adjusts the restraints of a wall that was copied from another level. An anchor bolt above the lowest level goes
-// through the floor, and a tie-down rod extends deeper below the lowest level.
+// Adjusts the restraints of a wall that was copied from another level. Above the lowest level, an anchor bolt goes
+// through the floor. Below a wall of the lowest level, a tie-down rod is longer than below the walls of other levels.
 void FitRestraintsToLevel(const WStructure& structure, WShearWall& wall);
 
 // Replace the product number `id` by `other` on all walls and openings.

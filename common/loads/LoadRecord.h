@@ -32,7 +32,8 @@ struct LOAD {
   bool enteredAsUniform = false;  // a point load entered as a uniform load
   int alternative = 0;            // wind and seismic loads with different numbers never act together; 0: acts with any
 
-  // The other values are only for loads of a concept plan. `onLevel`: the levels on which the load acts.
+  // `onLevel`, `pointCount` and `points` are only for loads of a concept plan. `onLevel`:
+  // true for each level on which the load acts.
   std::array<bool, 9> onLevel{};
   int pointCount = 0;  // 1: point load, 2: line load, 3 or 4: area load; -1: attached to a member by the design run
   std::array<GRIDPOINT, 4> points{};

@@ -174,7 +174,7 @@ WPoint SnapToFraming(const LayoutContent& content, const WPoint& point, float to
 
 // Snaps to whole feet or quarters of a metre. On a large drawing, finer steps are used if they are easy to hit.
 WPoint SnapToBlockGrid(const LayoutContent& content, const WPoint& point, float tolerance) {
-  constexpr float EasySteps = 4;  // a step of this many mouse tolerances is easy to hit
+  constexpr float EasySteps = 4;  // grid lines are easy to hit if they are this many mouse tolerances apart
   const float round = IsMetric() || IsMetricBasis() ? ToInternalLength(250, Metric, Scale::Millimetre)
                                                     : ToInternalLength(1, Imperial, Scale::Foot);
   return SnapToGrid(content, point, std::max(tolerance, std::min(EasySteps * tolerance, round)));

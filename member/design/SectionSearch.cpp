@@ -14,8 +14,9 @@ namespace {
 
 constexpr int MostDesignedInVain = 3;
 
-// True if the section is sold in the length of the member. The greater of two lengths counts: full spans extend beyond
-// the reaction points, but clear spans end before them.
+// True if the section is sold in the length of the member. This is the entered length, or the length
+// between the outermost reaction points if that is greater. An entered full span extends beyond the
+// reaction points, but a clear span ends before them.
 bool IsWithinStockLength(const WMember& member, const DesignedMember& designed, const DBSection& section) {
   const float stock = IsCanada() ? section.stockLength : ToInternalLength(section.stockLength, Imperial, Scale::Foot);
   const float length = std::max(member.GetLength() / designed.slopeCosine, designed.Length());

@@ -119,7 +119,8 @@ bool HasSameProduct(const WMember& a, const WMember& b) {
 
 bool HasSameDesignInput(const WMember& a, const WMember& b) {
   WMemberChoices theirs = b.data;
-  // A building determines the supports of its members.
+  // In a building, the number of spans follows from the supports below the member. It
+  // isn't entered, so a difference doesn't count.
   if (GetProgramId() == ProgramId::ShearWalls) theirs.spanCount = a.data.spanCount;
   return HasSameProduct(a, b) && AreTheSame(a.data, theirs, [](const FieldInfo& info) { return info.compared; });
 }

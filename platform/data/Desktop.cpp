@@ -23,7 +23,7 @@ constexpr int kOpenerWatchMs = 2000, kWatchStepMs = 20;
 
 struct StartFailure {
   int error = 0;     // errno, if the program didn't start
-  int exitCode = 0;  // exit code, if it ended while it was watched
+  int exitCode = 0;  // exit code of the program, if it ended while it was watched
 };
 
 // Runs in the child process, so it makes only calls that are permitted between fork and exec. The program runs

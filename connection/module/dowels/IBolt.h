@@ -38,7 +38,8 @@ struct MemberShearCheck {
   // near. The load must not exceed the first one.
   float farFromEnd = 0, nearEnd = 0;
   float averageDepth = 0;  // mean effective depth of the plates of one hanger
-  float centreDepth = 0;   // depth of the fasteners' centre, on the plate where it is lowest
+  // Distance of the fasteners' centre from the loaded edge of the member, on the plate where it is least.
+  float centreDepth = 0;
   bool Passes() const { return effectiveDepth >= requiredDepth * (1 - ModuleTolerance); }
 };
 

@@ -88,7 +88,7 @@ TEST_F(WallMoves, NoNewWallHasTheCapacityOfAProprietaryOne) {
   const int rest = SplitWall(structure, 0, north.GetStart() + north.GetLength() / 4);
   EXPECT_EQ(north.proprietary.capacity[0], 250);
   EXPECT_EQ(structure.walls[rest]->proprietary.capacity[1], 600);
-  ASSERT_FALSE(MoveAcross(structure, 0, 420, rules));  // a new wall connects both parts
+  ASSERT_FALSE(MoveAcross(structure, 0, 420, rules));  // not refused; a new wall connects the divided wall's parts
   EXPECT_EQ(sum(), 1000);
   ASSERT_FALSE(MoveAcross(structure, 0, 360, rules));
   WStructure other = structure;

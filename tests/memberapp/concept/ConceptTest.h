@@ -39,7 +39,8 @@ class ConceptTest : public WindowlessCountry {
     plan.groups.Add(secondary);
   }
 
-  // Selects the first material of this type. Returns false if the country has none for members of this kind.
+  // Gives the design group `name` the first material of this type. Returns false if the country has no such
+  // material for the kind of member in this group.
   bool UseMaterial(const std::string& name, MaterialType type) {
     DesignGroupRecord& group = Group(name);
     const auto materials = GetMaterialData().GetMaterialsInOrder(MapUsageToDatabaseType(group.kind));

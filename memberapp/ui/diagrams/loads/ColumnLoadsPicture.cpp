@@ -22,7 +22,8 @@ constexpr Type RowOrder[] = {
 // Sizes of parts of the picture, in heights of a text line.
 constexpr double TopLoadPitch = 1.9, SectionHeight = 5, PositionScaleWidth = 5;
 
-// The sum of the axial loads of one type that act alike, or of the loads of one type along the top of a panel.
+// The sum of the axial loads that have the same type, direction and eccentricity, or of the
+// loads of one type along the top of a panel.
 struct TopLoad {
   Type type;
   bool inPlane;

@@ -34,8 +34,9 @@ TEST(Reinforcement, DiffersIfTheNailSpacingDiffers) {
   EXPECT_TRUE(a.Differs(b));
 }
 
-// A joist of 3-1/2 by 11-7/8 in. For a panel of the same depth, d² / 6 is 23.50 in² or 15 163 mm². A ply has a bearing
-// resistance of 2000 lb or N on a length of 3-1/2 in.
+// An I-joist of 3-1/2 by 11-7/8 in that is reinforced by panels or by another I-joist. For a panel as deep as the
+// joist, d² / 6 is 23.50 in² or 15 163 mm². Each ply of the joist has a bearing resistance of 2000 lb in the US, or
+// 2000 N in Canada, on a length of 3-1/2 in.
 struct Reinforced {
   Reinforced(ReinforcementKind kind, int thickness, float leverInches, float lengthInches = 48, int plies = 1)
       : piece{kind, thickness, lengthInches * inch, leverInches * inch} {

@@ -1,5 +1,5 @@
-// Reads the pages back from their PDF files, which stay in the folder "pages" of
-// the build, so that they can be looked at.
+// Tests the pages that summarise the design of a member. The texts are read back from PDF files, which stay in the
+// folder "pages" of the build, so that the pages can be looked at.
 #include <cstdio>
 
 #include "common/base/SetRevert.h"
