@@ -66,7 +66,8 @@ Refusal PlaceJoistArea(WStructure& structure, int area, const WPointArray& corne
   WDiaphragm& placed = *structure.joistAreas.GetAt(area);
   // Gives the area new corner points, since walls and other areas may share the old ones.
   SetCorners(placed, corners);
-  if (!placed.IsValidShape()) return "The corners no longer form an area.";
+  if (!placed.IsValidShape())
+    return "This change is not possible, because the corners would no longer enclose an area.";
   return structure.joistAreas.HasOverlap(placed) ? Refusal("Joist areas cannot overlap.") : Refusal();
 }
 

@@ -219,7 +219,7 @@ std::string DescribeTorsion(const BuildingDesignResults& results) {
   const bool extreme = worst->ratio > ExtremelyIrregular + DefaultTolerance;
   return Format("%s with rigid diaphragms, %s: the largest drift is %.2f times the average drift.%s",
                 extreme ? "Extreme torsional irregularity (type 1b)" : "Torsional irregularity (type 1a)", place,
-                worst->ratio, extreme ? "" : " Above 1.4 times, the irregularity is extreme (type 1b).");
+                worst->ratio, extreme ? "" : " Above 1.4 times the average, the irregularity is extreme (type 1b).");
 }
 
 std::string FormatUse(float ratio) {

@@ -187,26 +187,26 @@ constexpr FindingText Texts[] = {
      Unit::Length},
 
     {FindingCode::WallFailed,
-     "The force of %2 exceeds the resistance of %3. Panels that are too thin for their nails have no shear resistance "
-     "(O86 12.9.2): choose thicker panels or thinner nails (Input > Walls).",
+     "The shear force of %2 exceeds the shear resistance of the wall, %3. Panels that are too thin for their nails "
+     "have no shear resistance (O86 12.9.2): choose thicker panels or thinner nails (Input > Walls).",
      Unit::LineForce, FindingDetail::ThinPanels},
     {FindingCode::WallFailed,
-     "The force of %2 exceeds the resistance of %3. Nails that reach less than 5 diameters into the studs have no "
-     "shear resistance (O86 12.9.2): choose longer nails (Input > Walls).",
+     "The shear force of %2 exceeds the shear resistance of the wall, %3. Nails that reach less than 5 diameters into "
+     "the studs have no shear resistance (O86 12.9.2): choose longer nails (Input > Walls).",
      Unit::LineForce, FindingDetail::ShortNails},
     {FindingCode::WallFailed,
-     "The force of %2 exceeds the resistance of %3. Fasteners of gypsum board that reach less than 19 mm into the "
-     "studs have no shear resistance: choose longer fasteners (Input > Walls).",
+     "The shear force of %2 exceeds the shear resistance of the wall, %3. Fasteners of gypsum board that reach less "
+     "than 19 mm into the studs have no shear resistance: choose longer fasteners (Input > Walls).",
      Unit::LineForce, FindingDetail::ShortFasteners},
     {FindingCode::WallFailed,
-     "The force of %2 exceeds the resistance of %3. Because of uplift, the wall has no shear resistance (Jhd is zero). "
-     "The wall needs stronger hold-downs.",
+     "The shear force of %2 exceeds the shear resistance of the wall, %3. Because of uplift, the wall has no shear "
+     "resistance (Jhd is zero). The wall needs stronger hold-downs.",
      Unit::LineForce, FindingDetail::Uplift},
     {FindingCode::WallFailed,
-     "The force of %2 exceeds the resistance of %3. The sheathing of this wall is not used to resist this kind of "
-     "force: choose wood panels (Input > Walls).",
+     "The shear force of %2 exceeds the shear resistance of the wall, %3. The sheathing of this wall is not used to "
+     "resist this kind of force: choose wood panels (Input > Walls).",
      Unit::LineForce, FindingDetail::NotCounted},
-    {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},
+    {FindingCode::WallFailed, "The shear force of %2 exceeds the shear resistance of the wall, %3.", Unit::LineForce},
     {FindingCode::WallBrittle,
      "Under seismic forces the panels buckle, or the nails fail in a brittle mode, before the nails can yield. Choose "
      "thicker panels or thinner nails (Input > Walls)."},
@@ -343,7 +343,9 @@ constexpr FindingText Texts[] = {
      "permitted for this building. Make the walls on this line stiffer: use closer nails, sheathe both sides, or add "
      "walls.",
      Unit::Number, FindingDetail::Torsion},
-    {FindingCode::IrregularityForbidden, "Irregularity %2 is not permitted for this building."},
+    {FindingCode::IrregularityForbidden,
+     "Irregularity %2 of NBC table 4.1.8.6 is not permitted for this building. The table of structural irregularities "
+     "in the report gives the reason."},
     {FindingCode::OvercapacityOutOfRange,
      "The over-capacity (resistance / force) of this storey is %2 times that of the storey below. CSA O86 permits %3 "
      "to %4. If the value is too low, make the walls of this storey stronger. If the value is too high, make the walls "
@@ -611,8 +613,8 @@ constexpr FindingText Texts[] = {
      "The wind method for buildings of all heights has values for a single rectangular block only (NBC 4.1.7.5). "
      "Check whether the values for a rectangular block are suitable for this building."},
     {FindingCode::RoofSuctionLeft,
-     "Suction on the roofs still reduces the wind force on the building, which the codes do not permit: the wind loads "
-     "are too small. Enter the wind loads yourself, or draw simpler roofs."},
+     "Suction on the roofs reduces the wind force on the building. The codes do not permit this reduction, so the wind "
+     "loads are too small. Enter the wind loads yourself, or draw simpler roofs."},
     {FindingCode::WindLimitExceeded,
      "The height of the building, or of a part of it, is %2 times its width. The wind method is valid up to a height "
      "of %3 times the width. Choose the wind method for buildings of all heights (Settings > Settings > Design).",

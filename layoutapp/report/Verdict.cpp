@@ -97,8 +97,8 @@ struct AdviceRow {
   const char* text;
 };
 constexpr const char* StrongerBelow =
-    "This wall supports a discontinuous shear wall, whose force includes overstrength. Make this wall a shear wall as "
-    "well, or choose more end studs (Input > Walls).";
+    "A shear wall above does not continue down to the foundation, so its force on this wall includes the overstrength "
+    "factor. Make this wall a shear wall as well, or choose more end studs (Input > Walls).";
 constexpr const char* CapacityForLightWood =
     "Enter the capacity of the hold-down for S-P-F (Settings > Hold-down Products). Or choose another hold-down, or "
     "studs of Douglas fir (Input > Walls).";
@@ -131,8 +131,8 @@ constexpr AdviceRow Advice[] = {
      "delete the loads on its face (Input > Loads and Forces, Wind on cladding). A wall between two houses, for "
      "example, has no wind on its face."},
     {FindingCode::HolddownFailed, FindingDetail::WallAbove,
-     "This wall anchors a discontinuous shear wall, whose force includes overstrength. Make this wall a shear wall as "
-     "well, or choose a stronger hold-down (Input > Walls)."},
+     "A shear wall above does not continue down to the foundation, so its force on this wall includes the overstrength "
+     "factor. Make this wall a shear wall as well, or choose a stronger hold-down (Input > Walls)."},
     {FindingCode::HolddownFailed, FindingDetail::None,
      "The design does not choose hold-downs. Select the walls that the report names (Input > Walls) and choose "
      "stronger hold-downs on the tab Hold-downs. The strongest hold-downs need more end studs: enter the number of "

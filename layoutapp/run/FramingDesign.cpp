@@ -703,7 +703,8 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
         "separately.\n";
   const auto isColumn = [](const FramingMemberDesign& one) { return one.part.kind == FramingKind::Column; };
   if (!faultsOnly && std::ranges::any_of(members, isColumn))
-    text += "Columns: loads are assumed to act on the axis of the column.\n";
+    text +=
+        "Columns: loads are assumed to act on the axis of the column. Check columns with eccentric loads separately.\n";
   const auto bearsLiveLoad = [](const FramingMemberDesign& one) {
     const WMember* member = one.results.member.get();
     return member && !member->IsColumnLike() && member->HasLoadOfType(WMemberLoadType::Live);

@@ -79,7 +79,9 @@ void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
     const std::string speed = FormatSpeed(editor.GetStructure().site.wind.speed,
                                           IsMetric() ? Scale::Kilometre : Scale::Mile, secondsPerHour, 0, true);
     TellUser(Format(LoadText(OldWindSpeed), speed) +
-                 (raised ? " Wind loads that you entered on single walls were multiplied by 1 / 0.60." : ""),
+                 (raised ? " Wind loads that you entered on single walls were multiplied by 1 / 0.60, because the "
+                           "design now applies a load factor of 0.60."
+                         : ""),
              Severity::Information);
   }
   if (answer != Answer::Yes || !generated) return;

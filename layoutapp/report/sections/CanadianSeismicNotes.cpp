@@ -74,8 +74,8 @@ std::string DescribeOffsetWalls(const BuildingReportInput& input, WDiaphragmMode
   });
   if (!IsCanada() || !offset || !WSeismicSite(input.structure.site, settings).IsHighSeismic()) return {};
   return Format(
-      "Some drag strut and hold-down forces may be incorrect: because of at least one irregularity, clause "
-      "4.1.8.15.(%d) cannot be applied strictly.",
+      "Some drag strut and hold-down forces may be incorrect because at least one irregularity exists such that that "
+      "clause 4.1.8.15.(%d) cannot be strictly applied.",
       settings.IsNbcAtLeast(2015) ? 5 : 4);
 }
 

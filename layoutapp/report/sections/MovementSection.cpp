@@ -245,17 +245,17 @@ std::string GetForceFactor(const BuildingReportInput& input, const ReportPlace& 
   if (IsCanada() && wind) {
     const Importance importance = input.structure.site.general.importance;
     return Format(
-        " x %.2f / (%.2f x %.2f) (importance factor for service, load factor, importance factor for strength)",
+        " x %.2f (importance factor for service) / %.2f (load factor) / %.2f (importance factor for strength)",
         GetWindImportance(importance, LimitState::Service), settings.windLoadFactor,
         GetWindImportance(importance, LimitState::Ultimate));
   }
   if (IsCanada() || (wind && use == Use::Sharing)) return {};
   if (wind)
-    return Format(" x %.3f / %.2f (square of the ratio of service to design wind speed, load factor)",
+    return Format(" x %.3f (square of the ratio of service to design wind speed) / %.2f (load factor)",
                   input.structure.site.wind.GetSpeedRatio(), settings.windLoadFactor);
   const RedundancyFactors& rho = input.design->redundancy;
   const bool raised = std::max(rho(0, place.diaphragm), rho(1, place.diaphragm)) > 1 + DefaultTolerance;
-  return Format(raised ? " / (%.2f rho) (load factor, redundancy factor)" : " / %.2f (load factor)",
+  return Format(raised ? " / %.2f (load factor) / rho (redundancy factor)" : " / %.2f (load factor)",
                 settings.seismicLoadFactor);
 }
 

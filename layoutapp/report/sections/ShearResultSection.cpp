@@ -477,7 +477,8 @@ void AddUnsettledLines(const BuildingReportInput& input, const ReportPlace& plac
   if (names.empty()) return;
   const bool byCapacity = input.settings.design.distribution == ForceSharing::ByCapacity;
   section.AddWarning(
-      Format("WARNING - The distribution of forces to the walls by %s did not converge on shearline(s) %s.",
+      Format("WARNING - The distribution of forces to the walls by %s did not converge on shearline(s) %s. The "
+             "calculated forces on these lines are approximate: choose walls with spare capacity.",
              byCapacity ? "capacity" : "stiffness", names));
 }
 

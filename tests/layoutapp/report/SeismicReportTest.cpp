@@ -286,7 +286,7 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
                "| 2,1 | 1,A | 2,1 (!) | 1 (!)", "(NBC 4.1.8.10.(2)(e)), whether it is irregular or not"});
   // The section on irregularities also gives the height and the period of the building, which decide what is forbidden,
   // even if the user entered the loads. It also warns that offsets make the forces uncertain.
-  const char* uncertain = "clause 4.1.8.15.(5) cannot be applied strictly";
+  const char* uncertain = "clause 4.1.8.15.(5) cannot be strictly applied";
   ExpectTexts(text, {"Height = ", " m, period N-S = 0.", uncertain});
   for (const char* summary : {"Result of the Design", "Design Summary"})
     ExpectTexts(WriteSection(house.Write(), summary), {uncertain});
