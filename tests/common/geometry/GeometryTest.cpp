@@ -129,7 +129,7 @@ TEST_P(Anywhere, QuadrilateralsAreMadeFromTwoCorners) {
   struct Case {
     WPoint p, q;
     bool skew;
-    std::vector<WPoint> corners;  // expected; empty if the points span no plane
+    std::vector<WPoint> corners;  // the expected corners; empty if `p` and `q` span no plane
   };
   const Case cases[] = {
       {At(0, 5, 0), At(10, 5, 3), false, {At(0, 5, 3), At(10, 5, 3), At(10, 5, 0), At(0, 5, 0)}},

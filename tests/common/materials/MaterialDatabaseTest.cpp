@@ -177,7 +177,7 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
   EXPECT_EQ(cause({}), FileError::Cause::Foreign);
   EXPECT_EQ(cause({'o', 'x', 'r', '2', '5', 0}), FileError::Cause::Foreign);
   std::vector<uint8_t> foreign = good;
-  foreign[0] = 'P';  // the first letter doesn't matter, only the version number does
+  foreign[0] = 'P';  // the first letter of a file doesn't matter, but its version number does
   EXPECT_EQ(cause(foreign), FileError::Cause::Other);
   foreign[3] = 'P';
   EXPECT_EQ(cause(foreign), FileError::Cause::Foreign);
@@ -260,7 +260,7 @@ TEST(RecordFields, LimitsApplyInBothUnitSystems) {
   ToMetric(grade);
   EXPECT_TRUE(Validate(grade, format, true).IsEmpty());
   EXPECT_TRUE(Validate(grade, format, false).IsEmpty());
-  grade.E = 0.5f;  // in MPa; less than 100 psi
+  grade.E = 0.5f;  // 0.5 MPa is less than 100 psi, so no wood has this modulus
   EXPECT_TRUE(Validate(grade, format, true).Has("E"));
   ClearInvalidFields(grade, format, true);
   EXPECT_EQ(grade.E, 0);

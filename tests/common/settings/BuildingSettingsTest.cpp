@@ -294,7 +294,7 @@ TEST(OlderBuildingSettings, EqualLineForcesInTheUSBecomeForcesByStiffness) {
   EXPECT_EQ(design.designCode, LateralCode::US);
   EXPECT_EQ(design.windMethod, WWindMethod::AsceGeneral);
   EXPECT_EQ(design.seismicStandard, LoadStandard::Asce7);
-  EXPECT_EQ(notes.texts.size(), 3u);  // about the code UBC, the equal line forces, and the materials
+  EXPECT_EQ(notes.texts.size(), 3u);  // notes about the code UBC, equal line forces, and materials
 }
 
 // Only Pavrel knows the design codes before ASCE 7. The wind loads of these codes are for allowable stress design.

@@ -174,7 +174,8 @@ TEST_F(HangerSteel, WashersBecomeLargerThenSquareThenFail) {
 }
 
 // Checks the pull on two fasteners, 50 and 150 mm above the foot of their plate. The upper fastener gets three times
-// the pull of the lower one, so the resultant acts (50^2 + 150^2) / (50 + 150) = 125 mm above the foot.
+// the pull of the lower one, so the resultant acts (50^2 + 150^2) / (50 + 150) = 25000 / 200 = 125 mm above the foot.
+// The pull-out load acts 100 mm above the foot in all cases but the last one.
 TEST_F(HangerSteel, TheMomentOfTheSeatPullsMostOnTheUpperFasteners) {
   constexpr float Firm = 1000;
   const struct {
@@ -263,7 +264,7 @@ TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {
       // (purlin) + 87.9 mm (plates) further uphill. So the face plates can't extend further down than (79.4 + 87.9) tan
       // 30 - 0.9 = 95.7 mm above the purlin's bottom.
       {398.2f, 150, 95.7f, 154.3f, 146.5f, true},
-      {-250, -80, -80, 100, 100, false},  // the girder's top edge leaves no room
+      {-250, -80, -80, 100, 100, false},  // the girder's top edge leaves no room for longer plates
   };
   for (const auto& c : cases) {
     IBeamToBeamSloped joint = ReadJoint();

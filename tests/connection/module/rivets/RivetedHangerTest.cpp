@@ -426,9 +426,10 @@ TEST_F(Rivets, TheSearchFindsLayoutsWithRoomForTheWeld) {
   expectFound(CanadianGlulam(130, 684), lumber, 3, 35, 0.5f, 7);
 }
 
-// Each weld of 168 mm resists 10 kN. The middle of ten rows 26 mm apart is 142 mm from the weld, so at its foot the
-// weld pulls at the side plate with 10 x 142 / (2/3 x 168) kN. If this weld were only 117 mm long, the pull would need
-// a weld at the seat that is too large for such thin side plates.
+// The weld of each face plate is 168 mm long, and transfers 10 kN to the side plate. The middle of ten rows 26
+// mm apart is 142 mm from the weld. This lever arm causes a pull of 10 x 142 / (2/3 x 168) kN on the side
+// plate, at the foot of the weld. If this weld were only 117 mm long, the pull would need a weld at the seat
+// that is too large for such thin side plates.
 TEST_F(Rivets, WideFacePlatesPullTheSidePlatesOffThePurlin) {
   RivetedHanger hanger(20);
   hanger.GetJoint().Place(10, 0);

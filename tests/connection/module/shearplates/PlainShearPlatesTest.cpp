@@ -71,7 +71,8 @@ TEST_F(PlainShearPlates, ParallelToGrainTheShortestSufficientDistancesAreChosen)
   EXPECT_NEAR(found.layout.endDistance / Inch, 4.125f, 0.001f);
   EXPECT_NEAR(found.layout.spacing / Inch, 5 + 15 / 32.0f, 0.001f);
   EXPECT_NEAR(Lb(*found.resistance.netTension), 1100 * 56.52f, 10);
-  // shear strength x area: 2 x 305.2 / 2 psi x (3.461 x 4.125 + 2.692 - 1.302 - 0.518) sq in
+  // A row of two shear plates tears out at a shear strength of 305.2 / 2 psi. The area for each shear plate is 3.461 x
+  // 4.125 sq in towards the member's end, and 2.692 - 1.302 - 0.518 = 0.872 sq in below the shear plate.
   EXPECT_NEAR(Lb(*found.resistance.rowTearOut), 4624, 3);
   EXPECT_TRUE(Says(Report(group, found), "Row tear out"));
   EXPECT_FALSE(Says(Report(group, found), "Group tear out"));
@@ -87,9 +88,11 @@ TEST_F(PlainShearPlates, WoodTearsOutOnlyInTheFacesThatHaveShearPlates) {
   for (const int faces : {1, 2}) {
     const ShearPlateTask task{.settings = settings, .member = member, .load = Kn(7000), .faces = faces};
     const ShearPlateSelection found = IShearPlatePar(task, room, {.endInTension = true}).SelectFasteners(layout);
-    // shear strength x area: 4 x 152.6 / 2 psi x (3.461 x 5.5 + 0.872) sq in
+    // Four shear plates tear out at a shear strength of 152.6 / 2 psi. The area for each one is 3.461 x 5.5 sq in
+    // towards the member's end, and 0.872 sq in below the shear plate.
     EXPECT_NEAR(Lb(*found.resistance.rowTearOut), faces * 6076, 10);
-    // tension: 1100 psi x 0.421 x 1.382 sq in; shear: 152.6 / 2 psi x (7.461 x 11 + 4 x 0.872) sq in
+    // As a group, the wood resists 1100 psi in tension on the 0.421 x 1.382 sq in between the rows, and 152.6 / 2 psi
+    // in shear on 7.461 x 11 sq in around the rows and 4 x 0.872 sq in below the shear plates.
     EXPECT_NEAR(Lb(*found.resistance.groupTearOut), faces * 7168, 10);
     EXPECT_EQ(found.adequate, faces == 2);
   }
