@@ -303,10 +303,9 @@ void AddWindNotes(const BuildingReportInput& input, const Loads& loads, const st
   const bool sums = LoadTable::IsSum(loads.front());
   const auto isOfArea = [](const Load& load) { return load->GetDistribution() == WDistribution::Area; };
   section.AddNote(
-      Format("Legend: Block - %s; %s - building face. A row with several faces applies to each of these "
-             "faces, with the wind direction for which the face is windward or leeward. %sWnd Dir - wind direction; "
-             "Surf Dir - "
-             "windward or leeward surface; Prof - profile%s.",
+      Format("Legend: Block - %s; %s - building face. A row with several faces stands for one load on each of these "
+             "faces. For each face, the wind comes from the direction that makes this face windward or leeward, as "
+             "listed. %sWnd Dir - wind direction; Surf Dir - windward or leeward surface; Prof - profile%s.",
              sums ? "Accum.: the sum of all loads on the face" : "the block for which the load was generated",
              IsCanada() ? "BF" : "F", loadCases,
              std::ranges::any_of(loads, isOfArea) ? "; Trib Ht - tributary height of area loads" : ""));
