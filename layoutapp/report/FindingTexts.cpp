@@ -140,7 +140,7 @@ constexpr FindingText Texts[] = {
      Unit::Number, FindingDetail::TooLittle},
     {FindingCode::PartsApart,
      "You entered forces on this line, but no floor or roof connects it from end to end. The program distributes these "
-     "forces to all walls of the line. Check the walls of each part for the force on that part.",
+     "forces to all walls of the line. Check the walls of each part of the building for the force on that part.",
      Unit::Number, FindingDetail::Entered},
     {FindingCode::PartsApart,
      "This level has separate parts without a floor or roof between them, but shear lines continue through all parts. "
@@ -208,7 +208,7 @@ constexpr FindingText Texts[] = {
      Unit::LineForce, FindingDetail::NotCounted},
     {FindingCode::WallFailed, "The shear force of %2 exceeds the shear resistance of the wall, %3.", Unit::LineForce},
     {FindingCode::WallBrittle,
-     "Under seismic forces the panels buckle, or the nails fail in a brittle mode, before the nails can yield. Choose "
+     "Under seismic forces, the panels buckle, or the nails fail in a brittle mode, before the nails can yield. Choose "
      "thicker panels or thinner nails (Input > Walls)."},
     {FindingCode::WallStandsFree,
      "The wall needs hold-downs: its height, strength or nail spacing is outside the limits for walls without "
@@ -300,23 +300,23 @@ constexpr FindingText Texts[] = {
      Unit::ShortLength},
     {FindingCode::StoreyLeans,
      "P-delta (NBC 4.1.8.3, commentary J): seismic force and drift become about %3 times as large, and the storey "
-     "fails under them. Make the storey stiffer: closer nails, thicker panels or more walls.",
+     "fails under them. Make the storey stiffer: closer nail spacing, thicker panels or more walls.",
      Unit::Number, FindingDetail::ByNbc},
     {FindingCode::StoreyLeans,
      "P-delta (ASCE 7 12.8.7, stability coefficient %2): seismic force and drift become about %3 times as large, and "
-     "the storey fails under them. Make the storey stiffer: closer nails, thicker panels or more walls."},
+     "the storey fails under them. Make the storey stiffer: closer nail spacing, thicker panels or more walls."},
     {FindingCode::StoreyTopples,
      "P-delta (NBC 4.1.8.3, commentary J): the stability factor of this storey is about %2; the maximum is %3. Make "
-     "the storey stiffer: closer nails, thicker panels or more walls.",
+     "the storey stiffer: closer nail spacing, thicker panels or more walls.",
      Unit::Number, FindingDetail::ByNbc},
     {FindingCode::StoreyTopples,
      "P-delta (ASCE 7 12.8.7): the stability coefficient of this storey is about %2; the maximum is %3. Make the "
-     "storey stiffer: closer nails, thicker panels or more walls."},
+     "storey stiffer: closer nail spacing, thicker panels or more walls."},
     {FindingCode::GypsumShareExceeded,
      "Gypsum board resists %2 % of the shear, and at most %3 % is permitted. Add wood panels."},
     {FindingCode::IrregularityForbidden,
      "This storey is not stiff enough compared with the other storeys (NBC table 4.1.8.6, irregularity %2). This "
-     "storey needs %3 times its present stiffness. Use closer nails or thicker panels, or add walls.",
+     "storey needs %3 times its present stiffness. Use a closer nail spacing or thicker panels, or add walls.",
      Unit::Number, FindingDetail::SoftStorey},
     {FindingCode::IrregularityForbidden,
      "This storey is much softer than the storey above, which is not permitted for this building (ASCE 7 table 12.3-2, "
@@ -340,8 +340,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::IrregularityForbidden,
      "The building rotates so much under seismic forces that the drift of this line is %3 times the average drift of "
      "the level. Above %4, the building is torsionally sensitive (NBC table 4.1.8.6, irregularity %2), which is not "
-     "permitted for this building. Make the walls on this line stiffer: use closer nails, sheathe both sides, or add "
-     "walls.",
+     "permitted for this building. Make the walls on this line stiffer: use a closer nail spacing, sheathe both sides, "
+     "or add walls.",
      Unit::Number, FindingDetail::Torsion},
     {FindingCode::IrregularityForbidden,
      "Irregularity %2 of NBC table 4.1.8.6 is not permitted for this building. The table of structural irregularities "
@@ -403,8 +403,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::ExtremeTorsionForbidden,
      "The building rotates so much under seismic forces that the drift of this line is %2 times the average drift of "
      "the level. Above %3, the torsional irregularity is extreme, which Seismic Design Category %1 does not permit "
-     "(ASCE 7 12.3.3.1). Make the walls on this line stiffer: use closer nails, sheathe both sides, or add walls. If "
-     "floors and roofs are flexible, untick rigid diaphragms (Input > Structure)."},
+     "(ASCE 7 12.3.3.1). Make the walls on this line stiffer: use a closer nail spacing, sheathe both sides, or add "
+     "walls. If floors and roofs are flexible, untick rigid diaphragms (Input > Structure)."},
 
     {FindingCode::KindRefused, "The program did not generate these loads: %1."},
     {FindingCode::KindMissing,
@@ -581,8 +581,8 @@ constexpr FindingText Texts[] = {
      "the form for load generation, and enter the load.",
      Unit::Pressure, FindingDetail::ByNbc},
     {FindingCode::SnowLeftOut,
-     "The seismic weight does not include snow. The snow load is %2. From a snow load of %3 on, a part of the snow "
-     "belongs to the seismic weight (ASCE 7 12.7.2). Tick Snow in the form for load generation.",
+     "The seismic weight does not include snow. The snow load is %2. If the snow load is %3 or more, a part of the "
+     "snow belongs to the seismic weight (ASCE 7 12.7.2). Tick Snow in the form for load generation.",
      Unit::Pressure},
     {FindingCode::SeismicNotRequired,
      "The seismic hazard here is so low that the code also permits a simpler method (NBC 4.1.8.1). The seismic loads "

@@ -166,11 +166,13 @@ constexpr AdviceRow Advice[] = {
      "Add a shear wall near this end of the building to prevent the building from rotating."},
     {FindingCode::DriftFailed, FindingDetail::None,
      "To reduce the drift, use longer walls, sheathing on both sides, or stronger hold-downs with less displacement."},
-    {FindingCode::IrregularityForbidden, FindingDetail::ExtremelySoftStorey, "Use closer nails, or add walls."},
-    {FindingCode::IrregularityForbidden, FindingDetail::ExtremelyWeakStorey, "Use closer nails, or add walls."},
+    {FindingCode::IrregularityForbidden, FindingDetail::ExtremelySoftStorey,
+     "Use a closer nail spacing, or add walls."},
+    {FindingCode::IrregularityForbidden, FindingDetail::ExtremelyWeakStorey,
+     "Use a closer nail spacing, or add walls."},
     {FindingCode::WeakStorey, FindingDetail::None,
-     "Use closer nails, or add walls on this storey. Or do not make the walls of the storey above stronger than "
-     "necessary."},
+     "Use a closer nail spacing, or add walls on this storey. Or do not make the walls of the storey above stronger "
+     "than necessary."},
     {FindingCode::IrregularityForbidden, FindingDetail::SoftStorey,
      "If the wood below the hold-downs shrinks, hold-downs with take-up devices also make the storey stiffer."},
 };

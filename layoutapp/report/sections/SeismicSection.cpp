@@ -313,7 +313,7 @@ void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& pla
       continue;
     }
     if (isFarWeaker) {
-      section.AddText(Format("Vr%d / Vr%d = %.3f. Less than %.2f is not permitted in Seismic Design Category %s.",
+      section.AddText(Format("Vr%d / Vr%d = %.3f. A ratio below %.2f is not permitted in Seismic Design Category %s.",
                              level, level + 1, ratio.ratio, least, site.GetCategoryText()));
       continue;
     }

@@ -124,11 +124,11 @@ void WarnOfDeepSeats(const ReportInput& input, ReportSection& out) {
   out.AddParagraph(
       Format("WARNING: A horizontal seat of %s needs a cut %s deep in this %s at %s. ", size(deepest.bearing),
              size(deepest.cut), name, where) +
-          (input.IsDesignMode() ? Format("The cut may be at most %s of the depth. Sections less than %s deep need a "
-                                         "shorter seat, or a wedge as support.",
+          (input.IsDesignMode() ? Format("The cut may be at most %s of the member's depth. Sections less than %s deep "
+                                         "need a shorter seat, or a wedge as support.",
                                          share, size(deepest.cut / limit))
-                                : Format("The cut may be at most %s of the depth, which is %s. Make the seat shorter, "
-                                         "support the %s on a wedge, or choose a greater depth.",
+                                : Format("The cut may be at most %s of the member's depth, which is %s. Make the seat "
+                                         "shorter, support the %s on a wedge, or choose a greater depth.",
                                          share, size(limit * depth), name)),
       ReportColour::Warning);
 }
