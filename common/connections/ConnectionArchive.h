@@ -28,7 +28,8 @@ void ArchiveOwnedObjects(CArchive& archive, std::vector<std::unique_ptr<T>>& obj
   for (size_t i = 0; i < count; ++i) {
     std::unique_ptr<CObject> owner;
     archive.ReadObject(T::Class(), owner);
-    if (!owner) throw ArchiveError(ArchiveError::Cause::BadIndex, "The file is damaged: an object is missing.");
+    if (!owner)
+      throw ArchiveError(ArchiveError::Cause::BadIndex, "The file is damaged: a part of the connection is missing.");
     objects.emplace_back(static_cast<T*>(owner.release()));
   }
 }

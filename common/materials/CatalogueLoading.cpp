@@ -105,7 +105,8 @@ constexpr int DatabasesOfOtherCountry = 64;  // number of the error message
 class OtherCountry : public FileError {
  public:
   explicit OtherCountry(const std::string& path)
-      : FileError(Cause::Foreign, path, Format("%s is a materials database of another country.", path)) {}
+      : FileError(Cause::Foreign, path,
+                  Format("%s is a materials database for the other country. This program cannot use it.", path)) {}
 };
 
 int CodeOf(FileError::Cause cause) {

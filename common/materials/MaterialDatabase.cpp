@@ -81,10 +81,10 @@ class Reader {
     if (signature.size() < signatureSize || !ParseInteger(signature.substr(3, 2), version))
       throw FileError(FileError::Cause::Foreign, path_, Format("%s is not a materials database.", path_));
     if (GetValueCounts(static_cast<int>(version)).grade == 0)
-      throw FileError(
-          FileError::Cause::Foreign, path_,
-          Format("%s was saved by an unknown version of the program (database version %d), and cannot be read.", path_,
-                 version));
+      throw FileError(FileError::Cause::Foreign, path_,
+                      Format("%s was saved by an unknown version of the program (database version %d), and cannot be "
+                             "read. Use another database, or the newest version of the program.",
+                             path_, version));
 
     const Node node = GetNode(signatureSize, headerSize);
     DBMaterial material;

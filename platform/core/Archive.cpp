@@ -119,9 +119,7 @@ uint32_t CArchive::ReadTag() {
     uint32_t longTag = 0;
     *this& longTag;
     if ((longTag & ~kLongClassBit) < kLongTag)
-      Fail(Cause::BadIndex,
-           "The file is damaged: it has an invalid "
-           "reference to an object.");
+      Fail(Cause::BadIndex, "The file is damaged: its parts do not match one another.");
     return longTag;
   }
   return tag & kClassBit ? kLongClassBit | (tag & ~kClassBit) : tag;
@@ -154,24 +152,22 @@ CArchive::Loaded CArchive::ReadNewClassRecord() {
 CArchive::Loaded CArchive::ReadNewClass() {
   const Loaded entry = ReadNewClassRecord();
   if (!entry.type)
-    Fail(Cause::BadClass,
-         "The file is damaged or was made by another program: it contains an object of an unknown kind.");
+    Fail(Cause::BadClass, "The file is damaged or was made by another program: a part of it is unknown.");
   if (entry.schema > entry.type->schema)
     Fail(Cause::BadSchema, "The file was written by a newer version of the program.");
   return entry;
 }
 
 const CArchive::Loaded& CArchive::FindLoaded(uint32_t number) const {
-  if (number == 0 || number >= loaded_.size())
-    Fail(Cause::BadIndex, "The file is damaged: it refers to an object that it does not contain.");
+  if (number == 0 || number >= loaded_.size()) Fail(Cause::BadIndex, "The file is damaged: a part of it is missing.");
   return loaded_[number];
 }
 
 CArchive::Loaded CArchive::ReadClassTag(uint32_t tag, const CRuntimeClass& kind) {
   const Loaded entry = tag == kNewClass ? ReadNewClass() : FindLoaded(tag & ~kLongClassBit);
-  if (!entry.type) Fail(Cause::BadIndex, "The file is damaged: it refers to an object as if it were a class.");
+  if (!entry.type) Fail(Cause::BadIndex, "The file is damaged: its parts do not match one another.");
   if (!entry.type->IsDerivedFrom(kind))
-    Fail(Cause::BadClass, "The file is damaged: it contains an object of the wrong kind.");
+    Fail(Cause::BadClass, "The file is damaged: its parts do not match one another.");
   return entry;
 }
 
@@ -195,14 +191,14 @@ CObject* CArchive::ReadObject(const CRuntimeClass& kind, std::unique_ptr<CObject
   if (tag == 0) return nullptr;
   if (tag != kNewClass && !(tag & kLongClassBit)) {
     CObject* object = FindLoaded(tag).object;
-    if (!object) Fail(Cause::BadIndex, "The file is damaged: it refers to a class as if it were an object.");
-    if (!object->IsKindOf(kind)) Fail(Cause::BadClass, "The file is damaged: it contains an object of the wrong kind.");
+    if (!object) Fail(Cause::BadIndex, "The file is damaged: its parts do not match one another.");
+    if (!object->IsKindOf(kind)) Fail(Cause::BadClass, "The file is damaged: its parts do not match one another.");
     return object;
   }
   const Loaded entry = ReadClassTag(tag, kind);
-  if (!entry.type->create) Fail(Cause::BadClass, "The file is damaged: it contains an object of an abstract class.");
+  if (!entry.type->create) Fail(Cause::BadClass, "The file is damaged: its parts do not match one another.");
   if (reading_.size() >= kDeepestNesting)
-    Fail(Cause::BadValue, "The file is damaged: its objects are nested too deeply.");
+    Fail(Cause::BadValue, "The file is damaged: too many of its parts lie inside one another.");
   std::unique_ptr<CObject> object = entry.type->create();
   MapObject(object.get());
   reading_.emplace_back(entry.type, entry.schema);
@@ -226,16 +222,16 @@ void CArchive::WriteClass(const CRuntimeClass& type) {
 CArchive::ClassRecord CArchive::ReadClassRecord() {
   const uint32_t tag = ReadTag();
   if (tag != kNewClass && !(tag & kLongClassBit))
-    Fail(Cause::BadClass, "The file is damaged: the description of its objects is missing.");
+    Fail(Cause::BadClass, "The file is damaged: the description of its content is missing.");
   const Loaded entry = tag == kNewClass ? ReadNewClassRecord() : FindLoaded(tag & ~kLongClassBit);
-  if (entry.name.empty()) Fail(Cause::BadClass, "The file is damaged: the description of its objects is missing.");
+  if (entry.name.empty()) Fail(Cause::BadClass, "The file is damaged: the description of its content is missing.");
   return {entry.name, entry.schema};
 }
 
 void CArchive::ReadClass(const CRuntimeClass& type) {
   const uint32_t tag = ReadTag();
   if (tag != kNewClass && !(tag & kLongClassBit))
-    Fail(Cause::BadClass, "The file is damaged: the description of its objects is missing.");
+    Fail(Cause::BadClass, "The file is damaged: the description of its content is missing.");
   const Loaded entry = ReadClassTag(tag, type);
   context.schemas[type.name] = entry.schema;
 }

@@ -75,8 +75,8 @@ const StringTable& ProgramStrings() {
 void SetProgramStrings(std::string_view program, std::string_view partner) {
   if (FindResource("common/strings").empty()) {
     throw SuiteError(
-        "The program's resources were not found. The folder \"resources\" must lie beside the folder that "
-        "holds the program, or be named by SUITE_RESOURCES.");
+        "The folder \"resources\" was not found. It must be beside the folder of the program. If it is elsewhere, set "
+        "the environment variable SUITE_RESOURCES to its path.");
   }
   StringTable table;
   table.Read(FindResource("common/strings"));

@@ -93,5 +93,5 @@ std::string OpenAddress(const std::string& address) {
   const auto allowed = {"http://", "https://", "mailto:"};
   const bool known =
       std::any_of(allowed.begin(), allowed.end(), [&](const char* s) { return StartsWithNoCase(address, s); });
-  return known ? OpenOnDesktop(address) : Format("%s is not an address that can be opened.", address);
+  return known ? OpenOnDesktop(address) : Format("%s is not a web or e-mail address.", address);
 }

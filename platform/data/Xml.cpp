@@ -56,7 +56,7 @@ const xmlChar* Xml(const std::string& text) {
   return reinterpret_cast<const xmlChar*>(text.c_str());
 }
 
-constexpr char kNoDocumentType[] = "The file defines its own document type, which is not permitted.";
+constexpr char kNoDocumentType[] = "The file contains a DOCTYPE declaration, which is not permitted.";
 
 // Limits against files that would take the XML library minutes or gigabytes: it compares all attributes of an element
 // with each other, and needs some hundred bytes for each element.
@@ -246,7 +246,7 @@ bool XmlDocument::LoadText(std::string_view text) {
   if (text.size() > LargestXml)
     reason_ = Format("The text has more than %d MB, which is the limit.", LargestXml / Megabyte);
   else
-    reason_ = utf8 ? FindExcess(*utf8) : "The encoding of the text is unknown.";
+    reason_ = utf8 ? FindExcess(*utf8) : "The encoding of the text is unknown: use UTF-8.";
   if (!reason_.empty()) return false;
   const Parser parser(xmlNewParserCtxt());
   parser->sax->internalSubset = RefuseDocumentType;

@@ -271,13 +271,13 @@ TEST_F(Joint, TheReportBeginsWithItsVerdict) {
 TEST_F(Joint, TheReportStatesItsAssumptionsAboutLumber) {
   PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.2", 3.5f, 11.25f);
   ASSERT_FALSE(bolts.Design(job));
-  EXPECT_TRUE(Holds(bolts.WriteResults({}), "not to be incised (if it is: treatment factor 0.80)"));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "not to be incised. If it is, enter a Fire treatment factor of 0.80"));
   PurlinJob::Choose(job.Girder(), "US built-up.oxb", "D.Fir-L", "No.2", 1.5f, 11.25f);
   job.Girder().plies = 3;
   job.SetPounds(500, 0);
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(Holds(bolts.WriteResults({}), "Fasten the plies of Girder together"));
-  EXPECT_TRUE(Holds(bolts.WriteResults({}), "assumed to be dry at fabrication (if wet"));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "assumed to be dry at fabrication.\n   If it is wet"));
   job.Girder().serviceCode = ServiceCode::USWetFabrication;
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_FALSE(Holds(bolts.WriteResults({}), "dry at fabrication"));

@@ -80,7 +80,7 @@ TEST(PlainFunctions, ReportWhatIsNotInstalled) {
     std::_Exit(CALL(StartBeamInterface)("USA") ? (CALL(CreateBeamInterface)() ? 2 : 1) : 0);
   };
   const std::string gone = BuildPath("no-such-folder");
-  EXPECT_EXIT(start(Library(gone)), testing::ExitedWithCode(0), "named by SUITE_RESOURCES");
+  EXPECT_EXIT(start(Library(gone)), testing::ExitedWithCode(0), "environment variable SUITE_RESOURCES");
   EXPECT_EXIT(start(Library(SourcePath("resources"), gone)), testing::ExitedWithCode(1),
               "Set the environment variable SUITE_INSTALLED");
 }

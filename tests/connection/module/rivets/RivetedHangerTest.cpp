@@ -63,8 +63,8 @@ TEST_F(Rivets, TheJointOfTheManualCarries30Kilonewtons) {
   EXPECT_TRUE(connector.IsSelectionAdequate() && connector.IsDesignAdequate() && face.outcome.checkOnly);
   const std::string report = connector.WriteResults({.additionalData = true, .steelDesign = true});
   for (const char* line :
-       {"far from the ends of ", "Uplift:     not designed for", "KD down to 0.65", "65 mm rivets: 4 rows of 6 rivets",
-        "Nf =  25.00 kN at 60.0 degrees", "Ep =    100 mm", "Ep =    216 mm",
+       {"away from the ends of ", "Uplift:     not designed for", "KD is between 0.65 and 1.00",
+        "65 mm rivets: 4 rows of 6 rivets", "Nf =  25.00 kN at 60.0 degrees", "Ep =    100 mm", "Ep =    216 mm",
         "Each Side Plate:\n         40 mm rivets: 4 rows of 2", "Suggested Design Only"})
     EXPECT_TRUE(Holds(report, line));
   connector.SetUnits(Imperial);
@@ -437,7 +437,7 @@ TEST_F(Rivets, WideFacePlatesPullTheSidePlatesOffThePurlin) {
   details = FourRowsOfSix(100);
   details.rowsPerPlate = 10, details.perRow = 3, details.plateThickness = 3.175f;
   ASSERT_FALSE(hanger.CheckAndDesign());
-  EXPECT_TRUE(Holds(hanger.Report(), "at the foot of the weld, for 12.68 kN."));
+  EXPECT_TRUE(Holds(hanger.Report(), "at the foot of the weld, for a force of 12.68 kN."));
   for (const float thickness : {6.35f, 0.0f}) {  // plate thickness in mm; 0: the design chooses one
     details.plateThickness = thickness;
     ASSERT_FALSE(hanger.CheckAndDesign());
