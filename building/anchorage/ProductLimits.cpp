@@ -95,8 +95,8 @@ std::string FindValueFault(const WTiedownComponents& tiedown) {
   const ITiedownRod& rod = tiedown.rod;
   const IBearingPlate& plate = tiedown.bearingPlate;
   const std::pair<const char*, float> sizes[] = {
-      {"The smallest rod of the take-up device", device.minRodDiameter},
-      {"The largest rod of the take-up device", device.maxRodDiameter},
+      {"The smallest rod diameter for the take-up device", device.minRodDiameter},
+      {"The largest rod diameter for the take-up device", device.maxRodDiameter},
       {"The width of the take-up device", device.width},
       {"The length of the take-up device", device.length},
       {"The shrinkage that the device takes up", device.maxShrinkageCompensation},
@@ -106,7 +106,7 @@ std::string FindValueFault(const WTiedownComponents& tiedown) {
       {"The width of the plate", plate.width},
       {"The length of the plate", plate.length},
       {"The thickness of the plate", plate.thickness},
-      {"The hole of the plate", plate.holeDiameter}};
+      {"The diameter of the hole in the plate", plate.holeDiameter}};
   for (const auto& [name, size] : sizes) limits.Check(name, size, ProductLimits::Size);
   const std::pair<const char*, float> strengths[] = {
       {"The allowable load of the take-up device", device.allowableLoad},

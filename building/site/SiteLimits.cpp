@@ -98,7 +98,7 @@ void CheckEarthquakes(StoredLimits& limits, const WSeismicData& seismic) {
   for (const float acceleration : seismic.acceleration)
     limits.Check("The spectral acceleration", acceleration, Fixed(SiteLimits::Acceleration), Zero);
   for (const float coefficient : {seismic.Fa, seismic.Fv})
-    limits.Check("The coefficient of the site", coefficient, Fixed(SiteLimits::Coefficient), ZeroOrMinusOne);
+    limits.Check("Fa or Fv", coefficient, Fixed(SiteLimits::Coefficient), ZeroOrMinusOne);
   for (const size_t direction : {0u, 1u}) {
     limits.Check(IsCanada() ? "Rd" : "R", seismic.R[direction], SiteLimits::Reduction, Zero);
     limits.Check("The period", seismic.period[direction], Fixed(SiteLimits::Period));

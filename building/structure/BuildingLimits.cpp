@@ -44,8 +44,9 @@ std::string FindStoreyFault(const WStoreyArray& storeys) {
     limits.Check("The elevation", storey.elevation, BuildingLimits::Place);
     limits.Check("The floor depth", storey.floorDepth, LimitedField::Measure);
     if (!isRoof) limits.Check("The wall height", storey.height, LimitedField::Height);
-    if (!isRoof) limits.Check("The length that shrinks", storey.shrinkageLength, LimitedField::Measure);
-    if (!isRoof) limits.Check("The length of the bolts", storey.boltLength, LimitedField::Measure);
+    if (!isRoof) limits.Check("The length subject to shrinkage", storey.shrinkageLength, LimitedField::Measure);
+    if (!isRoof)
+      limits.Check("The length of the hold-down bolt through the floor", storey.boltLength, LimitedField::Measure);
     if (!limits.GetFault().empty()) return limits.GetFault();
   }
   return {};

@@ -93,6 +93,6 @@ BuildingNotes GetBuildingNotes(RunFindings findings, const WStructure& structure
     else if (std::none_of(findings.begin(), finding, isAlike))
       AddLine(IsLeftOut(*finding) ? leftOut : ofBuilding, DescribeWorst(*finding, findings, structure));
   }
-  return {ofBuilding, Head("Add if it applies:", leftOut),
+  return {ofBuilding, Head("The design does not include these loads. Add those that apply to this building:", leftOut),
           Head("Confirm these program defaults, or enter your own values:", asNew)};
 }

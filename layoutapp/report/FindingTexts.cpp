@@ -35,9 +35,10 @@ constexpr FindingText Texts[] = {
      "This level has too few shear lines for a design with rigid diaphragms. At least three shear lines have to resist "
      "%1 forces, with at least one in each direction."},
     {FindingCode::NoDiaphragmChosen,
-     "The settings exclude both flexible and rigid diaphragms. Choose at least one kind of diaphragm."},
+     "Neither flexible nor rigid diaphragms are ticked. Tick at least one of them (Input > Structure)."},
     {FindingCode::BothDirectionsWind,
-     "Wind in both directions at the same time (%1): check corner posts and hold-downs that belong to two walls."},
+     "The design does not include wind in both directions at the same time (%1). Check corner posts and hold-downs "
+     "that belong to two walls for such wind."},
 
     {FindingCode::LoadFarFromLines,
      "A load of %2 is far from every shear line. The program assigned it to the nearest shear line. Check the location "
@@ -57,13 +58,15 @@ constexpr FindingText Texts[] = {
      Unit::Force},
     {FindingCode::WallsBeside,
      "Shear walls are offset by %2 from the shear walls below. The joists between the offset walls have to transfer "
-     "the hold-down and compression forces. The program does not design joists.",
+     "the hold-down and compression forces. The design of shear walls does not check these joists: check them for "
+     "these forces.",
      Unit::Length},
     {FindingCode::WallsFarBeside,
      "Shear walls are offset by %2 from the shear walls below. The Design settings permit this offset within one shear "
-     "line. The joists between the walls have to transfer the hold-down and compression forces. The program does not "
-     "design joists, and does not treat this offset as an out-of-plane irregularity, which the code restricts in high "
-     "seismic categories.",
+     "line. The joists between the walls have to transfer the hold-down and compression forces. The design of shear "
+     "walls does not check these joists: check them for these forces. The program does not count this offset as an "
+     "out-of-plane irregularity. The code restricts such irregularities in high seismic categories: check whether it "
+     "permits this offset.",
      Unit::Length},
     {FindingCode::CantileverForbidden,
      "The building extends %2 beyond the outermost shear line that resists seismic forces. A wood floor or roof may "
@@ -135,8 +138,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::PartsApart,
      "This level has separate parts without a floor or roof between them, but shear lines continue through all parts. "
      "The design gives one part only %2 of the force that it has to resist alone. Model each part in a file of its "
-     "own. Include the lower blocks between the parts in both files, and make the walls that connect the parts "
-     "non-shearwalls.",
+     "own. In each file, also draw the lower blocks between the parts, but make the walls of these blocks that run "
+     "from part to part non-shearwalls.",
      Unit::Number, FindingDetail::TooLittle},
     {FindingCode::PartsApart,
      "You entered forces on this line, but no floor or roof connects it from end to end. The program distributes these "
@@ -150,9 +153,10 @@ constexpr FindingText Texts[] = {
      "flexible diaphragm. Design for both flexible and rigid diaphragms, unless a calculation shows that your "
      "diaphragm is rigid."},
     {FindingCode::BlockRelieved,
-     "Walls up to 4 ft (1.2 m) beside this line resist part of its force. The line gets only %2 of the force that "
-     "corresponds to its length. Let walls with an offset of up to 4 ft (1.2 m) form one line, on a level and between "
-     "levels (Settings > Settings > Design), or design for both flexible and rigid diaphragms.",
+     "The exterior walls on this side of the building are on two shear lines, up to 4 ft (1.2 m) apart. If the two "
+     "lines shared their force by length of wall, this line would resist more: the design gives it only %2 of that "
+     "force. Let walls with an offset of up to 4 ft (1.2 m) form one line, on a level and between levels (Settings > "
+     "Settings > Design), or design for both flexible and rigid diaphragms.",
      Unit::Number, FindingDetail::Step},
     {FindingCode::BlockRelieved,
      "This line gets only %2 of the force from its own part of the building. A wall up to 4 ft (1.2 m) beside this "
@@ -199,8 +203,9 @@ constexpr FindingText Texts[] = {
      "than 19 mm into the studs have no shear resistance: choose longer fasteners (Input > Walls).",
      Unit::LineForce, FindingDetail::ShortFasteners},
     {FindingCode::WallFailed,
-     "The shear force of %2 exceeds the shear resistance of the wall, %3. Because of uplift, the wall has no shear "
-     "resistance (Jhd is zero). The wall needs stronger hold-downs.",
+     "The shear force of %2 exceeds the shear resistance of the wall, %3. The hold-downs of the level above pull on "
+     "the nails of this wall, which leaves no shear resistance (Jhd is zero). Place the hold-downs of both levels one "
+     "above the other, and tick \"Bolt through the floor\" for the upper ones (Input > Walls).",
      Unit::LineForce, FindingDetail::Uplift},
     {FindingCode::WallFailed,
      "The shear force of %2 exceeds the shear resistance of the wall, %3. The sheathing of this wall is not used to "
@@ -387,8 +392,8 @@ constexpr FindingText Texts[] = {
      "irregularity or a redundancy factor above 1. For the site, untick \"Determine extreme torsional irregularity "
      "from the design\", tick \"1a Torsional\", and generate the loads again."},
     {FindingCode::ShortPeriodLimitUnused,
-     "A torsional irregularity is ticked for the site, but the design did not find one. For a regular building, you "
-     "may use the upper limit on SDS."},
+     "A torsional irregularity is ticked for the site, but the design did not find one. Untick it and generate the "
+     "loads again: the program then uses the upper limit on SDS for regular buildings (ASCE 7 12.8.1.3)."},
     {FindingCode::RedundancyWorse,
      "The building was designed with the redundancy factor of %2 that you entered for the site. ASCE 7 12.3.4 requires "
      "a factor of %3: enter this factor for the site, and run the design again.",
@@ -537,8 +542,8 @@ constexpr FindingText Texts[] = {
      Unit::Number, FindingDetail::AllowableStressWind},
     {FindingCode::LoadsOutdated, "The loads were generated for another %1: generate them again."},
     {FindingCode::LoadsOfOlderRules,
-     "The %1 were generated with other weights or choices, or by an older version of the program: generate them "
-     "again."},
+     "The weights or settings for the %1 have changed since these loads were generated, or the loads are from an older "
+     "version of the program: generate them again."},
     {FindingCode::BuildingChanged,
      "The storeys, exterior walls, blocks or roofs have changed since the loads were generated: generate them again."},
     {FindingCode::EnteredForOtherWalls,
@@ -561,7 +566,7 @@ constexpr FindingText Texts[] = {
      "additional weight of concrete or masonry as building masses. If walls of concrete or masonry are higher than one "
      "storey, check whether LTRP 4.1.5 permits wood walls to resist their seismic force. The program does not check "
      "these walls for earth pressure, and does not design their anchorage to floors."},
-    {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
+    {FindingCode::HeightLimitExceeded, "The building height of %2 exceeds the limit of %3 for the seismic system (%1).",
      Unit::Length},
     {FindingCode::WeightMissing,
      "Building masses exist for one direction only. Generate the masses again, or enter the missing masses.",
@@ -581,8 +586,8 @@ constexpr FindingText Texts[] = {
      "the form for load generation, and enter the load.",
      Unit::Pressure, FindingDetail::ByNbc},
     {FindingCode::SnowLeftOut,
-     "The seismic weight does not include snow. The snow load is %2. If the snow load is %3 or more, a part of the "
-     "snow belongs to the seismic weight (ASCE 7 12.7.2). Tick Snow in the form for load generation.",
+     "The seismic weight does not include snow. The snow load is %2. Of a snow load of %3 or more, a part belongs to "
+     "the seismic weight (ASCE 7 12.7.2). Tick Snow in the form for load generation.",
      Unit::Pressure},
     {FindingCode::SeismicNotRequired,
      "The seismic hazard here is so low that the code also permits a simpler method (NBC 4.1.8.1). The seismic loads "
@@ -591,14 +596,15 @@ constexpr FindingText Texts[] = {
     {FindingCode::SeismicNotRequired,
      "The seismic hazard here is so low that the code does not require seismic loads."},
     {FindingCode::OtherEarthquake,
-     "NBC 4.1.8.23: also generate the seismic loads of earthquakes of %1, and design the building for them."},
+     "NBC 4.1.8.23: also generate the seismic loads of earthquakes with a probability of %1, and design the building "
+     "for them."},
     {FindingCode::WindTorsionMissing,
      "Buildings of more than two storeys also have to be designed for the torsional load cases of ASCE 7 Figure "
      "28.3-1, which the program does not generate. Choose the wind method for buildings of all heights."},
     {FindingCode::WindMethodDoubtful,
-     "Large openings may be open during storms, but the wind loads are those of an enclosed building. Internal "
-     "pressure also acts on the wall opposite these openings. Add wind loads of %2 on the side with the openings, for "
-     "the area of the openings.",
+     "By the site data, large openings are likely to be open during storms, but the wind loads are those of an "
+     "enclosed building. Internal pressure also acts on the wall opposite these openings. Add wind loads of %2 on the "
+     "side with the openings, for the area of the openings.",
      Unit::Pressure, FindingDetail::OpenInStorms},
     {FindingCode::WindMethodDoubtful,
      "One side is open, but the wind loads are those of an enclosed building. Internal pressure also acts on the wall "

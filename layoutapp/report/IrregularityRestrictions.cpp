@@ -89,9 +89,10 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
              "floors and roofs are flexible, untick rigid diaphragms (Input > Structure).",
              method));
   add(found.periodRestricted,
-      Format("With a period of 0.5 s or more, buildings with these irregularities %s: %s.", method, List(found.found)));
+      Format("Because its period is 0.5 s or more, this building %s with these irregularities: %s.", method,
+             List(found.found)));
   add(!found.byHeight.empty() && !found.periodRestricted,
-      Format("Buildings with a height of 20 m or more and with these irregularities %s: %s.", method,
+      Format("Because it is 20 m or more high, this building %s with these irregularities: %s.", method,
              List(found.byHeight)));
   add(!found.byHighSpectrum.empty(), Format("Ie%s(1.0) exceeds 0.25 and the period is 1.0 s or more. Check by hand "
                                             "whether NBC 4.1.8.10.(%d) permits these irregularities: %s.",

@@ -715,8 +715,9 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
         "floors separately for the concentrated live load, at the point where it has the greatest effect.\n";
   std::set<std::string> lines;  // a set, so that a load with several unsupported parts is mentioned only once
   for (const LostLoad& lost : loads.lost)
-    lines.insert("There is no support for a part of " + lost.name +
-                 (lost.where.position < 0 ? "" : " on " + DescribePart(*loads.structure, lost.where)) + ".\n");
+    lines.insert("A part of the load " + lost.name +
+                 (lost.where.position < 0 ? "" : " on " + DescribePart(*loads.structure, lost.where)) +
+                 " has no support, so the design does not include this part. Add a support, or correct the load.\n");
   return std::accumulate(lines.begin(), lines.end(), text);
 }
 
@@ -739,7 +740,7 @@ std::string WriteFramingReport(const FramingDesign& design) {
         found += "  " + GetLoadTypeName(GetForceType(type)) + " " + FormatForce(static_cast<float>(forces[0][type])) +
                  " to " + FormatForce(static_cast<float>(forces[1][type]));
     if (!found.empty())
-      text += Format("  %-16s", DescribePart(*design.loads.structure, part)) + found + ", by shear walls\n";
+      text += Format("  %-16s", DescribePart(*design.loads.structure, part)) + found + ", from shear walls\n";
   }
   if (!design.lateral.empty()) {
     text += "\nThe loads include the wind and seismic forces at the ends of shear walls:\n";

@@ -51,8 +51,10 @@ class Limits {
   void CompareReduction(int direction, const char* symbol, float reduction, float greatest, bool mixed = false) {
     if (reduction <= greatest || AreEqual(reduction, greatest)) return;
     Add(FindingCode::SystemNotPermitted,
-        Format("%s, the site has %s = %.3g, but for walls of %s the code permits at most %.3g",
-               GetDirectionName(direction), symbol, reduction, mixed ? "other materials" : "wood panels", greatest));
+        Format(
+            "in the %s direction, %s = %.3g is entered for the site, but for walls of %s the code permits at most %.3g",
+            GetDirectionName(direction), symbol, reduction, mixed ? "materials other than wood panels" : "wood panels",
+            greatest));
   }
 
   // Reports an entered Cd that is too low for the entered R. ASCE 7 12.8.6: a storey drifts Cd times as far as under
@@ -62,9 +64,9 @@ class Limits {
     const auto index = static_cast<size_t>(direction);
     const float least = published.Cd * std::min(data.R.at(index) / published.R, 1.0f), Cd = data.Cd.at(index);
     if (Cd > least || AreEqual(Cd, least)) return;
-    Add(FindingCode::SystemNotPermitted,
-        Format("%s, the site has Cd = %.3g, but with R = %.3g the code requires Cd = %.3g for these walls",
-               GetDirectionName(direction), Cd, data.R.at(index), least));
+    Add(FindingCode::SystemNotPermitted, Format("in the %s direction, Cd = %.3g is entered for the site, but with R = "
+                                                "%.3g the code requires a Cd of at least %.3g for these walls",
+                                                GetDirectionName(direction), Cd, data.R.at(index), least));
   }
 
   // Checks the seismic system, its height and its factors against ASCE 7 table 12.2-1.
@@ -116,7 +118,8 @@ class Limits {
     for (int direction : {0, 1}) {
       const float Rd = building_.site.GetRd(direction);
       if (!AdmitsDirection(building_, direction))
-        Add(FindingCode::SystemNotPermitted, GetDirectionName(direction) + ", a level has no walls of wood panels");
+        Add(FindingCode::SystemNotPermitted,
+            "in the " + GetDirectionName(direction) + " direction, a level has no shear walls with wood panels");
       if (building_.site.IsFrequentRun()) continue;
       constexpr int otherSystems = 4;
       const bool mixed = HasOtherMaterials(building_.structure, building_.settings, direction);
@@ -129,7 +132,8 @@ class Limits {
       if (ofWood) CompareReduction(direction, "RdRo", Rd * building_.site.GetRo(direction), 3 * 1.7f);
       if (important && Rd < 2)
         Add(FindingCode::SystemNotPermitted,
-            GetDirectionName(direction) + ", the building is important, but Rd is below 2");
+            "in the " + GetDirectionName(direction) +
+                " direction, Rd is below 2, the minimum for buildings of High or Post-disaster importance");
     }
     if (IsHazardLow())
       AddFinding(findings_, {.code = FindingCode::SeismicNotRequired,

@@ -396,7 +396,7 @@ std::string FindMissingWindValue(const WindConditions& wind) {
                                                        {data.elevationFactor, "ground elevation factor"},
                                                        {data.pressureConstant, "velocity pressure constant"}};
   if (wind.code == WindCode::Asce && data.flexible) values.push_back({data.gustFactor, "gust factor"});
-  if (!wind.IsEnvelope()) values.push_back({data.case2Share, "share of partial loads"});
+  if (!wind.IsEnvelope()) values.push_back({data.case2Share, "percentage of pressure in wind case 2"});
   if (data.topography != Topography::None) values.push_back({wind.hillHeight, "height of the hill"});
   for (const auto& [value, name] : values)
     if (!(value > 0)) return name;  // written so that NaN counts as missing

@@ -830,7 +830,7 @@ TEST_F(WindLoads, AreRefusedWithAReason) {
       {"wind speed", [](WWindData& wind, float value) { wind.speed = value; }},
       {"ground elevation factor", [](WWindData& wind, float value) { wind.elevationFactor = value; }},
       {"velocity pressure constant", [](WWindData& wind, float value) { wind.pressureConstant = value; }},
-      {"share of partial loads", [](WWindData& wind, float value) { wind.case2Share = value; }},
+      {"percentage of pressure in wind case 2", [](WWindData& wind, float value) { wind.case2Share = value; }},
       {"gust factor", [](WWindData& wind, float value) { wind.flexible = true, wind.gustFactor = value; }}};
   for (const auto& [reason, spoil] : cases) {
     for (const float value : {0.0f, std::numeric_limits<float>::quiet_NaN()}) {

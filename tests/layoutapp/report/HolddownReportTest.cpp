@@ -470,7 +470,7 @@ TEST(Verdict, AdvisesALaterEditionIfPanelsHaveNoStrength) {
       house.Design();
       const std::string message = WriteClosingMessage(*house.results.design, {});
       EXPECT_EQ(message.find("a later edition") != std::string::npos, o86 == 2009) << message;
-      EXPECT_EQ(message.find("The program has strengths for OSB"), std::string::npos) << message;
+      EXPECT_EQ(message.find("The program has strengths against wind for OSB"), std::string::npos) << message;
       EXPECT_EQ(message.find("Choose (unknown)"), std::string::npos) << message;
     }
 }

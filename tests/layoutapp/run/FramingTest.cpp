@@ -320,8 +320,7 @@ TEST_P(FramedHouse, AShortenedBeamKeepsTheForcesThatStillActOnIt) {
   for (const auto& [part, forces] : design.loads.onFoundation)
     sum += forces[static_cast<size_t>(WMemberLoadType::Live)];
   EXPECT_NEAR(sum, 5000, 1);
-  EXPECT_NE(WriteFramingReport(design).find("There is no support for a part of b1"), std::string::npos)
-      << "the one beside it";
+  EXPECT_NE(WriteFramingReport(design).find("A part of the load b1"), std::string::npos) << "the one beside it";
 }
 
 // Each type of load on a wall has to reach the foundation. If the wall became longer after the load was

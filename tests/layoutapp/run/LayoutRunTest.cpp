@@ -1601,8 +1601,8 @@ TEST_P(LayoutRuns, HospitalsAreDesignedForTwoEarthquakes) {
     if (frequent) EXPECT_LT(load, stronger);
     stronger = load;
     const RunReport design = RunLayoutDesign(opened, Place());
-    const std::string other =
-        Format("also generate the seismic loads of earthquakes of %s", frequent ? "2% in 50 years" : "5% in 50 years");
+    const std::string other = Format("also generate the seismic loads of earthquakes with a probability of %s",
+                                     frequent ? "2% in 50 years" : "5% in 50 years");
     EXPECT_NE(design.message.find(other), std::string::npos) << design.message;
     const std::string table = RenderResultsCsv(opened.GetContent(), opened.GetResults(), opened.GetResults().settings);
     EXPECT_NE(table.find("Shear Results (Flexible Seismic design)"), std::string::npos);
