@@ -154,10 +154,10 @@ Refusal GroupsDraft::ChooseProduct(const FieldEntry& entry) {
   GroupChanged();
   TellNotices(own.input);
   if (!burntBefore && group.fireExposure > 0)
-    TellUser(
-        Format("%s: the design assumes a fire of %.0f min on %d sides. If there is no fire design, set the sides to 0.",
-               group.materialName, group.fireDuration, group.fireExposure),
-        Severity::Information);
+    TellUser(Format("%s: the design assumes a fire of %.0f min on %d sides. If the group needs no fire resistance, set "
+                    "the sides to 0.",
+                    group.materialName, group.fireDuration, group.fireExposure),
+             Severity::Information);
   return {};
 }
 

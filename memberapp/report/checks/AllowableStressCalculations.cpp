@@ -125,7 +125,7 @@ void PrintCombined(const CheckedSection& checked, ReportSection& out) {
   if (combined.eccentricMoment != 0)
     out.Print(" fb(ecc) = fc(6e/%s) = %s;", checked.IsWeakAxisColumn() ? "b" : "d", eccentric);
   else if (combined.ratioEccentric > 0)
-    out.Write(" reduced by the eccentric load;");
+    out.Write(" fb is reduced by the eccentric load;");
   out.Record(CsvLabel::CombinedAxialAndBendingFb, {side, allowed, buckling, eccentric});
   out.Print("\n Fc' = %s; fc = %s", FormatStressValue(combined.compressionStrength),
             FormatStressValue(combined.stress));

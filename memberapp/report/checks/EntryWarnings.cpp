@@ -352,7 +352,7 @@ void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
   if (relieved && !ofWind.other)
     out.AddParagraph(
         Format("NOTE: Wind is entered from one side only. Also enter wind from the other side, because it adds to "
-               "the bending by \"%s\".",
+               "the bending from the load \"%s\".",
                relieved->GetName()));
 }
 
@@ -378,7 +378,7 @@ void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
   if (further > 0 && whenDry > total.allowed)
     out.AddParagraph(
         Format("NOTE: If this timber is installed green, its long-term deflection is %s and exceeds the limit, because "
-               "permanent loads then count twice (TQR 3.5.2).",
+               "permanent loads then cause twice their initial deflection (TQR 3.5.2).",
                FormatSizeText(whenDry, {.label = true})));
 }
 

@@ -54,8 +54,8 @@ std::string DescribeFreeEdge(const CheckedSection& checked, int sign) {
         "support\" for them.";
   if (!input.gravity.LuZeroMoment && checked.HasMoment(1 - sign) && IsNearZero(edges[1 - sign]))
     text +=
-        " The other edge has continuous lateral support. Lu may therefore end at points of zero moment: tick "
-        "\"Unsupported length Lu ends at points of zero moment\" (Settings > Settings > Design).";
+        " The other edge has continuous lateral support. Lu can therefore be measured to the points of zero moment: "
+        "tick \"Unsupported length Lu ends at points of zero moment\" (Settings > Settings > Design).";
   if (input.IsBuiltUp() && input.gravity.BuiltupSinglePlyKL)
     text +=
         " The lateral stability factor is based on the width of one ply. If the plies are fastened to act as one "

@@ -282,7 +282,7 @@ FactorsTable WriteFactorsTableLSD(const ReportInput& input) {
   FactorsTable table{ChooseLayout(sections.front()), {}, {}};
   for (const CheckedSection& checked : sections) CSAFactorRows(checked, table.rows).AddAll();
   if (std::ranges::any_of(sections, HasCompetingBendingFactors))
-    table.notes.push_back(Format(LoadText(LesserFactorText), "KL and KZ of Fb+ and Fb-",
+    table.notes.push_back(Format(LoadText(LesserFactorText), "KL and KZ (for Fb+ and Fb-)",
                                  sections.front().ByO86Edition("O86 6.5.6.5.1", "O86 7.5.6.5.1", "O86 7.5.6.5.1")));
   return table;
 }

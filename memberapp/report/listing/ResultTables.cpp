@@ -55,7 +55,9 @@ class ResultTables {
 
   void Print() {
     if (input_.IsDesignMode() && input_.IncludesSelfWeight())
-      out_.Write("Only load combination (LC) 0 includes self-weight, because the section is not known yet.\n\n");
+      out_.Write(
+          "Load combination (LC) 0 consists of self-weight only. The other combinations do not\ninclude self-weight, "
+          "because the section is not known yet.\n\n");
     if (analysis_.axialLoadPresent) {
       PrintAxialTable();
       if (IsUSA() &&

@@ -1020,7 +1020,7 @@ TEST_F(OverratedInTheUS, NoHangerIsNamedWhereNoneFits) {
   Line(beam, Dead, 20);
   beam.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
   EXPECT_GT(Design(beam).bearing.supports[0].requiredLength, 0);
-  EXPECT_TRUE(Logged("No hanger was found for support 1"));
+  EXPECT_TRUE(Logged("No listed hanger fits at support 1"));
   EXPECT_EQ(beam.GetSupportAt(0)->support.type, SupportType::Hanger);
 }
 
@@ -1032,7 +1032,7 @@ TEST_F(OverratedInTheUS, ASearchStillChecksHangersIfTheLightestSectionHasNone) {
   Line(beam, Dead, 20);
   beam.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
   Design(beam);
-  EXPECT_TRUE(Logged("No hanger was found for support 1"));
+  EXPECT_TRUE(Logged("No listed hanger fits at support 1"));
   EXPECT_EQ(beam.GetSupportAt(0)->support.type, SupportType::TableHanger);
 }
 

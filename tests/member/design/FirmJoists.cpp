@@ -229,7 +229,7 @@ TEST_F(FirmJoists, AnEditionMayAllowBearingsBelowTheMinimumLength) {
 TEST_F(FirmJoists, JoistsAndPanelsWithoutListedValuesAreRefused) {
   Begin(Drumlett, {0, 144}, 1);
   Uniform(60);
-  EXPECT_NE(DesignRefusal().find("table by series and depth"), std::string::npos);
+  EXPECT_NE(DesignRefusal().find("has no values for this joist"), std::string::npos);
 
   Begin(Standard, {0, 20, 200}, 2, Cantilevers::First);
   Uniform(60);

@@ -62,7 +62,7 @@ TEST_P(HiddenRunIn, TheExitCodeReportsWhetherTheDesignPassed) {
 TEST_F(HiddenRun, AHangerThatWasNotCheckedIsReported) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger");
   const std::string timber = hanger + hanger + ";Material=Timber-soft;Grade=No.1;Width From=11.5;Depth From=";
-  const std::string missing = "No hanger was found for support 2, so the hanger there has not been checked.";
+  const std::string missing = "No listed hanger fits at support 2. You must verify the hanger there.";
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam(timber + "15.5")), answer_}), ExitCode::Passes);
   EXPECT_NE(Told().find(missing), std::string::npos);
   EXPECT_NE(printed_.find("WARNING: " + missing), std::string::npos) << printed_;
@@ -71,7 +71,7 @@ TEST_F(HiddenRun, AHangerThatWasNotCheckedIsReported) {
   EXPECT_NE(printed_.find("The hanger at support 2 has not been checked"), std::string::npos) << printed_;
 
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam(timber)), answer_}), ExitCode::Passes);
-  EXPECT_NE(printed_.find("WARNING: No hanger was found for these sections"), std::string::npos) << printed_;
+  EXPECT_NE(printed_.find("WARNING: No listed hanger fits these sections"), std::string::npos) << printed_;
   EXPECT_NE(ReadTextFile(answer_).find(missing), std::string::npos);
 }
 

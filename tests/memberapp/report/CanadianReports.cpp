@@ -416,7 +416,7 @@ TEST_F(CanadianReports, SuggestedWallPanelsSayHowTheirRatiosAddUp) {
   Axial(wall, Dead, 20000);
   Line(wall, Wind, 1);
   EXPECT_TRUE(Reads(Run(wall), {"SUGGESTED SECTIONS", " Comb'd = Pf/Pr + Mf/(Mr(1-Pf/Pe)).\n"}));
-  EXPECT_TRUE(Reads(listing, {"1: 1.4D", "Only load combination (LC) 0 includes self-weight", "AXIAL, SHEAR"}));
+  EXPECT_TRUE(Reads(listing, {"1: 1.4D", "Load combination (LC) 0 consists of self-weight only", "AXIAL, SHEAR"}));
   settings.gravity.OmitSecondaryMoment = true;
   EXPECT_TRUE(Reads(Run(wall), {" Comb'd = Pf/Pr + Mf/Mr.\n", "does not include secondary moment"}));
 }

@@ -136,7 +136,8 @@ TEST_F(USReports, SayThatTheTipOfAnUnloadedCantileverGoverns) {
 
 TEST_F(USReports, NameTheEntriesThatBraceACompressedEdge) {
   const std::string loose = "tick \"Laterally supported at support\"",
-                    zero = "Lu may therefore end at points of zero moment", joined = "no lateral support over Lu = ";
+                    zero = "Lu can therefore be measured to the points of zero moment",
+                    joined = "no lateral support over Lu = ";
   WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
   Span(joist, {0, 144, 288}, 2);
   joist.SetSpacing(16);
@@ -1010,7 +1011,7 @@ TEST_F(USReports, APostThatMayCrushTheBeamBelowCausesANote) {
   WBeam beam = MakeFloorBeam();
   for (const auto& [force, told] : {std::pair(7500.0f, false), {200.0f, true}}) {
     Load(beam, Snow, WDistribution::Point, force)->SetStart(72);
-    EXPECT_EQ(bool(Reads(Run(beam), {"POINT LOAD: a post"})), told);
+    EXPECT_EQ(bool(Reads(Run(beam), {"POINT LOAD: if this load comes from a post"})), told);
   }
 }
 
@@ -1232,7 +1233,7 @@ TEST_F(USReports, ASpanTableNamesTheHangersThatWereNotChecked) {
     joist.GetSupportAt(1)->SetSupportType(SupportType::Hanger);
     const std::string table = Run(joist, RunKind::SpanTable);
     EXPECT_TRUE(Reads(table, {"CLEAR SPANS", "The hanger at support 2 has not been checked"}));
-    EXPECT_EQ(table.find("No hanger was found") != table.npos, depth < 4) << table;
+    EXPECT_EQ(table.find("No listed hanger fits") != table.npos, depth < 4) << table;
   }
 }
 

@@ -99,7 +99,7 @@ TEST_F(Hangers, ReportsThatNoHangerWasFound) {
   EXPECT_TRUE(SelectEndHangers(run_, candidate_, shelf_, results_));
   EXPECT_EQ(First().hanger, "");
   ASSERT_FALSE(results_.messages.empty());
-  EXPECT_EQ(results_.messages[0].text, "No hanger was found for support 1, so the hanger there has not been checked.");
+  EXPECT_EQ(results_.messages[0].text, "No listed hanger fits at support 1. You must verify the hanger there.");
 }
 
 TEST_F(Hangers, ResistLessInLightOrWetWood) {

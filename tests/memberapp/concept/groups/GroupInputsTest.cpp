@@ -332,9 +332,9 @@ TEST_P(GroupInputs, FireInputsFollowTheMaterial) {
     const ScriptedUser user;
     Set(draft, ProductForm::Material, glulam);
     ASSERT_EQ(user.asked.size(), 1u);
-    EXPECT_EQ(
-        user.asked[0].text,
-        glulam + ": the design assumes a fire of 60 min on 4 sides. If there is no fire design, set the sides to 0.");
+    EXPECT_EQ(user.asked[0].text, glulam +
+                                      ": the design assumes a fire of 60 min on 4 sides. If the group needs no fire "
+                                      "resistance, set the sides to 0.");
   }
   Choose(draft, FireProtection, 1);
   const WFireDesign fire = Member(draft).GetMember().data.fireDesign;

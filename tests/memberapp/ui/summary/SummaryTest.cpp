@@ -230,7 +230,7 @@ TEST_P(Summary, AHangerThatTheTableLacksIsSaidToBeUnchecked) {
         {12}, SupportType::TableHanger);
   Add(Dead, WDistribution::Point, 1000, 6);
   EXPECT_TRUE(Reads(RunAndPrint("no-hanger"),
-                    {"The hanger at support 1 has not been checked", "WARNING: No hanger was found for support 1,"}));
+                    {"The hanger at support 1 has not been checked", "WARNING: No listed hanger fits at support 1."}));
 }
 
 // Tests openings, which are typed into the load form of a firm's edition. The glulam and the joists come from the
