@@ -27,7 +27,7 @@ constexpr Symbol Symbols[] = {
     {"nu", "Least unit resistance of all yield modes, marked *", "(a) to (g)", "12.9.3.2", "12.9.4.2"},
     {"Js", "Factor for the spacing of nails", "1 - ((150 - s) / 150)^4.2"},
     {"Jus", "Factor for unblocked panels", "", "11.4.3", "11.4.3"},
-    {"Jhd", "Hold-down effect factor; Hs: below a gable up to the roof",
+    {"Jhd", "Hold-down effect factor. Below a gable, Hs ends at the roof",
      "(1 + 2 Pij / Vhd + (Hs / Ls)^2)^1/2 - Hs / Ls", "11.4.5", "11.4.5"},
     {"Pij", "Dead load that holds an end down, less uplift from above", "", "11.4.5", "11.4.5"},
     {"s, t", "Spacing of nails at panel edges, thickness of the panel", ""},
@@ -58,8 +58,8 @@ std::string ExplainNailedWalls(const LayoutDesignSettings& settings) {
                 units.GetSmallLength()) +
          Format("                Ba0, Ba90, Bv %s; dF mm\n\n", units.GetStiffness()) +
          WriteSymbols(settings.IsO86AtLeast(2019)) +
-         "\nphi = 0.8 (wood), 0.7 (gypsum); KD = 1.15; JD = 1.3; KTp = 1.0, KTn = 1.0; nails through gypsum board "
-         "below the panel: 0.75 nu\n" +
+         "\nphi = 0.8 (wood), 0.7 (gypsum); KD = 1.15; JD = 1.3; KTp = 1.0, KTn = 1.0; nu x 0.75 for nails through "
+         "gypsum board between panel and studs\n" +
          Format("KSF = %4.2f (%s fab., %s serv.) KS = %3.1f (%s; OSB 1.0), ns = 1%s\n\n",
                 GetNailServiceFactor(service, fabrication, NailStrength::Lateral), WriteMoisture(fabrication),
                 WriteMoisture(service), service ? 1.0 : 0.8, WriteMoisture(service),

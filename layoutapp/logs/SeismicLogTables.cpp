@@ -316,5 +316,7 @@ std::string WriteSeismicLoads(const SeismicLogInput& log) {
         Format("\nUnfactored seismic loads for Level %d - Magnitude (%s, %s)\n", level, units.GetForce(), lineLoad) +
         WriteLogTable(columns, loads);
   }
-  return text.empty() ? "\nThe building contains no seismic loads that were generated from these forces.\n" : text;
+  return text.empty() ? "\nThe building contains no generated seismic loads. If you did not enter seismic\nloads "
+                        "yourself, generate them again.\n"
+                      : text;
 }

@@ -60,8 +60,8 @@ class Writer {
     if (text.empty()) return text;
     return (diaphragm == Flexible
                 ? "\nACCIDENTAL TORSION UNDER FLEXIBLE DIAPHRAGMS\nThe force on a shear line is that of its "
-                  "tributary width, with load factors.\nThe rigidity Ki of a shear line is equal to the force on the "
-                  "line.\n"
+                  "tributary width, with load factors.\nFor accidental torsion, the rigidity Ki of a shear line is "
+                  "assumed to be equal to\nthis force.\n"
                 : "\nRIGID DIAPHRAGMS\n" + GetBasis() +
                       Format("Forces are listed without load factors.\n"
                              "The design multiplies wind forces by %.2f and seismic forces by %.2f.\n",
@@ -229,7 +229,7 @@ class Writer {
     });
     // Lines perpendicular to the force count with the mean of their rigidities under forces from both sides.
     if (first.force.diaphragm == Rigid)
-      add("J with perpendicular lines, used in the design", "Jt",
+      add("J of lines in both directions, used in design", "Jt",
           [&](const LevelAnalysis& each) { return writeTorsional(each, each.torsionalRigidity); });
     return text;
   }
@@ -318,7 +318,8 @@ class Writer {
     const char* source = length    ? "from ASCE 7 Eqn. 27.3-4."
                          : entered ? "as entered, see ASCE 7 C27.3.5."
                                    : "from ASCE 7 Fig. 27.3-8, Case 2.";
-    return Format("Accidental eccentricity %s %.0f%% of generated loads used\n", source, 100 * wind.case2Share);
+    return Format("Accidental eccentricity %s\nThis load case has %.0f%% of the generated loads.\n", source,
+                  100 * wind.case2Share);
   }
 
   std::string ExplainNoEccentricity(const ForceCase& force) const {
@@ -330,7 +331,7 @@ class Writer {
       return settings_.IsNbcAtLeast(2015) ? "Accidental eccentricity = none (NBC Structural Commentary I 31)"
                                           : "Accidental eccentricity = none (NBC Structural Commentary I 36)";
     if (structure_.loads.FindByCaseSlot(WLateralCase::Partial).IsEmpty()) return "Accidental eccentricity = none";
-    return "Accidental Eccentricity = 0: it applies to partial loads only";
+    return "Accidental Eccentricity = 0: only partial wind loads are eccentric";
   }
 
   std::string WriteTorsion(const LevelAnalysis& analysis) const {

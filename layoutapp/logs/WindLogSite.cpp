@@ -115,8 +115,10 @@ std::string WriteAsceSite(const WindLogInput& log) {
       WriteHill(wind) + Format("Exposure  = %c\n", 'A' + wind.exposure) + WriteCases(log) +
       Format("Ground Elevation: = %.0f feet\n", wind.groundElevation);
   if (!RelativeEqual(wind.pressureConstant, usualConstant))
-    text += Format("\nThe velocity pressure is calculated with the constant %.5f in place of 0.00256.\n",
-                   wind.pressureConstant);
+    text += Format(
+        "\nThe velocity pressure is calculated with the constant %.5f, which the file of the\nbuilding contains in "
+        "place of 0.00256.\n",
+        wind.pressureConstant);
   return text;
 }
 

@@ -183,8 +183,10 @@ std::string WriteAsceData(const WindLogInput& log) {
         terrain.leastHeight, terrain.lengthPower, terrain.turbulence, terrain.length, terrain.gradientHeight,
         terrain.alpha, leastExposureHeight);
   }
-  return text + Format("Minimum loads: %s on walls, %s on roofs (half of it on each side of the roof)\n\n",
-                       WriteLeastPressure(wind.minimumWallPressure), WriteLeastPressure(wind.minimumRoofPressure));
+  return text + Format(
+                    "Minimum loads: %s on walls, %s on roofs.\nHalf of each load acts on the windward side, and half "
+                    "on the leeward side.\n\n",
+                    WriteLeastPressure(wind.minimumWallPressure), WriteLeastPressure(wind.minimumRoofPressure));
 }
 
 std::string WriteWorstCaseNote(const WindLogInput& log) {

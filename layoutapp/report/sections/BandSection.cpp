@@ -94,7 +94,10 @@ void WriteDemands(const BuildingReportInput& input, int level, DocumentSection& 
   const WStructure& structure = input.structure;
   const StoreyBracing storey = DescribeStorey(structure, input.settings, level);
   const std::optional<int> grade = GetRequiredPanelGrade(storey);
-  if (!grade) return section.AddWarning("The rules for braced walls do not apply to this storey.");
+  if (!grade)
+    return section.AddWarning(
+        "The rules for braced walls do not apply to this storey, because of its weight or the number of storeys above "
+        "it.");
   const char* better[] = {", B, C or D", ", C or D", " or D", ""};
   section.AddText("Required Framing Type: " + FormatPanelGrade(*grade) + better[*grade] +
                   " (or GWB on interior walls)");

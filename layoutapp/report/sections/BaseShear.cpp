@@ -106,9 +106,9 @@ void AddBaseShear(const BuildingReportInput& input, const SeismicForces& seismic
   if (input.design) note += Format(", x %.2f for allowable stress design", settings.seismicLoadFactor);
   section.AddNote(note + ".");
   if (any(&SeismicBaseShear::softSoil))
-    section.AddText("On soft soil, the maximum value does not limit Cs for periods up to 1.5 Ts.");
+    section.AddText("On soft soil, the maximum value of Cs does not apply for periods up to 1.5 Ts.");
   if (any(&SeismicBaseShear::softSoilLongPeriod))
-    section.AddText("On soft soil, the maximum value is multiplied by 1.5 for periods above 1.5 Ts.");
+    section.AddText("On soft soil, the maximum value of Cs is multiplied by 1.5 for periods above 1.5 Ts.");
   if (any(&SeismicBaseShear::sdsLimited))
     section.AddText(
         Format("The upper limit on SDS for regular buildings of up to five stories is used (ASCE 7 12.8.1.3). The "

@@ -132,7 +132,9 @@ bool AddStiffnessOfStoreys(const BuildingReportInput& input, const ReportPlace& 
   if (!clause || input.structure.GetLevelCount() < 2) return true;
   section.Add(ReportParagraph::Style::Bold, Format("Stiffness of Storeys (NBC %s)", clause));
   if (!input.settings.design.calculateDeflection) {
-    section.AddText("Not checked, because deflections were not calculated.");
+    section.AddText(
+        "Not checked, because this check needs deflections. Tick \"Calculate the deflection of shear walls\" (Settings "
+        "> Settings > Design).");
     return true;
   }
   bool met = true;

@@ -143,9 +143,11 @@ std::string ListWhereHeadsGovern(const std::vector<CladdingRow>& rows) {
   return list;
 }
 
-const std::vector<MarkNote> MarkNotes{
-    {CladdingMark::Exceeded, "*", "", true},
-    {CladdingMark::NoCapacity, "**", "WARNING - There is no published strength for these walls.", true}};
+const std::vector<MarkNote> MarkNotes{{CladdingMark::Exceeded, "*", "", true},
+                                      {CladdingMark::NoCapacity, "**",
+                                       "WARNING - There is no published strength of the exterior sheathing or its "
+                                       "nails against wind on these walls. Choose other sheathing or nails.",
+                                       true}};
 
 }  // namespace
 

@@ -287,7 +287,7 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
         std::string(input.structure.blocks.GetSize() > 1
                         ? " The calculation assumes that floors and roofs deliver their force evenly along the line. "
                           "Where two blocks with different wind or weight meet, the force may be up to 40 % higher "
-                          "than listed: design the drag struts there for the higher force."
+                          "than listed: design the drag struts there for 1.4 times the listed force."
                         : ""));
   if (strapped)
     section.AddText(

@@ -45,9 +45,14 @@ std::vector<MarkNote> GetMarkNotes() {
            "plate.",
            true},
           {StudsExceeded, "*", "WARNING - Force on end studs exceeds their strength as columns.", true},
-          {NoCapacity, "!", "WARNING - The capacity of this hold-down is not known.", true},
+          {NoCapacity, "!",
+           "WARNING - This hold-down has no capacity in your list of hold-downs. Enter its capacity there, or choose "
+           "another hold-down.",
+           true},
           {EndUnknown, "!",
-           "WARNING - These end studs are more than 50 times as high as deep, or their grade is not known.", true},
+           "WARNING - The strength of these end studs as columns is not known: their height is more than 50 times "
+           "their depth, or they have no known grade. Choose deeper studs or another grade.",
+           true},
           {SmallPost, "^",
            "WARNING - This hold-down does not have design capacities for the thickness of end studs selected, so "
            "additional jack studs or blocking required.",
@@ -354,7 +359,7 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
   if (std::ranges::any_of(walls, [](const WShearWall* wall) { return CountsWeightBeyondDoors(*wall); }))
     legend +=
         "Half of the dead load on the whole perforated wall resists uplift at each end. Beside a wide opening, the "
-        "real dead load on the end of a wall may be lower than half of the total. ";
+        "real dead load at the end of a wall is often lower: check the hold-down there with the real dead load. ";
   if (place.part != ReportPart::Seismic)
     legend +=
         "Load Case - the corner from which the governing wind comes, and its load case. " +

@@ -202,7 +202,7 @@ class NoteWriter {
       case 0: return Format("The building is of the %s category.", importance);
       case 2: return Format("Torsional sensitivity must be checked by hand, because %s.", high);
       case 3: return Format("Torsional sensitivity need not be checked, because %s.", low);
-      case 4: return Format("Restrictions apply, as %s.", high);
+      case 4: return Format("The code restricts this irregularity, because %s.", high);
       case 5:
         // In regions of high seismicity, this irregularity may be permitted in buildings of high
         // importance, but not in post-disaster buildings.
@@ -352,7 +352,7 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
     const bool needsDeflection = kind == IrregularityKind::VerticalStiffness ||
                                  kind == IrregularityKind::InPlaneStiffness || kind == IrregularityKind::Torsion;
     if (needsDeflection && !settings.calculateDeflection)
-      line += "; not checked, because deflections were not calculated";
+      line += "; not checked, because the calculation of deflections is switched off in the Design settings";
     kinds += (kinds.empty() ? "" : "\n") + line + ".";
   }
   section.AddText(kinds);

@@ -311,8 +311,10 @@ void AddWindNotes(const BuildingReportInput& input, const Loads& loads, const st
              std::ranges::any_of(loads, isOfArea) ? "; Trib Ht - tributary height of area loads" : ""));
   if (IsUSA() && !input.settings.design.HasOlderWind() &&
       !RelativeEqual(input.structure.site.wind.pressureConstant, 0.00256f))
-    section.AddText(Format("The velocity pressure was calculated with the constant %.5f in place of 0.00256.",
-                           input.structure.site.wind.pressureConstant));
+    section.AddText(
+        Format("The velocity pressure was calculated with the constant %.5f, which the file of the building contains "
+               "in place of 0.00256.",
+               input.structure.site.wind.pressureConstant));
   for (const std::string& note :
        {GetLowRoofNote(input.structure, input.settings.design.windMethod), GetShedNote(input)})
     if (!note.empty()) section.AddText(note);
@@ -515,8 +517,9 @@ void WriteUpliftLineLoads(const BuildingReportInput& input, const ReportPlace&, 
                     "to these loads when they are used to create hold-down forces.",
                     input.settings.design.windLoadFactor);
   AddLoadFactorNote(input, section,
-                    "Truss reactions usually include load factors: divide them by %.2f. If the weight of the roof is "
-                    "already subtracted from the reactions, as usual, do not include it in the dead loads.",
+                    "If you enter the reactions of trusses as wind uplift: reactions usually include load factors, so "
+                    "divide them by %.2f. The weight of the roof is usually already subtracted from the reactions: "
+                    "then do not enter this weight as a dead load.",
                     input.settings.design.windLoadFactor);
 }
 

@@ -72,8 +72,8 @@ constexpr NumberedNote UsNotes[] = {
     {1, Has<SideNote::LightFraming>,
      [](const NoteContext& context) -> std::string {
        if (context.settings.designCode == LateralCode::UBC)
-         return "The capacity has been multiplied by 0.82, or by 0.65 if the specific gravity of the framing is below "
-                "0.42.";
+         return "The capacity has been multiplied by 0.82, because the specific gravity of the framing is below 0.49. "
+                "For framing with a specific gravity below 0.42, the factor is 0.65.";
        return "The capacity has been multiplied by 1 - (0.5 - SG), because the specific gravity SG of the framing is "
               "below 0.50 (LTRP Table 4.3A).";
      }},
@@ -134,7 +134,7 @@ constexpr NumberedNote UsNotes[] = {
          const float nails = remarks->GetSide().fastening.edgeSpacing;
          return RelativeEqual(nails, 3) || RelativeEqual(nails, 5);
        };
-       return Format("Nails per board is for %s and smaller boards.",
+       return Format("The listed number of nails per board applies to %s and smaller boards.",
                      std::ranges::any_of(context.sides, isNarrow) ? "1x6" : "1x8");
      }},
     // Notes 9 and 10 are missing here: GetProprietaryNote returns these numbers for proprietary walls.
@@ -238,8 +238,8 @@ constexpr NumberedNote CanadianNotes[] = {
      }},
     {11, Has<SideNote::OverGypsum>,
      [](const NoteContext&) -> std::string {
-       return "Nails through gypsum board below the panel are designed with 0.75 of their strength. O86 has no rule "
-              "for nails through gypsum board.";
+       return "There is gypsum board between the panel and the studs. Nails through this gypsum board are designed "
+              "with 0.75 of their strength, because O86 has no rule for them.";
      }},
 };
 
@@ -249,7 +249,8 @@ std::span<const NumberedNote> GetNotes() {
 
 void AddGeneralNotes(DocumentSection& section, const LayoutDesignSettings& settings) {
   section.Add(ReportParagraph::Style::Bold, "General Notes:");
-  if (!IsMetric()) section.AddText("Panels and fasteners have metric sizes. The table gives the sizes in inches.");
+  if (!IsMetric())
+    section.AddText("Panels and fasteners have metric sizes. The table gives these sizes converted to inches.");
   section.AddText(settings.IsO86AtLeast(2014)
                       ? "The shear resistance of wood panels is calculated from the lateral resistance of their nails."
                       : "The shear resistance of wood panels is taken from the tables of O86.");

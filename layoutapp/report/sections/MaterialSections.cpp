@@ -265,7 +265,7 @@ std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& co
   };
   const std::string surface =
       std::string("Legend: Surf - exterior or interior surface, or surfaces 1 and 2 of an interior wall; ") +
-      (isShown(GetUnderlay) ? "GU - gypsum board under the sheathing; " : "") +
+      (isShown(GetUnderlay) ? "GU - gypsum board between the sheathing and the studs; " : "") +
       "Or - orientation of the longer panel dimension; ";
   std::string text =
       IsUSA()
@@ -274,7 +274,7 @@ std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& co
                 (types.empty() ? "" : "Type - " + types + "; ") +
                 "RS - ring shank nails or other diameters; Eg, Fd - spacing at panel edges and in the field (for "
                 "lumber: nails per board); Bk - blocked: all edges of panels are nailed to studs, plates or blocking."
-          : surface + "Ply - of plywood; Mark - of OSB; " +
+          : surface + "Mark/Ply - panel mark of OSB, number of plies of plywood; " +
                 (IsForBracedWalls() ? "" : "Bv - shear-through-thickness rigidity in " + GetStiffnessLabel() + "; ") +
                 "Dia, Len, Pen - diameter of fasteners, their length in inches and penetration into the framing; "
                 "Edg, Int - spacing at panel edges and inside; Bk - blocked; " +

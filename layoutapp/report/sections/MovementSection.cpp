@@ -38,9 +38,9 @@ const std::vector<MarkNote>& GetTotalMarks() {
        "of these walls.",
        true},
       {Unblocked, "#",
-       "The sum of the terms is divided by the factor Jus of unblocked panels, listed with the materials."},
+       "The total deflection is divided by the factor Jus of unblocked panels, which is listed with the materials."},
       {Fibreboard, "&",
-       "The sum of the terms is multiplied by the square root of h / b, because the segment has fiberboard."},
+       "The total deflection is multiplied by the square root of h / b, because the segment has fiberboard."},
       {Carried, "~", "This wall does not resist shear, and deflects with the other walls of its line."},
       {Piers, "^",
        "Force transfer around openings: the deflection is the mean deflection of the piers listed below. A pier at an "
@@ -234,7 +234,9 @@ std::string GetOtherMaterialsLegend(const std::vector<DeflectionRow>& rows) {
   add("gypsum board", SheathingClass::Gypsum, 0.03f);
   add("fiberboard", SheathingClass::Fibreboard, 0.07f);
   add("lumber", SheathingClass::Lumber, 0.07f);
-  return text.empty() ? "" : "Slip of other materials at their full strength: " + text + ". ";
+  return text.empty()
+             ? ""
+             : "Nail slip of sheathing other than wood panels, under a force equal to its strength: " + text + ". ";
 }
 
 // Returns factors as text, with a reason for each factor. They convert the forces in the table of shear results into
@@ -299,16 +301,14 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
   text += canada ? "Ls, Hs - length and height of the segment. " : "b, h - length and height of the segment. ";
   const ServiceStiffness service = GetServiceStiffness(settings);
   const float ofServiceWind = use == Use::Drift ? GetShareOfServiceWind(input.structure.site, settings) : 1;
-  text += "A - section of the studs at the ends of the segment. E - modulus of elasticity of the end studs: " +
+  text += "A - cross-section area of the studs at an end of the segment. E - modulus of elasticity of the end studs: " +
           ListModuli(*input.design) + GetServiceNote(service.studs) + ". ";
   if (four)
     text += std::string(canada ? "Bv" : "Gvtv") + " - shear stiffness of the panels, listed with the materials" +
             GetServiceNote(service.panels) + ". ";
   else
-    text +=
-        std::string(
-            "Ga - apparent shear stiffness, which includes nail slip and panel shear, at the strength of the side") +
-        (ofServiceWind < 0.995f ? Format(" x %.2f under this wind. ", ofServiceWind) : ". ");
+    text += "Ga - apparent shear stiffness, which includes nail slip and panel shear, under a force equal to " +
+            (ofServiceWind < 0.995f ? Format("%.2f x ", ofServiceWind) : std::string()) + "the strength of this side. ";
   text += (canada && !settings.IsO86AtLeast(2014) ? "Vn" : "vs") +
           std::string(" - load per nail along panel edges. en - slip of a nail under the load vs, ");
   text += !canada                       ? "LTRP Table C4.2.3D. "
@@ -332,8 +332,8 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
                                                       "of the floor times v Ls of the segment below this floor. "
                                                     : "segments above. ");
   return text +
-         "Hold Defl - deflection from the hold-down displacement da, with the distance L between the forces at both "
-         "ends. The table of hold-down displacements gives da and L.";
+         "Hold Defl - deflection from the displacement of the hold-downs: see the column Defl in the table of "
+         "hold-down displacements.";
 }
 
 // Explains the slip of bolts and nails between hold-down and studs.
@@ -389,7 +389,7 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
         "; da beside it - slip of these fasteners, including oversized bolt holes" + GetFastenerLegend(settings) + ". ";
   text += Format(
       "Shrink - the wood dries from %.0f%% to %.0f%% moisture content. For each percent of moisture, the wood shrinks "
-      "by 0.2%% of the length in the %s Information. ",
+      "by 0.2%% of its height, which is listed under Length subject to shrinkage in the %s Information. ",
       100 * settings.moisture[LayoutDesignSettings::AtFabrication],
       100 * settings.moisture[LayoutDesignSettings::InService], GetStoreyWord());
   text +=
@@ -441,7 +441,7 @@ void AddCapacities(const BuildingReportInput& input, const std::vector<Displacem
         (hasFloors ? " Two hold-downs that are connected through a floor have twice the displacement of one." : ""));
   text.clear();
   if (ListsPlates(input) && !plates.empty()) {
-    text = "Cap of the compression rows in Hold-down Design";
+    text = "see the column Cap in the table Hold-down Design, in the rows for compression";
     plates.clear();
   }
   for (const auto& [value, levels] : plates) {

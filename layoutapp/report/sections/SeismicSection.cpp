@@ -235,7 +235,7 @@ void AddRedundancy(const BuildingReportInput& input, const ReportPlace& place, c
   section.Add(ReportParagraph::Style::Bold, "Redundancy Factor p (rho)");
   section.AddText(Format("E-W %.2f,  N-S %.2f", rho(EastWest, place.diaphragm), rho(NorthSouth, place.diaphragm)));
   const auto describe = [&](int direction) -> std::string {
-    if (!IsNearZero(site.GetData().redundancy[direction])) return "As entered for the site.";
+    if (!IsNearZero(site.GetData().redundancy[direction])) return "The factor was entered for the site.";
     if (category == categoryA) return "Not required for Seismic Design Category A.";
     if (category <= categoryC) return "Permitted to be 1.0 by ASCE 7 12.3.4.1 for Seismic Design Category B and C.";
     return "The factor is determined from the shear walls by ASCE 7 12.3.4.2.";

@@ -275,13 +275,14 @@ class SettingsForm {
     const auto ofBuilding = [](bool counts, bool whole) -> std::string {
       return !counts ? " - " : whole ? "Whole structure" : "Each block";
     };
-    AddOptions(rows, 47,
-               {{"P-delta effects:", YesNo(hasSeismic_, settings_.pDelta)},
-                {"Dynamic procedure for wind:", YesNo(hasWind_, sways)},
-                {"Wind gusts from north or south on:", ofBuilding(hasWind_ && sways, settings_.wholeBuilding[0])},
-                {"Wind gusts from east or west on:", ofBuilding(hasWind_ && sways, settings_.wholeBuilding[1])},
-                {"Low-rise height to width of:",
-                 ofBuilding(hasWind_ && settings_.IsEnvelope(), settings_.wholeBuildingRatio)}});
+    AddOptions(
+        rows, 47,
+        {{"P-delta effects:", YesNo(hasSeismic_, settings_.pDelta)},
+         {"Dynamic procedure for wind:", YesNo(hasWind_, sways)},
+         {"Gust factor for wind from north or south, of:", ofBuilding(hasWind_ && sways, settings_.wholeBuilding[0])},
+         {"Gust factor for wind from east or west, of:", ofBuilding(hasWind_ && sways, settings_.wholeBuilding[1])},
+         {"Low-rise limit on height to width of:",
+          ofBuilding(hasWind_ && settings_.IsEnvelope(), settings_.wholeBuildingRatio)}});
   }
 
   const BuildingReportInput& input_;

@@ -436,7 +436,7 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
                   ". Studs - number of studs at each end.");
   if (input.design && HasWallOfTwoDesigns(*input.design))
     section.AddText(
-        "A wall with two groups was designed separately for a flexible and for a rigid diaphragm, as chosen in the "
-        "Design settings. Each group was checked for its own diaphragm only. The Shear Results show which group "
-        "belongs to which diaphragm.");
+        "A wall with two numbers under Wall Group was designed twice, for a flexible and for a rigid diaphragm, as "
+        "chosen in the Design settings. Each design was checked for its own diaphragm only. The Shear Results show "
+        "which number belongs to which diaphragm.");
 }

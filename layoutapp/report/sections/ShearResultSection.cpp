@@ -243,7 +243,7 @@ std::string GetCaseLegend(const LayoutDesignSettings& settings, const std::vecto
 void AddRowLegends(const std::vector<ShearRow>& rows, DocumentSection& section) {
   const auto any = [&](auto test) { return std::ranges::any_of(rows, test); };
   if (any([](const ShearRow& row) { return row.groups.find('^') != std::string::npos; }))
-    section.AddNote("^ - the wall that governs its group.");
+    section.AddNote("^ - this wall governs the design of all walls with the same number under W Gp (wall group).");
   // True if the unit shear is that of one wall or segment, so that it isn't the
   // whole force divided by the whole length.
   const auto isOfOnePart = [](const ShearRow& row) {
@@ -381,8 +381,8 @@ void AddProcedureNotes(const BuildingReportInput& input, const ReportPlace& plac
   const float relief = GetRoofRelief(input.structure);
   if (settings.windMethod == WWindMethod::LowRise && relief >= leastRelief)
     section.AddText(
-        Format("Suction on the roof reduces the wind force on a level by up to %.0f%%, with the coefficients of the "
-               "NBC for low buildings.",
+        Format("The wind loads include suction on the roof, which reduces the wind force on a level by up to %.0f%%. "
+               "This suction follows from the coefficients of the NBC for low buildings.",
                100 * relief));
   if (settings.windMethod != WWindMethod::AsceLowRise) return;
   constexpr int MostLevels = 2;

@@ -201,7 +201,7 @@ class SiteForm {
                      [&](int direction) { return WritePeriod(facts_.directions[direction].periodLimit); }),
         DirectionRow("Response Factor R", Order, [&](int direction) { return Decimals(data.R[direction], 2); })};
     right[2].ruleAbove = right.back().ruleAbove = true;
-    TellLowFactor("R includes gypsum and other non-wood panels", right);
+    TellLowFactor("R is low: non-wood panels also resist shear", right);
     return SetSideBySide(std::move(left), std::move(right));
   }
 
@@ -281,7 +281,7 @@ class SiteForm {
                                  [&](int direction) { return Decimals(seismic_.GetRd(direction), 2); }));
     right.push_back(DirectionRow("Overstrength Factor Ro:", Order,
                                  [&](int direction) { return Decimals(seismic_.GetRo(direction), 2); }));
-    TellLowFactor("Rd counts gypsum, too", right);
+    TellLowFactor("Rd is low: gypsum board also resists shear", right);
 
     std::vector<FormRow> rows = Below("Importance Category", SetSideBySide(std::move(left), std::move(right)));
     if (IsPavrel()) AddLoadedStructure(rows);
@@ -309,7 +309,7 @@ class SiteForm {
   }
   std::string GetHeightLimitText(const SeismicSystem& system) const {
     const HeightCheck check = seismic_.CheckHeightLimit(GetHeightAboveBase(input_.structure), system);
-    if (check.limit <= 0) return "The system is not permitted here";
+    if (check.limit <= 0) return "This system is not permitted for this site";
     if (check.limit == NoHeightLimit) return "No limit";
     return FormatLength(check.limit, {.precision = 0}) + FillUnitLabels(" %L") +
            (check.within ? "" : ", which the building exceeds");
