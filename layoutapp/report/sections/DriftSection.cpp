@@ -264,7 +264,7 @@ void AddAmplification(const BuildingReportInput& input, const std::vector<DriftR
   if (IsCanada()) {
     section.AddText(
         "Amp defl = Const + (Max defl - Const) RdRo / I. Const - the part of the deflection that does not increase "
-        "with the force: shrinkage, bolt holes, and the additional deformation in the Hold-down settings.");
+        "with the force: shrinkage, slack in bolt holes, and the additional deformation in the Hold-down settings.");
     return;
   }
   const auto& Cd = input.structure.site.seismic.Cd;
@@ -272,7 +272,7 @@ void AddAmplification(const BuildingReportInput& input, const std::vector<DriftR
   const auto write = [](float factor) { return Trim(FormatNumber(factor, 2, TRUNCATION_STYLE::KeepOneDecimal)); };
   section.AddText(std::string(byAsce ? "ASCE 7 Eqn. 12.8-15: " : "") +
                   "dx = dxc + (dxe - dxc) Cd / Ie. dxc is the part that does not increase with the force: shrinkage, "
-                  "bolt holes, and the additional deformation in the Hold-down settings.\n" +
+                  "slack in bolt holes, and the additional deformation in the Hold-down settings.\n" +
                   Format("Deflection amplification factor Cd%s = %s (E-W), %s (N-S)\n",
                          byAsce ? " from Table 12.2-1" : "", write(Cd[1]), write(Cd[0])) +
                   "Importance factor Ie = " + rows.front().figures.importance);

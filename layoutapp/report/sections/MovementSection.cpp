@@ -54,7 +54,8 @@ const std::vector<MarkNote>& GetTotalMarks() {
 MarkNote GetNailNote() {
   return {NailsBeyond, "*",
           IsCanada()
-              ? "WARNING - The load per nail exceeds the range for which O86 gives the nail slip. Add nails or panels."
+              ? "WARNING - The load per nail exceeds the range for which O86 gives the nail slip. Space the nails more "
+                "closely, or sheathe both sides of the wall."
               : "WARNING - The load per nail exceeds the limit of LTRP Table C4.2.3D for the nail slip. Use more or "
                 "thicker nails.",
           true};
@@ -393,9 +394,10 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
       100 * settings.moisture[LayoutDesignSettings::AtFabrication],
       100 * settings.moisture[LayoutDesignSettings::InService], GetStoreyWord());
   text +=
-      "Shrinkage and bolt holes are included in full at each end that needs a hold-down, even for a small force. "
-      "Shrinkage and bolt holes are not included where the dead load prevents uplift. If the dead load nearly prevents "
-      "uplift, the end of the wall lifts only until the wall deflects as far as the other walls on its line. ";
+      "At each end that needs a hold-down, the displacement includes all of the shrinkage and of the slack in bolt "
+      "holes, even for a small force. Where the dead load prevents uplift, neither shrinkage nor slack is included. If "
+      "the dead load nearly prevents uplift, the end of the wall lifts only until the wall deflects as far as the "
+      "other walls on its line. ";
   text +=
       "Comp. force - compression at the other end. Crush +Extra - crushing of the plate under the compressed studs, "
       "plus the " +
