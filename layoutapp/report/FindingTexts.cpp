@@ -32,8 +32,7 @@ constexpr FindingText Texts[] = {
      Unit::Number, FindingDetail::OfMaker},
     {FindingCode::NoPublishedValue, "The program has no published value for the %1."},
     {FindingCode::RigidImpossible,
-     "This level has too few shear lines for a design with rigid diaphragms. At least three shear lines have to resist "
-     "%1 forces, with at least one in each direction."},
+     "Rigid diaphragms need at least three shear lines against %1 forces, with at least one in each direction."},
     {FindingCode::NoDiaphragmChosen,
      "Neither flexible nor rigid diaphragms are ticked. Tick at least one of them (Input > Structure)."},
     {FindingCode::BothDirectionsWind,
@@ -131,9 +130,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::ForceWithoutWalls,
      "No wall on this line resists the force on the line, %2. Add a shear wall on this line.", Unit::Force},
     {FindingCode::ForcesNotBalanced,
-     "This is the only shear line in its direction, and the building extends %2 beyond it: a flexible diaphragm has no "
-     "resistance to rotation. Add a second shear line in this direction. Or design for rigid diaphragms only: for "
-     "this, the level needs at least three shear lines in all, and the code must permit the cantilever.",
+     "This is the only shear line in its direction. The building extends %2 beyond it, and a flexible diaphragm does "
+     "not resist rotation. Add a second line, or design for rigid diaphragms only, if the code permits the cantilever.",
      Unit::Length},
     {FindingCode::PartsApart,
      "This level has separate parts without a floor or roof between them, but shear lines continue through all parts. "

@@ -38,7 +38,7 @@ TEST_P(DatabaseLimits, RefuseAStrengthThatNoWoodHas) {
   MaterialDatabase database = ReadDatabase(path, DatabaseUnits::Imperial);
   database.species.front().grades.front().records.front().Fb = 60000;
   const std::string fault = FindValueFault(database);
-  EXPECT_NE(fault.find("Fb is 60000 psi, and may be 0.1 to 50000 psi"), fault.npos) << fault;
+  EXPECT_NE(fault.find("Fb is 60000 psi, but must be from 0.1 to 50000 psi"), fault.npos) << fault;
   const TestFolder folder;
   WriteDatabase(database, folder / "stranger.oxb");
   EXPECT_THROW(ReadPossibleDatabase(folder / "stranger.oxb"), ImpossibleMaterial);

@@ -38,7 +38,7 @@ TEST_P(LevelAnalysisLog, ContainsAllNumbersOfTheForceInAShearLine) {
   const std::string log = Design(house, 100, results);
   const std::string text = log.substr(std::min(log.find("RIGID DIAPHRAGMS"), log.size()));
   const double F = ReadAfter(text, "): ", "Total Load F"), Kt = ReadAfter(text, "Ktx:", "Total Rigidity"),
-               J = ReadAfter(text, "Jtx:", "as used"),
+               J = ReadAfter(text, "Jtx:", "used in design"),
                more = IsUSA() ? ReadAfter(text, "ea): ", "T+ = F*(et + ea)")
                               : ReadAfter(text, "eax): ", "T+ = F*(etx + eax)");
   EXPECT_NE(more, 0);

@@ -252,11 +252,12 @@ TEST(MovementReport, ShowsTheFactorFromShearForcesToDeflections) {
   constexpr float speeds = 100.0f / 130;
   const Case cases[] = {
       {REGION::USA, WLoadType::WindShear, "Deflection of Shear Walls (", "", DeflectionUse::Sharing, 1},
-      {REGION::USA, WLoadType::WindShear, "Deflection of Shear Walls under Service Wind (", " x 0.592 / 0.60",
-       DeflectionUse::Drift, speeds * speeds / 0.6f},
+      {REGION::USA, WLoadType::WindShear, "Deflection of Shear Walls under Service Wind (",
+       " x 0.592 (square of the ratio of service to design wind speed) / 0.60", DeflectionUse::Drift,
+       speeds * speeds / 0.6f},
       {REGION::USA, WLoadType::Seismic, "Deflection of Shear Walls (", " / 0.70", DeflectionUse::Sharing, 1 / 0.7f},
-      {REGION::Canada, WLoadType::WindShear, "Deflection of Shear Walls (", " x 0.75 / (1.40 x 1.00)",
-       DeflectionUse::Sharing, 0.75f / 1.4f},
+      {REGION::Canada, WLoadType::WindShear, "Deflection of Shear Walls (",
+       " x 0.75 (importance factor for service) / 1.40 (load factor) / 1.00", DeflectionUse::Sharing, 0.75f / 1.4f},
       {REGION::Canada, WLoadType::Seismic, "Deflection of Shear Walls (", "", DeflectionUse::Sharing, 1}};
   for (const Case& each : cases) {
     const Country country(each.region);
