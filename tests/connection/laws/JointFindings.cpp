@@ -57,7 +57,7 @@ TEST_F(JointFindings, APurlinThatIsTooWeakInShearCausesAWarning) {
   for (const float pounds : {3300.0f, 3400.0f}) {
     RandomJoint joint = Hanger(JointFastener::Bolt, pounds);
     joint.purlin.depth = 6;
-    EXPECT_EQ(bool(Says(Report(joint), "shear strength of Purlin is 3312 lbs")), pounds > 3312);
+    EXPECT_EQ(bool(Says(Report(joint), "shear strength of Purlin is only 3312 lbs")), pounds > 3312);
   }
 }
 
