@@ -924,7 +924,7 @@ TEST_F(DesignDrawing, DragStrutsShowTheLargerForceOfBothDirections) {
   EXPECT_EQ(count(DescribePlan(Input()), "DS "), 1);
   for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation}) loads.Set(view, LoadOption::Governing, true);
   const auto tells = [&](const ShownDrawing& drawing) {
-    return Read(drawing.above).find("Under seismic loads the force") != std::string::npos;
+    return Read(drawing.above).find("Under seismic loads, the force") != std::string::npos;
   };
   for (const bool critical : {false, true}) {
     loads.criticalOnly = critical;
