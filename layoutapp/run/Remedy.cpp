@@ -125,7 +125,7 @@ std::string DescribeNailsOfPanels(const Remedy& remedy, const WStructure& struct
                                   const std::string& others) {
   constexpr int PanelsAlone = 64988, PanelsToo = 64989, Nails = 64885;
   const bool inTurn = AreSheathedUnlike(structure, remedy.levels, HasPanels);
-  const char* order = inTurn ? ", one kind of panel after the other" : "";
+  const char* order = inTurn ? " (separately for each kind of panel)" : "";
   return others.empty() ? FormatNumbered(LoadText(PanelsAlone), levels, LoadText(Nails), order)
                         : others + " " + FormatNumbered(LoadText(PanelsToo), LoadText(Nails), order);
 }

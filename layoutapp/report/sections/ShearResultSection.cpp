@@ -93,8 +93,9 @@ std::string GetNoCapacityNote(const BuildingReportInput& input, const ReportPlac
   if (why.empty()) why = "none of their materials is used to resist this force";
   return std::string("WARNING - These walls have no ") + (IsCanada() ? "resistance" : "design capacity") + ": " + why +
          "." +
-         (missing.ofOneSide ? " If the table gives a ratio, it is the ratio for the other side of the wall alone."
-                            : "");
+         (missing.ofOneSide
+              ? " If one side of such a wall has a known strength, the table gives the ratio for this side alone."
+              : "");
 }
 
 std::vector<MarkNote> GetMarkNotes(const BuildingReportInput& input, const ReportPlace& place) {

@@ -925,7 +925,8 @@ TEST(ShearReport, TellsWhyWallsHaveNoStrength) {
 // OSB of 9.5 mm has no published stiffness, but the plywood on the inside has one.
 TEST(ShearReport, SaysWhichSideOfAWallARatioIsFor) {
   const Country canada(REGION::Canada);
-  const std::string note = "If the table gives a ratio, it is the ratio for the other side of the wall alone.";
+  const std::string note =
+      "If one side of such a wall has a known strength, the table gives the ratio for this side alone.";
   for (const bool bothSides : {false, true}) {
     DesignedHouse house;
     for (WShearWall* wall : house.structure.walls) {

@@ -1048,7 +1048,7 @@ TEST_P(LayoutRuns, AdvisedNailsCanBeEnteredForEachKindOfPanel) {
   const ScriptedUser engineer{Answer::Yes, Answer::Yes};
   ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
   const RunReport first = RunLayoutDesign(editor, Place());
-  EXPECT_PRED_FORMAT2(testing::IsSubstring, "one kind of panel after the other", first.message);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "separately for each kind of panel", first.message);
   EnterAdvice(first.message, editor, *workspace_);
   const RunReport second = RunLayoutDesign(editor, Place());
   EXPECT_TRUE(second.passed) << first.message << second.message;

@@ -34,7 +34,7 @@ TEST_F(Transfer, FieldsThatCannotBeReadAreReported) {
       {FloorBeam("Type=Joist;Material=Built-up;Width From=1.5;Built-up Plies From=3"), "\"Built-up Plies From\""},
       {FloorBeam("Span Length=-3"), "\"Span Length\""},
       {FloorBeam("No of Spans=2"), "\"No of Spans\""},
-      {FloorBeam("Slope=30;Pitch=4"), "\"Pitch\": \"4\" is not the slope"},
+      {FloorBeam("Slope=30;Pitch=4"), "\"Pitch\": \"4\" differs from the slope"},
       {FloorBeam("Span Length=1;Span Length=2;Span Length=3;Span Length=4;Span Length=5;Span Length=6"), "6 spans"},
       {FloorBeam("End Notches At=Bottom;Notches Depth=2"), "\"End Notches Ends\""},
       {FloorBeam("Type=Joist;Fire Membrane=Gypsum;Fire Duration=1"), "\"Fire Membrane\""},
