@@ -101,7 +101,10 @@ void CheckEarthquakes(StoredLimits& limits, const WSeismicData& seismic) {
     limits.Check("Fa or Fv", coefficient, Fixed(SiteLimits::Coefficient), ZeroOrMinusOne);
   for (const size_t direction : {0u, 1u}) {
     limits.Check(IsCanada() ? "Rd" : "R", seismic.R[direction], SiteLimits::Reduction, Zero);
-    limits.Check("The period", seismic.period[direction], Fixed(SiteLimits::Period));
+    // The program may compute a longer period for a huge building than the form permits to enter.
+    const QuantityField computed{.atLeast = 0};
+    limits.Check("The period", seismic.period[direction],
+                 Fixed(seismic.periodByProgram ? computed : SiteLimits::Period));
     if (IsCanada()) limits.Check("Ro", seismic.overstrength[direction], SiteLimits::Overstrength, Zero);
     if (IsUSA()) limits.Check("Cd", seismic.Cd[direction], SiteLimits::Deflection, Zero);
   }

@@ -223,6 +223,9 @@ TEST(StructureArchive, ValuesBeyondTheirFieldsAreRefused) {
   WLoad& generated = *sound.loads.AddNew();
   generated.SetOrigin(WLoadOrigin::Generated);
   generated.SetMagnitude(WLoadEnd::Start, 1e8f);
+  // A computed period may be longer than any that the user may enter.
+  sound.site.seismic.periodByProgram = true;
+  sound.site.seismic.period[0] = 30;
   // The slope of a roof that continues over the next block may be more than 90 degrees.
   sound.blocks[0]->panels[0].type = WRoofPanelType::Joined;
   sound.blocks[0]->panels[0].slope = 150;
