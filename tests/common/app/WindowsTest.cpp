@@ -163,8 +163,8 @@ TEST_F(SharedWindows, TheNewestVersionIsConfirmedOnlyAfterASuccessfulCheck) {
   checker.reachable = true;
   app.SendCommand(OXRWinApp::Update);
   ASSERT_EQ(user_.asked.size(), 3u);
-  EXPECT_TRUE(user_.asked[0].text.starts_with("No check"));
-  EXPECT_TRUE(user_.asked[1].text.starts_with("No check"));
+  for (const int failed : {0, 1})
+    EXPECT_EQ(user_.asked[failed].text, "The program could not find out whether there is a newer version.");
   EXPECT_EQ(user_.asked[2].text, "You are using the most recent version of Fendral.");
   EXPECT_EQ(app.updateSetting, 0);
   EXPECT_FALSE(app.CheckForUpdate(true));

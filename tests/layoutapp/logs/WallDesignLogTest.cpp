@@ -49,7 +49,8 @@ TEST_F(WallDesignLog, ContainsTheFactorsOfAWallsStrength) {
   const std::string text = WriteLog(house, house.Design(150));
   EXPECT_NE(text.find("Detailed Shearwall Design"), std::string::npos);
 
-  EXPECT_NE(text.find("up to the roof   "), std::string::npos) << "a column begins where the one before it has ended";
+  EXPECT_NE(text.find("Hs ends at the roof   "), std::string::npos)
+      << "a column begins where the one before it has ended";
 
   // The strength of nails per length, Vhd/Ls, is the product phi vd JD Js Jus.
   const auto nails = FindRow(text, "Nailing:", "Ext");

@@ -112,7 +112,7 @@ TEST_F(MemberFiles, EveryRunReportsHangersThatWereNotChecked) {
     return results.Passed() && verdict != report.npos && report.find(warning, verdict) != report.npos;
   };
   const char* later = "WARNING: Hangers that have not been checked: support 1, support 2.";
-  EXPECT_TRUE(tells(content, "WARNING: No hanger was found for support 1,"));
+  EXPECT_TRUE(tells(content, "WARNING: No listed hanger fits at support 1."));
   EXPECT_TRUE(tells(content, later));
   SaveMemberDocument(content, path);
   auto opened = OpenMemberDocument(path, DocumentKind::Beam, Workspace(), log_);

@@ -235,10 +235,11 @@ TEST_F(CanadianReports, SawnJoist) {
        "UNF.Live | 3.50 3.50\n", "A.5.4.5,\n with 5% increase for lateral bracing spaced no more than 2m apart."}));
   for (const PanelAttachment attachment : {PanelAttachment::NailedAndGlued, PanelAttachment::Nailed}) {
     joist.joist->sheathing.attachment = attachment;
-    EXPECT_TRUE(Reads(Run(joist), {"panels are nailed", "choose Case 1"}));
+    const std::string text = ReplaceAll(Run(joist), "\n    ", " ");
+    EXPECT_TRUE(Reads(text, {"panels are nailed", "choose Case 1"}));
     // The notes on nails already explain load sharing, so the report has no further note on Case 2.
-    EXPECT_FALSE(Reads(Run(joist), {"LOAD SHARING Case 2"}));
-    EXPECT_EQ(bool(Reads(Run(joist), {"nailed and glued to these joists", "choose nails without glue"})),
+    EXPECT_FALSE(Reads(text, {"LOAD SHARING Case 2"}));
+    EXPECT_EQ(bool(Reads(text, {"nailed and glued to these joists", "choose nails without glue"})),
               attachment == PanelAttachment::NailedAndGlued);
   }
   EXPECT_FALSE(Reads(Run(joist), {"CONCRETE TOPPING"}));

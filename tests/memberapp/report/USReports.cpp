@@ -162,7 +162,7 @@ TEST_F(USReports, NameTheEntriesThatBraceACompressedEdge) {
   WBeam girder = Make<WBeam>("Built-up", "D.Fir-L", "No.2", 1.5f, 11.25f, 2);
   Span(girder, {0, 144}, 1);
   Line(girder, Live, 250);
-  EXPECT_TRUE(Reads(Run(girder), {"The top edge is in compression", "based on the width of one ply"}));
+  EXPECT_TRUE(Reads(Run(girder), {"The top edge is in compression", "on the width of one ply"}));
 }
 
 TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
@@ -512,8 +512,8 @@ TEST_F(USReports, ReportWhatTheFireDesignLeavesOut) {
     girder.data.fireDesign.exposedSides = sides;
     girder.UpdateFireSides();
     const std::string text = ReplaceAll(Run(girder), "\n    ", " ");
-    for (const char* note :
-         {"for 1.5 and 2 hours with two (TQR 16.3.4)", "hangers and connections are not checked for fire"})
+    for (const char* note : {"For 1.5 and 2 hours, order it with two more (TQR 16.3.4)",
+                             "hangers and connections are not checked for fire"})
       EXPECT_EQ(text.find(note) != std::string::npos, sides > 0) << note;
   }
 }
@@ -765,8 +765,8 @@ TEST_F(USReports, AShortSpanThatIsHeldDownMayBeACantilever) {
     Span(joist, {0, 144, end}, 2);
     Area(joist, Dead, 12);
     Area(joist, Live, 60)->SetPatternFlag(true);
-    const std::string text = Run(joist);
-    EXPECT_EQ(bool(Reads(text, {"uplift at support 3", "choose a cantilever"})), end < 200);
+    const std::string text = ReplaceAll(Run(joist), "\n    ", " ");
+    EXPECT_EQ(bool(Reads(text, {"uplift at support 3", "enter a cantilever"})), end < 200);
   }
 }
 
@@ -1200,7 +1200,8 @@ TEST_F(USReports, TheRatioOfASpanTableIsThatOfTheSpansAsEntered) {
   EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Span ratio of 1:1.5.", "Absolute deflection limit: 1/2"}));
   joist.data.useAbsoluteLimit = false;
   joist.BuildSupportList({0, 144, 360, 384}, 3, Cantilevers::Last);
-  EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Span ratio of 1:1.5.", "Cantilever: 2', for every span"}));
+  EXPECT_TRUE(
+      Reads(Run(joist, RunKind::SpanTable), {"Span ratio of 1:1.5.", "Cantilever: 2', the same for all spans"}));
   EXPECT_FALSE(Reads(Run(joist, RunKind::SpanTable), {"move with the spans"}));
   Load(joist, Dead, WDistribution::Point, 100)->SetStart(48);
   EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Point loads and partial loads move with the spans"}));

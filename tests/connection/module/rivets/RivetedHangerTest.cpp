@@ -235,11 +235,12 @@ TEST_F(Rivets, ASteepJointAgreesWithAHandCalculation) {
   face.GetDetails().rowsPerPlate = 2, face.GetDetails().perRow = 10, face.GetDetails().spacingPar = 15;
   ASSERT_FALSE(connector.Design(job));
   EXPECT_NEAR(face.GetSelection().resistance.lateral, 32.1, 0.05);
-  EXPECT_FALSE(Holds(connector.WriteResults({}), "The resultant load is compared with Nr"));
+  EXPECT_FALSE(
+      Holds(connector.WriteResults({}), "The component perpendicular to grain exceeds Qr. This is no failure"));
   job.Load().force2 = 31;  // 19.9 of these 31 kN act perpendicular to the grain
   ASSERT_FALSE(connector.Design(job));
   EXPECT_TRUE(connector.IsSelectionAdequate());
-  EXPECT_TRUE(Holds(connector.WriteResults({}), "The resultant load is compared with Nr"));
+  EXPECT_TRUE(Holds(connector.WriteResults({}), "The component perpendicular to grain exceeds Qr. This is no failure"));
 }
 
 TEST_F(Rivets, GreenSawnTimberResistsLessWithdrawal) {

@@ -59,7 +59,7 @@ TEST_F(ShearPlateHanger, ServiceConditionsAndSteelLimitTheCapacity) {
   }
   joint.SetLoads(Kn(3000), ConnectionDuration::TenMinutes, 0, ConnectionDuration::TenMinutes);
   EXPECT_NEAR(Capacity(), 5800, 0.1f);
-  EXPECT_TRUE(Says(hanger.Report(), "metal governs: 2900 lbs"));
+  EXPECT_TRUE(Says(hanger.Report(), "metal governs, not that of the wood: 2900 lbs"));
   joint.girder.temperatureClass = 2;
   joint.girder.treatmentFactor = 0.9f;
   EXPECT_NEAR(Capacity(), 4025.3f * 1.6f * 0.7f * 0.9f, 0.1f);

@@ -70,7 +70,7 @@ std::vector<std::string> ListReportedNumbers(const std::string& report) {
   for (const std::string& line : Split(report.substr(0, report.find("Design Results using")), '\n')) {
     const std::vector<std::string> words = SplitIntoWords(line);
     const auto says = [&](const char* text) { return line.find(text) != std::string::npos; };
-    const bool isFigure = says("pacing") || says("Sloped ") || says("corner") || says(" duration");
+    const bool isFigure = says("pacing") || says("Sloped ") || says("corner") || line.ends_with(" duration");
     for (size_t i = 0; i < words.size(); ++i) {
       if (words[i] == "x" && !says("Plates:")) {
         numbers.push_back(words[words[i - 1] == "mm" ? i - 2 : i - 1]);

@@ -164,7 +164,7 @@ TEST_P(ConceptRuns, AFloorWithTheLoadsOfTheFormerRoofIsReported) {
     Made(Joists("A.1, B.1, B.2, A.2", 1, "Roof_Jst1"));
     for (Type type : {Type::Dead, Type::Snow}) AreaLoad("A.1, B.1, B.2, A.2", type, 1, 1);
     if (isFloor) AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 2);
-    const std::string report = Run().GetText(ResultFile::DesignReport);
+    const std::string report = ReplaceAll(Run().GetText(ResultFile::DesignReport), "\n    ", " ");
     EXPECT_EQ(report.find("ROOF LOADS act") != std::string::npos, !isFloor);
     EXPECT_EQ(report.find("although other joists or panels are above them: j1.") != std::string::npos, !isFloor);
   }
