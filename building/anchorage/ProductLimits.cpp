@@ -121,7 +121,8 @@ std::string FindValueFault(const WTiedownComponents& tiedown) {
 
 void CheckTiedownPlace(StoredLimits& limits, const WTiedownConfiguration& place) {
   limits.Check("The number of end studs", static_cast<float>(place.endStudCount), TiedownLimits::Studs);
-  limits.Check("The number of studs beyond the rod", static_cast<float>(place.farStudCount), TiedownLimits::Studs);
+  limits.Check("The number of studs on the inner side of the tie-down rod", static_cast<float>(place.farStudCount),
+               TiedownLimits::Studs);
   limits.Check("The distance from the end of the wall to the end studs", place.offset, TiedownLimits::Offset);
   limits.Check("The width of the stud bay for the tie-down rod", place.bayWidth, TiedownLimits::BayWidth);
   limits.Check("The distance of the tie-down rod from the middle of its stud bay", place.rodShift,

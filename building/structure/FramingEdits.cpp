@@ -192,7 +192,8 @@ float GetFloorBetweenWalls(const WStructure& structure, int level) {
 Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphragm& model) {
   const WDiaphragmArray best = MakeFloor(structure, level, model);
   if (best.IsEmpty())
-    return "Joists span between two parallel exterior walls that face one another. This level has no such walls.";
+    return "This level has no two parallel exterior walls that face one another, so the program cannot create its "
+           "joist areas. Draw the joist areas in the plan.";
   for (const WDiaphragm* area : best)
     if (Refusal refusal = AddJoistArea(structure, level, area->GetCorners(), model)) return refusal;
   return {};

@@ -75,7 +75,7 @@ class FloorEditor {
     for (int level = run_.bottomFloor; level <= run_.topFloor; ++level)
       if (const WTiedownConfiguration* own = Find(level))
         if (!IsInBay(level, level) || !IsWithinOneDegree(structure_, run_, level, *own)) Add(failed, level);
-    Tell("The rod is outside its bay, or is inclined by more than one degree, on floors: ", failed);
+    Tell("The tie-down rod is outside its stud bay, or is inclined by more than one degree, on floors: ", failed);
   }
 
   std::vector<std::string> messages;

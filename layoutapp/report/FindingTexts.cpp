@@ -136,8 +136,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::PartsApart,
      "This level has separate parts without a floor or roof between them, but shear lines continue through all parts. "
      "The design gives one part only %2 of the force that it has to resist alone. Model each part in a file of its "
-     "own. In each file, also draw the lower blocks between the parts, but make the walls of these blocks that run "
-     "from part to part non-shearwalls.",
+     "own. If a block with fewer levels connects the parts, also draw this block in each file, but make its walls that "
+     "run from part to part non-shearwalls.",
      Unit::Number, FindingDetail::TooLittle},
     {FindingCode::PartsApart,
      "You entered forces on this line, but no floor or roof connects it from end to end. The program distributes these "
@@ -417,7 +417,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::MissingEastWest, "There are %1 in the N-S direction, but none in the E-W direction."},
     {FindingCode::MissingFromASide,
      "There are %1 from one side only. Also generate or enter the loads from the opposite side."},
-    {FindingCode::LineNotReached, "None of the %1 that you entered acts on this line."},
+    {FindingCode::LineNotReached,
+     "None of the %1 that you entered acts on this line. Check whether you forgot a load."},
     {FindingCode::OnlyEnteredWind,
      "In one direction, there are only the wind loads that you entered. Generate wind loads for all directions, unless "
      "the loads that you entered are complete."},

@@ -57,7 +57,7 @@ std::string DescribeUncheckedIrregularities(const BuildingDesignResults& results
 
 std::string DescribeRestrictions(const BuildingDesignResults& results, const LayoutDesignSettings& settings) {
   constexpr int manyStoreys = 5;
-  constexpr const char* method = "may not be designed by the equivalent static procedure (NBC 4.1.8.7)";
+  constexpr const char* method = "must not be designed by the equivalent static procedure (NBC 4.1.8.7)";
   const IrregularitySummary found = Merge(results.irregularitySummaries);
   const bool softer = std::ranges::any_of(results.irregularities, [](const FoundIrregularity& each) {
     return std::ranges::any_of(each.places, IsSofterThanAbove);
@@ -70,12 +70,12 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
     if (applies) text += (text.empty() ? "" : "\n") + sentence;
   };
   add(!found.byImportance.empty(),
-      Format("Buildings of %s may not have these irregularities in this seismic category (NBC 4.1.8.10): %s.",
+      Format("Buildings of %s must not have these irregularities in this seismic category (NBC 4.1.8.10): %s.",
              importance == Importance::PostDisaster ? "the post-disaster category" : "high importance",
              List(found.byImportance)));
   add(softer, "In buildings of this importance, no storey may be less stiff than the storey above (NBC 4.1.8.10).");
   add(!found.byStoreys.empty() && results.structure->GetLevelCount() >= manyStoreys,
-      Format("Buildings of five and more storeys may not have these irregularities (NBC 4.1.8.10): %s.",
+      Format("Buildings of five and more storeys must not have these irregularities (NBC 4.1.8.10): %s.",
              List(found.byStoreys)));
   add(!found.byStoreys.empty() && results.structure->GetLevelCount() < manyStoreys,
       Format("In this seismic category, NBC 4.1.8.10 permits these irregularities only under the conditions below the "

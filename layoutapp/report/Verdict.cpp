@@ -504,8 +504,8 @@ std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
                   static_cast<int>(unchecked.size()));
   if (greatest > 0 && results.structure->GetLevelCount() > 1)
     text += Format(
-        "Some proprietary walls have their own anchors. Ask the manufacturer whether the anchor at one end of such a "
-        "wall resists %s, even if the wall stands on a floor or on other walls. ",
+        "Some proprietary walls have their own anchors. Ask the manufacturer whether each anchor of such a wall "
+        "resists an uplift of %s, even if the wall stands on a floor or on other walls. ",
         FormatForce(greatest, {.label = true}));
   return text.empty() ? "" : text + "The Design Summary names these walls.";
 }

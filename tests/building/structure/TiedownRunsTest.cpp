@@ -265,8 +265,9 @@ TEST_F(TiedownEdits, TheRodLeansByOneDegreeAtMost) {
   End(2, 0).tiedown.offset = 9;
   EXPECT_EQ(Edit(held), std::vector<std::string>{"Cannot align the tie-rod system"});
   held.adjustOption = WTiedownConfiguration::AdjustOption::CheckOnly;
-  EXPECT_EQ(Edit(held), std::vector<std::string>{
-                            "The rod is outside its bay, or is inclined by more than one degree, on floors: 2"});
+  EXPECT_EQ(Edit(held),
+            std::vector<std::string>{
+                "The tie-down rod is outside its stud bay, or is inclined by more than one degree, on floors: 2"});
   EXPECT_EQ(End(1, 0).tiedown.rodShift, 0);
 }
 
