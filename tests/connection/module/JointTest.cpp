@@ -271,7 +271,7 @@ TEST_F(Joint, TheReportBeginsWithItsVerdict) {
 TEST_F(Joint, TheReportStatesItsAssumptionsAboutLumber) {
   PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.2", 3.5f, 11.25f);
   ASSERT_FALSE(bolts.Design(job));
-  EXPECT_TRUE(Holds(bolts.WriteResults({}), "not to be incised. If it is, enter a Fire treatment factor of 0.80"));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "not to be incised. If it is, enter 0.80 under Fire treatment factor"));
   PurlinJob::Choose(job.Girder(), "US built-up.oxb", "D.Fir-L", "No.2", 1.5f, 11.25f);
   job.Girder().plies = 3;
   job.SetPounds(500, 0);

@@ -299,7 +299,7 @@ TEST_F(Rivets, JointsThatCannotHaveRivetsReportTheReason) {
       {[](Joint& j) { j.purlin.breadth = 64; }, "not thick enough"},
       {[](Joint& j) { j.girder.speciesGroup = 1; }, "no material factor H"},
       {[](Joint& j) { j.girder.serviceCode = ServiceCode::CanadaWetService; }, "wet service"},
-      {[](Joint& j) { j.SetLoads(10, LongTerm, 2, LongTerm); }, "must not be permanent"},
+      {[](Joint& j) { j.SetLoads(10, LongTerm, 2, LongTerm); }, "the pullout load is permanent"},
       {[](Joint& j) { j.SetLoads(10, LongTerm, 2, ConnectionDuration::ShortTerm); }, "no refusal"},
       {[](Joint& j) { j.SetLoads(10, LongTerm, 0, LongTerm); }, "no refusal"},
       {[](Joint& j) { j.girder.depth = 190, j.Place(70, 0); }, "long enough connection"},
@@ -442,7 +442,7 @@ TEST_F(Rivets, WideFacePlatesPullTheSidePlatesOffThePurlin) {
   for (const float thickness : {6.35f, 0.0f}) {  // plate thickness in mm; 0: the design chooses one
     details.plateThickness = thickness;
     ASSERT_FALSE(hanger.CheckAndDesign());
-    EXPECT_FALSE(Holds(hanger.Report(), "turns the face plates")) << thickness;
+    EXPECT_FALSE(Holds(hanger.Report(), "rotate the face plates")) << thickness;
     EXPECT_GT(hanger.GetHanger()->face.thickness, 3.9f);
   }
 }
