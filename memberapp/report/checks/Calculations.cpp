@@ -128,7 +128,7 @@ void PrintAxialSlendernessLine(const CheckedSection& checked, ReportSection& out
   parts.insert(parts.begin(), Format("Axial %s%s", checked.fire ? "(fire) " : "", NameGoverningDirection(checked)));
   PrintValues(input, parts, "       ", out, IsCanada() ? "; " : ", ");
   if (IsCanada() && allForms && checked.data.axial.governing != AxialMode::FullWidth)
-    out.Print(" CCb full: the resistance is %s times that of a solid section\n",
+    out.Print(" CCb full (plies act together): the resistance is %s x that of a solid column\n",
               FormatTrimmedFloat(GetBuiltUpColumnFactor(input.member.data.builtUpFastener), 2));
 }
 

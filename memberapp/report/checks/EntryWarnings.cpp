@@ -218,7 +218,8 @@ void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
     out.AddParagraph(
         Format(
             "WARNING: The roof live load is missing: %s. Enter the roof live load in addition to the snow load, as %s.",
-            DescribeMissingRoofLoad(missing, isBeam), IsUSA() ? "\"Roof live\"" : "\"Live\" from the exterior surface"),
+            DescribeMissingRoofLoad(missing, isBeam),
+            IsUSA() ? "\"Roof live\"" : "\"Live\", and tick \"Live load comes directly from exterior surface\""),
         ReportColour::Warning);
 }
 

@@ -154,9 +154,10 @@ void WarnOfUncheckedHangers(const ReportInput& input, ReportSection& out) {
     if (at->support.type == SupportType::Connection) AppendToList(connections, Format("support %d", number));
   }
   if (!hangers.empty())
-    out.AddParagraph(Format("WARNING: Hangers that have not been checked: %s.", hangers), ReportColour::Warning);
+    out.AddParagraph(Format("WARNING: Hangers that have not been checked: %s. You must verify them.", hangers),
+                     ReportColour::Warning);
   if (!connections.empty())
-    out.AddParagraph(Format("WARNING: Connections that have not been designed: %s.", connections),
+    out.AddParagraph(Format("WARNING: Connections that have not been designed: %s. You must design them.", connections),
                      ReportColour::Warning);
 }
 
@@ -167,10 +168,11 @@ void WarnOfMissingLimits(const CheckedSection& checked, ReportSection& out) {
   if (data.useAbsoluteLimit && data.absoluteDeflectionLimit > 0) return;
   const bool live = data.liveDeflectionLimit > 0, total = data.totalDeflectionLimit > 0 || checked.IsCambered();
   if (!live || !total)
-    out.AddParagraph(Format("WARNING: %s has no limit, so it is not checked.", live    ? "Total deflection"
-                                                                               : total ? "Live deflection"
-                                                                                       : "Deflection"),
-                     ReportColour::Warning);
+    out.AddParagraph(
+        Format("WARNING: %s has no limit, so it is not checked. Enter a limit.", live    ? "Total deflection"
+                                                                                 : total ? "Live deflection"
+                                                                                         : "Deflection"),
+        ReportColour::Warning);
 }
 
 void WarnOfDeflectionLimits(const CheckedSection& checked, ReportSection& out) {

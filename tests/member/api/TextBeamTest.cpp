@@ -239,7 +239,7 @@ TEST(TextBeam, SaysThatNoSectionPasses) {
   MErrorArray log;
   EXPECT_FALSE(beam.Design(log));
   ASSERT_EQ(log.GetSize(), 1);
-  EXPECT_NE(log[0]->GetErrorText().find("no section of that material passes"), std::string::npos);
+  EXPECT_NE(log[0]->GetErrorText().find("no section of its material passes"), std::string::npos);
 }
 
 TEST(TextBeam, ReportsMissingInput) {

@@ -163,7 +163,7 @@ TEST_F(HiddenRun, FieldsWithoutEffectAreReported) {
     return XmlLoad("Live", "Full Uniform Area", 1, Format("Area Load Tributary Width=%d", width));
   };
   EXPECT_EQ(told(joists, areaLoad(16)), "0 ");
-  EXPECT_TRUE(told(joists, areaLoad(24)).starts_with("0 For these members, area loads act on the width"));
+  EXPECT_TRUE(told(joists, areaLoad(24)).starts_with("0 Each of these members supports area loads"));
   const std::string patterned = "<Field name='Pattern Load Check' VALUE='%s'/>";
   EXPECT_TRUE(told("", ";" + Format(patterned, "TRUE") + ";" + Format(patterned, "FALSE")).starts_with("1 "));
   EXPECT_TRUE(told(";<Field name='grade' VALUE='No.1'/>", "").starts_with("1 "));

@@ -377,7 +377,7 @@ TEST_P(ConceptRuns, MembersWithoutASectionAreReportedAsWeightless) {
   EXPECT_PRED_FORMAT2(IsSubstring, "in any design or reaction: b1, b2, c1, c2, c3, c4, j1, j2, w1, w2.", TakeLog());
   const std::string& report = results.GetText(ResultFile::DesignReport);
   EXPECT_PRED_FORMAT2(IsSubstring, "NOT INCLUDED***\n  j2  c3  c4  w2\n", report);
-  EXPECT_PRED_FORMAT2(IsSubstring, "WAS FOUND FOR THEIR GROUP ON ANOTHER LEVEL***\n  b2\n", report);
+  EXPECT_PRED_FORMAT2(IsSubstring, "ON ANOTHER LEVEL, WHERE NO SECTION WAS FOUND***\n  b2\n", report);
   EXPECT_PRED_FORMAT2(IsSubstring, "NOT INCLUDED***\n  j1  b1  c1  c2  w1\n", report);
 }
 

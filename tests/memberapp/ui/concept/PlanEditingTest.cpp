@@ -300,7 +300,7 @@ TEST_F(PlanEditing, LoadsArePlacedPickedInTurnAndChanged) {
   Mouse().ClickAt(At(3, 1.8f));
   ChooseLoad("Live", "Area", "40");
   Click({"B.1"});  // selects the point load instead of beginning an area
-  EXPECT_TRUE(Prompt().starts_with("The next load will have the same properties"));
+  EXPECT_TRUE(Prompt().starts_with("The next load will be like the selected one"));
   Mouse().ClickAt(At(3, 1.8f));
   for (const char* type : {"Dead", "Live"}) {  // the live load lies on top of the dead load
     ChooseLoad(type, "Line", type == std::string("Dead") ? "120" : "240");
