@@ -7,7 +7,8 @@
 
 Refusal TakeDesigns(LayoutContent& content, const LayoutResults& results) {
   if (!EnterDesigns(content.structure, *results.design, GetShownDiaphragm(content)))
-    return "No wall has a design for the kind of diaphragm that the drawing shows (flexible or rigid).";
+    return "No wall was designed for the kind of diaphragm that the drawing shows (flexible or rigid). Choose the "
+           "other kind under View > Loads Shown.";
   content.progress.designApplied = true;
   return {};
 }

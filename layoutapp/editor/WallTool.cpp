@@ -38,7 +38,7 @@ int FindWall(const LayoutContent& content, const PlanMouse& at) {
 // Returns why no wall can be drawn here, as text for the status bar.
 std::string Explain(NoWallReason reason) {
   switch (reason) {
-    case NoWallReason::SkewNotAllowed: return "A wall must be parallel to one of the two directions of the plan.";
+    case NoWallReason::SkewNotAllowed: return "A wall must run from north to south or from west to east.";
     case NoWallReason::MeetsWalls: return "A wall cannot cross or overlap another one.";
     case NoWallReason::Outside: return "An interior wall must begin and end inside the exterior walls.";
     case NoWallReason::InOpening: return "A wall cannot begin or end in an opening.";

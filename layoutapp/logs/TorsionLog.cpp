@@ -331,7 +331,7 @@ class Writer {
       return settings_.IsNbcAtLeast(2015) ? "Accidental eccentricity = none (NBC Structural Commentary I 31)"
                                           : "Accidental eccentricity = none (NBC Structural Commentary I 36)";
     if (structure_.loads.FindByCaseSlot(WLateralCase::Partial).IsEmpty()) return "Accidental eccentricity = none";
-    return "Accidental Eccentricity = 0: only partial wind loads are eccentric";
+    return "Accidental Eccentricity = 0: it applies only to partial wind loads";
   }
 
   std::string WriteTorsion(const LevelAnalysis& analysis) const {

@@ -116,8 +116,8 @@ std::string WriteAsceSite(const WindLogInput& log) {
       Format("Ground Elevation: = %.0f feet\n", wind.groundElevation);
   if (!RelativeEqual(wind.pressureConstant, usualConstant))
     text += Format(
-        "\nThe velocity pressure is calculated with the constant %.5f, which the file of the\nbuilding contains in "
-        "place of 0.00256.\n",
+        "\nThe velocity pressure is calculated with the constant %.5f from the file of the building. This\nconstant is "
+        "higher than the 0.00256 of ASCE 7, which is on the safe side.\n",
         wind.pressureConstant);
   return text;
 }

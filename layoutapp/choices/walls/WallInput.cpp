@@ -321,8 +321,8 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
       option.choose(wall);
       const bool mayLack = list.control == WallForm::StudSpecies || list.control == WallForm::StudGrade;
       if (mayLack && !option.isChosen(wall))
-        input.editor.Tell(
-            Format("The studs of wall %s did not change: their material has no %s.", wall.name, option.text));
+        input.editor.Tell(Format("The studs of wall %s did not change: %s is not available for their material.",
+                                 wall.name, option.text));
     });
   if (!typed) return {};
   if (shown.All([&](const WShearWall& wall) { return typed->IsAbout(entry, typed->get(wall)); })) return {};

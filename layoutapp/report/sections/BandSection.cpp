@@ -96,8 +96,8 @@ void WriteDemands(const BuildingReportInput& input, int level, DocumentSection& 
   const std::optional<int> grade = GetRequiredPanelGrade(storey);
   if (!grade)
     return section.AddWarning(
-        "The rules for braced walls do not apply to this storey, because of its weight or the number of storeys above "
-        "it.");
+        "The rules for braced walls do not apply to this storey, because it is too heavy or has too many storeys above "
+        "it. Calculate its walls separately for wind and seismic forces.");
   const char* better[] = {", B, C or D", ", C or D", " or D", ""};
   section.AddText("Required Framing Type: " + FormatPanelGrade(*grade) + better[*grade] +
                   " (or GWB on interior walls)");
@@ -116,8 +116,9 @@ void WriteLevel(const BuildingReportInput& input, const BracedBandResults& resul
   if (!byLength) WriteDemands(input, level, section);
   AddTable(section, GetColumns(byLength), GetBandRows(input, results, level), {}, EmptyColumns::Stay);
   for (const int line : results.unbracedLines[level - 1])
-    section.AddWarning(Format("FAILURE - The exterior walls of line %s need braced wall bands from corner to corner.",
-                              input.structure.lines[line].name.c_str()));
+    section.AddWarning(
+        Format("FAILURE - The exterior walls of line %s must lie in braced wall bands over their whole length.",
+               input.structure.lines[line].name.c_str()));
   if (results.spacing[level - 1].holds) return;
   section.AddWarning(DescribeWideSpacing(results.greatestSpacing[level - 1]));
   if (!byLength)
@@ -133,7 +134,7 @@ void WriteBracedWallBands(const BuildingReportInput& input, const ReportPlace&, 
   if (results.tooManyLevels)
     return section.AddWarning(
         "FAILURE - The rules for braced walls apply only to buildings of up to four storeys, so the program did not "
-        "check this building.");
+        "check this building. Calculate its walls separately for wind and seismic forces.");
   for (int level = input.structure.GetLevelCount(); level >= 1; --level) WriteLevel(input, results, level, section);
   if (input.structure.site.general.bracedByLength)
     section.AddNote(

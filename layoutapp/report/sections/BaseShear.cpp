@@ -93,8 +93,8 @@ void AddBaseShear(const BuildingReportInput& input, const SeismicForces& seismic
   }
   if (settings.designCode == LateralCode::UBC) {
     section.AddNote(
-        "V = Cs W; Cs = Cv Ie / (R T), at least 0.11 Ca Ie and at most 2.5 Ca Ie / R; near a source of earthquakes in "
-        "zone 4 at least 0.8 Z Nv Ie / R.");
+        "V = Cs W; Cs = Cv Ie / (R T), at least 0.11 Ca Ie and at most 2.5 Ca Ie / R; in seismic zone 4 also at least "
+        "0.8 Z Nv Ie / R.");
     return;
   }
   constexpr int categoryA = 0;

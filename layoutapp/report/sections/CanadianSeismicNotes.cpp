@@ -158,7 +158,8 @@ void AddCanadianSeismicNotes(const BuildingReportInput& input, const ReportPlace
   if (settings.IsNbcAtLeast(2020)) section.AddText(Format("Seismic Design Category: %s", site.GetCategoryText()));
   if (!GetAdditionalDesign(input).empty())
     return section.AddText(
-        "Over-capacity, irregularities and storey stiffness are checked in the design for the stronger earthquake.");
+        "For over-capacity, irregularities and storey stiffness, see the report of the design for earthquakes of 2% in "
+        "50 years.");
   section.AddNote(std::string("Legend: ") +
                   (input.design->seismic.storeys.empty()
                        ? ""

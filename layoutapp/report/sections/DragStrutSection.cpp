@@ -263,7 +263,8 @@ bool IsOfWeakerEarthquake(const BuildingReportInput& input, const ReportPlace& p
 
 void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   if (IsOfWeakerEarthquake(input, place)) {
-    section.AddText("The drag strut forces are those of the stronger earthquake.");
+    section.AddText(
+        "For seismic forces on drag struts, see the report of the design for earthquakes of 2% in 50 years.");
     if (place.IsSeismic()) return;
   }
   const std::vector<StrutRow> rows = StrutRows(input, place).Make(IsUSA() && place.part != ReportPart::Wind);

@@ -53,11 +53,11 @@ const std::vector<MarkNote>& GetMarkNotes() {
        "ceilings and exterior walls are detailed to accommodate the drift."},
       {Unknown, "**",
        "WARNING - The drift is not known, because there is no published stiffness or nail slip for the materials of "
-       "some walls.",
+       "some walls. Choose other materials, or calculate the drift yourself.",
        true},
       {OfGypsum, "g",
-       "= walls with gypsum wallboard, which contributes to shear resistance up to a drift of 1% of the storey "
-       "height."},
+       "= walls with gypsum wallboard. Their drift is limited to 1% of the storey height, because gypsum wallboard "
+       "resists shear only up to this drift."},
       {AtEdge, "e",
        "= the drift of this shear line exceeds the limit. The code permits this, because the limit applies to the "
        "drift at the center of mass."},

@@ -75,7 +75,9 @@ std::string DescribeState(State state, const char* clause) {
     case State::IgnoredSeismic: return "The seismic design ignores gypsum wallboard, as chosen in the Design settings.";
     case State::Damp: return Format("Gypsum wallboard does not resist shear in damp service (%s).", clause);
     case State::UnitFactors:
-      return Format("The share of gypsum wallboard is not limited, because Rd or Ro is 1.0 (%s).", clause);
+      return Format(
+          "The share of the seismic force that gypsum wallboard resists is not limited, because Rd or Ro is 1.0 (%s).",
+          clause);
     default: return "";
   }
 }

@@ -59,7 +59,7 @@ std::vector<MarkNote> GetMarkNotes() {
            true},
           {LightWood, "^^",
            "WARNING - This hold-down has no design capacity for studs of S-P-F and other wood that is lighter than "
-           "Douglas fir.",
+           "Douglas fir. Choose another hold-down, or studs of Douglas fir.",
            true},
           {NoProduct, "**", "WARNING - There is no hold-down at this end.", true},
           {WindGoverns, "W", "Wind governs."},
@@ -423,8 +423,8 @@ void AddNumberedNotes(const BuildingReportInput& input, const std::vector<Holddo
       {"3", Format("Hold-down required: the nail spacing is smaller than permitted for walls without hold-downs%s.",
                    clause)},
       {"4", "Hold-down required: there are no tabulated shear values for the panels and nails of the wall."},
-      {"5", Format("Hold-down required: without a hold-down, the wall is too weak, or exceeds the limits on strength "
-                   "or height for walls without hold-downs%s.",
+      {"5", Format("Hold-down required: without a hold-down, the wall is too weak, or it is stronger or higher than "
+                   "permitted for walls without hold-downs%s.",
                    clause)},
       {"6", "Hold-down required: this end of the wall is not above the end of a wall or opening below."},
       {"7", Format("The force on the lintel is based on the capacity of the shearwall above (%s).", forces)},

@@ -244,7 +244,7 @@ class NoteWriter {
       case 21: return "Not permitted in buildings of five and more storeys.";
       case 22: return "Torsional sensitivity was not calculated.";
       case 23: return "Largest drift / average drift: " + ListTorsion() + ".";
-      case 24: return "Not checked by the program.";
+      case 24: return "Not checked by the program: check this irregularity by hand.";
       case 25:
         return Format(
             "The equivalent static procedure is not permitted (4.1.8.7), because the height of the building is not "

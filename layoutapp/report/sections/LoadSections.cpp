@@ -312,8 +312,8 @@ void AddWindNotes(const BuildingReportInput& input, const Loads& loads, const st
   if (IsUSA() && !input.settings.design.HasOlderWind() &&
       !RelativeEqual(input.structure.site.wind.pressureConstant, 0.00256f))
     section.AddText(
-        Format("The velocity pressure was calculated with the constant %.5f, which the file of the building contains "
-               "in place of 0.00256.",
+        Format("The velocity pressure was calculated with the constant %.5f from the file of the building. This "
+               "constant is higher than the 0.00256 of ASCE 7, which is on the safe side.",
                input.structure.site.wind.pressureConstant));
   for (const std::string& note :
        {GetLowRoofNote(input.structure, input.settings.design.windMethod), GetShedNote(input)})

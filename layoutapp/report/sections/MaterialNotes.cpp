@@ -72,8 +72,8 @@ constexpr NumberedNote UsNotes[] = {
     {1, Has<SideNote::LightFraming>,
      [](const NoteContext& context) -> std::string {
        if (context.settings.designCode == LateralCode::UBC)
-         return "The capacity has been multiplied by 0.82, because the specific gravity of the framing is below 0.49. "
-                "For framing with a specific gravity below 0.42, the factor is 0.65.";
+         return "The capacity has been multiplied by a factor for light framing: 0.82 for a specific gravity below "
+                "0.49, or 0.65 for a specific gravity below 0.42.";
        return "The capacity has been multiplied by 1 - (0.5 - SG), because the specific gravity SG of the framing is "
               "below 0.50 (LTRP Table 4.3A).";
      }},

@@ -35,7 +35,7 @@ const std::vector<MarkNote>& GetTotalMarks() {
   static const std::vector<MarkNote> notes{
       {NoValue, "**",
        "WARNING - The deflection is not known, because there is no published stiffness or nail slip for the materials "
-       "of these walls.",
+       "of these walls. Choose other materials, or calculate the deflection yourself.",
        true},
       {Unblocked, "#",
        "The total deflection is divided by the factor Jus of unblocked panels, which is listed with the materials."},

@@ -184,7 +184,10 @@ void WriteRods(const BuildingReportInput& input, const ReportPlace& pass, Docume
     return std::ranges::any_of(std::array{place.result->rod, place.result->takeUpDevice, place.result->plate},
                                [](const auto& check) { return check.status == CheckStatus::Failed; });
   });
-  if (fails) section.AddWarning("* WARNING - The capacity of a tie-down is exceeded, or is not known.");
+  if (fails)
+    section.AddWarning(
+        "* WARNING - The capacity of this rod, take-up device or bearing plate is exceeded, or is not known. Choose "
+        "one with enough capacity.");
   const BearingFactors service = GetBearingFactors(input.settings.design);
   const float factor = service.moisture * service.temperature;
   section.AddNote(Format(

@@ -279,9 +279,9 @@ class SettingsForm {
         rows, 47,
         {{"P-delta effects:", YesNo(hasSeismic_, settings_.pDelta)},
          {"Dynamic procedure for wind:", YesNo(hasWind_, sways)},
-         {"Gust factor for wind from north or south, of:", ofBuilding(hasWind_ && sways, settings_.wholeBuilding[0])},
-         {"Gust factor for wind from east or west, of:", ofBuilding(hasWind_ && sways, settings_.wholeBuilding[1])},
-         {"Low-rise limit on height to width of:",
+         {"Gust factor for N-S wind is calculated for:", ofBuilding(hasWind_ && sways, settings_.wholeBuilding[0])},
+         {"Gust factor for E-W wind is calculated for:", ofBuilding(hasWind_ && sways, settings_.wholeBuilding[1])},
+         {"Low-rise limit on height / width applies to:",
           ofBuilding(hasWind_ && settings_.IsEnvelope(), settings_.wholeBuildingRatio)}});
   }
 

@@ -427,7 +427,7 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
                   (HasReducedPiece(rows) ? "; in perforated walls, the length of segments more than twice as high as "
                                            "long is multiplied by 2 / aspect ratio"
                                          : "") +
-                  (list.CountsLessInEarthquakes() ? "; for seismic forces the length of some walls is reduced" : "") +
+                  (list.CountsLessInEarthquakes() ? "; for seismic forces, some walls have less than listed" : "") +
                   ". Aspect Ratio - height over length" +
                   (transfers ? "; beside openings with force transfer, height of the opening over length" : "") +
                   (list.HasWallUpToShedRoof()

@@ -112,7 +112,8 @@ std::vector<MarkNote> GetMarkNotes(const BuildingReportInput& input, const Repor
           {WindGoverns, "W", "= wind governs the design of the wall."},
           {SeismicGoverns, "S", "= seismic force governs the design of the wall."}};
 }
-const MarkNote LimitNote{ShearMark::Limited, "!", "Limited to the maximum unit shear capacity of perforated walls."};
+const MarkNote LimitNote{ShearMark::Limited, "!",
+                         "The capacity is limited to the maximum unit shear capacity of perforated walls."};
 
 // --- texts of the cells ---
 
@@ -383,7 +384,7 @@ void AddProcedureNotes(const BuildingReportInput& input, const ReportPlace& plac
   if (settings.windMethod == WWindMethod::LowRise && relief >= leastRelief)
     section.AddText(
         Format("The wind loads include suction on the roof, which reduces the wind force on a level by up to %.0f%%. "
-               "This suction follows from the coefficients of the NBC for low buildings.",
+               "NBC permits this reduction, but the real force may be higher: choose walls with spare capacity.",
                100 * relief));
   if (settings.windMethod != WWindMethod::AsceLowRise) return;
   constexpr int MostLevels = 2;
@@ -503,8 +504,8 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   if (std::ranges::any_of(rows, &ShearRow::tight))
     section.AddText(
         "The force on some segments is greatest before the wood shrinks and the hold-downs take up their slack, on "
-        "other segments after that. Each segment is designed for its greatest force, so the segments may add up to "
-        "more than the force on their line.");
+        "other segments after that. Each segment is designed for its greatest force, so the sum of these forces can "
+        "exceed the force on their line.");
   AddForbiddenBuilding(input, place, section);
   section.AddNote(IsCanada() ? GetCanadianLegend(input, place, rows) : GetUsLegend(input, place, rows));
   AddRowLegends(rows, section);

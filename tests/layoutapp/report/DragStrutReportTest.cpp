@@ -87,7 +87,7 @@ TEST(DragStrutReport, RefersToTheStrongerEarthquake) {
       for (const DocumentSection& section :
            BuildBuildingReport(BuildingReportInput(house.content, house.results, choice)))
         if (section.title.starts_with("Drag Strut")) text += Describe(section);
-      const bool tells = text.find("those of the stronger earthquake") != std::string::npos;
+      const bool tells = text.find("seismic forces on drag struts, see the report") != std::string::npos;
       EXPECT_EQ(tells, earthquake == SeismicRun::Frequent && pass != LoadOption::Wind)
           << static_cast<int>(pass) << text;
       EXPECT_EQ(text.find("--->") == std::string::npos, tells && pass == LoadOption::Seismic)
