@@ -272,7 +272,7 @@ std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& co
           ? surface + (isShown(GetRating) ? "Ratng - span rating; " : "") +
                 (isShown(GetStiffness) ? "Gvtv - shear stiffness in " + GetStiffnessLabel() + " of depth; " : "") +
                 (types.empty() ? "" : "Type - " + types + "; ") +
-                "RS - ring shank nails or other diameters; Eg, Fd - spacing at panel edges and in the field (for "
+                "RS - ring shank nails, yes or no; Eg, Fd - spacing at panel edges and in the field (for "
                 "lumber: nails per board); Bk - blocked: all edges of panels are nailed to studs, plates or blocking."
           : surface + "Mark/Ply - panel mark of OSB, number of plies of plywood; " +
                 (IsForBracedWalls() ? "" : "Bv - shear-through-thickness rigidity in " + GetStiffnessLabel() + "; ") +
