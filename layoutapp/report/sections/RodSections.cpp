@@ -120,9 +120,10 @@ void WriteRodRuns(const BuildingReportInput& input, const ReportPlace&, Document
                                        }}));
   AddTable(section, columns, places, ByLine);
   section.AddNote(
-      "Legend: Seg - segment of the wall between openings; Studs - number of studs at the end of the wall and on the "
-      "other side of the rod, distance from the end, and width of the bay for the rod; C/L - center line of the rod, "
-      "from the edge of the end studs; Vert. Offset - distance from the top of the wall down to the upper end of the "
+      "Legend: Seg - segment of the wall between openings; Studs: End, Int - number of studs at the end of the wall "
+      "and on the inner side of the rod, Offs - distance of the end studs from the end of the wall, Cav - width of "
+      "the stud bay for the rod; C/L - center line of the rod, from the edge of the end studs; Vert. Offset - distance "
+      "from the top of the wall down to the upper end of the "
       "rod, and from the bottom of the wall down to the lower end of the rod.");
 }
 
