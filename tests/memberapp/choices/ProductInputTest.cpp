@@ -197,7 +197,7 @@ TEST_F(USProduct, LineLoadsOfAJoistAreReportedWhenItsSpacingIncreases) {
   EXPECT_EQ(notices_, Texts());
   Set(Spacing, "24");
   ASSERT_EQ(notices_.size(), 1u);
-  EXPECT_NE(notices_[0].find("wider strip: Partition."), std::string::npos) << notices_[0];
+  EXPECT_NE(notices_[0].find("have not changed: Partition."), std::string::npos) << notices_[0];
 }
 
 // The load-sharing factor is 1.1 for case 1, and 1.4 for lumber in case 2, which is the default.
