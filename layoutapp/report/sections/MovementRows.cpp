@@ -192,9 +192,10 @@ bool AddsBoltElongation(const WHolddown& product, const BuildingReportInput& inp
   return false;
 }
 
-// Returns remarks that follow the published displacement of a hold-down. They give the diameter of an anchor bolt if
-// the program adds its elongation, and say whether the hold-down takes up shrinkage. Published displacements usually
-// include the elongation of 5 in of the bolt: a greater length is mentioned too.
+// Returns remarks that follow the published displacement of a hold-down. They give the number and diameter of its
+// fasteners if the program adds their slip, and the diameter of an anchor bolt if it adds the elongation. They also say
+// whether the hold-down takes up shrinkage. Published displacements usually include the elongation of 5 in of the bolt:
+// a greater length is mentioned too.
 std::string DescribeAnchor(const EndDisplacement& end, const BuildingReportInput& input) {
   const WHolddown* product = FindProduct(end, input.structure.holddowns);
   if (!product) return "";
@@ -202,6 +203,9 @@ std::string DescribeAnchor(const EndDisplacement& end, const BuildingReportInput
     return FormatMovement(length) + " " + GetLengthUnitLabel(DisplayUnitSystem, 1);
   };
   std::string text;
+  if (!product->slippageIncluded && !input.settings.holddowns.slippage && product->fastenerCount > 0)
+    text += Format(", %d %s of ", product->fastenerCount, product->boltFasteners ? "bolts" : "nails") +
+            write(product->fastenerDiameter);
   if (AddsBoltElongation(*product, input)) text += ", anchor bolt " + write(GetAnchorBoltDiameter(*product));
   if (TakesUpShrinkage(*product, input)) text += " (takes up shrinkage)";
   const float usualLength = ToInternalLength(5, Imperial, Scale::Inch);

@@ -151,6 +151,25 @@ TEST(MovementReport, DescribesTheAnchorBoltsOfHolddowns) {
   }
 }
 
+// More or thicker fasteners slip less, so the wall drifts less.
+TEST(MovementReport, DescribesTheFastenersOfHolddownsWhoseSlipIsAdded) {
+  const Country country(REGION::USA);
+  for (const bool slippageIncluded : {false, true}) {
+    ReportHouse house;
+    WHolddown product = MakeElasticHolddown();
+    product.slippageIncluded = slippageIncluded;
+    product.boltFasteners = false;
+    product.fastenerCount = 20;
+    product.fastenerDiameter = Inches(0.148f);
+    house.content.structure.holddowns = {product};
+    house.SetHolddown(product);
+    house.SetWallTypes(WallType::Segmented);
+    house.GenerateWind();
+    house.Design();
+    EXPECT_EQ(Describe(house.Write()).find(", 20 nails of .148 in") == std::string::npos, slippageIncluded);
+  }
+}
+
 // The slip of nails and the capacity of hold-downs are published for denser wood than
 // that of these studs, so the report warns.
 TEST(MovementReport, WarnsOfLightStuds) {
