@@ -15,6 +15,11 @@ float GetGroupActionFactor(const GroupActionRow& row) {
   return Cg >= 0 && Cg <= 1.001 ? static_cast<float>(Cg) : 0;
 }
 
+bool IsNearerToGrain(float angle) {
+  constexpr float HalfRightAngle = 0.7853982f, Rounding = 1e-4f;
+  return angle < HalfRightAngle - Rounding;
+}
+
 float GetDowelSlipModulus(float D, bool woodToWood) {
   return (woodToWood ? 180000 : 270000) * D * std::sqrt(D);
 }

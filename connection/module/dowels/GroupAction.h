@@ -10,6 +10,10 @@ struct GroupActionRow {
 // Returns Cg; 0 if the values permit no factor.
 float GetGroupActionFactor(const GroupActionRow& row);
 
+// True if a load at this angle to the grain (radians) acts more along the grain than across it. The whole section may
+// then take part, and not only the wood within the group: the lower factor of both counts.
+bool IsNearerToGrain(float angle);
+
 inline constexpr float SteelModulusPsi = 29e6f;
 float GetDowelSlipModulus(float D, bool woodToWood);
 inline float GetShearPlateSlipModulus(bool fourInch) {

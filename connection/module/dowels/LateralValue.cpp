@@ -77,28 +77,35 @@ TQRDowel DescribeDowel(const DowelTask& task, const DowelLayout& layout) {
   return dowel;
 }
 
-// Returns the width of the wood that counts for the group action factor. Under a load perpendicular to
-// grain it is only the wood within the group.
-float GetActiveWoodWidth(const DowelTask& task, const DowelLayout& layout) {
-  if (task.IsParallelOnly()) return task.member.depth;
+// Returns the width of the wood within the group, which counts for the group action factor under a load perpendicular
+// to grain (TQR 11.3.6.3).
+float GetGroupWidth(const DowelTask& task, const DowelLayout& layout) {
   const float length = std::min(GetBearingLengths(task, layout).main * Inch, task.member.breadth);
   return layout.rows == 1 ? GetMinimumRowSpacing(task, layout.diameter, length) : layout.GetRowSpread();
 }
 
-float GetDowelGroupAction(const DowelTask& task, const DowelLayout& layout, float plateWidth) {
+// Returns the group action factor if the wood takes part over `woodWidth` (mm).
+float GetFactorForWidth(const DowelTask& task, const DowelLayout& layout, float plateWidth, float woodWidth) {
   const DowelJointForm& form = task.form;
-  if (layout.perRow == 1 || form.concreteEmbedment > 0) return 1;
   const IMember* wood = form.woodSideMember;
   const BearingLengths lengths = GetBearingLengths(task, layout);
   const bool woodIsPair = form.threeMember && form.centrePlate;
   const int sideMembers = woodIsPair ? 1 : form.threeMember ? 2 : task.shearPlanes;
-  const float Am = lengths.main * GetActiveWoodWidth(task, layout) / Inch * (woodIsPair ? 2 : 1);
+  const float Am = lengths.main * woodWidth / Inch * (woodIsPair ? 2 : 1);
   const float As = lengths.side * (wood ? wood->depth : plateWidth) / Inch * static_cast<float>(sideMembers);
   return GetGroupActionFactor({.count = layout.perRow,
                                .spacing = layout.spacing / Inch,
                                .mainStiffness = MegapascalsToPsi(task.member.E) * Am,
                                .sideStiffness = (wood ? MegapascalsToPsi(wood->E) : SteelModulusPsi) * As,
                                .slipModulus = GetDowelSlipModulus(layout.diameter / Inch, wood != nullptr)});
+}
+
+float GetDowelGroupAction(const DowelTask& task, const DowelLayout& layout, float plateWidth) {
+  if (layout.perRow == 1 || task.form.concreteEmbedment > 0) return 1;
+  const auto factor = [&](float woodWidth) { return GetFactorForWidth(task, layout, plateWidth, woodWidth); };
+  if (task.IsParallelOnly()) return factor(task.member.depth);
+  const float ofGroup = factor(GetGroupWidth(task, layout));
+  return IsNearerToGrain(task.angle) ? std::min(ofGroup, factor(task.member.depth)) : ofGroup;
 }
 
 float GetWetServiceFactor(const DowelTask& task, const DowelLayout& layout) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/connections/DowelDesign.h"
+#include "connection/module/dowels/GroupAction.h"
 #include "connection/module/dowels/IBoltPlate.h"
 #include "connection/module/shearplates/ShearPlateTexts.h"
 #include "connection/module/topology/IBeamToBeamSloped.h"
@@ -20,7 +21,11 @@ ShearPlateResistance IShearPlateCombined::ComputeResistance(const ShearPlateLayo
   ShearPlateResistance r =
       GetFactors(layout, std::min(GetEdgeFactor(layout, layout.edgeDistance, WoodEdge::Loaded),
                                   GetEdgeFactor(layout, GetUnloadedEdgeDistance(layout), WoodEdge::Unloaded)));
-  const RowFactors Cg = GetGroupActionFactors(layout, GetGroupWidth(layout));
+  RowFactors Cg = GetGroupActionFactors(layout, GetGroupWidth(layout));
+  if (IsNearerToGrain(task.angle)) {
+    const RowFactors ofWholeSection = GetGroupActionFactors(layout, task.member.depth);
+    Cg = {std::min(Cg.full, ofWholeSection.full), std::min(Cg.shortRow, ofWholeSection.shortRow)};
+  }
   r.Cg = Cg.full;
   r.Cst = GetShearPlateSpeciesFactor(size, task.member);
   const float units =

@@ -142,8 +142,14 @@ TEST_F(PlacedShearPlates, CapacityFollowsFromTheirPositions) {
     const double spread = (layout.rows - 1) * layout.rowSpacing / Inch;
     const double woodWidth =
         layout.rows == 1 ? FullSpacing(unit, loadAngle, hanger.joint.slope) : spread + unit.diameter;
-    const double Cg = GroupAction(perRow, layout.spacing / Inch, 1.8e6 * breadth * woodWidth,
-                                  29e6 * layout.thickness / Inch * (spread + unit.steelWidth), unit.slip);
+    const auto groupAction = [&](double width) {
+      return GroupAction(perRow, layout.spacing / Inch, 1.8e6 * breadth * width,
+                         29e6 * layout.thickness / Inch * (spread + unit.steelWidth), unit.slip);
+    };
+    // On slopes above 45 degrees the load is nearer to the grain, and the whole section may take part.
+    const bool steep = hanger.joint.slope > 0.7855;
+    const double Cg =
+        steep ? std::min(groupAction(woodWidth), groupAction(girder.depth / Inch)) : groupAction(woodWidth);
     const double metal = layout.size == 1 ? 2900 : layout.size == 2 ? 4400 : 6000;
     const double wood = P * Q / (P * sine * sine + Q * (1 - sine * sine)) * CM * byPlace * Cg;
     if (layout.size == 1 || breadth > 1.76)
