@@ -1,6 +1,8 @@
 #include "connection/module/rivets/IRivetBtBSloped.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
 #include "common/connections/CLoad.h"
 #include "connection/module/host/ModuleNumbers.h"
@@ -32,6 +34,7 @@ RivetSelection SelectAtLeastEdgeDistance(const IRivetSkewed& group, const IRivet
 }  // namespace
 
 RivetTask IRivetBtBSloped::GetTask() const {
+  constexpr float HalfRightAngle = std::numbers::pi_v<float> / 4, OneDegree = std::numbers::pi_v<float> / 180;
   return {.settings = joint.settings,
           .member = joint.girder,
           .parallelLoad = joint.GetGravityLoad() * joint.sine,
@@ -40,7 +43,8 @@ RivetTask IRivetBtBSloped::GetTask() const {
           .plates = IBeamToBeamSloped::FacePlateCount,
           .platedSides = IBeamToBeamSloped::PlatedSides,
           .preferredLength = ReadPreferredLength("FacePlate", RivetLengths[1], RivetLengths[1]),
-          .rowsAlongGrain = joint.sine > joint.cosine + ModuleTolerance};  // true on slopes of more than 45 degrees
+          .rowsAlongGrain = joint.sine > joint.cosine + ModuleTolerance,  // true on slopes of more than 45 degrees
+          .rowsInBothDirections = std::abs(joint.slope - HalfRightAngle) < OneDegree + 1e-4f};
 }
 
 std::unique_ptr<IRivet> IRivetBtBSloped::MakeGroup() const {

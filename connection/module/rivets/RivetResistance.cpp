@@ -200,13 +200,28 @@ float GetLowestRow(const RivetTask& task, const IRivetDetails& layout) {
   return std::max(RivetEdgeDistance, std::min(depth - RivetEdgeDistance - spread, task.pullHeight - spread / 2));
 }
 
-RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout, const RivetPlace& place) {
+namespace {
+
+RivetResistance ComputeLateralResistance(const RivetTask& task, const IRivetDetails& layout, const RivetPlace& place) {
   RivetResistance resistance{.load = task.GetLoad(), .place = place};
   const bool across = !IsNil(task.perpendicularLoad), along = !across || !IsNil(task.parallelLoad);
   if (along) resistance.parallel = ComputeParallelResistance(task, layout, across ? FarFromEnd : place.distance);
   if (across) resistance.perpendicular = ComputePerpendicularResistance(task, layout, place.distance);
   const float P = along ? resistance.parallel->Pr : 0, Q = across ? resistance.perpendicular->Qr : 0;
   resistance.lateral = !across ? P : !along ? Q : CombineByHankinson(task, P, Q);
+  return resistance;
+}
+
+}  // namespace
+
+RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout, const RivetPlace& place) {
+  RivetResistance resistance = ComputeLateralResistance(task, layout, place);
+  if (task.rowsInBothDirections) {
+    RivetTask exchanged = task;
+    exchanged.rowsAlongGrain = !task.rowsAlongGrain;
+    const RivetResistance other = ComputeLateralResistance(exchanged, layout, place);
+    if (other.lateral < resistance.lateral) resistance = other;
+  }
   if (task.couple > 0) AddCouple(task, layout, resistance);
   if (const FastenerPull& pull = place.pull.onFasteners; pull.all > 0) {
     resistance.withdrawalLoad = pull.all * static_cast<float>(pull.count * task.plates);
