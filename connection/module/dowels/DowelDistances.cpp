@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr float LightestHardwood = 0.56f;
 constexpr float LeastSpacingInSteel = 8 / 3.0f;  // AISC 360 J3.3, in diameters of the bolt
 
 float ByDirection(const DowelTask& task, float parallel, float perpendicular) {
@@ -15,8 +14,11 @@ float ByDirection(const DowelTask& task, float parallel, float perpendicular) {
   return task.IsPerpendicularOnly() ? perpendicular : std::max(parallel, perpendicular);
 }
 
+// Returns the end distance for full strength if the load pulls towards the end, in diameters (TQR table 12.5.1A).
+// Light hardwoods count as softwoods.
 int GetTensionEndMultiple(const IMember& member) {
-  return member.G < LightestHardwood ? 7 : 5;
+  constexpr float LightestHardwood = 0.56f;
+  return member.isHardwood && member.G >= LightestHardwood ? 5 : 7;
 }
 
 float GetEndDistanceFactor(const DowelTask& task, float distance, float D, LoadedEnd end, bool ofSideMember = false) {

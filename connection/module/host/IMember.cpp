@@ -229,6 +229,8 @@ JointRefusal TakeDesignValues(IMember& member, const DBSpecies& species, const D
   member.G = GetSpecificGravity(member, species, grade, *settings.profile);
   if (!(member.G >= 0.25f && member.G <= 1))
     return Refuse(Headline::InvalidMaterials, MemberText::BadGravity, member.name, member.G);
+  constexpr int HardwoodGroup = 2;
+  member.isHardwood = member.materialType != MaterialType::SCL && species.speciesGroup == HardwoodGroup;
   member.speciesGroup = GetSpeciesGroupUS(member.G);
   SetMemberSizeFactorsUS(member, wholeGrade, section);
   return {};

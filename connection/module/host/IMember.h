@@ -42,6 +42,7 @@ struct IMember {
   float Fcp = 0, Fv = 0, Ft = 0, E = 0;
   float sideFcp = 0;  // strength Fcp on the side faces, where glulam and composite lumber have less
   float G = 0;
+  bool isHardwood = false;  // US: by the group of its species
   // Size factors: `shearMultiplier` on the shear strength Fv, in Canada called Kz, and
   // `sizeFactor` on the tension strength Ft.
   float shearMultiplier = 1, sizeFactor = 1;

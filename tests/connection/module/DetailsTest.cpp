@@ -166,11 +166,14 @@ TEST_F(Details, AnEnteredEndDistanceStaysWhileItIsPossible) {
   EXPECT_FALSE(bolts.editor.FitToJoint());
   EXPECT_EQ(bolts.Line(Side, EndDistance).shown, "7.0");
 
-  float& gravity = bolts.GetJoint().purlin.G;
-  gravity = 0.6f;
+  // Full strength needs 5 diameters in heavy hardwoods, and 7 in all other wood.
+  IMember& purlin = bolts.GetJoint().purlin;
+  purlin.G = 0.6f;
+  EXPECT_FALSE(bolts.editor.FitToJoint());
+  purlin.isHardwood = true;
   EXPECT_TRUE(bolts.editor.FitToJoint());
   bolts.Choose(Side, EndDistance, "2.5");
-  gravity = 0.5f;
+  purlin.G = 0.55f;
   EXPECT_TRUE(bolts.editor.FitToJoint());
   EXPECT_EQ(bolts.Line(Side, EndDistance).shown, "(unknown)");
 }

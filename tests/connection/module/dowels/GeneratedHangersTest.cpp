@@ -41,7 +41,7 @@ void ExpectInsideGirder(const PlateHanger& hanger) {
 void ExpectInsidePurlin(const PlateHanger& hanger) {
   const IMember& purlin = hanger.joint.purlin;
   const FastenerLayout bolts = hanger.side.GetFastenerLayout();
-  const float end = !hanger.joint.HasPullout() ? 2 : purlin.G < 0.56f ? 3.5f : 2.5f;
+  const float end = !hanger.joint.HasPullout() ? 2 : purlin.isHardwood ? 2.5f : 3.5f;
   for (const PlatePoint& centre : bolts.centres) {
     EXPECT_GE(centre.x, end * bolts.diameter - Slack);
     EXPECT_GE(std::min(centre.y, purlin.depth - centre.y), 1.5f * bolts.diameter - Slack);

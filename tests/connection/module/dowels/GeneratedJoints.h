@@ -36,6 +36,7 @@ struct GeneratedJoints : DowelTest {
       const float breadth = between(1.5f, 9);
       IMember wood = GlulamMember(breadth, between(shallowest, deepest));
       wood.G = between(0.35f, 0.7f);
+      wood.isHardwood = wood.G > 0.6f;
       if (random() % 3 == 0) wood.materialType = MaterialType::Sawn;
       if (random() % 3 == 0) wood.serviceCode = std::array{102, 104, 105}[random() % 3];
       return wood;
