@@ -66,6 +66,7 @@ enum : int {
   LagScrewRowSpacing,
   SpacingInRow,
   LeadHoles = 1300,
+  LeastThread,
 
   SteelChecks = 485,
   TensionPerFastener = 494,

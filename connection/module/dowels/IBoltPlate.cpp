@@ -80,6 +80,7 @@ float IBoltPlate::GetBoltBearingStrength() const {
 
 void IBoltPlate::ComputeResistances(const ModuleSettings& settings, const IMember& member) {
   IPlate::ComputeResistances(settings, member);
+  woodThickness = member.breadth;
   const DowelDimensions& size = GetDowelDimensions(layout.diameter);
   washer.reset();
   if (hasWashers)
@@ -195,9 +196,17 @@ void IBoltPlate::WritePattern(JointReport& report) const {
     report.Line(Indent, DowelText::SpacingInRow, title, report.Length(layout.spacing, JointQuantity::Spacing));
 }
 
+// True if the thread of a usual bolt may bear on so much of the wood that it weakens the joint. Bolts through shear
+// plates don't bear on the wood.
+bool IBoltPlate::HasThreadInWood() const {
+  constexpr float ThickestWood = 3.5f * Inch, Rounding = 0.5f;
+  return !isLagScrew && !holdsShearPlates && GetBoltCount() > 0 && woodThickness <= ThickestWood + Rounding;
+}
+
 void IBoltPlate::WriteReport(JointReport& report) const {
   WriteMaterial(report);
   WriteSizes(report);
   WritePattern(report);
+  if (HasThreadInWood()) report.Line(Indent, DowelText::LeastThread);
   WriteSteelChecks(report, Indent);
 }

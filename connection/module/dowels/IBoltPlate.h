@@ -25,7 +25,7 @@ class IBoltPlate : public IPlate {
   bool isLagScrew = false;
   // Number of bolts if some rows have fewer bolts than others; otherwise 0, and `layout` has the number.
   int boltCount = 0;
-  float gripLength = 0;
+  float gripLength = 0, woodThickness = 0;
   bool hasWashers = false;  // washers are on the far face of the wood
   bool holdsShearPlates = false;
 
@@ -53,6 +53,7 @@ class IBoltPlate : public IPlate {
   };
   std::vector<SteelCheck> CheckFasteners(const ModuleSettings& settings) const;
   float GetTensionPerFastener() const;
+  bool HasThreadInWood() const;
   float GetBoltBearingStrength() const;
   void WriteMaterial(JointReport& report) const;
   void WriteSizes(JointReport& report) const;

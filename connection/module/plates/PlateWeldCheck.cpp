@@ -62,8 +62,8 @@ PlateWeldCheck CheckWeldSize(float size, float length, float oneThickness, float
     weld.ok = !weld.tooShort && GetRequiredThickness(rules, weld.weldSize) <= thinner + ModuleTolerance;
     return weld;
   }
-  const float alongEdge =
-      thinner <= rules.thicknesses[0] + ThicknessTolerance ? thinner : thinner - rules.edgeAllowance;
+  // AISC J2.2b: only plates thinner than 1/4 in may have a weld as large as their thickness without further measures.
+  const float alongEdge = thinner < rules.thicknesses[0] - ThicknessTolerance ? thinner : thinner - rules.edgeAllowance;
   weld.ok = !weld.tooShort && weld.weldSize <= thinner;
   weld.fullThroat = weld.ok && weld.weldSize > alongEdge + ModuleTolerance;
   return weld;

@@ -111,7 +111,8 @@ TEST_F(HangerSteel, WeldSizesAreBetweenTheMinimumAndTheThinnerPlate) {
   } cases[] = {
       {us, 1, 6.35f, 6.35f, 3.175f, true, false},
       {us, 1, 6.35f, 9.525f, 4.7625f, true, false},
-      {us, 1, 6.35f, 25, 6.35f, true, false},
+      {us, 1, 6.35f, 25, 6.35f, true, true},
+      {us, 1, 6.3f, 25, 6.3f, true, false},
       {us, 7.6f, 6.35f, 6.35f, 7.6f, false, false},
       {us, 9, 9.525f, 9.525f, 9, true, true},
       {csa, 1, 4, 14, 4, true, false},
