@@ -92,4 +92,7 @@ class IjtvObj : public IUnknown {
   virtual bool IsLagScrewConnector() const = 0;
   virtual bool GetInputOption() const = 0;      // true: a member's sizes are called Width and Thickness
   virtual bool GetSideLabelOption() const = 0;  // true: the size of the second member has a unit label
+
+  // True if a design that passes holds only with fasteners at its top that the user still has to design.
+  virtual bool NeedsFasteningAtTop() const { return false; }
 };

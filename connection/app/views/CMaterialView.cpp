@@ -19,7 +19,8 @@ enum : int {
   Footer = 50021,
   DesignFailed = 50022,
   DesignOfFormerDetails = 61229,
-  FixedDetailsTooWeak = 61231
+  FixedDetailsTooWeak = 61231,
+  NeedsFasteningAtTop
 };
 }
 
@@ -99,6 +100,8 @@ void ConnectionSketch::OnPaint(CDC& dc) {
     area.top = DrawMessage(dc, LoadText(ViewText::DesignOfFormerDetails), HeadlineFont, BinderoColor::Failure, Margin);
   else if (!design.IsAdequate())
     area.top = DrawMessage(dc, LoadText(ViewText::DesignFailed), HeadlineFont, BinderoColor::Failure, Margin);
+  else if (design.GetConnector()->NeedsFasteningAtTop())
+    area.top = DrawMessage(dc, LoadText(ViewText::NeedsFasteningAtTop), HeadlineFont, BinderoColor::Ink, Margin);
   if (!design.HasNewDetails() && !design.IsAdequate() && design.GetConnector()->HasFixedDetails())
     area.top = DrawMessage(dc, LoadText(ViewText::FixedDetailsTooWeak), TextFont, BinderoColor::Ink, area.top);
   DrawDesignedConnection(dc, document_, area, FitFont(document_.GetAppearance().drawingFont, area), false);

@@ -19,6 +19,8 @@ enum : int {
   ResultsO86Of2009 = 32,
   AdditionalData = 38,
   Banner = 81,
+  SeatIsTooLong = 1263,
+  SeatAndSidePlates,
   EachFacePlate = 84,
   EachSidePlate = 102,
   FacePlates = 129,
@@ -55,6 +57,11 @@ enum : int {
   Confirm,
   FixedDetailsTooWeak,
   SeeWarnings,
+  AlsoConfirm,
+  ConfirmAssumptions,
+  ConfirmPurlinShear,
+  ConfirmShearPlates,
+  PassIfTopIsFastened,
 };
 }
 
@@ -110,7 +117,8 @@ float IConnector::GetFailureRatio() const {
 }
 
 void IConnector::WriteSections(JointReport& report) const {
-  report.judgesSteel = IsSelectionAdequate() || HasFixedDetails();
+  report.seatIsTooLong = seatIsTooLong_;
+  report.judgesSteel = !seatIsTooLong_ && (IsSelectionAdequate() || HasFixedDetails());
   report.Line(0, ResultsText::ConnectionData);
   joint_.ReportTopology(report);
   report.NewLine();
@@ -126,10 +134,19 @@ void IConnector::WriteSections(JointReport& report) const {
   if (report.options.additionalData) ReportAdditionalData(report);
 }
 
+// The seat is eccentric, so every gravity load pulls at the rivets in the girder, and a part of it is permanent. O86
+// 10.7.3 gives rivets no strength for a permanent pull.
+bool IConnector::NeedsFasteningAtTop() const {
+  return hanger_ && kind.fastener == JointFastener::Rivet && joint_.GetSeatMoment(PlateRole::Face) > 0;
+}
+
 // Writes the summary at the head of the report: whether the joint passes, and which check governs.
 void IConnector::WriteSummary(JointReport& report, const GoverningJointCheck& governing) const {
   const bool passes = IsSelectionAdequate() && IsDesignAdequate();
-  report.Line(0, passes ? ResultsText::Pass : ResultsText::Fail);
+  report.Line(0, seatIsTooLong_          ? ResultsText::SeatIsTooLong
+                 : !passes               ? ResultsText::Fail
+                 : NeedsFasteningAtTop() ? ResultsText::PassIfTopIsFastened
+                                         : ResultsText::Pass);
   // If a design fails for lack of room, there is no ratio to write.
   if (governing.ratio > 0 && (passes || governing.ratio > 1))
     report.Line(3, ResultsText::Governing, WriteRatio(governing.ratio), ModuleText(static_cast<int>(governing.check)),
@@ -148,12 +165,23 @@ void IConnector::WriteSummary(JointReport& report, const GoverningJointCheck& go
     else
       describe(ofSide.shape == FastenerShape::Bolt ? ResultsText::BoltedSidePlates : ResultsText::EachOfSidePlates,
                hanger_->side);
-    report.Line(3, ResultsText::Confirm);
+    WritePointsToConfirm(report);
   } else {
     if (HasFixedDetails()) report.Line(3, ResultsText::FixedDetailsTooWeak);
     report.Line(3, ResultsText::SeeWarnings);
   }
   report.NewLine();
+}
+
+void IConnector::WritePointsToConfirm(JointReport& report) const {
+  std::vector<std::string> points;
+  if (const float strength = GetPurlinShear(joint_); joint_.GetGravityLoad() > strength)
+    points.push_back(Format(ModuleText(ResultsText::ConfirmPurlinShear), report.Force(strength)));
+  if (kind.fastener == JointFastener::ShearPlate && joint_.girder.materialType == MaterialType::SCL)
+    points.push_back(Format(ModuleText(ResultsText::ConfirmShearPlates), joint_.girder.materialName));
+  points.push_back(ModuleText(ResultsText::ConfirmAssumptions));
+  for (const std::string& point : points)
+    report.Line(3, &point == &points.front() ? ResultsText::Confirm : ResultsText::AlsoConfirm, point);
 }
 
 void IConnector::WriteFasteners(JointReport& report) const {
@@ -212,8 +240,15 @@ void IConnector::ReportWarnings(JointReport& report) const {
     report.Line(3, ResultsText::Banner);
     report.NewLine();
     for (const IMethod* group : groups) {
-      if (group->outcome.selectionAdequate) continue;
+      if (group->outcome.selectionAdequate || seatIsTooLong_) continue;
       group->WriteFailure(report);
+      report.NewLine();
+    }
+    if (seatIsTooLong_) {
+      report.Line(6, ResultsText::SteelFailure);
+      report.Line(9, ResultsText::SeatAndSidePlates,
+                  report.Length(hanger_->GetLengthToHoldSeat(), JointQuantity::PlateSize),
+                  report.Length(side_->GetMaxPlateLength(), JointQuantity::PlateSize));
       report.NewLine();
     }
     if (!IsDesignAdequate() && report.judgesSteel) ReportSteelFailure(report);

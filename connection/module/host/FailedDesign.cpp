@@ -29,10 +29,17 @@ constexpr float Unresisted = std::numeric_limits<float>::infinity();
 
 void IConnector::ExplainFailure() {
   if (Passes()) return;
+  // The search for advice changes the design, so the joint is designed again with the user's details after it.
+  if (!hanger_->seatIsHeld) {
+    remedy_ = FindLongerSidePlates();
+    FindDesign();
+    seatIsTooLong_ = !remedy_.empty();
+    if (seatIsTooLong_) return;
+  }
   std::string remedy = ModuleText(AdviceText::NothingPasses);
-  if (HasFixedDetails() || !hanger_->seatIsHeld) {
-    remedy = HasFixedDetails() ? FindDetailToLeaveOpen() : FindLongerSidePlates();
-    FindDesign();  // designs again with the user's details, which the search for advice has changed
+  if (HasFixedDetails()) {
+    remedy = FindDetailToLeaveOpen();
+    FindDesign();
   }
   ShowNearestToPassing();
   remedy_ = remedy;
@@ -140,13 +147,13 @@ float IConnector::DesignNearestTo(const std::vector<float>& facePlates) {
   return least;
 }
 
-// Returns advice if the default limit for the length of side plates is too short for the seat: the limit with which a
-// design passes, or that no design passes.
+// Returns advice if only the limit for the length of side plates is too short for the seat: the limit with which a
+// design passes. Returns an empty text if the design also fails with longer plates.
 std::string IConnector::FindLongerSidePlates() {
   const ConnectorFormats& formats = joint_.settings.formats;
   float& length = side_->GetDetails().maxPlateLength;
   const SetRevert longer(length, formats.RoundUp(hanger_->GetLengthToHoldSeat(), JointQuantity::PlateSize));
-  if (!PassesWhenDesignedAgain()) return ModuleText(AdviceText::NothingPasses);
+  if (!PassesWhenDesignedAgain()) return {};
   return Format(ModuleText(AdviceText::SetOneDetail), ModuleText(AdviceText::MaxPlateLength),
                 ModuleText(AdviceText::OfSidePlates),
                 formats.BareLength(length, JointQuantity::PlateSize, FormatUse::Report));

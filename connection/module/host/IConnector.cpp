@@ -82,6 +82,7 @@ JointRefusal IConnector::Design(const CWorksheet& worksheet) {
 
 JointRefusal IConnector::Design() {
   remedy_.clear();
+  seatIsTooLong_ = false;
   face_->BeginDesign();
   return FindDesign();
 }

@@ -36,6 +36,8 @@ class IConnector {
   }  // true: wood and fasteners resist the loads
   // True if all steel of the last design is strong enough: plates, welds and fasteners.
   bool IsDesignAdequate() const { return hanger_ && hanger_->IsAdequate(); }
+  // True if the hanger holds only with fasteners at its top that the user still has to design.
+  bool NeedsFasteningAtTop() const;
   // Returns the text of the results file. It may only be called directly after a design.
   std::string WriteResults(JointReportOptions options) const;
 
@@ -89,6 +91,7 @@ class IConnector {
   DesignPass MakeSidePass();
   void WriteSections(JointReport& report) const;
   void WriteSummary(JointReport& report, const GoverningJointCheck& governing) const;
+  void WritePointsToConfirm(JointReport& report) const;
   void WriteFasteners(JointReport& report) const;
   void WriteResistances(JointReport& report) const;
   void ReportSteelFailure(JointReport& report) const;
@@ -106,5 +109,6 @@ class IConnector {
   bool longWeld_ = false, needsStiffPlates_ = false;
   bool showsWeakDesign_ = false;  // true: lag screws that are too weak aren't refused
   std::vector<float> savedDetails_, designedDetails_;
-  std::string remedy_;  // advice to the user how a failed design could pass; empty if there is none
+  bool seatIsTooLong_ = false;  // true: the design passes if the side plates may be longer
+  std::string remedy_;          // advice to the user how a failed design could pass; empty if there is none
 };

@@ -9,6 +9,7 @@ void JointReport::Write(int indent, std::string_view text) {
 }
 
 void JointReport::Compare(JointCheck check, float ratio) {
+  if (seatIsTooLong && check != JointCheck::SeatLength) return;
   const GoverningJointCheck found{check, plates_, ratio};
   if (std::isinf(ratio)) hasInfiniteRatio_ = true;
   if (!std::isfinite(ratio)) return;

@@ -37,6 +37,7 @@ enum class JointCheck : int {
   PlateBending,
   PlateFoot,
   FastenerSteel,
+  SeatLength,
   Weld = 1286
 };
 struct GoverningJointCheck {
@@ -72,6 +73,9 @@ class JointReport {
   // False if the wood fails and the program has chosen the steel itself. The steel wasn't designed for that load then,
   // so its checks say nothing about the joint.
   bool judgesSteel = true;
+  // True if the joint fails only because its seat is longer than the side plates may be. The rest of the steel can't be
+  // designed before the plates are longer.
+  bool seatIsTooLong = false;
 
   // Sets the name of the plates to which the next checks belong.
   void BeginPlates(const std::string& name) { plates_ = name; }

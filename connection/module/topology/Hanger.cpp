@@ -221,9 +221,22 @@ void PlateHanger::ReportFoot(JointReport& report, int indent) const {
   if (fails) report.Line(indent + 3, HangerText::FootFails);
 }
 
+void PlateHanger::WriteOverhang(JointReport& report) const {
+  const float needed = report.settings.formats.RoundUp(GetLengthToHoldSeat(), JointQuantity::PlateSize);
+  report.Line(12, HangerText::SeatOverhangs, report.Length(needed, JointQuantity::PlateSize));
+}
+
+void PlateHanger::ReportSeat(JointReport& report) const {
+  report.Compare(JointCheck::SeatLength, GetLengthToHoldSeat(), side.length);
+  report.Line(6, HangerText::SteelChecks);
+  GetShownSeat(report.settings.formats).WriteBearingCheck(report, 9, joint.purlin);
+  WriteOverhang(report);
+}
+
 void PlateHanger::ReportSteelChecks(JointReport& report) const {
   // Steel that wasn't designed for these loads isn't reported. Otherwise all checks are listed if the user wants the
   // steel design in the report, or else only those that fail.
+  if (report.seatIsTooLong) return ReportSeat(report);
   if (!report.judgesSteel) return report.Line(6, HangerText::SteelNotDesigned);
   for (const PlateWeldCheck* weld : {&sideToFace, &bearingToSide}) report.Compare(JointCheck::Weld, weld->ratio);
   const bool figures = report.options.steelDesign;
@@ -242,10 +255,7 @@ void PlateHanger::ReportSteelChecks(JointReport& report) const {
     if (plate == &face) ReportFoot(report, 12);
   }
   if (figures || !seatIsHeld) GetShownSeat(report.settings.formats).WriteBearingCheck(report, 9, joint.purlin);
-  if (!seatIsHeld) {
-    const float needed = report.settings.formats.RoundUp(GetLengthToHoldSeat(), JointQuantity::PlateSize);
-    report.Line(12, HangerText::SeatOverhangs, report.Length(needed, JointQuantity::PlateSize));
-  }
+  if (!seatIsHeld) WriteOverhang(report);
   if (!showWelds) return;
   report.Line(9, CodeTexts::WeldDesign);
   sideToFace.WriteReport(report, 12, HangerText::Side, HangerText::FacePlate);

@@ -47,6 +47,8 @@ class PlateHanger {
   // load at the weld and passes it on at its fasteners; the distance between these rotates the plate.
   float GetPullAtFoot() const;
   void ReportFoot(JointReport& report, int indent) const;
+  void ReportSeat(JointReport& report) const;
+  void WriteOverhang(JointReport& report) const;
   float FitWeldLength(bool longWeld);
   void EnlargeForNetArea();
   float GetWoodEdgeDistance() const;

@@ -55,6 +55,7 @@ class CjtvObj final : public CountedObject<IjtvObj> {
   bool IsLagScrewConnector() const override { return connector_.kind.fastener == JointFastener::LagScrew; }
   bool GetInputOption() const override { return false; }
   bool GetSideLabelOption() const override { return false; }
+  bool NeedsFasteningAtTop() const override { return connector_.NeedsFasteningAtTop(); }
 
  private:
   ~CjtvObj() override;

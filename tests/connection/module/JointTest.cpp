@@ -342,7 +342,10 @@ TEST_F(Joint, TheDesignFailsIfTheSidePlatesAreShorterThanTheSeat) {
   limit = 3 * Inch;
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_FALSE(bolts.IsDesignAdequate());
-  for (const char* words : {"Max. Plate Length to 3-15/32\"", "Steel Design Failure"})
+  for (const char* words :
+       {"FAIL - the seat is longer than the side plates may be.",
+        "ratio 1.16, length of the seat over \"Max. Plate Length\"", "Max. Plate Length to 3-15/32\"",
+        "Steel Design Failure", "set \"Max. Plate Length\" of the side plates to \"3-15/32\""})
     EXPECT_TRUE(Holds(bolts.WriteResults({}), words));
   limit = (3 + 15 / 32.0f) * Inch;
   ASSERT_FALSE(bolts.Design(job));

@@ -137,8 +137,12 @@ TEST_F(Rivets, RivetsInTheGirderResistTheMomentOfTheSeatExceptForPermanentLoads)
   EXPECT_LE(rivets.GetLateralRatio() + rivets.withdrawalLoad / *rivets.withdrawal, 1);
   for (const char* line : {"The fasteners of the face plates resist the moment from this eccentricity.",
                            "WARNING - Because of the eccentric seat",
+                           "PASS only if the top of the hanger is also fastened by other means.",
                            "This member cannot have\n         timber rivets: use nails or screws"})
     EXPECT_TRUE(Holds(hanger.Report(), line));
+
+  EXPECT_TRUE(hanger.NeedsFasteningAtTop());
+  EXPECT_FALSE(RivetedHanger(10).NeedsFasteningAtTop());
 
   PurlinJob job = MakeGlulamJob();
   PurlinJob::Choose(job.Purlin(), "CA LVL.oxb", "LVL", "1.9E generic", 1.75f, 11.875f);
