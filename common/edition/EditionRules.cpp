@@ -2,6 +2,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionTraits.h"
+#include "common/materials/GradeNames.h"
 #include "common/units/Units.h"
 
 bool HasO86FireDesign(const WGravityDesignSettings& settings) {
@@ -45,6 +46,6 @@ bool HasEditionProductFlag(const DBMaterial* material, bool strict) {
 
 float GetGradeNameFactor(std::string_view grade, bool ofModulus) {
   if (grade.empty()) return 1;
-  if (grade[0] == 'S' || grade[0] == 's') return ofModulus ? 1 : 0.88f;
+  if (IsSelectStructural(grade)) return ofModulus ? 1 : 0.88f;
   return ofModulus ? 0.9f : 0.77f;  // factors for grades No. 1 to 3, and for grades that a user has named
 }

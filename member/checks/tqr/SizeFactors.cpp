@@ -5,19 +5,12 @@
 #include <cmath>
 #include <string>
 
+#include "common/materials/GradeNames.h"
 #include "platform/core/Text.h"
 
 namespace {
 
 constexpr float Near = 0.01f;  // tolerance for nominal sizes
-
-// Removes blanks and punctuation to compare names: "No. 1" is the same as "No.1".
-std::string Plain(std::string_view name) {
-  std::string plain;
-  for (char c : ToLower(name))
-    if (std::string_view(" .,-/()").find(c) == std::string_view::npos) plain += c;
-  return plain;
-}
 
 struct LumberRow {
   float upTo;                  // nominal width up to which the row holds
@@ -37,7 +30,7 @@ bool IsTooWideForStudGrade(std::string_view grade, float d) {
 }
 
 bool IsNo3Grade(std::string_view grade) {
-  return Plain(grade).starts_with("no3");
+  return GetPlainName(grade).starts_with("no3");
 }
 
 TQRSizeFactors TQRDimensionLumberSizeFactors(std::string_view grade, float b, float d) {
@@ -61,15 +54,15 @@ float TQRTimberSizeFactor(float depth) {
 }
 
 TQRWideFaceFactors TQRBeamsAndStringersOnWideFace(std::string_view grade) {
-  std::string plain = Plain(grade);
+  if (IsSelectStructural(grade)) return {0.86f, 1};
+  std::string plain = GetPlainName(grade);
   if (plain.starts_with("dense")) plain.erase(0, 5);
-  if (plain == "ss" || plain.starts_with("select")) return {0.86f, 1};
   if (plain.starts_with("no") && !plain.starts_with("no1")) return {};
   return {0.74f, 0.9f};  // for No.1 and better, and for grades that a user has added
 }
 
 bool IsRedwoodOrCypress(std::string_view species) {
-  const std::string plain = Plain(species);
+  const std::string plain = GetPlainName(species);
   return plain == "redwood" || plain == "redwoodog" || plain == "baldcypress";
 }
 
