@@ -5,11 +5,13 @@
 
 #include "common/edition/EditionRules.h"
 #include "common/materials/LumberSizeFactor.h"
+#include "common/materials/WLMaterialData.h"
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Units.h"
 #include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/csa/SizeFactors.h"
+#include "member/checks/shared/ListedSizes.h"
 #include "member/checks/tqr/SizeFactors.h"
 #include "member/design/ShearStiffness.h"
 #include "member/model/PanelLayers.h"
@@ -19,7 +21,7 @@
 namespace {
 
 constexpr int NoWeightText = 7604, NoShearConstantText = 7605, ReplacedText = 7607, LayersText = 7608,
-              SizeFactorText = 7609, DepthFactorText = 7612;
+              SizeFactorText = 7609, DepthFactorText = 7612, WidthRatioText = 7620, NoClassText = 7621;
 
 float SumOfLayers(const DBSection& section) {
   float sum = 0;
@@ -45,19 +47,46 @@ bool LacksFlatBearing(const Candidate& wood) {
   return HasOwnWeakAxis(wood) && !(wood.grade.Fcpy > 0);
 }
 
+constexpr float ThickestLumber = 4.01f;  // nominal size in inches
+
+// True for lumber whose grade has the values of one width. The size factors of its list convert them to other widths.
+bool HasValuesOfOneWidth(const Candidate& candidate) {
+  constexpr int southernPine = 1;
+  return IsUSA() && candidate.species.speciesGroup == southernPine &&
+         std::min(candidate.section.nominalB, candidate.section.nominalD) < ThickestLumber;
+}
+
+// True if the list has a size factor other than 1. Users may have left all of them at 1.
+bool HasSizeFactors(const GradeEntry* grade) {
+  return grade && std::ranges::any_of(grade->GetWidths(), [](const WidthEntry& width) {
+           return std::ranges::any_of(width.sections, [](const SectionEntry& size) { return size.CFb != 1; });
+         });
+}
+
 // Returns the size factor CF of US dimension lumber for its nominal size, or 0 if it has none.
 float GetUSLumberFactor(const Candidate& candidate) {
-  constexpr int southernPine = 1;  // design values of this species group include the size factor
   const auto [b, d] = std::minmax(candidate.section.nominalB, candidate.section.nominalD);
-  const bool hasFactor = b < 4.01f && candidate.species.speciesGroup != southernPine;
-  return hasFactor ? TQRDimensionLumberSizeFactors(candidate.grade.name, b, d).Fb : 0;
+  return b < ThickestLumber ? TQRDimensionLumberSizeFactors(candidate.grade.name, b, d).Fb : 0;
+}
+
+// True for a timber whose grade has values for the other size class alone.
+bool LacksValuesOfClass(const Candidate& candidate) {
+  const DBGrade& grade = candidate.grade;
+  return candidate.Is(MaterialType::Sawn) && candidate.material.custom && !(grade.Fb > 0) && !(grade.Fv > 0) &&
+         !(grade.Fc > 0) && !(grade.E > 0);
 }
 
 // Describes a size factor in the user's own database that may just have been
 // left at its default; empty if there is none.
-std::string DescribeSizeFactor(const Candidate& candidate) {
+std::string DescribeSizeFactor(const DesignRun& run, const Candidate& candidate) {
   const DBSection& section = candidate.section;
-  if (!candidate.material.custom || section.custom) return "";
+  if (!candidate.material.custom) return "";
+  if (candidate.Is(MaterialType::Sawn) && HasValuesOfOneWidth(candidate) &&
+      HasSizeFactors(FindCatalogueGrade(run.catalogue, candidate)))
+    return candidate.factors.SizeFactorFb == 1
+               ? ""
+               : Format(LoadText(WidthRatioText), FormatStress(candidate.grade.Fb), candidate.factors.SizeFactorFb);
+  if (section.custom) return "";
   if (candidate.Is(MaterialType::SCL)) {  // the manufacturers' size factors are below 1 for depths over 12 in
     const bool isOpen = (IsUSA() ? section.CFb : section.CFbCanada) == 1 && section.d > Inches(12.1f);
     return isOpen ? LoadText(DepthFactorText) : "";
@@ -74,6 +103,11 @@ std::string DescribeSizeFactor(const Candidate& candidate) {
 
 std::vector<std::string> DescribeMissingValues(const DesignRun& run, const Candidate& candidate) {
   std::vector<std::string> missing;
+  if (LacksValuesOfClass(candidate)) {
+    const bool isBeam = candidate.section.sizeClass == SizeClass::BeamsAndStringers;
+    missing.push_back(
+        Format(LoadText(NoClassText), candidate.grade.name, isBeam ? "Beams and Stringers" : "Posts and Timbers"));
+  }
   if (!run.settings.ManualSelfWeight && !(candidate.weight > 0)) missing.push_back(LoadText(NoWeightText));
   if (LacksShearConstant(candidate)) missing.push_back(LoadText(NoShearConstantText));
   if (candidate.Is(MaterialType::CLT)) {
@@ -109,6 +143,6 @@ std::vector<std::string> DescribeReplacedValues(const DesignRun& run, const Cand
   std::vector<std::string> texts;
   for (const auto& [replaced, open, taken] : values)
     if (replaced) texts.push_back(Format(LoadText(ReplacedText), open, taken));
-  if (const std::string factor = DescribeSizeFactor(candidate); !factor.empty()) texts.push_back(factor);
+  if (const std::string factor = DescribeSizeFactor(run, candidate); !factor.empty()) texts.push_back(factor);
   return texts;
 }

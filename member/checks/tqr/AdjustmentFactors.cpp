@@ -265,6 +265,12 @@ bool HasFactorOfBendingAlone(const Candidate& candidate) {
          section.CFt == 1 && section.CFc == 1;
 }
 
+// True for a user's own material of this type. Its file may have size factors from a time when it was visually graded
+// lumber. Only that has the size factor CF (TQR 4.3.6); composite lumber has a volume factor in bending.
+bool IsOwn(const Candidate& candidate, MaterialType type) {
+  return candidate.material.custom && candidate.Is(type);
+}
+
 }  // namespace
 
 ModificationFactors ComputeTQRAdjustmentFactors(const ServiceConditions& service, const Candidate& candidate,
@@ -276,10 +282,12 @@ ModificationFactors ComputeTQRAdjustmentFactors(const ServiceConditions& service
 
   const DBSection& section = candidate.section;
   const bool hasListedFactors = !searchedSizes && !candidate.Is(MaterialType::CLT);
-  if (hasListedFactors && !candidate.Is(MaterialType::Glulam)) {
+  if (hasListedFactors && !candidate.Is(MaterialType::Glulam) && !IsOwn(candidate, MaterialType::MSR)) {
     factors.SizeFactorFb = factors.SizeFactorFbWeak = section.CFb;
-    factors.SizeFactorFt = section.CFt;
-    factors.SectionShearFactor = section.CFv;
+    if (!IsOwn(candidate, MaterialType::SCL)) {
+      factors.SizeFactorFt = section.CFt;
+      factors.SectionShearFactor = section.CFv;
+    }
     if (candidate.material.materialType != MaterialType::SCL) factors.SizeFactorFc = section.CFc;
     if (HasFactorOfBendingAlone(candidate)) factors.SizeFactorFt = factors.SizeFactorFc = section.CFb;
   }

@@ -1,0 +1,100 @@
+// Materials that a user has made in Tabwright obey the same rules as the installed ones.
+#include "common/edition/EditionRules.h"
+#include "tests/member/MadeMaterials.h"
+#include "tests/member/design/WholeMember.h"
+
+namespace {
+
+using enum WMemberLoadType;
+
+class OwnMaterials : public WholeMember {
+ protected:
+  using WholeMember::WholeMember;
+
+  // Adds "own", a copy of an installed material whose grades `change` has altered.
+  static void Add(const char* installed, const std::function<void(DatabaseGrade&)>& change) {
+    AddMadeMaterial("own", DatabaseType::Beam, installed, DatabaseType::Beam,
+                    [&](MaterialDatabase& database) { ChangeEveryGrade(database, change); });
+  }
+  MemberDesignData Design(const char* material, const char* species, const char* grade, float b, float d) {
+    WBeam beam = Make<WBeam>(material, species, grade, b, d);
+    Span(beam, {0, IsCanada() ? 2000.0f : 120}, 1);
+    beam.beam->topLateralSupport = LateralSupport::Continuous;
+    beam.data.orientationAngle = angle_;
+    Load(beam, Live, WDistribution::Line, IsCanada() ? 1 : 10);
+    log_.RemoveAll();
+    EXPECT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::Designed);
+    return *beam.GetDesignResults(WDesignResults::Governing);
+  }
+  std::string Log() const {
+    std::string texts;
+    for (int i = 0; i < log_.GetSize(); ++i) texts += log_[i]->GetErrorText() + "\n";
+    return texts;
+  }
+
+  float angle_ = 0;
+  MErrorArray log_;
+};
+
+struct OwnMaterialsInTheUS : OwnMaterials {
+  OwnMaterialsInTheUS() : OwnMaterials(REGION::USA, 3.5f) {}
+};
+struct OwnMaterialsInCanada : OwnMaterials {
+  OwnMaterialsInCanada() : OwnMaterials(REGION::Canada, 89) {}
+};
+
+// Timbers have other values as beams than as posts. A user may have entered only one set.
+TEST_F(OwnMaterialsInTheUS, ATimberHasNoStrengthWithoutValuesForItsSizeClass) {
+  for (const SizeClass open : {SizeClass::BeamsAndStringers, SizeClass::PostsAndTimbers}) {
+    Add("Timber-soft", [&](DatabaseGrade& grade) {
+      for (DBGrade& set : grade.records)
+        if (set.gradeKind == static_cast<int>(open))
+          set = {.name = set.name, .gradeKind = set.gradeKind, .useFlags = set.useFlags};
+    });
+    for (const float depth : {7.5f, 9.5f}) {  // a difference of more than 2 in makes a beam or stringer
+      const bool isOpen = (depth > 8) == (open == SizeClass::BeamsAndStringers);
+      EXPECT_EQ(Design("own", "D.Fir-L", "No.1", 5.5f, depth).bending.sign[0].ratio > 100, isOpen) << depth;
+      EXPECT_EQ(Log().find("has no values of the grade No.1") != std::string::npos, isOpen) << depth;
+    }
+  }
+}
+
+// The installed list of Southern Pine has the values of 12 in, and ratios for other widths.
+TEST_F(OwnMaterialsInTheUS, SouthernPineNamesTheRatioForItsWidth) {
+  for (const bool allOne : {false, true}) {
+    Add("Lumber-soft", [&](DatabaseGrade& grade) {
+      if (!allOne) return;
+      for (DBSection& section : grade.sections) section.CFb = section.CFt = section.CFc = 1;
+    });
+    Design("own", "Southern Pine", "No.2", 1.5f, 3.5f);
+    EXPECT_NE(Log().find(allOne ? "a size factor of 1.00 for this section" : "Fb 750 x 1.47"), std::string::npos);
+    Design("own", "Southern Pine", "No.2", 1.5f, 11.25f);
+    EXPECT_EQ(Log(), "");
+  }
+}
+
+// A list that was visually graded lumber before may still have size factors, which no form shows any more.
+TEST_F(OwnMaterialsInTheUS, OnlyVisuallyGradedLumberHasSizeFactors) {
+  for (const auto& [installed, species, grade, b, d] :
+       {std::tuple("MSR", "D.Fir-L", "1200f-1.2E", 1.5f, 5.5f), {"LVL generic", "LVL", "1.9E generic", 1.75f, 9.5f}}) {
+    const MemberDesignData usual = Design(installed, species, grade, b, d);
+    Add(installed, [](DatabaseGrade& each) {
+      for (DBSection& section : each.sections) {
+        if (each.records[0].SGTop > 0) section.CFb = 1.5f;
+        section.CFt = section.CFc = section.CFv = 1.5f;
+      }
+    });
+    const MemberDesignData own = Design("own", species, grade, b, d);
+    EXPECT_NEAR(own.bending.sign[0].ratio, usual.bending.sign[0].ratio, 1e-4f) << installed;
+    EXPECT_NEAR(own.shear.ratio, usual.shear.ratio, 1e-4f) << installed;
+  }
+}
+
+// On their wide face, beams and stringers of Select Structural have 0.88 of their bending strength, and those of other
+// grades 0.77 (O86 table 6.3.1C).
+TEST_F(OwnMaterialsInCanada, OnlySelectStructuralHasItsFactorOnTheWideFace) {
+  for (const auto& [name, factor] : {std::pair("SS", 0.88f), {"Select mine", 0.88f}, {"Super", 0.77f}, {"Std", 0.77f}})
+    EXPECT_EQ(GetGradeNameFactor(name, false), factor) << name;
+}
+
+}  // namespace
