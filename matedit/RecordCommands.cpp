@@ -1,6 +1,8 @@
 #include <algorithm>
+#include <tuple>
 
 #include "common/materials/DerivedValues.h"
+#include "common/materials/RecordFields.h"
 #include "matedit/CTabwrightApp.h"
 #include "matedit/CTabwrightView.h"
 #include "matedit/records/DBGradeDlg.h"
@@ -13,6 +15,8 @@
 #include "platform/core/Text.h"
 
 namespace {
+
+constexpr int OtherTypeText = 64085;
 
 bool Confirm(const std::string& text) {
   return AskUser({text, Severity::Question, Buttons::OkCancel}) == Answer::Ok;
@@ -48,6 +52,41 @@ void FitToType(DatabaseSpecies& species, MaterialType before, MaterialType type)
   if (UsesIJoistProductData(before) || UsesIJoistProductData(type)) number = 0;
   if (number == 0 && !UsesIJoistProductData(type) && !species.grades.empty())
     number = species.grades.front().records.front().SGTop / static_cast<float>(poundsPerCubicFoot);
+}
+
+// Clears the values of a grade that a database of this format doesn't have. Size factors become 1. `before`: the former
+// type of the database.
+void ClearForeignValues(DatabaseGrade& grade, const DatabaseFormat& format, bool metric, MaterialType before) {
+  for (DBGrade& set : grade.records) {
+    // The species gets its weight from this specific gravity if the type changes once more.
+    const auto gravities = std::pair(set.SGTop, set.SGSide);
+    ClearInvalidFields(set, format, metric);
+    std::tie(set.SGTop, set.SGSide) = gravities;
+  }
+  for (DBSection& section : grade.sections) {
+    ClearInvalidFields(section, format, metric);
+    // The size factor of visually graded lumber is in the same field as the volume factor of composite lumber.
+    if (before == MaterialType::Sawn) section.CFb = section.CFbCanada = 1;
+  }
+}
+
+// Returns false if the user wants to keep values that a database of the new type can't have.
+bool MayClearForeignValues(const MaterialDatabase& database, const DatabaseFormat& format) {
+  for (const DatabaseSpecies& species : database.species)
+    for (const DatabaseGrade& grade : species.grades) {
+      DatabaseGrade cleared = grade;
+      ClearForeignValues(cleared, format, database.material.unitSystem != 0, database.material.materialType);
+      if (cleared.records != grade.records || cleared.sections != grade.sections)
+        return Confirm(LoadText(OtherTypeText));
+    }
+  return true;
+}
+
+// Removes the empty one of two sets of values from a new grade of lumber: only timbers have a second one.
+void KeepOneSet(DatabaseGrade& grade) {
+  if (grade.records.size() < 2 || std::ranges::any_of(grade.sections, IsTimber)) return;
+  if (const auto empty = std::ranges::find_if(grade.records, HasNoValues); empty != grade.records.end())
+    grade.records.erase(empty);
 }
 
 template <class Record>
@@ -115,10 +154,10 @@ void CTabwrightView::AddSpecies() {
 void CTabwrightView::AddGrade(bool afterSpecies) {
   DatabaseSpecies* species = GetSelectedSpecies();
   if (!species) return;
-  DBGrade added;
+  std::vector<DBGrade> added;
   const auto ask = [&](auto&& dialog) {
     const int result = dialog.DoModal();
-    added = dialog.record;
+    added = dialog.GetSets();
     return result;
   };
   const int result = UsesIJoistProductData(GetDoc().GetOpenMaterialType()) ? ask(DBIJoistGradeDlg(*this, nullptr))
@@ -127,9 +166,9 @@ void CTabwrightView::AddGrade(bool afterSpecies) {
     if (afterSpecies) CreateDefaultGrade(0);
     return;
   }
-  added.useFlags = CTabwrightApp::Get().GetActiveMask();
+  for (DBGrade& set : added) set.useFlags = CTabwrightApp::Get().GetActiveMask();
   int row = selectedGrade;
-  InsertAfter(species->grades, row, DatabaseGrade{{added}, {}});
+  InsertAfter(species->grades, row, DatabaseGrade{std::move(added), {}});
   Changed();
   form_.FillGradeList(row);
   result == AddFirstChild ? AddSection(true) : CreateDefaultSection(0);
@@ -148,6 +187,7 @@ void CTabwrightView::AddSection(bool afterGrade) {
 void CTabwrightView::InsertSection(const DBSection& section) {
   DatabaseGrade* grade = GetSelectedGrade();
   if (!grade) return;
+  if (!IsTimber(section)) KeepOneSet(*grade);
   const size_t place = FindSectionPosition(grade->sections, section);
   DBSection& added = *grade->sections.insert(grade->sections.begin() + place, section);
   ComputeSectionProperties(added, &ValuesFor(*grade, added), GetDoc().GetOpenMaterialType());
@@ -317,8 +357,18 @@ void CTabwrightView::ModifyMaterial() {
   const bool otherType = type != doc.GetOpenMaterialType();
   if (otherType || dialog.record.glulamTable != doc.GetMaterial().glulamTable)
     dialog.record.fileVersion = GetFileVersion(type);
-  if (otherType)
-    for (DatabaseSpecies& species : doc.database.species) FitToType(species, doc.GetOpenMaterialType(), type);
+  if (otherType) {
+    const MaterialType before = doc.GetOpenMaterialType();
+    const DatabaseFormat format = MaterialDatabase{.material = dialog.record}.GetFormat();
+    if (!MayClearForeignValues(doc.database, format)) return;
+    for (DatabaseSpecies& species : doc.database.species) {
+      FitToType(species, before, type);
+      for (DatabaseGrade& grade : species.grades) {
+        ClearForeignValues(grade, format, doc.GetMaterial().unitSystem != 0, before);
+        UpdateSections(grade, type);
+      }
+    }
+  }
   doc.GetMaterial() = dialog.record;
   Changed();
   form_.UpdateListHeadings(doc.GetOpenMaterialType());

@@ -1,6 +1,9 @@
 #include "matedit/records/DBGradeDlg.h"
 
 #include "common/edition/EditionTraits.h"
+#include "common/materials/WLMaterialData.h"
+#include "common/units/QuantityText.h"
+#include "matedit/records/DBSectionDlg.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -11,6 +14,7 @@ using enum Fact;
 constexpr int nameEdit = 173, nameLabel = 172, topGravity = 222, sideGravity = 223;
 constexpr int stressClassRadio = 318, combinationRadio = 319, waneCheck = 320, glulamGroup = 227;
 constexpr int sizeGroup = 194;
+constexpr int modulusEdit = 218, weakModulus = 219, trueModulus = 446;
 constexpr int note = 253, layerNote = 269, moduliGroup = 217;
 
 // Limits beyond the values of any wood. They detect a missing decimal point, an additional digit, or values in psi
@@ -130,6 +134,27 @@ DBGrade NewGrade(MaterialType type) {
   return grade;
 }
 
+namespace {
+
+// Returns the sets of values of a new grade. Timbers have one for each size class. A grade may be one of timbers unless
+// the database lists only lumber.
+std::vector<DBGrade> NewSets(const CTabwrightView& view, const DBGrade& first) {
+  const DBMaterial& material = view.GetDoc().GetMaterial();
+  const bool sized = material.databaseType == DatabaseType::Beam || material.databaseType == DatabaseType::Column;
+  if (material.materialType != MaterialType::Sawn || !sized) return {first};
+  bool listsLumber = false, listsTimber = false;
+  for (const DatabaseSpecies& species : view.GetDoc().database.species)
+    for (const DatabaseGrade& grade : species.grades)
+      for (const DBSection& section : grade.sections)
+        if (section.b > 0) (IsTimber(section) ? listsTimber : listsLumber) = true;
+  if (listsLumber && !listsTimber) return {first};
+  DBGrade second = first;
+  second.gradeKind = static_cast<int>(SizeClass::BeamsAndStringers);
+  return {first, second};
+}
+
+}  // namespace
+
 std::vector<std::string> OtherGradeNames(const CTabwrightView& view, const DatabaseGrade* grade) {
   std::vector<std::string> names;
   if (const DatabaseSpecies* species = view.GetSelectedSpecies())
@@ -142,7 +167,7 @@ DBGradeDlg::DBGradeDlg(CTabwrightView& view, const DatabaseGrade* grade)
     : RecordDialog(TemplateFor(view.GetDoc().GetOpenMaterialType()), view, !grade, {79, 84, 72}),
       record(grade ? grade->records.front() : NewGrade(view.GetDoc().GetOpenMaterialType())),
       source_(grade),
-      sets_(grade ? grade->records : std::vector{record}),
+      sets_(grade ? grade->records : NewSets(view, record)),
       format_(view.GetDoc().database.GetFormat()),
       values_(gradeValues, GradeFields(), format_.GetFacts()) {
   if (HidesWeakAxis())
@@ -151,7 +176,9 @@ DBGradeDlg::DBGradeDlg(CTabwrightView& view, const DatabaseGrade* grade)
   SetFieldPrompt(nameEdit, IsEditable() ? 78 : 68);
   SetFieldPrompt(176, values_.Has("FbComp") ? 97 : 120);
   SetFieldPrompt(218, IsUSA() && values_.Has("E2") ? 99 : 100);
-  for (const int control : {219, 446}) SetFieldPrompt(control, IsUSA() ? 117 : 98);
+  SetFieldPrompt(weakModulus, IsUSA() ? 117 : 98);
+  SetFieldPrompt(trueModulus, 64083);
+  On(modulusEdit, Notify::Changed, &DBGradeDlg::OnModulusTyped);
   On(AddFirstChild, Notify::Clicked, [this] { CloseWith(AddFirstChild); });
   On(beamsRadio, Notify::Clicked, [this] { OnSizeClass(SizeClass::BeamsAndStringers); });
   On(postsRadio, Notify::Clicked, [this] { OnSizeClass(SizeClass::PostsAndTimbers); });
@@ -213,12 +240,21 @@ void DBGradeDlg::ShowCaptions() {
 }
 
 void DBGradeDlg::ShowNotes() {
-  const bool scl = format_.materialType == MaterialType::SCL;
-  ShowDlgItem(note, scl);
+  const bool scl = format_.materialType == MaterialType::SCL, byWidth = HasValuesOfOneWidth();
+  ShowDlgItem(note, scl || byWidth);
   if (scl) SetDlgItemText(note, LoadText(IsCanada() ? 196 : 213));
+  if (byWidth) SetDlgItemText(note, LoadText(64084));
   const bool layers = format_.materialType == MaterialType::CLT && IsUSA();
   ShowDlgItem(layerNote, layers);
   if (layers) SetDlgItemText(layerNote, LoadText(335));
+}
+
+// True for lumber of Southern Pine in the US.
+bool DBGradeDlg::HasValuesOfOneWidth() const {
+  constexpr int southernPine = 1;
+  const DatabaseSpecies* species = view_.GetSelectedSpecies();
+  return IsUSA() && format_.materialType == MaterialType::Sawn && species &&
+         species->record.speciesGroup == southernPine && !(source_ && std::ranges::any_of(source_->sections, IsTimber));
 }
 
 void DBGradeDlg::ShowGlulamChoice() {
@@ -237,6 +273,9 @@ void DBGradeDlg::ShowGlulamChoice() {
 
 void DBGradeDlg::DoDataExchange(CDataExchange& exchange) {
   exchange.Text(nameEdit, record.name, 15);
+  // These moduli may be left empty: members then have E.
+  for (const auto& [field, control] : {std::pair("ETrue", trueModulus), {"E2", weakModulus}})
+    if (exchange.saving && values_.Has(field) && Trim(GetDlgItemText(control)).empty()) SetDlgItemText(control, "0");
   values_.Exchange(exchange);
   if (IsUSGlulam()) {
     exchange.Radio(stressClassRadio, glulamLayup_);
@@ -274,6 +313,27 @@ bool DBGradeDlg::CheckGravity() {
   const DatabaseSpecies* species = view_.GetSelectedSpecies();
   if (!values_.Has("SGTop") || record.SGTop > 0 || (species && species->record.specificGravity > 0)) return true;
   return Refuse(topGravity, LoadText(64072));
+}
+
+// Empties the moduli that were derived from E if the user changes E: designs would go on with the old values. They
+// return if the user types the old E again.
+void DBGradeDlg::OnModulusTyped() {
+  const auto isUnchanged = [this](const char* field, int control) {
+    return ParsePlainNumber(GetDlgItemText(control)).value == static_cast<float>(values_.GetNumber(field));
+  };
+  if (isUnchanged("E", modulusEdit)) {
+    for (const auto& [control, text] : emptied_)
+      if (GetDlgItemText(control).empty()) SetDlgItemText(control, text);
+    emptied_.clear();
+    return;
+  }
+  const bool sameForWeakAxis = values_.Has("E2") && values_.GetNumber("E2") == values_.GetNumber("E");
+  for (const auto& [field, control, follows] :
+       {std::tuple("ETrue", trueModulus, values_.Has("ETrue")), {"E2", weakModulus, sameForWeakAxis}}) {
+    if (!follows || emptied_.contains(control) || !isUnchanged(field, control)) continue;
+    emptied_[control] = GetDlgItemText(control);
+    SetDlgItemText(control, "");
+  }
 }
 
 void DBGradeDlg::OnGlulamKind() {

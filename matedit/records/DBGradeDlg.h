@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "matedit/records/RecordDialog.h"
 #include "matedit/records/ValueSheet.h"
 
@@ -21,6 +23,7 @@ class DBGradeDlg : public RecordDialog {
   bool IsUSGlulam() const { return IsUSA() && format_.materialType == MaterialType::Glulam; }
   bool IsChoiceOfSizesShown() const;
   bool HidesWeakAxis() const;
+  bool HasValuesOfOneWidth() const;
   bool CheckGravity();
   bool CheckLowModulus();
   void Load(const DBGrade& shown);
@@ -30,6 +33,7 @@ class DBGradeDlg : public RecordDialog {
   void ShowGlulamChoice();
   void OnSizeClass(SizeClass chosen);
   void OnGlulamKind();
+  void OnModulusTyped();
 
   const DatabaseGrade* const source_;
   std::vector<DBGrade> sets_;
@@ -38,6 +42,7 @@ class DBGradeDlg : public RecordDialog {
   ValueSheet<DBGrade> values_;
   int glulamLayup_ = 0;
   bool canContainWane_ = false;
+  std::map<int, std::string> emptied_;  // moduli that were emptied as E changed: control and former text
 };
 
 // Returns the initial values of a new grade.

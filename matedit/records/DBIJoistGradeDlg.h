@@ -8,6 +8,7 @@ class DBIJoistGradeDlg : public RecordDialog {
  public:
   DBIJoistGradeDlg(CTabwrightView& view, const DatabaseGrade* grade, const DBSection* section = nullptr);
 
+  std::vector<DBGrade> GetSets() const { return {record}; }
   DBGrade record;
   DBSection section;
 

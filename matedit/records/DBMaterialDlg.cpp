@@ -1,5 +1,6 @@
 #include "matedit/records/DBMaterialDlg.h"
 
+#include "common/units/QuantityText.h"
 #include "matedit/CTabwrightApp.h"
 #include "matedit/DatabaseFiles.h"
 #include "platform/core/Path.h"
@@ -11,7 +12,7 @@ namespace {
 constexpr int nameEdit = 149, fileEdit = 254, memberTypeText = 245, multiPlyCheck = 163, variationEdit = 165,
               tableCombo = 316;
 constexpr size_t longestFileName = 30, longestTitle = 26;
-constexpr CDataExchange::Range variationRange{0.1, 1};
+constexpr CDataExchange::Range variationRange{0.1, 0.5};  // files with a greater value can't be read
 
 // The types of material, each with its usual coefficient of variation. The modulus for buckling follows from this
 // coefficient: that of glulam would make the modulus of visually graded lumber far too high.
@@ -100,7 +101,7 @@ void DBMaterialDlg::DoDataExchange(CDataExchange& exchange) {
   bool multiPly = record.multiPly >= 1;
   exchange.Check(multiPlyCheck, multiPly);
   if (record.multiPly <= 1) record.multiPly = multiPly;
-  if (IsUSA()) exchange.Number(variationEdit, record.coeffVarE, variationRange);
+  if (IsUSA()) ExchangeNumber(exchange, variationEdit, record.coeffVarE, variationRange, 3);
   int table = static_cast<int>(record.glulamTable) - 1;
   exchange.Index(tableCombo, table);
   record.glulamTable = static_cast<GlulamTable>(table + 1);
@@ -162,7 +163,8 @@ void DBMaterialDlg::OnTypeChosen(int prompt) {
 // Changes the coefficient of variation to the usual one, unless the user has entered another value.
 void DBMaterialDlg::SuggestVariation(std::string_view usual) {
   if (!IsUSA()) return;
-  const std::string shown = GetDlgItemText(variationEdit);
-  if (std::ranges::any_of(typeChoices, [&](const auto& choice) { return choice.variation == shown; }))
+  const float shown = ParsePlainNumber(GetDlgItemText(variationEdit)).value;
+  if (std::ranges::any_of(typeChoices,
+                          [&](const auto& choice) { return ParsePlainNumber(choice.variation).value == shown; }))
     SetDlgItemText(variationEdit, std::string(usual));
 }

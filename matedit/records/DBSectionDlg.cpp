@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/base/SetRevert.h"
+#include "common/materials/WLMaterialData.h"
 #include "common/units/QuantityText.h"
 #include "matedit/records/DBIJoistGradeDlg.h"
 #include "matedit/records/SectionValues.h"
@@ -309,13 +310,31 @@ bool DBSectionDlg::CheckUnique(const Sizes& sizes) {
   return true;
 }
 
+bool IsTimber(const DBSection& section) {
+  const float unit = IsUSA() ? inch : 1, thickness = std::min(section.b, section.d);
+  return IsLargeSection(thickness / unit, std::max(section.b, section.d) / unit, 1, IsCanada());
+}
+
+bool HasNoValues(const DBGrade& set) {
+  return set.Fb == 0 && set.Fv == 0 && set.Fc == 0 && set.E == 0;
+}
+
 // If the grade has values for two size classes, asks the user which of them this section uses.
 bool DBSectionDlg::ChooseSizeClass(const Sizes& sizes) {
   if (!HasAlternates()) return true;
+  if (!IsTimber({.b = sizes.b, .d = sizes.d})) {
+    sizeClass_ = SizeClass::PostsAndTimbers;
+    return true;
+  }
   const bool small = std::fabs(sizes.d - sizes.b) <= largeDifference;
   const SizeClass fitting = small ? SizeClass::PostsAndTimbers : SizeClass::BeamsAndStringers;
   const SizeClass other = small ? SizeClass::BeamsAndStringers : SizeClass::PostsAndTimbers;
   if (sizeClass_ == fitting) return true;
+  // Without values for both classes there is nothing to choose: a size of the empty class has no strength.
+  if (std::ranges::any_of(view_.GetSelectedGrade()->records, HasNoValues)) {
+    sizeClass_ = fitting;
+    return true;
+  }
   // If the user has already chosen a size class, and then changed the sizes, the
   // question is whether to change the class.
   const int question = sizeClass_ == other ? (small ? SizeClassText::ChangeToPost : SizeClassText::ChangeToBeam)

@@ -2,6 +2,9 @@
 #include "matedit/records/RecordDialog.h"
 #include "matedit/records/ValueSheet.h"
 
+bool IsTimber(const DBSection& section);  // true for sawn wood thicker than lumber
+bool HasNoValues(const DBGrade& set);     // true for a set of values that the user has left empty
+
 // The dialog for a section: its sizes, and values that depend on the type of material.
 class DBSectionDlg : public RecordDialog {
  public:

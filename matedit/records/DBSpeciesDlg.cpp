@@ -121,7 +121,9 @@ bool DBSpeciesDlg::OnInitDialog() {
 void DBSpeciesDlg::DoDataExchange(CDataExchange& exchange) {
   exchange.Text(nameEdit, record.name, 15);
   if (HasDensity()) {
-    exchange.Number(densityEdit, density_, GetDensity().range);
+    float number = static_cast<float>(density_);
+    ExchangeNumber(exchange, densityEdit, number, GetDensity().range, GetDensity().decimals);
+    if (number != static_cast<float>(density_)) density_ = number;
     // If the user hasn't changed the value, it keeps its hidden digits.
     if (exchange.saving && density_ != shownDensity_)
       record.specificGravity = static_cast<float>(density_ / GetDensity().scale);

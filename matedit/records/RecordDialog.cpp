@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "common/text/FieldState.h"
+#include "common/ui/BoundField.h"
 #include "common/ui/FieldRefusal.h"
+#include "common/units/QuantityField.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -89,6 +91,14 @@ bool RecordDialog::CheckLetters() {
     if (refusal) return Refuse(control->GetDlgCtrlID(), NameField(*refusal, *control));
   }
   return true;
+}
+
+void RecordDialog::ExchangeNumber(CDataExchange& exchange, int control, float& value, CDataExchange::Range range,
+                                  int decimals) {
+  const QuantityField field{.style = {.precision = std::max(decimals, 0), .truncation = TRUNCATION_STYLE::RemoveZeros},
+                            .atLeast = static_cast<float>(range.lowest),
+                            .atMost = static_cast<float>(range.highest)};
+  ExchangeQuantity(exchange, control, field, value);
 }
 
 void RecordDialog::CloseWith(int result) {

@@ -5,6 +5,7 @@
 
 #include "matedit/CTabwrightView.h"
 #include "platform/ui/Controls.h"
+#include "platform/ui/DataExchange.h"
 #include "platform/ui/Dialog.h"
 
 // Result of a dialog: the user wants to add a grade to this species, or a section to this grade
@@ -45,6 +46,9 @@ class RecordDialog : public CDialog {
   bool CheckName(int control, const std::vector<std::string>& others, int duplicateText, int initialName,
                  int initialNameText);
   bool CheckLetters();
+  // Exchanges a plain number, typed with a point or a comma. Refuses one outside the range.
+  static void ExchangeNumber(CDataExchange& exchange, int control, float& value, CDataExchange::Range range,
+                             int decimals);
   void CloseWith(int result);
   void OnOK() override { CloseWith(IDOK); }
   void OnCancel() override;

@@ -17,7 +17,9 @@ constexpr Units breadthInches{.scale = 1, .decimals = 3, .possible = 60},
     depthInches{.scale = 1, .decimals = 3, .possible = 120}, layer{.scale = 1, .decimals = Exact, .possible = 100},
     layerInches{.scale = 1, .decimals = Exact, .possible = 4};
 constexpr Units sizeFactor{.scale = 1, .decimals = 2, .possible = 5};
-constexpr Units metres{1e-3, 2}, feet{1, 0};  // units in which the stock length is shown
+// Units in which the stock length is shown. Files with lengths outside these limits can't be read.
+constexpr Units metres{.scale = 1e-3, .decimals = 2, .possible = 100, .least = 1},
+    feet{.scale = 1, .decimals = 0, .possible = 328, .least = 3.3};
 constexpr Units kNm{1e-6, 3}, poundFeet{perFoot, 0}, kN{1e-3, 2}, pounds{1, 2};  // units in which resistances are shown
 // The stiffness is shown in millions. The upper limits refuse values in single units,
 // with which joists would have no deflection.
@@ -45,8 +47,9 @@ const ShownValue rows[] = {
     {"b", 226, size, breadthInches, {0.5, 100}, Not({CLTPanel})},
     {"b", 226, size, breadthInches, {0.5, 100}, If(ColumnKind)},
     {"d", 225, size, depthInches, {1, 200}},
-    {"stockLength", 221, metres, feet, {2, 200}},
-    {"CFbCanada", 211, sizeFactor, sizeFactor, factors},
+    {"stockLength", 221, metres, feet, {3.3, 200}},
+    // Machine-graded lumber has no size factor in bending.
+    {"CFbCanada", 211, sizeFactor, sizeFactor, factors, If(Canada) & Not({Glulam, MSR, IJoist, CLT, Steel})},
     {"CFb", 211, sizeFactor, sizeFactor, factors, StrengthFactors},
     {"laminationWidth", 211, factor, factor, ShownValue::NoRange, If(Canada) & If(Glulam)},
     {"flangeThickness", 211, exact, exact, flange},

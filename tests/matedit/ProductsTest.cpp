@@ -306,20 +306,43 @@ TEST_F(USProducts, GlulamOfTable5AHasFourLaminations) {
   EXPECT_FALSE(Doc().IsModified());
 }
 
-// Columns buckle about their weak axis. The dialog must show the modulus that the programs use for it.
+// Columns buckle about their weak axis. The dialog must show the modulus that the programs use for it. Without E2, the
+// modulus E counts for both axes.
 TEST_F(CanadianProducts, CompositeLumberShowsItsOwnWeakModulus) {
   OpenCopy("LVL generic", "lvl");
   Form().Select(108, 0).Select(104, 0);
-  const float weak = View().GetSelectedGrade()->records[0].E2;
-  Window().InDialog([](Driver& grade) { grade.Type(218, "9000").Click(IDOK); }).Press("Ctrl+M");
-  EXPECT_EQ(View().GetSelectedGrade()->records[0].E2, weak);
+  const auto change = [this](const std::function<void(Driver&)>& type) {
+    Window().InDialog([&](Driver& grade) { type(grade), grade.Click(IDOK); }).Press("Ctrl+M");
+    return View().GetSelectedGrade()->records[0].E2;
+  };
+  EXPECT_EQ(change([](Driver& grade) { grade.Type(219, "8000"); }), 8000);
+  EXPECT_EQ(change([](Driver& grade) { EXPECT_EQ(grade.Type(218, "9000").Text(219), "8000"); }), 8000);
+  EXPECT_EQ(change([](Driver& grade) { grade.Type(219, "0"); }), 9000);
+  EXPECT_EQ(change([](Driver& grade) { EXPECT_EQ(grade.Type(218, "8500").Text(219), ""); }), 8500);
+}
+
+// Members have the true modulus, if there is one. A user who lowers E alone would get stronger columns, since the same
+// true modulus would count for more of a lower E.
+TEST_F(USProducts, TheModuliThatBelongToTheFormerEAreEmptiedAtOnce) {
+  OpenCopy("LVL generic", "lvl");
+  DBGrade& stored = Doc().database.species[0].grades[0].records[0];
+  stored.ETrue = 1.05f * stored.E;
+  stored.E2 = stored.E;
+  Form().Select(108, 0).Select(104, 0);
   Window()
-      .InDialog([weak](Driver& grade) {
-        EXPECT_EQ(grade.Text(219), Format("%.0f", weak));
-        grade.Type(219, "0").Click(IDOK);
+      .InDialog([](Driver& grade) {
+        const std::string E = grade.Text(218), trueE = grade.Text(446), Ey = grade.Text(219);
+        grade.Type(218, "1.5");
+        EXPECT_EQ(grade.Text(446) + "," + grade.Text(219), ",");
+        grade.Type(218, E);
+        EXPECT_EQ(grade.Text(446) + "," + grade.Text(219), trueE + "," + Ey);
+        grade.Type(218, "1.5").Type(219, "1.4").Click(IDOK);
       })
       .Press("Ctrl+M");
-  EXPECT_EQ(View().GetSelectedGrade()->records[0].E2, 9000);  // without E2, the modulus E counts for both axes
+  const DBGrade& changed = View().GetSelectedGrade()->records[0];
+  EXPECT_NEAR(changed.E / 0.006894757, 1.5e6, 10);
+  EXPECT_EQ(changed.ETrue, 0);
+  EXPECT_NEAR(changed.E2 / 0.006894757, 1.4e6, 10);
 }
 
 TEST_F(CanadianProducts, TheDeepestGlulamCanBeSavedWithAnotherModulus) {
@@ -415,6 +438,7 @@ class EveryType : public Base {
                                      {225, IsCanada() ? "305" : "12"},
                                      {223, sizesFollow ? "6.89" : "7"},
                                      {224, sizesFollow ? "12.008" : "12"},
+                                     {221, "24"},
                                      {240, "5"},
                                      {241, IsCanada() ? "35" : "1.375"},
                                      {242, IsCanada() ? "20" : "0.75"},
@@ -489,6 +513,8 @@ TEST_F(USProducts, ADatabaseOfAnotherTypeKeepsTheWeightOfItsWood) {
   species.record.specificGravity = 0;
   const float gravity = species.grades[0].records[0].SGTop;
   const auto change = [this](const char* name, int type) {
+    // The new type doesn't have all values of the former one, so the user is asked.
+    const ScriptedUser user{Answer::Ok};
     Window().InDialog([&](Driver& material) { material.Type(149, name).Click(type).Click(IDOK); }).Press("Ctrl+M");
     return Doc().database.species.at(0).record.specificGravity;
   };
@@ -498,6 +524,71 @@ TEST_F(USProducts, ADatabaseOfAnotherTypeKeepsTheWeightOfItsWood) {
   EXPECT_EQ(change("Own", 156), 0);
   species.record.specificGravity = 13790;
   EXPECT_NEAR(change("Own", composite) * 6365952, gravity, 1e-4);
+}
+
+// The size factors of visually graded lumber don't apply to other types, and their forms don't show them.
+TEST_F(USProducts, AnotherTypeDoesNotKeepTheSizeFactorsOfLumber) {
+  OpenCopy("Lumber-soft", "own");
+  for (const Answer answer : {Answer::Cancel, Answer::Ok}) {
+    ScriptedUser user{answer};
+    Window().InDialog([](Driver& material) { material.Type(149, "Own").Click(composite).Click(IDOK); }).Press("Ctrl+M");
+    ASSERT_FALSE(user.asked.empty());
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, "These values will be deleted", user.asked[0].text);
+    EXPECT_EQ(Doc().GetOpenMaterialType() == MaterialType::Sawn, answer == Answer::Cancel);
+    const DBSection& narrow = Doc().database.species[0].grades[0].sections[0];
+    EXPECT_EQ(std::max({narrow.CFb, narrow.CFt, narrow.CFc, narrow.CFv}) == 1, answer == Answer::Ok);
+  }
+}
+
+// Enters a new grade with one set of values, and then a section.
+TEST_F(USProducts, ANewGradeOfTimbersHasASetOfValuesForEachSizeClass) {
+  struct Case {
+    const char *b, *d, *nominalB, *nominalD;
+    size_t sets;
+    SizeClass sizeClass;
+  };
+  for (const Case& c : {Case{"5.5", "7.5", "6", "8", 2, SizeClass::PostsAndTimbers},
+                        {"5.5", "9.5", "6", "10", 2, SizeClass::BeamsAndStringers},
+                        {"1.5", "9.25", "2", "10", 1, SizeClass::PostsAndTimbers}}) {
+    Window()
+        .InDialog([&](Driver& material) { material.Type(149, Format("own %s %s", c.b, c.d)).Click(sawn).Click(239); })
+        .InDialog([](Driver& species) { species.Type(108, "Own").Type(147, "0.5").Click(142); })
+        .InDialog([](Driver& grade) {
+          EXPECT_TRUE(grade.IsShown(236) && grade.IsShown(237));
+          grade.Type(173, "Mill").Type(176, "1200").Type(183, "170").Type(209, "825").Type(210, "600");
+          grade.Type(192, "700").Type(218, "1.1").Click(142);
+        })
+        .InDialog([&](Driver& section) {
+          section.Type(226, c.b).Type(225, c.d).Type(223, c.nominalB).Type(224, c.nominalD).Type(221, "24").Click(1);
+        })
+        .Choose(57600);
+    EXPECT_EQ(View().GetSelectedGrade()->records.size(), c.sets) << c.d;
+    EXPECT_EQ(View().GetSelectedSection()->sizeClass, c.sizeClass) << c.d;
+    Window().Press("Ctrl+S");
+    EXPECT_EQ(ReadDatabase(DataPath(Doc().fileName)).species[0].grades[0].records.size(), c.sets) << c.d;
+  }
+}
+
+// Values outside these limits would be saved, and no program could read the file any more.
+TEST_F(USProducts, ValuesThatNoProgramReadsAreRefused) {
+  OpenCopy("Lumber-soft", "own");
+  Form().Select(108, 0).Select(104, 0).Select(105, 0);
+  const auto accepts = [&](int field, const char* text) {
+    ScriptedUser user;
+    Window()
+        .InDialog([&](Driver& form) {
+          if (field == 165) form.Type(149, "Own");
+          form.Type(field, text).Click(IDOK);
+          if (!user.asked.empty()) form.Press("Escape");
+        })
+        .Press("Ctrl+M");
+    return user.asked.empty();
+  };
+  EXPECT_FALSE(accepts(221, "3.2"));
+  EXPECT_TRUE(accepts(221, "3.3"));
+  Form().Select(109, Form().GetWindow().GetDlgItem<CListCtrl>(109)->GetCurSel());
+  EXPECT_FALSE(accepts(165, "0.51"));
+  EXPECT_TRUE(accepts(165, "0.5"));
 }
 
 // Files may have a modulus for small sections and a strength for negative moments, which this dialog doesn't show.
