@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int NoWeightText = 7604, NoShearConstantText = 7605, ReplacedText = 7607, LayersText = 7608,
-              SizeFactorText = 7609, DepthFactorText = 7612, WidthRatioText = 7620, NoClassText = 7621;
+              SizeFactorText = 7609, DepthFactorText = 7612, WidthRatioText = 7670, NoClassText = 7671;
 
 float SumOfLayers(const DBSection& section) {
   float sum = 0;
