@@ -57,11 +57,37 @@ std::vector<float> GetListedRatios(const WProduct& product, float requiredFireMi
   return ratios;
 }
 
-float GetFailedBearingRatio(const WProduct& product) {
+FailedBearingRatio GetFailedBearingRatio(const WProduct& product) {
   const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing);
-  if (!design || design->bearing.passed) return 0;
-  float largest = 0;
-  for (const BearingResults::Support& at : design->bearing.supports)
-    largest = std::max({largest, at.ratio, at.supportRatio, at.nearSupport.ratio});
+  if (!design || design->bearing.passed) return {};
+  FailedBearingRatio largest;
+  for (int i = 0; i < std::ssize(design->bearing.supports); ++i) {
+    const BearingResults::Support& at = design->bearing.supports[i];
+    const float withoutFire = std::max({at.ratio, at.supportRatio, at.nearSupport.ratio});
+    const float ratio = std::max(withoutFire, at.fire.ratio);
+    if (ratio > largest.ratio) largest = {ratio, at.fire.ratio > withoutFire, i};
+  }
   return largest;
+}
+
+std::vector<BearingOutcome> GetBearingOutcomes(const WMember& member, const WProduct& product) {
+  const WAnalysis* analysis = member.GetCurrentAnalysis();
+  const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing);
+  std::vector<BearingOutcome> outcomes;
+  if (!analysis || !design) return outcomes;
+  for (size_t i = 0; i < std::min(analysis->supports.size(), design->bearing.supports.size()); ++i) {
+    const BearingResults::Support& at = design->bearing.supports[i];
+    const bool woodGoverns = at.supportRatio > at.ratio;
+    // Canada: the capacity contains the factor for load duration. US: only end grain has such a factor.
+    const float duration = woodGoverns && at.wood ? at.wood->durationFactor : IsCanada() ? at.durationFactor : 1;
+    BearingOutcome& outcome = outcomes.emplace_back();
+    outcome.ratio = std::max(at.ratio, at.supportRatio);
+    outcome.ratioUnderLoads = at.nearSupport.ratio;
+    outcome.capacity = (woodGoverns ? at.supportCapacity : at.capacity) / (duration > 0 ? duration : 1);
+    for (size_t type = 0; type < outcome.reactions.size(); ++type)
+      outcome.reactions[type] = std::max(0.0f, analysis->supports[i].byLoadType[type].maximum);
+    outcome.reactions[static_cast<size_t>(WMemberLoadType::Dead)] =
+        std::max(0.0f, analysis->supports[i].DeadReaction());
+  }
+  return outcomes;
 }

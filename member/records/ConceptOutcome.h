@@ -17,5 +17,19 @@ inline constexpr size_t FireRatioColumn = 5;
 // deflection, fire. I-joists of a floor with a vibration check have one more column at the end, for vibration.
 std::vector<float> GetListedRatios(const WProduct& product, float requiredFireMinutes);
 
+struct FailedBearingRatio {
+  float ratio = 0;
+  bool inFire = false;
+  int support = 0;  // index of the support
+};
 // Returns the largest ratio of the bearings if one of them fails, otherwise 0. The wood below the member counts, too.
-float GetFailedBearingRatio(const WProduct& product);
+FailedBearingRatio GetFailedBearingRatio(const WProduct& product);
+
+// What one support of a member carries.
+struct BearingOutcome {
+  float ratio = 0;            // the greater ratio of the member and of the wood below it
+  float ratioUnderLoads = 0;  // Canada: the ratio of the loads that act on the member near this support
+  float capacity = 0;         // the reaction of standard duration that reaches a ratio of 1
+  std::array<float, LoadTypeCount> reactions{};  // greatest downward reaction by load type, unfactored
+};
+std::vector<BearingOutcome> GetBearingOutcomes(const WMember& member, const WProduct& product);

@@ -286,11 +286,17 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
     const WLowerSupport lower =
         supported.IsColumn() && onBeam ? below.lower.value_or(WLowerSupport()) : WLowerSupport();
     if (lower.length > 0) data.pointLoadBearingLength = lower.length;
+    // O86 6.5.6.3: far from its supports, the beam isn't compressed between two bearings.
+    if (IsCanada() && supported.IsColumn() && onBeam && below.depth > 0 && !below.lower)
+      data.pointLoadBearingLength = BearingLength::PointNone;
     if (lower.width > 0) data.pointLoadBearingWidth = lower.width;
   } else {
     const bool joist = supported.IsJoist();
     support.SetBearingLength(onBeam || (onColumn && !joist) ? width : onWall && joist ? depth : BearingLength::Unknown);
     if (!joist && onColumn) data.bearingWidth = depth;
+    // Such a load has the mean length that it would have if the beam got the whole width of the column.
+    if (IsCanada() && below.loadLength > width && width > 0)
+      data.pointLoadBearingLength = 1.5f * below.loadLength - width;
   }
   data.lower = onBeam && !supported.IsColumnLike() && !supported.IsSlab() ? below.lower : std::nullopt;
   data.service.reset();

@@ -26,6 +26,8 @@ struct SupportingRecord {
   // Canada: if the supporting member is a beam, the size of the nearby member on which this beam rests. If a post
   // stands on the beam, a length or width of 0 means that the nearby member is at least as long or as wide as the post.
   std::optional<WLowerSupport> lower{};
+  // If a beam only gets a part of a column's width: the whole width, on which columns and loads above the beam bear.
+  float loadLength = 0;
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;
 

@@ -190,9 +190,9 @@ void PrintFireResistanceValues(const BuildingDesign& design, ReportSection& out)
 std::string DescribeRatios(const SizedMember& sized) {
   std::string text;
   for (float ratio : sized.ratios) text += ratio > 0.001f ? Format("%5.2f ", ratio) : "   -  ";
-  if (sized.passed && sized.failedBearing > 0)
-    return text + LoadText(BearingCriterion) + " " + Trim(FormatRatio(sized.failedBearing)) +
-           LoadText(GivenSectionFails);
+  if (sized.passed && sized.failedBearing.ratio > 0)
+    return text + LoadText(BearingCriterion) + (sized.failedBearing.inFire ? "(f) " : " ") +
+           Trim(FormatRatio(sized.failedBearing.ratio)) + LoadText(GivenSectionFails);
   text += DescribeCriterion(sized.governing);
   if (sized.governing.ratio > 0 && std::ranges::count(sized.ratios, sized.governing.ratio) == 0)
     text += Format(" %.2f", sized.governing.ratio);
@@ -252,7 +252,8 @@ std::vector<const SizedTask*> SelectListedTasks(const BuildingDesign& design, Si
 }
 
 std::string DescribeFailedBearing(const ConceptPlan& plan, const FailedBearing& bearing) {
-  return Format("%s (%s)", plan.GetName(bearing.member), Trim(FormatRatio(bearing.ratio)));
+  return Format("%s (%s%s)", plan.GetName(bearing.member), Trim(FormatRatio(bearing.worst.ratio)),
+                bearing.worst.inFire ? LoadText(InFire) : "");
 }
 
 std::string DescribeJoistPlace(const ConceptPlan& plan, const MemberTask& joist) {

@@ -3,6 +3,7 @@
 #include "member/results/MemberDesignData.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/run/ColumnTops.h"
 #include "platform/core/StringTable.h"
 
 const SizedTask& FindGoverningTask(SizedTasks tasks) {
@@ -11,8 +12,9 @@ const SizedTask& FindGoverningTask(SizedTasks tasks) {
     constexpr float unseen = 0.005f;
     if (!one.sized) return std::tuple(false, 0.0f, 0.0f);
     const auto& section = one.sized->section;
-    return std::tuple(!one.sized->passed, section ? section->GetWeightPerLength() : 0,
-                      std::max(one.sized->governing.ratio, one.sized->failedBearing) + (one.task.side ? unseen : 0));
+    return std::tuple(
+        !one.sized->passed, section ? section->GetWeightPerLength() : 0,
+        std::max(one.sized->governing.ratio, one.sized->failedBearing.ratio) + (one.task.side ? unseen : 0));
   });
 }
 
@@ -96,10 +98,17 @@ void BuildingDesign::AddFactoredReactions() {
   }
 }
 
+// Returns the final section of a group or, with `ofLevel`, the one that the results list for this level.
+const std::optional<WProduct>& BuildingDesign::GetSection(int group, int level, bool ofLevel) const {
+  if (ofLevel)
+    if (const auto found = outcomes[level].find(group); found != outcomes[level].end()) return found->second.section;
+  return GetOutcome(group).section;
+}
+
 // Returns the size of the group's section with all its plies. Without a section, returns the size that the user
 // has fixed, or 0 if the user left it open.
-BuildingDesign::Size BuildingDesign::GetSize(int slot) const {
-  if (const auto& section = GetOutcome(slot).section) {
+BuildingDesign::Size BuildingDesign::GetSize(int slot, int level, bool ofLevel) const {
+  if (const auto& section = GetSection(slot, level, ofLevel)) {
     const DBSection ply = *section->GetSection();
     return {ply.b * static_cast<float>(std::max(section->plies, 1)), ply.d};
   }
@@ -112,15 +121,15 @@ BuildingDesign::Size BuildingDesign::GetSize(int slot) const {
 // counts if its distance from `task` is at most the depth of the beam, since the beam is then compressed between the
 // two (O86 6.5.6.3). If `task` is a column, only sizes that are smaller than those of the column are set.
 void BuildingDesign::SetLowerSupport(const MemberTask& task, MemberTask::Support& beam) const {
-  const double reach = std::max<double>(beam.depth, GetPlanTolerance());
+  const double reach = std::max<double>(beam.depth, GetPlanTolerance()) + GetPlanResolution() / 10;
   const auto getLesser = [](float one, float other) {
     return one > 0 && other > 0 ? std::min(one, other) : one + other;
   };
-  const Size above = GetSize(task.record.group);
+  const Size above = GetSize(task.record.group, task.record.level, task.hasSectionOfLevel);
   beam.lower.reset();
   for (const auto& [group, distance] : beam.ofBeam) {
     if (distance > reach) continue;
-    const Size size = GetSize(group);
+    const Size size = GetSize(group, plan.GetLevel(beam.member), task.hasSectionOfLevel);
     WLowerSupport lower{size.width, GetPlanItemKind(plan.GetGroupKind(group)) == PlanItemKind::Beam ? 0 : size.depth};
     if (task.item.kind == PlanItemKind::Column) {
       if (above.width > 0 && lower.length >= above.width) lower.length = 0;
@@ -133,41 +142,77 @@ void BuildingDesign::SetLowerSupport(const MemberTask& task, MemberTask::Support
   }
 }
 
-// Limits the bearings of members to the sizes of the members on which they bear. This comes last, because the
-// members below got their sections after those above. The plan doesn't say whether joists hang from a beam or lie on
-// it: the design assumes that they lie on it.
-void BuildingDesign::SetSupportSizes() {
+// Limits the bearings of a member to the sizes of the members on which it bears. The plan doesn't say whether joists
+// hang from a beam or lie on it: the design assumes that they lie on it.
+void BuildingDesign::SetSupportSizes(MemberTask& task) const {
   using enum PlanItemKind;
-  for (auto& [task, own] : tasks_) {
-    const PlanItemKind above = task.item.kind;
-    if (above == Wall) continue;
-    for (MemberTask::Support& below : task.supports) {
-      if (below.group == NoSlot) continue;
-      const PlanItemKind kind = GetPlanItemKind(plan.GetGroupKind(below.group));
-      if (kind != Beam && kind != (above == Beam ? Column : above == JoistArea ? Wall : Beam)) continue;
-      const MaterialEntry* material = FindGroupMaterial(plan.groups[below.group]);
-      // A steel column has a cap plate, which is as long as the beam needs.
-      if (kind == Column && material && material->materialType == MaterialType::Steel) continue;
-      const Size size = GetSize(below.group);
-      below.width = size.width;
-      below.depth = size.depth;
-      if (kind == Beam) SetLowerSupport(task, below);
-    }
-    if (own && (above == Column || ListsOwnSections())) own = &designer_.Design(task);
+  const PlanItemKind above = task.item.kind;
+  if (above == Wall) return;
+  for (MemberTask::Support& below : task.supports) {
+    if (below.group == NoSlot) continue;
+    const PlanItemKind kind = GetPlanItemKind(plan.GetGroupKind(below.group));
+    if (kind != Beam && kind != (above == Beam ? Column : above == JoistArea ? Wall : Beam)) continue;
+    const MaterialEntry* material = FindGroupMaterial(plan.groups[below.group]);
+    // A steel column has a cap plate, which is as long as the beam needs.
+    if (kind == Column && material && material->materialType == MaterialType::Steel) continue;
+    const Size size = GetSize(below.group, plan.GetLevel(below.member), task.hasSectionOfLevel);
+    below.width = size.width;
+    below.depth = size.depth;
+    if (kind == Beam) SetLowerSupport(task, below);
   }
+}
+
+void BuildingDesign::SetSupportSizes(std::vector<SizedTask>& tasks) {
+  std::vector<BearingBeam> beams;
+  for (auto& [task, own] : tasks) {
+    SetSupportSizes(task);
+    if (const auto& section = GetSection(task); own && section && task.item.kind == PlanItemKind::Beam)
+      beams.push_back({task, *section});
+  }
+  ShareColumnTops(plan, designer_, beams);
+}
+
+// This comes last, because the members below got their sections after those above. If a group has different sections on
+// several levels, its bearings have to suffice with the section that is listed for each level, and with the final one.
+void BuildingDesign::SetSupportSizes() {
+  std::vector<SizedTask> ofLevels;
+  const auto differs = [&](const SizedTask& one) {
+    const auto &final = GetOutcome(one.task.record.group).section,
+               &listed = GetSection(one.task.record.group, one.task.record.level, true);
+    return final && listed && !final->IsSameSelection(*listed);
+  };
+  if (std::ranges::any_of(tasks_, differs)) {
+    ofLevels = tasks_;
+    for (SizedTask& one : ofLevels) one.task.hasSectionOfLevel = true;
+    SetSupportSizes(ofLevels);
+  }
+  SetSupportSizes(tasks_);
+  for (size_t i = 0; i < tasks_.size(); ++i) {
+    auto& [task, own] = tasks_[i];
+    if (!ofLevels.empty() && FindFailedBearing(ofLevels[i]).ratio > FindFailedBearing(tasks_[i]).ratio)
+      task = std::move(ofLevels[i].task);
+    if (own && (task.item.kind == PlanItemKind::Column || (ListsOwnSections() && task.item.kind != PlanItemKind::Wall)))
+      own = &designer_.Design(task);
+  }
+}
+
+FailedBearingRatio BuildingDesign::FindFailedBearing(const SizedTask& one) {
+  const auto& section = GetSection(one.task);
+  const DesignGroupRecord& group = plan.groups[one.task.record.group];
+  if (!one.sized || !section || !group.planar || group.onSlope) return {};
+  return designer_.Design(one.task, &*section).failedBearing;
 }
 
 // Finds members that fail in bearing with the section of their group. The search for sections doesn't check bearing,
 // because a larger section isn't the only remedy.
 void BuildingDesign::FindFailedBearings() {
-  for (const auto& [task, own] : tasks_) {
-    const auto& section = GetOutcome(task.record.group).section;
-    const DesignGroupRecord& group = plan.groups[task.record.group];
-    if (!own || !section || !group.planar || group.onSlope) continue;
-    const float ratio = designer_.Design(task, &*section).failedBearing;
-    if (ratio <= 0) continue;
-    if (failedBearings.empty() || failedBearings.back().member != task.item) failedBearings.push_back({task.item});
-    failedBearings.back().ratio = std::max(failedBearings.back().ratio, ratio);
+  for (const SizedTask& one : tasks_) {
+    const FailedBearingRatio failed = FindFailedBearing(one);
+    if (failed.ratio <= 0) continue;
+    if (failedBearings.empty() || failedBearings.back().member != one.task.item)
+      failedBearings.push_back({one.task.item, {}});
+    if (failed.ratio > failedBearings.back().worst.ratio)
+      failedBearings.back() = {one.task.item, failed, one.task.supports.at(failed.support)};
   }
 }
 
@@ -239,8 +284,7 @@ bool BuildingDesign::CheckMembers(int stageText) {
   std::vector<SizedTask> checked = tasks_;
   for (auto& [task, sized] : checked) {
     if (!Step(task)) return false;
-    if (const auto& section = GetOutcome(task.record.group).section; sized && section)
-      sized = &designer_.Design(task, &*section);
+    if (const auto& section = GetSection(task); sized && section) sized = &designer_.Design(task, &*section);
   }
   tasks_ = std::move(checked);
   return true;
@@ -271,11 +315,11 @@ std::vector<PlanItem> BuildingDesign::FindWeightlessMembers() const {
 }
 
 MemberContent BuildingDesign::MakeContent(const MemberTask& task, const SizedMember* own) const {
-  const auto& section = GetOutcome(task.record.group).section;
+  const auto& section = GetSection(task);
   if (section && !ListsOwnSections()) return designer_.MakeContent(task, &*section);
   // In Beam and Column mode, the search for a section also checks bearing. It would replace a section that fails in
   // bearing, so the document gets this section as if the user had chosen it.
-  const bool failsInBearing = section && own && own->section && own->failedBearing > 0;
+  const bool failsInBearing = section && own && own->section && own->failedBearing.ratio > 0;
   return designer_.MakeContent(task, failsInBearing ? &*own->section : nullptr);
 }
 

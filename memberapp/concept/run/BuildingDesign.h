@@ -12,7 +12,8 @@ struct SizedTask {
 // A member whose support, or whose own end, fails in bearing with the section of its group.
 struct FailedBearing {
   PlanItem member;
-  float ratio = 0;
+  FailedBearingRatio worst;
+  MemberTask::Support support{};  // where the bearing has this ratio
 };
 
 // The tasks of one member of the plan, such as the joists of an area or the studs of a wall.
@@ -40,7 +41,11 @@ class BuildingDesign {
 
   bool ListsOwnSections() const { return settings.preferences.MemberResults && settings.preferences.DesignByMember; }
   const GroupOutcome& GetOutcome(int group) const;  // returns the final section of a group
-  std::vector<SizedTasks> GetMembers() const;       // returns the tasks of each member, from the top level down
+  // Returns the section with which this member is checked: nearly always the final one of its group.
+  const std::optional<WProduct>& GetSection(const MemberTask& task) const {
+    return GetSection(task.record.group, task.record.level, task.hasSectionOfLevel);
+  }
+  std::vector<SizedTasks> GetMembers() const;  // returns the tasks of each member, from the top level down
   // Returns the members whose own weight isn't part of the loads, because no section was found.
   std::vector<PlanItem> FindWeightlessMembers() const;
   bool LeansUnchecked(const MemberTask& task) const;
@@ -73,12 +78,16 @@ class BuildingDesign {
   void StartStage(int stageText);
   bool Step(const MemberTask& task);
   void AddFactoredReactions();
+  const std::optional<WProduct>& GetSection(int group, int level, bool ofLevel) const;
   struct Size {
     float width = 0, depth = 0;
   };
-  Size GetSize(int group) const;
+  Size GetSize(int group, int level, bool ofLevel) const;
   void SetLowerSupport(const MemberTask& task, MemberTask::Support& beam) const;
+  void SetSupportSizes(MemberTask& task) const;
+  void SetSupportSizes(std::vector<SizedTask>& tasks);
   void SetSupportSizes();
+  FailedBearingRatio FindFailedBearing(const SizedTask& one);
   void FindFailedBearings();
 
   const ConceptProgress& progress_;

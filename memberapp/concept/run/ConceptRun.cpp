@@ -13,6 +13,7 @@
 #include "memberapp/concept/report/ConceptReports.h"
 #include "memberapp/concept/run/BuildingDesign.h"
 #include "memberapp/document/DocumentTexts.h"
+#include "memberapp/report/ReportText.h"
 #include "platform/core/DerivedFile.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
@@ -47,10 +48,22 @@ void LogFailingGroups(const BuildingDesign& design, MErrorArray& log) {
 
 void LogFailedBearings(const BuildingDesign& design, MErrorArray& log) {
   std::vector<FailedBearing> worstFirst = design.failedBearings;
-  std::ranges::stable_sort(worstFirst, std::greater(), &FailedBearing::ratio);
+  std::ranges::stable_sort(worstFirst, std::greater(), [](const FailedBearing& one) { return one.worst.ratio; });
   std::vector<std::string> failed;
-  for (const FailedBearing& bearing : worstFirst) failed.push_back(DescribeFailedBearing(design.plan, bearing));
-  if (!failed.empty()) Log(log, Format(LoadText(ConceptText::FailedBearingsWarning), JoinNames(failed)));
+  std::set<std::string> lengths;  // of the bearings of beams on columns
+  for (const FailedBearing& bearing : worstFirst) {
+    failed.push_back(DescribeFailedBearing(design.plan, bearing));
+    const MemberTask::Support& below = bearing.support;
+    const float length = std::max(below.width, below.loadLength);
+    if (bearing.member.kind == PlanItemKind::Beam && below.member.kind == PlanItemKind::Column && length > 0)
+      lengths.insert(Format("%s (%s %s)", design.plan.GetName(below.member), FormatSizeText(length),
+                            GetUnitText(ReportUnit::Size)));
+  }
+  if (failed.empty()) return;
+  std::string text = Format(LoadText(ConceptText::FailedBearingsWarning), JoinNames(failed));
+  if (!lengths.empty())
+    text += " " + Format(LoadText(ConceptText::BearingOnColumns), JoinNames({lengths.begin(), lengths.end()}));
+  Log(log, text);
 }
 
 void LogMissingLoads(const BuildingDesign& design, MErrorArray& log) {
@@ -61,12 +74,22 @@ void LogMissingLoads(const BuildingDesign& design, MErrorArray& log) {
   LogNames(log, ConceptText::WeightlessWarning, weightless);
 }
 
+// An area that isn't plane leaves its whole group without a section, so the message names the group, too.
+void LogBentAreas(const BuildingDesign& design, MErrorArray& log) {
+  std::set<std::string> areas, groups;
+  for (int slot : design.bentAreas) {
+    const JOISTAREA& area = design.plan.joistAreas[slot];
+    if (!design.plan.groups[area.group].designed) continue;
+    areas.insert(area.name);
+    groups.insert(design.plan.groups[area.group].name);
+  }
+  if (areas.empty()) return;
+  Log(log, Format(LoadText(ConceptText::AreasNotPlanar), JoinNames({areas.begin(), areas.end()})) + " " +
+               Format(LoadText(ConceptText::GroupsOfBentAreas), JoinNames({groups.begin(), groups.end()})));
+}
+
 void LogWarnings(const BuildingDesign& design, MErrorArray& log) {
-  std::set<std::string> bent;
-  for (int slot : design.bentAreas)
-    if (const JOISTAREA& area = design.plan.joistAreas[slot]; design.plan.groups[area.group].designed)
-      bent.insert(area.name);
-  LogNames(log, ConceptText::AreasNotPlanar, bent);
+  LogBentAreas(design, log);
   std::set<std::string> leaning;
   for (SizedTasks member : design.GetMembers())
     for (const auto& [task, sized] : member)
@@ -86,7 +109,7 @@ void KeepResults(const BuildingDesign& design, ConceptResults& results) {
       const auto& [task, sized] = *listed;
       const Usage kind = design.plan.GetGroupKind(task.record.group);
       results.members.push_back({task.item, task.side, sized->section ? GetSectionText(*sized->section, kind) : "",
-                                 sized->governing, sized->ratios, sized->failedBearing, sized->passed});
+                                 sized->governing, sized->ratios, sized->failedBearing.ratio, sized->passed});
     }
   }
 }

@@ -119,12 +119,24 @@ class Walk {
     }
   }
 
-  // Puts a point load on the column or beam below it. Returns 1 if there is none, otherwise 0.
+  // Returns the beam that rests on this column, or null if there is none.
+  const PlacedMember* FindBeamOn(PlanItem column) const {
+    for (const PlacedMember& beam : index_.GetBeams(level_))
+      for (int point = 0; point <= plan_.beams[beam.item.slot].spanCount; ++point)
+        if (FindBeamSupport(index_, beam.item.slot, point) == column) return &beam;
+    return nullptr;
+  }
+
+  // Puts a point load on the column or beam below it. Returns 1 if there is none, otherwise 0. A load over a column
+  // presses on the beam between them, as a column above does.
   double PlacePointLoad(const LOAD& load, const WPoint& point) {
     const PlacedMember* receiver = nullptr;
     for (const PlacedMember& beam : index_.GetBeams(level_))
       if (IsOnSegment(point, beam.segment)) receiver = &beam;  // where beams meet, the last one supports the others
-    if (const PlacedMember* column = index_.FindAt(Column, level_, point)) receiver = column;
+    if (const PlacedMember* column = index_.FindAt(Column, level_, point)) {
+      const PlacedMember* between = FindBeamOn(column->item);
+      receiver = between ? between : column;
+    }
     const WMemberLoadType type = LoadTypeIndex(load.loadType);
     if (receiver) HandForce(receiver->item, point, MakeForce(load.name, type, load.startMagnitude, Opposes(load)));
     return receiver ? 0 : 1;
@@ -176,6 +188,7 @@ class Walk {
       return PlanDistance(plan_.GetGridPoint(end), place) < GetPlanTolerance();
     };
     return {.group = plan_.GetGroup(support),
+            .member = support,
             .atItsEnd = points.size() > 1 && (isHere(points.front()) || isHere(points.back())),
             .ofBeam = FindSupportsOf(support, {place, place})};
   }
@@ -217,6 +230,7 @@ class Walk {
         const auto& [from, to] = support.bearing;
         const PlanSegment places{Interpolate(from, to, joist.strip.start), Interpolate(from, to, joist.strip.end)};
         task.supports[point++] = {.group = plan_.GetGroup(support.member.item),
+                                  .member = support.member.item,
                                   .ofBeam = FindSupportsOf(support.member.item, places)};
       }
     }

@@ -12,8 +12,11 @@ struct MemberTask {
   std::vector<LOAD> loads;
   struct Support {
     int group = NoSlot;
+    PlanItem member{};
     bool atItsEnd = false;
-    float width = 0, depth = 0;            // size of the supporting section, with all plies; 0: not known
+    // Size of the supporting section, with all plies; 0: not known. If several beams share the top of a column, `width`
+    // is the part of its width that this beam gets, and `loadLength` the whole width.
+    float width = 0, depth = 0, loadLength = 0;
     std::optional<WLowerSupport> lower{};  // Canada: the support of the beam below, if it is near the member
     // Canada: the supports of a beam on which the member rests, and their distances from the member.
     struct OfBeam {
@@ -26,6 +29,8 @@ struct MemberTask {
   bool onGround = false;
   float offset = 0;         // distance of a joist from the first one of its area, in plan
   float ownWeightPart = 1;  // share of the own weight that bends the joist, see LeaningCase
+  // True if the bearing is worse with the sections that are listed for the levels than with the final ones.
+  bool hasSectionOfLevel = false;
 };
 
 // Called with the members of one group on one level. Returns the weight per length of their section, which is handed

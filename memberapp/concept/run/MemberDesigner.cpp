@@ -55,6 +55,7 @@ SizedMember Summarise(const WMember& member) {
   if (!sized.passed && sized.governing.ratio <= 1)  // the section breaks a rule that has no ratio
     sized.governing = {design->fire.passed ? GoverningCriterion::Unknown : GoverningCriterion::Fire};
   sized.failedBearing = GetFailedBearingRatio(*best);
+  sized.bearings = GetBearingOutcomes(member, *best);
   sized.passesInFire = design->fire.passed;
   sized.fireResistance = design->fire.resistance;
   sized.withinStockLength = best->GetCurrentDesign()->lengthWithinLimit;
@@ -137,7 +138,8 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
     // Canada: the wood next to a bearing increases its resistance only where bending stresses are low,
     // O86 6.5.6.5. In a beam they may be high.
     const bool isStressed = IsCanada() && GetPlanItemKind(below.kind) == PlanItemKind::Beam;
-    return SupportingRecord{&below, support.atItsEnd || isStressed, support.width, support.depth, support.lower};
+    return SupportingRecord{
+        &below, support.atItsEnd || isStressed, support.width, support.depth, support.lower, support.loadLength};
   };
   member.data.spanType = SpanType::Design;
   // The default limits contain the absolute deflection limit, which design groups don't have.
@@ -162,8 +164,8 @@ std::string MemberDesigner::MakeKey(const MemberTask& task, const IProduct* give
          task.ownWeightPart);
   for (const MemberTask::Support& support : task.supports) {
     const WLowerSupport lower = support.lower.value_or(WLowerSupport());
-    Append(key, support.group, support.atItsEnd, support.width, support.depth, support.lower.has_value(), lower.length,
-           lower.width);
+    Append(key, support.group, support.atItsEnd, support.width, support.depth, support.loadLength,
+           support.lower.has_value(), lower.length, lower.width);
   }
   Append(key, given ? given->GetSection() : nullptr, given ? given->plies : 0);
   for (const LOAD& load : task.loads)

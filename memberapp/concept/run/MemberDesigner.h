@@ -12,9 +12,10 @@ struct SizedMember {
   int sectionPosition = -1;
   bool passed = false;
   GoverningCheck governing;
-  std::vector<float> ratios;  // design ratios, from GetListedRatios
-  float failedBearing = 0;    // greatest ratio of the bearings, or 0 if none fails; `passed` ignores it
-  float weight = 0;           // own weight per length; 0 if the user enters it as a load
+  std::vector<float> ratios;         // design ratios, from GetListedRatios
+  FailedBearingRatio failedBearing;  // `passed` ignores it
+  std::vector<BearingOutcome> bearings;
+  float weight = 0;  // own weight per length; 0 if the user enters it as a load
   // Factored forces at the base of a column or stud.
   float baseReaction = 0, baseUplift = 0;
   bool isLifted = false;  // a load combination lifts the member off a support

@@ -1193,8 +1193,8 @@ TEST_P(ConceptRuns, WhatCannotBeDesignedIsReported) {
   EXPECT_NEAR(results.lostLoads[0].force / Kilonewtons(1), 10, 0.01);
   EXPECT_NEAR(Total(results, Type::Live), 60, 0.01);
   const std::string told = TakeLog();
-  for (const std::string& text :
-       {"a part of them: " + beside, std::string("group(s) Floor_Jst1"), std::string("in a plane: j2")})
+  for (const std::string& text : {"a part of them: " + beside, std::string("group(s) Floor_Jst1"),
+                                  std::string("in a plane: j2"), std::string("for this reason: Roof_Jst1")})
     EXPECT_PRED_FORMAT2(IsSubstring, text, told);
   for (const char* text : {beside.c_str(), "No section found", "Not designed by request", "do not lie in a plane"})
     EXPECT_PRED_FORMAT2(IsSubstring, text, results.GetText(ResultFile::DesignReport));

@@ -33,7 +33,8 @@ class FailedBearings : public ConceptTest {
     const WMember& designed = *own.member;
     EXPECT_EQ(designed.results.passed, false);
     return GetFailedBearingRatio(designed.results.designMode ? *FindLightestProduct(designed.results.candidates)
-                                                             : designed.data.product);
+                                                             : designed.data.product)
+        .ratio;
   }
 
   // Opens each member of the building as a single member, and expects the same result. Returns how many members fail.
@@ -112,7 +113,7 @@ TEST_P(FailedBearings, AGirderIsCompressedBetweenAPostAndANarrowerColumn) {
     const ConceptResults results = Run();
     TakeLog();
     const float ratio = std::ranges::find(results.members, post, &ConceptMemberResult::item)->failedBearing;
-    EXPECT_NEAR(ratio, DesignTakenOver(post), 0.002);
+    if (ratio > 0) EXPECT_NEAR(ratio, DesignTakenOver(post), 0.002);
     return ratio;
   };
   for (const bool individually : {false, true}) {
@@ -125,8 +126,9 @@ TEST_P(FailedBearings, AGirderIsCompressedBetweenAPostAndANarrowerColumn) {
     EXPECT_NEAR(design(0.14), narrower, 0.005);
     EXPECT_NEAR(design(0.14, false), narrower, 0.005);
     EXPECT_NEAR(design(0.24), equal, 0.001);
-    EXPECT_NEAR(design(0.14, true, 0.55), narrower, 0.005) << "nearer than the girder is deep";
-    EXPECT_NEAR(design(0.14, true, 0.65), equal, 0.005);
+    EXPECT_NEAR(design(0.14, true, 0.6), narrower, 0.005) << "exactly as far as the girder is deep";
+    // Farther away the whole strength counts in Canada: 2/3 x 1.100 = 0.733 passes.
+    EXPECT_NEAR(design(0.14, true, 0.602), IsUSA() ? equal : 0, 0.005);
   }
 }
 
@@ -216,6 +218,155 @@ TEST_P(FailedBearings, AGirderIsCompressedBetweenABeamAndAColumnNearby) {
     return ratio;
   };
   EXPECT_NEAR(design(0.55) / design(0.65), IsUSA() ? 1 : 2.019, 0.01);
+}
+
+// Beams of 80 mm bear on a post with a depth of 140 or 290 mm and a width of 140 mm. All have the same reaction. The
+// factor compares their ratio with that of one beam alone: beams in one line and beams that cross need the length of
+// the post twice. Beams at an angle need 80 mm of its depth each.
+TEST_P(FailedBearings, BeamsThatMeetOnAColumnShareItsTop) {
+  const auto design = [&](const std::vector<std::string>& beams, double depth, double load) {
+    Start({0, 3, 6}, {0, 3, 6});
+    const auto fix = [&](const char* name, double b, double d) {
+      DesignGroupRecord& group = Group(name);
+      group.widthFrom = group.widthTo = Metres(b);
+      group.depthFrom = group.depthTo = Metres(d);
+    };
+    fix("Beam1", 0.08, 0.9);
+    fix("Column1", 0.14, depth);
+    Columns("B.2, A.2, C.2, B.1, B.3");
+    for (const std::string& ends : beams)
+      Made(AddLineLoad(plan, {Type::Dead, PerMetre(load)}, {PlanItemKind::Beam, Made(Beam(ends))}));
+    const ConceptResults results = Run();
+    TakeLog();
+    std::vector<float> ratios;
+    for (const ConceptMemberResult& member : results.members) {
+      if (member.item.kind != PlanItemKind::Beam) continue;
+      ratios.push_back(member.failedBearing);
+      if (member.failedBearing > 0) EXPECT_NEAR(member.failedBearing, DesignTakenOver(member.item), 0.002);
+    }
+    std::ranges::sort(ratios, std::greater());
+    return ratios;
+  };
+  constexpr double fails = 100;  // kN/m
+  const float alone = design({"A.2, B.2"}, 0.14, fails).front();
+  EXPECT_GT(alone, 1);
+  const std::string west = "A.2, B.2", east = "B.2, C.2", south = "B.1, B.2", north = "B.2, B.3";
+  const struct {
+    std::vector<std::string> beams;
+    double depth, factor;
+    size_t most;  // how many beams have this ratio
+  } cases[] = {{{west, east}, 0.14, 2, 2},
+               {{west, east}, 0.29, 2, 2},
+               {{west, south}, 0.29, 1, 2},
+               {{west, south}, 0.14, 160 / 140.0, 2},
+               {{west, east, north}, 0.29, 2, 2},
+               {{west, east, south, north}, 0.29, 2, 4},
+               {{west, east, south, north}, 0.14, 320 / 140.0, 4}};
+  for (const auto& [beams, depth, factor, most] : cases) {
+    SCOPED_TRACE(Format("%zu beams, %g m", beams.size(), depth));
+    const std::vector<float> ratios = design(beams, depth, fails);
+    for (const float ratio : std::span(ratios).first(most)) EXPECT_NEAR(ratio / alone, factor, 0.01 * factor);
+    const double limit = fails / alone / factor;  // the load with which the bearing just suffices
+    EXPECT_EQ(design(beams, depth, limit * 0.99).front(), 0);
+    EXPECT_NEAR(design(beams, depth, limit * 1.01).at(most - 1), 1.01, 0.01);
+  }
+}
+
+// A post of 191 x 191 stands in the middle of a beam of two spans. A post above, a point load and a second beam press
+// on the beam between them and the lower post.
+TEST_P(FailedBearings, WhatPressesOnABeamOverAColumnCountsOnce) {
+  const auto design = [&](const char* what, const char* material = "") {
+    Start({0, 3, 6}, {0, 3, 6}, {3, 6});
+    const auto fix = [&](const char* name, double b, double d) {
+      DesignGroupRecord& group = Group(name);
+      group.widthFrom = group.widthTo = Metres(b);
+      group.depthFrom = group.depthTo = Metres(d);
+    };
+    fix("Beam1", 0.13, 0.9);
+    fix("Column1", 0.191, 0.191);
+    const bool steel = *material && UseMaterial("Column1", MaterialType::Steel);
+    Columns("A.2, B.2, C.2, B.1, B.3");
+    const double force = IsUSA() ? 250 : 120;
+    const std::string kind = what;
+    const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.2, C.2"))};
+    if (kind == "post") {
+      Columns("B.2", 1);
+      Made(AddPointLoad(plan, {Type::Dead, Kilonewtons(force)}, At("B.2"), 1));
+    } else if (kind == "load") {
+      Made(AddPointLoad(plan, {Type::Dead, Kilonewtons(force)}, At("B.2"), 0));
+    } else {  // 5/8 of the load on two equal spans act on the middle support
+      for (PlanItem one : {beam, PlanItem{PlanItemKind::Beam, Made(Beam("B.1, B.3"))}})
+        Made(AddLineLoad(plan, {Type::Dead, PerMetre(force / 2 / 3 / 1.25)}, one));
+    }
+    const ConceptResults results = Run();
+    TakeLog();
+    EXPECT_NEAR(Total(results, Type::Dead), force * (kind == "beam" ? 1.6 : 1), 0.1);
+    const float ratio = std::ranges::find(results.members, beam, &ConceptMemberResult::item)->failedBearing;
+    if (ratio > 0) EXPECT_NEAR(ratio, DesignTakenOver(beam), 0.002);
+    if (steel) EXPECT_EQ(ratio, 0);
+    return ratio;
+  };
+  const float below = design("post");
+  EXPECT_GT(below, 1);
+  EXPECT_NEAR(design("load"), below, 0.002);
+  // Canada: two thirds of the strength and three quarters of the length count below a post, O86 6.5.6.3.
+  if (IsUSA())
+    EXPECT_NEAR(design("beam"), below, 0.01);
+  else
+    EXPECT_NEAR(design("beam") * 2, below, 0.03);
+  design("beam", "steel");
+}
+
+// A group has a narrow section on the upper level and a wide one on the lower level, which is its final section. The
+// upper beam crushes on its post with the narrow one.
+TEST_P(FailedBearings, ABeamIsCheckedWithTheSectionOfItsLevel) {
+  const auto design = [&](double loadBelow) {
+    Start({0, 3, 6}, {0}, {3, 6});
+    DesignGroupRecord wide = Group("Column1");
+    wide.name = "Column2";
+    plan.groups.Add(wide);
+    for (const auto& [name, size] : {std::pair("Column1", 0.14), {"Column2", 0.394}}) {
+      DesignGroupRecord& posts = Group(name);
+      posts.widthFrom = posts.widthTo = posts.depthFrom = posts.depthTo = Metres(size);
+    }
+    for (const char* place : {"A.1", "B.1", "C.1"}) Made(CreateColumn(plan, At(place), Slot("Column2"), 0));
+    Columns("A.1, B.1, C.1", 1);
+    const PlanItem lower{PlanItemKind::Beam, Made(Beam("A.1, C.1", 0))},
+        upper{PlanItemKind::Beam, Made(Beam("A.1, C.1", 1))};
+    Made(AddLineLoad(plan, {Type::Dead, PerMetre(loadBelow)}, lower));
+    Made(AddLineLoad(plan, {Type::Dead, PerMetre(IsUSA() ? 40 : 20)}, upper));
+    ExpectSameAsTakenOver();
+    const ConceptResults results = Run();
+    const std::string told = TakeLog();
+    const size_t at = told.find(plan.GetName(upper) + " (");
+    return at == std::string::npos ? "" : told.substr(at, told.find(')', at) - at);
+  };
+  Workspace().settings.preferences.DesignByMember = false;
+  const std::string alone = design(1);
+  EXPECT_NE(alone, "");
+  EXPECT_EQ(design(150), alone);
+}
+
+// TQR 16.2: after one hour, the fire has taken the whole length of a bearing on a post of 4 in between two spans.
+TEST_P(FailedBearings, ABearingThatFailsOnlyInAFireIsNamedWithItsRatioThere) {
+  if (IsCanada()) return;
+  for (const int exposedSides : {0, 3}) {
+    Start({0, 3, 6}, {0});
+    content.settings.gravity.FireRatingCheck = true;
+    DesignGroupRecord& posts = Group("Column1");
+    posts.widthFrom = posts.widthTo = posts.depthFrom = posts.depthTo = Metres(0.14);
+    DesignGroupRecord& beams = Group("Beam1");
+    beams.fireExposure = exposedSides;
+    beams.fireDuration = 60;
+    Columns("A.1, B.1, C.1");
+    Made(AddLineLoad(plan, {Type::Dead, PerMetre(5)}, {PlanItemKind::Beam, Made(Beam("A.1, C.1"))}));
+    const ConceptResults results = Run();
+    const std::string told = TakeLog();
+    EXPECT_EQ(told.find("in a fire)") != std::string::npos, exposedSides > 0) << told;
+    const auto beam =
+        std::ranges::find(results.members, PlanItemKind::Beam, [](const auto& one) { return one.item.kind; });
+    EXPECT_EQ(beam->failedBearing > 1, exposedSides > 0) << beam->failedBearing;
+  }
 }
 
 // The joists lie on a beam and on a wall, and bear on the whole width of each. The load on a bearing comes from half

@@ -1,0 +1,110 @@
+#include "memberapp/concept/run/ColumnTops.h"
+
+#include "analysis/CarriedLoads.h"
+
+namespace {
+
+// The bearing of one beam on a column.
+struct Bearing {
+  const BearingBeam& beam;
+  size_t point;  // index of the support
+  PlanSegment segment;
+  int loadTransfer;
+  BearingOutcome outcome;  // with the whole width of the column as bearing length
+
+  const MemberTask::Support& GetSupport() const { return beam.task.supports[point]; }
+  bool EndsHere() const { return point == 0 || static_cast<int>(point) == beam.task.record.spanCount; }
+  float GetWidth() const {
+    const float width = beam.section.GetSection()->b * static_cast<float>(std::max(beam.section.plies, 1));
+    return GetSupport().depth > 0 ? std::min(width, GetSupport().depth) : width;
+  }
+};
+
+BearingOutcome Check(MemberDesigner& designer, const MemberTask& task, const IProduct& section, size_t point) {
+  const std::vector<BearingOutcome>& bearings = designer.Design(task, &section).bearings;
+  return point < bearings.size() ? bearings[point] : BearingOutcome();
+}
+
+// Returns the bearing of a beam with the loads of other bearings on the same column. `getPart`: returns the part of
+// their forces that counts. The loads are added up in each load combination, as if they stood on the beam.
+template <class GetPart>
+BearingOutcome AddUp(MemberDesigner& designer, const Bearing& bearing, const std::vector<Bearing>& all,
+                     GetPart&& getPart) {
+  CarriedLoads loads;
+  const float at = bearing.beam.task.record.locations[bearing.point];
+  for (const Bearing& other : all) {
+    const float part = &other == &bearing ? 0 : getPart(other);
+    for (size_t type = 0; part > 0 && type < other.outcome.reactions.size(); ++type)
+      AddCarriedLoad(
+          loads, CarriedLoad::Force("", static_cast<WMemberLoadType>(type), at, part * other.outcome.reactions[type]));
+  }
+  if (loads.empty()) return {.ratio = bearing.outcome.ratio};
+  MemberTask task = bearing.beam.task;
+  for (const LOAD& load : MakeBendingLoads(loads, task.record)) task.loads.push_back(load);
+  return Check(designer, task, bearing.beam.section, bearing.point);
+}
+
+// Returns the ratio of what all beams need of the column to what the column offers.
+float FindSharedRatio(MemberDesigner& designer, const Bearing& bearing, const std::vector<Bearing>& all) {
+  const auto getStrength = [&](const Bearing& other) { return bearing.outcome.capacity / other.outcome.capacity; };
+  const auto crosses = [&](const Bearing& other) { return !bearing.EndsHere() && !other.EndsHere(); };
+  // Beams in one line lie one behind the other, and beams that cross over the column lie one above the other.
+  const float inLine = AddUp(designer, bearing, all, [&](const Bearing& other) {
+                         return crosses(other) || AreParallel(bearing.segment, other.segment) ? getStrength(other) : 0;
+                       }).ratio;
+  // Where beams cross, the one with the lower load-transfer number is below. The other one presses through it, as a
+  // column above does, even if the lower beam is the weaker one.
+  const BearingOutcome below = AddUp(designer, bearing, all, [&](const Bearing& other) {
+    return crosses(other) && bearing.loadTransfer < other.loadTransfer ? 1.0f : 0.0f;
+  });
+  const float ratio = std::max({inLine, below.ratio, below.ratioUnderLoads});
+  if (!(bearing.GetSupport().depth > 0)) return ratio;
+  // Beams at an angle lie side by side: together they need no more than the area of the column.
+  const float sideBySide = AddUp(designer, bearing, all, [&](const Bearing& other) {
+                             return getStrength(other) * other.GetWidth() / bearing.GetWidth();
+                           }).ratio;
+  return std::max(ratio, sideBySide * bearing.GetWidth() / bearing.GetSupport().depth);
+}
+
+// Returns the bearing length with which the beam by itself has this ratio. The factor for the wood beside a short
+// bearing depends on the length.
+float FindLength(MemberDesigner& designer, const Bearing& bearing, float ratio) {
+  constexpr int mostSteps = 8;
+  constexpr float exact = 0.0005f;
+  MemberTask task = bearing.beam.task;
+  float& length = task.supports[bearing.point].width;
+  float found = bearing.outcome.ratio;
+  for (int step = 0; step < mostSteps && std::fabs(found / ratio - 1) > exact; ++step) {
+    length *= found / ratio;
+    found = Check(designer, task, bearing.beam.section, bearing.point).ratio;
+  }
+  return length;
+}
+
+}  // namespace
+
+void ShareColumnTops(const ConceptPlan& plan, MemberDesigner& designer, const std::vector<BearingBeam>& beams) {
+  std::map<PlanItem, std::vector<Bearing>> columns;
+  for (const BearingBeam& beam : beams) {
+    for (size_t point = 0; point < beam.task.supports.size(); ++point) {
+      const MemberTask::Support& support = beam.task.supports[point];
+      if (support.group == NoSlot || support.member.kind != PlanItemKind::Column || !(support.width > 0)) continue;
+      const BearingOutcome outcome = Check(designer, beam.task, beam.section, point);
+      if (outcome.ratio <= 0 || !(outcome.capacity > 0)) continue;  // without load, or without strength
+      columns[support.member].push_back(
+          {beam, point, plan.GetSegment(beam.task.item), plan.groups[beam.task.record.group].loadTransfer, outcome});
+    }
+  }
+  std::vector<std::pair<MemberTask::Support*, float>> lengths;
+  for (const auto& [column, bearings] : columns) {
+    if (bearings.size() < 2) continue;
+    for (const Bearing& bearing : bearings) {
+      const float ratio = FindSharedRatio(designer, bearing, bearings);
+      lengths.emplace_back(&bearing.beam.task.supports[bearing.point], FindLength(designer, bearing, ratio));
+    }
+  }
+  for (const auto& [support, length] : lengths) {
+    support->loadLength = support->width;
+    support->width = length;
+  }
+}

@@ -1,0 +1,11 @@
+#pragma once
+// Beams that meet on a column share its top. Each of them gets the part of the column's width with which it has the
+// same bearing ratio by itself as all of them have together.
+#include "memberapp/concept/run/MemberDesigner.h"
+
+struct BearingBeam {
+  MemberTask& task;  // its supports already have the sizes of the columns
+  const IProduct& section;
+};
+// Shortens the bearings of beams on columns with other beams. Columns of unknown size are left out.
+void ShareColumnTops(const ConceptPlan& plan, MemberDesigner& designer, const std::vector<BearingBeam>& beams);
