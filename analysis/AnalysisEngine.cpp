@@ -351,7 +351,7 @@ void Analyzer::AddPartialLoading(const MemberModel& model) {
       Arrangement arrangement = ArrangeLoads(partial, model, std::nullopt);
       const size_t first = analysis_.results.size();
       const LoadsPresent loads = FindLoads(partial);
-      std::vector<Combination> combinations = PartialLoadCombos(partial, loads, SpanOf(input_.beam, opening));
+      std::vector<Combination> combinations = PartialLoadCombos(partial, loads, arrangement, opening);
       AddLiveLoadsOfOneSense(partial, loads, arrangement, combinations);
       Add(model, arrangement, std::move(combinations));
       analysis_.arrangements.push_back(std::move(arrangement.results));

@@ -1,9 +1,16 @@
 #include "analysis/PartialLoads.h"
 
 #include <algorithm>
+#include <map>
+#include <set>
+#include <tuple>
 #include <utility>
 
+#include "analysis/Arrangement.h"
 #include "analysis/CombinationNames.h"
+#include "analysis/LoadTerms.h"
+#include "analysis/WorstChoice.h"
+#include "common/units/UnitConversion.h"
 
 namespace {
 bool IsPermanent(const AnalysisInput& input, const LOAD& load) {
@@ -27,15 +34,41 @@ bool Cut(LOAD& load, float from, float to) {
   return true;
 }
 
-// Returns the names of the loads that remain without those of short duration, like "D+L+S".
-std::string NameLastingLoads(const LoadsPresent& loads, bool canada) {
+// Returns the names of the loads that remain without some others, like "D+L+S".
+std::string NameLoadsLeft(const LoadsPresent& loads, bool canada) {
   using enum WMemberLoadType;
-  const std::pair<WMemberLoadType, const char*> letters[] = {
-      {Dead, "D"}, {Live, "L"}, {StorageLiveUS, canada ? "Ds" : "Ls"}, {RoofLive, canada ? "Ls" : "Lr"}, {Snow, "S"}};
+  const std::pair<WMemberLoadType, const char*> letters[] = {{Dead, "D"},
+                                                             {Live, "L"},
+                                                             {StorageLiveUS, canada ? "Ds" : "Ls"},
+                                                             {RoofLive, canada ? "Ls" : "Lr"},
+                                                             {Snow, "S"},
+                                                             {Wind, "W"},
+                                                             {Seismic, "E"},
+                                                             {Impact, "I"}};
   std::string name;
   for (const auto& [type, letter] : letters)
     if (loads.Has(type)) name += (name.empty() ? "" : "+") + std::string(letter);
   return name;
+}
+
+Combination CombineAll(const AnalysisInput& input, const LoadsPresent& loads) {
+  return (input.options.AnalyzeForCSA() ? CSAAllLoadsCombo : AllLoadsCombo)(input, loads);
+}
+
+// Adds combinations with 0.9 D in Canada, since dead load may help. Separates winds and earthquakes that act one at a
+// time.
+std::vector<Combination> Complete(const AnalysisInput& input, const LoadsPresent& loads,
+                                  std::vector<Combination> combinations) {
+  if (input.options.AnalyzeForCSA()) {
+    for (size_t i = 0, count = combinations.size(); i < count; ++i) {
+      Combination light = combinations[i];
+      light.factors[static_cast<int>(WMemberLoadType::Dead)] = 0.9f;
+      light.flags.deadPass09 = light.noDeflection = true;
+      combinations.push_back(std::move(light));
+    }
+  }
+  SeparateAlternatives(loads, combinations);
+  return combinations;
 }
 
 // Returns a combination of all loads, and others without the loads of short duration. Short loads can make a
@@ -45,27 +78,176 @@ std::vector<Combination> CombineByDuration(const AnalysisInput& input, LoadsPres
   using enum WMemberLoadType;
   using Types = std::vector<WMemberLoadType>;
   const bool canada = input.options.AnalyzeForCSA();
-  const auto combine = canada ? CSAAllLoadsCombo : AllLoadsCombo;
   const auto hasAny = [&](const Types& types) {
     return std::ranges::any_of(types, [&](WMemberLoadType type) { return loads.Has(type); });
   };
-  std::vector<Combination> combinations{combine(input, loads)};
+  std::vector<Combination> combinations{CombineAll(input, loads)};
   for (const Types& shortest : {Types{Wind, Seismic, Impact}, canada ? Types() : Types{RoofLive}, Types{Snow}}) {
     if (!hasAny(shortest)) continue;
     for (const WMemberLoadType type : shortest) loads.present[static_cast<int>(type)] = false;
     if (!hasAny({Live, Snow, canada ? StorageLiveCanada : StorageLiveUS, RoofLive})) break;
-    combinations.emplace_back(combine(input, loads)).name = NameLastingLoads(loads, canada);
+    combinations.emplace_back(CombineAll(input, loads)).name = NameLoadsLeft(loads, canada);
   }
-  if (canada) {  // adds combinations with 0.9 D, since dead load may help
-    for (size_t i = 0, count = combinations.size(); i < count; ++i) {
-      Combination light = combinations[i];
-      light.factors[static_cast<int>(Dead)] = 0.9f;
-      light.flags.deadPass09 = light.noDeflection = true;
-      combinations.push_back(std::move(light));
+  return Complete(input, loads, std::move(combinations));
+}
+
+// Returns a combination for each choice of the load types that may be absent, except for that without any of them.
+std::vector<Combination> CombineChoices(const AnalysisInput& input, const LoadsPresent& loads) {
+  using enum WMemberLoadType;
+  const bool canada = input.options.AnalyzeForCSA();
+  std::vector<int> variable;
+  for (const WMemberLoadType type : {Live, Snow, Wind, RoofLive, Seismic, canada ? None : StorageLiveUS, Impact})
+    if (type != None && loads.Has(type)) variable.push_back(static_cast<int>(type));
+  std::vector<Combination> combinations;
+  for (unsigned choice = 1; choice < 1u << variable.size(); ++choice) {
+    LoadsPresent chosen = loads;
+    for (size_t i = 0; i < variable.size(); ++i) chosen.present[variable[i]] = (choice >> i & 1) != 0;
+    combinations.emplace_back(CombineAll(input, chosen)).name = NameLoadsLeft(chosen, canada);
+  }
+  return Complete(input, loads, std::move(combinations));
+}
+
+// Finds the combinations that use the most of the resistance next to an opening.
+class WorstAtOpening {
+ public:
+  WorstAtOpening(const AnalysisInput& input, const Arrangement& arrangement, const LOAD& opening);
+  void Try(const Combination& combination, int number);
+  // Returns the numbers of the combinations that use more of the resistance than all others, for some force.
+  std::set<int> GetWorst() const;
+
+ private:
+  // Loads that act together. Other loads of the same type may act without them.
+  struct Group {
+    int type = 0;
+    FactorSlot slot = FactorSlot::D;
+    bool mayBeAbsent = false;
+  };
+  struct Greatest {
+    double value = 0;
+    int number = 0;  // of the combination
+    void Raise(double other, int numberOfOther);
+  };
+  // A shear, a moment, or a sum of both, in one direction.
+  struct Force {
+    std::vector<double> ofCase;  // the effect of each load case without load factors
+    Greatest force;              // counts for products that are not stronger under short loads
+    Greatest demand;             // force divided by the factor for load duration
+  };
+  void AddForces(size_t station, double openingLength);
+  const std::vector<double>& SumGroups(const Combination& combination);
+  Effect AddUp(const double* sums, const std::vector<Effect>& factors) const;
+
+  const Arrangement& arrangement_;
+  const DurationFactors durations_;
+  const bool canada_;
+  std::vector<size_t> groupOfCase_;
+  std::vector<Group> groups_;
+  bool hasSeveralOfAType_ = false;
+  std::vector<Force> forces_;
+  // The forces under each group of loads without load factors. The key is what the acting loads depend on: pattern,
+  // number of the wind, and whether there is snow.
+  std::map<std::tuple<unsigned, int, bool>, std::vector<double>> sums_;
+};
+
+WorstAtOpening::WorstAtOpening(const AnalysisInput& input, const Arrangement& arrangement, const LOAD& opening)
+    : arrangement_(arrangement),
+      durations_{input.settings.durationFactors[0], input.settings.durationFactors[1]},
+      canada_(input.options.AnalyzeForCSA()) {
+  std::map<std::tuple<int, int, VariableLoad>, size_t> known;
+  for (size_t i = 0; i < arrangement.cases.size(); ++i) {
+    const CaseLoads& one = arrangement.cases[i];
+    const auto [group, isNew] = known.emplace(std::tuple(one.loadType, one.alternative, one.variable), known.size());
+    if (isNew) hasSeveralOfAType_ |= std::ranges::count(groups_, one.loadType, &Group::type) > 0;
+    if (isNew) groups_.push_back({one.loadType, arrangement.results.cases[i].slot, one.variable.sense != 0});
+    groupOfCase_.push_back(group->second);
+  }
+  const LoadArrangement& results = arrangement.results;
+  const int span = SpanOf(input.beam, opening);
+  const float reach = opening.startMagnitude / 2 + ToInternalLength(1, Metric, Scale::Millimetre);
+  for (int i = results.firstStation[span]; i < results.firstStation[span + 1]; ++i)
+    if (std::abs(input.beam.locations[span] + results.station[i] - opening.start) <= reach)
+      AddForces(i, opening.startMagnitude);
+}
+
+// Adds the forces on which the checks of an opening depend. Shear also bends the parts above and below the opening, and
+// shear and moment together may split the member: the sums have about the proportions of these checks.
+void WorstAtOpening::AddForces(size_t station, double openingLength) {
+  const std::pair<double, double> sums[] = {{1, 0},
+                                            {0, 1},
+                                            {openingLength / 4, 1},
+                                            {-openingLength / 4, 1},
+                                            {32 * openingLength, 1},
+                                            {-32 * openingLength, 1}};
+  for (const auto& [ofShear, ofMoment] : sums)
+    for (const double way : {1, -1}) {
+      Force& force = forces_.emplace_back();
+      for (const LoadCase& one : arrangement_.results.cases)
+        force.ofCase.push_back(way * (ofShear * one.shear[station] + ofMoment * one.moment[station]));
     }
+}
+
+const std::vector<double>& WorstAtOpening::SumGroups(const Combination& combination) {
+  const bool hasSnow = combination.factors[static_cast<int>(WMemberLoadType::Snow)] != 0;
+  const auto [known, isNew] = sums_.try_emplace({combination.pattern, combination.alternative, hasSnow});
+  std::vector<double>& sums = known->second;
+  if (!isNew) return sums;
+  sums.assign(forces_.size() * groups_.size(), 0);
+  for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
+    const double part = GetActingPart(arrangement_.cases[i], combination, {});
+    for (size_t force = 0; part != 0 && force < forces_.size(); ++force)
+      sums[force * groups_.size() + groupOfCase_[i]] += part * forces_[force].ofCase[i];
   }
-  SeparateAlternatives(loads, combinations);
-  return combinations;
+  return sums;
+}
+
+// Returns the force under the loads that act. Loads that may be absent are left out if they reduce the force, unless
+// that leaves none of their type. `sums`, `factors`: for each group.
+Effect WorstAtOpening::AddUp(const double* sums, const std::vector<Effect>& factors) const {
+  Effect total;
+  if (!hasSeveralOfAType_) {
+    for (size_t i = 0; i < groups_.size(); ++i) total = total + factors[i] * sums[i];
+    return total;
+  }
+  std::array<bool, LoadTypeCount> increases{};
+  for (size_t i = 0; i < groups_.size(); ++i) increases[groups_[i].type] |= sums[i] > 0;
+  for (size_t i = 0; i < groups_.size(); ++i)
+    if (sums[i] > 0 || !groups_[i].mayBeAbsent || !increases[groups_[i].type]) total = total + factors[i] * sums[i];
+  return total;
+}
+
+void WorstAtOpening::Greatest::Raise(double other, int numberOfOther) {
+  constexpr double rounding = 1.0001;
+  if (other > NoForce + rounding * value) value = other, number = numberOfOther;
+}
+
+void WorstAtOpening::Try(const Combination& combination, int number) {
+  std::vector<Effect> factors;
+  for (const Group& group : groups_) {
+    const double factor = combination.factors[group.type];
+    const TermShares terms = GetTermShares(group.slot, combination.principalLoad);
+    factors.push_back(factor == 0 ? Effect() : Effect{factor, terms.standard, terms.lasting});
+  }
+  const std::vector<double>& sums = SumGroups(combination);
+  const bool isDurationOpen = canada_ && std::abs(combination.durationFactor - 1) < NoForce;
+  for (size_t i = 0; i < forces_.size(); ++i) {
+    const Effect sum = AddUp(&sums[i * groups_.size()], factors);
+    forces_[i].force.Raise(sum.factored, number);
+    forces_[i].demand.Raise(isDurationOpen ? durations_.GetDemand(sum) : sum.factored / combination.durationFactor,
+                            number);
+  }
+}
+
+std::set<int> WorstAtOpening::GetWorst() const {
+  std::set<int> numbers;
+  for (const Force& force : forces_) numbers.insert({force.force.number, force.demand.number});
+  return numbers;
+}
+
+std::vector<unsigned> ListPatterns(int spanCount, int span) {
+  std::vector<unsigned> patterns;
+  for (unsigned mask = 1; mask < 1u << spanCount; ++mask)
+    if ((mask >> span & 1) != 0) patterns.push_back(mask);
+  return patterns;
 }
 }  // namespace
 
@@ -106,15 +288,32 @@ std::vector<LOAD> GetPartialLoads(const AnalysisInput& input, const LOAD& openin
   return loads;
 }
 
-std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const LoadsPresent& loads, int span) {
+std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
+                                           const Arrangement& arrangement, const LOAD& opening) {
+  const std::vector<unsigned> patterns = ListPatterns(loads.spanCount, SpanOf(input.beam, opening));
   std::vector<Combination> combinations;
+  WorstAtOpening worst(input, arrangement, opening);
   for (Combination& together : CombineByDuration(input, loads)) {
-    for (unsigned mask = 1; mask < 1u << loads.spanCount; ++mask) {
-      if ((mask >> span & 1) == 0) continue;
-      together.pattern = mask;
-      together.patternText = FormatPattern('L', loads.spanCount, mask, false);
+    for (const unsigned pattern : patterns) {
+      together.pattern = pattern;
+      together.patternText = FormatPattern('L', loads.spanCount, pattern, false);
       combinations.push_back(together);
+      worst.Try(together, 0);
     }
+  }
+  std::vector<Combination> choices = CombineChoices(input, loads);
+  const int patternCount = static_cast<int>(patterns.size());
+  int number = 0;
+  for (Combination& choice : choices)
+    for (const unsigned pattern : patterns) {
+      choice.pattern = pattern;
+      worst.Try(choice, ++number);
+    }
+  for (const int found : worst.GetWorst()) {
+    if (found == 0) continue;  // one of the combinations above
+    Combination& added = combinations.emplace_back(choices[(found - 1) / patternCount]);
+    added.pattern = patterns[(found - 1) % patternCount];
+    added.patternText = FormatPattern('L', loads.spanCount, added.pattern, false);
   }
   return combinations;
 }

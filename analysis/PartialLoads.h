@@ -13,5 +13,7 @@ std::vector<LOAD> GetPartialLoads(const AnalysisInput& input, const LOAD& openin
 int SpanOf(const BEAM& beam, const LOAD& opening);
 
 // Returns combinations of all loads together, followed by those without the loads of shorter duration, named after
-// their loads. Pattern loads are on each choice of spans that contains the span of the opening.
-std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const LoadsPresent& loads, int span);
+// their loads. Pattern loads are on each choice of spans that contains the span of the opening. At the end are the
+// combinations without loads that relieve the member next to the opening: of several loads, any may be absent.
+std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
+                                           const Arrangement& arrangement, const LOAD& opening);

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
+#include <initializer_list>
 #include <string>
 
 #include "common/errors/MError.h"
@@ -25,9 +26,10 @@ WLoad* AddLoad(WMember& member, WMemberLoadType type, float perLength) {
   return load;
 }
 
-WBeam MakeBeam(const char* material, int plies) {
+template <class Beam = WBeam>
+Beam MakeBeam(const char* material, int plies) {
   const float inch = IsCanada() ? 25.4f : 1, pound = IsCanada() ? 4.448f : 1;
-  WBeam beam;
+  Beam beam;
   beam.SetMaterial(material);
   beam.data.product.ResetSpecies();
   beam.data.width = beam.data.depth = {};
@@ -54,7 +56,8 @@ WBeam MakeContinuousBeam(const char* material, Obstacle obstacle) {
   beam.BuildSupportList({0, span, 2 * span, 3 * span, 4 * span, 5 * span, 6 * span}, 6, Cantilevers::None);
   beam.CreateSupportingMembers();
   for (WMemberLoadType type : {Dead, Live, Snow, Wind, Seismic, RoofLive})
-    AddLoad(beam, type, (obstacle == Obstacle::Bending ? 50.0f : 6.0f) * pound / inch)->SetPatternFlag(type != Dead);
+    AddLoad(beam, type, (obstacle == Obstacle::Bending ? 50.0f : 6.0f) * pound / inch)
+        ->SetPatternFlag(type != WMemberLoadType::Dead);
   if (obstacle == Obstacle::Deflection) beam.data.liveDeflectionLimit = 1e8f;
   if (obstacle == Obstacle::Bearing) beam.GetSupportAt(5)->SetBearingLength(0.01f * inch);
   // A large load next to the last support needs more shear resistance than any section has.
@@ -69,9 +72,33 @@ WBeam MakeContinuousBeam(const char* material, Obstacle obstacle) {
   return beam;
 }
 
+// Returns an I-joist over two or more spans with a hole in each, whose live load, snow and wind don't act together.
+WJoist MakeJoistWithHoles(int spanCount, std::initializer_list<WMemberLoadType> types) {
+  const float inch = IsCanada() ? 25.4f : 1, pound = IsCanada() ? 4.448f : 1, span = 144 * inch;
+  WJoist beam = MakeBeam<WJoist>(IsCanada() ? "I-joist generic" : "I-joists PRI", 1);
+  beam.SetUsage(Usage::RoofJoist);
+  beam.SetSpacing(24 * inch);
+  beam.ClearLoads();
+  PerSupport places{};
+  for (int i = 0; i <= spanCount; ++i) places[i] = static_cast<float>(i) * span;
+  beam.BuildSupportList(places, spanCount, Cantilevers::None);
+  beam.CreateSupportingMembers();
+  for (const WMemberLoadType type : types)
+    AddLoad(beam, type, 3 * pound / inch)->SetPatternFlag(type != WMemberLoadType::Dead);
+  for (int i = 0; i < spanCount; ++i) {
+    WLoad* hole = AddLoad(beam, WMemberLoadType::WebHole, 4 * inch);
+    hole->SetDistribution(WDistribution::RoundOpening);
+    hole->SetFullLength(false);
+    hole->SetStart((static_cast<float>(i) + 0.4f) * span);
+    hole->SetEnd(hole->GetStart());
+  }
+  return beam;
+}
+
 std::string wanted;
 
-void Measure(const char* what, WBeam beam, int runs) {
+template <class Beam>
+void Measure(const char* what, Beam beam, int runs) {
   const std::string name = (IsCanada() ? "Canada " : "US ") + beam.GetMaterial()->name + ' ' + what;
   if (name.find(wanted) == std::string::npos) return;
   const DesignSettings settings;
@@ -114,6 +141,9 @@ int main(int argc, char** argv) {
       clear.data.spanType = SpanType::Clear;  // the design span then depends on the bearing length of each section
       Measure("clear", clear, 3);
     }
+    using enum WMemberLoadType;
+    Measure("holes", MakeJoistWithHoles(2, {Dead, Live, Snow}), 3);
+    Measure("many holes", MakeJoistWithHoles(6, {Dead, Live, Snow, Wind, Seismic, RoofLive}), 1);
     // In a fire, the moments depend on the section that is left.
     WBeam burning = MakeContinuousBeam("LVL generic", Obstacle::None);
     burning.data.fireDesign.exposedSides = 3;

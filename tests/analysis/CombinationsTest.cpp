@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <map>
 #include <numeric>
+#include <random>
 #include <set>
 
 #include "analysis/Combination.h"
@@ -1265,6 +1266,61 @@ TEST_F(Canada, ShearAtOpeningsIncludesLoadsOnEitherSide) {
   EXPECT_FLOAT_EQ(left.spans[1].loads[1].end, 1050);  // the load ends at the far edge of the hole
   const WAnalysisResults& right = analysis.results[analysis.combinationCount + 8];
   EXPECT_FLOAT_EQ(right.spans[1].loads[1].start, 950);
+}
+
+// Any load that may be absent could also be missing from the member. So no member without some of its loads may have a
+// greater shear or moment at an opening.
+TEST(Openings, AbsentLoadsRelieveAMemberInNoCase) {
+  std::mt19937 random(11);
+  const auto draw = [&](float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); };
+  // Returns the greatest shear and moment at the edges of the opening, as they are and in the US also divided by the
+  // duration factor. In Canada this factor also depends on the loads at the place.
+  const auto findGreatest = [](const TestMember& member, const LOAD& hole, size_t index) {
+    std::array<float, 4> greatest{};
+    const WAnalysis analysis = member.Analyze();
+    EXPECT_TRUE(analysis.errors.empty());
+    int span = 0;
+    while (member.beam.locations[span + 1] <= hole.start) ++span;
+    for (size_t i = 1; i < analysis.results.size(); ++i) {
+      const WAnalysisResults& at = analysis.results[i];
+      if (static_cast<int>(i) >= analysis.combinationCount && at.opening != static_cast<int>(index)) continue;
+      for (const float edge : {hole.start - hole.startMagnitude / 2, hole.start + hole.startMagnitude / 2}) {
+        const float x = edge - member.beam.locations[span], moment = std::abs(MomentAt(at, span, x));
+        float shear = 0;
+        for (const ShearPoint& point : at.spans[span].shear)
+          if (std::abs(point.x - x) < 1) shear = std::max(shear, std::abs(point.value));
+        const float duration = IsCanada() ? 1 : at.durationFactor;
+        const std::array<float, 4> here{shear, moment, shear / duration, moment / duration};
+        for (size_t k = 0; k < here.size(); ++k) greatest[k] = std::max(greatest[k], here[k]);
+      }
+    }
+    return greatest;
+  };
+  for (int i = 0; i < 300; ++i) {
+    const bool canada = i % 2 != 0;
+    const RegionScope region(canada ? REGION::Canada : REGION::USA);
+    TestMember member({3000, draw(1000, 4000)});
+    if (i % 3 == 0) member = TestMember({draw(2000, 4000)});
+    const float length = member.beam.locations[member.beam.spanCount];
+    LOAD hole = Point(200, draw(0.1f, 0.9f) * 2000, LoadCode::WebHole);
+    hole.distribution = LoadCode::SquareOpening;
+    member.loads = {hole, Uniform(draw(0, 6))};
+    for (const int type : {L, S, W, Lr}) {
+      const float start = draw(-1, 0.7f) * length;
+      LOAD load = Partial(draw(type == W ? -10 : 1, 10), std::max(start, 0.0f), draw(0.75f, 1) * length, type);
+      member.loads.push_back(i % 4 < 2 ? Patterned(load) : load);
+    }
+    if (canada) member.options.standard = OXRDesignCode::CSA;
+    member.options.partialLoadingAtHoles = true;
+    const std::array<float, 4> all = findGreatest(member, hole, 0);
+    for (size_t absent = 2; absent < member.loads.size(); ++absent) {
+      TestMember fewer = member;
+      fewer.loads.erase(fewer.loads.begin() + static_cast<std::ptrdiff_t>(absent));
+      const std::array<float, 4> some = findGreatest(fewer, hole, 0);
+      for (size_t k = 0; k < all.size(); ++k)
+        EXPECT_LE(some[k], 1.001f * all[k] + 1) << "member " << i << ", load " << absent << ", force " << k;
+    }
+  }
 }
 
 TEST_F(Canada, ShearAwayFromTheSupportsIsReported) {
