@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "member/checks/csa/Combined.h"
 #include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/csa/Messages.h"
 #include "member/checks/csa/SizeFactors.h"
@@ -18,6 +19,7 @@
 #include "member/checks/shared/NetSection.h"
 #include "member/checks/shared/Notches.h"
 #include "member/checks/shared/SectionValues.h"
+#include "member/checks/shared/SlopePull.h"
 #include "member/checks/shared/SpanGeometry.h"
 
 namespace {
@@ -159,7 +161,9 @@ class SpanBending {
   void ForEachPlace(Visit&& visit) const {
     for (const MomentPlace& place : FindPlaces()) {
       if (std::fabs(place.moment.Total(design.candidate.weight)) < Nothing) continue;
-      if (!visit(place, design.run.member.changingDepth ? CheckSectionThere(place) : Check(place))) return;
+      PlaceResult result = design.run.member.changingDepth ? CheckSectionThere(place) : Check(place);
+      AddPullAlongSlope(place, result);
+      if (!visit(place, result)) return;
     }
   }
 
@@ -172,6 +176,7 @@ class SpanBending {
     const CandidateAt local(design.run.member, design.candidate, span_, place.moment.x);
     return SpanBending(design.run, *local, design.entry, span_, known_).Check(place);
   }
+  void AddPullAlongSlope(const MomentPlace& at, PlaceResult& place) const;
   LoadDuration DurationAt(const WeightedPoint& point) const;
   std::vector<MomentPlace> FindPlaces() const;
 
@@ -184,6 +189,17 @@ LoadDuration SpanBending::DurationAt(const WeightedPoint& point) const {
   const DesignRun& run = design.run;
   const float ownWeight = point.ownWeight * design.candidate.weight / run.curves[design.entry].deadFactor;
   return CSALoadDuration(run, design.candidate, design.entry, LoadEffect::Moment, span_, point.x, ownWeight);
+}
+
+// Adds the tension that a slope causes over an interior support, O86 6.5.9 and 7.5.12.
+void SpanBending::AddPullAlongSlope(const MomentPlace& at, PlaceResult& place) const {
+  const float pull = GetPullAlongSlope(design.run, design.candidate, design.entry, span_, at);
+  if (pull <= 0 || place.loaded.TooSlender() || place.weak.TooSlender()) return;
+  const float notch = GetNotchDepthAt(design.run, known_, span_, at.moment.x) * design.run.member.slopeCosine;
+  const float area = GetAreaBesideNotch(design.run.member.service, design.candidate, notch);
+  const float resistance = CSAResistTension(design, place.duration.factor) * area /
+                           GetGrossArea(design.run.member.service, design.candidate);
+  if (resistance > 0) place.ratio += pull / resistance;
 }
 
 // Returns the places at which moments are checked. Where long-term loads prevail, a smaller moment may

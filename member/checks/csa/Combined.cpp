@@ -38,13 +38,6 @@ float TensionSizeFactor(const CSACase& design) {
   return 1;
 }
 
-// Returns the tension resistance Tr, O86 6.5.8 and 7.5.11.
-float ResistTension(const CSACase& design, float duration) {
-  return design.ResistanceFactor(0.9f) * design.TensionStrength() * duration * design.SystemFactor(Factors::Tension) *
-         design.ServiceFactor(Factors::TensionParallel) * design.FireFactor() * TensionSizeFactor(design) *
-         GetGrossArea(design.run.member.service, design.candidate);
-}
-
 // Returns the axial force, with its resistance for this load duration.
 Axial ResistAxial(const CSACase& design, int span, float force, const LoadDuration& duration) {
   Axial axial;
@@ -55,7 +48,7 @@ Axial ResistAxial(const CSACase& design, int span, float force, const LoadDurati
     axial.resistance = axial.compression.resistance;
     axial.sizeFactor = axial.compression.Decisive().KZc;
   } else {
-    axial.resistance = ResistTension(design, duration.factor);
+    axial.resistance = CSAResistTension(design, duration.factor);
     axial.sizeFactor = TensionSizeFactor(design);
   }
   axial.ratio = axial.compression.tooSlender ? design.run.FailingRatio()
@@ -211,6 +204,12 @@ CSAMessage MessageOf(const Candidate& candidate) {
 }
 
 }  // namespace
+
+float CSAResistTension(const CSACase& design, float duration) {
+  return design.ResistanceFactor(0.9f) * design.TensionStrength() * duration * design.SystemFactor(Factors::Tension) *
+         design.ServiceFactor(Factors::TensionParallel) * design.FireFactor() * TensionSizeFactor(design) *
+         GetGrossArea(design.run.member.service, design.candidate);
+}
 
 LoadDuration CSAAxialDuration(const DesignRun& run, const Candidate& candidate, int entry) {
   const CombinationCurves& curves = run.curves[entry];

@@ -30,6 +30,10 @@ float GetGrossArea(const ServiceConditions& service, const Candidate& candidate)
   return candidate.section.b * DepthOfStrip(service, candidate);
 }
 
+float GetAreaBesideNotch(const ServiceConditions& service, const Candidate& candidate, float notchDepth) {
+  return GetGrossArea(service, candidate) * std::max(0.0f, 1 - notchDepth / GetNotchedDimension(service, candidate));
+}
+
 bool IsPanelOnEdge(const ServiceConditions& service, const Candidate& candidate) {
   return candidate.Is(MaterialType::CLT) && !service.IsPanel() && service.usage != Usage::Column;
 }

@@ -9,6 +9,7 @@ float DepthOfStrip(const ServiceConditions& service, const Candidate& candidate)
 // Returns the area; for cross-laminated timber that of the layers parallel to the member,
 // which must have been set in the candidate.
 float GetGrossArea(const ServiceConditions& service, const Candidate& candidate);
+float GetAreaBesideNotch(const ServiceConditions& service, const Candidate& candidate, float notchDepth);
 
 // True for cross-laminated timber that bends in the plane of its layers, as a beam. Panels and columns bend flatwise.
 bool IsPanelOnEdge(const ServiceConditions& service, const Candidate& candidate);

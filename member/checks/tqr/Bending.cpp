@@ -12,7 +12,9 @@
 #include "member/checks/shared/NetSection.h"
 #include "member/checks/shared/Notches.h"
 #include "member/checks/shared/SectionValues.h"
+#include "member/checks/shared/SlopePull.h"
 #include "member/checks/shared/SpanGeometry.h"
+#include "member/checks/tqr/Combined.h"
 #include "member/checks/tqr/Stability.h"
 #include "platform/core/StringTable.h"
 
@@ -169,6 +171,17 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
   return place;
 }
 
+// Adds the tension that a slope causes over an interior support, TQR 3.9.1.
+void AddPullAlongSlope(const TQRCase& design, int span, const MomentPlace& at, const MemberDesignData& results,
+                       PlaceResult& place) {
+  const float pull = GetPullAlongSlope(design.run, design.candidate, design.entry, span, at);
+  if (pull <= 0 || place.strong.TooSlender() || place.weak.TooSlender()) return;
+  const float notch = GetNotchDepthAt(design.run, results, span, at.moment.x);
+  const float area = GetAreaBesideNotch(design.run.member.service, design.candidate, notch);
+  const float resistance = TQRTensionStrength(design) * area;
+  if (resistance > 0) place.ratio += pull / resistance;
+}
+
 void Record(const TQRCase& design, int span, const MomentPlace& at, const PlaceResult& place,
             MemberDesignData& results) {
   const auto& [moment, point, location] = at;
@@ -270,7 +283,8 @@ bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry
     if (std::fabs(moment) < Nothing) continue;
     const CandidateAt local(run.member, candidate, span, at.moment.x);
     const TQRCase design(run, *local, entry);
-    const PlaceResult place = CheckPlace(design, span, at.moment, moment, results);
+    PlaceResult place = CheckPlace(design, span, at.moment, moment, results);
+    AddPullAlongSlope(design, span, at, results, place);
     Record(design, span, at, place, results);
     results.Critical(entry).moment[moment < 0].Raise(place.ratio, span, at.point);
     if (!run.Exceeds(place.ratio)) continue;

@@ -357,8 +357,7 @@ Axial CheckAxial(const TQRCase& design, int span) {
     axial.strength = design.CompressionValue() * factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
     axial.compression = ResistCompression(design, span, axial.area, axial.strength);
   } else {
-    axial.strength = design.TensionValue() * factors.SizeFactorFt * design.Adjust(TQRValue::Tension);
-    if (candidate.Is(MaterialType::SCL)) axial.strength *= std::min(1.0f, factors.SizeFactorFb);
+    axial.strength = TQRTensionStrength(design);
   }
   axial.Resist(design.run);
   return axial;
@@ -537,6 +536,12 @@ bool CheckWithMoments(const TQRCase& design, int span, const std::vector<Axial>&
 }
 
 }  // namespace
+
+float TQRTensionStrength(const TQRCase& design) {
+  const ModificationFactors& factors = design.candidate.factors;
+  const float strength = design.TensionValue() * factors.SizeFactorFt * design.Adjust(TQRValue::Tension);
+  return design.candidate.Is(MaterialType::SCL) ? strength * std::min(1.0f, factors.SizeFactorFb) : strength;
+}
 
 float TQRPanelMinimumStiffness(const Candidate& candidate, float length) {
   const DBSection& section = candidate.section;

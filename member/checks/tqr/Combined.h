@@ -16,5 +16,8 @@ inline float TQRSidewaysBuckling(float axial, float bending) {
 
 bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);
 
+// Returns Ft' by TQR 3.8.1; 0 for products without a tension strength.
+float TQRTensionStrength(const TQRCase& design);
+
 // Returns EIapp-min of a wall panel with this effective length, TQR 10.4.1.
 float TQRPanelMinimumStiffness(const Candidate& candidate, float length);

@@ -122,7 +122,7 @@ void PrintMoment(CheckTable& table, int sign) {
   Comparison row = CompareMoment(checked, sign, 0);
   row.ratio = checked.data.bending.sign[sign].ratio;
   row.csv = csv;
-  table.Add(row);
+  table.AddMoment(row, ShowsForces(checked) ? "M/Mr + T/Tr" : "fb/Fb' + ft/Ft'");
 }
 
 const char* SlendernessClause(const CheckedSection& checked) {

@@ -215,6 +215,16 @@ void CheckTable::Add(const Comparison& row) {
   if (row.csv) Record(*row.csv, {demand, capacity, RatioToRecord(row.GetRatio())});
 }
 
+void CheckTable::AddMoment(Comparison row, std::string formula) {
+  constexpr float rounding = 1e-4f;
+  const float ratio = row.GetRatio();
+  const bool includesTension = !IsNearZero(checked.input.member.data.slopeAngle) && row.capacity > 0 &&
+                               ratio > row.demand / row.capacity + rounding;
+  row.decides = !includesTension;
+  Add(row);
+  if (includesTension) AddInteraction("", std::move(formula), ratio);
+}
+
 void CheckTable::AddWithoutCapacity(const Comparison& row) {
   Add(CheckRow{row.label, Equation(row.demandSymbol, FormatValue(row.unit, std::fabs(row.demand))),
                Equation(row.capacitySymbol, "    N/A"), GetUnitText(row.unit), FormulaOf(row), "  N/A"});

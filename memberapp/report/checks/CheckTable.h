@@ -65,6 +65,9 @@ class CheckTable {
 
   void Add(CheckRow row) { rows_.push_back(std::move(row)); }
   void Add(const Comparison& comparison);
+  // Adds a row for a bending moment. Beside a support of a sloped member, the ratio also includes the tension along the
+  // member. A second row then has the ratio, with a formula like "Mf/Mr + Tf/Tr".
+  void AddMoment(Comparison comparison, std::string formula);
   void AddWithoutCapacity(const Comparison& comparison);  // adds a row with "N/A" as capacity
   void AddInteraction(std::string label, std::string formula, float ratio, std::optional<CsvLabel> csv = {},
                       CheckRemark remark = {});

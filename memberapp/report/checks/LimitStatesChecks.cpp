@@ -139,8 +139,9 @@ void PrintMoment(CheckTable& table, int sign) {
     table.AddFailure(label, {Format("Failed - invalid slenderness ratio (O86 %s)", clause)}, csv,
                      checked.IsBiaxial() ? 7 : 3);
   } else if (!checked.IsBiaxial() || checked.IsOnItsSide()) {
-    table.Add({label, "Mf", ResistanceSymbol(checked, "Mr"), ReportUnit::Moment, moment,
-               checked.IsOnItsSide() ? bending.resistanceWeak : bending.resistance, bending.ratio, csv});
+    table.AddMoment({label, "Mf", ResistanceSymbol(checked, "Mr"), ReportUnit::Moment, moment,
+                     checked.IsOnItsSide() ? bending.resistanceWeak : bending.resistance, bending.ratio, csv},
+                    "Mf/Mr + Tf/Tr");
   } else {
     table.Add(
         {label, "Mfx", "Mrx", ReportUnit::Moment, moment * checked.GetShareOfAxis(0), bending.resistance, {}, csv});

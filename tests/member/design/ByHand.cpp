@@ -377,6 +377,37 @@ TEST_F(ByHandInTheUS, Bearing) {
          {"on the least length, too", 1.5f, [&] { return find().requiredLength; }}});
 }
 
+// Returns the part of the ratio for bending over the middle support that doesn't come from the moment.
+float GetRatioOfTension(const MemberDesignData& found) {
+  const BendingResults::Sign& hogging = found.bending.sign[1];
+  return hogging.ratio - std::fabs(hogging.moment + hogging.selfWeightMoment) / hogging.resistance;
+}
+
+// Below the middle support, the beam hangs from it: the vertical shear is 5/8 x 50 x 96 = 3000 lb, of which 2121 lb act
+// along the beam. The section resists 575 x 39.375 = 22 641 lb in tension.
+TEST_F(ByHandInTheUS, TensionOfASlopedBeam) {
+  const auto find = [&](float slope) {
+    WBeam beam = FourByTwelve({0, 96, 192}, 2);
+    beam.data.slopeAngle = slope;
+    Line(beam, Live, 50);
+    return GetRatioOfTension(Design(beam));
+  };
+  Check({{"level", 0, [&] { return find(0); }}, {"rises", 0.0937f, [&] { return find(45); }}, {"falls", 0.0937f, [&] {
+                                                                                                 return find(-45);
+                                                                                               }}});
+}
+
+// The vertical shear is 5/8 x 1.5 x 10 x 2400 = 22 500 N, and 360 N by the own weight. Of these, 16 160 N act along the
+// beam. The section resists 0.9 x 5.8 x 89 x 286 = 132 900 N in tension.
+TEST_F(ByHandCanada, TensionOfASlopedBeam) {
+  Check({{"beside the middle support", 0.1216f, [&] {
+            WBeam beam = Beam("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286, {0, 2400, 4800}, 2);
+            beam.data.slopeAngle = 45;
+            Line(beam, Live, 10);
+            return GetRatioOfTension(Design(beam));
+          }}});
+}
+
 TEST_F(ByHandInTheUS, Patterns) {
   Check({{"storage alone under LRFD", 0.88f, [&] {
             settings_.gravity.Procedure = DesignProcedure::LRFD;
