@@ -26,11 +26,10 @@ bool IsBeyondEveryMethod(const WMember& member) {
   return GetEdition().noFireDesign || (member.IsCLT() && HasBeamUsage(member));
 }
 
-// Canada: true if the formulas of NBC appendix D are used instead of O86 annex B.
+// Canada: true if the formulas of NBC appendix D are used instead of O86 annex B. D-2.11 is only for glulam.
 bool UsesNbcFormulas(const WMember& member, const WGravityDesignSettings& settings) {
   if (!IsCanada() || member.IsCLT() || IsFramed(member)) return false;
-  const bool hasAnnexB = IsGlulam(member) || member.GetMaterialType() == MaterialType::SCL;
-  return member.data.usage == Usage::WallPanel || (hasAnnexB && settings.FireMethod == 0);
+  return member.data.usage == Usage::WallPanel || (IsGlulam(member) && settings.FireMethod == 0);
 }
 
 bool IsAllowedByOwnRules(const WMember& member, const WGravityDesignSettings& settings) {

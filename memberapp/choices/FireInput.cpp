@@ -48,7 +48,12 @@ bool HasMethodChoice() {
   return IsCanada() && !EditionHas(EditionTrait::FireMethodInSettings);
 }
 bool CanChooseMethod(const WMember& member) {
-  return HasMaterial(member, {MaterialType::Glulam, MaterialType::SCL}) && member.data.usage != Usage::WallPanel;
+  return HasMaterial(member, {MaterialType::Glulam}) && member.data.usage != Usage::WallPanel;
+}
+int GetMethod(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  if (!HasMethodChoice() || CanChooseMethod(member)) return input.settings.gravity.FireMethod;
+  return member.IsCLT() || member.data.usage == Usage::WallPanel ? MethodNBC : MethodO86;
 }
 
 bool HasPanelJoint(const WMember& member) {
@@ -95,7 +100,7 @@ std::string GetGroupCaption(const MemberInput& input) {
 
 FieldStates DescribeMethod(const MemberInput& input, bool enabled) {
   const WMember& member = input.GetMember();
-  const int method = input.settings.gravity.FireMethod;
+  const int method = GetMethod(input);
   const bool shown = HasMethodChoice() && !IsUsedInFraming(member);
   FieldState nbc = ShowCheck(FireForm::MethodNBC, method == MethodNBC);
   if (EditionHas(EditionTrait::OwnFireRules) && !member.IsCLT())
@@ -156,7 +161,7 @@ void OnExposedSide(MemberInput& input, size_t side, bool burns) {
   WMember& member = input.GetMember();
   WFireDesign& fire = member.data.fireDesign;
   const size_t opposite = side ^ 1, beside = side ^ 2, otherBeside = side ^ 3;
-  const bool byBuildingCode = IsCanada() && input.settings.gravity.FireMethod == MethodNBC && !member.IsSlab();
+  const bool byBuildingCode = IsCanada() && GetMethod(input) == MethodNBC && !member.IsSlab();
   // While no side was exposed, the form showed no protective boards. If the member has
   // some from earlier, they must not count now.
   if (burns && !member.HasFireExposure()) SetProtection(fire, BoardProtection::None);
@@ -213,12 +218,10 @@ void StartFireDesign(MemberInput& input) {
 }
 
 void FollowFire(MemberInput& input) {
-  WMember& member = input.GetMember();
   WGravityDesignSettings& gravity = input.settings.gravity;
   if (input.HasChanged(MemberChange::Usage)) StartFireDesign(input);
   const bool methodMayDiffer = input.HasChanged(MemberChange::Material) || input.HasChanged(MemberChange::Settings);
-  if (methodMayDiffer && HasMethodChoice() && !CanChooseMethod(member))
-    gravity.FireMethod = member.IsCLT() || member.data.usage == Usage::WallPanel ? MethodNBC : MethodO86;
+  if (methodMayDiffer) gravity.FireMethod = GetMethod(input);
   const bool concerned = input.HasChanged(MemberChange::Size) || input.HasChanged(MemberChange::Plies) ||
                          input.HasChanged(MemberChange::Settings);
   if (concerned) LimitExposure(input);

@@ -154,7 +154,8 @@ float CSACase::StabilityModulus() const {
   // which is the lowest share in O86, 0.75 for machine-graded lumber, and 0.87 for other products.
   const bool mayBeLeast = candidate.Is(MaterialType::Sawn) || panel;
   const float part = mayBeLeast ? 0.55f : candidate.Is(MaterialType::MSR) ? 0.75f : 0.87f;
-  const bool useMean = IsFire() && (panel || run.gravity.FireMethod == 1);
+  // The setting for the method of fire design is only for glulam.
+  const bool useMean = IsFire() && (!candidate.Is(MaterialType::Glulam) || run.gravity.FireMethod == 1);
   return useMean ? mean : listed > 0.001f ? listed : part * mean;
 }
 

@@ -202,6 +202,26 @@ TEST_F(KeptCanada, FireMethodsApplyBeforeASideIsExposed) {
   EXPECT_FLOAT_EQ(fire.charDepths[static_cast<int>(FireSide::Bottom)], 0.7f * 30);
 }
 
+// NBC D-2.11 is only for glulam: composite lumber is designed by O86 annex B, whatever the setting says.
+TEST_F(KeptCanada, CompositeLumberAlwaysHasItsResidualSectionInAFire) {
+  std::array<float, 2> ratios{};
+  for (const int method : {0, 1}) {
+    settings_.gravity.FireMethod = method;
+    WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 177.8f, 301.625f);
+    Span(beam, {0, 3000}, 1);
+    Load(beam, WMemberLoadType::Live, WDistribution::Line, 4);
+    beam.data.fireDesign.exposedSides = 3;
+    beam.data.fireDesign.requiredMinutes = 30;
+    beam.UpdateFireSides();
+    Design(beam);
+    const MemberDesignData* fire = beam.GetDesignResults(WDesignResults::Fire);
+    ASSERT_TRUE(fire) << method;
+    ratios[method] = fire->bending.sign[0].ratio;
+  }
+  EXPECT_GT(ratios[0], 0);
+  EXPECT_FLOAT_EQ(ratios[0], ratios[1]);
+}
+
 TEST_F(KeptCanada, TheDiagramOfAFireShowsTheShearThatWasChecked) {
   WBeam beam = Glulam();
   settings_.gravity.FireMethod = 1;
