@@ -7,6 +7,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/units/Tolerances.h"
 #include "member/checks/ijoist/DesignedJoist.h"
 #include "member/checks/ijoist/IJoistVibration.h"
 #include "member/model/joist/PanelStiffness.h"
@@ -205,6 +206,7 @@ bool VibrationApplies(const DesignRun& run, const Candidate& candidate) {
   if (floor.spacing <= 0) return false;
   if (UsesVibrationTable(run, candidate))
     return floor.sheathing.thicknessIndex >= ThinnestOfSpanTables &&
+           floor.spacing <= WidestSpacingOfSpanTables + DefaultTolerance &&
            floor.floorConstruction != FloorConstruction::NoVibrationDesign && candidate.plies == 1 &&
            member.spans.size() <= 1 && IsSectionOfTable(candidate);
   return candidate.plies <= 2 && IsLevelFloor(member.slopeAngle, member.service.orientationAngle);

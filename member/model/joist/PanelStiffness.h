@@ -14,7 +14,8 @@ struct PanelStiffness {
 // counts as the next thinner one that is made.
 PanelStiffness GetPanelStiffness(const WSSheathing& panel);
 bool IsPanelMade(const WSSheathing& panel);
-inline constexpr int ThinnestOfSpanTables = 3;  // index of 15.5 mm in WSSheathing::Thicknesses
+inline constexpr int ThinnestOfSpanTables = 3;           // index of 15.5 mm in WSSheathing::Thicknesses
+inline constexpr float WidestSpacingOfSpanTables = 610;  // 24 in. The spacing of the tables is 600 mm
 
 // Stiffness along the joists per unit of width, in stored units.
 struct PanelAlongJoists {

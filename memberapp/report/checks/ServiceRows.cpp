@@ -96,6 +96,8 @@ std::string DescribeFloorBeyondMethod(const ReportInput& input) {
   if (input.designData.plies > (byTable ? 1 : 2)) return "multi-ply members.";
   if (!byTable && !IsLevelFloor(member.data.slopeAngle, 0)) return "slopes over 5 degrees.";
   if (!byTable) return IsLevelFloor(0, member.data.orientationAngle) ? "" : "oblique angles over 5 degrees.";
+  if (member.joist->spacing > WidestSpacingOfSpanTables + DefaultTolerance)
+    return IsMetric() ? "a joist spacing over 610 mm." : "a joist spacing over 24\".";
   const bool thinSubfloor = member.joist->sheathing.thicknessIndex < ThinnestOfSpanTables;
   if (thinSubfloor || member.joist->floorConstruction == FloorConstruction::NoVibrationDesign)
     return IsMetric() ? "subfloor sheathing < 15.5mm" : "subfloor sheathing < 5/8\"";

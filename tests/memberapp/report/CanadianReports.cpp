@@ -320,6 +320,20 @@ TEST_F(CanadianReports, AFloorSaysWhyItsVibrationIsNotChecked) {
   }
 }
 
+// The constants of the older method end at a joist spacing of 600 mm.
+TEST_F(CanadianReports, TheOlderVibrationMethodEndsAtItsWidestSpacing) {
+  settings.gravity.O86Version = 2014;
+  settings.gravity.VibrationMethodSawnLumber = 1;
+  for (const float spacing : {600.0f, 610.0f, 611.0f, 800.0f}) {
+    WJoist joist = Floor(Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3000);
+    joist.SetSpacing(spacing);
+    const std::string text = Run(joist);
+    EXPECT_EQ(bool(Reads(text, {"Vibration design not available for a joist spacing over 610 mm."})), spacing > 610)
+        << text;
+    EXPECT_EQ(bool(Reads(text, {"\n Vibration L ="})), spacing <= 610) << text;
+  }
+}
+
 TEST_F(CanadianReports, AFloorPassesWithThePrintedVibrationSpan) {
   for (float spacing = 300; spacing <= 600; spacing += 20) {
     WJoist joist = Floor(Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3600);
