@@ -35,6 +35,7 @@ enum class TransferProblem : int {
   NoMovingLoad = 7781,
   SlopeDiffers = 7783,
   OldWindLoads,
+  NotchAtFreeEnd = 7789,
 };
 
 struct NumberRange {

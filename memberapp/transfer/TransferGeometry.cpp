@@ -108,6 +108,10 @@ void ExchangeEndNotches(TransferFields& fields, WMember& member) {
   if (notch.depth > 0 && notch.kind != NotchKind::None && !hasEnds) fields.Refuse(endsKey, TransferProblem::Missing);
   if (notch.depth > 0 && ends != NotchedEnds::None && !fields.Has(faceKey))
     fields.Refuse(faceKey, TransferProblem::Missing);
+  const bool atTip = (ends == NotchedEnds::First && member.HasStartCantilever()) ||
+                     (ends == NotchedEnds::Last && member.HasEndCantilever());
+  if (notch.depth > 0 && notch.kind != NotchKind::None && atTip)
+    fields.Refuse(endsKey, TransferProblem::NotchAtFreeEnd);
   member.SetEndNotches(notch.depth, length, ends, notch.depth > 0 ? notch.kind : NotchKind::None);
   member.SetTaperedNotches(notch.tapered);
 }

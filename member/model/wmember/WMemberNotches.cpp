@@ -89,9 +89,10 @@ void WMember::SetEndNotches(float depth, float length, NotchedEnds ends, NotchKi
     notch.support = support;
     notch.position1 = notch.position2 = position;
   };
-  const bool both = ends == NotchedEnds::Both;  // `Both` means every end that has a support
-  if (ends == NotchedEnds::First || (both && !HasStartCantilever())) add(0, 0);
-  if (ends == NotchedEnds::Last || (both && !HasEndCantilever())) add(data.spanCount, GetLength());
+  const bool both = ends == NotchedEnds::Both;
+  // A free end has no notch, since that would weaken the member only for loads exactly at its tip.
+  if ((both || ends == NotchedEnds::First) && !HasStartCantilever()) add(0, 0);
+  if ((both || ends == NotchedEnds::Last) && !HasEndCantilever()) add(data.spanCount, GetLength());
 }
 
 void WMember::SetTaperedNotches(bool tapered) {
