@@ -17,6 +17,7 @@
 #include "member/checks/shared/BearingLengths.h"
 #include "member/design/DiagramData.h"
 #include "member/design/HangerChoices.h"
+#include "member/design/LevelSeats.h"
 #include "member/design/OldDatabases.h"
 #include "member/design/Reactions.h"
 #include "member/design/input/MemberAnalysis.h"
@@ -47,7 +48,8 @@ void WarnOldIJoistMaterial(MErrorArray& log) {
 }
 
 void LogMessages(const MemberDesignData& results, MErrorArray& log) {
-  for (const DesignMessage& message : results.messages) log.LogErrorText(message.code, message.text);
+  for (const DesignMessage& message : results.messages)
+    if (message.code != WeakSeatMessage) log.LogErrorText(message.code, message.text);
 }
 
 // Where the user left parts of the fire membrane open, chooses parts that reach the required fire resistance.
@@ -503,11 +505,16 @@ void DesignProcess::AskForEnoughBearing() {
 }
 
 void DesignProcess::TakeEnoughBearing(const DesignProcess& again, const PerSupport& lengths) {
-  auto& supports = found_.given->designs.front().GetResults(WDesignResults::Governing)->bearing.supports;
-  const auto& enough = again.found_.given->GetDesignResults(WDesignResults::Governing)->bearing.supports;
+  MemberDesignData& results = *found_.given->designs.front().GetResults(WDesignResults::Governing);
+  const MemberDesignData& resultsOfLonger = *again.found_.given->GetDesignResults(WDesignResults::Governing);
+  auto& supports = results.bearing.supports;
+  const auto& enough = resultsOfLonger.bearing.supports;
   const PerSupport given = member_.GetEnteredBearingLengths();
   for (size_t i = 0; i < supports.size(); ++i) {
     if (lengths[i] == given[i]) continue;
+    // An I-joist may just pass on its greatest length, but no longer with the load that this length adds.
+    if (i < resultsOfLonger.iJoist.supports.size() && resultsOfLonger.iJoist.supports[i].atGreatestLength)
+      results.iJoist.supports[i].atGreatestLength = true;
     if (!(given[i] > 0)) {
       const float own = supports[i].requiredLength;
       if (enough[i].requiredLength <= own && lengths[i] <= RoundUpToBuild(own)) continue;

@@ -6,6 +6,7 @@
 
 #include "common/edition/EditionRules.h"
 #include "common/units/UnitConversion.h"
+#include "member/design/LevelSeats.h"
 #include "member/model/EditionMembers.h"
 #include "member/records/ConceptOutcome.h"
 #include "member/results/WDesign.h"
@@ -175,6 +176,7 @@ class Search {
       const bool holds = CheckBeyondBearings(run, rules_, candidate, results);
       result_.givenPasses = JoinPlies(run, candidate, results) && bears && holds;
       if (bears && holds) NoteConnectorFault(results);
+      if (result_.givenPasses) FindWeakSeats(run, rules_, candidate, results);
     }
     result_.given = Record(task_.member, run, choice, candidate, std::move(results));
   }
@@ -186,9 +188,12 @@ class Search {
     const Candidate candidate = MakeCandidate(run, rules_, choice);
     CandidateResults results;
     if (!CheckMemberDesign(run, rules_, candidate, results, &result_.weakPlaces)) return {};
-    if (JoinPlies(run, candidate, results)) return Record(task_.member, run, choice, candidate, std::move(results));
-    NoteConnectorFault(results);
-    return {};
+    if (!JoinPlies(run, candidate, results)) {
+      NoteConnectorFault(results);
+      return {};
+    }
+    FindWeakSeats(run, rules_, candidate, results);
+    return Record(task_.member, run, choice, candidate, std::move(results));
   }
 
   bool NearlyPasses(const CatalogueChoice& choice) {

@@ -128,16 +128,17 @@ class NotchCheck {
     result.length = (split ? 2 * limit : limit) + bearing;
     if (hasLeft) result.extentLeft = limit;
     if (hasRight) result.extentRight = limit;
-    results_.AddMessage(NotchLength,
-                        TextOfShortening(NotchOf(i).tapered));  // reported in a search too, as the section passes
+    // Reported in a search too, as the section passes.
+    results_.AddMessage(NotchLength, TextOfShortening(NotchOf(i).tapered, result.onTensionFace));
     return true;
   }
 
-  std::string TextOfShortening(bool tapered) const {
+  std::string TextOfShortening(bool tapered, bool onTensionFace) const {
     if (IsCanada()) return LoadText(7180);
     if (glulam_ && tapered) return LoadText(7246);
     const char* clause = composite_ ? CompositeClause() : glulam_ ? "TQR 5.4.5.2 and Figure 5F" : "TQR 4.4.3.2";
-    return Format(LoadText(7138), tapered ? "taper cuts" : "notches", clause);
+    const std::string text = Format(LoadText(7138), tapered ? "taper cuts" : "notches", clause);
+    return onTensionFace ? ReplaceAll(text, "compression face", "tension face") : text;
   }
   const char* CompositeClause() const { return run_.UsesTQR2024() ? "TQR 8.4.1.2" : "TQR 8.4.1.1"; }
 

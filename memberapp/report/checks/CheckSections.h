@@ -30,6 +30,12 @@ void WarnOfEntries(const ReportInput& input, ReportSection& out);  // warns of i
 // Warns of supports, braces and plies that contradict usual framing, such as hangers
 // between the spans of a continuous joist.
 void WarnOfFraming(const ReportInput& input, ReportSection& out);
+// A warning about something that the design doesn't consider. `subject`: what the first lines of the report therefore
+// ask the engineer to confirm, in a few words.
+struct WarningToConfirm {
+  std::string subject, text;
+};
+std::vector<WarningToConfirm> ListCutWarnings(const ReportInput& input);  // about level seats and long notches
 // Returns the criteria that the member violates, like "Bending due to slenderness ratio" or "Shear (fire)". The
 // list is empty exactly if the member passes.
 std::vector<std::string> GetFailedCriteria(const ReportInput& input);

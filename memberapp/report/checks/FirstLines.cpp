@@ -67,8 +67,13 @@ std::string DescribeGoverningCheck(const ReportInput& input) {
 }
 
 std::string DescribeWhatToConfirm(const ReportInput& input) {
-  const std::string assumed = DescribeAssumptions(input);
-  return assumed.empty() ? "" : "Confirm: " + assumed + ". See the design notes.";
+  std::vector<std::string> subjects;
+  for (const WarningToConfirm& warning : ListCutWarnings(input))
+    if (!std::ranges::count(subjects, warning.subject)) subjects.push_back(warning.subject);
+  const char* where = subjects.empty() ? "the design notes" : "the warnings and the design notes";
+  subjects.push_back(DescribeAssumptions(input));
+  const std::string list = JoinTexts(subjects);
+  return list.empty() ? "" : Format("Confirm: %s. See %s.", list, where);
 }
 
 void PrintFirstLines(const ReportInput& input, ReportSection& out) {

@@ -70,92 +70,6 @@ void WarnOfHangersBetweenSpans(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// The level seat that is cut into a sloped member where it bears on a support, and for which no notch was entered.
-struct LevelSeat {
-  float bearing = 0, cut = 0;  // length of the seat; depth of the cut, perpendicular to the member
-};
-LevelSeat FindLevelSeat(const ReportInput& input, int support) {
-  const WMember& member = input.member;
-  const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
-  const WSupportingMember* at = member.GetSupportAt(support);
-  if (!at || support >= std::ssize(bearings)) return {};
-  if (member.HasNotchAt(support) && member.GetCutNotch(support).kind == NotchKind::Bottom) return {};
-  const SupportType type = at->support.type;
-  if (type == SupportType::Hanger || type == SupportType::TableHanger || type == SupportType::Connection) return {};
-  // If no bearing length was entered, a plate of 2x4 is assumed.
-  const bool isFound = at->support.bearingLength == BearingLength::Unknown;
-  const float plate = isFound ? ToInternalLength(3.5f, Imperial, Scale::Inch) : 0;
-  const float bearing = std::max(bearings[support].length, plate);
-  return {bearing, bearing * std::sin(DegreesToRadians(std::fabs(member.data.slopeAngle)))};
-}
-
-// Returns the depth of the section, or that of the shallowest suggested section; 0 if there is none.
-float GetLeastDepth(const ReportInput& input) {
-  if (!input.IsDesignMode()) return input.section.d;
-  float least = 0;
-  for (const WProduct& found : input.member.results.candidates)
-    if (found.GetSection()) least = least > 0 ? std::min(least, found.GetSection()->d) : found.GetSection()->d;
-  return least;
-}
-
-// Warns if the level seat of a sloped member needs a cut that is deeper than a notch may
-// be: TQR 4.4.3, 5.4.5 and 8.4.1, O86 6.5.
-void WarnOfDeepSeats(const ReportInput& input, ReportSection& out) {
-  const WMember& member = input.member;
-  // Floor joists are left out: for a stringer, users enter only the depth below the steps.
-  const bool isCut = !input.IsUpright() && !member.IsSlab() && !member.IsSteel() && !input.Is(MaterialType::IJoist) &&
-                     input.GetUsage() != Usage::FloorJoist;
-  const float depth = GetLeastDepth(input);
-  if (!isCut || !(depth > 0)) return;
-  const bool isLaminated = input.Is(MaterialType::SCL) || (IsUSA() && input.Is(MaterialType::Glulam));
-  const float limit = isLaminated ? 1 / 10.0f : 1 / 4.0f;
-  std::string where;
-  LevelSeat deepest;
-  for (int i = 0; i <= member.GetSpanCount(); ++i) {
-    const LevelSeat seat = FindLevelSeat(input, i);
-    if (seat.cut <= limit * depth + DefaultTolerance) continue;
-    AppendToList(where, Format("support %d", i + !member.HasStartCantilever()));
-    if (seat.cut > deepest.cut) deepest = seat;
-  }
-  if (where.empty()) return;
-  const auto size = [](float length) { return FormatSizeText(length, {.label = true}); };
-  const char* share = isLaminated ? "1/10" : "1/4";
-  const char* name = input.GetUsage() == Usage::RoofJoist ? "rafter" : "member";
-  out.AddParagraph(
-      Format("WARNING: A horizontal seat of %s needs a cut %s deep in this %s at %s. ", size(deepest.bearing),
-             size(deepest.cut), name, where) +
-          (input.IsDesignMode() ? Format("The cut may be at most %s of the member's depth. Sections less than %s deep "
-                                         "need a shorter seat, or a wedge as support.",
-                                         share, size(deepest.cut / limit))
-                                : Format("The cut may be at most %s of the member's depth, which is %s. Make the seat "
-                                         "shorter, support the %s on a wedge, or choose a greater depth.",
-                                         share, size(limit * depth), name)),
-      ReportColour::Warning);
-}
-
-// Warns if the section of a rafter above its seat is too weak for the overhang.
-void WarnOfSeatBelowTail(const ReportInput& input, ReportSection& out) {
-  const WMember& member = input.member;
-  const BendingResults::Sign& hogging = input.designData.bending.sign[1];
-  const bool isRafter =
-      input.GetUsage() == Usage::RoofJoist && !input.Is(MaterialType::IJoist) && !input.IsDesignMode();
-  if (!isRafter || !(hogging.ratio > 0) || !input.designData.bending.passed) return;
-  const int last = member.GetSpanCount();
-  for (const int i : {1, last - 1}) {
-    const bool belowTail = (i == 1 && member.IsFreeEnd(0)) || (i == last - 1 && member.IsFreeEnd(last));
-    const bool governs = hogging.span == i || hogging.span == i - 1;
-    const LevelSeat seat = belowTail && governs ? FindLevelSeat(input, i) : LevelSeat();
-    if (IsNearZero(seat.cut)) continue;
-    const float left = 1 - seat.cut / input.section.d;
-    if (left <= 0 || hogging.ratio > left * left)
-      return out.AddParagraph(
-          Format("WARNING: A horizontal seat of %s needs a cut %s deep in this rafter. The remaining section is too "
-                 "weak for the overhang. Support the rafter on a wedge instead, or choose a deeper rafter.",
-                 FormatSizeText(seat.bearing, {.label = true}), FormatSizeText(seat.cut, {.label = true})),
-          ReportColour::Warning);
-  }
-}
-
 // Warns if the width of the whole member may have been entered as that of one ply: 3 plies of 1-3/4 in are 5-1/4 in
 // wide, which is also the width of a single piece. Two plies are usual, so only three and more are suspicious.
 void WarnOfPliesCountedTwice(const ReportInput& input, ReportSection& out) {
@@ -194,8 +108,7 @@ void WarnOfSharingAlone(const ReportInput& input, ReportSection& out) {
 void WarnOfFraming(const ReportInput& input, ReportSection& out) {
   WarnOfBracingAcross(input, out);
   WarnOfHangersBetweenSpans(input, out);
-  WarnOfDeepSeats(input, out);
-  WarnOfSeatBelowTail(input, out);
+  for (const WarningToConfirm& warning : ListCutWarnings(input)) out.AddParagraph(warning.text, ReportColour::Warning);
   WarnOfPliesCountedTwice(input, out);
   WarnOfSharingAlone(input, out);
 }

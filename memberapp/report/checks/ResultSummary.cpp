@@ -129,12 +129,11 @@ void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// Repeats messages of the design that no row shows: an opening that was left out or is misplaced, a fire that can't be
-// rated, or a notch that was treated as shorter than entered.
+// Repeats messages of the design that no row shows: an opening that was left out or is misplaced, or a fire that can't
+// be rated.
 void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
   for (const DesignMessage& message : input.designData.messages)
-    if (message.code == ErrorCode::Unspecified || message.code == ErrorCode::WebOpeningsRemoved ||
-        message.code == ErrorCode::UnsupportedLengthReset)
+    if (message.code == ErrorCode::Unspecified || message.code == ErrorCode::WebOpeningsRemoved)
       out.AddParagraph("WARNING: " + ReplaceAll(message.text, "\n", " "), ReportColour::Warning);
 }
 

@@ -205,6 +205,18 @@ bool LacksChosenReinforcement(const ReportInput& input) {
   return (member.IsFreeEnd(0) && isBare(1)) || (member.IsFreeEnd(last) && isBare(last - 1));
 }
 
+// Adds a note if nothing checks the nails of the reinforcement beside a cantilever. Its strength counts in full, as if
+// it were nailed by the maker's detail.
+void AddReinforcementNails(const ReportInput& input, NoteList& notes) {
+  const IJoistResults& joist = input.designData.iJoist;
+  const auto isReinforced = [](const auto& at) { return at.reinforcement != ReinforcementKind::None; };
+  const auto found = std::ranges::find_if(joist.supports, isReinforced);
+  if (found == joist.supports.end() || joist.fasteners.checked || !HasProductLine(ProductLine::None)) return;
+  const char* piece = found->reinforcement == ReinforcementKind::IJoist ? "cutoff" : "panels";
+  notes.Add(ReinforcementNails, piece);
+  notes.Confirm(Format("nails of the %s", piece));
+}
+
 // True if the shear check passes only because it leaves out the loads within the member's depth from a support. TQR
 // 3.4.2.2(a) permits that only for loads on the edge opposite to the support.
 bool PassesByLoadsOnTop(const ReportInput& input) {
@@ -237,6 +249,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   else
     notes.AddIf(!member.IsSteel() && CrushesUnderPost(input), TopUnderPointLoads);
   notes.AddIf(LacksChosenReinforcement(input), ReinforcementLeftOut);
+  AddReinforcementNails(input, notes);
   AddEditionJoistNotes(input, notes);
   AddRoofLoadNotes(input, notes);
   notes.AddIf(IsWithoutFireExposure(input) && input.Is(MaterialType::SCL) && input.IsBeamUsage(), SCLNotRated);

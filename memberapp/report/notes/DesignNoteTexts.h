@@ -46,7 +46,7 @@ inline constexpr int ContinuousGradingUS = 701, ContinuousGradingCanada = 707, G
                      UpliftNeedsMinus = 64992, Ponding = 64999, TopUnderPointLoads = 64998, ObliqueCanada = 1539,
                      ObliqueUS = 7227;
 inline constexpr int RoofWithoutWind = 64603, OnePersonOnRoof = 64605, SnowOnEaves = 64606, SCLLateralSupport = 64607,
-                     IJoistLateralSupport = 64608, PullAlongSlope = 64610;
+                     IJoistLateralSupport = 64608, PullNotIncluded = 64610, PullIncluded = 64620;
 inline constexpr EditionText KLCalculated{732, 1384, 1384}, JoistBracingAB{722, 1396, 1697},
     JoistBracingC{723, 1395, 1698}, JoistTensionEdge{724, 1397, 1699}, JoistBridging{725, 1398, 1703},
     LumberSystem{1085, 1390, 1390}, GlulamSystem{1086, 1391, 1704}, GlulamRestraint{1164, 1404, 1404},
@@ -58,7 +58,8 @@ inline constexpr int BeamBelowAsWide = 64601, PostsAsWide = 64602, PlateBelowAsW
 
 // Text numbers of notes on I-joists.
 inline constexpr int OpeningLocation = 775, WebHoleSource = 1794, CompositeGoverns = 858, BareJoistGoverns = 859,
-                     ThinSubfloor = 658, WebsUnderPointLoads = 64951, ReinforcementLeftOut = 64956;
+                     ThinSubfloor = 658, WebsUnderPointLoads = 64951, ReinforcementLeftOut = 64956,
+                     BevelledPlates = 64621, ReinforcementNails = 64622;
 
 // Text numbers of notes on fire design.
 inline constexpr int SCLNotRated = 756, ShortColumnRating = 759, FireByNBC = 1453, FireASD = 1098, FireLRFD = 1118,

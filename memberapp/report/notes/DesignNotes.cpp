@@ -90,6 +90,7 @@ constexpr std::pair<int, const char*> Assumptions[] = {
     {Ponding, "drainage of the flat roof"},
     {GenericHangers, "capacity of the hangers"},
     {WebsUnderPointLoads, "web stiffeners below point loads"},
+    {BevelledPlates, "bevelled plates below the I-joists"},
     {SteelWeb, "strength of the steel web at bearings and below point loads"},
     {ProtectionOfBoards, "fire protection by gypsum boards"},
 };
@@ -139,5 +140,6 @@ std::string DescribeAssumptions(const ReportInput& input) {
   std::string text;
   for (const auto& [note, subject] : Assumptions)
     if (std::ranges::find(notes.added, note) != notes.added.end()) AppendToList(text, subject);
+  for (const std::string& subject : notes.toConfirm) AppendToList(text, subject);
   return text;
 }

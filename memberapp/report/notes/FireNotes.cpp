@@ -3,9 +3,11 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/units/Tolerances.h"
 #include "member/design/input/FireExposure.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/FireApplicability.h"
+#include "member/model/Membrane.h"
 #include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/notes/SubjectNotes.h"
 
@@ -23,13 +25,24 @@ void AddFireMethodNote(const ReportInput& input, NoteList& notes) {
     notes.Add(input.member.IsCLT() ? FirePanelAnnexB : FireAnnexB, GetAnnexBYear(input), gypsum);
 }
 
+// True if an edge that is held along its whole length is exposed to the fire, which may burn through what holds it.
+bool BurnsAtHeldEdge(const ReportInput& input) {
+  const FireExposure fire = DescribeFire(input.member, input.gravity);
+  const WBeamData& beam = *input.member.beam;
+  const auto burns = [&](FireSide edge, float spacing) {
+    return spacing >= 0 && IsNearZero(spacing) && fire.IsExposed(GetSideInSection(input.member, edge));
+  };
+  return burns(FireSide::Top, beam.topLateralSupport) || burns(FireSide::Bottom, beam.bottomLateralSupport);
+}
+
 // True if the section that remains after a fire depends on the joists, purlins or struts that brace it. A floor that
-// braces a beam along its whole length has a fire rating of its own.
+// braces a beam along its whole length has a fire rating of its own, if it protects the edge to which it is fastened.
 bool NeedsBracesInFire(const ReportInput& input) {
   const WMember& member = input.member;
   if (!input.HasResidualFireSection()) return false;
   if (member.column) return std::max(member.column->widthLateralSupport, member.column->depthLateralSupport) >= 0;
   const FireResults& fire = input.designData.fire;
+  if (fire.residualDepth > fire.residualWidth && BurnsAtHeldEdge(input)) return true;
   return fire.residualDepth > 2 * fire.residualWidth &&
          std::max(member.beam->topLateralSupport, member.beam->bottomLateralSupport) > 0;
 }
@@ -53,6 +66,7 @@ void AddUncheckedInFire(const ReportInput& input, NoteList& notes) {
   if (!burns || saidBefore) return;
   if (const std::string unchecked = ListUncheckedInFire(input); !unchecked.empty())
     notes.Add(UncheckedInFire, unchecked);
+  if (!input.member.IsSlab() && NeedsBracesInFire(input)) notes.Confirm("lateral supports in a fire");
 }
 
 // Adds a note that plies are assumed to burn as one section. In a search this never concerns plies that are fastened on

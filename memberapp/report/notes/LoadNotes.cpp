@@ -71,13 +71,20 @@ void AddLoadOfCars(const WMember& member, NoteList& notes) {
     notes.Continue(IsUSA() ? LoadOfCarsUS : LoadOfCarsCanada);
 }
 
-// True if a sloped member has so little reserve in bending over an interior support that the axial force may be
-// too much. The design leaves this force out.
+// True if a sloped I-joist has so little reserve in bending over an interior support that the axial force may be too
+// much. I-joists have no listed tension strength, so the design leaves this force out.
 bool MayPullAlongSlopeDecide(const ReportInput& input) {
-  constexpr float steep = 15;  // slope in degrees, above which the axial force matters
-  constexpr float mostAdded = 0.07f;
-  return std::fabs(input.member.data.slopeAngle) > steep && input.member.GetSpanCount() > 1 &&
-         input.designData.bending.sign[1].ratio * (1 + mostAdded) > 1;
+  // In a joist of the least usual span, 8 times its depth, the force adds this part to the tension in the flange.
+  const float added = std::tan(DegreesToRadians(std::fabs(input.member.data.slopeAngle))) / 3;
+  return input.Is(MaterialType::IJoist) && input.designData.bending.sign[1].ratio * (1 + added) > 1;
+}
+
+// True if a wall or beam carries the member from below.
+bool RestsOnSupport(const WMember& member) {
+  return std::ranges::any_of(member.data.supportingMembers, [](const auto& at) {
+    const SupportType type = at->support.type;
+    return type != SupportType::Hanger && type != SupportType::TableHanger && type != SupportType::Connection;
+  });
 }
 
 // Adds notes on what the supports of a sloped member have to resist in addition to the printed reactions.
@@ -86,7 +93,11 @@ void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
   if (slope < 0.001f) return;
   notes.Add(SlopedBearing);
   notes.Add(LoadsOnSlope);
-  if (MayPullAlongSlopeDecide(input)) notes.Continue(PullAlongSlope);
+  if (input.member.GetSpanCount() > 1) {
+    if (MayPullAlongSlopeDecide(input)) notes.Continue(PullNotIncluded);
+    if (!input.Is(MaterialType::IJoist) && !input.member.IsSteel()) notes.Continue(PullIncluded);
+  }
+  notes.AddIf(input.Is(MaterialType::IJoist) && !input.HasOpenWeb() && RestsOnSupport(input.member), BevelledPlates);
   notes.AddIf(input.GetUsage() == Usage::RoofJoist, RafterThrust);
   constexpr float steepestRamp = 20;  // slope in degrees: a steeper floor is a stair
   notes.AddIf(IsFloorSurface(input.member) && slope > steepestRamp, CutStringers);

@@ -28,7 +28,12 @@ class NoteList {
   }
   void AddText(const std::string& text);
 
+  // Names in a few words what the engineer has to confirm because of the last note. The first lines of the report list
+  // this. Notes that always have the same subject are in a table in DesignNotes.cpp instead.
+  void Confirm(std::string subject) { toConfirm.push_back(std::move(subject)); }
+
   std::vector<int> added;  // numbers of the added texts, except those that differ by edition
+  std::vector<std::string> toConfirm;
 
   template <class Text, class... A>
   std::string Get(Text text, const A&... arguments) const {

@@ -8,6 +8,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "common/text/CodeTexts.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/ijoist/SquashBlocks.h"
@@ -462,6 +463,12 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
     if (!input.IsGraphical() && !at.found.hanger.empty())
       out.AddParagraph(Format("Hanger at support %d: %s", at.index + first, DescribeHanger(input, at.index)));
   WarnOfUncheckedSupports(input.member, out);  // also warns of a hanger that an earlier run did not find in the table
+  std::string overloaded;
+  for (const C& at : table.GetColumns())
+    if (at.GetJoist().atGreatestLength) AppendToList(overloaded, Format("support %d", at.index + first));
+  if (!overloaded.empty())
+    out.AddParagraph(Format("WARNING: No bearing length is enough for this I-joist at %s.", overloaded),
+                     ReportColour::Warning);
   if (table.Any(&C::PointLoadsGovern)) out.AddParagraph(GetSupportNote(input));
   for (const C& at : table.GetColumns()) {
     if (!at.LowerSupportGoverns()) continue;

@@ -3,35 +3,9 @@
 #include "memberapp/report/MemberReport.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportRenderers.h"
-#include "tests/memberapp/files/Requests.h"
+#include "tests/memberapp/files/ToldAssumptions.h"
 
 namespace {
-
-const std::string Steel = XmlSupport("Type=Non-wood;Bearing Length=3.5");
-
-class ToldAssumptions : public WindowlessMembrix {
- protected:
-  using WindowlessMembrix::WindowlessMembrix;
-
-  // Designs the request, and returns the report in one line.
-  std::string Report(const XmlRequest& request) {
-    Hidden({"-d", Write(request)});
-    std::string text;
-    for (const char letter : printed_)
-      if (const bool isBlank = letter == ' ' || letter == '\n'; !isBlank || (!text.empty() && text.back() != ' '))
-        text += isBlank ? ' ' : letter;
-    return text;
-  }
-  void ExpectTold(const XmlRequest& request, const std::string& note, bool told) {
-    const std::string report = Report(request);
-    EXPECT_EQ(report.find(note) != report.npos, told) << note << " in\n" << printed_ << Told();
-  }
-};
-
-class CanadianAssumptions : public ToldAssumptions {
- protected:
-  CanadianAssumptions() : ToldAssumptions(REGION::Canada) {}
-};
 
 // Returns a request for a 2x6 rafter of 8 ft at 24 in. Fields in `first` replace its own.
 XmlRequest Rafter(const std::string& first, const std::string& loads, const std::string& feet = "8") {

@@ -697,10 +697,11 @@ TEST_F(USReports, TheSeatCutOfARafterMustLeaveEnoughStrengthForItsOverhang) {
     Span(rafter, {0, end == Cantilevers::First ? tail : 96, tail + 96}, 2, end);
     Area(rafter, Dead, 15);
     Area(rafter, Snow, 60);
-    EXPECT_EQ(bool(Reads(ReplaceAll(Run(rafter), "\n    ", " "),
-                         {"A horizontal seat of 3-1/2\" needs a cut 2-1/8\" deep in this rafter. The "
-                          "remaining section is too weak"})),
-              tail > 24);
+    const std::string warning = Format(
+        "A horizontal seat of 3-1/2\" needs a cut 2-1/8\" deep in this rafter at support %d. The remaining section is "
+        "too weak",
+        end == Cantilevers::First ? 1 : 2);
+    EXPECT_EQ(bool(Reads(ReplaceAll(Run(rafter), "\n    ", " "), {warning})), tail > 24);
   }
 }
 

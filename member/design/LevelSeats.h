@@ -1,0 +1,12 @@
+#pragma once
+// Checks the level seats that are cut into a sloped member where it bears on its supports. A user who enters no notch
+// for a seat may still expect the carpenter to cut it.
+#include "member/design/CandidateCheck.h"
+
+// The code of a message that names a support, like "support 2", at which a level seat would leave too little of the
+// section. Only reports read it, and write a sentence about it.
+inline constexpr int WeakSeatMessage = 1001;
+
+// Adds these messages to the results of a candidate that passes without such seats.
+void FindWeakSeats(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
+                   CandidateResults& results);
