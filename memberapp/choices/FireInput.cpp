@@ -50,11 +50,6 @@ bool HasMethodChoice() {
 bool CanChooseMethod(const WMember& member) {
   return HasMaterial(member, {MaterialType::Glulam}) && member.data.usage != Usage::WallPanel;
 }
-int GetMethod(const MemberInput& input) {
-  const WMember& member = input.GetMember();
-  if (!HasMethodChoice() || CanChooseMethod(member)) return input.settings.gravity.FireMethod;
-  return member.IsCLT() || member.data.usage == Usage::WallPanel ? MethodNBC : MethodO86;
-}
 
 bool HasPanelJoint(const WMember& member) {
   return IsCanada() && EditionHas(EditionTrait::OwnFireRules) && member.IsCLT() && member.IsSlab() &&
@@ -100,7 +95,7 @@ std::string GetGroupCaption(const MemberInput& input) {
 
 FieldStates DescribeMethod(const MemberInput& input, bool enabled) {
   const WMember& member = input.GetMember();
-  const int method = GetMethod(input);
+  const int method = HasMaterial(member, {MaterialType::SCL}) ? MethodO86 : input.settings.gravity.FireMethod;
   const bool shown = HasMethodChoice() && !IsUsedInFraming(member);
   FieldState nbc = ShowCheck(FireForm::MethodNBC, method == MethodNBC);
   if (EditionHas(EditionTrait::OwnFireRules) && !member.IsCLT())
@@ -161,7 +156,8 @@ void OnExposedSide(MemberInput& input, size_t side, bool burns) {
   WMember& member = input.GetMember();
   WFireDesign& fire = member.data.fireDesign;
   const size_t opposite = side ^ 1, beside = side ^ 2, otherBeside = side ^ 3;
-  const bool byBuildingCode = IsCanada() && GetMethod(input) == MethodNBC && !member.IsSlab();
+  const bool byBuildingCode =
+      IsCanada() && CanChooseMethod(member) && input.settings.gravity.FireMethod == MethodNBC && !member.IsSlab();
   // While no side was exposed, the form showed no protective boards. If the member has
   // some from earlier, they must not count now.
   if (burns && !member.HasFireExposure()) SetProtection(fire, BoardProtection::None);
@@ -218,10 +214,13 @@ void StartFireDesign(MemberInput& input) {
 }
 
 void FollowFire(MemberInput& input) {
+  const WMember& member = input.GetMember();
   WGravityDesignSettings& gravity = input.settings.gravity;
   if (input.HasChanged(MemberChange::Usage)) StartFireDesign(input);
   const bool methodMayDiffer = input.HasChanged(MemberChange::Material) || input.HasChanged(MemberChange::Settings);
-  if (methodMayDiffer) gravity.FireMethod = GetMethod(input);
+  // With composite lumber, the document keeps the method of its glulam members.
+  if (methodMayDiffer && HasMethodChoice() && !CanChooseMethod(member) && !HasMaterial(member, {MaterialType::SCL}))
+    gravity.FireMethod = member.IsCLT() || member.data.usage == Usage::WallPanel ? MethodNBC : MethodO86;
   const bool concerned = input.HasChanged(MemberChange::Size) || input.HasChanged(MemberChange::Plies) ||
                          input.HasChanged(MemberChange::Settings);
   if (concerned) LimitExposure(input);

@@ -331,6 +331,21 @@ TEST_F(CanadianCriteria, LumberIsDesignedByO86WhateverTheSettingsSay) {
   EXPECT_EQ(content_.settings.gravity.FireMethod, 1);
 }
 
+// The setting is for glulam. If the user changes to composite lumber and back, glulam keeps its method.
+TEST_F(CanadianCriteria, CompositeLumberHasO86ButKeepsTheMethodOfGlulam) {
+  content_.settings.gravity.FireMethod = 0;
+  for (const char* material : {"Glulam", "LVL generic", "Glulam"}) {
+    SetProduct({material});
+    const bool glulam = std::string(material) == "Glulam";
+    EXPECT_EQ(content_.settings.gravity.FireMethod, 0);
+    EXPECT_EQ(Field(FireForm::MethodNBC).checked.value(), glulam);
+    EXPECT_EQ(Field(FireForm::MethodO86).checked.value(), !glulam);
+    Press(FireForm::Bottom);  // D-2.11 is for three or four exposed sides
+    EXPECT_EQ(Data().fireDesign.exposedSides, glulam ? 3 : 1) << material;
+    Press(FireForm::Bottom, false);
+  }
+}
+
 TEST_F(CanadianCriteria, FireDesignBeginsWithTheDurationInTheSettings) {
   content_.settings.gravity.FireRating = 120;
   Data().fireDesign.requiredMinutes = 0;  // 0: the member had no fire design so far
