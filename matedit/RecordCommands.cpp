@@ -359,7 +359,7 @@ void CTabwrightView::ModifyMaterial() {
     dialog.record.fileVersion = GetFileVersion(type);
   if (otherType) {
     const MaterialType before = doc.GetOpenMaterialType();
-    const DatabaseFormat format = MaterialDatabase{.material = dialog.record}.GetFormat();
+    const DatabaseFormat format = MaterialDatabase{dialog.record, {}}.GetFormat();
     if (!MayClearForeignValues(doc.database, format)) return;
     for (DatabaseSpecies& species : doc.database.species) {
       FitToType(species, before, type);
