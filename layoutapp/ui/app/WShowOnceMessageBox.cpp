@@ -17,7 +17,9 @@ int WShowOnceMessageBox::ShowOnce(bool& show) {
 bool WShowOnceMessageBox::OnInitDialog() {
   SetDlgItemText(ShowOnceForm::Text, text_);
   Control<CButton>(ShowOnceForm::DontShowAgain).SetCheck(1);
-  return CDialog::OnInitDialog();
+  CDialog::OnInitDialog();
+  Control<CButton>(IDOK).SetFocus();  // the space bar closes the message, too, and doesn't change the check box
+  return false;
 }
 
 void WShowOnceMessageBox::OnOK() {

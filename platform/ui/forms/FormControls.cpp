@@ -55,10 +55,20 @@ class ButtonWidget : public QPushButton {
   }
 };
 
-// A click ticks an empty box. Only the next click gives the third state.
-class ThreeStateBox : public QCheckBox {
+// A check box or option that leaves Enter to the default button of the form. On GNOME, Enter would change the choice.
+template <class Choice>
+class ChoiceWidget : public Choice {
  public:
-  explicit ThreeStateBox(QWidget* parent) : QCheckBox(parent) { setTristate(); }
+  using Choice::Choice;
+
+ protected:
+  void keyPressEvent(QKeyEvent* event) override { IsEnter(*event) ? event->ignore() : Choice::keyPressEvent(event); }
+};
+
+// A click ticks an empty box. Only the next click gives the third state.
+class ThreeStateBox : public ChoiceWidget<QCheckBox> {
+ public:
+  explicit ThreeStateBox(QWidget* parent) : ChoiceWidget(parent) { setTristate(); }
 
  protected:
   void nextCheckState() override {
@@ -289,7 +299,7 @@ Placed FormBuilder::Tree(const ResourceItem& item) {
 }
 
 Placed FormBuilder::Check(const ResourceItem& item) {
-  auto* check = item.Has("three") ? new ThreeStateBox(parent_) : new QCheckBox(parent_);
+  QCheckBox* check = item.Has("three") ? new ThreeStateBox(parent_) : new ChoiceWidget<QCheckBox>(parent_);
   check->setText(Q(item.text));
   if (item.Has("checked")) check->setChecked(true);
   if (CWnd* control = Register<CButton>(item, check)) {
@@ -307,7 +317,7 @@ Placed FormBuilder::Check(const ResourceItem& item) {
 }
 
 Placed FormBuilder::Radio(const ResourceItem& item) {
-  auto* radio = new QRadioButton(Q(item.text), parent_);
+  auto* radio = new ChoiceWidget<QRadioButton>(Q(item.text), parent_);
   if (!choice_.buttons || item.Has("first")) BeginChoice();
   choice_.buttons->addButton(radio);
   if (item.Has("checked")) radio->setChecked(true);

@@ -10,8 +10,21 @@
 #include "platform/core/Errors.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/forms/FormBuilder.h"
+#include "platform/ui/forms/Widgets.h"
 
 namespace {
+
+// A frame around controls that leaves Enter to the default button of the form. On GNOME, a QGroupBox takes this key.
+class GroupWidget : public QGroupBox {
+ public:
+  using QGroupBox::QGroupBox;
+
+ protected:
+  bool event(QEvent* event) override {
+    const bool isEnter = event->type() == QEvent::KeyPress && IsEnter(*static_cast<QKeyEvent*>(event));
+    return isEnter ? QWidget::event(event) : QGroupBox::event(event);
+  }
+};
 
 const std::set<std::string, std::less<>> knownOptions{
     "label",    "unit",   "width",    "lines",    "wide",  "entries", "columns",  "editable", "sorted",
@@ -217,7 +230,7 @@ Placed FormBuilder::Buttons(const ResourceItem& container) {
 }
 
 Placed FormBuilder::Group(const ResourceItem& item) {
-  auto* group = new QGroupBox(Q(item.text), parent_);
+  auto* group = new GroupWidget(Q(item.text), parent_);
   const Placed content = Inside(group, item);
   content.layout->setContentsMargins(Gap(0.7), Gap(0.5), Gap(0.7), Gap(0.7));
   Register<CStatic>(item, group);
