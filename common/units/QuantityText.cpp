@@ -206,7 +206,10 @@ ParsedNumber Result(std::string_view text, std::optional<float> value, const std
                     const std::string& example) {
   if (Formats.ShowZeroAsText && !ZeroText().empty() && EqualNoCase(Trim(text), ZeroText())) return {};
   if (Trim(text).empty()) return {0, Format("Type %s, for example %s.", what, example), true};
-  if (!value) return {0, Format("\"%s\" is not %s. Type it like %s.", text, what, example)};
+  if (!value) {
+    const std::string comma = DescribeUnclearComma(text);
+    return {0, comma.empty() ? Format("\"%s\" is not %s. Type it like %s.", text, what, example) : comma};
+  }
   if (!std::isfinite(*value)) return {0, Format("\"%s\" is too large.", text)};
   return {std::fabs(*value) < FLT_MIN ? 0 : *value, {}};  // smaller numbers become 0: files can't store them
 }
