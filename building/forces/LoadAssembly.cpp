@@ -81,7 +81,12 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
 
   const float tolerance =
       IsNearZero(settings.lineTolerance) ? ToInternalLength(40, Imperial, Scale::Foot) : settings.lineTolerance;
+  // If all loads have to be generated again, naming single generated loads would only hide that.
+  const bool outdated = std::ranges::any_of(findings, [](const RunFinding& finding) {
+    return finding.code == FindingCode::LoadsOutdated || finding.code == FindingCode::BuildingChanged;
+  });
   const auto lose = [&](FindingCode code, const WLoad& load, float distance) {
+    if (outdated && load.GetOrigin() == WLoadOrigin::Generated) return;
     RunFinding finding;
     finding.code = code;
     finding.severity = RunFinding::Severity::Failure;
