@@ -122,7 +122,7 @@ enum : int {
   MostOpenings = 1484,
   MagnitudeTooSmall = 4550,
   WidthTooSmall = 4551,
-  LocationInvalid = 4552,
+  LocationMissing = 4552,
   MagnitudeInvalid = 4553,
   DimensionTooSmall = 4554,
   ApplyToConceptUS = 7516,
@@ -142,5 +142,7 @@ enum : int {
   DefaultsTooLarge = 27513,
   SmallLoad = 27514,
   AskDeleteAll = 27515,
+  LocationOutside = 27516,
+  EndBeforeStart = 27517,
 };
 }

@@ -9,6 +9,7 @@
 #include "member/model/PanelStrip.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/loads/LoadControls.h"
 
 namespace {
 
@@ -325,6 +326,10 @@ void WriteEntryIntoLoad(const WMember& member, const LoadEntry& entry, const Ent
 float GetLocationBound(const WMember& member, const LoadEntry& entry) {
   if (entry.orientation == WLoadOrientation::InPlaneTop) return member.column->panelLength;
   return entry.fromMemberEnd ? member.GetOverallLength() : member.GetLoadLength();
+}
+
+std::string DescribeLocationRange(const QuantityField& field, float bound) {
+  return Format(LoadText(LoadInputText::LocationOutside), field.Write(bound) + " " + field.GetUnit());
 }
 
 bool HasOwnWidth(const WMember& member) {

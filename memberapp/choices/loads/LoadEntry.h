@@ -55,6 +55,8 @@ LoadEntry ConvertEntry(const WMember& member, LoadEntry entry, const WSSettings&
 void WriteEntryIntoLoad(const WMember& member, const LoadEntry& entry, const EntryNumbers& numbers, WLoad& load);
 
 float GetLocationBound(const WMember& member, const LoadEntry& entry);
+// Says which locations a load can have, in the units of `field`. `bound`: the greatest one, in stored units.
+std::string DescribeLocationRange(const QuantityField& field, float bound);
 // True if area loads have a tributary width of their own. Joists, studs and
 // panels carry the strip that belongs to them.
 bool HasOwnWidth(const WMember& member);

@@ -103,19 +103,19 @@ class EntryCheck {
     if (!IsTyped(FirstLocation) || entry_.shape == Shape::Axial || IsOpeningType(entry_.type)) return {};
     // An empty location must not mean the first support, where the load wouldn't bend the member.
     const bool atPoint = entry_.shape == Shape::Point || entry_.shape == Shape::Moment;
-    if (atPoint && entry_.texts[FirstLocation].empty()) return Invalid(FirstLocation, LoadInputText::LocationInvalid);
+    if (atPoint && entry_.texts[FirstLocation].empty()) return Invalid(FirstLocation, LoadInputText::LocationMissing);
     const float bound = GetLocationBound(member_, entry_);
     for (const size_t field : {FirstLocation, SecondLocation}) {
       float& place = numbers_[field];
       // The form may show the member's end rounded up. If the typed location has the same text, it means the end.
       const bool atEnd = IsTyped(field) && entry_.texts[field] == layout_.fields[field].quantity->Write(bound);
       if (place < -LocationSlack || (place > bound + LocationSlack && !atEnd))
-        return Invalid(field, LoadInputText::LocationInvalid);
+        return Invalid(field, DescribeLocationRange(*layout_.fields[field].quantity, bound));
       place = std::clamp(place, 0.0f, bound);
     }
     const float from = numbers_[FirstLocation], to = numbers_[SecondLocation];
     const bool isRange = !AreEqual(from, to) && (from < to || entry_.shape == Shape::Triangular);
-    return IsTyped(SecondLocation) && !isRange ? Invalid(FirstLocation, LoadInputText::LocationInvalid) : Refusal();
+    return IsTyped(SecondLocation) && !isRange ? Invalid(FirstLocation, LoadInputText::EndBeforeStart) : Refusal();
   }
 
   Refusal CheckPointOfInterest() {

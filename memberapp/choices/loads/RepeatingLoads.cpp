@@ -7,15 +7,20 @@
 
 namespace {
 
+Refusal Invalid(const std::string& reason) {
+  return Format(LoadText(LoadInputText::InvalidLoad), reason);
+}
 Refusal Invalid(int reason) {
-  return Format(LoadText(LoadInputText::InvalidLoad), LoadText(reason));
+  return Invalid(LoadText(reason));
 }
 
 Refusal CheckRow(const LoadInput& input, const RepeatingLoads& row, float tolerance) {
   if (input.page == LoadPage::Loads && AreEqual(row.magnitude, 0, GetTolerance(Quantity::Force, StoredUnitSystem)))
     return Invalid(LoadInputText::MagnitudeTooSmall);
-  if (row.start <= -DefaultTolerance || row.start > row.end || row.end - input.GetMember().GetLoadLength() >= tolerance)
-    return Invalid(LoadInputText::LocationInvalid);
+  const float length = input.GetMember().GetLoadLength();
+  if (row.start <= -DefaultTolerance || row.end - length >= tolerance)
+    return Invalid(DescribeLocationRange({.kind = Quantity::Length}, length));
+  if (row.start > row.end) return Invalid(LoadInputText::EndBeforeStart);
   return row.spacing < tolerance ? Invalid(LoadInputText::SpacingInvalid) : Refusal();
 }
 

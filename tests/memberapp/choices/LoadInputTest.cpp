@@ -128,12 +128,12 @@ TEST_F(BeamLoads, ARefusedEntrySaysWhyAndChangesNothing) {
       {"Full Uniform Line", {"0"}, "magnitude too small"},
       {"Full Uniform Line", {"1O0"}, "takes a number"},
       {"Full Uniform Area", {"40", "0"}, "tributary width too small"},
-      {"Partial Line", {"40", "10", "5"}, "location invalid"},
-      {"Triangular Line", {"40", "5", "5"}, "location invalid"},
+      {"Partial Line", {"40", "10", "5"}, "the end has to lie beyond the start"},
+      {"Triangular Line", {"40", "5", "5"}, "the end has to lie beyond the start"},
       {"Trapezoidal Line", {"100", "-50", "1", "2"}, "magnitude invalid"},
-      {"Point Load", {"100", "20.1"}, "location invalid"},
-      {"Point Load", {"100", ""}, "location invalid"},  // a point load must not be over the first support
-      {"Applied Moment", {"100", "-1"}, "location invalid"}};
+      {"Point Load", {"100", "20.1"}, "the location has to be 0 to 20 ft"},
+      {"Point Load", {"100", ""}, "the location is missing"},  // a point load must not be over the first support
+      {"Applied Moment", {"100", "-1"}, "the location has to be 0 to 20 ft"}};
   const Bytes before = Store(content_);
   for (const auto& [shape, typed, reason] : cases) {
     const std::string refusal = Add("Dead", shape, typed);
@@ -292,6 +292,8 @@ TEST_F(BeamLoads, RepeatedLoadsAreAddedAllOrNone) {
             "Unable to add load.  The maximum number of loads per span is 100.");
   EXPECT_EQ(AddRepeatingLoads(input, {1500, 0, 240, 0.25f}), "Too many loads");
   EXPECT_EQ(AddRepeatingLoads(input, {1500, 0, 240, 0}), "Invalid load: spacing invalid");
+  EXPECT_EQ(AddRepeatingLoads(input, {1500, 0, 250, 12}), "Invalid load: the location has to be 0 to 20 ft");
+  EXPECT_EQ(AddRepeatingLoads(input, {1500, 96, 48, 12}), "Invalid load: the end has to lie beyond the start");
   EXPECT_EQ(AddRepeatingLoads(input, {1500, 0, 96, 1}), Refusal());
   EXPECT_NE(Add("Dead", "Point Load", {"1", "15"}), "");
   EXPECT_EQ(Data().loads.GetSize(), 100);

@@ -131,7 +131,7 @@ TEST_P(LoadFormTest, ARefusedEntryFocusesItsFieldAndAnUnfinishedOneStopsARun) {
       .Choose(LoadForm::Distribution, "Point Load")
       .Type(LoadForm::FirstLocation, "99\t")
       .Type(LoadForm::FirstValue, "50\n");
-  EXPECT_EQ(user_.asked.at(0).text, "Invalid load: location invalid");
+  EXPECT_TRUE(user_.asked.at(0).text.starts_with("Invalid load: the location has to be 0 to "));
   Window().TypeKeys("2\n");
   ASSERT_EQ(Loads().GetSize(), 1);
 
