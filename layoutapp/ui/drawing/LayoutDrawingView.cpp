@@ -59,11 +59,12 @@ LayoutDrawingView::LayoutDrawingView(LayoutViewSettings LayoutParts::*settings) 
   OnCommand(
       LayoutCommand::FitToWindow,
       [this] {
-        area_.fitToModel = !area_.fitToModel;
+        area_.fitToModel = !IsFitted();
+        fitsForNow_ = false;
         isMoved_ = false;
         ShowArea();
       },
-      [this](CCmdUI& ui) { ui.SetCheck(area_.fitToModel); });
+      [this](CCmdUI& ui) { ui.SetCheck(IsFitted()); });
   OnCommand(
       LayoutCommand::FollowWindow,
       [this] {
@@ -168,7 +169,7 @@ ModelArea LayoutDrawingView::GetFittedArea() const {
   ModelArea model = FitAround(GetDrawing(), GetKind() == LayoutViewSettings::Plan ? 0.12 : 1);
   const ModelAxes axes = GetAxes();
   const bool hasLimits = area_.right > area_.left && area_.top > area_.bottom;
-  if ((area_.fitToModel || !hasLimits) && model.GetWidth() > 0) {
+  if ((IsFitted() || !hasLimits) && model.GetWidth() > 0) {
     const CSize room = GetWindow().visible.Size();
     CentreAcross(model, room);
     return model;
@@ -234,7 +235,9 @@ void LayoutDrawingView::ShowArea() {
 }
 
 void LayoutDrawingView::ChangeArea(const std::function<void(LayoutViewSettings&)>& change) {
-  if (std::exchange(area_.fitToModel, false)) {  // the change starts from the area that is visible now
+  const bool wasFitted = IsFitted();
+  area_.fitToModel = fitsForNow_ = false;
+  if (wasFitted) {  // the change starts from the area that is visible now
     const ModelWindow window = GetWindow();
     const ModelAxes axes = GetAxes();
     const Strips strips = GetStrips();
@@ -262,7 +265,13 @@ void LayoutDrawingView::WithFormats(const std::function<void(const WFormatSettin
 bool LayoutDrawingView::DrawContent(CDC& dc, const ModelWindow& window) {
   const ShownDrawing& drawing = GetDrawing();
   if (!dc.IsPrinting() && (area_.fitToWindow || paintedSize_.cx <= 0)) paintedSize_ = GetOuterSize();
-  if (std::exchange(mustFit_, false)) Post([this] { Refit(); });
+  const bool scrolls = !dc.IsPrinting() && std::exchange(mustScroll_, false);
+  if (std::exchange(mustFit_, false) || scrolls)
+    Post([this, scrolls] {
+      if (scrolls) isMoved_ = false;
+      Refit();
+      if (scrolls) ScrollToFitted();
+    });
   const CRect& page = window.visible;
   const KeyPainter above(dc, drawing.above, page.Width()), below(dc, drawing.below, page.Width());
   ModelWindow inner = window;

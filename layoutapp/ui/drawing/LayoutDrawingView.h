@@ -55,9 +55,11 @@ class LayoutDrawingView : public RuledView {
   void OnContextMenu(CPoint screenPoint) override;
   virtual int GetContextMenu() const = 0;
   virtual void ShowCursor(const MousePress&) {}
+  void FitForNow(bool fit) { fitsForNow_ = mustScroll_ = fit; }
   bool IsPanned() const { return panned_.has_value(); }
 
  private:
+  bool IsFitted() const { return area_.fitToModel || fitsForNow_; }
   ModelArea FitAround(const ShownDrawing& drawing, double largestShare = 1) const;
   struct Strips {
     double above = 0, below = 0;
@@ -70,6 +72,8 @@ class LayoutDrawingView : public RuledView {
 
   LayoutViewSettings LayoutParts::*const settings_;
   LayoutViewSettings area_;  // the visible area, which the document stores
+  bool mustScroll_ = false;  // scrolls to the fitted drawing when it is painted next
+  bool fitsForNow_ = false;  // shows the whole drawing until the user zooms; the document doesn't store this
   mutable ShownDrawing drawing_;
   mutable bool isCurrent_ = false;  // false: the drawing is updated when it becomes visible
   bool mustFit_ = true;

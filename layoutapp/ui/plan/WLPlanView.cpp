@@ -76,6 +76,8 @@ void WLPlanView::OnUpdate(CView* sender, int hint, CObject* object) {
     if (IsOnScreen()) Post([this] { SetFocus(); });
   }
   const LayoutContent& content = GetDoc().GetContent();
+  // The numbers of forces need more room than the area for drawing may leave.
+  if (std::exchange(action_, content.action) != content.action) FitForNow(content.action == LayoutAction::Loads);
   const WLLevelPicture* below = GetDoc().GetView().pictures ? content.GetPicture(content.level) : nullptr;
   if (!below) {
     background_ = {};

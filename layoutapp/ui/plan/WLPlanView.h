@@ -46,5 +46,6 @@ class WLPlanView : public LayoutDrawingView {
   std::unique_ptr<PlanTools> tools_;
   std::optional<PlanMouse> keyPointer_;  // the pointer that arrow keys move; empty: it is hidden
   bool isKeyPressed_ = false;
-  CPicture background_;  // the picture below the plan of this level
+  std::optional<LayoutAction> action_;  // the input that the plan was last shown for
+  CPicture background_;                 // the picture below the plan of this level
 };
