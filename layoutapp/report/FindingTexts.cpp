@@ -457,12 +457,12 @@ constexpr FindingText Texts[] = {
      "that support the roofs. (Truss reactions usually include load factors and the weight of the roof.)",
      Unit::Force},
     {FindingCode::UpliftMissing,
-     "Hold-downs must also resist the uplift of the roof. Enter this uplift, unfactored, on every wall that supports "
-     "the roof. (Truss reactions usually include load factors.)",
+     "Hold-downs must also resist the uplift of the roof. Distribute the uplift of the roof, unfactored, over the "
+     "walls that support it. (Truss reactions usually include load factors.)",
      Unit::Number, FindingDetail::AllRoofs},
     {FindingCode::UpliftMissing,
-     "No uplift was entered for the roof of %1. The wind at this site causes a total uplift of %2. Enter this uplift, "
-     "unfactored, on each wall that supports the roof.",
+     "No uplift was entered for the roof of %1. The wind at this site causes a total uplift of %2. Distribute the "
+     "uplift of the roof, unfactored, over the walls that support it.",
      Unit::Force},
     {FindingCode::WallsBeyondBlocks,
      "The walls extend %2 beyond the roofs, and loads are generated for the area of the roofs only. Make the blocks as "
