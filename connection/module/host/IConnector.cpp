@@ -16,6 +16,7 @@ enum : int {
   NotToCSA = 1001,
   PlateTooThick = 1002,
   SeatMomentTooLarge = 1240,
+  LeaveMoreOpen = 1239,
 };
 }
 
@@ -84,7 +85,10 @@ JointRefusal IConnector::Design() {
   remedy_.clear();
   seatIsTooLong_ = false;
   face_->BeginDesign();
-  return FindDesign();
+  JointRefusal refusal = FindDesign();
+  if (refusal && refusal->headline == Headline::FailedDesign && HasFixedDetails())
+    refusal->detail += " " + ModuleText(ConnectorText::LeaveMoreOpen);
+  return refusal;
 }
 
 // Finds a design. If the side plates are too weak to keep the hanger upright, tries whether the face plates can do it.
