@@ -45,5 +45,6 @@ enum : int {
   ExposureForgotten = 7945,
   MaybeOfOtherEdition = 7946,
   LoadsBeyondMember = 27129,
+  TableSaved = 27130,
 };
 }

@@ -11,6 +11,7 @@
 #include "memberapp/document/Run.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/MemberFiles.h"
+#include "memberapp/report/ReportRenderers.h"
 #include "memberapp/transfer/AnswerFile.h"
 #include "memberapp/transfer/TransferFile.h"
 #include "platform/core/AskUser.h"
@@ -112,6 +113,11 @@ class HiddenDesign {
     const RunPlace place{documentPath, command_.mode == Switch::DesignWithCsv};
     RunResults results = RunMember(content, workspace_.settings, place, log_);
     log_.ShowAndEmpty();
+    // The design of an XML file has no folder of its own, so the user must be told where its tables are.
+    for (const ResultsCsv file : {ResultsCsv::DesignCheck, ResultsCsv::DesignResults, ResultsCsv::AnalysisResults})
+      if (results.filesWritten && !results.csvTexts[static_cast<size_t>(file)].empty())
+        TellUser(Format(LoadText(DocumentText::TableSaved), GetResultsCsvPath(documentPath, file)),
+                 Severity::Information);
     return results;
   }
 

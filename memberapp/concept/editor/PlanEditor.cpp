@@ -2,6 +2,7 @@
 
 #include "common/units/UnitConversion.h"
 #include "memberapp/concept/ConceptTexts.h"
+#include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/edit/Gridlines.h"
 #include "memberapp/concept/edit/PlanNames.h"
 #include "memberapp/concept/editor/PlanLoadUnits.h"
@@ -219,6 +220,13 @@ int PlanEditor::GetCurrentGroup() const {
   if (choices.empty()) return NoSlot;
   const auto chosen = groups_.find(*GetKind());
   return chosen != groups_.end() && std::ranges::count(choices, chosen->second) ? chosen->second : choices.front();
+}
+
+int PlanEditor::GetGroupToEdit() const {
+  if (const int current = GetCurrentGroup(); current != NoSlot) return current;
+  const std::vector<int> groups = GetPlan().groups.Slots();
+  const auto used = std::ranges::find_if(groups, [&](int group) { return !GetGroupMembers(GetPlan(), group).empty(); });
+  return used != groups.end() ? *used : groups.empty() ? NoSlot : groups.front();
 }
 
 void PlanEditor::SetCurrentGroup(int group) {

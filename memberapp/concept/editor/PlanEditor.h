@@ -56,6 +56,9 @@ class PlanEditor {
   // --- values for new members and loads ---
   std::vector<int> GetGroupChoices() const;  // design groups to choose from in the present mode
   int GetCurrentGroup() const;               // returns NoSlot if the present mode has no design groups
+  // Returns the current group. If the present mode has none, returns the first group that has members, or else the
+  // first group of the plan.
+  int GetGroupToEdit() const;
   void SetCurrentGroup(int group);
   PlanLoadInput loadInput;
 

@@ -1,5 +1,5 @@
 #pragma once
-// Reads and writes the magnitudes of loads in the plan: in plf, psf and kips, or in kN/m, kN/m2 and kN.
+// Reads and writes the magnitudes of loads in the plan: in plf, psf and lbs, or in kN/m, kN/m2 and kN.
 #include "common/units/QuantityField.h"
 #include "memberapp/concept/edit/PlanMembers.h"
 

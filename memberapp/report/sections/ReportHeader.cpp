@@ -44,6 +44,18 @@ std::string GetDesignCodeName(const WGravityDesignSettings& gravity) {
   return Format("TQR %d", GetEdition().tqrSince2018 ? GetTQRYear(gravity) : 2015);
 }
 
+// The second line of a listing begins with the title of its document.
+static std::string GetTitleCell(const std::string& documentPath) {
+  return Format("%-25.25s", GetFileTitle(documentPath));
+}
+
+void RenameListing(std::string& listing, const std::string& from, const std::string& to) {
+  const std::string old = GetTitleCell(from);
+  const size_t line = listing.find('\n');
+  if (line != std::string::npos && listing.compare(line + 1, old.size(), old) == 0)
+    listing.replace(line + 1, old.size(), GetTitleCell(to));
+}
+
 void WriteListingHeader(const ReportInput& input, ReportSection& out, const ListingHeaderForm& form) {
   WriteListingHeader(input.settings, input.documentPath, out, form);
 }
@@ -52,8 +64,8 @@ void WriteListingHeader(const WSSettings& settings, const std::string& documentP
                         const ListingHeaderForm& form) {
   const int width = form.wide ? 90 : 83;
   out.Print("%s\n", Centred(GetProgramTitle(), width - 1));
-  out.Print("%-25.25s%-41s%*s\n", GetFileTitle(documentPath), Centred(GetVersionLine(), 41, form.wide ? 0 : 4),
-            width - 66, FormatDateStamp());
+  out.Print("%s%-41s%*s\n", GetTitleCell(documentPath), Centred(GetVersionLine(), 41, form.wide ? 0 : 4), width - 66,
+            FormatDateStamp());
   if (form.companyAndProject) {
     out.AddRule('_', width);
     WriteCompanyAndProject(settings, out);

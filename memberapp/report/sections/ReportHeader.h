@@ -8,6 +8,10 @@ struct WSSettings;
 // Returns a name like "TQR 2018" or "CSA-O86-19".
 std::string GetDesignCodeName(const WGravityDesignSettings& gravity);
 
+// Replaces the title of the document in the header of a finished listing. `from`, `to`: old and new path of the
+// document.
+void RenameListing(std::string& listing, const std::string& from, const std::string& to);
+
 struct ListingHeaderForm {
   bool wide = false;
   bool companyAndProject = true;

@@ -6,6 +6,7 @@
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/files/ConceptFiles.h"
+#include "memberapp/report/sections/ReportHeader.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
@@ -94,6 +95,7 @@ bool WSConceptDoc::OnSaveDocument(const std::string& path) {
   if (path == GetFileName()) return true;
   MErrorArray log;
   carried_ = results_;
+  for (std::string& report : carried_->texts) RenameListing(report, GetFileName(), path);
   SaveConceptResults(content_, WSApp::Get().GetSettings(), path, *carried_, log);
   log.ShowAndEmpty();
   return true;
@@ -101,7 +103,9 @@ bool WSConceptDoc::OnSaveDocument(const std::string& path) {
 
 void WSConceptDoc::SetPathName(const std::string& path, bool addToRecent) {
   WSDocument::SetPathName(path, addToRecent);
-  if (carried_) results_ = *std::exchange(carried_, {});
+  if (!carried_) return;
+  results_ = *std::exchange(carried_, {});
+  UpdateAllViews(nullptr, MemberHint::Designed);
 }
 
 // --- Changes of the plan and of what is selected in it ---

@@ -58,7 +58,7 @@ void WSConceptDoc::AddCommands() {
       [this] {
         if (CommitInput()) WSGroupsDialog(*this).DoModal();
       },
-      [this](CCmdUI& ui) { ui.Enable(editor_.GetCurrentGroup() != NoSlot); });
+      [this](CCmdUI& ui) { ui.Enable(editor_.GetGroupToEdit() != NoSlot); });
   OnCommand(ConceptCommand::ViewOptions, [] { WSApp::Get().EditSettings(SettingsPage::View); });
   OnCommand(MembrixCommand::BeamMode, [this] { TransferTo(DocumentKind::Beam); });
   OnCommand(MembrixCommand::ColumnMode, [this] { TransferTo(DocumentKind::Column); });

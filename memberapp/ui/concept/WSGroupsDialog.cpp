@@ -12,7 +12,7 @@
 WSGroupsDialog::WSGroupsDialog(WSConceptDoc& document)
     : CDialog(GroupsForm::Form),
       document_(document),
-      draft_(document.GetContent().plan, document.GetSettings(), document.GetEditor().GetCurrentGroup()) {
+      draft_(document.GetContent().plan, document.GetSettings(), document.GetEditor().GetGroupToEdit()) {
   On(GroupsForm::Details, Notify::Clicked, &WSGroupsDialog::OnFloorDetails);
   for (const int button : {GroupsForm::Add, GroupsForm::Rename, GroupsForm::Delete})
     On(button, Notify::Clicked, [this, button] {

@@ -318,6 +318,9 @@ TEST_F(HiddenRun, ADesignDoesNotChangeTheFileOfItsDocument) {
   EXPECT_EQ(Hidden({"-r", path}), ExitCode::Passes);
   EXPECT_EQ(ListFiles(folder_.path, "Deck*Design Check.csv").size(), 1u);
   EXPECT_EQ(ReadFile(path), saved);
+  EXPECT_EQ(Hidden({"-r", Write(FloorBeam())}), ExitCode::Passes);
+  EXPECT_NE(Told().find("user/Fendral/OXR/USA/12/Untitled OXR"), std::string::npos)
+      << "where the tables are: " << Told();
 }
 
 TEST_F(HiddenRun, AMemberThatLostALoadIsNotDesigned) {

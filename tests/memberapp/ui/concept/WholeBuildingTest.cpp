@@ -112,10 +112,14 @@ TEST_P(WholeBuilding, IsDrawnRunSavedAndReopened) {
   beams.widthFrom = beams.widthTo = us_ ? 5.125f : 130;  // narrower beams would fail in bearing on their columns
   const std::string name = us_ ? "house.qzau" : "house.qzac";
   ScriptedFiles files{PathOf(name), PathOf(name)};
-  Window().Press("Ctrl+S");
-
   Window().Press("Ctrl+R");
   EXPECT_EQ(LastMessage(), "");
+  const auto names = [&](const char* title) {
+    return Concept().GetResults().GetText(ResultFile::DesignReport).find(Format("\n%-25s", title)) != std::string::npos;
+  };
+  EXPECT_TRUE(names("Untitled"));
+  Window().Press("Ctrl+S");
+  EXPECT_TRUE(names("house"));
   EXPECT_EQ(ActiveView().GetParentFrame()->GetWindowText(), "house.qd: Results by Group");
   Look("groups");
   Window().Press("Ctrl+Alt+M");
