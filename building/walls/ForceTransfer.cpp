@@ -74,10 +74,10 @@ std::string DescribeForceTransferFault(ForceTransferFault fault, const WShearWal
     case ForceTransferFault::NearEdge:
       return withSubject ? Format(LoadText(29115), subject, distance) : Format(LoadText(29110), distance);
     case ForceTransferFault::PierTooSlender:
-      if (withSubject) return Format(LoadText(known ? 29118 : 29116), subject, clause);
+      if (withSubject) return Format(LoadText(29116), subject, clause);
       return Format(LoadText(edit == ForceTransferEdit::Opening ? 29111 : 29113), clause);
     default: break;
   }
-  if (withSubject) return Format(LoadText(29117), subject, width, blocking, reference);
+  if (withSubject) return Format(LoadText(29117), subject, width, blocking, IsUSA() ? " " + reference : "");
   return Format(LoadText(edit == ForceTransferEdit::Opening ? 29112 : 29114), width, blocking, reference);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-// The programs that share this code. Membrix, Tabwright, Bindero and Tolvane are built here; of the
-// others, only the rules that differ are kept.
+// The programs that share this code. Membrix, Tabwright, Bindero and Tolvane are built. Of the others, the source
+// contains the parts that "Programs that are not built" in docs/architecture.md lists.
 enum class ProgramId : int {
   Membrix = 0,
   Tabwright = 1,

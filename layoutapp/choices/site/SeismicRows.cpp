@@ -80,8 +80,7 @@ SiteRows GetCommonRows() {
   add(TextRow(SiteForm::Category, [](const SiteDraft& draft) {
     const bool lacksOne = std::ranges::any_of(draft.site.seismic.acceleration, [](float Sa) { return Sa <= 0; });
     if (IsCanada() && IsAtLeast2020(draft) && lacksOne)
-      return std::string(
-          "Enter each Sa(T) for this location and site class: without them no seismic loads are generated.");
+      return std::string("Enter each Sa(T) of this location and site class.");
     const WSeismicSite site(draft.site, draft.settings.design);
     if (IsUSA() && (site.GetFa() <= 0 || site.GetFv() <= 0))
       return std::string("Enter Fa and Fv for this site: without them no seismic loads are generated.");
