@@ -2,14 +2,14 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/forces/ForcesAcross.h"
 #include "building/forces/LineForces.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/LineCase.h"
 #include "building/lateral/LineFloors.h"
-#include "building/lateral/PieceEnds.h"
-#include "building/lateral/SheathedLength.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/site/SiteWind.h"
+#include "building/walls/PieceLimits.h"
 #include "building/walls/WallPieces.h"
 #include "common/units/Tolerances.h"
 
@@ -122,74 +122,10 @@ class LineShares : LineCase {
     WallResults& results = run.results.walls[piece.wall];
     if (!results.piers.IsEmpty()) {
       std::vector<float>& across = results.across(row, diaphragm);
-      across = FindForcesAcross(*run.structure.walls.GetAt(piece.wall));
+      across = FindForcesAcross(*this, *run.structure.walls.GetAt(piece.wall));
       results.piers.DistributeForces(static_cast<float>(force), direction_, GetPierCase(row, diaphragm), across);
     }
     if (own.counts) AddLoad(piece, force);
-  }
-
-  bool StandsOn(const WShearWall& wall, const AnchorPlace& above) const {
-    const auto isBelow = [&](const WShearWall& each) {
-      return above.position >= each.GetStart() - DefaultTolerance && above.position <= each.GetEnd() + DefaultTolerance;
-    };
-    const auto getDistance = [&](const WShearWall& each) { return std::abs(each.GetPlaneCoordinate() - above.plane); };
-    return isBelow(wall) && std::ranges::none_of(run.GetWalls(line, level), [&](int other) {
-             const WShearWall& each = *run.structure.walls.GetAt(other);
-             return isBelow(each) && getDistance(each) < getDistance(wall) - DefaultTolerance;
-           });
-  }
-
-  // Adds the forces of a perforated wall above at the sides of its openings: each of its segments overturns, lifts one
-  // end and compresses the other (LTRP 4.3.6.4.2.1 anchors such a wall over its whole length). `end`: the lifted end of
-  // that wall. `places` has the forces at its two ends already.
-  void AddInnerCouples(const AnchorPlace& end, std::vector<AnchorPlace>& places) const {
-    if (end.wall < 0) return;
-    const WShearWall& above = *run.structure.walls.GetAt(end.wall);
-    const int lifted = GetTensionEnd(row);
-    if (above.type != WallType::Perforated || end.end != lifted) return;
-    const PieceRules rules = run.GetPieceRules(line, level + 1);
-    const std::optional<CountedExtent> extent = GetCountedExtent(above, GetGroup(row), rules);
-    if (!extent) return;
-    const float force = end.overturning.own * GetPerforationFactor(above, GetGroup(row), rules);
-    for (const WallPiece& piece : GetPieces(above)) {
-      if (GetBuiltLength(above, piece.length, GetGroup(row), rules) <= 0) continue;
-      const auto add = [&](float position, bool isLifted) {
-        AnchorPlace place;
-        place.position = position;
-        place.plane = above.GetPlaneCoordinate();
-        place.overturning.own = isLifted ? force : -force;
-        places.push_back(place);
-      };
-      if (!AreEqual(piece.start, extent->start)) add(piece.start, lifted == 0);
-      if (!AreEqual(piece.end, extent->end)) add(piece.end, lifted == 1);
-    }
-  }
-
-  // Returns the vertical force that passes each opening of a wall because walls above overturn. The wall is restrained
-  // at its ends only, so forces from above that act between its ends have to pass the openings on their way there.
-  // Above an opening, a lintel brings the force to the studs on both sides.
-  std::vector<float> FindForcesAcross(const WShearWall& wall) const {
-    WOpeningArray openings = wall.openings;
-    openings.SortByStart();
-    std::vector<float> across(openings.size());
-    const std::vector<LevelAnchorage>& levels = run.loads.lines[static_cast<size_t>(line)].anchorage;
-    if (level >= run.GetLevelCount() || levels.size() <= static_cast<size_t>(level)) return across;
-    const int lifted = GetTensionEnd(row);
-    const auto& ofEnds = levels[static_cast<size_t>(level)].Get(row, diaphragm, AnchorageUse::Strength).places;
-    std::vector<AnchorPlace> places(ofEnds.begin(), ofEnds.end());
-    for (const AnchorPlace& end : ofEnds) AddInnerCouples(end, places);
-    for (const AnchorPlace& place : places) {
-      if (!StandsOn(wall, place)) continue;
-      const float force = place.overturning.GetSum() - place.pull;
-      const float far = (place.position - wall.GetStart()) / wall.GetLength();
-      for (size_t i = 0; i < across.size(); ++i) {
-        const WOpening& opening = openings[static_cast<int>(i)];
-        const float beyond = std::clamp((place.position - opening.GetStart()) / opening.GetSpan(), 0.0f, 1.0f);
-        const float passing = (beyond - far) * force;
-        across[i] += lifted == 0 ? passing : -passing;
-      }
-    }
-    return across;
   }
 
   void AddLoad(const Piece& piece, double force) {

@@ -295,6 +295,58 @@ TEST(ForceTransfer, IncludesOverturningForcesOfWallsAboveOpenings) {
   }
 }
 
+// A house of three storeys, whose east walls have their windows above one another. The strap above the lowest window
+// resists the couples V h / L of all three walls, whichever way the upper walls are anchored. V is the shear of a wall,
+// h its height and L its length. If the wall in the middle has no window, it carries the forces of the top wall to its
+// ends, so only the couple of the lowest wall is left.
+TEST(ForceTransfer, IncludesOverturningForcesOfAllStoreysAbove) {
+  const Country country(REGION::USA);
+  constexpr WallType Whole = WallType::ForceTransfer;
+  using enum WallType;
+  const struct {
+    WallType middle, top;
+    bool window = true;  // in the middle wall
+  } cases[] = {{Segmented, Segmented},  {Perforated, Perforated},      {Segmented, Perforated},
+               {Perforated, Segmented}, {Segmented, Segmented, false}, {Segmented, Perforated, false}};
+  for (const auto& c : cases) {
+    DesignedHouse house;
+    house.structure = Build({.levels = 3, .roof = WRoofStyle::Flat});
+    house.input.settings.holddowns.addJoistDepth = false;
+    house.input.settings.holddowns.autoOffset = false;
+    house.input.settings.holddowns.offset = Inches(1.5f);
+    std::array<int, 3> walls{};
+    for (int i = 0; i < house.structure.walls.GetSize(); ++i) {
+      WShearWall& wall = *house.structure.walls[i];
+      Sheathe(wall, 6);
+      wall.type = Segmented;
+      if (wall.faceIndex == WFaceIndex::East) walls.at(static_cast<size_t>(wall.level - 1)) = i;
+    }
+    const std::array types{Whole, c.middle, c.top};
+    for (size_t level = 0; level < walls.size(); ++level) {
+      house.structure.walls[walls[level]]->type = types[level];
+      if (level != 1 || c.window) house.AddOpening(walls[level], 144, 216, 24, 72);
+    }
+    const float load = ToInternalForcePerLength(30, Imperial, Scale::Pound, Scale::Foot);
+    for (const int level : {1, 2, 3})
+      AddFaceLoad(house.structure,
+                  {.type = WLoadType::WindShear, .end = Inches(480), .atStart = load, .atEnd = load, .level = level});
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+    float sum = 0;
+    for (const int wall : walls) {
+      const float force = std::abs(results.walls[wall].designs(DesignRow::WindSide1, Flexible).force);
+      ASSERT_GT(force, 0);
+      if (c.window || wall == walls[0]) sum += force;
+    }
+    const WWallPiers& piers = results.walls[walls[0]].piers;
+    const WPier& strap = piers.GetPiers()[piers.GetOpenings()[0].above];
+    const float force =
+        strap.force[GetDirection(WLineOrientation::ConstantX)][GetPierCase(DesignRow::WindSide1, Flexible)];
+    EXPECT_NEAR(std::abs(force) * Inches(48), sum * 96 / 360, 0.01f * sum * 96 / 360)
+        << static_cast<int>(c.middle) << " below " << static_cast<int>(c.top);
+  }
+}
+
 // The gable above a wall of 30 ft has slopes of 30 degrees. The wind force enters along these slopes, on average 4.33
 // ft above the wall. A strap at a window resists a couple: this force times `height` / 30 ft. At a window near the end
 // of the wall, `height` is 8 + 4.33 - 2.31 ft, since the gable is 2.31 ft high there and resists the force up to this
