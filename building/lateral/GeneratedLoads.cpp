@@ -6,6 +6,7 @@
 #include "building/blocks/BlockPieces.h"
 #include "building/structure/LevelOutline.h"
 #include "common/edition/Program.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -59,6 +60,20 @@ bool HasStoreyAboveWing(const WStructure& structure) {
   return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
     const auto isLower = [&](const WBlock* other) { return other->GetTopStoreyIndex() < block->GetTopStoreyIndex(); };
     return std::ranges::any_of(GetBlocksTogether(structure.blocks, *block, 1), isLower);
+  });
+}
+
+// True if an upper storey is narrower than the whole building. Older rules found the end zones of low-rise wind on that
+// storey from its own width.
+bool HasNarrowerStorey(const WStructure& structure) {
+  const auto getLeastWidth = [&](const WBlock& block, int level) {
+    const WBlockArray::Extents extents = GetExtents(GetBlocksTogether(structure.blocks, block, level));
+    const WPoint size = extents.high - extents.low;
+    return std::min(size.x, size.y);
+  };
+  return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
+    const int highest = block->GetTopStoreyIndex();
+    return highest > 1 && getLeastWidth(*block, highest) < getLeastWidth(*block, 1) - GetPlanResolution();
   });
 }
 
@@ -131,6 +146,12 @@ constexpr RuleChange RuleChanges[] = {
     {19,
      [](const WStructure& structure, WLoadType kind) {
        return kind == WLoadType::WindShear && HasSheds(structure) &&
+              (IsGeneratedBy(structure, kind, WWindMethod::AsceLowRise) ||
+               IsGeneratedBy(structure, kind, WWindMethod::LowRise));
+     }},
+    {20,
+     [](const WStructure& structure, WLoadType kind) {
+       return (kind == WLoadType::WindShear || kind == WLoadType::WindUplift) && HasNarrowerStorey(structure) &&
               (IsGeneratedBy(structure, kind, WWindMethod::AsceLowRise) ||
                IsGeneratedBy(structure, kind, WWindMethod::LowRise));
      }},

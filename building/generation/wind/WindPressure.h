@@ -57,9 +57,11 @@ struct WindSurfaceShape {
   // For uplift by wind along the eaves: distances of the ends of the surface from the edge that the wind meets first.
   float upliftFrom = 0, upliftTo = 0;
 };
-// Returns the shorter side of the building in plan.
+// Returns the shorter side of the building in plan. All blocks that adjoin one another count, also lower ones beside an
+// upper storey.
 inline float GetLeastDimension(const WindSurfaceShape& surface) {
-  return std::min(std::max(surface.depth, surface.joinedDepth), std::max(surface.width, surface.joinedWidth));
+  return std::min(std::max({surface.depth, surface.joinedDepth, surface.groundDepth}),
+                  std::max({surface.width, surface.joinedWidth, surface.groundWidth}));
 }
 // Returns the distances from the windward edge at which the suction on the roof changes.
 std::vector<float> GetUpliftBorders(const WindConditions& wind, const WindSurfaceShape& surface);

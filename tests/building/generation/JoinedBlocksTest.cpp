@@ -295,6 +295,35 @@ TEST(JoinedBlocks, CountAsOneBuildingAlsoAboveTheLowerBlock) {
   }
 }
 
+// ASCE 7-16 figure 28.3-1: the end zone is twice a tenth of the least width of the building. Two blocks of 30 x 60 ft
+// form a building of 60 x 60 ft, also above the lower one. So the end zones of the upper storey are 12 ft wide, as
+// below, and those of its cladding 6 ft.
+TEST(JoinedBlocks, HaveTheEndZonesOfTheWholeBuildingAlsoAboveTheLowerBlock) {
+  const RegionScope region(REGION::USA);
+  std::set<int> levels;
+  const WStructure house = Build({{0, 30, 60}, 60, true, 2}, {2, 1});
+  const LoadGenerationResult made = Generate(house, {"", REGION::USA, WWindMethod::AsceLowRise});
+  for (const WindPressureSteps& steps : made.windSteps) {
+    const auto& load = dynamic_cast<const WWindLoad&>(*made.structure->loads[steps.load]);
+    const bool cladding = load.GetLoadType() == WLoadType::WindCladding;
+    const bool ofHighBlock = made.structure->blocks[load.GetBlockIndex()]->GetTopStoreyIndex() == 2;
+    if (steps.minimum || !ofHighBlock || !Has(load.target, WindTarget::Wall) ||
+        (!cladding && !Has(load.target, WindTarget::EndZone)) || load.GetLoadType() == WLoadType::WindUplift)
+      continue;
+    const bool narrow = cladding || load.GetPattern() == WLoadPattern::B2;
+    EXPECT_NEAR(steps.zoneWidth, narrow ? 72 : 144, 0.1) << load.GetName() << ", level " << load.GetLevel();
+    if (!narrow) EXPECT_NEAR(load.GetLength(), 144, 0.1) << load.GetName() << ", level " << load.GetLevel();
+    levels.insert(load.GetLevel());
+  }
+  EXPECT_EQ(levels, (std::set{1, 2}));
+  for (const auto& [plan, concerned] : {std::pair(std::vector{2, 1}, true), {std::vector{2, 2}, false}})
+    for (const WWindMethod method : {WWindMethod::AsceLowRise, WWindMethod::AsceGeneral}) {
+      const LoadGenerationResult loads = Generate(Build({{0, 30, 60}, 60, true, 2}, plan), {"", REGION::USA, method});
+      EXPECT_EQ(AreOfOlderRules(*loads.structure, WLoadType::WindShear, 19),
+                concerned && method == WWindMethod::AsceLowRise);
+    }
+}
+
 // The eaves of both blocks are 30 in above the walls, and the wind acts up to the eaves. This also applies to the low
 // block, although the floor of the high block at the same level is only 10 in deep.
 TEST(JoinedBlocks, OfDifferentHeightsHaveWindUpToTheirOwnEaves) {

@@ -118,8 +118,9 @@ TEST_P(WindForces, AgreeWithASeparateCalculation) {
 }
 INSTANTIATE_TEST_SUITE_P(ByHand, WindForces, ::testing::ValuesIn(Cases));
 
-// A house with a wing on its east side, by the low-rise methods: wind from the south-west acts on both. The test calls
-// the methods directly, as in the US no loads are generated for an upper storey that is higher than wide.
+// A house with a wing on its east side, by the low-rise methods: wind from the south-west acts on both. The end zones
+// have the width for house and wing together, also on the upper storey of the wing. The test calls the methods
+// directly, as in the US no loads are generated for an upper storey that is higher than wide.
 struct WingCase {
   REGION region;
   int exposure;
@@ -141,15 +142,15 @@ const WingCase Wings[] = {
      112,
      8,
      {{0, 35, 0, 35, Hip, 37, 1, WRidge::AlongY}, {35, 57, 1, 35, Gable, 25, 2, WRidge::AlongX}},
-     {21125, 5701},
-     {16345, 8217}},
+     {21190, 5765},
+     {16377, 8259}},
     {REGION::Canada,
      1,
      0.61f,
      113,
      12,
      {{0, 32, 0, 36, Gable, 10, 1, WRidge::AlongX}, {32, 42, 0, 36, Gable, 42, 2, WRidge::AlongY}},
-     {16609, 4113},
+     {16648, 4177},
      {29403, 22191}},
 };
 
