@@ -133,16 +133,25 @@ double GetForceWithin(const WLoad& load, const Span& block, const Span& part) {
 // A wind load on the roof of one level, and the share of it that is kept.
 struct RoofLoad {
   WWindLoad* load = nullptr;
-  int roof = -1;  // the first block under this roof
+  int roof = -1;  // the first block under this roof, or under two sheds that form one gable roof
   Span width;     // start and end of the roof along its width
   double share = 1;
 };
+
+// Returns the index of the first block under the roof of `block`. Two shed roofs that stand back to back form one gable
+// roof, so they get the same index.
+int FindRoof(const WBlockArray& blocks, const WBlock& block) {
+  int first = blocks.IndexOf(&FindFirstUnderRoof(blocks, block));
+  for (const Side side : Sides)
+    if (const WBlock* behind = FindBackToBack(blocks, block, side))
+      first = std::min(first, blocks.IndexOf(&FindFirstUnderRoof(blocks, *behind)));
+  return first;
+}
+
 RoofLoad GetRoofLoad(const WBlockArray& blocks, WWindLoad& load) {
   const WBlock& block = *blocks.GetAt(load.GetBlockIndex());
   const Side high = GetHighSide(Axis(load.GetFace()));
-  return {&load,
-          blocks.IndexOf(&FindFirstUnderRoof(blocks, block)),
-          {GetRoofEnd(blocks, block, Opposite(high)), GetRoofEnd(blocks, block, high)}};
+  return {&load, FindRoof(blocks, block), {GetRoofEnd(blocks, block, Opposite(high)), GetRoofEnd(blocks, block, high)}};
 }
 
 // A place along the width of a roof where the sum of the wind forces on all roofs relieves the building.

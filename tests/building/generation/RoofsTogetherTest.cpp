@@ -152,15 +152,20 @@ TEST(RoofsTogether, HaveGableLoadsOnlyOnUncoveredParts) {
       2, 0.05);
 }
 
-// A house of 60 x 28 ft whose roof is drawn as two sheds with their high sides together.
+// A house of 60 x 28 ft whose roof is drawn as two sheds with their high sides together. The wind is so strong that the
+// minimum loads of ASCE 7 don't govern.
 TEST(RoofsTogether, DrawnAsTwoShedsHaveTheWindOfOneGabledRoof) {
-  for (const float slope : {12.0f, 18.0f, 25.0f, 35.0f}) {
+  for (const float slope : {12.0f, 18.0f, 21.0f, 23.0f, 25.0f, 35.0f}) {
     for (const Method& method : Methods) {
       SCOPED_TRACE(testing::Message() << slope << " degrees, method " << static_cast<int>(method.method));
       const RegionScope region(method.region);
-      const auto whole = FindGreatestWinds(Build({{.plan = {0, 60, 0, 28}, .slope = slope}}), method.method);
-      const WStructure sheds = Build({{.plan = {0, 60, 0, 14}, .slope = slope, .highSide = Side::North},
-                                      {.plan = {0, 60, 14, 28}, .slope = slope, .highSide = Side::South}});
+      constexpr float speed = 140 * 63360 / 3600.0f;
+      WStructure gable = Build({{.plan = {0, 60, 0, 28}, .slope = slope}});
+      gable.site.wind.speed = speed;
+      const auto whole = FindGreatestWinds(gable, method.method);
+      WStructure sheds = Build({{.plan = {0, 60, 0, 14}, .slope = slope, .highSide = Side::North},
+                                {.plan = {0, 60, 14, 28}, .slope = slope, .highSide = Side::South}});
+      sheds.site.wind.speed = speed;
       const auto winds = FindGreatestWinds(sheds, method.method);
       for (const size_t direction : {0, 1}) {
         EXPECT_GT(winds.at(direction), 0.999 * whole.at(direction));
