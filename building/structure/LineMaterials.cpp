@@ -65,9 +65,11 @@ std::function<int(int)> RankSince(const WWallArray& before, const WStructure& st
 }
 
 bool AreOfOneKind(const ISheathing& a, const ISheathing& b) {
-  const SheathingClass ofA = a.GetDesignClass(), ofB = b.GetDesignClass();
-  if (ofA == SheathingClass::None || ofB == SheathingClass::None) return true;
-  return ofA == ofB && a.IsPlaster() == b.IsPlaster();
+  return a.GetDesignClass() == b.GetDesignClass() && a.IsPlaster() == b.IsPlaster();
+}
+
+bool IsBare(const WShearWall& wall) {
+  return !wall.sides[0].HasSheathing() && !wall.sides[1].HasSheathing();
 }
 
 }  // namespace
@@ -89,13 +91,21 @@ bool HasMixedLines(const WStructure& structure) {
 }
 
 bool TakeKind(WShearWall& wall, const WShearWall& model) {
-  bool takes = false;
+  if (IsBare(wall) || IsBare(model)) return false;
+  bool takes = false, sharesSide = false;
   for (const size_t side : {0u, 1u}) {
-    if (AreOfOneKind(wall.sides[side].sheathing, model.sides[side].sheathing)) continue;
-    wall.sides[side] = model.sides[side];
+    SheathingSide& own = wall.sides[side];
+    const SheathingSide& other = model.sides[side];
+    if (!own.HasSheathing() || !other.HasSheathing()) continue;
+    sharesSide = true;
+    if (AreOfOneKind(own.sheathing, other.sheathing)) continue;
+    own = other;
     takes = true;
   }
-  return takes;
+  if (sharesSide) return takes;
+  // One wall is sheathed on one side only, and the other wall on the other side.
+  wall.sides = model.sides;
+  return true;
 }
 
 std::set<std::string> MakeLinesAlike(WStructure& structure, const WWallArray& before) {
