@@ -4,6 +4,7 @@
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
+#include "building/review/RoofUplift.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -56,11 +57,7 @@ void CompareUplift(LateralRun& run) {
   if (!run.input.features.holddowns || !run.structure.loads.HasLoadType(WLoadType::WindShear) || !IsWindKnown(run))
     return;
   if (GetDeadLoadOnWalls(run, run.GetLevelCount(), DeadLoadOf::Others) <= 0) return;
-  float entered = 0;
-  for (const RunLoads::Line& line : run.loads.lines)
-    for (const WLoad* load : line.forces)
-      if (load->GetLoadType() == WLoadType::WindUplift && load->GetStage() == WLoadStage::Given)
-        entered += load->GetTotal();
+  const float entered = GetUpliftBelowRoofs(run);
   const float atSite = GetRoofUplift(run.structure, run.Settings());
   const auto isMissing = [](const RunFinding& finding) { return finding.code == FindingCode::UpliftMissing; };
   const auto namesRoof = [&](const RunFinding& finding) {

@@ -7,6 +7,7 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/StepFunctions.h"
+#include "building/review/RoofUplift.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
@@ -65,11 +66,6 @@ void TellOfLinesWithoutForce(LateralRun& run) {
                 {.code = FindingCode::LineNotReached, .level = level, .line = line, .subject = GetLoadKindName(kind)});
         }
   }
-}
-
-// Returns the distance from the side of a block up to which walls and loads count as standing on that side.
-float GetMostFromSide() {
-  return Inches(24);
 }
 
 // Returns the shear lines below a roof on which uplift was entered. `across`: the axis perpendicular to these lines.

@@ -56,11 +56,24 @@ bool IsWindOnArea(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Area && load.GetLoadType() == WindShear;
 }
 
+// Returns the lowest and the highest level on which any of these shear lines has walls; nothing if there are no walls.
+std::optional<ShownLevels> FindLevelsWithWalls(const WStructure& structure, const std::vector<int>& lines) {
+  std::optional<ShownLevels> found;
+  for (const int line : lines) {
+    if (line < 0 || line >= std::ssize(structure.lines)) continue;
+    for (const int wall : structure.lines[line].walls) {
+      const int level = structure.walls.GetAt(wall)->level;
+      if (!found) found = {level, level};
+      found = {std::min(found->first, level), std::max(found->last, level)};
+    }
+  }
+  return found;
+}
+
 }  // namespace
 
 NewLoad::NewLoad(const LayoutInput& input, const WLoad* last, std::optional<ShownLevels> listed)
-    : firstLevel_(listed ? listed->first : input.GetContent().level),
-      lastLevel_(listed ? listed->last : firstLevel_),
+    : suggested_(listed.value_or(ShownLevels{input.GetContent().level, input.GetContent().level})),
       walls_(input.editor.GetSelection().walls) {
   for (const WLoad* load : input.GetStructure().loads)
     if (load->GetOrigin() == WLoadOrigin::Entered && load->GetLoadType() == WindShear) windSide_ = load->GetWindSide();
@@ -85,7 +98,6 @@ NewLoad::NewLoad(const LayoutInput& input, const WLoad* last, std::optional<Show
   load_.SetSourceKind(WLoadSource::None);
   load_.SetDiaphragm(WDiaphragmMode::Both);
   load_.SetBlockIndex(-1);
-  load_.SetLevel(firstLevel_);
   load_.SetMagnitudes(0);
   if (load_.GetFace() == WFaceIndex::None) load_.SetFace(WFaceIndex::South);
   if (!walls_.empty()) {
@@ -99,6 +111,7 @@ NewLoad::NewLoad(const LayoutInput& input, const WLoad* last, std::optional<Show
   else if (!Offers(load_, load_.GetExtentKind()) || load_.GetExtentKind() > WExtentKind::BuildingFace)
     load_.SetExtentKind(WExtentKind::ShearLine);
   if (load_.GetExtentKind() == WExtentKind::Wall && walls_.empty()) load_.SetExtentKind(WExtentKind::ShearLine);
+  SuggestLevels(input);
   Place(input, true);
   SuggestWidth(input);
 }
@@ -226,9 +239,30 @@ void NewLoad::SuggestWidth(const LayoutInput& input) {
     load_.SetTributaryWidth(GetHeightInWind(input.GetStructure(), std::min(firstLevel_, lastLevel_)));
 }
 
+// Suggests levels until the user chooses some: those for which the dialog was opened. Uplift and dead loads act on
+// walls, so they begin with the levels on which the shear line has walls.
+void NewLoad::SuggestLevels(const LayoutInput& input) {
+  if (hasOwnLevels_) return;
+  const WStructure& structure = input.GetStructure();
+  firstLevel_ = suggested_.first;
+  lastLevel_ = suggested_.last;
+  const bool actsOnWalls = load_.GetLoadType() == WindUplift || load_.GetLoadType() == Dead;
+  if (actsOnWalls && !StandsOnRoof(input)) {
+    std::vector<int> lines;
+    if (load_.GetExtentKind() == WExtentKind::Wall)
+      for (const int wall : walls_) lines.push_back(FindLineOfWall(structure.lines, wall));
+    else
+      lines.push_back(line_);
+    if (const std::optional<ShownLevels> levels = FindLevelsWithWalls(structure, lines))
+      for (int* level : {&firstLevel_, &lastLevel_}) *level = std::clamp(*level, levels->first, levels->last);
+  }
+  load_.SetLevel(std::min(firstLevel_, lastLevel_));
+}
+
 // Adapts the load to the chosen levels. The height that wind acts on becomes that of the
 // new storey, but a typed start or end stays.
 void NewLoad::ChangeLevels(const LayoutInput& input) {
+  hasOwnLevels_ = true;
   load_.SetLevel(std::min(firstLevel_, lastLevel_));
   if (load_.GetLoadType() == WindShear && !hasOwnWidth_) load_.SetTributaryWidth(0);
   SuggestWidth(input);
@@ -239,6 +273,7 @@ Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
   if (const int type = FindControl(NewLoadForm::Type, entry.control); type != -1) {
     ChangeType(Types[type]);
     if (walls_.size() > 1) load_.SetExtentKind(WExtentKind::Wall);
+    SuggestLevels(input);
     SuggestWidth(input);
     PlaceAnew(input);
     return {};
@@ -297,6 +332,7 @@ Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
       return refusal;
     }
   }
+  SuggestLevels(input);
   SuggestWidth(input);
   PlaceAnew(input);
   return {};

@@ -39,6 +39,7 @@ class NewLoad {
   void Place(const LayoutInput& input, bool setExtent);
   void PlaceAnew(const LayoutInput& input);
   void ChangeLevels(const LayoutInput& input);
+  void SuggestLevels(const LayoutInput& input);
   bool KeepSource();
   void ReturnToSource();
   void ChangeType(WLoadType type);
@@ -48,6 +49,8 @@ class NewLoad {
 
   WLoad load_{WLoadOrigin::Entered};
   int firstLevel_ = 1, lastLevel_ = 1;
+  ShownLevels suggested_;      // the levels for which the dialog was opened
+  bool hasOwnLevels_ = false;  // true: the user has chosen the levels
   int line_ = 0;               // the chosen shear line
   std::vector<int> walls_;     // the selected walls; if there are several, each gets a load
   bool hasOwnExtent_ = false;  // true: the user has typed the start or end of the load, see `typed_`

@@ -295,6 +295,37 @@ TEST_P(LoadInput, ANewLoadBeginsWithTheLevelsOfTheList) {
   EXPECT_EQ(Loads()[8]->GetLevel(), 2);
 }
 
+// Uplift and dead loads begin with the levels on which the chosen shear line has walls. Levels that the user has chosen
+// stay.
+TEST_P(LoadInput, UpliftBeginsWithTheLevelsOfItsShearLine) {
+  const auto getLevels = [&](const NewLoad& load) {
+    const FieldStates fields = load.Describe(input_);
+    return std::pair(FindField(fields, NewLoadForm::FirstLevel)->choices->selected + 1,
+                     FindField(fields, NewLoadForm::LastLevel)->choices->selected + 1);
+  };
+  const std::vector<WShearLine>& lines = content_.structure.lines;
+  std::array<int, 2> chosen{-1, -1};  // a line with walls on level 1 only, and a line with walls on both levels
+  for (int line = 0; line < std::ssize(lines); ++line) {
+    const bool isHigh =
+        std::ranges::any_of(lines[line].walls, [&](int wall) { return content_.structure.walls[wall]->level == 2; });
+    chosen.at(isHigh ? 1 : 0) = line;
+  }
+  const auto [ofWing, ofHouse] = chosen;
+  ASSERT_TRUE(ofWing >= 0 && ofHouse >= 0);
+  NewLoad load(input_, nullptr, ShownLevels{1, 2});
+  load.Apply(input_, {.control = NewLoadForm::Type[3]});  // uplift
+  load.Apply(input_, {.control = NewLoadForm::SourceItem, .index = ofWing});
+  EXPECT_EQ(getLevels(load), std::pair(1, 1));
+  load.Apply(input_, {.control = NewLoadForm::SourceItem, .index = ofHouse});
+  EXPECT_EQ(getLevels(load), std::pair(1, 2));
+  load.Apply(input_, {.control = NewLoadForm::SourceItem, .index = ofWing});
+  load.Apply(input_, {.control = NewLoadForm::Type[1]});  // wind on the building
+  EXPECT_EQ(getLevels(load), std::pair(1, 2));
+  load.Apply(input_, {.control = NewLoadForm::FirstLevel, .index = 1});
+  load.Apply(input_, {.control = NewLoadForm::Type[3]});
+  EXPECT_EQ(getLevels(load), std::pair(2, 2));
+}
+
 // Files can't store loads along a skew line. So a load on a skew wall is placed along x, halfway between the ends of
 // the wall, and doesn't move when the file is saved. The weight of the wall is placed in the same way.
 TEST_P(LoadInput, ALoadOnASkewWallStaysWhereItIs) {

@@ -405,10 +405,15 @@ TEST(LoadReport, WarnsOfEnteredWindFarBelowThatOfTheSite) {
 // The uplift from the wind at the site: 115 mph over open terrain cause a velocity pressure of 0.00256 x 0.90 x 0.85
 // x 115^2 = 25.9 psf on a roof 20 ft high. The flat roof is 40 ft long. Its suction coefficients are 0.9 on the
 // first 20 ft and 0.5 on the rest, times the gust factor 0.85, and the internal pressure adds 0.18: 0.775 on
-// average. Truss makers give about half of that uplift.
+// average, or 24,100 lb in total. Truss makers give about half of that uplift. Some users enter the uplift on each
+// level of the house: only that on the walls below the roof counts.
 TEST(LoadReport, WarnsOfUpliftFarBelowThatOfTheSite) {
   const Country usa(REGION::USA);
-  for (const float plf : {0, 100, 300}) {
+  const struct {
+    float plf;  // on two walls of 40 ft
+    bool onAllLevels = false;
+  } cases[] = {{0}, {100}, {145}, {155}, {300}, {145, true}, {155, true}};
+  for (const auto& [plf, onAllLevels] : cases) {
     ReportHouse house(DrawPlainHouse());
     house.SetWallTypes(WallType::Segmented);
     WStructure& structure = house.content.structure;
@@ -419,9 +424,10 @@ TEST(LoadReport, WarnsOfUpliftFarBelowThatOfTheSite) {
         wall->lineLoad = ToInternalForcePerLength(200, Imperial, Scale::Pound, Scale::Foot);
     house.GenerateAll();
     for (const WShearWall* wall : structure.walls) {
-      if (plf == 0 || wall->level != 2 || wall->GetOrientation() != WLineOrientation::ConstantY) continue;
-      WLoad& uplift =
-          AddLineForce(structure, WLoadType::WindUplift, wall->GetOrientation(), wall->GetPlaneCoordinate(), 0, 2);
+      if (plf == 0 || wall->GetOrientation() != WLineOrientation::ConstantY || (wall->level != 2 && !onAllLevels))
+        continue;
+      WLoad& uplift = AddLineForce(structure, WLoadType::WindUplift, wall->GetOrientation(), wall->GetPlaneCoordinate(),
+                                   0, wall->level);
       uplift.SetForceKind(WForceKind::Intensity);
       uplift.SetDistribution(WDistribution::Line);
       uplift.SetMagnitudes(ToInternalForcePerLength(plf, Imperial, Scale::Pound, Scale::Foot));
@@ -431,9 +437,9 @@ TEST(LoadReport, WarnsOfUpliftFarBelowThatOfTheSite) {
     house.Design();
     const RunFindings& findings = house.results.design->findings;
     const auto found = std::ranges::find(findings, FindingCode::EnteredUpliftWeak, &RunFinding::code);
-    ASSERT_EQ(found != findings.end(), plf < 300) << plf;
+    ASSERT_EQ(found != findings.end(), plf < 150) << plf << ", on all levels: " << onAllLevels;
     EXPECT_EQ(std::ranges::count(findings, FindingCode::UpliftMissing, &RunFinding::code), 0);
-    if (plf == 300) continue;
+    if (plf > 150) continue;
     EXPECT_NEAR(found->values.at(0), 25.9f * 0.775f * 1200, 600);
     EXPECT_NEAR(found->values.at(1), 80 * plf, 1);
   }
