@@ -154,13 +154,12 @@ bool HasCeilings(const WStructure& structure) {
                              [](const WLoad* load) { return load->GetSourceKind() == WLoadSource::CeilingDead; });
 }
 
-// Canada: true if a building of low importance has the default terrain, which is rough. Most such buildings stand on
-// farms in open country, where the wind is up to 29 % stronger.
-bool HasFarmTerrainAsNew(const LateralRun& run) {
-  constexpr int rough = 1;
-  const WBuildingSite& site = run.structure.site;
-  return run.canada && site.general.importance == Importance::Low &&
-         HasGenerated(run.structure, WLoadType::WindShear) && site.wind.exposure == rough;
+// Canada: true if generated wind loads are reduced for rough terrain, which is the default. In open country the wind is
+// up to 29 % stronger: NBC 4.1.7.3 has Ce = 0.9 for low buildings there, and 0.7 in rough terrain.
+bool HasTerrainAsNew(const LateralRun& run) {
+  const WStructure& structure = run.structure;
+  return run.canada && HasGenerated(structure, WLoadType::WindShear) &&
+         !IsOpenTerrain(structure.site.wind, structure.blocks.GetHighestRoof(WRoofHeight::Ridge));
 }
 
 // Number of the warning about default hold-downs. Files store it, so it differs from all numbers of `EntryAsNew`.
@@ -221,7 +220,8 @@ void TellOfEntriesAsNew(LateralRun& run) {
          "the wind and snow data of " + place + ", which has other accelerations Sa(T)");
   else if (const std::string site = FindSiteAsNew(run); !site.empty())
     tell(EntryAsNew::Site, {wind}, "the site: " + site);
-  if (HasFarmTerrainAsNew(run)) tell(EntryAsNew::Terrain, {}, "rough terrain: the terrain around most farms is open");
+  if (HasTerrainAsNew(run))
+    tell(EntryAsNew::Terrain, {}, "rough terrain: in open country the wind is up to 29 % stronger");
   if (HasInnerWallsAsNew(run))
     tell(EntryAsNew::InnerWalls, {}, "interior walls are designed as shear walls: make partitions non-shearwalls");
   if (const IProduct* lumber = FindStudsAsNew(run.structure))

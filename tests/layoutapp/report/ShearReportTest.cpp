@@ -422,10 +422,9 @@ TEST(BuildingReport, NamesEntriesThatAreStillDefaults) {
       if (!asNew) house.content.structure.site.seismic.acceleration[0] = 1.5f;
       // The wind pressure isn't the 0.45 kPa of Vancouver, so the site is no default.
       if (asNew) house.content.structure.site.wind.pressure = 0.6f;
-      // Canada: buildings of low importance are mostly farm buildings in open country. So the report
-      // names the default, which is rough terrain.
-      if (asNew) house.content.structure.site.general.importance = Importance::Low;
-      if (asNew) house.content.structure.site.wind.exposure = 1;
+      // Canada: the default is rough terrain, which reduces the wind. Rough terrain must extend upwind for 1 km.
+      if (IsCanada()) house.content.structure.site.wind.exposure = 1;
+      if (IsCanada() && !asNew) house.content.structure.site.wind.terrainDistance = 0.9f;
       WLoadGenerationPreferences weights(BuildingDefaults().gravity, /*all=*/false);
       if (!asNew)
         for (const GravityKind kind : {GravityKind::Floor, GravityKind::Roof})
