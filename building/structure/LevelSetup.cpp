@@ -4,7 +4,9 @@
 #include <array>
 #include <functional>
 
+#include "building/lines/LineQueries.h"
 #include "building/structure/FramingEdits.h"
+#include "building/structure/LineMaterials.h"
 #include "building/structure/LostOpenings.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/Restraints.h"
@@ -105,17 +107,19 @@ std::array<std::vector<float>, 2> GetSidesOfBlocks(const WBlockArray& blocks) {
   return places;
 }
 
-void AddOuterWall(WStructure& structure, int level, const OuterSide& place, const WallModels& models) {
+// Adds an exterior wall and returns it, or null if there is no room for it.
+WShearWall* AddOuterWall(WStructure& structure, int level, const OuterSide& place, const WallModels& models) {
   const auto at = [&](float along) {
     return Axis(place.side) == 0 ? WPoint(along, place.plane) : WPoint(place.plane, along);
   };
   const int made = AddWall(structure, level, at(place.stretch.from), at(place.stretch.to),
                            ChooseModel(*structure.blocks.GetAt(place.block), level, models));
-  if (made == -1) return;
+  if (made == -1) return nullptr;
   WShearWall& wall = *structure.walls.GetAt(made);
   wall.interior = WFrameInterior::Exterior;
   wall.blockIndex = place.block;
   wall.faceIndex = place.side;
+  return &wall;
 }
 
 }  // namespace
@@ -193,7 +197,7 @@ class LevelCopy {
       open = std::move(left);
       CopyWallWithout(index, beside, block);
     }
-    for (const OuterSide& place : open) AddOuterWall(structure_, to_, place, models_);
+    for (const OuterSide& place : open) CloseOutline(place);
   }
 
   // Copies an interior wall as far as the building continues on both sides of it. Where it continues on one
@@ -231,6 +235,37 @@ class LevelCopy {
   }
 
  private:
+  // Adds an exterior wall where no wall of the level below can be copied, as above the roof of a lower wing. Walls of
+  // the highest storey may have a model of their own. All others are built like the walls below.
+  void CloseOutline(const OuterSide& place) {
+    const WShearWall& model = ChooseModel(*structure_.blocks.GetAt(place.block), to_, models_);
+    WShearWall* made = AddOuterWall(structure_, to_, place, models_);
+    if (!made || &model != &models_.exterior) return;
+    if (const WShearWall* below = FindWallToFollow(place)) TakeMaterials(*made, *below);
+  }
+
+  // Returns the exterior shear wall below whose materials a new wall gets: the nearest one on the same shear line, or
+  // else the first one of the same block. Returns null if there is none.
+  const WShearWall* FindWallToFollow(const OuterSide& place) const {
+    const auto isOnLine = [&](int wall) {
+      if (IsOn(*structure_.walls.GetAt(wall), place)) return true;
+      const int line = FindLineOfWall(structure_.lines, wall);
+      return line != -1 && structure_.walls.GetAt(wall)->GetAlongAxis() == Axis(place.side) &&
+             GetDistance(structure_.lines[line], place.plane) <= GetPlanResolution();
+    };
+    const WShearWall *onLine = nullptr, *ofBlock = nullptr;
+    const auto getDistance = [&](const WShearWall& wall) {
+      return std::max(wall.GetStart() - place.stretch.to, place.stretch.from - wall.GetEnd());
+    };
+    for (const int index : below_) {
+      const WShearWall& wall = *structure_.walls.GetAt(index);
+      if (!wall.IsShearWall() || wall.IsProprietary()) continue;
+      if (isOnLine(index) && (!onLine || getDistance(wall) < getDistance(*onLine))) onLine = &wall;
+      if (!ofBlock && wall.blockIndex == place.block) ofBlock = &wall;
+    }
+    return onLine ? onLine : ofBlock;
+  }
+
   // Returns all x and y coordinates at which the outline may have a corner.
   std::array<std::vector<float>, 2> GetCorners() const {
     std::array<std::vector<float>, 2> places = GetSidesOfBlocks(structure_.blocks);

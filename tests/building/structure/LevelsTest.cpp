@@ -269,6 +269,52 @@ TEST_F(Levels, WallsEncloseTheBlocksThatReachTheirLevel) {
   }
 }
 
+// The upper storey of a house needs a new wall beside the roof of a wing. The new wall has the panels of the other
+// walls: of those on the same line, or else of those of the same block. The house is 40 x 24 ft.
+TEST_F(Levels, NewUpperWallsBesideAWingAreBuiltLikeTheWallsBelow) {
+  const struct {
+    const char* about;
+    WPoint low, high;    // of the wing, in ft
+    bool onLine, below;  // other walls below stand on the line of the new wall; there are any walls to follow
+  } cases[] = {{"a narrow wing", {40, 6}, {60, 18}, true, true},
+               {"a wing as deep as the house", {40, 0}, {60, 24}, false, true},
+               {"no shear walls", {40, 6}, {60, 18}, false, false}};
+  using enum SheathingMaterial;
+  models.exterior = WShearWall(0, 2019);
+  models.exterior.sides[0].sheathing.material = StructuralI;
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.about);
+    structure = WStructure();
+    ResetStoreys(structure, defaults);
+    AddBlock({0, 0}, {40, 24}, 2);
+    AddBlock(c.low, c.high, 1);
+    SetUpLevel(structure, 1, models);
+    UpdateShearLines(structure, {});
+    const auto isOnLine = [](const WShearWall& wall) {
+      return wall.GetOrientation() == WLineOrientation::ConstantX && wall.GetPlaneCoordinate() == 40 * Foot;
+    };
+    for (WShearWall* wall : structure.walls) {
+      wall->sides[0].sheathing.material = isOnLine(*wall) ? PlywoodSiding : StructuralSheathing;
+      if (!c.below) wall->type = WallType::NotShearWall;
+    }
+    CopyLevelUp(structure, 1, 2, models);
+    const std::vector<int> made =
+        structure.walls.MatchIndices([&](const WShearWall& wall) { return wall.level == 2 && isOnLine(wall); });
+    ASSERT_FALSE(made.empty());
+    float length = 0;
+    for (const int index : made) {
+      const WShearWall& wall = *structure.walls[index];
+      length += wall.GetLength() / Foot;
+      const bool isNew = wall.GetStart() < c.high.y * Foot && wall.GetEnd() > c.low.y * Foot;
+      if (!c.below && !isNew) continue;  // copied from the wall below
+      EXPECT_EQ(wall.sides[0].sheathing.material, c.onLine  ? PlywoodSiding
+                                                  : c.below ? StructuralSheathing
+                                                            : StructuralI);
+    }
+    EXPECT_FLOAT_EQ(length, 24);
+  }
+}
+
 // Moves some lower walls and blocks before the level is copied up. No upper wall may stand outside the lower walls. The
 // upper walls have to enclose every place that lies within the lower walls and within a block of two levels.
 TEST_F(Levels, UpperWallsStandOnLowerWallsThatWereMoved) {
