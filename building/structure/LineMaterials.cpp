@@ -22,19 +22,27 @@ bool Counts(const WShearWall& wall) {
   return wall.IsShearWall() && !wall.IsProprietary();
 }
 
-// Calls `visit` for the walls of each line and level, together with their model: the wall with the lowest rank.
-void ForEachPair(const WStructure& structure, const std::function<int(int wall)>& getRank,
-                 const std::function<void(int model, int wall)>& visit) {
+// Calls `visit` for the walls of each line and level that count, in the order of their rank.
+void ForEachLine(const WStructure& structure, const std::function<int(int wall)>& getRank,
+                 const std::function<void(const std::vector<int>& walls)>& visit) {
   for (const WShearLine& line : structure.lines)
     for (int level = 1; level <= structure.GetLevelCount(); ++level) {
       std::vector<int> walls = line.walls;
       std::erase_if(walls, [&](int wall) {
         return structure.walls.GetAt(wall)->level != level || !Counts(*structure.walls.GetAt(wall));
       });
-      const auto model = std::ranges::min_element(walls, {}, getRank);
-      for (const int wall : walls)
-        if (wall != *model) visit(*model, wall);
+      std::ranges::stable_sort(walls, {}, getRank);
+      if (!walls.empty()) visit(walls);
     }
+}
+
+// Calls `visit` for the walls of each line and level, together with their model: the wall with the lowest rank.
+void ForEachPair(const WStructure& structure, const std::function<int(int wall)>& getRank,
+                 const std::function<void(int model, int wall)>& visit) {
+  ForEachLine(structure, getRank, [&](const std::vector<int>& walls) {
+    for (const int wall : walls)
+      if (wall != walls.front()) visit(walls.front(), wall);
+  });
 }
 
 bool IsBuiltLike(const WShearWall& wall, const WShearWall& model) {
@@ -122,11 +130,18 @@ std::set<std::string> MakeLinesAlike(WStructure& structure, const WWallArray& be
 std::set<std::string> MakeNewcomersOfOneKind(WStructure& structure, const WWallArray& before) {
   const std::function<int(int)> getRank = RankSince(before, structure);
   std::set<std::string> changed;
-  ForEachPair(structure, getRank, [&](int model, int index) {
-    WShearWall& wall = *structure.walls.GetAt(index);
-    if (getRank(index) != NewOnLine || !TakeKind(wall, *structure.walls.GetAt(model))) return;
-    wall.LeaveDesignGroup();
-    changed.insert(structure.lines[FindLineOfWall(structure.lines, index)].name);
+  ForEachLine(structure, getRank, [&](const std::vector<int>& walls) {
+    for (auto newcomer = walls.begin(); newcomer != walls.end(); ++newcomer) {
+      if (getRank(*newcomer) != NewOnLine) continue;
+      WShearWall& wall = *structure.walls.GetAt(*newcomer);
+      // Two walls that match a third one on different sides don't match each other, so all walls are compared.
+      bool takes = false;
+      for (auto other = walls.begin(); other != newcomer; ++other)
+        takes |= TakeKind(wall, *structure.walls.GetAt(*other));
+      if (!takes) continue;
+      wall.LeaveDesignGroup();
+      changed.insert(structure.lines[FindLineOfWall(structure.lines, *newcomer)].name);
+    }
   });
   return changed;
 }

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "building/structure/LineMaterials.h"
+#include "building/structure/NewWalls.h"
+#include "tests/building/PlainHouse.h"
 #include "tests/member/Country.h"
 
 namespace {
@@ -11,6 +13,7 @@ using Sides = std::array<SheathingMaterial, 2>;
 
 WShearWall MakeWall(const Sides& materials) {
   WShearWall wall;
+  wall.type = WallType::Segmented;
   for (const size_t side : {0u, 1u}) wall.sides[side].sheathing.material = materials[side];
   return wall;
 }
@@ -60,6 +63,30 @@ TEST(LineMaterials, MatchOnAtLeastOneSide) {
     EXPECT_EQ(TakeKind(wall, MakeWall(c.model)), c.wall != c.expected) << c.about;
     for (const size_t side : {0u, 1u}) EXPECT_EQ(wall.sides[side].sheathing.material, c.expected[side]) << c.about;
     EXPECT_FALSE(TakeKind(wall, MakeWall(c.model))) << c.about;
+  }
+}
+
+// The walls of a line have panels outside, or gypsum board inside in addition. A new wall with gypsum board inside only
+// matches the latter, but not the former.
+TEST(LineMaterials, OfANewWallMatchAllWallsOfTheLine) {
+  const Country usa(REGION::USA);
+  const Sides panels{StructuralI, NoSheathing}, both{StructuralI, GypsumWallboard},
+      gypsum{NoSheathing, GypsumWallboard};
+  for (const auto& [first, second] : {std::pair(panels, both), {both, panels}, {both, both}}) {
+    WStructure structure = Build({});
+    structure.walls.RemoveAll();
+    for (const Sides& sides : {first, second}) {
+      const float start = static_cast<float>(structure.walls.GetSize()) * 120;
+      ASSERT_GE(AddWall(structure, 1, {start, 0}, {start + 96, 0}, MakeWall(sides)), 0);
+    }
+    UpdateShearLines(structure, {});
+    const WWallArray before = structure.walls;
+    const int added = AddWall(structure, 1, {240, 0}, {336, 0}, MakeWall(gypsum));
+    UpdateShearLines(structure, {});
+    ASSERT_EQ(structure.lines.size(), 1u);
+    const bool fits = first == both && second == both;
+    EXPECT_EQ(MakeNewcomersOfOneKind(structure, before).size(), fits ? 0u : 1u);
+    EXPECT_EQ(structure.walls[added]->sides[0].sheathing.material, fits ? NoSheathing : StructuralI);
   }
 }
 

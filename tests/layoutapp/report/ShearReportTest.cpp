@@ -458,6 +458,36 @@ TEST(BuildingReport, NamesEntriesThatAreStillDefaults) {
     }
 }
 
+// NBC 4.1.7.3: rough terrain reduces the wind only if it extends upwind for 1 km. Then the user has to confirm it, for
+// a house as well as for a farm building.
+TEST(BuildingReport, CanadianBuildingsAskToConfirmRoughTerrain) {
+  const Country canada(REGION::Canada);
+  constexpr int open = 0, rough = 1;
+  const struct {
+    int terrain;
+    float distance;  // km
+    Importance importance;
+    bool asks;
+  } cases[] = {{rough, 1001, Importance::Normal, true},
+               {rough, 1001, Importance::Low, true},
+               {rough, 1.01f, Importance::Normal, true},
+               {rough, 0.99f, Importance::Normal, false},
+               {open, 1001, Importance::Low, false}};
+  for (const auto& c : cases) {
+    ReportHouse house(DrawPlainHouse());
+    WBuildingSite& site = house.content.structure.site;
+    site.wind.exposure = c.terrain;
+    site.wind.terrainDistance = c.distance;
+    site.general.importance = c.importance;
+    house.GenerateAll();
+    house.Design();
+    const auto asks = [](const RunFinding& finding) {
+      return finding.code == FindingCode::EntriesAsNew && finding.subject.find("29 % stronger") != std::string::npos;
+    };
+    EXPECT_EQ(std::ranges::any_of(house.results.design->findings, asks), c.asks) << c.terrain << ", " << c.distance;
+  }
+}
+
 // The wall between a house and its garage carries the storey above, so it is no partition.
 TEST(BuildingReport, AWallBelowAnExteriorWallIsNoPartition) {
   const Country usa(REGION::USA);
