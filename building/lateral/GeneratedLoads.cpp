@@ -64,8 +64,11 @@ bool HasStoreyAboveWing(const WStructure& structure) {
 }
 
 // True if an upper storey is narrower than the whole building. Older rules found the end zones of low-rise wind on that
-// storey from its own width.
+// storey from its own width. Zones have a minimum width, which is a tenth of 30 ft, in Canada of 10 m: so for buildings
+// up to this width nothing has changed.
 bool HasNarrowerStorey(const WStructure& structure) {
+  const float least =
+      IsCanada() ? ToInternalLength(10, Metric, Scale::Metre) : ToInternalLength(30, Imperial, Scale::Foot);
   const auto getLeastWidth = [&](const WBlock& block, int level) {
     const WBlockArray::Extents extents = GetExtents(GetBlocksTogether(structure.blocks, block, level));
     const WPoint size = extents.high - extents.low;
@@ -73,7 +76,8 @@ bool HasNarrowerStorey(const WStructure& structure) {
   };
   return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
     const int highest = block->GetTopStoreyIndex();
-    return highest > 1 && getLeastWidth(*block, highest) < getLeastWidth(*block, 1) - GetPlanResolution();
+    return highest > 1 &&
+           std::max(getLeastWidth(*block, highest), least) < getLeastWidth(*block, 1) - GetPlanResolution();
   });
 }
 

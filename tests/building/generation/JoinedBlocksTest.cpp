@@ -316,12 +316,23 @@ TEST(JoinedBlocks, HaveTheEndZonesOfTheWholeBuildingAlsoAboveTheLowerBlock) {
     levels.insert(load.GetLevel());
   }
   EXPECT_EQ(levels, (std::set{1, 2}));
-  for (const auto& [plan, concerned] : {std::pair(std::vector{2, 1}, true), {std::vector{2, 2}, false}})
-    for (const WWindMethod method : {WWindMethod::AsceLowRise, WWindMethod::AsceGeneral}) {
-      const LoadGenerationResult loads = Generate(Build({{0, 30, 60}, 60, true, 2}, plan), {"", REGION::USA, method});
-      EXPECT_EQ(AreOfOlderRules(*loads.structure, WLoadType::WindShear, 19),
-                concerned && method == WWindMethod::AsceLowRise);
-    }
+  // Loads of older files are too small if the upper storey is narrower than the building. Zones are at least as wide as
+  // those of a building of 30 ft.
+  const struct {
+    float length;  // of both blocks together, ft
+    std::vector<int> levels;
+    WWindMethod method;
+    bool concerned;
+  } cases[] = {{60, {2, 1}, WWindMethod::AsceLowRise, true},
+               {60, {2, 2}, WWindMethod::AsceLowRise, false},
+               {60, {2, 1}, WWindMethod::AsceGeneral, false},
+               {31, {2, 1}, WWindMethod::AsceLowRise, true},
+               {29, {2, 1}, WWindMethod::AsceLowRise, false}};
+  for (const auto& c : cases) {
+    const LoadGenerationResult loads =
+        Generate(Build({{0, 25, c.length}, 60, true, 2}, c.levels), {"", REGION::USA, c.method});
+    EXPECT_EQ(AreOfOlderRules(*loads.structure, WLoadType::WindShear, 19), c.concerned) << c.length;
+  }
 }
 
 // The eaves of both blocks are 30 in above the walls, and the wind acts up to the eaves. This also applies to the low
