@@ -217,6 +217,7 @@ struct DesignedMember {
   InPlaneForces inPlaneForces{};      // only for wall panels; per length of the panel
   float mostBendingAtBearing = 0.5f;  // Canada: up to this Mf/Mr, wood next to a bearing increases its strength
   bool isLoadedAtSide = false;        // true: loads hang on the front or back of the member
+  std::vector<float> hangingBeams{};  // US: places where other beams hang on the side of this one
   bool vibrationIncrease = false;     // multi-span floor with non-structural elements: longer vibration span
   UnknownBearingRule bearingRule = UnknownBearingRule::Exact;
   float bearingIncrement = 0;

@@ -70,24 +70,31 @@ FailedBearingRatio GetFailedBearingRatio(const WProduct& product) {
   return largest;
 }
 
-std::vector<BearingOutcome> GetBearingOutcomes(const WMember& member, const WProduct& product) {
+float GetShearRatioIfJoistsHang(const ShearResults& shear) {
+  const bool passesByLoadsOnTop =
+      IsUSA() && shear.passed && shear.resistance > 0 && shear.supportForce > shear.resistance;
+  return passesByLoadsOnTop ? shear.supportForce / shear.resistance : 0;
+}
+
+std::vector<BearingOutcome> GetBearingOutcomes(const WMember& member, const MemberDesignData* design) {
   const WAnalysis* analysis = member.GetCurrentAnalysis();
-  const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing);
   std::vector<BearingOutcome> outcomes;
-  if (!analysis || !design) return outcomes;
-  for (size_t i = 0; i < std::min(analysis->supports.size(), design->bearing.supports.size()); ++i) {
-    const BearingResults::Support& at = design->bearing.supports[i];
-    const bool woodGoverns = at.supportRatio > at.ratio;
-    // Canada: the capacity contains the factor for load duration. US: only end grain has such a factor.
-    const float duration = woodGoverns && at.wood ? at.wood->durationFactor : IsCanada() ? at.durationFactor : 1;
+  if (!analysis) return outcomes;
+  for (size_t i = 0; i < analysis->supports.size(); ++i) {
     BearingOutcome& outcome = outcomes.emplace_back();
-    outcome.ratio = std::max(at.ratio, at.supportRatio);
-    outcome.ratioUnderLoads = at.nearSupport.ratio;
-    outcome.capacity = (woodGoverns ? at.supportCapacity : at.capacity) / (duration > 0 ? duration : 1);
     for (size_t type = 0; type < outcome.reactions.size(); ++type)
       outcome.reactions[type] = std::max(0.0f, analysis->supports[i].byLoadType[type].maximum);
     outcome.reactions[static_cast<size_t>(WMemberLoadType::Dead)] =
         std::max(0.0f, analysis->supports[i].DeadReaction());
+    if (!design || i >= design->bearing.supports.size()) continue;
+    const BearingResults::Support& at = design->bearing.supports[i];
+    const bool woodGoverns = at.supportRatio > at.ratio;
+    // Canada: the capacity contains the factor for load duration. US: only end grain has such a factor.
+    const float duration = woodGoverns && at.wood ? at.wood->durationFactor : IsCanada() ? at.durationFactor : 1;
+    outcome.ratio = std::max(at.ratio, at.supportRatio);
+    outcome.ratioUnderLoads = at.nearSupport.ratio;
+    outcome.capacity = (woodGoverns ? at.supportCapacity : at.capacity) / (duration > 0 ? duration : 1);
+    if (at.fire.charDepth > 0) outcome.lostInFire = at.length - at.fire.length;
   }
   return outcomes;
 }

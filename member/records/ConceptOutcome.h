@@ -3,6 +3,8 @@
 #include "member/model/wmember/WMember.h"
 #include "member/records/DesignGroupRecord.h"
 
+struct ShearResults;
+
 struct GoverningCheck {
   GoverningCriterion criterion = GoverningCriterion::Bending;
   float ratio = 0;
@@ -25,11 +27,17 @@ struct FailedBearingRatio {
 // Returns the largest ratio of the bearings if one of them fails, otherwise 0. The wood below the member counts, too.
 FailedBearingRatio GetFailedBearingRatio(const WProduct& product);
 
+// US: if a beam passes in shear only because loads near its supports are left out, returns its ratio with these loads,
+// otherwise 0. TQR 3.4.3.1 (a) permits to leave out only loads on the top edge, so joists may not hang on its sides.
+float GetShearRatioIfJoistsHang(const ShearResults& shear);
+
 // What one support of a member carries.
 struct BearingOutcome {
   float ratio = 0;            // the greater ratio of the member and of the wood below it
   float ratioUnderLoads = 0;  // Canada: the ratio of the loads that act on the member near this support
+  float lostInFire = 0;       // US: part of the bearing length that a fire takes
   float capacity = 0;         // the reaction of standard duration that reaches a ratio of 1
   std::array<float, LoadTypeCount> reactions{};  // greatest downward reaction by load type, unfactored
 };
-std::vector<BearingOutcome> GetBearingOutcomes(const WMember& member, const WProduct& product);
+// `design`: the checks of the section; null: only the reactions are known.
+std::vector<BearingOutcome> GetBearingOutcomes(const WMember& member, const MemberDesignData* design);

@@ -145,6 +145,8 @@ enum : int {
   InFire = 64863,
   BearingOnColumns = 64864,
   GroupsOfBentAreas = 64865,
+  JoistsOnTopNote = 64866,
+  BesideBeamsNote = 64867,
   WeightlessHeading = 64830,
   WeightlessElsewhereHeading = 64828,
   WeightlessWarning = 64831,

@@ -258,6 +258,31 @@ bool PassesWall(const PlanIndex& index, int slot) {
   });
 }
 
+bool PassesBeam(const PlanIndex& index, int slot) {
+  const PlanItem beam{PlanItemKind::Beam, slot};
+  const PlanSegment line = index.plan.GetSegment(beam);
+  const auto isNear = [](const WPoint& one, const WPoint& other) {
+    return PlanDistance(one, other) <= 2 * GetPlanTolerance();
+  };
+  const auto supports = [&](PlanItem lower, PlanItem upper, const WPoint& place) {
+    const BEAM& record = index.plan.beams[upper.slot];
+    for (int point = 0; point <= record.spanCount; ++point)
+      if (isNear(index.plan.GetGridPoint(record.points[point]), place) &&
+          FindBeamSupport(index, upper.slot, point) == lower)
+        return true;
+    return false;
+  };
+  return std::ranges::any_of(index.GetBeams(index.plan.beams[slot].level), [&](const PlacedMember& other) {
+    const auto place = other.item == beam ? std::nullopt : IntersectSegments(line, other.segment);
+    if (!place || index.FindAt(PlanItemKind::Column, index.plan.beams[slot].level, *place)) return false;
+    const auto endsHere = [&](const PlanSegment& one) { return isNear(one.from, *place) || isNear(one.to, *place); };
+    if (endsHere(line) && endsHere(other.segment)) return false;  // two free ends
+    const WPoint top(place->x, place->y, GetElevationAt(line, *place));
+    return IsAtElevation(other.segment, top) && !supports(other.item, beam, *place) &&
+           !supports(beam, other.item, *place);
+  });
+}
+
 VerticalSupport FindVerticalSupport(const PlanIndex& index, const BEAM& vertical) {
   const bool isWall = index.plan.IsWall(vertical);
   const PlanSegment top{index.plan.GetGridPoint(vertical.points[0], vertical.level),

@@ -32,6 +32,10 @@ std::optional<PlanItem> FindBeamSupport(const PlanIndex& index, int beam, int po
 // True if the beam meets a wall at a place without a column. The beam brings no load onto the wall there.
 bool PassesWall(const PlanIndex& index, int beam);
 
+// True if the beam crosses another beam at the same height, or one of them ends at the side of the other, although
+// neither supports the other and no column stands there.
+bool PassesBeam(const PlanIndex& index, int beam);
+
 // True if another beam or wall of the level lies on this line. `own`: the member to ignore.
 bool OverlapsMember(const PlanIndex& index, const PlanSegment& segment, int level, PlanItem own);
 

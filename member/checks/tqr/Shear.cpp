@@ -41,9 +41,17 @@ void ForEachLoad(const std::vector<WeightedPoint>& shears, float weight, float f
   }
 }
 
-// Returns the part of a load that may be neglected, by its distance from the reaction point.
-float PartLeftOut(const LoadPiece& load, float distance, float zone, float bearing) {
+bool IsHanging(std::span<const float> hangingBeams, const DesignSpan& span, float x) {
+  constexpr float rounding = 0.05f;  // in inches
+  return std::ranges::any_of(hangingBeams, [&](float place) { return std::fabs(span.start + x - place) < rounding; });
+}
+
+// Returns the part of a load that may be neglected, by its distance from the reaction point. TQR 3.4.3.1 (a) permits
+// that only for loads on the edge opposite to the support. So a beam that hangs on the side counts in full, except
+// over the bearing itself.
+float PartLeftOut(const LoadPiece& load, float distance, float zone, float bearing, bool hangs) {
   if (!load.concentrated) return 1;
+  if (hangs) return distance <= bearing ? 1 : 0;
   return zone > bearing ? std::clamp((zone - distance) / (zone - bearing), 0.0f, 1.0f) : 1;
 }
 
@@ -208,7 +216,9 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
     const float zone = atRight ? rightZone : leftZone;
     const float bearing = std::max(0.0f, zone - GetDepthAsItLies(design.run, design.candidate));
     const float shear = FindShearNearSupport(shears, weight, zone, atRight, [&](float distance) {
-                          return 1 - PartLeftOut({.concentrated = true}, distance, zone, bearing);
+                          const float x = atRight ? geometry.length - distance : distance;
+                          const bool hangs = IsHanging(design.run.member.hangingBeams, geometry, x);
+                          return 1 - PartLeftOut({.concentrated = true}, distance, zone, bearing, hangs);
                         }).shear;
     if (shear > std::fabs(shears[end].Total(weight)) * InteriorGoverns) raise(end, shear);
   }
@@ -269,7 +279,8 @@ void Record(const TQRCase& design, int span, const Section& governing, const She
 }  // namespace
 
 TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, float weight, float leftZone,
-                                  float rightZone, float leftBearing, float rightBearing, const DesignSpan& span) {
+                                  float rightZone, float leftBearing, float rightBearing, const DesignSpan& span,
+                                  std::span<const float> hangingBeams) {
   if (shears.empty()) return {};
   const float length = span.length;
   float left = shears.front().Total(weight), right = shears.back().Total(weight);
@@ -286,11 +297,13 @@ TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, floa
   };
   if (leftZone > 0)
     ForEachLoad(shears, weight, 0, leftZone, [&](const LoadPiece& load) {
-      leaveOut(load, PartLeftOut(load, load.x, leftZone, leftBearing), pointsAtLeft);
+      const bool hangs = IsHanging(hangingBeams, span, load.x);
+      leaveOut(load, PartLeftOut(load, load.x, leftZone, leftBearing, hangs), pointsAtLeft);
     });
   if (rightZone > 0)
     ForEachLoad(shears, weight, length - rightZone, length, [&](const LoadPiece& load) {
-      leaveOut(load, PartLeftOut(load, length - load.x, rightZone, rightBearing), pointsAtRight);
+      const bool hangs = IsHanging(hangingBeams, span, load.x);
+      leaveOut(load, PartLeftOut(load, length - load.x, rightZone, rightBearing, hangs), pointsAtRight);
     });
   // Uplift loads near a support may not be neglected if this would increase the shear, so the smaller value counts.
   TQREndShears ends{std::min(std::fabs(left), std::fabs(leftBefore)),
@@ -310,7 +323,7 @@ TQREndShears TQRDesignShears(const TQRCase& design, int span, const MemberDesign
   return TQRShearNearSupports(design.run.curves[design.entry].spans[span].shears, design.candidate.weight,
                               CountsAllLoads(design, span, geometry.freeStart) ? 0 : leftZone,
                               CountsAllLoads(design, span + 1, geometry.freeEnd) ? 0 : rightZone, overSupport(leftZone),
-                              overSupport(rightZone), geometry);
+                              overSupport(rightZone), geometry, design.run.member.hangingBeams);
 }
 
 float TQRNotchFactor(float depth, float remaining, float extent, bool onTensionFace) {

@@ -142,6 +142,15 @@ bool IsLoadedAtSide(const WMember& member) {
   });
 }
 
+// A member that comes from a plan has this mark at the forces of beams that hang on its side.
+std::vector<float> FindHangingBeams(const WMember& member) {
+  std::vector<float> places;
+  for (const WLoad* load : member.data.loads)
+    if (IsUSA() && load->IsCarried() && load->GetShapeCode() == WLoadShape::Point)
+      places.push_back(load->GetLocation(WLoadEnd::Start) / member.GetSlopeCosine());
+  return places;
+}
+
 LateralSupports DescribeLateralSupports(const WMember& member) {
   LateralSupports lateral;
   if (member.beam) {
@@ -169,6 +178,7 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
   designed.deflection = DescribeLimits(member, settings);
   designed.fire = DescribeFire(member, settings.gravity);
   designed.isLoadedAtSide = IsLoadedAtSide(member);
+  designed.hangingBeams = FindHangingBeams(member);
   designed.vibrationIncrease = member.data.vibrationIncrease;
   designed.mostBendingAtBearing = member.data.kbThreshold;
   designed.bearingRule = member.data.unknownBearingRule;

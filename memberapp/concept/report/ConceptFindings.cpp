@@ -9,15 +9,10 @@
 #include "memberapp/concept/JoistAreas.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/report/ConceptReports.h"
 #include "memberapp/report/notes/RoofLoads.h"
 
 namespace {
-
-// Returns the greatest live load that is usual on roofs: in Canada 1 kPa, by NBC 4.1.5.3. Returns 0 for the US, where
-// loads on roofs have the type "roof live" instead.
-float GetLiveLoadOfRoofs() {
-  return IsUSA() ? 0 : 1.001f * Kilopascals(1);
-}
 
 bool IsStorage(WMemberLoadType type) {
   return type == (IsUSA() ? WMemberLoadType::StorageLiveUS : WMemberLoadType::StorageLiveCanada);
@@ -222,26 +217,9 @@ bool LacksRoofLoads(const ConceptPlan& plan) {
                              [&](int area) { return IsFloor(plan, area); });
 }
 
-// Canada: true if a floor has live and snow loads that are combined like those of a roof, so not with their full values
-// at the same time. This happens if the user draws only one floor and enters the snow on the roof above as line loads.
-// It also happens with a live point load below the roof, as for a hoist.
-bool BearsFloorApartFromSnow(const ConceptPlan& plan, SizedTasks member) {
-  const int level = member.front().task.record.level;
-  if (IsUSA() || level < plan.GetLevelCount() - 1) return false;
-  const bool hasFloor =
-      std::ranges::any_of(plan.GetSlots(PlanItemKind::JoistArea, level), [&](int area) { return IsFloor(plan, area); });
-  const bool hasHoist = plan.loads.Find([&](const LOAD& load) {
-    return load.onLevel[level] && load.pointCount == 1 && load.loadType == LoadCode::Live;
-  }) != NoSlot;
-  if (!hasFloor && !hasHoist) return false;
-  return std::ranges::any_of(member, [](const SizedTask& one) {
-    const auto bears = [&](int type) { return std::ranges::count(one.task.loads, type, &LOAD::loadType) > 0; };
-    return (bears(LoadCode::Live) || bears(LoadCode::RoofLiveOrStorage)) && bears(LoadCode::Snow);
-  });
-}
-
 // A beam, column, wall or joist area, with its results.
 struct PlanMember {
+  const BuildingDesign& design;
   const PlanIndex& index;
   const ConceptPlan& plan;
   const WGravityDesignSettings& gravity;
@@ -263,6 +241,7 @@ struct PlanMember {
 struct Finding {
   int text;  // number of the text, to which the names are added
   bool (*concerns)(const PlanMember& member);
+  bool toldAfterRun = false;  // true: a message after the run says so, too
 };
 using enum PlanItemKind;
 // All possible findings. Faults that could let the building collapse come first.
@@ -276,10 +255,13 @@ constexpr Finding Findings[] = {
     {ConceptText::LightRoofsNote, [](const PlanMember& of) { return of.FindMissingLoad() > 0; }},
     {ConceptText::DecksWithoutSnowNote,
      [](const PlanMember& of) { return of.Is(JoistArea) && IsDeckWithoutSnow(of.plan, of.GetSlot()); }},
-    {ConceptText::ApartFromSnowNote, [](const PlanMember& of) { return BearsFloorApartFromSnow(of.plan, of.tasks); }},
+    {ConceptText::ApartFromSnowNote,
+     [](const PlanMember& of) { return of.design.apartFromSnow.contains(of.GetItem()); }, true},
     {ConceptText::EmptyBeamsNote, [](const PlanMember& of) { return of.Is(Beam) && of.GetTask().loads.empty(); }},
     {ConceptText::BesideWallsNote,
      [](const PlanMember& of) { return of.Is(Beam) && PassesWall(of.index, of.GetSlot()); }},
+    {ConceptText::BesideBeamsNote,
+     [](const PlanMember& of) { return of.Is(Beam) && PassesBeam(of.index, of.GetSlot()); }, true},
     {ConceptText::BelowRidgesNote,
      [](const PlanMember& of) { return of.Is(JoistArea) && RunsBelowRidge(of.index, of.GetSlot()); }},
     {ConceptText::BelowGablesNote,
@@ -302,11 +284,43 @@ constexpr Finding Findings[] = {
 
 }  // namespace
 
-void AddConceptFindings(const BuildingDesign& design, NoteList& notes) {
-  const PlanIndex index(design.plan);
+// Returns the text of a note without its line breaks and indents.
+static std::string JoinLines(const std::string& note) {
+  std::string text;
+  for (size_t from = 0; from < note.size();) {
+    const size_t end = std::min(note.find('\n', from), note.size());
+    text += (from > 0 ? " " : "") + note.substr(from, end - from);
+    from = std::min(note.find_first_not_of(" \n", end), note.size());
+  }
+  return text;
+}
+
+static std::vector<PlanMember> ListMembers(const BuildingDesign& design, const PlanIndex& index) {
   std::vector<PlanMember> members;
   for (const SizedTasks tasks : design.GetMembers())
-    members.push_back({index, design.plan, design.settings.gravity, tasks});
+    members.push_back({design, index, design.plan, design.settings.gravity, tasks});
+  return members;
+}
+
+std::vector<std::string> DescribeUrgentFindings(const BuildingDesign& design) {
+  const PlanIndex index(design.plan);
+  const std::vector<PlanMember> members = ListMembers(design, index);
+  std::vector<std::string> texts;
+  for (const Finding& finding : Findings) {
+    std::string names;
+    for (const PlanMember& member : members)
+      if (finding.toldAfterRun && finding.concerns(member)) AppendToList(names, member.GetTask().record.name);
+    if (!names.empty()) texts.push_back(Format(LoadText(finding.text), names));
+  }
+  if (const std::string beams = ListBeamsBelowJoists(design); !beams.empty())
+    texts.push_back(Format(LoadText(ConceptText::JoistsOnTopNote), beams));
+  for (std::string& text : texts) text = JoinLines(text);
+  return texts;
+}
+
+void AddConceptFindings(const BuildingDesign& design, NoteList& notes) {
+  const PlanIndex index(design.plan);
+  const std::vector<PlanMember> members = ListMembers(design, index);
   notes.AddIf(LacksRoofLoads(design.plan), ConceptText::NoRoofLoadsNote);
   for (const Finding& finding : Findings) {
     std::string names;

@@ -5,4 +5,6 @@
 
 // Adds notes about missing loads, then about members that resist less than it seems.
 void AddConceptFindings(const BuildingDesign& design, NoteList& notes);
+// Returns the most important findings as messages after a run.
+std::vector<std::string> DescribeUrgentFindings(const BuildingDesign& design);
 bool HasFlatRoof(const BuildingDesign& design);

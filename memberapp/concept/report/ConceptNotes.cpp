@@ -138,6 +138,8 @@ class NotesWriter {
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
     notes_.Add(ConceptText::BearingNote);
+    if (const std::string names = ListBeamsBelowJoists(design_); !names.empty())
+      notes_.Add(ConceptText::JoistsOnTopNote, names);
     notes_.AddIf(!hasWind_ && Has(&UsedGroup::IsRoof), ConceptText::NoWindNote);
     notes_.AddIf(hasWind_ && !HasWind(-1), ConceptText::UpliftNeedsMinusNote);
     WriteLeftOut();

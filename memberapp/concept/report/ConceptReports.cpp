@@ -1,6 +1,7 @@
 #include "memberapp/concept/report/ConceptReports.h"
 
 #include "common/loads/LoadTexts.h"
+#include "common/text/NameList.h"
 #include "member/records/DesignGroupValues.h"
 #include "member/results/MemberDesignData.h"
 #include "memberapp/concept/ConceptTexts.h"
@@ -249,6 +250,13 @@ std::vector<const SizedTask*> SelectListedTasks(const BuildingDesign& design, Si
                                FindOuterJoist(member, JoistSide::Second)})
     if (one && one->sized) listed.push_back(one);
   return listed;
+}
+
+std::string ListBeamsBelowJoists(const BuildingDesign& design) {
+  std::string names;
+  for (const auto& [beam, ratio] : design.beamsBelowJoists)
+    AppendToList(names, Format("%s (%s)", design.plan.GetName(beam), Trim(FormatRatio(ratio))));
+  return names;
 }
 
 std::string DescribeFailedBearing(const ConceptPlan& plan, const FailedBearing& bearing) {

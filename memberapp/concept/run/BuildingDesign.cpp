@@ -166,8 +166,8 @@ void BuildingDesign::SetSupportSizes(std::vector<SizedTask>& tasks) {
   std::vector<BearingBeam> beams;
   for (auto& [task, own] : tasks) {
     SetSupportSizes(task);
-    if (const auto& section = GetSection(task); own && section && task.item.kind == PlanItemKind::Beam)
-      beams.push_back({task, *section});
+    const auto& section = GetSection(task);
+    if (task.item.kind == PlanItemKind::Beam) beams.push_back({task, own && section ? &*section : nullptr});
   }
   ShareColumnTops(plan, designer_, beams);
 }
@@ -213,6 +213,50 @@ void BuildingDesign::FindFailedBearings() {
       failedBearings.push_back({one.task.item, {}});
     if (failed.ratio > failedBearings.back().worst.ratio)
       failedBearings.back() = {one.task.item, failed, one.task.supports.at(failed.support)};
+  }
+}
+
+void BuildingDesign::FindBeamsBelowJoists() {
+  const PlanIndex index(plan);
+  std::set<PlanItem> withJoists;
+  for (const int slot : plan.joistAreas.Slots())
+    for (const PlanItem support : GetJoistAreaSupports(index, plan.joistAreas[slot])) withJoists.insert(support);
+  for (const SizedTask& one : tasks_) {
+    const auto& section = GetSection(one.task);
+    if (one.task.item.kind != PlanItemKind::Beam || !one.sized || !section || !withJoists.contains(one.task.item))
+      continue;
+    const float ratio = designer_.Design(one.task, &*section).shearIfJoistsHang;
+    if (ratio > 0) beamsBelowJoists.emplace_back(one.task.item, ratio);
+  }
+}
+
+// The top level counts as a roof, whose live load doesn't act together with snow. It may be a floor instead, if the
+// user entered the snow of the roof above as a load on beams. So this checks all members with both loads together, but
+// without the live loads that are usual on roofs.
+void BuildingDesign::FindMembersApartFromSnow() {
+  const auto isApart = [&](const MemberTask& task) {
+    const auto isLive = [&](const LOAD& load) { return designer_.IsApartFromSnow(task, load); };
+    return std::ranges::any_of(task.loads, isLive) &&
+           std::ranges::count(task.loads, LoadCode::Snow, &LOAD::loadType) > 0;
+  };
+  if (std::ranges::none_of(tasks_, isApart, &SizedTask::task)) return;
+  std::vector<MemberTask> tasks;
+  HandLoadsDown(
+      plan,
+      [&](int group, const std::vector<MemberTask>& members) {
+        std::ranges::copy_if(members, std::back_inserter(tasks), isApart);
+        return std::optional(GetOutcome(group).weight);
+      },
+      false);
+  for (MemberTask& task : tasks) {
+    const auto known = std::ranges::find(tasks_, task.item, [](const SizedTask& one) { return one.task.item; });
+    task.supports = known->task.supports;
+    task.hasSectionOfLevel = known->task.hasSectionOfLevel;
+    task.combinesLiveWithSnow = true;
+    const auto& section = GetSection(task);
+    if (!known->sized || !section) continue;
+    const SizedMember& together = designer_.Design(task, &*section);
+    if (!together.passed || together.failedBearing.ratio > 0) apartFromSnow.insert(task.item);
   }
 }
 
@@ -276,6 +320,8 @@ bool BuildingDesign::SizeGroups(int stageText) {
   AddFactoredReactions();
   SetSupportSizes();
   FindFailedBearings();
+  FindBeamsBelowJoists();
+  FindMembersApartFromSnow();
   return true;
 }
 

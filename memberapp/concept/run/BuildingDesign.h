@@ -2,6 +2,8 @@
 // Finds a section for each design group of a building. The weight that a member hands down is that of
 // its group's final section, which is known only after the lowest level of the group. So the loads are
 // handed down again until no weight changes.
+#include <set>
+
 #include "memberapp/concept/run/GroupSizing.h"
 
 struct SizedTask {
@@ -61,6 +63,10 @@ class BuildingDesign {
   std::vector<std::map<int, GroupOutcome>> outcomes;
   std::vector<int> bentAreas;                 // joist areas whose corners lie in no common plane
   std::vector<FailedBearing> failedBearings;  // from the top level down
+  // Beams that fail in shear if the joists hang on their sides, with the ratio that they then have.
+  std::vector<std::pair<PlanItem, float>> beamsBelowJoists;
+  // Canada: members whose live load isn't combined with snow, and that would fail if it were.
+  std::set<PlanItem> apartFromSnow;
   LoadPath path;
 
  private:
@@ -89,6 +95,8 @@ class BuildingDesign {
   void SetSupportSizes();
   FailedBearingRatio FindFailedBearing(const SizedTask& one);
   void FindFailedBearings();
+  void FindBeamsBelowJoists();
+  void FindMembersApartFromSnow();
 
   const ConceptProgress& progress_;
   const std::function<bool()> goOn_ = [this] { return Tell(stage_); };

@@ -15,13 +15,14 @@ struct Bearing {
   const MemberTask::Support& GetSupport() const { return beam.task.supports[point]; }
   bool EndsHere() const { return point == 0 || static_cast<int>(point) == beam.task.record.spanCount; }
   float GetWidth() const {
-    const float width = beam.section.GetSection()->b * static_cast<float>(std::max(beam.section.plies, 1));
+    const float width = beam.section->GetSection()->b * static_cast<float>(std::max(beam.section->plies, 1));
     return GetSupport().depth > 0 ? std::min(width, GetSupport().depth) : width;
   }
 };
 
-BearingOutcome Check(MemberDesigner& designer, const MemberTask& task, const IProduct& section, size_t point) {
-  const std::vector<BearingOutcome>& bearings = designer.Design(task, &section).bearings;
+BearingOutcome Check(MemberDesigner& designer, const MemberTask& task, const IProduct* section, size_t point) {
+  const std::vector<BearingOutcome> bearings =
+      section ? designer.Design(task, section).bearings : designer.AnalyzeWithoutSection(task).bearings;
   return point < bearings.size() ? bearings[point] : BearingOutcome();
 }
 
@@ -46,7 +47,9 @@ BearingOutcome AddUp(MemberDesigner& designer, const Bearing& bearing, const std
 
 // Returns the ratio of what all beams need of the column to what the column offers.
 float FindSharedRatio(MemberDesigner& designer, const Bearing& bearing, const std::vector<Bearing>& all) {
-  const auto getStrength = [&](const Bearing& other) { return bearing.outcome.capacity / other.outcome.capacity; };
+  const auto getStrength = [&](const Bearing& other) {
+    return other.beam.section ? bearing.outcome.capacity / other.outcome.capacity : 1;
+  };
   const auto crosses = [&](const Bearing& other) { return !bearing.EndsHere() && !other.EndsHere(); };
   // Beams in one line lie one behind the other, and beams that cross over the column lie one above the other.
   const float inLine = AddUp(designer, bearing, all, [&](const Bearing& other) {
@@ -61,7 +64,7 @@ float FindSharedRatio(MemberDesigner& designer, const Bearing& bearing, const st
   if (!(bearing.GetSupport().depth > 0)) return ratio;
   // Beams at an angle lie side by side: together they need no more than the area of the column.
   const float sideBySide = AddUp(designer, bearing, all, [&](const Bearing& other) {
-                             return getStrength(other) * other.GetWidth() / bearing.GetWidth();
+                             return other.beam.section ? getStrength(other) * other.GetWidth() / bearing.GetWidth() : 1;
                            }).ratio;
   return std::max(ratio, sideBySide * bearing.GetWidth() / bearing.GetSupport().depth);
 }
@@ -90,7 +93,7 @@ void ShareColumnTops(const ConceptPlan& plan, MemberDesigner& designer, const st
       const MemberTask::Support& support = beam.task.supports[point];
       if (support.group == NoSlot || support.member.kind != PlanItemKind::Column || !(support.width > 0)) continue;
       const BearingOutcome outcome = Check(designer, beam.task, beam.section, point);
-      if (outcome.ratio <= 0 || !(outcome.capacity > 0)) continue;  // without load, or without strength
+      if (beam.section && !(outcome.ratio > 0 && outcome.capacity > 0)) continue;  // without load, or without strength
       columns[support.member].push_back(
           {beam, point, plan.GetSegment(beam.task.item), plan.groups[beam.task.record.group].loadTransfer, outcome});
     }
@@ -99,8 +102,13 @@ void ShareColumnTops(const ConceptPlan& plan, MemberDesigner& designer, const st
   for (const auto& [column, bearings] : columns) {
     if (bearings.size() < 2) continue;
     for (const Bearing& bearing : bearings) {
-      const float ratio = FindSharedRatio(designer, bearing, bearings);
-      lengths.emplace_back(&bearing.beam.task.supports[bearing.point], FindLength(designer, bearing, ratio));
+      if (!bearing.beam.section) continue;
+      const float ratio = FindSharedRatio(designer, bearing, bearings), whole = bearing.GetSupport().width;
+      float length = FindLength(designer, bearing, ratio);
+      // US: beams that cross share the length that a fire leaves of their bearing.
+      if (const float lost = bearing.outcome.lostInFire; lost > 0 && ratio <= 1 && !bearing.EndsHere())
+        length = std::lerp(std::min(lost, whole), whole, length / whole);
+      lengths.emplace_back(&bearing.beam.task.supports[bearing.point], length);
     }
   }
   for (const auto& [support, length] : lengths) {

@@ -5,7 +5,8 @@
 
 struct BearingBeam {
   MemberTask& task;  // its supports already have the sizes of the columns
-  const IProduct& section;
+  // Null if the beam isn't designed, or if no section passes. It then counts as being as wide and strong as the others.
+  const IProduct* section;
 };
 // Shortens the bearings of beams on columns with other beams. Columns of unknown size are left out.
 void ShareColumnTops(const ConceptPlan& plan, MemberDesigner& designer, const std::vector<BearingBeam>& beams);

@@ -10,6 +10,7 @@
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/edit/PlanNames.h"
+#include "memberapp/concept/report/ConceptFindings.h"
 #include "memberapp/concept/report/ConceptReports.h"
 #include "memberapp/concept/run/BuildingDesign.h"
 #include "memberapp/document/DocumentTexts.h"
@@ -97,6 +98,7 @@ void LogWarnings(const BuildingDesign& design, MErrorArray& log) {
   LogNames(log, ConceptText::LeaningWarning, leaning);
   LogFailingGroups(design, log);
   LogFailedBearings(design, log);
+  for (const std::string& finding : DescribeUrgentFindings(design)) Log(log, finding);
   LogMissingLoads(design, log);
 }
 

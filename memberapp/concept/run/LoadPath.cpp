@@ -1,5 +1,6 @@
 #include "memberapp/concept/run/LoadPath.h"
 
+#include "common/units/AreaLoads.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/run/JoistStrips.h"
 
@@ -39,7 +40,8 @@ CarriedLoad OwnWeight(const std::string& name, double length, double atStart, do
 
 class Walk {
  public:
-  Walk(const ConceptPlan& plan, const SizeMembers& size) : plan_(plan), index_(plan), size_(size) {}
+  Walk(const ConceptPlan& plan, const SizeMembers& size, bool withLiveOfRoofs)
+      : plan_(plan), index_(plan), size_(size), withLiveOfRoofs_(withLiveOfRoofs) {}
 
   LoadPath Run() {
     for (level_ = plan_.GetLevelCount() - 1; level_ >= 0; --level_) {
@@ -160,6 +162,19 @@ class Walk {
     return rest > GetPlanTolerance() ? rest : 0;
   }
 
+  // True for the live load of a roof. Several loads at one place count together.
+  bool IsLiveOfRoof(const LOAD& load, const PlanPolygon& outline, PlanItem joists) const {
+    const Usage kind = plan_.GetGroupKind(plan_.GetGroup(joists));
+    if (load.loadType != LoadCode::Live || (kind != Usage::RoofJoist && kind != Usage::RoofPanel)) return false;
+    float sum = 0;
+    for (int slot : plan_.GetSlots(Load, level_))
+      if (const LOAD& other = plan_.loads[slot];
+          other.loadType == LoadCode::Live && other.pointCount > 2 &&
+          ConvexPolygonsOverlap(plan_.GetGridPoints(plan_.GetPoints({Load, slot})), outline))
+        sum += other.startMagnitude;
+    return sum <= GetLiveLoadOfRoofs();
+  }
+
   // Puts an area load on the joist areas below it. Returns the part of its area that no joists carry.
   double PlaceAreaLoad(const LOAD& load, const PlanPolygon& outline) {
     constexpr double rounding = 1e-4;
@@ -170,6 +185,7 @@ class Walk {
       if (!ConvexPolygonsOverlap(outline, corners)) continue;
       PlanPolygon part = ClipPolygon(corners, outline);
       rest -= GetPlanArea(part);
+      if (!withLiveOfRoofs_ && IsLiveOfRoof(load, part, area.item)) continue;
       surfaces_[area.item].push_back(
           {load.name, LoadTypeIndex(load.loadType), load.startMagnitude, std::move(part), Opposes(load)});
     }
@@ -240,6 +256,7 @@ class Walk {
     BEAM beam = plan_.beams[item.slot];
     beam.slopeAngle = std::fabs(beam.slopeAngle);
     MemberTask task{item, {}, beam, MakeBendingLoads(carried_[item], beam)};
+    task.hangingBeams = hanging_[item];
     for (int point = 0; point <= beam.spanCount; ++point)
       if (const auto support = FindBeamSupport(index_, item.slot, point))
         task.supports[point] = DescribeSupport(*support, plan_.GetGridPoint(beam.points[point]));
@@ -321,6 +338,8 @@ class Walk {
     for (const ForcesByType& reactions : SolveReactions(supports, CarriedLoads(loads.begin(), above.begin()))) {
       const auto support = FindBeamSupport(index_, member.item.slot, point);
       const WPoint place = plan_.GetGridPoint(beam.points[point]);
+      if (support && support->kind == Beam)
+        hanging_[*support].push_back(static_cast<float>(PlanAxis(plan_.GetSegment(*support)).Along(place)));
       const auto handDown = [&](const CarriedLoad& force) {
         support ? HandForce(*support, place, force) : Lose(force.name, force.type, force.first);
       };
@@ -381,9 +400,11 @@ class Walk {
   const ConceptPlan& plan_;
   const PlanIndex index_;
   const SizeMembers& size_;
+  const bool withLiveOfRoofs_;
   int level_ = 0;
   LoadPath path_;
   std::map<PlanItem, CarriedLoads> carried_;               // loads on beams, columns and walls
+  std::map<PlanItem, std::vector<float>> hanging_;         // see MemberTask::hangingBeams
   std::map<PlanItem, std::optional<PlanItem>> carriers_;   // supports of columns and walls
   std::map<PlanItem, std::vector<SurfaceLoad>> surfaces_;  // loads on joist areas
   std::map<PlanItem, std::vector<WallLoad>> walls_;
@@ -392,8 +413,12 @@ class Walk {
 
 }  // namespace
 
-LoadPath HandLoadsDown(const ConceptPlan& plan, const SizeMembers& size) {
-  return Walk(plan, size).Run();
+LoadPath HandLoadsDown(const ConceptPlan& plan, const SizeMembers& size, bool withLiveOfRoofs) {
+  return Walk(plan, size, withLiveOfRoofs).Run();
+}
+
+float GetLiveLoadOfRoofs() {
+  return IsUSA() ? 0 : 1.001f * Kilopascals(1);
 }
 
 float GetCarriedWidth(const DesignGroupRecord& group) {

@@ -27,10 +27,12 @@ struct MemberTask {
   };
   std::array<Support, 7> supports{};  // by the index of the support in `record.locations`
   bool onGround = false;
-  float offset = 0;         // distance of a joist from the first one of its area, in plan
-  float ownWeightPart = 1;  // share of the own weight that bends the joist, see LeaningCase
+  std::vector<float> hangingBeams{};  // places where other beams of the level rest on this one: they hang on its side
+  float offset = 0;                   // distance of a joist from the first one of its area, in plan
+  float ownWeightPart = 1;            // share of the own weight that bends the joist, see LeaningCase
   // True if the bearing is worse with the sections that are listed for the levels than with the final ones.
   bool hasSectionOfLevel = false;
+  bool combinesLiveWithSnow = false;  // Canada: true even if the member is part of a roof
 };
 
 // Called with the members of one group on one level. Returns the weight per length of their section, which is handed
@@ -45,8 +47,13 @@ struct LoadPath {
   std::vector<LoadWithoutReceiver> lostLoads;
 };
 // Hands the loads of the plan down from the roof to the ground. `size` finds the sections, whose weights are handed
-// down too. Call this only if FindRunObstacle finds nothing wrong with the plan.
-LoadPath HandLoadsDown(const ConceptPlan& plan, const SizeMembers& size);
+// down too. Call this only if FindRunObstacle finds nothing wrong with the plan. `withLiveOfRoofs`: false leaves out
+// the live loads of roofs, see GetLiveLoadOfRoofs.
+LoadPath HandLoadsDown(const ConceptPlan& plan, const SizeMembers& size, bool withLiveOfRoofs = true);
+
+// Returns the greatest live load that is usual on roofs: in Canada 1 kPa, by NBC 4.1.5.3. Returns 0 for the US, where
+// loads on roofs have the type "roof live" instead.
+float GetLiveLoadOfRoofs();
 
 // Returns the width of floor or wall that one joist, stud or strip of a panel carries.
 float GetCarriedWidth(const DesignGroupRecord& group);

@@ -45,6 +45,7 @@ SizedMember Summarise(const WMember& member) {
   const WProduct* best =
       member.results.designMode ? FindLightestProduct(member.results.candidates) : &member.data.product;
   const MemberDesignData* design = best ? best->GetDesignResults(WDesignResults::Governing) : nullptr;
+  sized.bearings = GetBearingOutcomes(member, design);
   if (!design || !best->GetSection()) return sized;
 
   const float requiredMinutes = member.data.fireDesign.requiredMinutes;
@@ -55,7 +56,7 @@ SizedMember Summarise(const WMember& member) {
   if (!sized.passed && sized.governing.ratio <= 1)  // the section breaks a rule that has no ratio
     sized.governing = {design->fire.passed ? GoverningCriterion::Unknown : GoverningCriterion::Fire};
   sized.failedBearing = GetFailedBearingRatio(*best);
-  sized.bearings = GetBearingOutcomes(member, *best);
+  sized.shearIfJoistsHang = GetShearRatioIfJoistsHang(design->shear);
   sized.passesInFire = design->fire.passed;
   sized.fireResistance = design->fire.resistance;
   sized.withinStockLength = best->GetCurrentDesign()->lengthWithinLimit;
@@ -111,10 +112,17 @@ DesignSettings MemberDesigner::GetDesignSettings(const WMember& member, const Me
   return settings;
 }
 
-// True if live loads on this member act on a roof. Canada: such loads don't act together with snow.
+// True if live loads on this member may act on a roof.
 bool MemberDesigner::IsExposed(const MemberTask& task) const {
-  return IsCanada() &&
+  return IsCanada() && !task.combinesLiveWithSnow &&
          (task.record.level == plan_.GetLevelCount() - 1 || plan_.GetGroupKind(task.record.group) == Usage::RoofJoist);
+}
+
+bool MemberDesigner::IsApartFromSnow(const MemberTask& task, const LOAD& load) const {
+  // A force on a joist is the load of a wall in the storey above.
+  const bool ofWall = task.item.kind == PlanItemKind::JoistArea && load.distribution == LoadCode::Point;
+  return IsExposed(task) && !ofWall &&
+         (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);
 }
 
 void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IProduct* given) const {
@@ -122,12 +130,12 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   // A force on a joist is the load of a wall across the joists, which Beam mode shows as a line load.
   const bool acrossJoists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;
   std::vector<LOAD> loads = task.loads;
-  // True if the live loads count as loads on a roof, which don't act together with snow. This stays false if the member
-  // has no snow load: it may be part of a floor, and the roof above wasn't drawn. If the user adds the snow load of
-  // that roof in Beam mode, it has to act together with the live load of the floor.
-  const bool exposed = IsExposed(task) && std::ranges::count(loads, LoadCode::Snow, &LOAD::loadType) > 0;
+  // Live loads on a roof don't act together with snow. They have no such mark if the member has no snow load: it may be
+  // part of a floor, and the roof above wasn't drawn. If the user adds the snow load of that roof in Beam mode, it has
+  // to act together with the live load of the floor.
+  const bool hasSnow = std::ranges::count(loads, LoadCode::Snow, &LOAD::loadType) > 0;
   for (LOAD& load : loads) {
-    load.exterior = exposed && (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);
+    load.exterior = hasSnow && IsApartFromSnow(task, load);
     load.tributaryWidth = GetCarriedWidth(group);
     load.enteredAsUniform = acrossJoists && load.distribution == LoadCode::Point;
   }
@@ -149,6 +157,10 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
     WLoad& load = *member.data.loads.GetAt(i);
     load.SetPatternFlag(DefaultPatternForType(member, load.GetMemberLoadType()));
     load.SetAutoEccentricity(loads[i].eitherSide);
+    load.SetCarried(IsUSA() && loads[i].distribution == LoadCode::Point &&
+                    std::ranges::any_of(task.hangingBeams, [&](float place) {
+                      return std::fabs(place - loads[i].start) < GetPlanResolution();
+                    }));
   }
   member.UpdateColumnLoads(false, settings_.gravity);
   if (given) TakeSuggestedSection(member, WProduct(*given));
@@ -167,6 +179,7 @@ std::string MemberDesigner::MakeKey(const MemberTask& task, const IProduct* give
     Append(key, support.group, support.atItsEnd, support.width, support.depth, support.loadLength,
            support.lower.has_value(), lower.length, lower.width);
   }
+  for (float place : task.hangingBeams) Append(key, place);
   Append(key, given ? given->GetSection() : nullptr, given ? given->plies : 0);
   for (const LOAD& load : task.loads)
     Append(key, load.distribution, load.loadType, load.start, load.end, load.startMagnitude, load.endMagnitude,

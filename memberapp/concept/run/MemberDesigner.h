@@ -15,7 +15,8 @@ struct SizedMember {
   std::vector<float> ratios;         // design ratios, from GetListedRatios
   FailedBearingRatio failedBearing;  // `passed` ignores it
   std::vector<BearingOutcome> bearings;
-  float weight = 0;  // own weight per length; 0 if the user enters it as a load
+  float shearIfJoistsHang = 0;  // see GetShearRatioIfJoistsHang
+  float weight = 0;             // own weight per length; 0 if the user enters it as a load
   // Factored forces at the base of a column or stud.
   float baseReaction = 0, baseUplift = 0;
   bool isLifted = false;  // a load combination lifts the member off a support
@@ -38,6 +39,8 @@ class MemberDesigner {
   // Returns the sections that the design group of a member allows, lightest first.
   const std::vector<WProduct>& ListSections(const MemberTask& task);
   MemberContent MakeContent(const MemberTask& task, const IProduct* given) const;
+  // Canada: true if this is a live load on a roof, which doesn't act together with snow.
+  bool IsApartFromSnow(const MemberTask& task, const LOAD& load) const;
 
  private:
   std::unique_ptr<WMember> MakeMember(const MemberTask& task, const IProduct* given) const;

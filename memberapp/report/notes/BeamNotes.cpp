@@ -11,6 +11,7 @@
 #include "member/checks/ijoist/reinforcement/CantileverRules.h"
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
+#include "member/records/ConceptOutcome.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/notes/SubjectNotes.h"
@@ -217,14 +218,6 @@ void AddReinforcementNails(const ReportInput& input, NoteList& notes) {
   notes.Confirm(Format("nails of the %s", piece));
 }
 
-// True if the shear check passes only because it leaves out the loads within the member's depth from a support. TQR
-// 3.4.2.2(a) permits that only for loads on the edge opposite to the support.
-bool PassesByLoadsOnTop(const ReportInput& input) {
-  const ShearResults& shear = input.designData.shear;
-  return IsUSA() && input.IsBeamUsage() && !input.IsDesignMode() && shear.passed && shear.resistance > 0 &&
-         shear.supportForce > shear.resistance;
-}
-
 }  // namespace
 
 void AddBeamNotes(const ReportInput& input, NoteList& notes) {
@@ -235,7 +228,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   if (input.Is(ProductCode::TessalineLVL) && input.IsBuiltUp())
     notes.Add(TessalinePlies, IsCanada() ? "(Canada) " : "");
   AddTrussLineNotes(input, notes);
-  notes.AddIf(PassesByLoadsOnTop(input), ShearOfLoadsOnTop);
+  notes.AddIf(input.IsBeamUsage() && GetShearRatioIfJoistsHang(input.designData.shear) > 0, ShearOfLoadsOnTop);
   AddGradeNotes(input, notes);
   if (IsCanada() && input.IsJoistUsage() && IsLumberOrSCL(input)) AddCanadianJoistNotes(input, notes);
   AddSystemNotes(input, notes);

@@ -579,6 +579,10 @@ TEST_F(USReports, BeamsThatPassOnlyWithLoadsOnTopSaySo) {
     Span(beam, {0, 48}, 1);
     Line(beam, Live, load);
     EXPECT_EQ(bool(Reads(Run(beam), {"SHEAR: V max exceeds Vr."})), load > 2400);
+    LeaveSizeOpen(beam);  // the search only finds the same section again
+    beam.data.width = {3.5f, 3.5f};
+    beam.data.depth = {11.25f, 11.25f};
+    EXPECT_EQ(bool(Reads(Run(beam), {"SHEAR: V max exceeds Vr."})), load > 2400);
   }
 }
 

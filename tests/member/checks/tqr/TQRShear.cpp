@@ -45,6 +45,12 @@ TEST_F(TQRShear, PointLoadsNearTheSupportCountInPart) {
   // A load over the bearing does not count at all. A load at the place of the check counts whole.
   EXPECT_NEAR(TQRShearNearSupports(shears, 0, 20, 20, 10, 0, {0, 100}).left, 0, 0.1f);
   EXPECT_NEAR(TQRShearNearSupports(shears, 0, 10, 20, 0, 0, {0, 100}).left, 900, 0.1f);
+
+  // The load of a beam that hangs on the side of this one counts whole, except over the bearing.
+  const std::array hanging = {10.0f};
+  EXPECT_NEAR(TQRShearNearSupports(shears, 0, 20, 20, 0, 0, {0, 100}, hanging).left, 900, 0.1f);
+  EXPECT_NEAR(TQRShearNearSupports(shears, 0, 20, 20, 9.9f, 0, {0, 100}, hanging).left, 900, 0.1f);
+  EXPECT_NEAR(TQRShearNearSupports(shears, 0, 20, 20, 10, 0, {0, 100}, hanging).left, 0, 0.1f);
 }
 
 // An 8 x 12 on its side is 8 in deep. Its shear is checked 10 in from the middle of a bearing of 4 in.

@@ -285,8 +285,9 @@ TEST_P(ConceptRuns, AHoistBelowARoofWithoutAddedSnowIsReported) {
     for (const char* wall : {"A.1, A.3", "C.1, C.3"}) Made(Wall(wall));
     Made(Joists("A.1, B.1, B.3, A.3", 0, "Roof_Jst1"));
     Made(Joists("B.1, C.1, C.3, B.3", 0, "Roof_Jst1"));
-    for (const Type type : {Type::Snow, Type::Live}) AreaLoad("A.1, C.1, C.3, A.3", type, 1);
-    if (hasHoist) Made(AddPointLoad(plan, {Type::Live, Kilonewtons(10)}, At("B.2"), 0));
+    AreaLoad("A.1, C.1, C.3, A.3", Type::Snow, 2);
+    AreaLoad("A.1, C.1, C.3, A.3", Type::Live, 1);
+    if (hasHoist) Made(AddPointLoad(plan, {Type::Live, Kilonewtons(20)}, At("B.2"), 0));
     EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("SNOW AND LIVE LOAD ARE NOT COMBINED") != std::string::npos,
               IsCanada() && hasHoist);
   }

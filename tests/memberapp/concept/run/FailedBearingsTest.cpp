@@ -272,6 +272,35 @@ TEST_P(FailedBearings, BeamsThatMeetOnAColumnShareItsTop) {
   }
 }
 
+// The loads of two beams are snow and live load. Alone, snow has 0.7 S in the US and 1.5 S in Canada. Both together
+// have 0.75 L + 0.75 x 0.7 S in the US, and 1.5 S + 1.0 L in Canada. An undesigned beam also needs its part of the
+// column.
+TEST_P(FailedBearings, BeamsOnOneColumnAreAddedUpInEachLoadCombination) {
+  const auto design = [&](Type first, Type second, bool designed = true) {
+    Start({0, 3, 6}, {0}, {3, 6});
+    for (const auto& [name, width, depth] :
+         {std::tuple("Beam1", 0.08, 0.9), {"Beam2", 0.08, 0.9}, {"Column1", 0.14, 0.14}}) {
+      DesignGroupRecord& group = Group(name);
+      group.widthFrom = group.widthTo = Metres(width);
+      group.depthFrom = group.depthTo = Metres(depth);
+    }
+    Group("Beam2").designed = designed;
+    Columns("A.1, B.1, C.1");
+    const PlanItem west{PlanItemKind::Beam, Made(Beam("A.1, B.1"))},
+        east{PlanItemKind::Beam, Made(Beam("B.1, C.1", 0, "Beam2"))};
+    Made(AddLineLoad(plan, {first, PerMetre(100)}, west));
+    if (second != Type::None) Made(AddLineLoad(plan, {second, PerMetre(100)}, east));
+    const ConceptResults results = Run();
+    TakeLog();
+    return std::ranges::find(results.members, west, &ConceptMemberResult::item)->failedBearing;
+  };
+  const float alone = design(Type::Snow, Type::None);
+  EXPECT_GT(alone, 1);
+  EXPECT_NEAR(design(Type::Snow, Type::Live) / alone, IsUSA() ? 0.75 * 1.7 / 0.7 : 2.5 / 1.5, 0.02);
+  EXPECT_NEAR(design(Type::Snow, Type::Snow) / alone, 2, 0.02);
+  EXPECT_NEAR(design(Type::Snow, Type::Snow, false) / alone, 2, 0.02);
+}
+
 // A post of 191 x 191 stands in the middle of a beam of two spans. A post above, a point load and a second beam press
 // on the beam between them and the lower post.
 TEST_P(FailedBearings, WhatPressesOnABeamOverAColumnCountsOnce) {

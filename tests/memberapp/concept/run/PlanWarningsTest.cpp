@@ -1,0 +1,146 @@
+// Tests the messages about members whose design assumes something that the plan doesn't say.
+#include "member/results/WDesign.h"
+#include "tests/memberapp/concept/ConceptTest.h"
+
+namespace {
+
+using testing::IsSubstring;
+
+class PlanWarnings : public ConceptTest {
+ protected:
+  void Fix(const char* name, double width, double depth) {
+    DesignGroupRecord& group = Group(name);
+    group.widthFrom = group.widthTo = Metres(width);
+    group.depthFrom = group.depthTo = Metres(depth);
+  }
+  // Runs the design. Returns what follows `text` in the messages, or an empty text.
+  std::string FindInMessages(const std::string& text) {
+    Run();
+    const std::string told = TakeLog();
+    const size_t at = told.find(text);
+    return at == std::string::npos ? "" : told.substr(at + text.size());
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, PlanWarnings, testing::Values(REGION::USA, REGION::Canada));
+
+// Beams on columns of their own meet at the gridpoint C.3, or at a place without gridlines.
+TEST_P(PlanWarnings, BeamsThatPassThroughEachOtherAreNamed) {
+  const struct {
+    const char *description, *first, *second, *group, *columns;
+    bool named;
+  } cases[] = {
+      {"crossing", "A.3, E.3", "C.1, C.5", "Beam1", "A.3, E.3, C.1, C.5", true},
+      {"crossing, one supports the other", "A.3, E.3", "C.1, C.5", "Beam2", "A.3, E.3, C.1, C.5", false},
+      {"crossing over a column", "A.3, E.3", "C.1, C.5", "Beam1", "A.3, E.3, C.1, C.5, C.3", false},
+      {"free end at the side of the other", "A.3, E.3", "C.1, C.3", "Beam1", "A.3, E.3, C.1, C.2", true},
+      {"free end on the other", "A.3, E.3", "C.1, C.3", "Beam2", "A.3, E.3, C.1, C.2", false},
+      {"two free ends", "A.3, C.3", "C.1, C.3", "Beam1", "A.3, B.3, C.1, C.2", false},
+      {"crossing between gridlines", "A.1, D.5", "A.5, D.1", "Beam2", "A.1, D.5, A.5, D.1", true},
+  };
+  for (const auto& [description, first, second, group, columns, named] : cases) {
+    SCOPED_TRACE(description);
+    Start({0, 1.5, 3, 4.5, 6}, {0, 1.5, 3, 4.5, 6});
+    Columns(columns);
+    for (const int beam : {Made(Beam(first)), Made(Beam(second, 0, group))})
+      Made(AddLineLoad(plan, {Type::Dead, PerMetre(1)}, {PlanItemKind::Beam, beam}));
+    const ConceptResults results = Run();
+    const std::string told = TakeLog();
+    EXPECT_EQ(told.find("neither supports the other") != std::string::npos, named) << told;
+    if (named)
+      for (const int beam : plan.beams.Slots()) EXPECT_PRED_FORMAT2(IsSubstring, plan.beams[beam].name, told);
+    EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("neither supports the other") != std::string::npos, named);
+  }
+}
+
+// The load of an upper storey comes down on the joists of a lower roof. It acts together with snow, unlike the live
+// load on this roof.
+TEST_P(PlanWarnings, LoadsFromAStoreyAboveARoofActTogetherWithSnow) {
+  Start({0, 2, 4}, {0, 5}, {3, 6});
+  for (const char* wall : {"A.1, A.2", "C.1, C.2"}) Made(Wall(wall));
+  const PlanItem roof{PlanItemKind::JoistArea, Made(Joists("A.1, C.1, C.2, A.2", 0, "Roof_Jst1"))};
+  for (const Type type : {Type::Live, Type::Snow}) AreaLoad("A.1, C.1, C.2, A.2", type, 1);
+  const PlanItem wall{PlanItemKind::Wall, Made(Wall("B.1, B.2", 1))};
+  Made(AddLineLoad(plan, {Type::Live, PerMetre(1)}, wall));
+  const MemberContent taken = TakeOverMember(content, Workspace().settings, roof, {}, log_).value();
+  int fromWall = 0;
+  for (const WLoad* load : taken.GetMember().data.loads.FindByMemberLoadType(Type::Live)) {
+    const bool isOfWall = load->GetName().find(plan.GetName(wall)) != std::string::npos;
+    fromWall += isOfWall;
+    EXPECT_EQ(load->GetExteriorSurface(), IsCanada() && !isOfWall);
+  }
+  EXPECT_EQ(fromWall, 1);
+}
+
+// On the top level, live load isn't combined with snow. The beam would fail if both acted together. Up to 1 kPa is the
+// live load of a roof (NBC 4.1.5.3), for which this is right.
+TEST_P(PlanWarnings, MembersThatWouldFailWithSnowAndLiveLoadAreNamed) {
+  const struct {
+    const char* joists;
+    double live, lineLoad;
+    bool named;
+  } cases[] = {{"Roof_Jst1", 1, 0, false},  {"Roof_Jst1", 1.01, 0, true}, {"Floor_Jst1", 1, 0, true},
+               {"Floor_Jst1", 0, 0, false}, {"Roof_Jst1", 0, 2, true},    {"Roof_Jst1", 1, 0.001, false}};
+  for (const auto& [joists, live, lineLoad, named] : cases) {
+    SCOPED_TRACE(Format("%s %g %g", joists, live, lineLoad));
+    Start({0, 4}, {0, 7});
+    Columns("A.1, A.2");
+    const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, A.2"))};
+    Made(Wall("B.1, B.2"));
+    Made(Joists("A.1, B.1, B.2, A.2", 0, joists));
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Snow, 1);
+    if (live > 0) AreaLoad("A.1, B.1, B.2, A.2", Type::Live, live);
+    if (lineLoad > 0) Made(AddLineLoad(plan, {Type::Live, PerMetre(lineLoad)}, beam));
+    const std::string names = FindInMessages("would fail with both: ");
+    EXPECT_EQ(names.substr(0, names.find('.')).find(plan.GetName(beam)) != std::string::npos, IsCanada() && named);
+  }
+}
+
+// A beam with a reaction of 30 kN hangs on a girder, 0.15 m from the middle of its post of 140 mm. The girder has a
+// span of 3 m and no weight. TQR 3.4.3.1 (a) only frees loads on the edge opposite to the support.
+TEST_P(PlanWarnings, ABeamThatHangsBesideAPostCountsInFull) {
+  if (IsCanada()) return;
+  Start({0, 0.15, 3}, {0, 2});
+  Fix("Column1", 0.14, 0.14);
+  Columns("A.1, C.1, B.2");
+  const PlanItem girder{PlanItemKind::Beam, Made(Beam("A.1, C.1"))};
+  const PlanItem hanging{PlanItemKind::Beam, Made(Beam("B.1, B.2", 0, "Beam2"))};
+  Made(AddLineLoad(plan, {Type::Dead, PerMetre(30)}, hanging));
+  const ConceptResults results = Run();
+  EXPECT_EQ(TakeLog().find("only if the joists lie on top"), std::string::npos);
+  MemberContent taken = TakeOverMember(content, Workspace().settings, girder, {}, log_).value();
+  const RunResults own = Design(taken);
+  ASSERT_TRUE(own.HasResults()) << TakeLog();
+  const WProduct& product =
+      own.member->results.designMode ? *FindLightestProduct(own.member->results.candidates) : own.member->data.product;
+  const ShearResults& shear = product.GetDesignResults(WDesignResults::Governing)->shear;
+  EXPECT_NEAR(shear.force / Kilonewtons(1), 30 * 2.85 / 3, 0.1);
+  constexpr size_t shearColumn = 2;
+  const auto found = std::ranges::find(results.members, girder, &ConceptMemberResult::item);
+  EXPECT_NEAR(found->ratios.at(shearColumn), shear.ratio, 0.001);
+}
+
+// The shear check leaves out loads near the supports, which holds only if the joists lie on top of the beam.
+TEST_P(PlanWarnings, BeamsThatAreTooWeakForHangingJoistsAreNamed) {
+  const auto design = [&](double load) {
+    Start({0, 4}, {0, 2});
+    Columns("A.1, A.2");
+    Fix("Beam1", 0.0794, 0.3048);
+    Fix("Column1", 0.14, 0.14);
+    Made(Beam("A.1, A.2"));
+    Made(Wall("B.1, B.2"));
+    Made(Joists("A.1, B.1, B.2, A.2"));
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Live, load);
+    const std::string named = FindInMessages("only if the joists lie on top of them: b1 (");
+    return named.empty() ? 0 : std::stod(named);
+  };
+  if (IsCanada()) {
+    EXPECT_EQ(design(17), 0);
+    return;
+  }
+  const double ratio = design(17);
+  ASSERT_GT(ratio, 1);
+  EXPECT_EQ(design(17 / ratio * 0.98), 0);
+  EXPECT_NEAR(design(17 / ratio * 1.02), 1.02, 0.01);
+}
+
+}  // namespace
