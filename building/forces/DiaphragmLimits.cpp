@@ -2,12 +2,15 @@
 // a shop with a glass front; span many times their width; or relieve walls in the middle, as only rigid diaphragms do.
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <map>
 #include <optional>
 
 #include "building/forces/LineForces.h"
+#include "building/lateral/SheathedLength.h"
 #include "building/lateral/SplitOverSupports.h"
 #include "building/site/WSeismicSite.h"
+#include "building/structure/FloorStretches.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -21,17 +24,29 @@ struct Cantilever {
   float reach = 0, back = 0;  // cantilever beyond the outermost line; distance from there to the next line (0: none)
 };
 
-using Extent = std::array<std::array<float, 2>, 2>;  // low and high end of all walls of a level, along x and y
+// Returns the floor or roof of a level in plan. It reaches at least as far as the storey that stands on it.
+std::vector<PlanRect> FindFloor(const LateralRun& run, int level) {
+  std::vector<PlanRect> floor;
+  for (size_t storey = static_cast<size_t>(level); storey <= run.outlines.size(); ++storey)
+    std::ranges::copy(run.outlines[storey - 1].parts, std::back_inserter(floor));
+  return floor;
+}
+
+using Extent = std::array<std::array<float, 2>, 2>;  // low and high end of a floor and its walls, along x and y
 
 Extent FindExtent(const LateralRun& run, int level) {
   Extent extent{{{1e9f, -1e9f}, {1e9f, -1e9f}}};
-  for (const WShearWall* wall : run.structure.walls)
-    for (const WPoint& end : {wall->GetLowEnd(), wall->GetHighEnd()})
-      for (int axis = 0; axis < 2 && wall->level == level; ++axis) {
-        auto& [low, high] = extent[static_cast<size_t>(axis)];
-        low = std::min(low, end[axis]);
-        high = std::max(high, end[axis]);
-      }
+  const auto add = [&](size_t axis, float low, float high) {
+    extent[axis] = {std::min(extent[axis][0], low), std::max(extent[axis][1], high)};
+  };
+  const std::vector<PlanRect> floor = FindFloor(run, level);
+  for (const size_t axis : {0u, 1u}) {
+    for (const PlanRect& part : floor) add(axis, part.low[axis], part.high[axis]);
+    for (const WShearWall* wall : run.structure.walls)
+      if (wall->level == level)
+        for (const WPoint& end : {wall->GetLowEnd(), wall->GetHighEnd()})
+          add(axis, end[static_cast<int>(axis)], end[static_cast<int>(axis)]);
+  }
   return extent;
 }
 
@@ -53,56 +68,73 @@ bool HasFewerLinesInEarthquakes(const LateralRun& run, int level, int direction)
          FindResistingLines(run, direction, level, WForceGroup::Wind);
 }
 
-struct Wing {
-  std::array<float, 2> along{}, across{};
-  int storeys = 1;
-  float GetWidth() const { return across[1] - across[0]; }
-};
-
-// Returns the wings of the floor or roof between two coordinates, each as wide as its widest part.
-std::vector<Wing> FindWings(const LateralRun& run, int level, int direction, float from, float to) {
-  const float near = ToInternalLength(1, Imperial, Scale::Foot);
-  const auto along = static_cast<size_t>(direction);
-  const auto findParts = [&](int storey) {
-    std::vector<Wing> parts;
-    for (const auto& [low, high] : run.outlines[static_cast<size_t>(storey - 1)].parts) {
-      const Wing part{
-          {std::max(low[along], from), std::min(high[along], to)}, {low[1 - along], high[1 - along]}, storey};
-      if (part.along[1] - part.along[0] >= near) parts.push_back(part);
+// Returns the walls that resist forces of a direction and group on a level.
+std::vector<HoldingWall> FindHoldingWalls(const LateralRun& run, int level, int direction, WForceGroup group) {
+  std::vector<HoldingWall> walls;
+  for (const int line : FindResistingLines(run, direction, level, group)) {
+    const PieceRules rules = run.GetPieceRules(line, level);
+    for (const int index : run.GetShearWalls(line, level)) {
+      const WShearWall& wall = *run.structure.walls.GetAt(index);
+      if (GetBuiltLength(wall, group, rules) <= 0) continue;
+      const WPoint low = wall.GetLowEnd(), high = wall.GetHighEnd();
+      const auto [from, to] = std::minmax({low[1 - direction], high[1 - direction]});
+      walls.push_back({(low[direction] + high[direction]) / 2, {from, to}, line});
     }
-    return parts;
-  };
-  std::vector<Wing> parts = findParts(level), wings;
-  std::ranges::sort(parts, {}, &Wing::across);
-  for (const Wing& part : parts) {
-    if (wings.empty() || part.across[0] > wings.back().across[1] + near) {
-      wings.push_back(part);
-      continue;
-    }
-    Wing& wing = wings.back();
-    wing.across[1] = std::max(wing.across[1], part.across[1]);
-    wing.along = {std::min(wing.along[0], part.along[0]), std::max(wing.along[1], part.along[1])};
   }
-  for (int storey = level + 1; storey <= run.GetLevelCount(); ++storey)
-    for (const Wing& upper : findParts(storey))
-      for (Wing& wing : wings)
-        if (upper.across[0] < wing.across[1] && upper.across[1] > wing.across[0]) wing.storeys = storey;
-  return wings;
+  return walls;
 }
 
-// Returns the longest permitted cantilever of a wing (LTRP 4.2): 1.5 times its width and at most 35 ft, or less if the
-// building is irregular in torsion. A wing of one storey, like a porch, doesn't cause that torsion. So there the lower
-// ratio applies to the width of the whole building, not to that of the wing.
-float GetLongest(const LateralRun& run, int level, int direction, const Wing& wing, float whole) {
-  constexpr float irregular = 1.2f, regular = 1.5f;
-  const StoreyResults::Torsion& torsion =
-      run.results.storeys[static_cast<size_t>(level - 1)].torsion[static_cast<size_t>(direction)];
-  const bool turns = torsion.checked && torsion.found > irregular + DefaultTolerance;
-  const float ratio = !turns ? regular : run.GetLevelCount() > 1 ? 0.67f : 1;
+// Returns the stretches of the floor or roof of a level perpendicular to the forces of a direction. Returns none if no
+// wall resists these forces: another finding reports that.
+std::vector<FloorStretch> FindStretches(const LateralRun& run, int level, int direction, WForceGroup group) {
+  const std::vector<HoldingWall> walls = FindHoldingWalls(run, level, direction, group);
+  return walls.empty() ? std::vector<FloorStretch>() : FindFloorStretches(FindFloor(run, level), direction, walls);
+}
+
+// True if any storey of the building is irregular in torsion (ASCE 7 table 12.3-1, irregularity 1a), or if the user has
+// ticked this irregularity.
+bool IsIrregularInTorsion(const LateralRun& run) {
+  constexpr float regular = 1.2f;
+  const WSeismicData& data = run.structure.site.seismic;
+  const bool ticked = !data.torsionByProgram && (data.HasIrregularity(SiteIrregularity::Torsional) ||
+                                                 data.HasIrregularity(SiteIrregularity::ExtremeTorsional));
+  return ticked || run.results.largestTorsion > regular + DefaultTolerance;
+}
+
+// Returns the longest permitted cantilever of a floor or roof of this width (LTRP 4.2): 1.5 times the width and at most
+// 35 ft. If the building is irregular in torsion, only 1.0 times the width is permitted with one storey, and 0.67 times
+// with more.
+float GetLongestCantilever(const LateralRun& run, float width) {
+  const float ratio = !IsIrregularInTorsion(run) ? 1.5f : run.GetLevelCount() > 1 ? 0.67f : 1;
   const float inch = ToInternalLength(1, Imperial, Scale::Inch);
-  const float longest =
-      wing.storeys == 1 ? std::min(regular * wing.GetWidth(), ratio * whole) : ratio * wing.GetWidth();
-  return std::min(35 * 12.0f, std::floor(longest / inch + 0.01f)) * inch;
+  return std::min(35 * 12.0f, std::floor(ratio * width / inch + 0.01f)) * inch;
+}
+
+constexpr std::array Groups{std::pair(WForceGroup::Wind, WLoadType::WindShear),
+                            std::pair(WForceGroup::Seismic, WLoadType::Seismic)};
+
+// US: refuses floors and roofs that cantilever further than LTRP 4.2 permits.
+void RefuseLongCantilevers(LateralRun& run) {
+  if (run.canada) return;
+  for (int level = 1; level <= run.GetLevelCount(); ++level) {
+    RunFinding worst{
+        .code = FindingCode::CantileverForbidden, .severity = RunFinding::Severity::Failure, .level = level};
+    float ratio = 1;
+    for (const int direction : {0, 1})
+      for (const auto& [group, type] : Groups) {
+        if (!run.structure.loads.HasLoadType(type)) continue;
+        for (const FloorStretch& stretch : FindStretches(run, level, direction, group)) {
+          const float longest = GetLongestCantilever(run, stretch.width), reach = stretch.GetLength();
+          if (!stretch.free || reach <= GetUsualReach() || reach / longest <= ratio + DefaultTolerance) continue;
+          ratio = reach / longest;
+          worst.line = stretch.line;
+          worst.values = {reach, longest};
+          const bool fewer = group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, level, direction);
+          worst.detail = fewer ? FindingDetail::InEarthquakes : FindingDetail::None;
+        }
+      }
+    if (!worst.values.empty()) AddFinding(run.results.findings, worst);
+  }
 }
 
 // Returns how much the leverage of loads on a cantilever adds to the force on the outermost line in one load case.
@@ -150,8 +182,7 @@ std::vector<ReachingEnd> FindReachingEnds(const LateralRun& run, int level) {
   const Extent extent = FindExtent(run, level);
   std::vector<ReachingEnd> ends;
   for (const int direction : {0, 1})
-    for (const auto& [group, type] :
-         {std::pair(WForceGroup::Wind, WLoadType::WindShear), {WForceGroup::Seismic, WLoadType::Seismic}})
+    for (const auto& [group, type] : Groups)
       for (const size_t side : {0u, 1u})
         if (const Cantilever end = FindCantilevers(run, level, direction, group, extent).at(side);
             end.reach > GetUsualReach() && run.structure.loads.HasLoadType(type))
@@ -159,57 +190,24 @@ std::vector<ReachingEnd> FindReachingEnds(const LateralRun& run, int level) {
   return ends;
 }
 
-struct ForbiddenReach {
-  // Length of the worst forbidden cantilever, and the longest permitted one. Both are 0 if the code permits all.
-  float reach = 0, longest = 0;
-  float GetRatio() const { return longest > 0 ? reach / longest : 1; }
-};
-
-// US: returns the reach and the limit of the wing that exceeds its limit most.
-ForbiddenReach FindForbiddenReach(const LateralRun& run, int level, const ReachingEnd& at) {
-  const Cantilever& end = at.end;
-  const std::array<float, 2> across = FindExtent(run, level)[static_cast<size_t>(1 - at.direction)];
-  std::vector<Wing> wings =
-      FindWings(run, level, at.direction, std::min(end.tip, end.last), std::max(end.tip, end.last));
-  if (wings.empty()) wings.push_back({{end.tip, end.tip}, across, run.GetLevelCount()});
-  ForbiddenReach worst;
-  for (const Wing& wing : wings) {
-    const float reach = end.tip < end.last ? end.last - wing.along[0] : wing.along[1] - end.last;
-    const float longest = GetLongest(run, level, at.direction, wing, across[1] - across[0]);
-    if (reach > GetUsualReach() && longest > 0 && reach / longest > worst.GetRatio() + DefaultTolerance)
-      worst = {reach, longest};
-  }
-  return worst;
-}
-
-// Decides about a finding that a diaphragm reaches beyond the outermost line. It becomes a failure if the
-// code forbids the cantilever, or if leverage gives that line far more force than the analysis does.
-// Returns false if the finding isn't needed.
+// Decides about a finding that a diaphragm reaches beyond the outermost line. It becomes a failure if leverage gives
+// that line far more force than the analysis does. Returns false if the finding isn't needed, as where the code forbids
+// a cantilever of this level.
 bool JudgeCantilever(const LateralRun& run, RunFinding& finding) {
-  const auto fail = [&](FindingCode code, std::vector<float> values) {
-    finding.severity = RunFinding::Severity::Failure;
-    finding.code = code;
-    finding.values = std::move(values);
+  const auto isForbidden = [&](const RunFinding& other) {
+    return other.code == FindingCode::CantileverForbidden && other.level == finding.level;
   };
-  const std::vector<ReachingEnd> ends = FindReachingEnds(run, finding.level);
-  ForbiddenReach worst;
-  for (const ReachingEnd& at : ends) {
-    const ForbiddenReach found = run.canada ? ForbiddenReach() : FindForbiddenReach(run, finding.level, at);
-    if (found.GetRatio() <= worst.GetRatio() + DefaultTolerance) continue;
-    worst = found;
-    const bool fewer = at.group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, finding.level, at.direction);
-    fail(FindingCode::CantileverForbidden, {worst.reach, worst.longest});
-    finding.detail = fewer ? FindingDetail::InEarthquakes : FindingDetail::None;
-  }
-  if (worst.longest > 0) return true;
+  if (std::ranges::any_of(run.results.findings, isForbidden)) return false;
   float leverage = NegligibleLeverage;
   bool matters = false;
-  for (const ReachingEnd& at : ends) {
+  for (const ReachingEnd& at : FindReachingEnds(run, finding.level)) {
     const float found = GetLeverage(run, finding.level, at.direction, at.group, at.side);
     matters |= at.end.back <= 0 || found > NegligibleLeverage;
     if (run.IsAnalysed(at.group, WDiaphragmMode::Rigid) || found <= leverage) continue;
     leverage = found;
-    fail(FindingCode::CantileverLevers, {leverage});
+    finding.severity = RunFinding::Severity::Failure;
+    finding.code = FindingCode::CantileverLevers;
+    finding.values = {leverage};
   }
   if (finding.code != FindingCode::LineBeyondFace) return true;
   if (!run.structure.flexibleAnalysis) {
@@ -245,6 +243,7 @@ void JudgeShortLevers(LateralRun& run) {
 }
 
 void JudgeCantilevers(LateralRun& run) {
+  RefuseLongCantilevers(run);
   RunFindings judged;
   for (RunFinding& finding : run.results.findings)
     if (finding.code != FindingCode::LineBeyondFace || JudgeCantilever(run, finding)) judged.push_back(finding);
@@ -262,25 +261,18 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
       RunFinding worst{
           .code = FindingCode::DiaphragmSlender, .severity = RunFinding::Severity::Failure, .level = level};
       float slenderness = withLooseEdges * rounding;
-      for (const auto& [group, type] :
-           {std::pair(WForceGroup::Wind, WLoadType::WindShear), {WForceGroup::Seismic, WLoadType::Seismic}}) {
+      for (const auto& [group, type] : Groups) {
         if (!run.structure.loads.HasLoadType(type)) continue;
-        const std::vector<int> lines = FindResistingLines(run, direction, level, group);
-        for (size_t i = 1; i < lines.size(); ++i) {
-          const float from = GetLineLocation(run, lines[i - 1], level), to = GetLineLocation(run, lines[i], level);
-          float width = 0;  // of the narrowest wing that runs from line to line
-          for (const Wing& wing : FindWings(run, level, direction, from, to))
-            if (wing.along[1] - wing.along[0] >= 0.99f * (to - from) && (width <= 0 || wing.GetWidth() < width))
-              width = wing.GetWidth();
-          if (width <= 0 || to - from <= slenderness * width) continue;
-          slenderness = (to - from) / width;
-          worst.line = lines[i - 1];
-          worst.values = {to - from, width};
+        for (const FloorStretch& stretch : FindStretches(run, level, direction, group)) {
+          if (stretch.free || stretch.GetLength() <= slenderness * stretch.width) continue;
+          slenderness = stretch.GetLength() / stretch.width;
+          worst.line = stretch.line;
+          worst.values = {stretch.GetLength(), stretch.width};
           const bool fewer = group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, level, direction);
           worst.detail = fewer ? FindingDetail::InEarthquakes : FindingDetail::None;
         }
       }
-      if (worst.line < 0) continue;
+      if (worst.values.empty()) continue;
       if (slenderness <= most * rounding) {
         worst.severity = RunFinding::Severity::Warning;
         worst.code = FindingCode::PanelEdgesLoose;
@@ -290,28 +282,26 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
     }
 }
 
-// LTRP 4.2: warns if a building that is irregular in torsion is longer than 1.5 times its width, unless its diaphragms
-// are flexible. The length is measured perpendicular to the force.
-void TellOfLongRigidDiaphragms(LateralRun& run) {
-  // `longest`: permitted ratio of length to width, plus `rounding`. `regular`: the torsion ratio up to which a building
-  // is regular (ASCE 7 table 12.3-1, irregularity 1a).
-  constexpr float longest = 1.5f, rounding = 1.001f, regular = 1.2f;
-  if (run.canada || run.Settings().designCode != LateralCode::US ||
+// LTRP 4.2: in a building that is irregular in torsion, a rigid floor or roof may be at most 1.5 times as long as wide.
+// This is a failure if only rigid diaphragms are designed, and a warning if the walls are designed for flexible ones
+// too.
+void JudgeLongRigidDiaphragms(LateralRun& run) {
+  constexpr float longest = 1.5f, rounding = 1.001f;
+  if (run.canada || run.Settings().designCode != LateralCode::US || !IsIrregularInTorsion(run) ||
       !run.IsAnalysed(WForceGroup::Seismic, WDiaphragmMode::Rigid))
     return;
-  for (int level = 1; level <= run.GetLevelCount(); ++level)
-    for (const size_t direction : {0u, 1u}) {
-      const StoreyResults::Torsion& torsion = run.results.storeys.at(static_cast<size_t>(level - 1)).torsion[direction];
-      float turns = 0;
-      for (const TorsionCase& each : torsion.designedIrregular ? torsion.designedCases : torsion.foundCases)
-        turns = std::max(turns, each.ratio);
-      const Extent extent = FindExtent(run, level);
-      const auto& [low, high] = extent[direction];
-      const auto& [front, back] = extent[1 - direction];
-      const float slenderness = (high - low) / std::max(back - front, DefaultTolerance);
-      if (turns > regular + DefaultTolerance && slenderness > longest * rounding)
-        run.Warn({.code = FindingCode::DiaphragmTooLong, .level = level, .values = {slenderness, turns}});
-    }
+  const bool alsoFlexible = run.IsAnalysed(WForceGroup::Seismic, WDiaphragmMode::Flexible);
+  for (int level = 1; level <= run.GetLevelCount(); ++level) {
+    const Extent extent = FindExtent(run, level);
+    const auto [width, length] = std::minmax({extent[0][1] - extent[0][0], extent[1][1] - extent[1][0]});
+    const float slenderness = length / std::max(width, DefaultTolerance);
+    if (slenderness > longest * rounding)
+      AddFinding(run.results.findings,
+                 {.code = FindingCode::DiaphragmTooLong,
+                  .severity = alsoFlexible ? RunFinding::Severity::Warning : RunFinding::Severity::Failure,
+                  .level = level,
+                  .values = {slenderness, run.results.largestTorsion}});
+  }
 }
 
 // Returns the share of a level's force that each line gets from a flexible diaphragm: it
@@ -447,7 +437,7 @@ void TellOfWallsBeside(LateralRun& run) {
 void CheckDiaphragmLimits(LateralRun& run) {
   JudgeCantilevers(run);
   RefuseSlenderDiaphragms(run);
-  TellOfLongRigidDiaphragms(run);
+  JudgeLongRigidDiaphragms(run);
   TellOfSwayingRoofs(run);
   TellOfSparedWalls(run);
   TellOfWallsBeside(run);

@@ -68,31 +68,33 @@ constexpr FindingText Texts[] = {
      "permits this offset.",
      Unit::Length},
     {FindingCode::CantileverForbidden,
-     "The building extends %2 beyond the outermost shear line that resists seismic forces. A wood floor or roof may "
-     "cantilever at most %3 beyond its shear lines (LTRP 4.2). Add a shear wall near this end of the building.",
+     "A part of the floor or roof extends %2 beyond the shear wall or the wider floor that holds it against seismic "
+     "forces. A wood floor or roof of its width may cantilever at most %3 (LTRP 4.2). Add a shear wall near its open "
+     "end.",
      Unit::Length, FindingDetail::InEarthquakes},
     {FindingCode::CantileverForbidden,
-     "The building extends %2 beyond its outermost shear line. A wood floor or roof may cantilever at most %3 beyond "
-     "its shear lines (LTRP 4.2). Add a shear wall near this end of the building.",
+     "A part of the floor or roof extends %2 beyond the shear wall or the wider floor that holds it. A wood floor or "
+     "roof of its width may cantilever at most %3 (LTRP 4.2). Add a shear wall near its open end.",
      Unit::Length},
     {FindingCode::DiaphragmSlender,
-     "The distance to the next shear line that resists seismic forces is %2, and the floor or roof between them is "
-     "%3 wide. A wood diaphragm may span at most 4 times its width (LTRP 4.2). Add a shear wall between these shear "
-     "lines, or sheathe an existing wall between them with wood panels.",
+     "A part of the floor or roof is %3 wide and spans %2 between the shear walls that resist seismic forces. A wood "
+     "diaphragm may span at most 4 times its width (LTRP 4.2). Add a shear wall in the middle of this part, or sheathe "
+     "an existing wall there with wood panels.",
      Unit::Length, FindingDetail::InEarthquakes},
     {FindingCode::DiaphragmSlender,
-     "The distance to the next shear line is %2, and the floor or roof between them is %3 wide. A wood diaphragm may "
-     "span at most 4 times its width (LTRP 4.2). Add a shear wall between these lines.",
+     "A part of the floor or roof is %3 wide and spans %2 without a shear wall in between. A wood diaphragm may span "
+     "at "
+     "most 4 times its width (LTRP 4.2). Add a shear wall in the middle of this part.",
      Unit::Length},
     {FindingCode::PanelEdgesLoose,
-     "The distance to the next shear line is %2, and the floor or roof between them is %3 wide. Nail the panels of the "
-     "diaphragm to blocking along all edges. Without blocking, a diaphragm may span at most 3 times its width (LTRP "
-     "4.2).",
+     "A part of the floor or roof is %3 wide and spans %2 without a shear wall in between. Nail its panels to blocking "
+     "along all edges. Without blocking, a diaphragm may span at most 3 times its width (LTRP 4.2).",
      Unit::Length},
     {FindingCode::DiaphragmTooLong,
-     "The building rotates under lateral load: its largest drift is %3 times the average. If the largest drift exceeds "
-     "1.2 times the average, a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2). The floor or "
-     "roof of this level is %2 times as long as wide. Make the walls stiffer on the side with the larger drift."},
+     "The building is irregular in torsion: its largest drift is %3 times the average. Then a rigid floor or roof may "
+     "be "
+     "at most 1.5 times as long as wide (LTRP 4.2). The floor or roof of this level is %2 times as long as wide. Make "
+     "the walls stiffer on the side with the larger drift, or design for flexible diaphragms, too."},
     {FindingCode::CantileverLevers,
      "The building extends beyond its outermost shear line. With a flexible diaphragm, the cantilever increases the "
      "force on this line to %2 times the calculated force. Add a shear wall near this end of the building, or design "

@@ -359,7 +359,7 @@ TEST(BuildingRuns, RefuseLongCantileversOfTwoStoreysWithTorsion) {
 }
 
 // LTRP 4.2: a barn 24 ft wide may span 96 ft; a longer one needs an inner shear wall. So does the long wing of a wide
-// house, but if the house has no wall at the wing, the width of the diaphragm is unknown.
+// house, also if the house has no wall at the wing.
 TEST(BuildingRuns, RefuseDiaphragmsThatSpanMoreThanFourTimesTheirWidth) {
   const Country usa(REGION::USA);
   struct Case {
@@ -372,7 +372,7 @@ TEST(BuildingRuns, RefuseDiaphragmsThatSpanMoreThanFourTimesTheirWidth) {
                            {96, 0, 0, PanelEdgesLoose},
                            {98, 0, 0, DiaphragmSlender},
                            {98, 0, 49},
-                           {24, 98, 0},
+                           {24, 98, 0, DiaphragmSlender},
                            {24, 98, 24, DiaphragmSlender},
                            {24, 98, 24, DiaphragmSlender, true}}) {
     SCOPED_TRACE(Format("%g %g %g", each.length, each.wing, each.inner));
