@@ -167,7 +167,8 @@ void BuildingDesign::SetSupportSizes(std::vector<SizedTask>& tasks) {
   for (auto& [task, own] : tasks) {
     SetSupportSizes(task);
     const auto& section = GetSection(task);
-    if (task.item.kind == PlanItemKind::Beam) beams.push_back({task, own && section ? &*section : nullptr});
+    if (task.item.kind == PlanItemKind::Beam && FindGroupMaterial(plan.groups[task.record.group]))
+      beams.push_back({task, own && section ? &*section : nullptr});
   }
   ShareColumnTops(plan, designer_, beams);
 }

@@ -1,5 +1,6 @@
 // Tests the messages about members whose design assumes something that the plan doesn't say.
 #include "member/results/WDesign.h"
+#include "memberapp/files/MemberFiles.h"
 #include "tests/memberapp/concept/ConceptTest.h"
 
 namespace {
@@ -108,7 +109,10 @@ TEST_P(PlanWarnings, ABeamThatHangsBesideAPostCountsInFull) {
   const ConceptResults results = Run();
   EXPECT_EQ(TakeLog().find("only if the joists lie on top"), std::string::npos);
   MemberContent taken = TakeOverMember(content, Workspace().settings, girder, {}, log_).value();
-  const RunResults own = Design(taken);
+  const std::string path = folder_ / "Girder.qzbu";  // the file keeps the mark of the hanging beam
+  SaveMemberDocument(taken, path);
+  MemberContent reopened = OpenMemberDocument(path, DocumentKind::Beam, Workspace(), log_).value().content;
+  const RunResults own = Design(reopened);
   ASSERT_TRUE(own.HasResults()) << TakeLog();
   const WProduct& product =
       own.member->results.designMode ? *FindLightestProduct(own.member->results.candidates) : own.member->data.product;
