@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "building/deflection/TorsionRules.h"
+#include "building/lateral/Discontinuity.h"
 #include "building/lateral/EnteredForces.h"
 #include "building/lateral/Overstrength.h"
 #include "building/lateral/StepFunctions.h"
@@ -28,13 +29,13 @@ enum Category { A = 0, B = 1, C = 2 };
 class CollectorForces {
  public:
   CollectorForces(LateralRun& run, int level, int direction, DesignRow row, WDiaphragmMode diaphragm,
-                  bool hasIrregularPlan)
+                  bool hasIrregularShape)
       : run_(run),
         level_(level),
         direction_(direction),
         row_(row),
         diaphragm_(diaphragm),
-        hasIrregularPlan_(hasIrregularPlan) {
+        hasIrregularShape_(hasIrregularShape) {
     for (int line : run.GetLines(direction)) {
       if (run.At(line, level).GetSheathedLength(row) > DefaultTolerance)
         lines_.push_back({line, GetLineLocation(run, line, level), GetForce(line, level), GetForce(line, level + 1)});
@@ -179,7 +180,7 @@ class CollectorForces {
 
   // True if the building is irregular, on whichever level and in whichever direction that was found.
   bool IsIrregular() const {
-    return !ended_.empty() || hasIrregularPlan_ ||
+    return !ended_.empty() || hasIrregularShape_ ||
            run_.structure.site.seismic.HasIrregularity(SiteIrregularity::InPlaneOffset) ||
            (diaphragm_ == WDiaphragmMode::Rigid && FindTorsionalIrregularity(run_).any);
   }
@@ -188,7 +189,7 @@ class CollectorForces {
   const int level_, direction_;
   const DesignRow row_;
   const WDiaphragmMode diaphragm_;
-  const bool hasIrregularPlan_;
+  const bool hasIrregularShape_;
   std::vector<Line> lines_, ended_;  // lines of this level, sorted by location; lines that end above it
   EnteredForces entered_;
 };
@@ -216,10 +217,11 @@ void ComputeCollectorForces(LateralRun& run, int level) {
     LineLevelResults& own = line.levels[static_cast<size_t>(level - 1)];
     own.collectorForce = own.force;
   }
-  const bool hasIrregularPlan =
-      run.seismicCategory > C && HasIrregularPlan(run.structure, run.outlines, run.Settings());
+  const bool hasIrregularShape =
+      run.seismicCategory > C && (HasIrregularPlan(run.structure, run.outlines, run.Settings()) ||
+                                  HasWallEndAboveNoWall(run.structure, run.Settings()));
   for (int direction : {0, 1})
     for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
       for (WDiaphragmMode diaphragm : Diaphragms)
-        CollectorForces(run, level, direction, row, diaphragm, hasIrregularPlan).Run();
+        CollectorForces(run, level, direction, row, diaphragm, hasIrregularShape).Run();
 }

@@ -4,13 +4,15 @@
 #include <cmath>
 #include <iterator>
 #include <map>
-#include <optional>
 
 #include "building/forces/LineForces.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lateral/SplitOverSupports.h"
 #include "building/site/WSeismicSite.h"
+#include "building/structure/BuildingQueries.h"
 #include "building/structure/FloorStretches.h"
+#include "building/structure/PlanShape.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -406,29 +408,40 @@ void TellOfSwayingRoofs(LateralRun& run) {
   }
 }
 
+// True if upper walls of a line that resist earthquakes are far beside those below.
+bool HasOffsetOutOfPlane(const LateralRun& run, int line, int level) {
+  const auto getWalls = [&](int of) {
+    return GetWallsInEarthquakes(run.structure, run.GetPieceRules(line, of), line, of);
+  };
+  const std::vector<const WShearWall*> below = getWalls(level - 1);
+  return std::ranges::any_of(getWalls(level), [&](const WShearWall* wall) {
+    return IsFarBeside(run.structure, *wall, GetOffsetFromBelow(*wall, below));
+  });
+}
+
 // Warns of walls that are next to the wall below instead of on it, as where a storey projects beyond the one below. If
 // both are on one shear line, forces go down as if one rested on the other.
 void TellOfWallsBeside(LateralRun& run) {
   for (int line = 0; line < std::ssize(run.structure.lines); ++line)
     for (int level = 2; level <= run.GetLevelCount(); ++level) {
+      std::vector<const WShearWall*> below;
+      for (const int lower : run.GetShearWalls(line, level - 1)) below.push_back(run.structure.walls.GetAt(lower));
       float farthest = 0;
       for (const int upper : run.GetShearWalls(line, level)) {
         const WShearWall& wall = *run.structure.walls.GetAt(upper);
-        std::optional<float> least;
-        for (const int lower : run.GetShearWalls(line, level - 1)) {
-          const WShearWall& below = *run.structure.walls.GetAt(lower);
-          if (below.GetStart() >= wall.GetEnd() || below.GetEnd() <= wall.GetStart()) continue;
-          const float distance = std::abs(below.GetPlaneCoordinate() - wall.GetPlaneCoordinate());
-          least = std::min(distance, least.value_or(distance));
-        }
-        if (least > wall.GetStudDepth()) farthest = std::max(farthest, *least);
+        if (const float offset = GetOffsetFromBelow(wall, below); offset > wall.GetStudDepth())
+          farthest = std::max(farthest, offset);
       }
-      const bool irregular = farthest > run.structure.GetStorey(level).floorDepth * (1 + DefaultTolerance);
-      if (farthest > 0)
-        run.Warn({.code = irregular ? FindingCode::WallsFarBeside : FindingCode::WallsBeside,
-                  .level = level,
-                  .line = line,
-                  .values = {farthest}});
+      if (farthest <= 0) continue;
+      // ASCE 7 12.3.3.3: from category B on, what supports an offset wall needs overstrength.
+      const bool strong = !run.canada && run.seismicCategory > 0 && run.structure.loads.HasLoadType(WLoadType::Seismic);
+      const bool far = run.canada ? farthest > GetMinFloorDepth(run.structure, level - 1, level) + GetPlanResolution()
+                                  : strong && HasOffsetOutOfPlane(run, line, level);
+      run.Warn({.code = far ? FindingCode::WallsFarBeside : FindingCode::WallsBeside,
+                .level = level,
+                .line = line,
+                .values = {farthest},
+                .detail = run.canada ? FindingDetail::ByNbc : FindingDetail::None});
     }
 }
 

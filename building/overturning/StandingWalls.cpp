@@ -136,10 +136,6 @@ const StandingWalls::Region* StandingWalls::FindRegion(float position, float pla
   return nearest;
 }
 
-float GetPostReach() {
-  return ToInternalLength(5.5f, Imperial, Scale::Inch);
-}
-
 // Returns the place that carries a force beside an opening, or where no wall stands. Adds
 // a post if there is no place near enough.
 size_t StandingWalls::GetPost(float position, const Region* region, float plane) {

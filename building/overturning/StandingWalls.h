@@ -5,6 +5,7 @@
 #include <map>
 
 #include "building/lateral/LateralRun.h"
+#include "building/walls/PostReach.h"
 
 // A segment that resists the force of a design row. If the segments of a wall act
 // as one, it is all of the wall that counts.
@@ -97,9 +98,6 @@ class StandingWalls {
   // `forces.places`, then by the wall above.
   std::vector<std::map<int, float>> surplus_;
 };
-
-// Returns the distance within which forces go down the same post.
-float GetPostReach();
 
 // True for a weight of a wall that load generation computed as if it had no doors, even if the user copied it. In
 // Canada users enter loads on a line themselves too: those count as they are.

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/Discontinuity.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/PartialWind.h"
 #include "building/lateral/StepFunctions.h"
@@ -75,13 +76,6 @@ void CheckStoreysUnderLimit(LateralRun& run) {
   for (const StoreyStrengthRatio& storey : run.results.storeyRatios)
     if (storey.ratio < weakStorey)
       run.Fail({.code = FindingCode::ShortPeriodLimitLost, .level = storey.level, .detail = FindingDetail::WeakStorey});
-  // True if a hold-down of an upper wall stands above an opening or on a post instead of a wall. This is irregularity
-  // 4, which users can enter for the site, so it only leads to a warning.
-  const auto standsAboveNoWall = [&](const HolddownResult& end) {
-    return (end.lintel || end.ofPost) && IsSeismic(end.row) && end.line >= 0;
-  };
-  if (std::ranges::any_of(run.results.holddowns, standsAboveNoWall))
-    run.Warn({.code = FindingCode::ShortPeriodLimitLost, .detail = FindingDetail::InPlaneDiscontinuity});
 }
 
 // True if the design needs no redundancy factor above 1, and found no torsional irregularity in any direction.
@@ -114,6 +108,8 @@ void CheckShortPeriodLimit(LateralRun& run) {
     // The shape of the building forbids the limit on SDS. Only an older program
     // generated loads with this limit nevertheless.
     lose(FindingDetail::Shape);
+  } else if (HasWallEndAboveNoWall(run.structure, run.Settings())) {
+    lose(FindingDetail::InPlaneDiscontinuity);  // the user has moved a wall or an opening, or the program was older
   } else if (limited[0] != limited[1]) {
     // Only an older program generated loads with the limit on SDS in one direction and not in the other.
     lose(FindingDetail::OneDirection);

@@ -1,9 +1,13 @@
 #include "building/structure/PlanShape.h"
 
 #include <algorithm>
-#include <vector>
+#include <cmath>
+#include <optional>
 
+#include "building/structure/BuildingQueries.h"
 #include "building/structure/PieceRulesOnLine.h"
+#include "building/walls/PostReach.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
@@ -82,24 +86,58 @@ bool HasSetback(const std::vector<LevelOutline>& outlines) {
   return false;
 }
 
+std::vector<const WShearWall*> GetWallsInEarthquakes(const WStructure& structure, const PieceRules& rules, int line,
+                                                     int level) {
+  std::vector<const WShearWall*> resisting;
+  for (const int index : structure.lines[static_cast<size_t>(line)].walls) {
+    const WShearWall& wall = *structure.walls.GetAt(index);
+    if (wall.level != level || !wall.IsShearWall()) continue;
+    if (wall.IsProprietary() || wall.type == WallType::ForceTransfer ||
+        (!AreBothSidesExcluded(wall, WForceGroup::Seismic, rules) &&
+         !AreAllSegmentsExcluded(wall, WForceGroup::Seismic, rules)))
+      resisting.push_back(&wall);
+  }
+  return resisting;
+}
+
+float GetOffsetFromBelow(const WShearWall& wall, const std::vector<const WShearWall*>& below) {
+  std::vector<float> edges{wall.GetStart(), wall.GetEnd()};
+  for (const WShearWall* lower : below)
+    for (const float edge : {lower->GetStart(), lower->GetEnd()})
+      if (edge > wall.GetStart() && edge < wall.GetEnd()) edges.push_back(edge);
+  std::ranges::sort(edges);
+  float farthest = 0;
+  for (size_t i = 1; i < edges.size(); ++i) {
+    // Walls that only overlap at a corner of the building don't stand on one another.
+    if (edges[i] - edges[i - 1] <= GetPostReach()) continue;
+    const float middle = (edges[i - 1] + edges[i]) / 2;
+    std::optional<float> nearest;
+    for (const WShearWall* lower : below) {
+      if (lower->GetStart() > middle || lower->GetEnd() < middle) continue;
+      const float distance = std::abs(lower->GetPlaneCoordinate() - wall.GetPlaneCoordinate());
+      nearest = std::min(distance, nearest.value_or(distance));
+    }
+    farthest = std::max(farthest, nearest.value_or(0));
+  }
+  return farthest;
+}
+
+bool IsFarBeside(const WStructure& structure, const WShearWall& wall, float offset) {
+  return offset > GetMinFloorDepth(structure, wall.level - 1, wall.level) + GetPlanResolution();
+}
+
 bool HasEndingLine(const WStructure& structure, const LayoutDesignSettings& settings) {
   const int category = GetWallCategory(structure.site, settings);
-  const auto resists = [&](int line, int level) {
-    const PieceRules rules = GetPieceRules(structure, settings, category, line, level);
-    return std::ranges::any_of(structure.lines[static_cast<size_t>(line)].walls, [&](int index) {
-      const WShearWall& wall = *structure.walls.GetAt(index);
-      if (wall.level != level || !wall.IsShearWall()) return false;
-      return wall.IsProprietary() || wall.type == WallType::ForceTransfer ||
-             (!AreBothSidesExcluded(wall, WForceGroup::Seismic, rules) &&
-              !AreAllSegmentsExcluded(wall, WForceGroup::Seismic, rules));
-    });
-  };
   for (int line = 0; line < std::ssize(structure.lines); ++line) {
-    bool below = true;
+    std::vector<const WShearWall*> below;
     for (int level = 1; level <= structure.GetLevelCount(); ++level) {
-      const bool hasWall = resists(line, level);
-      if (hasWall && !below) return true;
-      below = hasWall;
+      std::vector<const WShearWall*> walls =
+          GetWallsInEarthquakes(structure, GetPieceRules(structure, settings, category, line, level), line, level);
+      const bool ends = std::ranges::any_of(walls, [&](const WShearWall* wall) {
+        return below.empty() || IsFarBeside(structure, *wall, GetOffsetFromBelow(*wall, below));
+      });
+      if (ends && level > 1) return true;
+      below = std::move(walls);
     }
   }
   return false;
@@ -109,11 +147,4 @@ bool HasIrregularPlan(const WStructure& structure, const std::vector<LevelOutlin
                       const LayoutDesignSettings& settings) {
   return structure.site.seismic.HasIrregularity(SiteIrregularity::PlanShape) || HasReentrantCorner(outlines) ||
          HasEndingLine(structure, settings);
-}
-
-std::string DescribeShape(const WStructure& structure, const LayoutDesignSettings& settings) {
-  const std::vector<LevelOutline> outlines = FindOutlines(structure);
-  if (HasReentrantCorner(outlines)) return "Irregular (re-entrant corner)";
-  if (HasSetback(outlines)) return "Irregular (setback)";
-  return HasEndingLine(structure, settings) ? "Irregular (out-of-plane offset)" : "Regular";
 }

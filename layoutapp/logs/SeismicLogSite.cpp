@@ -1,6 +1,6 @@
 // The part of the seismic log on the site.
+#include "building/lateral/Discontinuity.h"
 #include "building/site/SiteTexts.h"
-#include "building/structure/PlanShape.h"
 #include "common/edition/Program.h"
 #include "common/text/TextLists.h"
 #include "layoutapp/logs/LogTable.h"

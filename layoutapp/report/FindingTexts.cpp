@@ -66,6 +66,12 @@ constexpr FindingText Texts[] = {
      "walls does not check these joists: check them for these forces. The program does not count this offset as an "
      "out-of-plane irregularity. The code restricts such irregularities in high seismic categories: check whether it "
      "permits this offset.",
+     Unit::Length, FindingDetail::ByNbc},
+    {FindingCode::WallsFarBeside,
+     "Shear walls are offset by %2 from the shear walls below, which is more than the floor depth. This is an "
+     "out-of-plane offset irregularity (ASCE 7 table 12.3-1, type 4). The joists between the walls have to transfer "
+     "the hold-down and compression forces, and the seismic part of these forces has to include the overstrength "
+     "factor (12.3.3.3). The design of shear walls does not check these joists: check them for these forces.",
      Unit::Length},
     {FindingCode::CantileverForbidden,
      "A part of the floor or roof extends %2 beyond the shear wall or the wider floor that holds it against seismic "
@@ -359,8 +365,8 @@ constexpr FindingText Texts[] = {
 
     {FindingCode::ShortPeriodLimitLost,
      "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3). This building is not regular: it has a "
-     "re-entrant corner, a level over 1.3 times as long or wide as the next level, or shear walls without a shear wall "
-     "below them on the same line. Generate the loads again.",
+     "re-entrant corner, a level over 1.3 times as long or wide as the next level, or shear walls that do not continue "
+     "on the same line below, or are offset there by more than the floor depth. Generate the loads again.",
      Unit::Number, FindingDetail::Shape},
     {FindingCode::ShortPeriodLimitLost,
      "The upper limit on SDS was used in one direction only. ASCE 7 12.8.1.3 permits the limit on SDS for regular "
@@ -382,10 +388,9 @@ constexpr FindingText Texts[] = {
      "for the site, and generate the loads again.",
      Unit::Number, FindingDetail::HeavyStorey},
     {FindingCode::ShortPeriodLimitLost,
-     "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but ends of upper shear walls bear on "
-     "lintels or posts. If such a wall end is an in-plane discontinuity (table 12.3-2, irregularity 4), tick this "
-     "irregularity for the site and generate the loads again. With this irregularity, the seismic loads are up to 43 % "
-     "larger.",
+     "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3). This building is not regular: an upper "
+     "shear wall ends above an opening, or beyond the end of the shear wall below (table 12.3-2, irregularity 4). "
+     "Generate the loads again.",
      Unit::Number, FindingDetail::InPlaneDiscontinuity},
     {FindingCode::ShortPeriodLimitLost,
      "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but this building has a torsional "

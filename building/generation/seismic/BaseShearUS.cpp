@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "building/generation/seismic/BaseShear.h"
+#include "building/lateral/Discontinuity.h"
 #include "building/site/SiteTables.h"
 #include "building/structure/PlanShape.h"
 #include "common/units/Tolerances.h"
@@ -23,8 +24,9 @@ bool IsShortAndRegular(const SeismicBuilding& building, bool withTorsion) {
   const auto isOne = [](float redundancy) { return redundancy == 0 || AreEqual(redundancy, 1); };
   return building.structure.GetLevelCount() <= mostLevels && irregularities == 0 &&
          !HasReentrantCorner(building.structure) && !HasSetback(building.structure) &&
-         !HasEndingLine(building.structure, building.settings) && period <= longest && data.siteClass < SiteClass::E &&
-         (importance == Importance::Normal || importance == Importance::Low) &&
+         !HasEndingLine(building.structure, building.settings) &&
+         !HasWallEndAboveNoWall(building.structure, building.settings) && period <= longest &&
+         data.siteClass < SiteClass::E && (importance == Importance::Normal || importance == Importance::Low) &&
          std::ranges::all_of(data.redundancy, isOne);
 }
 }  // namespace

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/generation/seismic/SystemFactors.h"
+#include "building/lateral/Discontinuity.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/FollowSite.h"
 #include "building/site/SiteTexts.h"
@@ -9,7 +10,6 @@
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingPeriods.h"
 #include "building/structure/BuildingQueries.h"
-#include "building/structure/PlanShape.h"
 #include "common/edition/Program.h"
 #include "common/locations/CanadianLocations.h"
 #include "common/report/ReportTables.h"

@@ -253,23 +253,24 @@ TEST(Redundancy, LimitOfSdsAppliesInBothDirectionsOrInNone) {
 }
 
 // A door of 14 or 24 ft in one of two long walls leaves the lower storey 0.82 or 0.7 times the strength of the upper
-// one. If there is a window above the door, upper walls end on the lintel. Where the lower wall ends 12 ft before the
-// upper one, the upper one ends on a post.
+// one, which only the design finds. Where upper walls end above the door or 12 ft beyond the lower wall, loads are
+// generated without the limit.
 TEST(Redundancy, LimitOfSdsIsNotForWeakOrDiscontinuousWalls) {
   const Country country(REGION::USA);
   struct Case {
     float door;
     bool window;
     std::optional<SiteIrregularity> entered;
+    float sds;
     std::set<FindingDetail> told;
     float gap = 0;
   };
-  for (const Case& each : {Case{168, false, {}, {}},
-                           {288, false, {}, {FindingDetail::WeakStorey}},
-                           {288, false, SiteIrregularity::WeakStorey, {}},
-                           {168, true, {}, {FindingDetail::InPlaneDiscontinuity}},
-                           {168, true, SiteIrregularity::InPlaneOffset, {}},
-                           {0, false, {}, {FindingDetail::InPlaneDiscontinuity}, 144}}) {
+  for (const Case& each : {Case{168, false, {}, 1.4f, {}},
+                           {288, false, {}, 1.4f, {FindingDetail::WeakStorey}},
+                           {288, false, SiteIrregularity::WeakStorey, 2, {}},
+                           {168, true, {}, 2, {}},
+                           {168, true, SiteIrregularity::InPlaneOffset, 2, {}},
+                           {0, false, {}, 2, {}, 144}}) {
     SCOPED_TRACE(Format("%g %d %d %g", each.door, each.window, each.entered.has_value(), each.gap));
     SmallBuilding house(2);
     house.structure.rigidAnalysis = false;
@@ -301,11 +302,18 @@ TEST(Redundancy, LimitOfSdsIsNotForWeakOrDiscontinuousWalls) {
     input.preferences.levels = {1, 2};
     WProgress progress;
     const LoadGenerationResult made = GenerateLoads(house.structure, input, progress);
-    EXPECT_NEAR(made.seismic.baseShear[0].sds, each.entered ? 2 : 1.4, 1e-4);
-    std::set<FindingDetail> told;
-    for (const RunFinding& finding : DesignBuilding(*made.structure, DesignInput(), progress).findings)
-      if (finding.code == FindingCode::ShortPeriodLimitLost) told.insert(finding.detail);
-    EXPECT_EQ(told, each.told);
+    EXPECT_NEAR(made.seismic.baseShear[0].sds, each.sds, 1e-4);
+    const auto find = [&](const WStructure& structure) {
+      std::set<FindingDetail> told;
+      for (const RunFinding& finding : DesignBuilding(structure, DesignInput(), progress).findings)
+        if (finding.code == FindingCode::ShortPeriodLimitLost) told.insert(finding.detail);
+      return told;
+    };
+    EXPECT_EQ(find(*made.structure), each.told);
+    if (each.sds < 2 || each.entered) continue;
+    WStructure ofOlderFile = *made.structure;
+    ofOlderFile.generation.sds = {{{1.4f, 2}, {1.4f, 2}}};
+    EXPECT_EQ(find(ofOlderFile), std::set{FindingDetail::InPlaneDiscontinuity});
   }
 }
 
