@@ -276,7 +276,8 @@ class StoreyDrifts {
       const PieceEnd held = GetPieceEnd(run_, drift.wall, segment.index, GetTensionEnd(row), GetGroup(row));
       (held.capacity.row ? ofLightWood : ofFewStuds) = true;
     }
-    const bool ofOpenEnd = !drift.atCentre && drift.timesFurther > 1 + DefaultTolerance;
+    constexpr float muchFurther = 1.05f;
+    const bool ofOpenEnd = !drift.atCentre && drift.timesFurther > muchFurther;
     const bool recommended = !run_.canada && !IsSeismic(row);  // ASCE 7 CC.2.2 only recommends a limit
     AddFinding(run_.results.findings,
                {.code = FindingCode::DriftFailed,

@@ -69,11 +69,11 @@ class StoreyTorsion {
     const float accidental = made.positive ? analysis->checkedEccentricity : -analysis->checkedEccentricity;
     const double torsion = static_cast<double>(analysis->inherentEccentricity + accidental) * analysis->total;
     const EndMovements found = FindEndMovements(run_, level_, *analysis, *analysis, torsion);
-    if (found.ends == found.lines) return;
     const std::array edges{&made.low, &made.high};
     const size_t most = std::abs(found.lines[0]) > std::abs(found.lines[1]) ? 0 : 1;
     const double scale = found.lines[most] != 0 ? edges[most]->drift / found.lines[most] : 0;
-    for (size_t side : {0u, 1u}) edges[side]->drift = static_cast<float>(scale * found.ends[side]);
+    for (size_t side : {0u, 1u})
+      edges[side]->drift += static_cast<float>(scale * (found.ends[side] - found.lines[side]));
   }
 
   // Returns the displacement of the line with the diaphragm: its force over the stiffness with which forces
@@ -120,11 +120,17 @@ EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnaly
     return pushed + torsion * (place - along.rigidityCentre) / analysis.torsionalRigidity;
   };
   const float low = GetLineLocation(run, lines.front(), level), high = GetLineLocation(run, lines.back(), level);
-  const float start = along.planStart, end = start + along.planDimension;
+  // The drifts count at the ends of the building, not at its last shear lines: ASCE 7 table 12.3-1, NBC 4.1.8.11.(10).
+  // The floor ends at the outer walls of the level, without the overhang of the roof.
+  const auto axis = static_cast<size_t>(along.force.direction);
+  float start = low, end = high;
+  for (const PlanRect& part : run.outlines.at(static_cast<size_t>(level - 1)).parts) {
+    start = std::min(start, part.low[axis]);
+    end = std::max(end, part.high[axis]);
+  }
   EndMovements found;
   found.lines = {getMovement(low), getMovement(high)};
-  const bool open = std::max(low - start, end - high) > GetUsualReach();
-  found.ends = open ? std::array{getMovement(start), getMovement(end)} : found.lines;
+  found.ends = {getMovement(start), getMovement(end)};
   return found;
 }
 

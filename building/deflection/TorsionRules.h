@@ -29,8 +29,8 @@ TorsionalIrregularity FindTorsionalIrregularity(const LateralRun& run);
 // ASCE 7 12.8.4.3: returns the amplification factor. Cases in which the code sets it to 1 are left to the caller.
 float GetTorsionalAmplification(float ratio);
 
-// Displacements of a rigid diaphragm at its outermost shear lines and at the ends of the building, the lower coordinate
-// first; negative if against the force. `ends` equals `lines` unless the building reaches far beyond them.
+// Displacements of a rigid diaphragm at its outermost shear lines and at the outer walls of the level, the lower
+// coordinate first; negative if against the force.
 struct EndMovements {
   std::array<double, 2> lines{}, ends{};
 };

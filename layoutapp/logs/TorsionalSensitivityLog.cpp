@@ -77,8 +77,8 @@ std::string NoteEarlierCycles(const BuildingDesignResults& results, int category
 
 std::string WriteNotesUS(const BuildingDesignResults& results, int category) {
   std::string text =
-      "L and R refer to perimeter shear lines at extreme ends of each level, or to the ends of a\n"
-      "building that reaches far beyond them.\n"
+      "L and R refer to perimeter shear lines at extreme ends of each level.\n"
+      "If outer walls stand beyond these lines, the drift is that of the outer walls.\n"
       "Story Drift is shear wall deflection from base of level to top of level, per C12.4.8.3.\n"
       "Story Drift includes shrinkage, and slack in the bolt holes of hold-downs.\n"
       "Largest of the ratios for positive and negative accidental eccentricity is used.\n"
@@ -98,8 +98,8 @@ std::string WriteNotesCanada(const std::vector<Row>& rows, const LayoutDesignSet
   float B = 1;
   for (const Row& row : rows) B = std::max({B, row.positive->ratio, row.negative->ratio});
   std::string text =
-      "L and R refer to perimeter shear lines at extreme ends of each level, or to the ends of a\n"
-      "building that reaches far beyond them.\n"
+      "L and R refer to perimeter shear lines at extreme ends of each level.\n"
+      "If outer walls stand beyond these lines, the drift is that of the outer walls.\n"
       "Story Drift is shear wall deflection from base of level to top of level.\n"
       "Story Drift includes shrinkage, and slack in the bolt holes of hold-downs.\n" +
       Format("Bx = Max(L, R) / Avg; B = maximum Bx of all levels and directions = %.3f.\n", B) +

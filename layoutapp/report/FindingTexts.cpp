@@ -296,7 +296,7 @@ constexpr FindingText Texts[] = {
      "wood, so a large displacement is assumed for this hold-down.",
      Unit::ShortLength, FindingDetail::LightWood},
     {FindingCode::DriftFailed,
-     "The drift at an end of the building, far beyond its shear lines, is %2, which exceeds the limit of %3.",
+     "The drift at an end of the building, beyond its shear lines, is %2, which exceeds the limit of %3.",
      Unit::ShortLength, FindingDetail::OpenEnd},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
     {FindingCode::DriftUnchecked,

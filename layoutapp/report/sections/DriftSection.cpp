@@ -332,7 +332,7 @@ void AddOpenEnds(const std::vector<DriftRow>& rows, DocumentSection& section) {
   for (const DriftRow& row : rows)
     if (!row.figures.timesFurther.empty())
       section.AddText(Format(
-          "Level %d, %s: the building extends far beyond its shear lines. The drift at its end is %s times that of "
+          "Level %d, %s: the building extends beyond its shear lines. The drift at its end is %s times that of "
           "line %s, and is compared with the limit%s.",
           row.level, row.arrow, row.figures.timesFurther, row.figures.line, row.figures.atCentre ? " under Max" : ""));
 }

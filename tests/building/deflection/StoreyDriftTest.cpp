@@ -479,9 +479,13 @@ TEST(Torsion, IncludesTheMovementOfAnOpenEnd) {
   const struct {
     double wall, apart;  // ft: N-S wall from the west end, E-W walls from the middle
     double ratio;
+    float other = 0;            // ft: another N-S wall from the west end; 0: none
   } cases[] = {{0, 15, 1.423},  // the ends move by 0.0822 and 0.0333: 1/30 + 22 x 40 / 18000 and 1/30
                {5, 15, 1.398},  // the ends move by 0.0664 and 0.0286: 1/30 + 17 x 35 / 18000 and 1/30 - 17 x 5 / 18000
-               {5, 5, 2.057}};  // the ends move by 0.3308 and -0.0092: 1/30 + 17 x 35 / 2000 and 1/30 - 17 x 5 / 2000
+               {5, 5, 2.057},   // the ends move by 0.3308 and -0.0092: 1/30 + 17 x 35 / 2000 and 1/30 - 17 x 5 / 2000
+               // Another N-S wall stands 5 ft from the east end. J = 2 x 30 x 17.5^2 + 2 x 40 x 15^2 = 36375, and the
+               // ends move by 0.0194 and 0.0145: 1/60 + 4.5 x 22.5 / 36375 and 1/60 - 4.5 x 17.5 / 36375.
+               {0, 15, 1.146, 35}};
   for (const auto& each : cases) {
     SCOPED_TRACE(each.ratio);
     DesignedHouse house;
@@ -493,12 +497,14 @@ TEST(Torsion, IncludesTheMovementOfAnOpenEnd) {
     };
     const auto x = static_cast<float>(each.wall * 12), apart = static_cast<float>(each.apart * 12);
     add({x, 0}, {x, 360});
+    if (each.other > 0) add({each.other * 12, 0}, {each.other * 12, 360});
     for (const float y : {180 - apart, 180 + apart}) add({0, y}, {480, y});
     UpdateShearLines(house.structure, house.input.settings.design);
     house.structure.site.seismic.redundancy = {1, 1};
     const StoreyResults storey = house.Design(50).storeys[0];
     EXPECT_NEAR(storey.torsion[0].found, each.ratio, 0.005);
-    EXPECT_TRUE(storey.torsion[0].irregular && storey.torsion[0].designedIrregular);
+    EXPECT_EQ(storey.torsion[0].irregular && storey.torsion[0].designedIrregular, each.ratio > 1.2);
+    if (each.ratio < 1.2) continue;
     const auto ofEarthquake = std::ranges::find_if(storey.levelAnalyses, [](const LevelAnalysis& analysis) {
       return analysis.force.direction == 0 && analysis.force.GetRow() == DesignRow::SeismicSide1;
     });
