@@ -212,17 +212,21 @@ void FindAmplification(LateralRun& run, size_t direction) {
 // torsion is only compared with what it was designed for.
 void CollectTorsionResults(LateralRun& run) {
   run.results.largestTorsion = 0;
+  std::array<float, 2> largestOf{1, 1};
   for (size_t direction : {0u, 1u}) {
     if (!run.canada) FindAmplification(run, direction);
-    float largest = 1;
     for (StoreyResults& storey : run.results.storeys) {
       StoreyResults::Torsion& torsion = storey.torsion[direction];
       torsion.checked = !torsion.foundCases.empty();
       torsion.found = 1;
       for (const TorsionCase& each : torsion.foundCases) torsion.found = std::max(torsion.found, each.ratio);
-      largest = std::max(largest, torsion.found);
+      largestOf[direction] = std::max(largestOf[direction], torsion.found);
       run.results.largestTorsion = std::max(run.results.largestTorsion, torsion.found);
     }
+  }
+  for (size_t direction : {0u, 1u}) {
+    // US: an irregularity in one direction makes the whole structure irregular (ASCE 7 12.8.4.2).
+    const float largest = run.canada ? largestOf[direction] : std::max(largestOf[0], largestOf[1]);
     const float limit = GetLimitOfBuilding(run);
     // A storey that was once designed for accidental torsion stays so. Otherwise the design could alternate:
     // walls designed for torsion may seem not to need that, and walls designed without torsion would need it
@@ -258,6 +262,15 @@ bool IsWorseThanDesigned(const StoreyResults::Torsion& torsion) {
   return !torsion.designedIrregular || torsion.foundAmplification > torsion.amplification * alike;
 }
 
+// True if a storey rotates so much, in any direction, that the whole building is irregular.
+static bool TurnsBeyondRegular(const LateralRun& run) {
+  return std::ranges::any_of(run.results.storeys, [&](const StoreyResults& storey) {
+    return std::ranges::any_of(storey.torsion, [&](const StoreyResults::Torsion& torsion) {
+      return TurnsBeyond(run, torsion.found, GetLimitOfBuilding(run));
+    });
+  });
+}
+
 bool DesignForFoundIrregularity(LateralRun& run) {
   if (run.canada) return false;
   bool changed = false;
@@ -268,35 +281,30 @@ bool DesignForFoundIrregularity(LateralRun& run) {
       changed |= found > designed + DefaultTolerance;
       designed = std::max(designed, found);
     }
-  for (const size_t direction : {0u, 1u}) {
-    const auto isBeyond = [&](const StoreyResults& storey) {
-      return TurnsBeyond(run, storey.torsion[direction].found, GetLimitOfBuilding(run));
-    };
-    if (std::ranges::none_of(run.results.storeys, isBeyond)) continue;
-    for (StoreyResults& storey : run.results.storeys) {
-      StoreyResults::Torsion& torsion = storey.torsion[direction];
+  if (!TurnsBeyondRegular(run)) return changed;
+  for (StoreyResults& storey : run.results.storeys)
+    for (StoreyResults::Torsion& torsion : storey.torsion) {
       if (!torsion.checked || !IsWorseThanDesigned(torsion)) continue;
       torsion.designedIrregular = changed = true;
       torsion.amplification = torsion.leastAmplification = torsion.foundAmplification;
     }
-  }
   return changed;
 }
 
-// True if the building is designed for accidental torsion in a direction,
-// although no level rotates enough to need that.
-static bool HasUnneededTorsion(const LateralRun& run, size_t direction) {
-  const auto needs = [&](const StoreyResults& storey) {
-    const StoreyResults::Torsion& torsion = storey.torsion[direction];
-    return !torsion.checked || TurnsBeyond(run, torsion.found, GetLimitOfBuilding(run));
-  };
-  const auto has = [&](const StoreyResults& storey) { return storey.torsion[direction].designedIrregular; };
-  return !run.canada && std::ranges::none_of(run.results.storeys, needs) &&
-         std::ranges::any_of(run.results.storeys, has);
+// True if the building is designed for accidental torsion, although no level rotates enough to need that.
+static bool HasUnneededTorsion(const LateralRun& run) {
+  if (run.canada || TurnsBeyondRegular(run)) return false;
+  bool designed = false;
+  for (const StoreyResults& storey : run.results.storeys)
+    for (const StoreyResults::Torsion& torsion : storey.torsion) {
+      if (!torsion.checked) return false;
+      designed |= torsion.designedIrregular;
+    }
+  return designed;
 }
 
 bool IsUnneeded(const LateralRun& run, SeismicIncrease increase, int direction) {
-  if (increase == SeismicIncrease::Torsion) return HasUnneededTorsion(run, static_cast<size_t>(direction));
+  if (increase == SeismicIncrease::Torsion) return HasUnneededTorsion(run);
   return std::ranges::any_of(Diaphragms, [&](WDiaphragmMode diaphragm) {
     return run.results.foundRedundancy(direction, diaphragm) != run.results.redundancy(direction, diaphragm);
   });

@@ -149,12 +149,18 @@ void CheckRedundancyAndTorsion(LateralRun& run) {
     // Canada: all designs include accidental torsion, and irregularities are checked elsewhere.
     if (run.canada) continue;
     constexpr int categoryE = 4;
+    constexpr float regular = 1.2f;  // greatest torsion ratio of a regular building: ASCE 7 table 12.3-1
     const FindingCases rigid(WForceGroup::Seismic, WDiaphragmMode::Rigid);
     for (size_t index = 0; index < run.results.storeys.size(); ++index) {
       const int level = static_cast<int>(index) + 1;
       const StoreyResults::Torsion& torsion = run.results.storeys[index].torsion[direction];
       if (!torsion.checked) continue;
-      if (torsion.irregular && IsWorseThanDesigned(torsion) && torsion.found > torsion.designed)
+      if (torsion.irregular && !torsion.designedIrregular)
+        run.Fail({.code = FindingCode::TorsionWorse,
+                  .level = level,
+                  .values = {regular, run.results.largestTorsion},
+                  .cases = rigid});
+      else if (torsion.irregular && IsWorseThanDesigned(torsion) && torsion.found > torsion.designed)
         run.Fail({.code = FindingCode::TorsionWorse,
                   .level = level,
                   .values = {torsion.designed, torsion.found},

@@ -58,21 +58,15 @@ std::string WriteRatios(const std::vector<Row>& rows) {
 // drift ratios in the log don't require it.
 std::string NoteEarlierCycles(const BuildingDesignResults& results, int category) {
   const float limit = category == CategoryB ? ExtremelyIrregular : TorsionallyIrregular;
-  std::string text;
-  for (const size_t direction : {0u, 1u}) {
-    bool designed = false, shown = false;
-    for (const StoreyResults& storey : results.storeys) {
-      const StoreyResults::Torsion& torsion = storey.torsion[direction];
+  bool designed = false, shown = false;
+  for (const StoreyResults& storey : results.storeys)
+    for (const StoreyResults::Torsion& torsion : storey.torsion) {
       designed |= torsion.designedIrregular;
       for (const TorsionCase& each : torsion.designedCases) shown |= each.ratio > limit + DefaultTolerance;
     }
-    if (designed && !shown)
-      text += Format(
-          "%s forces include accidental eccentricity because an earlier cycle of the design found a torsional "
-          "irregularity.\n",
-          direction == 0 ? "North-south" : "East-west");
-  }
-  return text;
+  if (!designed || shown) return {};
+  return "Forces include accidental eccentricity because an earlier cycle of the design found a torsional "
+         "irregularity.\n";
 }
 
 std::string WriteNotesUS(const BuildingDesignResults& results, int category) {
@@ -89,7 +83,7 @@ std::string WriteNotesUS(const BuildingDesignResults& results, int category) {
   text += category == CategoryB
               ? "on all levels if an Extreme Torsional Irregularity 1b exists on any level, per 12.4.8.2.\n"
               : "on all levels if a torsional irregularity exists on any level, per 12.4.8.2.\n";
-  text += "Torsional irregularity is determined separately for north-south and east-west forces.\n";
+  text += "An irregularity in one direction counts for north-south and east-west forces.\n";
   return text + NoteEarlierCycles(results, category);
 }
 

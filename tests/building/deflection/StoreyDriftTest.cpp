@@ -592,18 +592,23 @@ TEST(Torsion, IsCheckedForTheFinalWalls) {
     SCOPED_TRACE(testing::Message() << static_cast<int>(each.region) << " " << each.found[0] << " " << each.found[1]);
     const Country country(each.region);
     HandMadeDrift drift;
-    StoreyResults::Torsion& torsion = drift.run->results.storeys[0].torsion[0];
+    StoreyResults::Torsion &torsion = drift.run->results.storeys[0].torsion[0],
+                           &across = drift.run->results.storeys[0].torsion[1];
     const auto find = [&](float ratio, bool last) {
       TorsionCase turned;
       turned.ratio = ratio;
       turned.low.drift = ratio;
       turned.high.drift = 2 - ratio;
       torsion.foundCases = {turned};
+      across.foundCases = {TorsionCase()};
+      across.foundCases[0].ratio = 1;
       drift.run->now.lastCycle = last;
       CollectTorsionResults(*drift.run);
     };
     for (const float ratio : each.found) find(ratio, false);
     EXPECT_EQ(torsion.designedIrregular, each.designedFor);
+    EXPECT_EQ(across.designedIrregular, each.designedFor && each.region == REGION::USA)
+        << "ASCE 7 12.8.4.2 speaks of irregular structures";
     if (each.region == REGION::Canada || each.designedFor) continue;
     find(1.198f, true);
     EXPECT_FALSE(DesignForFoundIrregularity(*drift.run));
@@ -612,7 +617,7 @@ TEST(Torsion, IsCheckedForTheFinalWalls) {
     drift.run->now.choosesWalls = true;
     EXPECT_TRUE(DesignForFoundIrregularity(*drift.run));
     find(1.1f, false);
-    EXPECT_TRUE(torsion.designedIrregular) << "walls made for it need it no less";
+    EXPECT_TRUE(torsion.designedIrregular && across.designedIrregular) << "walls made for it need it no less";
     find(1.1f, true);  // the last cycle is regular, so the increase for torsion may be left out
     ASSERT_TRUE(IsUnneeded(*drift.run, SeismicIncrease::Torsion, 0));
     LeaveOut(*drift.run, SeismicIncrease::Torsion, 0);
