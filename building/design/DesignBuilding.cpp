@@ -1,6 +1,7 @@
 #include "building/design/DesignBuilding.h"
 
 #include <algorithm>
+#include <iterator>
 #include <optional>
 #include <span>
 #include <variant>
@@ -241,12 +242,6 @@ class Design {
     total_ = storey * static_cast<float>(std::max(run_.GetLevelCount(), 1) * (run_.now.designing ? Cycles : 1)) / share;
   }
   bool ChoosesWalls() const { return run_.now.designing && run_.now.choosesWalls; }
-  // True if the loads alone make the design fail, whatever the walls are. This is known before any force is calculated.
-  bool FailsByItsLoads() {
-    if (run_.input.program == ProgramId::Strutwell || !CanStart() || !RunSteps(RunStart)) return false;
-    AssignLoadsToShearLines(run_);
-    return HasFailure(run_.results.findings);
-  }
 
   BuildingDesignResults Run() {
     BuildingDesignResults& results = run_.results;
@@ -302,7 +297,8 @@ class Design {
     if (unneeded.empty()) return true;
     bool without = false;
     if (!TryWithout(increase, unneeded, atStart, without)) return false;
-    if (without || unneeded.size() == 1) return true;
+    // Accidental torsion counts in both directions or in none.
+    if (without || unneeded.size() == 1 || increase == SeismicIncrease::Torsion) return true;
     for (const int direction : unneeded)
       if (IsUnneeded(run_, increase, direction) && !TryWithout(increase, {direction}, atStart, without)) return false;
     return true;
@@ -536,11 +532,19 @@ class Design {
   int passes_ = 1;
   float total_ = 1;
 };
+
+// Replaces the warnings of unchanged default values by those about the walls as the user entered them: designed walls
+// no longer show what was left as it was.
+void KeepEntriesAsNew(RunFindings& findings, const RunFindings& asEntered) {
+  const auto isOfEntries = [](const RunFinding& finding) { return finding.code == FindingCode::EntriesAsNew; };
+  std::erase_if(findings, isOfEntries);
+  std::ranges::copy_if(asEntered, std::back_inserter(findings), isOfEntries);
+}
 }  // namespace
 
 // Designs the building, then runs again with the chosen walls as if the user had entered them. While walls are being
 // chosen, redundancy, torsion and stiffness still depend on walls of earlier cycles. The second run depends on the
-// final walls only, so it decides whether the building passes.
+// final walls only, so its results are those of the building as designed.
 BuildingDesignResults DesignBuilding(const WStructure& structure, const DesignInput& input, WProgress& progress) {
   constexpr float choosing = 0.6f;
   Design design(structure, input, progress, choosing);
@@ -550,10 +554,9 @@ BuildingDesignResults DesignBuilding(const WStructure& structure, const DesignIn
     return results;
   WStructure built = structure;
   if (!EnterDesigns(built, results, structure.rigidAnalysis ? Rigid : Flexible)) return results;
-  if (!results.passed && Design(built, input, progress, 1 - choosing).FailsByItsLoads()) return results;
   BuildingDesignResults judged = Design(built, input, progress, 1 - choosing).Run();
   if (judged.outcome != LateralOutcome::Done) return judged;
-  if (judged.passed == results.passed) return results;
   judged.structure = results.structure;
+  KeepEntriesAsNew(judged.findings, results.findings);
   return judged;
 }
