@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "building/design/DesignBuilding.h"
+#include "building/design/EnterDesigns.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/structure/BuildingEdits.h"
@@ -52,6 +53,28 @@ TEST(BuildingRuns, PerforatedWallsAreRefusedForTheUbc) {
   input.settings.design.SetCode(LateralCode::UBC);
   EXPECT_FALSE(DesignBuilding(building.structure, input, progress)
                    .structure->walls.FindMatch(WallWhere::OfType(WallType::Perforated)));
+}
+
+// The results describe the building with its designed walls, not with other walls that the design has tried.
+TEST(BuildingRuns, ResultsAreThoseOfTheDesignedWalls) {
+  const Country country(REGION::USA);
+  for (const float door : {60.0f, 120.0f, 180.0f, 240.0f})
+    for (const float load : {150.0f, 275.0f, 400.0f}) {
+      SCOPED_TRACE(testing::Message() << door << " " << load);
+      DesignedHouse house;
+      house.input.defaultHolddown = MakeElasticHolddown();
+      house.AddOpening(3, 60, 60 + door, 0, 84);
+      const BuildingDesignResults chosen = house.Design(load);
+      ASSERT_TRUE(EnterDesigns(house.structure, chosen, WDiaphragmMode::Rigid));
+      const BuildingDesignResults entered = house.Design(load);
+      EXPECT_EQ(chosen.redundancy, entered.redundancy);
+      for (const size_t direction : {0u, 1u}) {
+        const StoreyResults::Torsion &torsion = chosen.storeys[0].torsion[direction],
+                                     &expected = entered.storeys[0].torsion[direction];
+        EXPECT_FLOAT_EQ(torsion.designed, expected.designed);
+        EXPECT_EQ(torsion.designedIrregular, expected.designedIrregular);
+      }
+    }
 }
 
 // Tests towers that stand on a common storey. The analysis shares the wind among the walls of all towers, as if one
