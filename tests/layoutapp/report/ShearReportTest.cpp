@@ -552,24 +552,43 @@ TEST(BuildingReport, WarnsIfMoreDeadLoadHoldsWallsDownThanTheFloorWeighs) {
   }
 }
 
-// The upper storey projects, so its wall stands on joists. If it projects by no more than the depth of the floor, the
-// wall counts as in line with the wall below.
+// The upper storey projects, so its wall stands on joists. If it projects by no more than the depth of the floor, 10
+// in, the wall counts as in line with the wall below. Beyond that it is an irregularity, even if a setting puts both
+// walls on one shear line: in earthquakes the joists then need overstrength.
 TEST(BuildingReport, SaysWhereWallsAreNotInLineWithThoseBelow) {
   const Country usa(REGION::USA);
-  for (const float inches : {0, 4, 9}) {
+  const struct {
+    float inches;
+    bool quake;
+    std::optional<FindingCode> told;
+  } cases[] = {{0, false, {}},
+               {4, false, {}},
+               {9, false, FindingCode::WallsBeside},
+               {9, true, FindingCode::WallsBeside},
+               {11, true, FindingCode::WallsFarBeside},
+               {24, true, FindingCode::WallsFarBeside},
+               {24, false, FindingCode::WallsBeside}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(testing::Message() << each.inches << " " << each.quake);
     ReportHouse house(DrawPlainHouse());
     house.SetWallTypes(WallType::Segmented);
     WStructure& structure = house.content.structure;
     const WShearWall* upper = structure.walls.FindMatch(
         [](const WShearWall& wall) { return wall.level == 2 && wall.faceIndex == WFaceIndex::South; });
-    ASSERT_FALSE(MoveAcross(structure, structure.walls.IndexOf(upper), -Inches(inches), {}));
-    UpdateShearLines(structure, {});
+    ASSERT_FALSE(MoveAcross(structure, structure.walls.IndexOf(upper), -Inches(each.inches), {}));
+    LayoutDesignSettings settings;
+    settings.levelOffsetFactor = 3;
+    UpdateShearLines(structure, settings);
     house.GenerateWind();
+    if (each.quake) house.AddQuake(50);
     house.Design();
-    const RunFindings& findings = house.results.design->findings;
-    const auto found = std::ranges::find(findings, FindingCode::WallsBeside, &RunFinding::code);
-    ASSERT_EQ(found != findings.end(), inches > 5);
-    if (inches > 5) EXPECT_FLOAT_EQ(found->values.at(0), Inches(inches));
+    std::optional<FindingCode> told;
+    for (const RunFinding& finding : house.results.design->findings)
+      if (finding.code == FindingCode::WallsBeside || finding.code == FindingCode::WallsFarBeside) {
+        told = finding.code;
+        EXPECT_FLOAT_EQ(finding.values.at(0), Inches(each.inches));
+      }
+    EXPECT_EQ(told, each.told);
   }
 }
 
