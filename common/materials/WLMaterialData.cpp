@@ -116,8 +116,8 @@ float GetNominalLumberSize(float size) {
 }
 
 bool IsLargeSection(float b, float d, int plies, bool metric) {
-  const float thickness = b / static_cast<float>(std::max(plies, 1));
-  return metric ? std::min(thickness, d) >= 114.00001f : thickness >= 4.00001f;
+  const float thickness = std::min(b / static_cast<float>(std::max(plies, 1)), d);
+  return metric ? thickness > 113.99f : thickness > 4.001f;
 }
 
 bool HasLargeSizeClass(float b, float d, int plies, bool metric) {

@@ -5,6 +5,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/errors/ErrorCodes.h"
 #include "common/materials/DerivedValues.h"
+#include "common/materials/GradeSizes.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/Fire.h"
@@ -23,7 +24,7 @@
 #include "member/checks/shared/Notches.h"
 #include "member/checks/shared/PanelSection.h"
 #include "member/checks/shared/SectionValues.h"
-#include "member/checks/tqr/SizeFactors.h"
+#include "member/design/GradeOfSize.h"
 #include "member/design/OpenValues.h"
 #include "member/model/DesignCases.h"
 #include "member/model/joist/DepthProfile.h"
@@ -46,22 +47,6 @@ float ModulusOf(const Candidate& candidate) {
   return small ? grade.ESmallSection : grade.E;
 }
 
-// Returns the grade whose values apply to this size. Stud grade that is too wide gets the values of grade No.3, or no
-// strength if the catalogue lacks that grade.
-DBGrade GradeOfSize(const CatalogueChoice& choice, const WGravityDesignSettings& gravity) {
-  DBGrade grade = *choice.grade;
-  const DBSection& section = *choice.section;
-  if (gravity.UseBeamStringerGrade && section.sizeClass != SizeClass::None)
-    if (const GradeEntry* listed = choice.species->FindGrade(grade.name))
-      grade = listed->ForSizeClass(SizeClass::BeamsAndStringers);
-  const bool typedLumber = IsUSA() && section.custom && choice.material->materialType == MaterialType::Sawn;
-  if (!typedLumber || !IsTooWideForStudGrade(grade.name, std::max(section.nominalB, section.nominalD))) return grade;
-  for (const GradeEntry& other : choice.species->grades)
-    if (IsNo3Grade(other.name)) return other;
-  grade.Fb = grade.Ft = grade.Fc = 0;
-  return grade;
-}
-
 float OwnWeight(const DesignRun& run, const Candidate& candidate) {
   if (run.settings.ManualSelfWeight) return 0;
   if (const auto& depths = run.member.changingDepth)
@@ -78,17 +63,17 @@ float OwnWeight(const DesignRun& run, const Candidate& candidate) {
 
 CustomSizeClass ClassifySize(const Candidate& candidate) {
   const float b = candidate.PlyWidth(), d = candidate.section.d;
-  if (candidate.Is(MaterialType::MSR))
-    return b > (IsCanada() ? 39 : 2) - DefaultTolerance ? CustomSizeClass::TooWideForMachineGraded
-                                                        : CustomSizeClass::None;
-  // Redwood and cypress have the same grades for lumber and for timbers, so every size fits the grade.
-  if (!candidate.Is(MaterialType::Sawn) || (IsUSA() && IsRedwoodOrCypress(candidate.species.name)))
+  switch (CompareWithGrade(GetGradedPiece(candidate), IsCanada())) {
+    case GradeFit::TooThickForMachineGrades: return CustomSizeClass::TooWideForMachineGraded;
+    case GradeFit::TooThinForTimbers: return CustomSizeClass::TooSmallForTimber;
+    case GradeFit::TooThickForLumber: return CustomSizeClass::TooLargeForLumber;
+    case GradeFit::TooWideForLightFraming: return CustomSizeClass::None;
+    case GradeFit::Fits: break;
+  }
+  if (!candidate.Is(MaterialType::Sawn) || !IsLargeSection(b, d, 1, IsCanada())) return CustomSizeClass::None;
+  // Redwood, cypress and southern pine have one class for all timbers.
+  if (IsUSA() && (IsRedwoodOrCypress(candidate.species.name) || candidate.species.speciesGroup == SouthernPineGroup))
     return CustomSizeClass::None;
-  if (!IsLargeSection(b, d, 1, IsCanada()))
-    return candidate.ofTimberGrade ? CustomSizeClass::TooSmallForTimber : CustomSizeClass::None;
-  if (!candidate.ofTimberGrade) return CustomSizeClass::TooLargeForLumber;
-  // Southern pine has one class for all sizes.
-  if (IsUSA() && candidate.species.speciesGroup == SouthernPineGroup) return CustomSizeClass::None;
   return HasLargeSizeClass(b, d, 1, IsCanada()) ? CustomSizeClass::BeamsAndStringers : CustomSizeClass::PostsAndTimbers;
 }
 
@@ -139,7 +124,13 @@ class CandidateCheck {
 
   // Makes all checks that depend on the bearing lengths.
   bool CheckSection() {
-    if (!run_.searching) Tell(DescribeMissingValues(run_, candidate_));
+    if (!run_.searching) {
+      for (const std::string& misfit :
+           {DescribeMisfit(run_.catalogue, candidate_.material, GetGradedPiece(candidate_)),
+            DescribeThinGlulam(candidate_.material, candidate_.species, candidate_.section)})
+        if (!misfit.empty()) Tell({misfit});
+      Tell(DescribeMissingValues(run_, candidate_));
+    }
     if (auto curves = GetCurvesOfReinforcedJoist(run_, candidate_, results_)) {
       reinforced_ = run_;
       reinforced_->curves = std::move(*curves);
@@ -325,7 +316,7 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
   candidate.plies = choice.plies;
   candidate.material = *choice.material;
   candidate.species = *choice.species;
-  candidate.grade = GradeOfSize(choice, run.gravity);
+  candidate.grade = FindGradeOfSize(choice, run.gravity);
   candidate.section = choice.section->ForPlies(choice.plies);
   candidate.ofTimberGrade = HasLargeSections(*choice.grade);
   candidate.grade.E = ModulusOf(candidate);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/materials/GradeSizes.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -60,9 +61,10 @@ bool IsUSDryServiceCase(const WMember& member, const WAnalysisSettings& settings
 }
 
 bool HasLargeSections(const GradeEntry& grade) {
-  if (grade.GetWidths().empty() || grade.GetWidths().front().sections.empty()) return false;
-  const SectionEntry& first = grade.GetWidths().front().sections.front();
-  return IsLargeSection(first.b, first.d, 1, IsCanada());
+  int timbers = 0;
+  for (const WidthEntry& width : grade.GetWidths())
+    for (const SectionEntry& section : width.sections) timbers += CountAsTimber(section.b, section.d, IsCanada());
+  return timbers > 0;
 }
 
 bool HasLargeSections(const WMember& member) {

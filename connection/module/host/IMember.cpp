@@ -1,12 +1,14 @@
 #include "connection/module/host/IMember.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "common/base/SetRevert.h"
 #include "common/connections/CLoad.h"
 #include "common/connections/CMaterial.h"
 #include "common/materials/DatabaseLimits.h"
 #include "common/materials/DerivedValues.h"
+#include "common/materials/GradeSizes.h"
 #include "common/materials/LumberSizeFactor.h"
 #include "common/materials/MaterialDatabase.h"
 #include "common/materials/WLMaterialData.h"
@@ -132,19 +134,17 @@ float GetPlyBreadth(const IMember& member) {
   return member.breadth / static_cast<float>(member.plies);
 }
 
-// True if the values of the grade apply to a member of this size. Timbers are weaker than lumber of the same grade, and
-// thick pieces are never graded by machine.
+// True if the grade exists in the size of this member. Timbers are weaker than lumber of the same grade, and thick
+// pieces are never graded by machine.
 bool HoldsForSizeOf(const DatabaseGrade& grade, const IMember& member, bool us) {
-  constexpr float ThickestOfMachineGrade = 2 * Inch;
-  const float unit = us ? Inch : 1;
-  const auto isTimber = [&](float b, float d) { return IsLargeSection(b / unit, d / unit, 1, !us); };
-  const float breadth = GetPlyBreadth(member);
-  if (member.materialType == MaterialType::MSR)
-    return std::min(breadth, member.depth) < ThickestOfMachineGrade + SectionTolerance;
-  if (member.materialType != MaterialType::Sawn || grade.sections.empty()) return true;
-  for (const char* withOneTable : {"Redwood", "Baldcypress"})
-    if (StartsWithNoCase(member.speciesName, withOneTable)) return true;
-  return isTimber(breadth, member.depth) == isTimber(grade.sections.front().b, grade.sections.front().d);
+  // Returns the size in the unit of the materials. Sizes in inches are typed to the whole millimetre, too.
+  const auto toUnit = [us](float size) { return us ? std::round(size / Inch * 16) / 16 : size; };
+  int timbers = 0;
+  for (const DBSection& section : grade.sections) timbers += CountAsTimber(toUnit(section.b), toUnit(section.d), !us);
+  const GradedPiece piece{member.materialType,           member.speciesName,  grade.records.front().name, timbers > 0,
+                          toUnit(GetPlyBreadth(member)), toUnit(member.depth)};
+  return (member.materialType == MaterialType::Sawn && grade.sections.empty()) ||
+         CompareWithGrade(piece, !us) == GradeFit::Fits;
 }
 
 void SetMemberSizeFactorsUS(IMember& member, const DatabaseGrade& grade, const DBSection* section) {
@@ -208,7 +208,7 @@ void TakeMaterial(IMember& member, const CMaterial& material, const DBMaterial& 
 
 JointRefusal TakeDesignValues(IMember& member, const DBSpecies& species, const DatabaseGrade& wholeGrade,
                               const DBSection* section, const ModuleSettings& settings) {
-  if (!section && !HoldsForSizeOf(wholeGrade, member, settings.IsUS()))
+  if (!HoldsForSizeOf(wholeGrade, member, settings.IsUS()))
     return Refuse(Headline::InvalidMaterials, MemberText::OtherThickness, member.name);
   const DBGrade& grade = PickSizeClass(wholeGrade, member);
   member.isDatabaseSection = section != nullptr;

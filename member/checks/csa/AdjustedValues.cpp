@@ -5,6 +5,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/materials/GradeSizes.h"
 #include "common/materials/LumberSizeFactor.h"
 #include "common/materials/WLMaterialData.h"
 #include "member/checks/csa/MaterialFactors.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/materials/GradeSizes.h"
 #include "member/checks/Fire.h"
 #include "member/checks/csa/Bending.h"
 #include "member/checks/csa/Compression.h"

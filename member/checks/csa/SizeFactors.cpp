@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/core/Text.h"
-
 namespace {
 
 constexpr float Inch = 25.4f, Foot = 304.8f;
@@ -23,10 +21,6 @@ float Power(float base, float exponent) {
 }
 
 }  // namespace
-
-bool IsLightFraming(std::string_view grade) {
-  return StartsWithNoCase(grade, "Const") || StartsWithNoCase(grade, "Stand") || StartsWithNoCase(grade, "Std");
-}
 
 float CSALaminationSizeFactor(float depth) {
   const Step* const first = std::begin(LaminationSteps);

@@ -2,9 +2,6 @@
 // Size factors of CSA O86. Lengths in mm.
 #include "common/materials/MaterialRecords.h"
 
-// True for the grades Construction and Standard. Their strengths are those of 38 x 89, and KZc is the
-// only size factor that applies. O86 6.4.5.2.
-bool IsLightFraming(std::string_view grade);
 // Returns KZb and KZv of glulam whose laminations stand on edge. They are 38 mm thick and `depth` deep.
 float CSALaminationSizeFactor(float depth);
 // Returns KZb of structural composite lumber whose section isn't listed in the catalogue, O86 15.3. `exponent`: for

@@ -6,6 +6,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/materials/GradeSizes.h"
 #include "common/materials/WLMaterialData.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/ijoist/SystemFactor.h"

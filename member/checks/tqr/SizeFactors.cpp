@@ -61,11 +61,6 @@ TQRWideFaceFactors TQRBeamsAndStringersOnWideFace(std::string_view grade) {
   return {0.74f, 0.9f};  // for No.1 and better, and for grades that a user has added
 }
 
-bool IsRedwoodOrCypress(std::string_view species) {
-  const std::string plain = GetPlainName(species);
-  return plain == "redwood" || plain == "redwoodog" || plain == "baldcypress";
-}
-
 float TQRGlulamFlatUseFactor(float d) {
   return d > 0 && d < 12 - Near ? std::pow(12 / d, 1.0f / 9) : 1;
 }

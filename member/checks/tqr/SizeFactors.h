@@ -9,7 +9,7 @@ struct TQRSizeFactors {
   float Fb = 1, Ft = 1, Fc = 1;
 };
 
-// True for studs of 8 in and wider, which take the values and size factors of grade No.3. TQR table 4A.
+// True for studs that are wider than 6 in, which take the values and size factors of grade No.3. TQR table 4A.
 bool IsTooWideForStudGrade(std::string_view grade, float d);
 bool IsNo3Grade(std::string_view grade);
 
@@ -26,9 +26,6 @@ struct TQRWideFaceFactors {
 };
 // Returns the factors for beams and stringers loaded on their wide face. TQR table 4D.
 TQRWideFaceFactors TQRBeamsAndStringersOnWideFace(std::string_view grade);
-
-// True for species that keep their full values when loaded on the wide face.
-bool IsRedwoodOrCypress(std::string_view species);
 
 // Return Cfu. Glulam: d is the dimension in the direction of bending. Lumber: b is
 // the smaller dimension. TQR 5.3.7, 4.3.7.

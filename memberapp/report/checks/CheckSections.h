@@ -15,6 +15,8 @@ struct WSSettings;
 void PrintFirstLines(const ReportInput& input, ReportSection& out);
 std::string DescribeGoverningCheck(
     const ReportInput& input);  // returns a text like "Governing: bending, 0.86."; empty if no check has a ratio
+// If the grade doesn't exist in the size of the member, says what to choose instead; otherwise empty.
+std::string DescribeGradeOfSize(const ReportInput& input);
 std::string DescribeWhatToConfirm(const ReportInput& input);
 // These functions write the warnings and notes below the result of the check, or nothing if there are none.
 void PrintResultSummary(const ReportInput& input, ReportSection& out);  // warns of unusual sizes, lengths, deflections

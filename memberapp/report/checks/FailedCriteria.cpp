@@ -214,7 +214,7 @@ std::string DescribeStrongestSection(const WMember& member, const WSSettings& se
   const std::string size = FormatSectionSize(input, product.GetSection()), plies = FormatPlies(input);
   std::string text = Format(LoadText(StrongestFailsText), product.GetSpeciesName(), product.GetGradeName(),
                             size + plies, JoinCriteria(GetFailedCriteria(input)));
-  for (const std::string& note : {DescribeFreeEdges(input), DescribeUnloadedTip(input)})
+  for (const std::string& note : {DescribeGradeOfSize(input), DescribeFreeEdges(input), DescribeUnloadedTip(input)})
     if (!note.empty()) text += "\n" + note;
   return text;
 }

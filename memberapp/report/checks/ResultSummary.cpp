@@ -132,8 +132,10 @@ void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
 // Repeats messages of the design that no row shows: an opening that was left out or is misplaced, or a fire that can't
 // be rated.
 void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
+  const std::string inFirstLines = DescribeGradeOfSize(input);
   for (const DesignMessage& message : input.designData.messages)
-    if (message.code == ErrorCode::Unspecified || message.code == ErrorCode::WebOpeningsRemoved)
+    if (message.text != inFirstLines &&
+        (message.code == ErrorCode::Unspecified || message.code == ErrorCode::WebOpeningsRemoved))
       out.AddParagraph("WARNING: " + ReplaceAll(message.text, "\n", " "), ReportColour::Warning);
 }
 

@@ -67,7 +67,9 @@ void WriteVerdict(const ReportInput& input, SummaryPanel& panel) {
     panel.AddCentred(LoadText(SummaryText::SectionPasses), {ReportFont::Caption});
   else if (GetEdition().failureBanner)
     panel.AddCentred(LoadText(SummaryText::SectionFails), {ReportFont::Heading, ReportColour::Warning});
-  if (IsStandardEdition()) panel.AddCentred(DescribeGoverningCheck(input));
+  if (!IsStandardEdition()) return;
+  panel.AddCentred(DescribeGoverningCheck(input));
+  panel.AddCentred(DescribeGradeOfSize(input), {.colour = ReportColour::Warning});
 }
 
 void WriteResultNotes(const ReportInput& input, SummaryPanel& panel) {

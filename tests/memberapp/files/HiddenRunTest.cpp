@@ -152,7 +152,7 @@ TEST_F(HiddenRun, FieldsWithoutEffectAreReported) {
       told("", ";</BeamLoading><ColumnLoading>" + load + "</ColumnLoading><BeamLoading>").starts_with("0 " + other));
   EXPECT_NE(ReadTextFile(answer_).find("The loads in &quot;ColumnLoading"), std::string::npos);
   const XmlRequest column{
-      "Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Width From=5.5;Depth From=5.5;Height=9",
+      "Material=Timber-soft;Species=D.Fir-L;Grade=No.2;Width From=5.5;Depth From=5.5;Height=9",
       XmlLoad("Live", "Axial", 900) + "</ColumnLoading><BeamLoading>" + load + "</BeamLoading><ColumnLoading>",
       "Column"};
   EXPECT_EQ(Hidden({"-x", Write(column), answer_}), ExitCode::Passes);

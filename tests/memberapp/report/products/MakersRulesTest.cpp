@@ -276,6 +276,7 @@ struct PemroseFraming : USMakers {
         DBSection& section = grade.sections.front();
         section.b = section.nominalB = 1.75f;
         section.d = section.nominalD = depth;
+        section.laminationThickness = 1.375f;
       });
     });
     Member member = Make<Member>("Own", "Western Species", "24F-1.8E", 1.75f, depth);

@@ -1,0 +1,138 @@
+#include "member/design/GradeOfSize.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "common/settings/GravityDesignSettings.h"
+#include "member/checks/DesignRun.h"
+#include "member/checks/tqr/SizeFactors.h"
+#include "member/model/DesignCases.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int MisfitText = 7613, OtherGradeText = 7614, OtherMaterialText = 7615, EnterTimbersText = 7616,
+              EnterLumberText = 7617, StudText = 7618, TooFewLaminationsText = 27107;
+
+const GradeEntry* FindNo3Grade(const SpeciesEntry& species) {
+  const auto found =
+      std::ranges::find_if(species.grades, [](const GradeEntry& grade) { return IsNo3Grade(grade.name); });
+  return found == species.grades.end() ? nullptr : &*found;
+}
+
+bool IsWideStud(const GradedPiece& piece) {
+  return IsUSA() && piece.type == MaterialType::Sawn && !piece.ofTimbers &&
+         IsTooWideForStudGrade(piece.grade, std::max(piece.b, piece.d));
+}
+
+// A grade that exists in the size of the member.
+struct FittingGrade {
+  const MaterialEntry* material = nullptr;
+  const GradeEntry* grade = nullptr;
+  int rank = 0;  // greater for grades that are a more likely choice
+};
+
+// Looks for the same species in all lists of sawn wood for this kind of member. Prefers the given material, then the
+// same grade, then grade No.2.
+FittingGrade FindFittingGrade(const WLMaterialData& catalogue, const DBMaterial& given, GradedPiece piece) {
+  FittingGrade best;
+  const std::string_view wanted = piece.grade;
+  const int multiPly = given.materialType == MaterialType::Sawn ? given.multiPly : 0;
+  piece.type = MaterialType::Sawn;
+  for (const MaterialEntry* material : catalogue.GetMaterialsInOrder(given.databaseType)) {
+    const SpeciesEntry* species =
+        material->materialType == MaterialType::Sawn ? material->FindSpecies(piece.species) : nullptr;
+    if (!species) continue;
+    for (const GradeEntry& grade : species->grades) {
+      piece.grade = grade.name;
+      piece.ofTimbers = HasLargeSections(grade);
+      if (CompareWithGrade(piece, IsCanada()) != GradeFit::Fits || IsWideStud(piece)) continue;
+      const int rank = 1 + 8 * (material->name == given.name) + 4 * (material->multiPly == multiPly) +
+                       2 * EqualNoCase(grade.name, wanted) + (grade.name.find("No.2") != std::string::npos);
+      if (rank > best.rank) best = {material, &grade, rank};
+    }
+  }
+  return best;
+}
+
+// Returns how many laminations the section has, if it is US glulam whose values hold for at least four.
+std::optional<LaminationCount> CountRequiredLaminations(const DBMaterial& material, const DBSpecies& species,
+                                                        const DBSection& section) {
+  const bool lies = material.databaseType == DatabaseType::Slab || material.databaseType == DatabaseType::WallSlab;
+  if (!IsUSA() || lies || material.materialType != MaterialType::Glulam ||
+      material.glulamTable != GlulamTable::TableAOrC)
+    return {};
+  return section.laminationThickness > 0 ? GetLaminationCount(section)
+                                         : GetLaminationCount(section.d, species.speciesGroup);
+}
+
+bool HasTooFewLaminations(const DBMaterial& material, const DBSpecies& species, const DBSection& section) {
+  constexpr int fewest = 4;  // TQR table 5A
+  const auto laminations = CountRequiredLaminations(material, species, section);
+  return laminations && laminations->count < fewest;
+}
+
+// Writes a limit in the unit in which the standard has it.
+std::string WriteLimit(float limit) {
+  return Format("%.0f %s", limit, IsCanada() ? "mm" : "in");
+}
+
+std::string DescribeSizes(GradeFit fit) {
+  const std::string limit = WriteLimit(GetLimitOfGrade(fit, IsCanada()));
+  switch (fit) {
+    case GradeFit::TooWideForLightFraming: return Format("up to %s wide", limit);
+    case GradeFit::TooThinForTimbers:
+      return Format(IsCanada() ? "in thicknesses of %s and more" : "in thicknesses above %s", limit);
+    case GradeFit::TooThickForLumber:
+      if (IsCanada()) return Format("in thicknesses below %s", limit);
+      [[fallthrough]];
+    default: return Format("up to %s thick", limit);
+  }
+}
+
+}  // namespace
+
+GradedPiece GetGradedPiece(const Candidate& candidate) {
+  return {candidate.material.materialType, candidate.species.name, candidate.grade.name,
+          candidate.ofTimberGrade,         candidate.PlyWidth(),   candidate.section.d};
+}
+
+DBGrade FindGradeOfSize(const CatalogueChoice& choice, const WGravityDesignSettings& gravity) {
+  DBGrade grade = *choice.grade;
+  const DBSection& section = *choice.section;
+  if (gravity.UseBeamStringerGrade && section.sizeClass != SizeClass::None)
+    if (const GradeEntry* listed = choice.species->FindGrade(grade.name))
+      grade = listed->ForSizeClass(SizeClass::BeamsAndStringers);
+  const GradedPiece piece{choice.material->materialType,
+                          choice.species->name,
+                          choice.grade->name,
+                          HasLargeSections(*choice.grade),
+                          section.b,
+                          section.d};
+  const bool isWideStud = IsWideStud(piece);
+  const GradeEntry* no3 = isWideStud ? FindNo3Grade(*choice.species) : nullptr;
+  if (no3) grade = *no3;
+  if ((isWideStud && !no3) || CompareWithGrade(piece, IsCanada()) != GradeFit::Fits ||
+      HasTooFewLaminations(*choice.material, *choice.species, section))
+    grade.Fb = grade.FbComp = grade.Fby = grade.Ft = grade.Fc = 0;
+  return grade;
+}
+
+std::string DescribeThinGlulam(const DBMaterial& material, const DBSpecies& species, const DBSection& section) {
+  if (!HasTooFewLaminations(material, species, section)) return "";
+  return Format(LoadText(TooFewLaminationsText), CountRequiredLaminations(material, species, section)->leastDepth);
+}
+
+std::string DescribeMisfit(const WLMaterialData* catalogue, const DBMaterial& material, const GradedPiece& piece) {
+  const GradeFit fit = CompareWithGrade(piece, IsCanada());
+  if (fit == GradeFit::Fits) return IsWideStud(piece) ? Format(LoadText(StudText), WriteLimit(6)) : "";
+  const bool timber = IsLargeSection(piece.b, piece.d, 1, IsCanada());
+  const FittingGrade other = catalogue ? FindFittingGrade(*catalogue, material, piece) : FittingGrade();
+  const std::string species(piece.species), grade(piece.grade);
+  const std::string advice = !other.grade ? Format(LoadText(timber ? EnterTimbersText : EnterLumberText), species)
+                             : other.material->name == material.name
+                                 ? Format(LoadText(OtherGradeText), other.grade->name)
+                                 : Format(LoadText(OtherMaterialText), other.material->name, other.grade->name);
+  return Format(LoadText(MisfitText), species, grade, DescribeSizes(fit), advice);
+}

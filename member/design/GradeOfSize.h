@@ -1,0 +1,23 @@
+#pragma once
+// Finds out whether a grade exists in the size of a member. If it doesn't, it has no strength there.
+#include <string>
+
+#include "common/materials/GradeSizes.h"
+#include "member/design/CatalogueChoices.h"
+
+struct Candidate;
+struct WGravityDesignSettings;
+
+GradedPiece GetGradedPiece(const Candidate& candidate);
+
+// Returns the grade whose values hold for the size of the choice. Stud grade that is too wide gets the values of grade
+// No.3, if there is one. If the grade doesn't exist in this size, its strengths are 0.
+DBGrade FindGradeOfSize(const CatalogueChoice& choice, const WGravityDesignSettings& gravity);
+
+// Says that the glulam has fewer than the four laminations for which its values hold. Returns an empty text if it has
+// enough, or if its values hold for any number.
+std::string DescribeThinGlulam(const DBMaterial& material, const DBSpecies& species, const DBSection& section);
+
+// Says why the grade has no strength in this size, and which material or grade to choose. For studs that are too wide,
+// says which grade replaces theirs. Returns an empty text if the grade exists in this size.
+std::string DescribeMisfit(const WLMaterialData* catalogue, const DBMaterial& material, const GradedPiece& piece);
