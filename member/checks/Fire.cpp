@@ -11,6 +11,7 @@
 #include "member/checks/shared/PanelSection.h"
 #include "member/checks/shared/SectionValues.h"
 #include "member/checks/tqr/DesignValues.h"
+#include "member/model/BucklingLength.h"
 
 namespace {
 
@@ -187,7 +188,9 @@ float FireLoadFactor(float ratio, bool stockyColumn) {
 // Canada: true if the effective lengths of a column are less than 12 times its sides in both directions.
 bool IsStockyColumn(const DesignedMember& member, const DBSection& section) {
   const auto isShort = [&](float spacing, float factor, float side) {
-    return factor * (spacing < 0 ? member.Length() : std::min(spacing, member.Length())) < 12 * side - Nothing;
+    const float height = member.Length();
+    return FindBucklingLength(std::min(spacing, height), factor, height, member.endConditions).GetProduct() <
+           12 * side - Nothing;
   };
   const LateralSupports& lateral = member.lateral;
   return isShort(lateral.width, lateral.widthLengthFactor, section.b) &&

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "common/edition/EditionTraits.h"
+#include "member/model/BucklingLength.h"
 #include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputRules.h"
 

@@ -43,15 +43,6 @@ bool HasProduct(const WMember& member, std::initializer_list<ProductCode> produc
   return IsAmong(member.GetProductCode(), products);
 }
 
-// Returns the Ke that TQR appendix G and O86 table A.4 recommend for design.
-float GetEffectiveLengthFactor(EndConditions ends) {
-  switch (ends) {
-    case EndConditions::FixedBaseFreeTop: return IsUSA() ? 2.1f : 2.0f;
-    case EndConditions::FixedBase: return 0.8f;
-    default: return 1;
-  }
-}
-
 bool CanBeBuiltUp(const WMember& member) {
   return member.GetMaterial() && member.GetMaterial()->multiPly;
 }

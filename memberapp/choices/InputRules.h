@@ -33,8 +33,6 @@ inline bool IsUsedInFraming(const WMember& member) {
 inline bool IsSteelColumn(const WMember& member) {
   return member.IsSteel() && member.IsColumnLike();
 }
-// Returns the effective length factor Ke that a column with these ends has until the user enters another one.
-float GetEffectiveLengthFactor(EndConditions ends);
 bool CanBeBuiltUp(const WMember& member);
 // Returns the largest number of plies that is offered for the member's material and width.
 int GetMostOfferedPlies(const WMember& member);

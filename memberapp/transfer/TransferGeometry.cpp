@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "common/units/UnitConversion.h"
+#include "member/model/BucklingLength.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputRules.h"

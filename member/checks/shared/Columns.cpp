@@ -3,21 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
+#include "member/model/BucklingLength.h"
+
 namespace {
 
-constexpr float Nothing = 0.001f;
-
-float EffectiveLength(float spacing, float factor, float length) {
-  if (spacing >= 0 && spacing <= Nothing) return 0;
-  // `spacing`: distance between braces; below 0: the column is braced only at its ends. A distance greater than the
-  // length of the column means that one end isn't braced.
-  return factor * (spacing < 0 ? length : spacing);
-}
-
 ColumnLengths GetLengths(const DesignedMember& member, int span, float depthFactor, float widthFactor) {
-  const float height = member.spans[span].length;
-  const float depth = EffectiveLength(member.lateral.depth, depthFactor, height);
-  const float width = EffectiveLength(member.lateral.width, widthFactor, height);
+  const auto find = [&](float spacing, float factor) {
+    return FindBucklingLength(spacing, factor, member.spans[span].length, member.endConditions).GetProduct();
+  };
+  const float depth = find(member.lateral.depth, depthFactor), width = find(member.lateral.width, widthFactor);
   return {depth, IsGlulamWall(member.service) ? std::max(depth, width) : width};
 }
 

@@ -8,6 +8,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/BucklingLength.h"
 #include "member/results/MemberDesignData.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
@@ -16,17 +17,20 @@
 
 namespace {
 
+// True if the load bends the column or stud in the direction of its width.
+bool BendsAcrossWidth(const ReportInput& input) {
+  return input.member.column->loadedFace == LoadedFace::Depth && input.GetUsage() != Usage::WallPanel;
+}
+
 // Warns if a column or stud is braced in the direction in which it bends. Sheathing and girts brace it only along the
 // wall: perpendicular to the wall it bends and buckles over its whole height between floors.
 void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
-  if (!input.IsUpright()) return;
   const WMember& member = input.member;
   const WColumnData& column = *member.column;
   const bool isInWall = input.GetUsage() != Usage::Column;
-  const bool bendsAcrossWidth = column.loadedFace == LoadedFace::Depth && input.GetUsage() != Usage::WallPanel;
+  const bool bendsAcrossWidth = BendsAcrossWidth(input);
   const char* name = bendsAcrossWidth ? "Lb" : "Ld";
   const float held = bendsAcrossWidth ? column.widthLateralSupport : column.depthLateralSupport;
-  const float Ke = bendsAcrossWidth ? column.widthLengthFactor : column.depthLengthFactor;
   const float lowestStorey = ToInternalLength(6, Imperial, Scale::Foot);
   const bool isPushed = std::ranges::any_of(member.data.loads, [](const WLoad* load) {
     return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest && load->GetShapeCode() != WLoadShape::Axial;
@@ -36,19 +40,31 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
                             "Sheathing and girts brace a column or stud only along the wall: choose \"At ends\".",
                             name, IsNearZero(held) ? "continuously" : "every " + FormatLength(held, {.label = true})),
                      ReportColour::Warning);
-  // Least factors for the effective length, by the conditions at the ends. These are theoretical values for perfectly
-  // rigid connections, which wood doesn't have.
-  const float least = column.endConditions == EndConditions::FixedBaseFreeTop ? 2
-                      : column.endConditions == EndConditions::FixedBase      ? 0.7f
-                                                                              : 1;
-  if (Ke < least - DefaultTolerance)
-    out.AddParagraph(Format("WARNING: Ke is only %.2f for %s, in the direction in which the member bends. Ke must be "
-                            "at least %.1f with %s.",
-                            Ke, name, least,
-                            least > 1   ? "a free top"
-                            : least < 1 ? "a fixed base"
-                                        : "pinned ends"),
-                     ReportColour::Warning);
+}
+
+// Warns of a typed factor Ke that is too low for the ends of the column, or for its braces.
+void WarnOfLowKe(const ReportInput& input, bool inWidth, ReportSection& out) {
+  const WColumnData& column = *input.member.column;
+  const EndConditions ends = column.endConditions;
+  const bool bends = inWidth == BendsAcrossWidth(input);
+  const float Ke = inWidth ? column.widthLengthFactor : column.depthLengthFactor;
+  const float spacing = inWidth ? column.widthLateralSupport : column.depthLateralSupport;
+  if (!bends && (IsNearZero(spacing) || IsNearZero(Ke))) return;  // can't buckle in this direction
+  const bool braced = spacing > 0 && spacing < input.member.GetLength() - DefaultTolerance;
+  // The factors for a fixed base and a free top are theoretical values for perfectly rigid connections, which wood
+  // doesn't have. Braces may hold the free top in the direction in which the column doesn't bend.
+  const float least = ends == EndConditions::FixedBaseFreeTop && bends ? 2
+                      : ends == EndConditions::FixedBase && !braced    ? 0.7f
+                                                                       : 1;
+  if (Ke >= least - DefaultTolerance || (braced && IsFactorOfFixedBase(Ke, ends))) return;
+  const char* reason = least > 1                       ? "with a free top"
+                       : least < 1                     ? "with a fixed base"
+                       : braced                        ? "between braces"
+                       : ends == EndConditions::Pinned ? "with pinned ends"
+                                                       : "with a free top";
+  out.AddParagraph(Format("WARNING: Ke is only %.2f for %s%s. Ke must be at least %.1f %s.", Ke, inWidth ? "Lb" : "Ld",
+                          bends ? ", in the direction in which the member bends" : "", least, reason),
+                   ReportColour::Warning);
 }
 
 // Warns if a continuous member has hangers between its spans. Joists that are hung between flush girders are cut there,
@@ -106,7 +122,10 @@ void WarnOfSharingAlone(const ReportInput& input, ReportSection& out) {
 }  // namespace
 
 void WarnOfFraming(const ReportInput& input, ReportSection& out) {
-  WarnOfBracingAcross(input, out);
+  if (input.IsUpright()) {
+    WarnOfBracingAcross(input, out);
+    for (const bool inWidth : {true, false}) WarnOfLowKe(input, inWidth, out);
+  }
   WarnOfHangersBetweenSpans(input, out);
   for (const WarningToConfirm& warning : ListCutWarnings(input)) out.AddParagraph(warning.text, ReportColour::Warning);
   WarnOfPliesCountedTwice(input, out);

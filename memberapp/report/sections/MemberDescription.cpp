@@ -9,6 +9,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
+#include "member/model/BucklingLength.h"
 #include "member/model/DesignCases.h"
 #include "member/model/EdgeBonding.h"
 #include "member/model/EditionMembers.h"
@@ -202,22 +203,24 @@ void PrintEffectiveLengths(const ReportInput& input, ReportSection& out) {
   const WColumnData& column = *input.member.column;
   const ColumnAction action = GetAction(input);
   const std::string unit = GetUnitText(ReportUnit::Length);
-  const auto print = [&](LoadedFace face, float factor, float unbraced) {
+  // Prints and returns the effective length of one direction.
+  const auto print = [&](LoadedFace face, float Ke, float spacing) {
     const bool width = face == LoadedFace::Width;
-    const float length =
-        InReportUnit(ReportUnit::Length, unbraced < AtSupportsBelow ? GetSlopedLength(input.member) : unbraced);
+    const auto [factor, found] = FindBucklingLength(spacing, Ke, GetSlopedLength(input.member), column.endConditions);
+    const float length = InReportUnit(ReportUnit::Length, found);
     if (input.member.IsSteel())
       out.Print("       %s = %s %s;%s\n", width ? "Lb" : "Ld", FormatTrimmedFloat(length, 2), unit,
                 AreEqual(factor, 1) ? "" : " Ke = " + FormatTrimmedFloat(factor, 2) + ";");
     else if (!action.tensionOnly && (!action.bendingOnly || column.loadedFace == face))
       out.Print("       Ke x %s: %s x %s = %s %s;\n", width ? "Lb" : "Ld", FormatTrimmedFloat(factor, 2),
                 FormatTrimmedFloat(length, 2), FormatTrimmedFloat(factor * length, 2), unit);
-    return length;
+    return BucklingLength{factor, length};
   };
-  if (!input.IsCLTWallPanel())
-    out.Record(CsvLabel::Ke, {column.widthLengthFactor,
-                              print(LoadedFace::Width, column.widthLengthFactor, column.widthLateralSupport)});
-  out.Record(CsvLabel::Ld, {print(LoadedFace::Depth, column.depthLengthFactor, column.depthLateralSupport)});
+  if (!input.IsCLTWallPanel()) {
+    const auto [factor, length] = print(LoadedFace::Width, column.widthLengthFactor, column.widthLateralSupport);
+    out.Record(CsvLabel::Ke, {factor, length});
+  }
+  out.Record(CsvLabel::Ld, {print(LoadedFace::Depth, column.depthLengthFactor, column.depthLateralSupport).length});
 }
 
 // Returns the numbers of the supports that brace the member laterally.

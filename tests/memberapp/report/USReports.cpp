@@ -384,6 +384,17 @@ TEST_F(USReports, ABuiltUpColumnSaysWhetherItsPliesActTogether) {
   EXPECT_TRUE(Reads(Run(column), {"lbs, Kf = 1.00", "Combined: M = ", "lbs, Kf = 0.60\n", "single ply used"}));
 }
 
+// A fixed base shortens the effective length of the whole column, but not the distance between braces.
+TEST_F(USReports, TheEffectiveLengthThatCountsIsReported) {
+  WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+  Span(column, {0, 192}, 1);
+  Axial(column, Dead, 2000);
+  column.column->endConditions = EndConditions::FixedBase;
+  column.column->widthLengthFactor = column.column->depthLengthFactor = 0.8f;
+  column.column->widthLateralSupport = 96;
+  EXPECT_TRUE(Reads(Run(column), {"Ke x Lb: 1.0 x 8.0 = 8.0 ft;\n", "Ke x Ld: 0.8 x 16.0 = 12.8 ft;\n"}));
+}
+
 // Tension governs, but the report still shows the buckling lengths used where other loads compress the strut.
 TEST_F(USReports, BucklingLengthsAreReportedIfAnyLoadCompressesTheStrut) {
   WColumn strut = Make<WColumn>("Lumber-soft", "S-P-F", "No.2", 1.5f, 3.5f, 1);
@@ -847,7 +858,9 @@ TEST_F(USReports, UnlikelyBucklingLengthsInTheDirectionOfBendingCauseAWarning) {
         {Usage::Column, 20, LateralSupport::AtSupports, 1, FixedBaseFreeTop, "Ke is only"},
         {Usage::Column, 20, LateralSupport::AtSupports, 2.1f, FixedBaseFreeTop, ""},
         {Usage::Column, 0, LateralSupport::AtSupports, 0.65f, Pinned, "Ke is only"},
-        {Usage::Column, 0, LateralSupport::AtSupports, 0.8f, FixedBase, ""}}) {
+        {Usage::Column, 0, LateralSupport::AtSupports, 0.8f, FixedBase, ""},
+        {Usage::Column, 0, 96, 0.8f, FixedBase, ""},
+        {Usage::Column, 0, 96, 0.7f, FixedBase, "Ke is only"}}) {
     WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 5.5f);
     column.SetUsage(usage);
     Span(column, {0, 192}, 1);
