@@ -224,7 +224,8 @@ struct CombinedCase {
   float buckling = 0;
   // The buckling stresses FcE in the direction of the width, and FbE. Set if buckling sideways governs.
   float widthEulerStress = 0, bendingEulerStress = 0;
-  float acrossRatio = 0;  // part of the ratio from bending perpendicular to the usual plane
+  float acrossRatio = 0;    // part of the ratio from bending perpendicular to the usual plane
+  float modulusFactor = 1;  // section modulus that counts / that of ModulusInBending
   TQRMomentResistance resistance;
 
   // Records which moment governed if the lateral loads and the eccentric axial load bend the column in opposite
@@ -235,15 +236,18 @@ struct CombinedCase {
   }
 };
 
-// Returns the ratio for compression and bending by TQR 3.9.2, with eccentric loads by 15.4.
+// Returns the ratio for compression and bending by TQR 3.9.2, with eccentric loads by 15.4. `modulusFactor`: by which
+// the section modulus of ModulusInBending is multiplied.
 CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, bool isShifted,
-                             float axialRatio, float buckling) {
+                             float axialRatio, float buckling, float modulusFactor = 1) {
   const float resulting = std::fabs(side.value) > std::fabs(eccentric) ? side.value : eccentric;
   CombinedCase result;
   result.moment = side.value;
   result.eccentric = eccentric;
   result.buckling = buckling;
   result.resistance = ResistMoment(design, span, side.x, resulting >= 0, isShifted);
+  result.resistance.value *= modulusFactor;
+  result.modulusFactor = modulusFactor;
   if (result.resistance.TooSlender()) {
     result.ratio = design.run.FailingRatio();
   } else if (!(result.resistance.value > 0)) {
@@ -418,7 +422,7 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
   if (combined.ratio <= std::max(record.ratio, record.ratioEccentric)) return;
 
   const TQRMomentResistance& resistance = combined.resistance;
-  const float modulus = ModulusInBending(design);
+  const float modulus = ModulusInBending(design) * combined.modulusFactor;
   const bool isEccentric = eccentric != 0 || combined.acrossRatio > 0;
   record.ratio = isEccentric ? 0 : combined.ratio;
   record.ratioEccentric = isEccentric ? combined.ratio : 0;
@@ -498,6 +502,15 @@ SquareBending ShiftAcross(const TQRCase& design, int span, const Axial& axial, f
   return across;
 }
 
+// Returns Kf if the column buckles and bends across its joined plies, otherwise 0. Combine then checks it in two ways:
+// bent as loose plies that buckle as one solid piece, and bent and buckled as one piece that the fasteners weaken.
+float GetFactorOfJoinedPlies(const TQRCase& design, const Axial& axial) {
+  const BuiltUpFastener fastener = design.run.member.service.fastener;
+  const bool joined = design.candidate.plies > 1 && fastener != BuiltUpFastener::NoPlies && !axial.compression.plyByPly;
+  const bool acrossPlies = AxisOfBending(design.run.member.service) == SectionAxis::Weak;
+  return joined && acrossPlies && axial.IsCompression() ? GetBuiltUpColumnFactor(fastener) : 0;
+}
+
 CombinedCase Combine(const TQRCase& design, int span, const Axial& axial, const SideMoment& side, float eccentric,
                      const std::array<float, 2>& shift) {
   const ServiceConditions& service = design.run.member.service;
@@ -509,6 +522,12 @@ CombinedCase Combine(const TQRCase& design, int span, const Axial& axial, const 
   CombinedCase combined = axial.IsCompression()
                               ? CompressAndBend(design, span, side, eccentric, isShifted, axial.ratio, buckling)
                               : StretchAndBend(design, span, side, eccentric, isShifted, axial.ratio, stress);
+  if (const float Kf = GetFactorOfJoinedPlies(design, axial); Kf > 0) {
+    const float plies = static_cast<float>(design.candidate.plies);
+    const CombinedCase joined =
+        CompressAndBend(design, span, side, eccentric, isShifted, axial.ratio, buckling / Kf, Kf * plies);
+    if (joined.ratio > combined.ratio) combined = joined;
+  }
   if (axial.IsCompression()) BuckleSideways(design, axial, side, eccentric, combined);
   AddAcross(design, axial, side, eccentric, ShiftAcross(design, span, axial, shift[1]), combined);
   return combined;

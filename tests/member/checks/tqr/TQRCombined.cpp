@@ -80,6 +80,21 @@ TEST_F(TQRCombined, BuiltUpColumn) {
   EXPECT_NEAR(results_.axial.stabilityFactor, ply, 1e-5f);
 }
 
+// Two nailed 2 x 6 of 8 ft bend across their plies, under 2500 lb with an eccentricity of 0.4 in. Both checks take fc =
+// 151.5 psi and fc/Fc' = 0.586. As loose plies that buckle as one solid piece (FcE 465.6 psi, S 4.125 in3) they have a
+// ratio of 0.63. As one piece with the factor Kf 0.6 (FcE 279.4 psi, S 4.95 in3) they have 0.71, which governs.
+TEST_F(TQRCombined, JoinedPliesBuckleMoreEasilyThanOneSolidPiece) {
+  SetSection(3, 5.5f);
+  candidate_.plies = 2;
+  run_.member.service.fastener = BuiltUpFastener::Nailed;
+  run_.member.service.bendsAboutWeakAxis = true;
+  Load(-2500, 0, 0.4f);
+  Check();
+  const float buckling = 151.5f / 279.4f, fb = 1000 / 4.95f;
+  EXPECT_NEAR(Combined().ratioEccentric, 0.586f * 0.586f + fb * (1 + 0.234f * buckling) / (1350 * (1 - buckling)),
+              0.01f);
+}
+
 // The axial stress fc is 408.2 psi: fc/Fc' is 0.7215, and fc/FcE is 408.2 / 633.7 = 0.644. The ratio for axial force
 // and bending is 0.7215² + fb / (Fb' (1 - 0.644)).
 TEST_F(TQRCombined, AxialForceAmplifiesTheMoment) {
