@@ -7,6 +7,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/LevelSeats.h"
+#include "member/design/StudEdges.h"
 #include "member/model/EditionMembers.h"
 #include "member/records/ConceptOutcome.h"
 #include "member/results/WDesign.h"
@@ -34,6 +35,7 @@ WProduct Record(const WMember& member, const DesignRun& run, const CatalogueChoi
   design.factors.GlulamFactors[ModificationFactors::ShearReductionFactor] = results.governing.shear.glulamFactor;
   design.grade = candidate.grade;
   design.lengthWithinLimit = IsWithinStockLength(member, run.member, candidate.section);
+  design.needsBothEdgesHeld = FailsWithFreeEdge(run, candidate, results.governing);
   results.governing.sectionPosition = choice.position;
   if (results.fire) design.results.push_back({WDesignResults::Fire, std::move(*results.fire)});
   design.results.push_back({WDesignResults::Governing, std::move(results.governing)});

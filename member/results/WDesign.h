@@ -19,8 +19,9 @@ struct WDesign {
   int key = -1;  // key of the analysis that the results belong to
   std::vector<WDesignResults> results;
   ModificationFactors factors;
-  DBGrade grade;                  // the grade whose values were used; stud grade that is too wide gets those of No.3
-  bool lengthWithinLimit = true;  // true if the section is sold in the length of the member
+  DBGrade grade;                    // the grade whose values were used; stud grade that is too wide gets those of No.3
+  bool lengthWithinLimit = true;    // true if the section is sold in the length of the member
+  bool needsBothEdgesHeld = false;  // studs: the section only passes if boards or sheathing hold both edges
   GoverningCriterion governingCriterion = GoverningCriterion::None;
   float governingRatio = 0;
 

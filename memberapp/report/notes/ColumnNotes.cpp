@@ -110,6 +110,14 @@ bool MayBearEarth(const ReportInput& input) {
          });
 }
 
+// True if the stud, or a suggested section for it, would fail with one bare edge.
+bool NeedsBothEdgesHeld(const ReportInput& input) {
+  return input.design.needsBothEdgesHeld ||
+         std::ranges::any_of(input.member.results.candidates, [](const WProduct& candidate) {
+           return candidate.GetCurrentDesign() && candidate.GetCurrentDesign()->needsBothEdgesHeld;
+         });
+}
+
 // True for a square post that bends in both directions alike under the default
 // eccentricity. Only one direction was designed.
 bool IsAlikeBothWays(const ReportInput& input) {
@@ -130,6 +138,7 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   IsUSA() ? AddUSColumnNotes(input, notes) : AddCanadianColumnNotes(input, notes);
   notes.AddIf(input.GetUsage() == Usage::WallStud && !member.HasLoadOfType(WMemberLoadType::Wind), StudsWithoutWind);
   notes.AddIf(input.GetUsage() == Usage::WallPanel && !member.HasLoadOfType(WMemberLoadType::Wind), WallWithoutWind);
+  notes.AddIf(NeedsBothEdgesHeld(input), StudsHeldOnBothSides);
   const WSupportingMember* base = member.GetSupportAt(0);
   if (member.column->endConditions == EndConditions::Pinned) {  // a fixed base gets other notes
     notes.AddIf(base && base->support.type == SupportType::OtherNonWood && !member.IsSteel(), BaseNotChecked);

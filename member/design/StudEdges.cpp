@@ -1,0 +1,39 @@
+#include "member/design/StudEdges.h"
+
+#include "common/materials/WLMaterialData.h"
+#include "common/units/Units.h"
+#include "member/results/MemberChecks.h"
+
+namespace {
+
+// True for US lumber whose nominal depth is at most five times its thickness: it is enough that one edge is held. TQR
+// 4.4.1.3.
+bool NeedsOneEdgeHeld(const Candidate& candidate) {
+  constexpr float mostByRule = 5.001f;
+  return IsUSA() && candidate.IsLumber() &&
+         GetNominalLumberSize(candidate.section.d) <= mostByRule * GetNominalLumberSize(candidate.PlyWidth());
+}
+
+}  // namespace
+
+bool FailsWithFreeEdge(const DesignRun& run, const Candidate& candidate, const MemberDesignData& found) {
+  const ServiceConditions& service = run.member.service;
+  const bool heldAlong = run.member.lateral.width == LateralSupport::Continuous && !service.bendsAboutWeakAxis;
+  if (service.usage != Usage::WallStud || !heldAlong || service.sheathedBothSides || NeedsOneEdgeHeld(candidate) ||
+      !PassesMemberChecks(found, nullptr))
+    return false;
+  DesignRun bare = run;
+  bare.searching = true;
+  // The compressed edge is free over the whole height, but the held edge prevents buckling under axial load.
+  bare.member.lateral.width = LateralSupport::AtSupports;
+  bare.member.lateral.widthLengthFactor = 0;
+  bare.gravity.CalculateKL = true;  // the bracing rules of O86, which replace KL, require that this edge is held
+  const DesignRules& rules = CurrentRules();
+  MemberDesignData results = found;
+  for (int entry = 1; entry < run.analysis->combinationCount; ++entry)
+    if (!run.Combination(entry).isFire &&
+        ((found.bendingLoadPresent && !rules.CheckBending(bare, candidate, entry, 0, results)) ||
+         (found.axialLoadPresent && !rules.CheckCombined(bare, candidate, entry, 0, results))))
+      return true;
+  return false;
+}

@@ -1,0 +1,7 @@
+#pragma once
+// Finds out whether a stud depends on boards or sheathing on both of its edges.
+#include "member/checks/DesignRun.h"
+
+// True if the candidate is a stud that passes, but would fail if boards or sheathing held only one of its edges, and
+// wind compressed the other one. `found`: its results with both edges held. TQR 3.3.3, O86 6.5.3.2.
+bool FailsWithFreeEdge(const DesignRun& run, const Candidate& candidate, const MemberDesignData& found);
