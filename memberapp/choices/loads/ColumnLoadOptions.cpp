@@ -58,8 +58,6 @@ void ShowEccentricity(LoadInput& input) {
       shown->texts[EntryField::FirstLocation] = own.texts[EntryField::FirstLocation];
 }
 
-}  // namespace
-
 // Switches the automatic eccentricity on or off. Typed eccentricities return when it is switched off.
 void SetAutoEccentricity(LoadInput& input, bool automatic) {
   WMember& member = input.GetMember();
@@ -72,8 +70,6 @@ void SetAutoEccentricity(LoadInput& input, bool automatic) {
     if (!automatic && IsAxial(load)) load->SetEccentricity(typed[load->GetName()]);
   ShowEccentricity(input);
 }
-
-namespace {
 
 Refusal ApplyColumnOption(LoadInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();

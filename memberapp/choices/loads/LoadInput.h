@@ -87,8 +87,6 @@ Refusal AddRepeatingLoads(LoadInput& input, const RepeatingLoads& row);  // adds
 // --- Options for all loads of the member (LoadOptions.cpp, CodeLoadOptions.cpp, ColumnLoadOptions.cpp) ---
 bool UsesCladdingWind(const LoadInput& input);
 bool HasAutoEccentricity(const LoadInput& input);
-// Switches the automatic eccentricity of all axial loads on or off. Typed eccentricities return when it is off.
-void SetAutoEccentricity(LoadInput& input, bool automatic);
 void SetConcentratedLiveLoad(LoadInput& input, bool on);
 void SyncConcentratedLiveLoad(LoadInput& input);
 // Calculates the eccentricities of a column's axial loads anew, if they are automatic.

@@ -129,9 +129,10 @@ void ResetOriginalOptions(LoadInput& input) {
   WMember& member = input.GetMember();
   WMemberData& data = member.data;
   WAnalysisSettings& analysis = input.settings.analysis;
+  // The eccentricities of the loads and the check box for automatic ones stay: with another eccentricity, a column that
+  // fails could pass.
+  const SetRevert automaticEccentricity(analysis.UseAutoEccentricity, analysis.UseAutoEccentricity);
   analysis = WithLoadOptions(analysis, {});
-  if (member.IsColumnLike() && member.UsesAutoEccentricity(input.settings.gravity))
-    SetAutoEccentricity(input, analysis.UseAutoEccentricity);
   input.settings.gravity.TotalDeflectionFactor = GetUsualCreepFactor(member, analysis.IBCDeflection);
   input.selection.typedCreep = 0;
   // CopyGravitySettingsToMember also sets the bearing rule and the temperature. Both are restored,

@@ -199,7 +199,10 @@ void WSLoadViewCommon<Host>::OnSaveDefaultLoads() {
 
 template <class Host>
 bool WSLoadViewCommon<Host>::ConfirmOptions(int question) {
-  const char* own = GetMemberDoc().GetMember().IsColumnLike() ? "-   Load face\n" : "-   Load Entry group\n";
+  const bool keepsEccentricity = question == LoadInputText::ResetOptions;
+  const char* own = !GetMemberDoc().GetMember().IsColumnLike() ? "-   Load Entry group\n"
+                    : keepsEccentricity                        ? "-   Load face and auto-eccentricity\n"
+                                                               : "-   Load face\n";
   return fields_.Commit() && Confirm(Format(LoadText(question), own, IsUSA() ? "-   .42W for C&C loads\n" : ""));
 }
 

@@ -870,12 +870,18 @@ TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
   Put(LoadForm::FirstValue, "30");
   EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
   EXPECT_EQ(Last().GetEccentricity(), 25);
-  // Resetting the load options switches the automatic eccentricity off, and brings back the entered value.
-  Do({.control = LoadOptionForm::AutoEccentricity, .checked = true});
-  LoadInput input = Loads();
-  ResetOriginalOptions(input);
-  EXPECT_FALSE(Last().HasAutoEccentricity());
-  EXPECT_EQ(Last().GetEccentricity(), 25);
+  // Resetting the load options keeps the eccentricities, whether they are entered or automatic.
+  for (const bool automatic : {false, true}) {
+    Do({.control = LoadOptionForm::AutoEccentricity, .checked = automatic});
+    const float before = Last().GetEccentricity();
+    LoadInput input = Loads();
+    ResetOriginalOptions(input);
+    EXPECT_EQ(Last().HasAutoEccentricity(), automatic);
+    EXPECT_EQ(LoadField(LoadOptionForm::AutoEccentricity).checked, automatic);
+    EXPECT_EQ(Last().GetEccentricity(), before) << automatic;
+    EXPECT_EQ(before, automatic ? 0 : 25);  // the size that determines automatic ones isn't known yet
+  }
+  Do({.control = LoadOptionForm::AutoEccentricity, .checked = false});
   Put(LoadForm::Name, "");
   Add("Hydrostatic", "Full Uniform Line", {"2"});
   EXPECT_EQ(Last().GetOrientation(), WLoadOrientation::Transverse);
