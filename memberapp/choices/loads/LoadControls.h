@@ -33,7 +33,8 @@ enum : int {
   DeleteAll = 1282,
   Repeat = 9488,
   CombineInDrawing = 9537,
-  Dock = 27502,  // button "Show in main window"
+  Dock = 27502,       // button "Show in main window"
+  SnowLevel = 91543,  // US: says at which level snow loads are entered
 };
 }
 

@@ -99,6 +99,15 @@ void DescribeNumbers(const LoadInput& input, FieldStates& fields) {
   }
 }
 
+// Says at which level snow loads are entered. Since ASCE 7-22 the maps give them at strength level, and the design
+// multiplies them by 0.7 for allowable stresses.
+FieldState DescribeSnowLevel(const LoadInput& input) {
+  const bool strength = input.settings.gravity.ASCEEdition >= 2022;
+  return ShowText(LoadForm::SnowLevel, strength ? "Snow loads: at strength level (ASCE 7-22)"
+                                                : "Snow loads: at service level (before ASCE 7-22)")
+      .ShownIf(IsUSA() && input.page == LoadPage::Loads && input.draft.entry.type == WMemberLoadType::Snow);
+}
+
 FieldStates DescribeEntryRow(const LoadInput& input) {
   using namespace LoadForm;
   const WMember& member = input.GetMember();
@@ -130,6 +139,7 @@ FieldStates DescribeEntryRow(const LoadInput& input) {
                 HasInPlaneLoads(member) ? static_cast<int>(entry.orientation) : 0)
           .ShownIf(loads && HasInPlaneLoads(member))};
   DescribeNumbers(input, fields);
+  fields.push_back(DescribeSnowLevel(input));
   return fields;
 }
 

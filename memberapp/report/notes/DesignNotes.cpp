@@ -74,6 +74,7 @@ void AddGlulamValueNotes(const ReportInput& input, NoteList& notes) {
 
 constexpr std::pair<int, const char*> Assumptions[] = {
     {VerifyDefaultLimits, "deflection limits"},
+    {SnowAtStrengthLevel, "snow loads at strength level (ASCE 7-22)"},
     {SupportsAsNew, "species of the supports"},
     {BaseNotChecked, "material below the column"},
     {PostsAsWide, "width of the posts below"},
