@@ -205,7 +205,9 @@ class NotesWriter {
     const DesignGroupRecord& group = plan_.groups[task.record.group];
     const MaterialEntry* material = FindGroupMaterial(group);
     if (!group.designed || !material) return;
-    hasContinuousGlulam_ |= material->materialType == MaterialType::Glulam && task.record.spanCount > 1;
+    const auto& found = design_.GetOutcome(task.record.group).section;
+    const bool isEX = found && found->GetGrade() && found->GetGrade()->name.ends_with("EX");
+    hasContinuousGlulam_ |= material->materialType == MaterialType::Glulam && task.record.spanCount > 1 && !isEX;
     hasLooseSteelCantilever_ |= material->materialType == MaterialType::Steel &&
                                 task.record.cantilevers != Cantilevers::None && group.supportTop < 0;
   }

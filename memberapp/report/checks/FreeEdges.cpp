@@ -45,9 +45,11 @@ std::string DescribeFreeEdge(const CheckedSection& checked, int sign) {
                             sign == 0 ? "top" : "bottom", InReportUnit(ReportUnit::Length, bending.unsupportedLength),
                             GetUnitText(ReportUnit::Length));
   if (!checked.IsTooSlenderToBend(sign))
-    text += Format(", which reduces the bending strength to %.0f%%", 100 * bending.stabilityFactor);
+    text += Format(", which reduces the bending strength%s to %.0f%%", checked.fire ? " in a fire" : "",
+                   100 * bending.stabilityFactor);
   text += Format(". If %s this edge, enter the lateral support spacing.",
                  sign == 0 ? "joists or decking brace" : "bridging or a ceiling braces");
+  if (checked.fire) text += " This bracing has to resist the fire, too.";
   if (edges[sign] < 0 && HasLooseInteriorSupport(member))
     text +=
         " If blocking prevents the member from rotating at its interior supports, tick \"Laterally supported at "
@@ -60,7 +62,7 @@ std::string DescribeFreeEdge(const CheckedSection& checked, int sign) {
     text +=
         " The lateral stability factor is based on the width of one ply. If the plies are fastened to act as one "
         "member, choose \"Full member width\" (Settings > Settings > Design).";
-  if (HasPrescribedBracing(input))
+  if (!checked.fire && HasPrescribedBracing(input))
     text +=
         " If the bracing meets the requirements of O86 for this ratio of depth to width, choose KL = 1 (Settings > "
         "Settings > Design).";
@@ -70,11 +72,16 @@ std::string DescribeFreeEdge(const CheckedSection& checked, int sign) {
 }  // namespace
 
 std::string DescribeFreeEdges(const ReportInput& input) {
-  const CheckedSection checked{input, input.designData};
-  if (!input.member.beam || input.IsUpright() || checked.HasListedResistances() || checked.IsPanel()) return {};
+  const std::vector<CheckedSection> sections = GetCheckedSections(input);
+  const CheckedSection& whole = sections.front();
+  if (!input.member.beam || input.IsUpright() || whole.HasListedResistances() || whole.IsPanel()) return {};
   std::string text;
-  for (const int sign : {0, 1})
-    if (checked.HasMoment(sign) && IsDecidedByBuckling(checked, sign))
-      text += (text.empty() ? "" : "\n") + DescribeFreeEdge(checked, sign);
+  for (const int sign : {0, 1}) {
+    // Describes an edge only once: before the fire, or else for the section that remains after it.
+    const auto decided = std::ranges::find_if(sections, [&](const CheckedSection& checked) {
+      return checked.HasMoment(sign) && IsDecidedByBuckling(checked, sign);
+    });
+    if (decided != sections.end()) text += (text.empty() ? "" : "\n") + DescribeFreeEdge(*decided, sign);
+  }
   return text;
 }

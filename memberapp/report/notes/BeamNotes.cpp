@@ -60,7 +60,11 @@ void AddGradeNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(IsUSA() && IsLumber(input) && !EditionHas(EditionTrait::NoLumberBracingNote), LumberLateralSupport);
   AddLateralSupport(input, notes);
   if (!IsPlainGlulam(input) || input.Is(ProductCode::Glulam9) || input.Is(ProductCode::Glulam10)) return;
-  notes.AddIf(continuous, IsUSA() ? BalancedLayup : EXGrades);
+  const GradeEntry* grade = input.member.GetGrade();
+  if (IsUSA())
+    notes.AddIf(continuous, BalancedLayup);
+  else  // EX grades are as strong under negative moments as under positive ones
+    notes.AddIf(continuous && !(grade && grade->name.ends_with("EX")), EXGrades);
   notes.AddIf(IsUSA() || !IsMetric(), GlulamActualSize);
   notes.AddIf(IsUSA(), GlulamLateralSupport, GlulamBearing);
 }

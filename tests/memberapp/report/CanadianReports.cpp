@@ -29,6 +29,22 @@ class CanadianReports : public ReportTest {
   }
 };
 
+// Before a fire the girder is stocky enough. What remains of it is so narrow that it buckles between its supports.
+TEST_F(CanadianReports, AGirderThatBucklesOnlyInAFireNeedsBracing) {
+  for (const auto& [grade, exposedSides] : {std::pair("24f-EX", 3), {"24f-E", 3}, {"24f-E", 0}}) {
+    WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", grade, 175, 342);
+    Span(girder, {0, 6000, 12000}, 2);
+    Line(girder, Dead, 1.5f);
+    Line(girder, Live, 3);
+    girder.data.fireDesign.exposedSides = exposedSides;
+    girder.data.fireDesign.requiredMinutes = 60;
+    const bool burns = exposedSides > 0;
+    const std::string report = Run(girder);
+    EXPECT_EQ(bool(Reads(report, {"has no lateral support over Lu", "reduces the bending strength in a fire"})), burns);
+    EXPECT_EQ(bool(Reads(report, {"EX grades should be considered"})), std::string_view(grade) == "24f-E");
+  }
+}
+
 TEST_F(CanadianReports, JoistsOfTwoSpansNeedTheBracingOfTheirBottomEdge) {
   WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235);
   Span(joist, {0, 4290, 8580}, 2);
@@ -176,10 +192,9 @@ TEST_F(CanadianReports, ContinuousGirderInAFire) {
   Line(girder, Snow, 3);
   Load(girder, Live, WDistribution::Point, 200000)->SetStart(7100);
   girder.data.fireDesign.exposedSides = 3;
-  EXPECT_TRUE(
-      Reads(Run(girder), {"Laminations: 215 mm max lam width;", "does not include High Importance", " Critical |",
-                          " Pt. load |", " 300.00 ", " UNF.Snow |", "^", "** ", "^ = O86 7.5.9.3", "**Minimum bearing",
-                          "exceeds 75%\n", "based on the CSA O86-19, Annex B."}));
+  EXPECT_TRUE(Reads(Run(girder), {"Laminations: 215 mm max lam width;", "does not include High Importance",
+                                  " Critical |", " Pt. load |", " 300.00 ", " UNF.Snow |", "^", "** ",
+                                  "^ = O86 7.5.9.3", "**Minimum bearing", "based on the CSA O86-19, Annex B."}));
   EXPECT_TRUE(Reads(
       listing, {"Snow: 1.15 Snow: 0.9\n", " 3: 1.25D + 1.5S 1.0D + 1.0S -\n",
                 "1 1.4D 0.650\n2 1.25D + 1.5L Uses O86 5.3.2.2", "LC 2: 1.25D + 1.5L\n", "Bearing | 0.8", "Pl / Ps"}));
