@@ -21,6 +21,7 @@
 #include "member/checks/openings/HoleStrength.h"
 #include "member/checks/shared/CandidateAt.h"
 #include "member/checks/shared/InPlaneShear.h"
+#include "member/checks/shared/ListedSizes.h"
 #include "member/checks/shared/Notches.h"
 #include "member/checks/shared/PanelSection.h"
 #include "member/checks/shared/SectionValues.h"
@@ -127,7 +128,9 @@ class CandidateCheck {
     if (!run_.searching) {
       for (const std::string& misfit :
            {DescribeMisfit(run_.catalogue, candidate_.material, GetGradedPiece(candidate_)),
-            DescribeThinGlulam(candidate_.material, candidate_.species, candidate_.section)})
+            DescribeThinGlulam(candidate_.material, candidate_.species, candidate_.section),
+            DescribeUnlistedWidth(candidate_.material, FindCatalogueGrade(run_.catalogue, candidate_),
+                                  candidate_.section)})
         if (!misfit.empty()) Tell({misfit});
       Tell(DescribeMissingValues(run_, candidate_));
     }

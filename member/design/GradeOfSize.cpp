@@ -4,7 +4,9 @@
 #include <optional>
 
 #include "common/settings/GravityDesignSettings.h"
+#include "common/units/Lengths.h"
 #include "member/checks/DesignRun.h"
+#include "member/checks/shared/ListedSizes.h"
 #include "member/checks/tqr/SizeFactors.h"
 #include "member/model/DesignCases.h"
 #include "platform/core/StringTable.h"
@@ -13,7 +15,7 @@
 namespace {
 
 constexpr int MisfitText = 7613, OtherGradeText = 7614, OtherMaterialText = 7615, EnterTimbersText = 7616,
-              EnterLumberText = 7617, StudText = 7618, TooFewLaminationsText = 27107;
+              EnterLumberText = 7617, StudText = 7618, UnlistedWidthText = 7672, TooFewLaminationsText = 27107;
 
 const GradeEntry* FindNo3Grade(const SpeciesEntry& species) {
   const auto found =
@@ -73,6 +75,17 @@ bool HasTooFewLaminations(const DBMaterial& material, const DBSpecies& species, 
   return laminations && laminations->count < fewest;
 }
 
+bool IsBeyondList(const DBMaterial& material, const GradeEntry* grade, const DBSection& section) {
+  if (!grade || !material.custom || !section.custom || material.materialType != MaterialType::Sawn ||
+      IsLargeSection(section.b, section.d, 1, IsCanada()))
+    return false;
+  const DBSection* next = FindNextWidth(grade, section);
+  if (!next) return true;
+  const DBSection* narrowest = FindNextWidth(grade, {});
+  const float tolerance = Millimetres(0.6f);
+  return std::max(section.b, section.d) < std::max(narrowest->b, narrowest->d) - tolerance;
+}
+
 // Writes a limit in the unit in which the standard has it.
 std::string WriteLimit(float limit) {
   return Format("%.0f %s", limit, IsCanada() ? "mm" : "in");
@@ -114,7 +127,8 @@ DBGrade FindGradeOfSize(const CatalogueChoice& choice, const WGravityDesignSetti
   const GradeEntry* no3 = isWideStud ? FindNo3Grade(*choice.species) : nullptr;
   if (no3) grade = *no3;
   if ((isWideStud && !no3) || CompareWithGrade(piece, IsCanada()) != GradeFit::Fits ||
-      HasTooFewLaminations(*choice.material, *choice.species, section))
+      HasTooFewLaminations(*choice.material, *choice.species, section) ||
+      IsBeyondList(*choice.material, choice.grade, section))
     grade.Fb = grade.FbComp = grade.Fby = grade.Ft = grade.Fc = 0;
   return grade;
 }
@@ -122,6 +136,10 @@ DBGrade FindGradeOfSize(const CatalogueChoice& choice, const WGravityDesignSetti
 std::string DescribeThinGlulam(const DBMaterial& material, const DBSpecies& species, const DBSection& section) {
   if (!HasTooFewLaminations(material, species, section)) return "";
   return Format(LoadText(TooFewLaminationsText), CountRequiredLaminations(material, species, section)->leastDepth);
+}
+
+std::string DescribeUnlistedWidth(const DBMaterial& material, const GradeEntry* grade, const DBSection& section) {
+  return IsBeyondList(material, grade, section) ? Format(LoadText(UnlistedWidthText), grade->name, material.name) : "";
 }
 
 std::string DescribeMisfit(const WLMaterialData* catalogue, const DBMaterial& material, const GradedPiece& piece) {

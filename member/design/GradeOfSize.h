@@ -18,6 +18,10 @@ DBGrade FindGradeOfSize(const CatalogueChoice& choice, const WGravityDesignSetti
 // enough, or if its values hold for any number.
 std::string DescribeThinGlulam(const DBMaterial& material, const DBSpecies& species, const DBSection& section);
 
+// Says that a typed size is narrower or wider than all sizes that a user has listed for this grade of lumber. Its size
+// factor is unknown then, so it has no strength. Otherwise returns an empty text.
+std::string DescribeUnlistedWidth(const DBMaterial& material, const GradeEntry* grade, const DBSection& section);
+
 // Says why the grade has no strength in this size, and which material or grade to choose. For studs that are too wide,
 // says which grade replaces theirs. Returns an empty text if the grade exists in this size.
 std::string DescribeMisfit(const WLMaterialData* catalogue, const DBMaterial& material, const GradedPiece& piece);

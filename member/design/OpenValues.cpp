@@ -94,7 +94,7 @@ std::string DescribeSizeFactor(const DesignRun& run, const Candidate& candidate)
   if (!candidate.Is(MaterialType::Sawn)) return "";
   if (const float factor = IsUSA() ? GetUSLumberFactor(candidate) : 0; section.CFb < factor - 0.001f)
     return Format(LoadText(SizeFactorText), section.CFb, factor, "TQR");
-  if (const auto entered = IsCanada() ? FindLowerSizeFactor(candidate) : std::nullopt)
+  if (const auto entered = IsCanada() ? FindLowerSizeFactor(run, candidate) : std::nullopt)
     return Format(LoadText(SizeFactorText), *entered, CSALumberSizeFactor(candidate.PlyWidth(), section.d), "O86");
   return "";
 }

@@ -10,6 +10,7 @@
 #include "common/materials/WLMaterialData.h"
 #include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/csa/SizeFactors.h"
+#include "member/checks/shared/ListedSizes.h"
 #include "member/checks/shared/SectionValues.h"
 #include "platform/core/Text.h"
 
@@ -70,11 +71,14 @@ bool IsAcrossLayers(const CSACase& design) {
 
 // Returns the size factor that a user entered for lumber, if it is lower than that of the tables. Users enter 1 for
 // light framing lumber that they add under another name.
-std::optional<float> FindLowerSizeFactor(const Candidate& asBuilt) {
-  const float factor = asBuilt.section.CFbCanada;
+std::optional<float> FindLowerSizeFactor(const DesignRun& run, const Candidate& asBuilt) {
+  if (!asBuilt.Is(MaterialType::Sawn) || !asBuilt.material.custom) return std::nullopt;
+  const DBSection* listed = asBuilt.section.custom
+                                ? FindNextWidth(FindCatalogueGrade(run.catalogue, asBuilt), asBuilt.section)
+                                : &asBuilt.section;
+  const float factor = listed ? listed->CFbCanada : 0;
   const bool lower = factor > 0.001f && factor < CSALumberSizeFactor(asBuilt.PlyWidth(), asBuilt.section.d) - 0.001f;
-  const bool ofUser = asBuilt.Is(MaterialType::Sawn) && asBuilt.material.custom && !asBuilt.section.custom;
-  return ofUser && lower ? std::optional(factor) : std::nullopt;
+  return lower ? std::optional(factor) : std::nullopt;
 }
 
 CSACase::CSACase(const DesignRun& run, const Candidate& given, int entry)
@@ -110,7 +114,7 @@ float CSACase::LumberSizeFactor() const {
   if (IsLightFraming(candidate.grade.name)) return 1;
   const auto factorOf = [](const Candidate& size) { return CSALumberSizeFactor(size.PlyWidth(), size.section.d); };
   return std::min({factorOf(candidate), factorOf(candidate.AsBuilt()),
-                   FindLowerSizeFactor(candidate.AsBuilt()).value_or(INFINITY)});
+                   FindLowerSizeFactor(run, candidate.AsBuilt()).value_or(INFINITY)});
 }
 
 bool CSACase::HasOwnWeakValues() const {

@@ -11,7 +11,7 @@ const SpeciesEntry* FindLaminationSpecies(const WLMaterialData* catalogue, const
 const DBGrade* FindLaminationGrade(const WLMaterialData* catalogue, const std::string& species);
 
 // Returns the size factor that a user entered for lumber, if it is lower than that of the tables.
-std::optional<float> FindLowerSizeFactor(const Candidate& asBuilt);
+std::optional<float> FindLowerSizeFactor(const DesignRun& run, const Candidate& asBuilt);
 
 // One candidate in one combination, bent about one axis. The functions return the strengths of the member, and the
 // factors that lead to them. KD isn't included, since it also depends on the place.

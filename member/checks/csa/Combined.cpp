@@ -33,7 +33,7 @@ float TensionSizeFactor(const CSACase& design) {
   const Candidate& candidate = design.candidate.AsBuilt();
   if (candidate.Is(MaterialType::Sawn) && !IsLightFraming(candidate.grade.name))
     return std::min(CSALumberTensionFactor(std::max(candidate.section.b, candidate.section.d)),
-                    FindLowerSizeFactor(candidate).value_or(INFINITY));
+                    FindLowerSizeFactor(design.run, candidate).value_or(INFINITY));
   if (candidate.Is(MaterialType::SCL))
     return CSACompositeLumberTensionFactor(candidate.material.productCode, design.run.member.Length(), candidate.grade);
   return 1;

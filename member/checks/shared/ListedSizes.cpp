@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/materials/WLMaterialData.h"
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 
 const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Candidate& candidate) {
@@ -13,6 +14,18 @@ const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Cand
   if (material == materials->end()) return nullptr;
   const SpeciesEntry* species = material->second->FindSpecies(candidate.species.name);
   return species ? species->FindGrade(candidate.grade.name) : nullptr;
+}
+
+const DBSection* FindNextWidth(const GradeEntry* grade, const DBSection& typed) {
+  const float tolerance = Millimetres(0.6f);  // sizes are typed to the whole millimetre
+  const auto widthOf = [](const DBSection& section) { return std::max(section.b, section.d); };
+  const DBSection* next = nullptr;
+  if (grade == nullptr) return nullptr;
+  for (const WidthEntry& width : grade->GetWidths())
+    for (const SectionEntry& section : width.sections)
+      if (widthOf(section) > widthOf(typed) - tolerance && (!next || widthOf(section) < widthOf(*next)))
+        next = &section;
+  return next;
 }
 
 float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate) {

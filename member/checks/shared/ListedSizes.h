@@ -6,6 +6,9 @@ struct GradeEntry;
 
 const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Candidate& candidate);
 
+// Returns the listed section that has the next greater width than a typed size, or null if the list ends before.
+const DBSection* FindNextWidth(const GradeEntry* grade, const DBSection& typed);
+
 // Structural composite lumber: returns the exponent p of the size factor (12 in / d)^p, as it follows from
 // the listed sections; 1/9 if they show none.
 float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate);

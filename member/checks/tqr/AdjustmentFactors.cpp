@@ -187,6 +187,22 @@ TQRSizeFactors TakeLesser(const TQRSizeFactors& listed, const TQRSizeFactors& ta
   return {std::min(listed.Fb, table.Fb), std::min(listed.Ft, table.Ft), std::min(listed.Fc, table.Fc)};
 }
 
+// True if the section of a user's list has only the size factor for bending, as lists of beams and joists do. This
+// factor then also applies to tension and compression, since these strengths are lower too for deep lumber and utility
+// grades.
+bool HasFactorOfBendingAlone(const DBSection& section) {
+  return section.CFb < 1 && section.CFt == 1 && section.CFc == 1;
+}
+
+// Returns the size factors that a user's list has for a typed size: those of the next greater width of this grade. The
+// user's grade may be one of light framing under another name.
+TQRSizeFactors FindOwnFactors(const DesignRun& run, const Candidate& candidate) {
+  const DBSection* listed = FindNextWidth(FindCatalogueGrade(run.catalogue, candidate), candidate.section);
+  if (!listed) return {};
+  return HasFactorOfBendingAlone(*listed) ? TQRSizeFactors{listed->CFb, listed->CFb, listed->CFb}
+                                          : TQRSizeFactors{listed->CFb, listed->CFt, listed->CFc};
+}
+
 void SetSawnSizeFactors(const Candidate& candidate, const DesignRun& run, bool searchedSizes,
                         ModificationFactors& factors) {
   const auto [b, d] = NominalSizes(candidate);
@@ -198,7 +214,8 @@ void SetSawnSizeFactors(const Candidate& candidate, const DesignRun& run, bool s
       size = TQRSouthernPineSizeFactors(size, thickness, width);
     } else if (searchedSizes || candidate.material.custom) {
       const TQRSizeFactors table = TQRDimensionLumberSizeFactors(candidate.grade.name, thickness, width);
-      size = searchedSizes ? table : TakeLesser(size, table);
+      if (searchedSizes && candidate.material.custom) size = FindOwnFactors(run, candidate);
+      size = searchedSizes && !candidate.material.custom ? table : TakeLesser(size, table);
     }
     factors.SizeFactorFb = factors.SizeFactorFbWeak = size.Fb;
     factors.SizeFactorFt = size.Ft;
@@ -258,14 +275,6 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
   if (!service.dryService) SetLumberWetService(candidate, thickness, factors);
 }
 
-// True if a user's catalogue has only the size factor for bending, as lists of beams and joists do. This factor then
-// also applies to tension and compression, since these strengths are lower too for deep lumber and utility grades.
-bool HasFactorOfBendingAlone(const Candidate& candidate) {
-  const DBSection& section = candidate.section;
-  return candidate.material.custom && candidate.Is(MaterialType::Sawn) && !candidate.ofTimberGrade && section.CFb < 1 &&
-         section.CFt == 1 && section.CFc == 1;
-}
-
 // True for a user's own material of this type. Its file may have size factors from a time when it was visually graded
 // lumber. Only that has the size factor CF (TQR 4.3.6); composite lumber has a volume factor in bending.
 bool IsOwn(const Candidate& candidate, MaterialType type) {
@@ -290,7 +299,8 @@ ModificationFactors ComputeTQRAdjustmentFactors(const ServiceConditions& service
       factors.SectionShearFactor = section.CFv;
     }
     if (candidate.material.materialType != MaterialType::SCL) factors.SizeFactorFc = section.CFc;
-    if (HasFactorOfBendingAlone(candidate)) factors.SizeFactorFt = factors.SizeFactorFc = section.CFb;
+    if (IsOwn(candidate, MaterialType::Sawn) && !candidate.ofTimberGrade && HasFactorOfBendingAlone(section))
+      factors.SizeFactorFt = factors.SizeFactorFc = section.CFb;
   }
   switch (candidate.material.materialType) {
     case MaterialType::Glulam: SetGlulamFactors(service, candidate, run, searchedSizes, factors); break;

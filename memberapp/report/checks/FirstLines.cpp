@@ -78,8 +78,10 @@ std::string DescribeGradeOfSize(const ReportInput& input) {
                           HasLargeSections(*grade),
                           input.section.b,
                           input.section.d};
-  const std::string thin = DescribeThinGlulam(input.material, *product.GetSpecies(), input.section);
-  return thin.empty() ? DescribeMisfit(&GetMaterialData(), input.material, piece) : thin;
+  for (const std::string& text : {DescribeThinGlulam(input.material, *product.GetSpecies(), input.section),
+                                  DescribeUnlistedWidth(input.material, grade, input.section)})
+    if (!text.empty()) return text;
+  return DescribeMisfit(&GetMaterialData(), input.material, piece);
 }
 
 std::string DescribeWhatToConfirm(const ReportInput& input) {

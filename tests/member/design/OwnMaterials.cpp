@@ -1,5 +1,6 @@
 // Materials that a user has made in Tabwright obey the same rules as the installed ones.
 #include "common/edition/EditionRules.h"
+#include "common/materials/LumberSizeFactor.h"
 #include "tests/member/MadeMaterials.h"
 #include "tests/member/design/WholeMember.h"
 
@@ -95,6 +96,38 @@ TEST_F(OwnMaterialsInTheUS, OnlyVisuallyGradedLumberHasSizeFactors) {
 TEST_F(OwnMaterialsInCanada, OnlySelectStructuralHasItsFactorOnTheWideFace) {
   for (const auto& [name, factor] : {std::pair("SS", 0.88f), {"Select mine", 0.88f}, {"Super", 0.77f}, {"Std", 0.77f}})
     EXPECT_EQ(GetGradeNameFactor(name, false), factor) << name;
+}
+
+// Studs and light framing have size factors of their own. A user may have such a grade under another name, so a typed
+// size has the factor that the list has for the next greater width of this grade.
+TEST_F(OwnMaterialsInTheUS, ATypedSizeHasTheSizeFactorOfItsOwnGrade) {
+  Add("Lumber-soft", [](DatabaseGrade& grade) {
+    if (grade.records[0].name == "Stud") grade.records[0].name = "Mill";
+  });
+  const auto bending = [&](const char* material, const char* grade, float width) {
+    return Design(material, "D.Fir-L", grade, 1.5f, width).bending.sign[0].ratio;
+  };
+  EXPECT_NEAR(bending("own", "Mill", 5) / bending("Lumber-soft", "Stud", 5), 1, 0.001f);
+  EXPECT_EQ(Log(), "");
+  EXPECT_NEAR(bending("own", "No.2", 11) / bending("Lumber-soft", "No.2", 11), 1, 0.001f);
+  for (const auto& [width, isListed] : {std::pair(3.4f, false), {3.5f, true}, {5.5f, true}, {5.6f, false}}) {
+    EXPECT_EQ(bending("own", "Mill", width) < 100, isListed) << width;
+    EXPECT_EQ(Log().find("Add this size to the list") == std::string::npos, isListed) << width;
+  }
+}
+
+// The size factor of the tables is above 1 for this width, but 1 for light framing.
+TEST_F(OwnMaterialsInCanada, ATypedSizeHasTheSizeFactorOfItsOwnGrade) {
+  Add("Lumber-soft", [](DatabaseGrade& grade) {
+    for (DBSection& section : grade.sections) section.CFbCanada = 1;
+  });
+  const auto bending = [&](const char* material, float width) {
+    return Design(material, "D.Fir-L", "No.1/No.2", 38, width).bending.sign[0].ratio;
+  };
+  EXPECT_NEAR(bending("own", 120) / bending("Lumber-soft", 120), CSALumberSizeFactor(38, 120), 0.001f);
+  EXPECT_LT(bending("own", 286), 100);
+  EXPECT_GT(bending("own", 400), 100);
+  EXPECT_NE(Log().find("Add this size to the list"), std::string::npos);
 }
 
 }  // namespace
