@@ -129,6 +129,7 @@ class CandidateCheck {
       for (const std::string& misfit :
            {DescribeMisfit(run_.catalogue, candidate_.material, GetGradedPiece(candidate_)),
             DescribeThinGlulam(candidate_.material, candidate_.species, candidate_.section),
+            DescribeEmptyClass(candidate_.material, candidate_.grade, candidate_.section),
             DescribeUnlistedWidth(candidate_.material, FindCatalogueGrade(run_.catalogue, candidate_),
                                   candidate_.section)})
         if (!misfit.empty()) Tell({misfit});

@@ -15,7 +15,8 @@
 namespace {
 
 constexpr int MisfitText = 7613, OtherGradeText = 7614, OtherMaterialText = 7615, EnterTimbersText = 7616,
-              EnterLumberText = 7617, StudText = 7618, UnlistedWidthText = 7672, TooFewLaminationsText = 27107;
+              EnterLumberText = 7617, StudText = 7618, EmptyClassText = 7671, UnlistedWidthText = 7672,
+              TooFewLaminationsText = 27107;
 
 const GradeEntry* FindNo3Grade(const SpeciesEntry& species) {
   const auto found =
@@ -140,6 +141,13 @@ std::string DescribeThinGlulam(const DBMaterial& material, const DBSpecies& spec
 
 std::string DescribeUnlistedWidth(const DBMaterial& material, const GradeEntry* grade, const DBSection& section) {
   return IsBeyondList(material, grade, section) ? Format(LoadText(UnlistedWidthText), grade->name, material.name) : "";
+}
+
+std::string DescribeEmptyClass(const DBMaterial& material, const DBGrade& values, const DBSection& section) {
+  const bool isEmpty = !(values.Fb > 0) && !(values.Fv > 0) && !(values.Fc > 0) && !(values.E > 0);
+  if (!material.custom || material.materialType != MaterialType::Sawn || !isEmpty) return "";
+  return Format(LoadText(EmptyClassText), values.name,
+                section.sizeClass == SizeClass::BeamsAndStringers ? "Beams and Stringers" : "Posts and Timbers");
 }
 
 std::string DescribeMisfit(const WLMaterialData* catalogue, const DBMaterial& material, const GradedPiece& piece) {

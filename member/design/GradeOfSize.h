@@ -22,6 +22,9 @@ std::string DescribeThinGlulam(const DBMaterial& material, const DBSpecies& spec
 // factor is unknown then, so it has no strength. Otherwise returns an empty text.
 std::string DescribeUnlistedWidth(const DBMaterial& material, const GradeEntry* grade, const DBSection& section);
 
+// Says that the grade of a user's own timber has no values for the size class of the section; otherwise empty.
+std::string DescribeEmptyClass(const DBMaterial& material, const DBGrade& values, const DBSection& section);
+
 // Says why the grade has no strength in this size, and which material or grade to choose. For studs that are too wide,
 // says which grade replaces theirs. Returns an empty text if the grade exists in this size.
 std::string DescribeMisfit(const WLMaterialData* catalogue, const DBMaterial& material, const GradedPiece& piece);

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int NoWeightText = 7604, NoShearConstantText = 7605, ReplacedText = 7607, LayersText = 7608,
-              SizeFactorText = 7609, DepthFactorText = 7612, WidthRatioText = 7670, NoClassText = 7671;
+              SizeFactorText = 7609, DepthFactorText = 7612, WidthRatioText = 7670;
 
 float SumOfLayers(const DBSection& section) {
   float sum = 0;
@@ -69,13 +69,6 @@ float GetUSLumberFactor(const Candidate& candidate) {
   return b < ThickestLumber ? TQRDimensionLumberSizeFactors(candidate.grade.name, b, d).Fb : 0;
 }
 
-// True for a timber whose grade has values for the other size class alone.
-bool LacksValuesOfClass(const Candidate& candidate) {
-  const DBGrade& grade = candidate.grade;
-  return candidate.Is(MaterialType::Sawn) && candidate.material.custom && !(grade.Fb > 0) && !(grade.Fv > 0) &&
-         !(grade.Fc > 0) && !(grade.E > 0);
-}
-
 // Describes a size factor in the user's own database that may just have been
 // left at its default; empty if there is none.
 std::string DescribeSizeFactor(const DesignRun& run, const Candidate& candidate) {
@@ -103,11 +96,6 @@ std::string DescribeSizeFactor(const DesignRun& run, const Candidate& candidate)
 
 std::vector<std::string> DescribeMissingValues(const DesignRun& run, const Candidate& candidate) {
   std::vector<std::string> missing;
-  if (LacksValuesOfClass(candidate)) {
-    const bool isBeam = candidate.section.sizeClass == SizeClass::BeamsAndStringers;
-    missing.push_back(
-        Format(LoadText(NoClassText), candidate.grade.name, isBeam ? "Beams and Stringers" : "Posts and Timbers"));
-  }
   if (!run.settings.ManualSelfWeight && !(candidate.weight > 0)) missing.push_back(LoadText(NoWeightText));
   if (LacksShearConstant(candidate)) missing.push_back(LoadText(NoShearConstantText));
   if (candidate.Is(MaterialType::CLT)) {

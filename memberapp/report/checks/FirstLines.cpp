@@ -78,8 +78,10 @@ std::string DescribeGradeOfSize(const ReportInput& input) {
                           HasLargeSections(*grade),
                           input.section.b,
                           input.section.d};
-  for (const std::string& text : {DescribeThinGlulam(input.material, *product.GetSpecies(), input.section),
-                                  DescribeUnlistedWidth(input.material, grade, input.section)})
+  for (const std::string& text :
+       {DescribeThinGlulam(input.material, *product.GetSpecies(), input.section),
+        DescribeEmptyClass(input.material, grade->ForSizeClass(input.section.sizeClass), input.section),
+        DescribeUnlistedWidth(input.material, grade, input.section)})
     if (!text.empty()) return text;
   return DescribeMisfit(&GetMaterialData(), input.material, piece);
 }
