@@ -65,8 +65,8 @@ void ClearForeignValues(DatabaseGrade& grade, const DatabaseFormat& format, bool
   }
   for (DBSection& section : grade.sections) {
     ClearInvalidFields(section, format, metric);
-    // The size factor of visually graded lumber is in the same field as the volume factor of composite lumber.
-    if (before == MaterialType::Sawn) section.CFb = section.CFbCanada = 1;
+    // The fields for the size factors of visually graded lumber have other factors in glulam and composite lumber.
+    if (before == MaterialType::Sawn) section.CFb = section.CFbCanada = section.CFt = section.CFc = section.CFv = 1;
   }
 }
 
