@@ -124,8 +124,7 @@ void PlacePosts(LateralRun& run, int level, bool overOpenings) {
 
 bool HasStrongSupports(const LateralRun& run) {
   if (!run.canada) return run.seismicCategory > 0;
-  return run.Settings().nbcEdition != 2010 &&
-         WSeismicSite(run.structure.site, run.Settings(), run.input.seismicRun).IsHighSeismic();
+  return WSeismicSite(run.structure.site, run.Settings(), run.input.seismicRun).IsHighSeismic();
 }
 
 void PlacePostsUnderForces(LateralRun& run, int level) {

@@ -802,7 +802,7 @@ TEST_F(CanadianHolddowns, LoadTheFramingBelowWithTheStrengthOfTheWall) {
 
 // The upper wall stands above a partition. The seismic load causes end forces of 1.9 kN in the upper wall, but at the
 // strength of the wall they are 12.51 kN. A dead load of 6.67 kN at each end exceeds the smaller force, but not the
-// greater one, so the studs of the partition are lifted.
+// greater one, so the studs of the partition are lifted. All editions of the code require this (NBC 4.1.8.15).
 TEST_F(CanadianHolddowns, LiftStudsBelowIfTheWallsStrengthExceedsDeadLoad) {
   AddStorey();
   WStructure& structure = house.structure;
@@ -821,8 +821,23 @@ TEST_F(CanadianHolddowns, LiftStudsBelowIfTheWallsStrengthExceedsDeadLoad) {
   structure.site.seismic.acceleration = {1.2f, 0.9f, 0.5f, 0.3f, 0.1f};
   AddFaceLoad(structure,
               {.type = WLoadType::Seismic, .end = Inches(480), .atStart = Plf(60), .atEnd = Plf(60), .level = 2});
-  for (const auto& [plf, lift] : {std::pair(0.0f, 12.51f), {100, 12.51f - 6.67f}, {200, 0}}) {
-    SCOPED_TRACE(plf);
+  // By NBC 2010 and 2015, the supports need this strength if IEFaSa(0.2) is 0.35 or more.
+  struct Case {
+    int edition;
+    float hazard, plf, lift;
+  };
+  for (const auto& [edition, hazard, plf, lift] : {Case{2020, 1.2f, 0, 12.51f},
+                                                   {2020, 1.2f, 100, 12.51f - 6.67f},
+                                                   {2020, 1.2f, 200, 0},
+                                                   {2015, 0.36f, 0, 12.51f},
+                                                   {2015, 0.34f, 0, 1.58f},
+                                                   {2010, 0.36f, 0, 12.51f},
+                                                   {2010, 0.34f, 0, 1.58f}}) {
+    SCOPED_TRACE(testing::Message() << edition << ", Sa(0.2) " << hazard << ", dead load " << plf);
+    house.input.settings.design.nbcEdition = edition;
+    structure.site.seismic.acceleration[0] = hazard;
+    structure.site.seismic.siteClass = SiteClass::C;
+    structure.site.seismic.Fa = 1;
     structure.walls[East + 4]->loads = {};
     AddDead(East + 4, plf);
     WProgress progress;
