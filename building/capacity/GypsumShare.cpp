@@ -27,7 +27,7 @@ GypsumShare::Applicability FindState(const LateralRun& run, int level, WForceGro
   }
   const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
   constexpr float unit = 1.001f;
-  const bool withoutLimit = site.GetRd(direction) <= unit || site.GetRo(direction) <= unit;
+  const bool withoutLimit = site.GetRd(direction) <= unit && site.GetRo(direction) <= unit;
   return run.Settings().IsO86AtLeast(2014) && withoutLimit ? UnitFactors : Applies;
 }
 

@@ -1158,12 +1158,15 @@ TEST(GypsumBoard, ResistsALimitedShareOfTheForceInCanada) {
   EXPECT_TRUE(thin.walls[East].designs(Seismic, Flexible).sides[1].buckles);
   EXPECT_NEAR(thin.storeys[0].gypsum(Seismic, Flexible)[0].share, 100 * ofGypsum / piece.resistance, 0.1);
 
-  // Without ductility (R = 1) gypsum board may resist any share of the force. It resists nothing if
-  // it is damp, or if the settings exclude it.
+  // Gypsum board may resist any share of the force if both Rd and Ro are 1.0. It resists nothing if it is
+  // damp, or if the settings exclude it.
   using State = GypsumShare::Applicability;
-  house.structure.site.seismic.R = {1, 1};
   const auto getState = [&] { return house.Design(50).storeys[0].gypsum(Seismic, Flexible)[0].state; };
-  EXPECT_EQ(getState(), State::UnitFactors);
+  for (const auto& [Rd, Ro] : {std::pair{1.0f, 1.0f}, {2.0f, 1.0f}, {1.0f, 1.7f}, {1.01f, 1.01f}}) {
+    house.structure.site.seismic.R.fill(Rd);
+    house.structure.site.seismic.overstrength.fill(Ro);
+    EXPECT_EQ(getState(), Rd == 1 && Ro == 1 ? State::UnitFactors : State::Applies) << Rd << ' ' << Ro;
+  }
   house.input.settings.design.moisture[LayoutDesignSettings::InService] = 0.28f;
   EXPECT_EQ(getState(), State::Damp);
   house.input.settings.design.woodOnlySeismic = true;
