@@ -100,7 +100,6 @@ class Restrictions {
     Note({4});
     if (found_.kind != InPlaneStiffness) Note({26});
     summary_.byStoreys.insert(found_.kind);
-    if (found_.kind == OutOfPlaneOffset) Violate();
     NoteHeight();
   }
 
