@@ -81,6 +81,8 @@ class Finder {
       }
   }
 
+  // Finds storeys with more than 150 % of the weight of the next storey. A roof that is lighter than the floor below it
+  // doesn't count.
   void FindWeight() {
     const std::vector<StoreySeismicForces>& storeys = run_.results.seismic.storeys;
     constexpr float heavier = 1.5f;
@@ -89,11 +91,12 @@ class Finder {
     if (storeys.size() < levels_) found_.found = IrregularityStatus::MustCheck;
     for (size_t low = 0; low + 1 < std::min(levels_, storeys.size()); ++low) {
       const float below = storeys[low].weight, above = storeys[low + 1].weight;
-      const auto exceeds = [&](float a, float b) { return a > heavier * b || RelativeEqual(a, heavier * b); };
+      const auto exceeds = [&](float a, float b) { return a > heavier * b && !RelativeEqual(a, heavier * b); };
       if (below <= 0 && above <= 0) continue;
+      const bool isRoof = low + 2 == levels_;
       if (exceeds(above, below))
         places_[low].heavierLevel = static_cast<int>(low) + 2;
-      else if (exceeds(below, above))
+      else if (exceeds(below, above) && !isRoof)
         places_[low].heavierLevel = static_cast<int>(low) + 1;
       if (places_[low].heavierLevel > 0) places_[low].found = {true, true};
     }

@@ -143,13 +143,33 @@ struct Tower {
   std::optional<LateralRun> run;
 };
 
-TEST(Irregularities, OfWeightAndStrengthAreFoundByLevel) {
+// NBC table 4.1.8.6, type 2: a storey is irregular if it has more than 150 % of the weight of the next one. A roof that
+// is lighter than the floor below it doesn't count.
+TEST(Irregularities, OfWeightAreFoundAbove150Percent) {
+  const Country country(REGION::Canada);
+  struct Case {
+    std::array<float, 3> weights;  // from the lowest storey up
+    std::vector<int> levels;       // the lower storey of each pair
+    int heavier = 0;               // of the first pair
+  };
+  for (const auto& [weights, levels, heavier] : {Case{{100, 150, 100}, {}},
+                                                 {{100, 151, 100}, {1}, 2},
+                                                 {{150, 100, 100}, {}},
+                                                 {{151, 100, 100}, {1}, 1},
+                                                 {{100, 100, 20}, {}},
+                                                 {{100, 100, 150}, {}},
+                                                 {{100, 100, 151}, {2}, 3}}) {
+    SCOPED_TRACE(testing::Message() << weights[0] << ' ' << weights[1] << ' ' << weights[2]);
+    Tower tower;
+    for (const size_t storey : {0u, 1u, 2u}) tower.run->results.seismic.storeys[storey].weight = weights.at(storey);
+    ASSERT_EQ(tower.GetLevels(Weight), levels);
+    if (heavier > 0) EXPECT_EQ(tower.Check(Weight).places[0].heavierLevel, heavier);
+  }
+}
+
+TEST(Irregularities, OfStrengthAreFoundByLevel) {
   const Country country(REGION::Canada);
   Tower tower;
-  EXPECT_TRUE(tower.GetLevels(Weight).empty());
-  tower.run->results.seismic.storeys[1].weight = 150;  // exactly 1.5 times the weight of other storeys
-  ASSERT_EQ(tower.GetLevels(Weight), (std::vector{1, 2}));
-  EXPECT_EQ(tower.Check(Weight).places[1].heavierLevel, 2);
   for (size_t storey : {0u, 1u, 2u})
     tower.run->results.storeys[storey].capacity(DesignRow::SeismicSide1, Flexible) = {100, storey == 1 ? 90.0f : 100};
   EXPECT_TRUE(tower.GetLevels(WeakStorey, 0).empty());
