@@ -190,7 +190,8 @@ IrregularityConditions GetConditions(const LateralRun& run) {
   const Importance importance = run.structure.site.general.importance;
   IrregularityConditions conditions;
   conditions.postDisaster = importance == Importance::PostDisaster;
-  conditions.highImportance = importance == Importance::High;
+  // Before 2020, NBC 4.1.8.10 restricts only post-disaster buildings.
+  conditions.highImportance = importance == Importance::High && run.Settings().IsNbcAtLeast(2020);
   conditions.lowSeismic = site.IsLowSeismic();
   conditions.highSeismic = site.IsHighSeismic();
   conditions.veryHighSeismic = site.IsVeryHighSeismic();

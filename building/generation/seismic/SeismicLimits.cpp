@@ -113,8 +113,11 @@ class Limits {
 
   // Checks the seismic system, its height and its factors against NBC table 4.1.8.9 and 4.1.8.10.
   void CheckCanada() {
+    // NBC 4.1.8.10 requires an Rd of at least 2 for post-disaster buildings, and since 2020 for those of high
+    // importance.
     const Importance importance = building_.place.general.importance;
-    const bool important = importance == Importance::High || importance == Importance::PostDisaster;
+    const bool important = importance == Importance::PostDisaster ||
+                           (importance == Importance::High && building_.settings.IsNbcAtLeast(2020));
     for (int direction : {0, 1}) {
       const float Rd = building_.site.GetRd(direction);
       if (!AdmitsDirection(building_, direction))
@@ -133,7 +136,7 @@ class Limits {
       if (important && Rd < 2)
         Add(FindingCode::SystemNotPermitted,
             "in the " + GetDirectionName(direction) +
-                " direction, Rd is below 2, the minimum for buildings of High or Post-disaster importance");
+                " direction, Rd is below 2, the minimum for buildings of this importance");
     }
     if (IsHazardLow())
       AddFinding(findings_, {.code = FindingCode::SeismicNotRequired,
