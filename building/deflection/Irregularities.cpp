@@ -119,11 +119,18 @@ class Finder {
     int wall = -1, segment = -1;
     float start = 0, end = 0;
   };
+  // False for example if the sheathing is gypsum board, and gypsum board may not resist earthquakes on this level.
+  bool ResistsEarthquakes(int wall) const {
+    return std::ranges::any_of(run_.results.walls[static_cast<size_t>(wall)].segments, [&](const SegmentResults& each) {
+      return each.cases(DesignRow::SeismicSide1, diaphragm_).counts;
+    });
+  }
   std::vector<Extent> GetPiecesThatCount(int line, size_t storey) const {
     std::vector<Extent> extents;
     const PieceRules rules = run_.GetPieceRules(line, static_cast<int>(storey) + 1);
     for (int wall : run_.GetShearWalls(line, static_cast<int>(storey) + 1)) {
       const WShearWall& own = *run_.structure.walls.GetAt(wall);
+      if (!ResistsEarthquakes(wall)) continue;
       const std::vector<WallPiece> pieces = GetPieces(own);
       for (size_t i = 0; i < pieces.size(); ++i)
         if (GetBuiltLength(own, pieces[i].length, WForceGroup::Seismic, rules) > 0)
@@ -188,12 +195,15 @@ class Finder {
     return below > above + ToInternalLength(0.001f, Imperial, Scale::Inch);
   }
 
-  // Finds lines with shear walls on the level above but none on this one, so that other lines take over their force.
+  // Finds lines that resist earthquakes on the level above but not on this one, so that other lines take over their
+  // force.
   void FindOutOfPlaneOffsets() {
     for (int line = 0; line < static_cast<int>(run_.structure.lines.size()); ++line)
       for (size_t storey = 0; storey + 1 < levels_; ++storey) {
         const int level = static_cast<int>(storey) + 1;
-        if (run_.GetShearWalls(line, level).empty() && !run_.GetShearWalls(line, level + 1).empty())
+        const auto resists = [&](int wall) { return ResistsEarthquakes(wall); };
+        if (std::ranges::none_of(run_.GetShearWalls(line, level), resists) &&
+            std::ranges::any_of(run_.GetShearWalls(line, level + 1), resists))
           AddLine(storey, line);
       }
   }

@@ -7,16 +7,17 @@
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 
-// Returns the length of the seismic system in one direction, from its first to its
-// last shear wall (NBC table 4.1.8.6, type 3).
+// Returns the length of the seismic system in one direction, from the first to the last wall segment that resists
+// earthquakes (NBC table 4.1.8.6, type 3).
 static float GetSystemLength(const LateralRun& run, int direction, int level) {
   std::optional<std::pair<float, float>> reach;
   for (int line : run.GetLines(direction))
-    for (int index : run.GetShearWalls(line, level)) {
-      const WShearWall& wall = *run.structure.walls.GetAt(index);
-      if (!reach) reach = {wall.GetStart(), wall.GetEnd()};
-      reach = {std::min(reach->first, wall.GetStart()), std::max(reach->second, wall.GetEnd())};
-    }
+    for (int wall : run.GetShearWalls(line, level))
+      for (const SegmentResults& segment : run.results.walls[static_cast<size_t>(wall)].segments) {
+        if (!segment.cases(DesignRow::SeismicSide1, WDiaphragmMode::Flexible).counts) continue;
+        if (!reach) reach = {segment.start, segment.end};
+        reach = {std::min(reach->first, segment.start), std::max(reach->second, segment.end)};
+      }
   return reach ? reach->second - reach->first : 0;
 }
 

@@ -10,23 +10,27 @@
 
 namespace {
 
-bool Resists(const LateralRun& run, int line, int level) {
-  return std::ranges::max(run.results.At(line, level).sheathedLength) > DefaultTolerance;
+// Without a group: true if the line resists forces of any group.
+bool Resists(const LateralRun& run, int line, int level, std::optional<WForceGroup> group = {}) {
+  const std::array<float, 2>& lengths = run.results.At(line, level).sheathedLength;
+  return (group ? lengths[static_cast<size_t>(*group)] : std::ranges::max(lengths)) > DefaultTolerance;
 }
 
-float FindGreatestForce(const LateralRun& run, int line, int level) {
+float FindGreatestForce(const LateralRun& run, int line, int level, WForceGroup group) {
   float greatest = 0;
   for (const DesignRow row : DesignRows)
     for (const WDiaphragmMode diaphragm : Diaphragms)
-      greatest = std::max(greatest, std::abs(run.results.At(line, level).force(row, diaphragm)));
+      if (GetGroup(row) == group)
+        greatest = std::max(greatest, std::abs(run.results.At(line, level).force(row, diaphragm)));
   return greatest;
 }
 
-// Returns the nearest line on each side of a place that resists forces on this level.
-std::vector<int> FindTakingLines(const LateralRun& run, int ended, int level, float place) {
+// Returns the nearest line on each side of a place that resists forces on this level, of one group or of any.
+std::vector<int> FindTakingLines(const LateralRun& run, int ended, int level, float place,
+                                 std::optional<WForceGroup> group = {}) {
   int low = -1, high = -1;
   for (const int line : run.GetLines(GetDirection(run.structure.lines[static_cast<size_t>(ended)].GetOrientation()))) {
-    if (!Resists(run, line, level)) continue;
+    if (!Resists(run, line, level, group)) continue;
     const float location = GetLineLocation(run, line, level);
     int& next = location < place ? low : high;
     if (next < 0 || std::abs(location - place) < std::abs(GetLineLocation(run, next, level) - place)) next = line;
@@ -102,23 +106,43 @@ void TellOfWallsLeftOut(LateralRun& run) {
   }
 }
 
+// True if the line has shear walls on this level whose sheathing may not resist forces of this group, as gypsum board
+// in some buildings.
+bool HasSheathingThatDoesNotCount(const LateralRun& run, int line, int level, WForceGroup group) {
+  const PieceRules rules = run.GetPieceRules(line, level);
+  return std::ranges::any_of(run.GetShearWalls(line, level), [&](int wall) {
+    return AreBothSidesExcluded(*run.structure.walls.GetAt(wall), group, rules);
+  });
+}
+
+// Warns if a line resists forces of a group on the next level above, but not on this one. If it is so for wind and
+// earthquakes, the larger force is reported.
+void TellOfEnd(LateralRun& run, int line, int level) {
+  float greatest = ToInternalForce(1, Imperial, Scale::Pound);  // smaller forces are negligible
+  std::optional<RunFinding> worst;
+  for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
+    if (Resists(run, line, level, group) || !Resists(run, line, level + 1, group)) continue;
+    const float force = FindGreatestForce(run, line, level + 1, group);
+    const std::vector<int> taking = FindTakingLines(run, line, level, GetLineLocation(run, line, level + 1), group);
+    if (force < greatest || taking.empty()) continue;
+    greatest = force;
+    worst = {.code = FindingCode::LineWithoutWalls,
+             .level = level,
+             .line = line,
+             .values = {force, FindGreatestStrut(run, taking, level)},
+             .detail = HasSheathingThatDoesNotCount(run, line, level, group) ? FindingDetail::NotCounted
+                                                                             : FindingDetail::None,
+             .subject = NameLines(run, taking)};
+  }
+  if (worst) run.Warn(*worst);
+}
+
 }  // namespace
 
 // Warns of lines that have shear walls on an upper level but none below, as above a glass front. All walls pass, since
 // other lines resist the force, but the builder has to lead the force to these lines.
 void TellOfEndingLines(LateralRun& run) {
-  const float negligible = ToInternalForce(1, Imperial, Scale::Pound);
   for (int level = run.GetLevelCount() - 1; level >= 1; --level)
-    for (int line = 0; line < std::ssize(run.structure.lines); ++line) {
-      if (Resists(run, line, level) || !Resists(run, line, level + 1)) continue;
-      const float force = FindGreatestForce(run, line, level + 1);
-      const std::vector<int> taking = FindTakingLines(run, line, level, GetLineLocation(run, line, level + 1));
-      if (force < negligible || taking.empty()) continue;
-      run.Warn({.code = FindingCode::LineWithoutWalls,
-                .level = level,
-                .line = line,
-                .values = {force, FindGreatestStrut(run, taking, level)},
-                .subject = NameLines(run, taking)});
-    }
+    for (int line = 0; line < std::ssize(run.structure.lines); ++line) TellOfEnd(run, line, level);
   TellOfWallsLeftOut(run);
 }

@@ -123,6 +123,12 @@ constexpr FindingText Texts[] = {
      "This line has shear walls on the level above, but none on this level. The force of up to %2 from above has to "
      "be transferred through the floor to line %1. Drag struts on line %1 must resist up to %3 (Results, Drag Strut "
      "Forces). Check that drag struts for this force can be built.",
+    {FindingCode::LineWithoutWalls,
+     "The sheathing of the shear walls on this line is not used to resist the force of up to %2 from the level above. "
+     "This force has to be transferred through the floor to line %1. Drag struts on line %1 must resist up to %3 "
+     "(Results, Drag Strut Forces). Check that drag struts for this force can be built, or choose wood panels (Input > "
+     "Walls).",
+     Unit::Force, FindingDetail::NotCounted},
      Unit::Force},
     {FindingCode::WallLeftOut,
      "No segment of this wall is long enough to resist shear. A drag strut has to transfer the force on this wall, %2, "

@@ -229,6 +229,59 @@ TEST(Irregularities, OfWallsWithoutAWallBelowAreFoundOnTheLowerLevel) {
   EXPECT_TRUE(shifted.GetLevels(OutOfPlaneOffset).empty());
 }
 
+// NBC 4.1.8.10: restrictions for buildings of high importance came in 2020. Before, only post-disaster buildings had
+// them. The building has irregularity 3: on the second storey its shear walls extend over a shorter length.
+TEST(Irregularities, AreRestrictedForHighImportanceSince2020) {
+  const Country country(REGION::Canada);
+  struct Case {
+    int edition;
+    Importance importance;
+    bool refused;
+  };
+  for (const auto& [edition, importance, refused] : {Case{2010, Importance::High, false},
+                                                     {2015, Importance::High, false},
+                                                     {2020, Importance::High, true},
+                                                     {2020, Importance::Normal, false},
+                                                     {2010, Importance::PostDisaster, true},
+                                                     {2015, Importance::PostDisaster, true}}) {
+    SCOPED_TRACE(testing::Message() << edition << ", importance " << static_cast<int>(importance));
+    Tower tower([&](WStructure& structure) {
+      structure.site.general.importance = importance;
+      structure.site.seismic.acceleration.fill(2);
+      structure.site.seismic.Fa = structure.site.seismic.Fv = 1;
+    });
+    tower.input.settings.design.nbcEdition = edition;
+    tower.input.settings.design.calculateDeflection = false;
+    for (const size_t storey : {0u, 1u, 2u})
+      tower.run->results.storeys[storey].systemLength = {storey == 1 ? 300.0f : 480.0f, 360};
+    const FoundIrregularity& found = tower.Check(VerticalGeometry);
+    EXPECT_EQ(found.found, IrregularityStatus::PerLevel);
+    EXPECT_EQ(found.violatesCode, refused);
+  }
+}
+
+// The lower wall of the east line is of gypsum board, which the settings exclude from resisting earthquakes. So it
+// doesn't continue the wall above: irregularities 4 and 5 of NBC table 4.1.8.6.
+TEST(Irregularities, OfWallsAboveGypsumBoardThatDoesNotCountAreFound) {
+  const Country country(REGION::Canada);
+  for (const bool counts : {true, false}) {
+    const auto sheathe = [](WStructure& structure) {
+      for (WShearWall* wall : structure.walls) {
+        const bool isGypsum = wall->level == 1 && wall->faceIndex == WFaceIndex::East;
+        wall->sides[0].sheathing.material =
+            isGypsum ? SheathingMaterial::GypsumBoardTypeX : SheathingMaterial::SoftwoodPlywood;
+        wall->sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+      }
+    };
+    Tower tower(sheathe);
+    tower.input.settings.design.woodOnlySeismic = !counts;
+    BuildSegments(*tower.run);
+    const std::vector<int> expected = counts ? std::vector<int>() : std::vector{1};
+    EXPECT_EQ(tower.GetLevels(InPlaneOffset), expected);
+    EXPECT_EQ(tower.GetLevels(OutOfPlaneOffset), expected);
+  }
+}
+
 // NBC table 4.1.8.6, type 3, compares how far the shear walls of two storeys extend. In the lower storey they extend
 // over 480 in, from the start of the first segment to the end of the last, however wide the openings between are. In
 // the upper storey only an inner wall of 300 or 400 in resists.

@@ -37,6 +37,34 @@ TEST(EndingLines, AreReportedWithTheLineThatResistsTheirForce) {
   }
 }
 
+// The east wall of the lower storey is of gypsum board, which the settings exclude from resisting earthquakes, but not
+// wind. So the seismic force from above has to reach the middle line.
+TEST(EndingLines, AreReportedAboveWallsThatDoNotResistEarthquakes) {
+  const Country country(REGION::Canada);
+  for (const WLoadType type : {WLoadType::WindShear, WLoadType::Seismic}) {
+    DesignedHouse house;
+    house.input.settings.design.woodOnlySeismic = true;
+    house.structure = Build({.levels = 2, .roof = WRoofStyle::Flat});
+    AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(360)}, 1);
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, 6);
+      wall->type = WallType::Segmented;
+      if (wall->level == 1 && wall->faceIndex == WFaceIndex::East)
+        wall->sides[0].sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+    }
+    UpdateShearLines(house.structure, house.input.settings.design);
+    const float load = ToInternalForcePerLength(100, Imperial, Scale::Pound, Scale::Foot);
+    AddFaceLoad(house.structure, {.type = type, .end = Inches(480), .atStart = load, .atEnd = load, .level = 2});
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+    const auto told = std::ranges::find(results.findings, FindingCode::LineWithoutWalls, &RunFinding::code);
+    ASSERT_EQ(told != results.findings.end(), type == WLoadType::Seismic);
+    if (type != WLoadType::Seismic) continue;
+    EXPECT_EQ(told->detail, FindingDetail::NotCounted);
+    EXPECT_GE(FromInternalForce(told->values.at(0), Imperial, Scale::Pound), 1999);
+  }
+}
+
 // The house has one storey of 40 x 30 ft. The middle line has two walls of 15 ft, and resists half of 8000 lb, times
 // 0.6 for wind: 2400 lb. A wall with a door of 13 ft has no segment that counts. The other wall then resists the whole
 // force, and half of this force reaches it through a strut.
