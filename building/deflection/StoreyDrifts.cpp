@@ -99,18 +99,22 @@ class StoreyDrifts {
     return drift;
   }
 
+  // True if gypsum board on this wall resists forces of `row`.
+  bool CountsOnGypsum(int wall, DesignRow row, WDiaphragmMode diaphragm) const {
+    const WallDesign& design = run_.results.walls[static_cast<size_t>(wall)].designs(row, diaphragm);
+    return !run_.structure.walls.GetAt(wall)->IsProprietary() && std::ranges::any_of(std::array{0, 1}, [&](int side) {
+      return design.construction.sides.at(side).sheathing.GetDesignClass() == SheathingClass::Gypsum &&
+             !design.sides.at(side).excluded;
+    });
+  }
+
   // Returns the largest deflection of each shear line on which a force acts, sorted by location.
   std::vector<LineDrift> GetLines(const StoreyDrift& drift, DesignRow row, bool gypsum) const {
     std::vector<LineDrift> found;
     for (int line : run_.GetLines(drift.force.direction)) {
       LineDrift own;
       for (int wall : run_.GetShearWalls(line, level_)) {
-        const auto& sides = run_.results.walls[wall].designs(row, drift.force.diaphragm).construction.sides;
-        const bool hasGypsum = !run_.structure.walls.GetAt(wall)->IsProprietary() &&
-                               std::any_of(sides.begin(), sides.end(), [](const SheathingSide& side) {
-                                 return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
-                               });
-        if (gypsum && !hasGypsum) continue;
+        if (gypsum && !CountsOnGypsum(wall, row, drift.force.diaphragm)) continue;
         for (const SegmentResults& segment : run_.results.walls[wall].segments) {
           const SegmentCase& each = segment.cases(row, drift.force.diaphragm);
           const DeflectionSteps& steps = each.deflection[static_cast<size_t>(DeflectionUse::Drift)];

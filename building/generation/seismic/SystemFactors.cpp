@@ -37,6 +37,16 @@ bool IsLeftOut(const WShearWall& wall, int side, const PieceRules& rules) {
   return pieces > 0;
 }
 
+// Canada: true if this side is gypsum board that resists earthquakes. O86 11.8.8 excludes it in buildings of more than
+// four storeys, in high storeys and walls, and in damp service.
+bool IsGypsumThatCounts(const WShearWall& wall, int side, const PieceRules& rules) {
+  const SheathingSide& own = wall.sides.at(side);
+  if (!own.HasSheathing() || own.sheathing.GetDesignClass() != SheathingClass::Gypsum) return false;
+  const std::optional<SideExclusion> excluded = IsSideExcluded(wall, side, WForceGroup::Seismic, AnyPiece, rules);
+  return excluded != SideExclusion::GypsumTooHigh && excluded != SideExclusion::GypsumOnManyLevels &&
+         excluded != SideExclusion::GypsumDamp;
+}
+
 void AddWall(const WShearWall& wall, const PieceRules& rules, WallMaterials& materials) {
   const auto is = [](const SheathingSide& side, SheathingClass which) {
     return side.HasSheathing() && side.sheathing.GetDesignClass() == which;
@@ -52,7 +62,7 @@ void AddWall(const WShearWall& wall, const PieceRules& rules, WallMaterials& mat
   materials.others |= resists(0) || resists(1);
 
   const SheathingSide &outer = wall.sides[0], &inner = wall.sides[1];
-  const bool gypsumOutside = is(outer, SheathingClass::Gypsum), gypsumInside = is(inner, SheathingClass::Gypsum);
+  const bool gypsumOutside = IsGypsumThatCounts(wall, 0, rules), gypsumInside = IsGypsumThatCounts(wall, 1, rules);
   if (!gypsumOutside && !gypsumInside) return;
   materials.gypsum = true;
   const auto isGypsumOrBare = [&](const SheathingSide& side) {
@@ -63,9 +73,14 @@ void AddWall(const WShearWall& wall, const PieceRules& rules, WallMaterials& mat
   materials.unsuited |= !transfers;
 }
 
+// Returns the settings with which all materials are found. Callers check the setting `woodOnlySeismic` themselves.
+LayoutDesignSettings CountAllMaterials(LayoutDesignSettings settings) {
+  settings.woodOnlySeismic = false;
+  return settings;
+}
+
 WallMaterials FindMaterials(const WStructure& structure, const LayoutDesignSettings& settings, int direction) {
-  LayoutDesignSettings all = settings;
-  all.woodOnlySeismic = false;  // finds all materials: the caller checks this setting itself
+  const LayoutDesignSettings all = CountAllMaterials(settings);
   const int category = GetWallCategory(structure.site, all);
   WallMaterials materials;
   for (int line = 0; line < std::ssize(structure.lines); ++line) {
@@ -180,18 +195,21 @@ std::vector<int> FindDirections(const WStructure& structure, const LayoutDesignS
 
 // Lists the walls that require a lower Rd because only gypsum board resists
 // there, as "A-1, C-2 (level 1), A-1 (level 2)".
-std::string NameGypsumWalls(const WStructure& structure, const std::vector<int>& directions) {
+std::string NameGypsumWalls(const WStructure& structure, const LayoutDesignSettings& settings,
+                            const std::vector<int>& directions) {
+  const LayoutDesignSettings all = CountAllMaterials(settings);
   const auto isGypsumOrBare = [](const SheathingSide& side) {
     return !side.HasSheathing() || side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
   };
   std::string names;
   for (int level = 1; level <= structure.GetLevelCount(); ++level) {
     std::string onLevel;
+    const PieceRules rules = GetPieceRules(structure, all, GetWallCategory(structure.site, all), -1, level);
     for (const WShearWall* wall : structure.walls) {
       const bool isAlong = std::ranges::any_of(
           directions, [&](int direction) { return wall->GetOrientation() == GetLineOrientation(direction); });
       if (wall->level != level || !isAlong || !wall->IsShearWall() || wall->IsProprietary() ||
-          !(wall->sides[0].HasSheathing() || wall->sides[1].HasSheathing()) ||
+          !(IsGypsumThatCounts(*wall, 0, rules) || IsGypsumThatCounts(*wall, 1, rules)) ||
           !std::ranges::all_of(wall->sides, isGypsumOrBare))
         continue;
       AppendToList(onLevel, wall->GetBaseName());
@@ -201,7 +219,8 @@ std::string NameGypsumWalls(const WStructure& structure, const std::vector<int>&
   return names;
 }
 
-OpenQuestion MakeQuestion(const WStructure& structure, const Rule& rule, const std::vector<int>& directions) {
+OpenQuestion MakeQuestion(const WStructure& structure, const LayoutDesignSettings& settings, const Rule& rule,
+                          const std::vector<int>& directions) {
   const std::string northSouth = "N\u2011S", eastWest = "E\u2011W";  // with hyphens that don't break the line
   const std::string names = directions.size() == 2    ? northSouth + " and " + eastWest
                             : directions.front() == 0 ? northSouth
@@ -215,7 +234,7 @@ OpenQuestion MakeQuestion(const WStructure& structure, const Rule& rule, const s
   return {rule.question,
           {names, FormatNumber(rule.factors.R, 1), FormatNumber(rule.factors.second, 1),
            frame ? "building frame systems" : "bearing wall systems",
-           rule.question == RunQuestion::LowerRdGypsum ? NameGypsumWalls(structure, directions) : ""},
+           rule.question == RunQuestion::LowerRdGypsum ? NameGypsumWalls(structure, settings, directions) : ""},
           onlyDrifts ? RunAnswer::Yes : rule.safe};
 }
 }  // namespace
@@ -234,7 +253,7 @@ std::vector<OpenQuestion> FindSystemQuestions(const WStructure& structure, const
   std::vector<OpenQuestion> questions;
   for (const Rule& rule : GetRules(structure, settings))
     if (const std::vector<int> directions = FindDirections(structure, settings, rule); !directions.empty())
-      questions.push_back(MakeQuestion(structure, rule, directions));
+      questions.push_back(MakeQuestion(structure, settings, rule, directions));
   return questions;
 }
 
@@ -247,7 +266,7 @@ void SettleSystemFactors(WStructure& structure, LayoutDesignSettings& settings, 
   for (const Rule& rule : GetRules(before, asked)) {
     const std::vector<int> directions = FindDirections(before, asked, rule);
     if (directions.empty()) continue;
-    if (GetAnswer(answers, MakeQuestion(before, rule, directions)) != RunAnswer::Yes) {
+    if (GetAnswer(answers, MakeQuestion(before, asked, rule, directions)) != RunAnswer::Yes) {
       // The setting changes only if the user has answered this question.
       if (rule.woodOnly && answers.contains(rule.question)) settings.woodOnlySeismic = *rule.woodOnly;
       continue;

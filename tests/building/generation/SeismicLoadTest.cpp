@@ -6,12 +6,14 @@
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/seismic/BaseShear.h"
 #include "building/generation/seismic/SeismicLimits.h"
+#include "building/generation/seismic/SystemFactors.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/structure/NewWalls.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "tests/building/House.h"
+#include "tests/building/PlainHouse.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/forces/Loads.h"
 
@@ -390,6 +392,60 @@ TEST(SeismicLoadsOfCanada, AreRefusedForASystemThatIsNotPermitted) {
     const RunFindings findings = Generate(house).findings;
     EXPECT_EQ(Describe(findings).find("Other steel systems") != std::string::npos, program == ProgramId::Pavrel)
         << Describe(findings);
+  }
+}
+
+// NBC 4.1.8.10: post-disaster buildings need an Rd of at least 2, and since 2020 those of high importance too.
+TEST(SeismicLoadsOfCanada, NeedALeastRdInImportantBuildings) {
+  const RegionScope region(REGION::Canada);
+  struct Case {
+    int edition;
+    Importance importance;
+    float Rd;
+    bool refused;
+  };
+  for (const auto& [edition, importance, Rd, refused] : {Case{2010, Importance::High, 1.5f, false},
+                                                         {2015, Importance::High, 1.5f, false},
+                                                         {2020, Importance::High, 1.99f, true},
+                                                         {2020, Importance::High, 2, false},
+                                                         {2020, Importance::Normal, 1.5f, false},
+                                                         {2015, Importance::PostDisaster, 1.99f, true},
+                                                         {2015, Importance::PostDisaster, 2, false}}) {
+    SCOPED_TRACE(testing::Message() << edition << ", importance " << static_cast<int>(importance) << ", Rd " << Rd);
+    WStructure house = MakeHouse();
+    SheatheWalls(house);
+    house.site.general.importance = importance;
+    house.site.seismic.acceleration = {0.848f, 0.751f, 0.425f, 0.257f, 0.08f};
+    house.site.seismic.PGA = 0.369f;
+    house.site.seismic.Fa = house.site.seismic.Fv = 1;
+    house.site.seismic.R.fill(Rd);
+    house.site.seismic.overstrength.fill(1.7f);
+    GenerationInput input = MakeInput();
+    input.settings.design.nbcEdition = edition;
+    const std::string findings = Describe(Generate(house, input).findings);
+    EXPECT_EQ(findings.find("Rd is below 2") != std::string::npos, refused) << findings;
+  }
+}
+
+// O86 11.8.8: gypsum board resists no earthquakes in buildings of more than four storeys, nor in storeys higher than
+// 3.6 m. It doesn't lower Rd there, so no question is asked, and the drift limit for gypsum board doesn't apply.
+TEST(SeismicLoadsOfCanada, KeepTheRdOfWoodPanelsWhereGypsumBoardDoesNotCount) {
+  const RegionScope region(REGION::Canada);
+  for (const auto& [levels, storeyHeight, counts] :
+       {std::tuple{4, 3000.0f, true}, {5, 3000.0f, false}, {1, 3590.0f, true}, {1, 3610.0f, false}}) {
+    SCOPED_TRACE(testing::Message() << levels << " levels of " << storeyHeight << " mm");
+    WStructure house = Build(
+        {.levels = levels, .wallHeight = storeyHeight / 25.4f - (levels > 1 ? 10.0f : 0), .roof = WRoofStyle::Flat});
+    for (WShearWall* wall : house.walls) {
+      wall->type = WallType::Segmented;
+      wall->sides[0].sheathing.material = SheathingMaterial::SoftwoodPlywood;
+      wall->sides[1].sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+    }
+    house.site.seismic.R.fill(3);
+    house.site.seismic.overstrength.fill(1.7f);
+    const std::vector<OpenQuestion> questions = FindGenerationQuestions(house, MakeInput());
+    EXPECT_EQ(std::ranges::count(questions, RunQuestion::LowerRdMixed, &OpenQuestion::question), counts ? 1 : 0);
+    EXPECT_EQ(HasOtherMaterials(house, {}, 0), counts);
   }
 }
 
