@@ -3,10 +3,12 @@
 #include <array>
 #include <cmath>
 
+#include "building/capacity/PanelTables.h"
 #include "building/capacity/WallSearch.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/UnitShears.h"
 #include "building/walls/ForceTransfer.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -161,6 +163,21 @@ FindingDetail FindMissingStrength(const WallDesign& design) {
   return shortFasteners ? FindingDetail::ShortFasteners : FindingDetail::NotCounted;
 }
 
+// Canada: returns the numbers of plies with which the plywood of this wall has a strength, as "3 or 5". Returns an
+// empty text if the strength doesn't lack because of the entered number of plies.
+std::string ListKnownPlies(const WallDesign& design) {
+  std::vector<std::string> numbers;
+  for (const int side : {0, 1}) {
+    const ISheathing& sheathing = design.construction.sides[side].sheathing;
+    const bool isPlywood = sheathing.material == SheathingMaterial::DouglasFirPlywood ||
+                           sheathing.material == SheathingMaterial::SoftwoodPlywood;
+    if (!isPlywood || !design.sides[side].noPublishedValue || FindSheathingStiffness(sheathing).along) continue;
+    for (const int plies : FindPliesWithStiffness(sheathing)) numbers.push_back(std::to_string(plies));
+    break;
+  }
+  return JoinTexts(numbers, " or ");
+}
+
 void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, WForceGroup group,
                  WDiaphragmMode diaphragm) {
   const FindingCases cases(group, diaphragm);
@@ -169,7 +186,7 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
   using enum RunFinding::Severity;
   const auto tellWorst = [&](FindingCode code, float demand, float resistance,
                              FindingDetail detail = FindingDetail::None, RunFinding::Severity severity = Failure,
-                             const char* subject = "") {
+                             const std::string& subject = "") {
     TellWorst(run, {.code = code,
                     .severity = severity,
                     .level = own.level,
@@ -202,11 +219,14 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
               .subject = transferFault,
               .cases = cases});
   else if (design.shear == CheckStatus::Failed && unknown) {
+    const std::string plies = isOf2009 ? "" : ListKnownPlies(design);
+    using Missing = std::pair<FindingDetail, std::string>;
     const auto [missing, name] =
         IsTooHighToPerforate(run.structure, own)
-            ? std::pair(FindingDetail::StrengthOfHighPerforated, "shear strength of perforated walls above 20 ft")
-        : isOf2009 && isPanelUnknown ? std::pair(FindingDetail::ByO86Of2009, "shear strength by O86-09")
-                                     : std::pair(FindingDetail::ShearStrength, "shear strength");
+            ? Missing(FindingDetail::StrengthOfHighPerforated, "shear strength of perforated walls above 20 ft")
+        : isOf2009 && isPanelUnknown ? Missing(FindingDetail::ByO86Of2009, "shear strength by O86-09")
+        : !plies.empty()             ? Missing(FindingDetail::StrengthOfPlies, plies)
+                                     : Missing(FindingDetail::ShearStrength, "shear strength");
     tellWorst(FindingCode::NoPublishedValue, design.unitShear, 0, missing, Failure, name);
   } else if (design.shear == CheckStatus::Failed && design.ratio <= 1 + DefaultTolerance)
     run.Fail({.code = design.needsHolddowns ? FindingCode::WallStandsFree : FindingCode::WallBrittle,

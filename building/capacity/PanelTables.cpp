@@ -203,12 +203,14 @@ struct StiffnessRow {
   int column = 0;  // number of plies or panel mark; 0: the row is for any
   // Stiffness of the panel along and perpendicular to its face grain, and its rigidity through the thickness, in N/mm.
   std::optional<float> along, across, rigidity;
+  bool estimated = false;  // `along` and `across` aren't published, but estimated on the safe side
 };
 const std::vector<StiffnessRow>& GetStiffnessRows() {
   static const std::vector<StiffnessRow> rows =
       ReadRows<StiffnessRow>("canada-panel-stiffness.csv", [](const NumberRow& line) {
-        return StiffnessRow{GetMaterial(line),     line.Get("thickness mm"), line.Get<int>("column"),
-                            line.Find("Ba0 N/mm"), line.Find("Ba90 N/mm"),   line.Find("Bv N/mm")};
+        return StiffnessRow{
+            GetMaterial(line),      line.Get("thickness mm"), line.Get<int>("column"),           line.Find("Ba0 N/mm"),
+            line.Find("Ba90 N/mm"), line.Find("Bv N/mm"),     line.Find("estimated").has_value()};
       });
   return rows;
 }
@@ -333,7 +335,7 @@ SheathingStiffness FindOwnStiffness(const ISheathing& sheathing) {
   };
   const StiffnessRow *axial = find(&StiffnessRow::along), *shear = find(&StiffnessRow::rigidity);
   SheathingStiffness stiffness;
-  if (axial) stiffness = {axial->along, axial->across, {}, axial->column};
+  if (axial) stiffness = {axial->along, axial->across, {}, axial->column, false, axial->estimated};
   if (shear) stiffness.rigidity = shear->rigidity;
   return stiffness;
 }
@@ -348,6 +350,18 @@ SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing) {
   SheathingStiffness least = FindOwnStiffness(softwood);
   least.substituted = true;
   return least.along || !own.rigidity ? least : own;
+}
+
+std::vector<int> FindPliesWithStiffness(const ISheathing& plywood) {
+  constexpr int mostPlies = 12;
+  std::vector<int> found;
+  ISheathing panel = plywood;
+  for (int plies = 3; plies <= mostPlies; ++plies) {
+    panel.plies = plies - 2;
+    const SheathingStiffness stiffness = FindSheathingStiffness(panel);
+    if (stiffness.along && stiffness.across && stiffness.rigidity) found.push_back(plies);
+  }
+  return found;
 }
 
 std::optional<float> FindPanelRigidity(const ISheathing& sheathing) {

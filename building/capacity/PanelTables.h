@@ -33,8 +33,11 @@ struct SheathingStiffness {
   std::optional<float> along, across, rigidity;
   int column = 0;            // number of plies or panel mark of the row in the table
   bool substituted = false;  // Douglas fir plywood with values of softwood plywood, as its own are unknown
+  bool estimated = false;    // OSB whose stiffness in its plane is estimated on the safe side, as it isn't published
 };
 SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing);
+// Canada: returns the numbers of plies with which plywood of this thickness has a known stiffness.
+std::vector<int> FindPliesWithStiffness(const ISheathing& plywood);
 // Returns the rigidity through the thickness: the panel's own value if one is
 // published, else that of FindSheathingStiffness.
 std::optional<float> FindPanelRigidity(const ISheathing& sheathing);

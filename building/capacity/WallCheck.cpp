@@ -276,9 +276,13 @@ void WallCheck::FindCanadianResistance(Piece& piece, const WallConstruction& con
     const float nailed = strengths[side] * piece.holddownFactor;
     piece.sideResistance[side] = std::min(nailed, greatest[side]);
     piece.resistance += piece.sideResistance[side];
+    SideDesign& design = verdict_.sides[side];
     if (group_ == WForceGroup::Seismic && run_.input.seismicRun == SeismicRun::Design && greatest[side] > 0 &&
-        greatest[side] < nailed * GetMostPerStrength(verdict_.sides[side].nail) - DefaultTolerance)
-      verdict_.sides[side].buckles = true;
+        greatest[side] < nailed * GetMostPerStrength(design.nail) - DefaultTolerance)
+      design.buckles = true;
+    if ((design.buckles || greatest[side] < nailed) &&
+        FindSheathingStiffness(construction.sides[side].sheathing).estimated)
+      design.notes |= Bit(SideNote::EstimatedBuckling);
   }
 }
 

@@ -174,6 +174,7 @@ enum class FindingDetail : int {
   // Force goes to another wing, though no floor or roof leads there. The building is designed for rigid diaphragms too.
   NoFloorButRigid,
   ShearStrength,             // no shear strength is published
+  StrengthOfPlies,           // none is published for this number of plies; subject: those that have one
   StrengthOfHighPerforated,  // no strength is published for perforated walls above 20 ft
   ThinPanels,
   ShortNails,

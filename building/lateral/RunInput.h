@@ -50,6 +50,8 @@ enum class EntryAsNew : int {
   Weights = 9,
   Site = 10,
   EnteredMasses = 11,
+  // 12 stands for hold-downs with take-up.
+  ThinOsb = 13,
 };
 using ConfirmedEntry = std::vector<float>;  // the number of an EntryAsNew, then its values
 

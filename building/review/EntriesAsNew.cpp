@@ -180,6 +180,16 @@ const WHolddown* FindTakeUpAsNew(const LateralRun& run) {
   return isUsed ? &usual : nullptr;
 }
 
+// Canada: true if a wall is limited by the buckling of thin OSB, whose stiffness isn't published but estimated.
+bool HasEstimatedBuckling(const LateralRun& run) {
+  return std::ranges::any_of(run.results.walls, [](const WallResults& wall) {
+    return std::ranges::any_of(wall.designs, [](const WallDesign& design) {
+      return std::ranges::any_of(
+          design.sides, [](const SideDesign& side) { return (side.notes & Bit(SideNote::EstimatedBuckling)) != 0; });
+    });
+  });
+}
+
 // US: returns the sum of the masses that were entered. They may be masonry, whose seismic force
 // wood walls may resist only in low buildings.
 float GetEnteredMass(const LateralRun& run) {
@@ -230,6 +240,11 @@ void TellOfEntriesAsNew(LateralRun& run) {
              ": nails and hold-downs have less capacity in lighter lumber such as S-P-F No.2");
   if (HasPanelsAsNew(run))
     tell(EntryAsNew::Panels, {}, "Structural I panels: ordinary rated sheathing has up to 12 % less shear capacity");
+  if (HasEstimatedBuckling(run))
+    tell(EntryAsNew::ThinOsb, {},
+         std::string("the stiffness of OSB thinner than ") + (IsMetric() ? "12 mm" : "15/32 in") +
+             ", on which the buckling strength of some walls depends: it is not published, but estimated on the safe "
+             "side");
   if (HasDeepStudsInside(run.structure))
     tell(EntryAsNew::InnerStuds, {WShearWall().GetStudDepth()},
          "interior studs as deep as exterior studs: shallower studs reduce the bearing capacity of the plates");

@@ -30,6 +30,10 @@ constexpr FindingText Texts[] = {
      "The stiffness of this wall was not entered. Enter the capacity of the wall and its deflection at this capacity, "
      "or the rigidity of the wall (Input > Walls).",
      Unit::Number, FindingDetail::OfMaker},
+    {FindingCode::NoPublishedValue,
+     "The program has no published value for the shear strength of plywood with this number of plies. In this "
+     "thickness, it has values for plywood with %1 plies.",
+     Unit::Number, FindingDetail::StrengthOfPlies},
     {FindingCode::NoPublishedValue, "The program has no published value for the %1."},
     {FindingCode::RigidImpossible,
      "Rigid diaphragms need at least three shear lines against %1 forces, with at least one in each direction."},
@@ -120,15 +124,15 @@ constexpr FindingText Texts[] = {
      "lever arm of the cantilever increases the force on the line further: check the line for this greater force.",
      Unit::Length},
     {FindingCode::LineWithoutWalls,
-     "This line has shear walls on the level above, but none on this level. The force of up to %2 from above has to "
-     "be transferred through the floor to line %1. Drag struts on line %1 must resist up to %3 (Results, Drag Strut "
-     "Forces). Check that drag struts for this force can be built.",
-    {FindingCode::LineWithoutWalls,
      "The sheathing of the shear walls on this line is not used to resist the force of up to %2 from the level above. "
      "This force has to be transferred through the floor to line %1. Drag struts on line %1 must resist up to %3 "
      "(Results, Drag Strut Forces). Check that drag struts for this force can be built, or choose wood panels (Input > "
      "Walls).",
      Unit::Force, FindingDetail::NotCounted},
+    {FindingCode::LineWithoutWalls,
+     "This line has shear walls on the level above, but none on this level. The force of up to %2 from above has to "
+     "be transferred through the floor to line %1. Drag struts on line %1 must resist up to %3 (Results, Drag Strut "
+     "Forces). Check that drag struts for this force can be built.",
      Unit::Force},
     {FindingCode::WallLeftOut,
      "No segment of this wall is long enough to resist shear. A drag strut has to transfer the force on this wall, %2, "

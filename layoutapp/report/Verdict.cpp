@@ -114,6 +114,9 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::NoPublishedValue, FindingDetail::ShearStrength,
      "Choose (unknown) as the thickness of the wall's panels: the design then finds panels with a published "
      "strength. Or choose another material (Input > Walls)."},
+    {FindingCode::NoPublishedValue, FindingDetail::StrengthOfPlies,
+     "Choose a number of plies for which the program has a shear strength, or (unknown) as the thickness of the panels "
+     "(Input > Walls)."},
     {FindingCode::NoPublishedValue, FindingDetail::ByO86Of2009,
      "For O86-09, the program has a shear strength for panels of 7.5 mm only. Choose panels of 7.5 mm, or a later "
      "edition (Settings > Settings > Design). If wind acts on the panels, you have to choose a later edition."},

@@ -55,6 +55,7 @@ enum class SideNote : unsigned {
   PowerDriven = 0x1000,        // Canada, before 2014: factor Jn for the diameter of power-driven nails
   AsSoftwoodPlywood = 0x2000,  // Douglas fir plywood has the buckling values of other softwoods
   OverGypsum = 0x4000,         // Canada: gypsum board lies below the panel
+  EstimatedBuckling = 0x8000,  // buckling limits OSB whose stiffness isn't published, but estimated
 };
 constexpr unsigned Bit(SideNote note) {
   return static_cast<unsigned>(note);

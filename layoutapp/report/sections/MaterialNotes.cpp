@@ -241,6 +241,12 @@ constexpr NumberedNote CanadianNotes[] = {
        return "There is gypsum board between the panel and the studs. Nails through this gypsum board are designed "
               "with 0.75 of their strength, because O86 has no rule for them.";
      }},
+    // Notes 12 and 13 are missing here: GetProprietaryNote returns these numbers for proprietary walls.
+    {14, Has<SideNote::EstimatedBuckling>,
+     [](const NoteContext&) -> std::string {
+       return "Panel buckling limits the strength of this wall. The axial stiffness of OSB this thin is not published: "
+              "it is estimated lower than that of thicker OSB.";
+     }},
 };
 
 std::span<const NumberedNote> GetNotes() {

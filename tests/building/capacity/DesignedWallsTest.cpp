@@ -158,7 +158,7 @@ TEST_P(NailSpacings, OfTheSecondSideAreReducedOnlyIfTheFirstSideFails) {
 
 // The design has to find a combination of plywood on one side and OSB on the other. If it kept the first
 // candidate for one side, no candidate for the other side would pass: the plywood needs other nails, and the
-// OSB a thickness whose stiffness is known.
+// OSB a thickness that suits its own nails.
 TEST(WallDesign, FindsAMatchingPairOfSides) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -176,7 +176,7 @@ TEST(WallDesign, FindsAMatchingPairOfSides) {
   }
   const WallDesign design = house.Design(20).walls[East].designs(Seismic, Flexible);
   EXPECT_EQ(design.shear, CheckStatus::Passed);
-  EXPECT_GE(design.construction.sides[1].sheathing.thickness, 12);
+  EXPECT_GE(design.construction.sides[1].sheathing.thickness, 9.5f);
 }
 
 // Tests that the design finds a construction for each load that a construction chosen by hand resists.
@@ -239,8 +239,8 @@ TEST(WallDesign, FindsAWallWheneverAManualChoicePasses) {
   }
 }
 
-// Nails of 2 in are long enough only for OSB of 9.5 mm, whose stiffness is unknown. The plywood on the inner side would
-// suffice alone, but the design must still choose the OSB.
+// Nails of 2 in are long enough only for OSB of 9.5 mm. The plywood on the inner side would suffice alone, but the
+// design must still choose the OSB.
 TEST(WallDesign, ChoosesAConstructionForBothSides) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -258,8 +258,10 @@ TEST(WallDesign, ChoosesAConstructionForBothSides) {
     plywood.fastening.edgeSpacing = 150;
   }
   const BuildingDesignResults results = house.Design(40);
-  EXPECT_EQ(results.walls[East].designs(Seismic, Flexible).shear, CheckStatus::Failed);
-  EXPECT_TRUE(HasFinding(results.findings, FindingCode::NoPublishedValue));
+  const WallDesign& design = results.walls[East].designs(Seismic, Flexible);
+  EXPECT_EQ(design.shear, CheckStatus::Passed);
+  EXPECT_EQ(design.construction.sides[0].sheathing.thickness, 9.5f);
+  EXPECT_GT(design.sides[0].capacity, 0);
 }
 
 // LTRP 4.3.3.3.1: the sides share the force in proportion to their stiffness Ga. One side has nails at 6 in
@@ -369,9 +371,63 @@ TEST(WallDesign, ChoosesNailsPanelsAndHolddownsInCanada) {
   const BuildingDesignResults results = house.Design(600);
   const WallDesign& design = results.walls[East].designs(Seismic, Flexible);
   EXPECT_EQ(design.shear, CheckStatus::Passed) << design.ratio;
-  EXPECT_GE(design.construction.sides[0].sheathing.thickness, 12);  // the thinnest panel whose stiffness is known
+  EXPECT_GE(design.construction.sides[0].sheathing.thickness, 9.5f);  // the thinnest OSB that is made
   EXPECT_GT(design.construction.sides[0].sheathing.panelMark, 0);
   EXPECT_EQ(design.holddownFactor, 1);
+}
+
+// The axial stiffness of OSB thinner than 12 mm is estimated. The design has a note where panel buckling limits the
+// wall, which is at close nail spacings only.
+TEST(WallDesign, NotesWhereEstimatedBucklingGovernsInCanada) {
+  const Country country(REGION::Canada);
+  struct Case {
+    float thickness, nails;  // mm
+    bool estimated;
+  };
+  for (const auto& [thickness, nails, estimated] : {Case{9.5f, 150, false},
+                                                    {9.5f, 100, false},
+                                                    {9.5f, 75, true},
+                                                    {11, 75, false},
+                                                    {11, 50, true},
+                                                    {12, 50, false}}) {
+    SCOPED_TRACE(testing::Message() << thickness << " mm, nails at " << nails);
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, 4);
+      SheathingSide& side = wall->sides[0];
+      side.sheathing.material = SheathingMaterial::Osb;
+      side.sheathing.thickness = thickness;
+      side.fastening.size = 10;
+      side.fastening.edgeSpacing = nails;
+      wall->studModel.SetSpecies("D.Fir-L");
+    }
+    const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+    const WallDesign& design = results.walls[East].designs(DesignRow::WindSide1, Flexible);
+    EXPECT_EQ(design.shear, CheckStatus::Passed);
+    EXPECT_EQ((design.sides[0].notes & Bit(SideNote::EstimatedBuckling)) != 0, estimated);
+    const bool isToConfirm = std::ranges::any_of(results.findings, [](const RunFinding& finding) {
+      return finding.code == FindingCode::EntriesAsNew &&
+             finding.values.front() == static_cast<float>(EntryAsNew::ThinOsb);
+    });
+    EXPECT_EQ(isToConfirm, estimated);
+  }
+}
+
+// Plywood of 12.5 mm has a known stiffness with three plies only, so the design fails with four and names the three.
+TEST(WallDesign, NamesThePliesWithAStrengthInCanada) {
+  const Country country(REGION::Canada);
+  for (const int plies : {3, 4}) {
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, 6);
+      wall->sides[0].fastening.size = 8;
+      wall->sides[0].sheathing.plies = plies - 2;
+    }
+    const BuildingDesignResults results = house.Design(100);
+    const auto found = std::ranges::find(results.findings, FindingCode::NoPublishedValue, &RunFinding::code);
+    ASSERT_EQ(found != results.findings.end(), plies == 4);
+    if (plies == 4) EXPECT_EQ(found->subject, "3");
+  }
 }
 
 // If the user enters only the length or only the diameter of a power-driven nail, and no

@@ -314,8 +314,22 @@ TEST(CanadianSides, HaveTheBucklingStrengthOfTheirPanels) {
   EXPECT_NEAR(panel->coefficient, 1.296, 0.001);
   EXPECT_NEAR(FromInternalForcePerLength(panel->strength, Metric, Scale::Kilonewton, Scale::Metre), 20.48, 0.02);
   EXPECT_NEAR(panel->resistance, panel->strength * 0.8 * 1.15, 1e-3);
-  sheathing.thickness = 9.5f;  // the axial stiffness of a panel this thin is unknown
-  EXPECT_FALSE(GetPanelBuckling(sheathing, 6000, 2400, true));
+  // The axial stiffness of thinner OSB is estimated, lower per mm of thickness than that of thicker OSB.
+  for (const float thickness : {9.5f, 11.0f}) {
+    sheathing.thickness = thickness;
+    const std::optional<PanelBuckling> thin = GetPanelBuckling(sheathing, 6000, 2400, true);
+    ASSERT_TRUE(thin);
+    EXPECT_NEAR(thin->alongGrain, 3700 * thickness, 0.1);
+    EXPECT_NEAR(thin->acrossGrain, 2100 * thickness, 0.1);
+    EXPECT_TRUE(FindSheathingStiffness(sheathing).estimated);
+  }
+  for (const float thickness : {12.0f, 15.0f, 18.0f, 28.5f}) {
+    sheathing.thickness = thickness;
+    const SheathingStiffness published = FindSheathingStiffness(sheathing);
+    EXPECT_FALSE(published.estimated);
+    EXPECT_GT(published.along.value(), 3700 * thickness);
+    EXPECT_GT(published.across.value(), 2100 * thickness);
+  }
 }
 
 // An entered thickness counts as that of the next thinner panel.

@@ -108,10 +108,10 @@ TEST_F(WallDesignLog, ReportsWhyAWallHasNoStrength) {
   const std::string unpublished = "no strength is published for the sheathing on these studs";
   EXPECT_NE(WriteLog(house, house.Design(150)).find(unpublished), std::string::npos);
 
-  // If the stiffness of panels is unknown, so is the force under which they buckle.
+  // If the stiffness of panels is unknown, as that of plywood with four plies, so is the force under which they buckle.
   for (WShearWall* wall : house.structure.walls) {
-    wall->sides[0].sheathing.material = SheathingMaterial::Osb;
-    wall->sides[0].sheathing.thickness = 11;
+    wall->sides[0].sheathing.material = SheathingMaterial::SoftwoodPlywood;
+    wall->sides[0].sheathing.plies = 2;
     wall->spacing = 400;
   }
   const std::string text = WriteLog(house, house.Design(150));

@@ -980,8 +980,7 @@ TEST(ShearReport, SaysWhichSideOfAWallARatioIsFor) {
     for (WShearWall* wall : house.structure.walls) {
       Sheathe(*wall, 6);
       if (bothSides) wall->sides[1] = wall->sides[0];
-      wall->sides[0].sheathing.material = SheathingMaterial::Osb;
-      wall->sides[0].sheathing.thickness = 9.5f;
+      wall->sides[0].sheathing.plies = 2;  // the row of four plies, for which no stiffness is published
     }
     const std::string report = WriteReport(house, 10, WLoadType::WindShear);
     EXPECT_NE(report.find("WARNING - These walls have no resistance: no strength is published"), std::string::npos);
