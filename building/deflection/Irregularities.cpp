@@ -9,6 +9,7 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/structure/BuildingQueries.h"
+#include "building/structure/PlanShape.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -195,16 +196,23 @@ class Finder {
     return below > above + ToInternalLength(0.001f, Imperial, Scale::Inch);
   }
 
+  std::vector<const WShearWall*> GetResistingWalls(int line, int level) const {
+    std::vector<const WShearWall*> walls;
+    for (const int wall : run_.GetShearWalls(line, level))
+      if (ResistsEarthquakes(wall)) walls.push_back(run_.structure.walls.GetAt(wall));
+    return walls;
+  }
+
   // Finds lines that resist earthquakes on the level above but not on this one, so that other lines take over their
-  // force.
+  // force. Also finds lines whose upper walls are far beside those of this level.
   void FindOutOfPlaneOffsets() {
     for (int line = 0; line < static_cast<int>(run_.structure.lines.size()); ++line)
       for (size_t storey = 0; storey + 1 < levels_; ++storey) {
         const int level = static_cast<int>(storey) + 1;
-        const auto resists = [&](int wall) { return ResistsEarthquakes(wall); };
-        if (std::ranges::none_of(run_.GetShearWalls(line, level), resists) &&
-            std::ranges::any_of(run_.GetShearWalls(line, level + 1), resists))
-          AddLine(storey, line);
+        const std::vector<const WShearWall*> below = GetResistingWalls(line, level);
+        for (const WShearWall* wall : GetResistingWalls(line, level + 1))
+          if (below.empty() || IsFarBeside(run_.structure, *wall, GetOffsetFromBelow(*wall, below)))
+            AddLine(storey, line);
       }
   }
 

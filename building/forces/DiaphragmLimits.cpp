@@ -9,10 +9,8 @@
 #include "building/lateral/SheathedLength.h"
 #include "building/lateral/SplitOverSupports.h"
 #include "building/site/WSeismicSite.h"
-#include "building/structure/BuildingQueries.h"
 #include "building/structure/FloorStretches.h"
 #include "building/structure/PlanShape.h"
-#include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -433,10 +431,10 @@ void TellOfWallsBeside(LateralRun& run) {
           farthest = std::max(farthest, offset);
       }
       if (farthest <= 0) continue;
-      // ASCE 7 12.3.3.3: from category B on, what supports an offset wall needs overstrength.
-      const bool strong = !run.canada && run.seismicCategory > 0 && run.structure.loads.HasLoadType(WLoadType::Seismic);
-      const bool far = run.canada ? farthest > GetMinFloorDepth(run.structure, level - 1, level) + GetPlanResolution()
-                                  : strong && HasOffsetOutOfPlane(run, line, level);
+      // In category A of the US, earthquakes require nothing more of the joists (ASCE 7 12.3.3.3).
+      const bool counts =
+          run.structure.loads.HasLoadType(WLoadType::Seismic) && (run.canada || run.seismicCategory > 0);
+      const bool far = counts && HasOffsetOutOfPlane(run, line, level);
       run.Warn({.code = far ? FindingCode::WallsFarBeside : FindingCode::WallsBeside,
                 .level = level,
                 .line = line,

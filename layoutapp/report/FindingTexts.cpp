@@ -65,11 +65,10 @@ constexpr FindingText Texts[] = {
      "these forces.",
      Unit::Length},
     {FindingCode::WallsFarBeside,
-     "Shear walls are offset by %2 from the shear walls below. The Design settings permit this offset within one shear "
-     "line. The joists between the walls have to transfer the hold-down and compression forces. The design of shear "
-     "walls does not check these joists: check them for these forces. The program does not count this offset as an "
-     "out-of-plane irregularity. The code restricts such irregularities in high seismic categories: check whether it "
-     "permits this offset.",
+     "Shear walls are offset by %2 from the shear walls below, which is more than the floor depth. This is an "
+     "out-of-plane offset (NBC table 4.1.8.6, irregularity 5). The joists between the walls have to transfer the "
+     "hold-down and compression forces, and in high seismic categories the strength of the upper walls (NBC 4.1.8.15). "
+     "The design of shear walls does not check these joists: check them for these forces.",
      Unit::Length, FindingDetail::ByNbc},
     {FindingCode::WallsFarBeside,
      "Shear walls are offset by %2 from the shear walls below, which is more than the floor depth. This is an "

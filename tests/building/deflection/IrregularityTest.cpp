@@ -115,8 +115,10 @@ TEST(Irregularities, ThatCannotBeCheckedAreReportedForStrongEarthquakes) {
 
 // A building of three storeys whose results are set by hand.
 struct Tower {
-  explicit Tower(const std::function<void(WStructure&)>& change = {}) : building(3) {
+  // `offset`: permitted offset of upper walls on one line, as a multiple of the floor depth.
+  explicit Tower(const std::function<void(WStructure&)>& change = {}, float offset = 1) : building(3) {
     if (change) change(building.structure);
+    building.settings.levelOffsetFactor = offset;
     building.Update();
     input.settings.design = LayoutDesignSettings();
     run.emplace(building.structure, input, progress);
@@ -227,6 +229,18 @@ TEST(Irregularities, OfWallsWithoutAWallBelowAreFoundOnTheLowerLevel) {
   ASSERT_EQ(shifted.GetLevels(InPlaneOffset), std::vector{1});
   EXPECT_EQ(shifted.Check(InPlaneOffset).places[0].lines.size(), 1);
   EXPECT_TRUE(shifted.GetLevels(OutOfPlaneOffset).empty());
+}
+
+// An upper wall stands beside the lower wall on the same line, by at most the floor depth of 10 in or by more.
+TEST(Irregularities, OfWallsFarBesideThoseBelowAreFound) {
+  const Country country(REGION::Canada);
+  for (const float apart : {10.0f, 12.0f}) {
+    const auto add = [&](WStructure& structure) {
+      AddWall(structure, {240, 0}, {240, 360}, 2);
+      AddWall(structure, {240 + apart, 0}, {240 + apart, 360}, 1);
+    };
+    EXPECT_EQ(Tower(add, 3).GetLevels(OutOfPlaneOffset), apart > 10 ? std::vector{1} : std::vector<int>());
+  }
 }
 
 // NBC 4.1.8.10: restrictions for buildings of high importance came in 2020. Before, only post-disaster buildings had
