@@ -1103,6 +1103,24 @@ TEST_P(ConceptRuns, ConditionsAndFireProtectionReachTheMembers) {
   EXPECT_EQ(data.fireDesign.requiredMinutes, 90);
 }
 
+// Lumber is up to 4 in thick, in Canada less than 114 mm. Beyond that it would have the higher strength of lumber.
+TEST_P(ConceptRuns, AGroupWithATypedSizeFailsIfItsGradeDoesNotExistInThisSize) {
+  Start({0, 2}, {0});
+  Columns("A.1, B.1");
+  const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, B.1"))};
+  Made(AddLineLoad(plan, {Type::Live, PerMetre(1)}, beam));
+  ASSERT_TRUE(UseMaterial("Beam1", MaterialType::Sawn));
+  DesignGroupRecord& group = Group("Beam1");
+  group.depthFrom = group.depthTo = Metres(0.24);
+  for (const float thickness : {0.1f, 0.115f}) {
+    group.widthFrom = group.widthTo = Metres(thickness);
+    const ConceptResults results = Run();
+    const bool passes = thickness < 0.11f;
+    EXPECT_EQ(std::ranges::find(results.members, beam, &ConceptMemberResult::item)->passed, passes);
+    EXPECT_EQ(TakeLog().find("has no strength in this size") == std::string::npos, passes);
+  }
+}
+
 // The beam consists of pieces side by side that aren't glued together.
 TEST_P(ConceptRuns, GlulamWiderThanABoardIsNotEdgeBonded) {
   if (IsCanada()) return;  // no Canadian value depends on edge bonding
