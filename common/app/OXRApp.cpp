@@ -1,5 +1,6 @@
 #include "common/app/OXRApp.h"
 
+#include "common/app/FormerVersion.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/ProgramVersion.h"
 #include "platform/core/AskUser.h"
@@ -26,6 +27,7 @@ enum : int {
   InternalFolder = 11332,
   ExpandedFolder = 11333,
   NoUserFolder = 11297,
+  TakenOver = 11349,
   Yes = 15015,
 };
 }  // namespace StartupText
@@ -80,10 +82,8 @@ bool OXRApp::Refuse(const std::string& message) const {
 
 // Returns the folder for this edition, country and version, such as Fendral/OXR/USA/12. Special
 // releases have a folder of their own in it.
-std::string OXRApp::DataFolderBelow(const std::string& root) const {
+std::string OXRApp::DataFolderBelow(const std::string& root, const std::string& version) const {
   if (root.empty()) return {};
-  std::string version;
-  GetMajorVersion(&version);
   const std::string family = GetProgramId() == ProgramId::Pavrel ? "Pavrel" : "Fendral";
   const std::string country = LoadText(IsCanada() ? StartupText::Canada : StartupText::USA);
   const std::string folder = JoinPath(root, family, GetEditionRow(GetEdition().edition).key, country, version);
@@ -97,8 +97,20 @@ std::string OXRApp::DataFolderBelow(const std::string& root) const {
 }
 
 void OXRApp::SetDataFolders() {
-  commonDataFolder_ = DataFolderBelow(CommonDataRoot());
-  userDataFolder_ = startOptions.commonFolderOnly ? commonDataFolder_ : DataFolderBelow(UserDataRoot());
+  std::string version;
+  GetMajorVersion(&version);
+  commonDataFolder_ = DataFolderBelow(CommonDataRoot(), version);
+  userDataFolder_ = startOptions.commonFolderOnly ? commonDataFolder_ : DataFolderBelow(UserDataRoot(), version);
+}
+
+// If this major version has no data folder yet, creates it with the user's own files of the newest older version.
+// Returns true if there were any.
+bool OXRApp::TakeOverFormerVersion(const std::string& root, const std::string& folder) const {
+  if (root.empty() || FolderExists(folder)) return false;
+  for (int version = GetMajorVersion() - 1; version > 0; --version)
+    if (const std::string former = DataFolderBelow(root, std::to_string(version)); FolderExists(former))
+      return TakeOverOwnFiles(former, folder, installation_.GetDatabaseFolder());
+  return false;
 }
 
 bool OXRApp::FindProfile() {
@@ -109,6 +121,11 @@ bool OXRApp::FindProfile() {
     if (!installation_.CopyProfiles(userDataFolder_, GetProgramId()))
       return Refuse(LoadText(StartupText::ServerProfilesMissing));
     return FindInDataFolders();
+  }
+  if (startOptions.copiesInstalledFiles) {
+    TakeOverFormerVersion(CommonDataRoot(), commonDataFolder_);
+    if (TakeOverFormerVersion(startOptions.commonFolderOnly ? "" : UserDataRoot(), userDataFolder_))
+      TellUser(LoadText(StartupText::TakenOver), Severity::Information);
   }
   std::string failure;
   const bool prepared = !userDataFolder_.empty() &&

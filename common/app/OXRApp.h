@@ -60,7 +60,8 @@ class OXRApp {
   };
 
   void SetDataFolders();
-  std::string DataFolderBelow(const std::string& root) const;
+  std::string DataFolderBelow(const std::string& root, const std::string& version) const;
+  bool TakeOverFormerVersion(const std::string& root, const std::string& folder) const;
   bool FindProfile();
   bool FindInDataFolders();
   bool FindInProgramFolder();

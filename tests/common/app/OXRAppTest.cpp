@@ -129,6 +129,45 @@ TEST_F(OXRAppTest, ANewInstallationUpdatesTheStandardDatabases) {
   EXPECT_EQ(ReadDatabaseHeader(copy).name, "Mine");
 }
 
+// The data folder is named after the major version. A user of version 11 finds his files in version 12, but the
+// standard databases are those of version 12.
+TEST_F(OXRAppTest, ANewMajorVersionTakesOverTheUsersOwnFiles) {
+  const std::string former = ReplaceAll(own, "/12", "/11");
+  const auto save = [&](const char* file, const char* name, bool custom) {
+    MaterialDatabase database;
+    database.material = {.name = name, .materialType = MaterialType::Sawn, .custom = custom, .fileVersion = 21};
+    WriteDatabase(database, JoinPath(former, file));
+  };
+  CreateFolders(former);
+  save("Mine.oxb", "Mine", true);
+  save("Lumber.oxb", "Outdated lumber", false);
+  save("Gone.oxb", "Of version 11 alone", false);
+  Write(former + "/Database.ini",
+        "[TQR Databases]\nBeam=3\n[TQR Files]\n"
+        "Beam1=\"Gone\",Gone.oxb\nBeam2=\"Mine\",Mine.oxb\nBeam3=\"Lumber\",Lumber.oxb\n");
+  Write(former + "/Membrix.ini", "[Definition]\nDesignCode=USA-TQR\nMine=1\n[Custom Version]\nCustomer=OXR\n");
+  for (const char* name : {"Holddowns.db", "Floors.qss", "Walls.qsl", "Untitled.qbc"})
+    Write(JoinPath(former, name), "mine");
+
+  TestApp app;
+  ASSERT_TRUE(app.InitInstance({}));
+  EXPECT_EQ(user.asked.size(), 1u) << "the user is told";
+  EXPECT_EQ(app.GetProfile().Get("Definition", "Mine"), "1");
+  EXPECT_EQ(ReadDatabaseHeader(own + "/Mine.oxb").name, "Mine");
+  EXPECT_EQ(ReadTextFile(own + "/Lumber.oxb"), "1") << "the installed one, not the outdated one";
+  for (const char* name : {"Holddowns.db", "Floors.qss", "Walls.qsl"})
+    EXPECT_EQ(ReadTextFile(JoinPath(own, name)), "mine");
+  EXPECT_FALSE(FileExists(own + "/Untitled.qbc"));
+  std::vector<std::string> listed;
+  for (const DatabaseListEntry& entry : ReadDatabaseList(Profile(own + "/Database.ini"), DatabaseType::Beam))
+    listed.push_back(entry.file);
+  EXPECT_EQ(listed, (std::vector<std::string>{"Mine.oxb", "Lumber.oxb"}));
+
+  TestApp next;
+  ASSERT_TRUE(next.InitInstance({}));
+  EXPECT_EQ(user.asked.size(), 1u) << "told only once";
+}
+
 // New databases can be used at once. If a database was renamed, the copy with its old name is
 // removed. The order of the user's list stays.
 TEST_F(OXRAppTest, NewDatabasesAreAddedToTheUsersLists) {

@@ -1,0 +1,63 @@
+#include "common/app/FormerVersion.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "common/app/Installation.h"
+#include "common/materials/DatabaseList.h"
+#include "common/materials/MaterialDatabase.h"
+#include "common/materials/ProductColumns.h"
+#include "platform/core/Errors.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/Profile.h"
+
+namespace {
+
+bool IsOwnDatabase(const std::string& path) {
+  try {
+    return ReadDatabaseHeader(path).custom;
+  } catch (const SuiteError&) {
+    return false;
+  }
+}
+
+// Removes databases from the list that neither the user nor the new version has.
+void RemoveMissingDatabases(const std::string& folder, const std::string& installedDatabases) {
+  const std::string path = JoinPath(folder, "Database.ini");
+  if (!FileExists(path)) return;
+  Profile list(path);
+  for (int number = 0; number <= static_cast<int>(DatabaseType::WallSlab); ++number) {
+    const auto type = static_cast<DatabaseType>(number);
+    if (list.GetInt(GetDatabaseCountSection(), std::string(GetDatabaseKey(type))) == 0) continue;
+    std::vector<DatabaseListEntry> entries = ReadDatabaseList(list, type);
+    const auto isMissing = [&](const DatabaseListEntry& entry) {
+      return !FileExists(JoinPath(folder, entry.file)) && !FileExists(JoinPath(installedDatabases, entry.file));
+    };
+    if (std::erase_if(entries, isMissing) > 0) WriteDatabaseList(list, type, entries);
+  }
+  list.Save();
+}
+
+}  // namespace
+
+bool TakeOverOwnFiles(const std::string& former, const std::string& folder, const std::string& installedDatabases) {
+  if (folder.empty() || FolderExists(folder)) return false;
+  std::vector<std::string> files;
+  for (const char* pattern : {"*.ini", "*.qss", "*.qsz", "*.qsl", ProductFileName})
+    for (const std::string& file : ListFiles(former, pattern)) files.push_back(file);
+  for (const std::string& file : ListFiles(former, "*.ox*"))
+    if (IsOwnDatabase(file)) files.push_back(file);
+  // The folder gets its name only when it is complete. If the program is ended before, the next start begins again.
+  const std::string unfinished = folder + ".new";
+  try {
+    CreateFolders(unfinished);
+    if (!CopyFilesToFolder(unfinished, files).empty()) return false;
+    RemoveMissingDatabases(unfinished, installedDatabases);
+  } catch (const SuiteError&) {
+    return false;
+  }
+  std::error_code failure;
+  std::filesystem::rename(unfinished, folder, failure);
+  return !failure;
+}
