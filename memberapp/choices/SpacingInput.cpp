@@ -8,6 +8,7 @@
 #include "common/edition/Spacings.h"
 #include "common/text/NameList.h"
 #include "common/units/Lengths.h"
+#include "member/results/SharingSpacing.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
 #include "memberapp/document/MemberServices.h"
@@ -27,12 +28,6 @@ constexpr int SharingLimit = 2, ConcentratedLoadLimit = 3;  // indices into the 
 int CompareSpacing(const WMember& member, int limit) {
   const long spacing = std::lround(FromInternalLength(member.GetSpacing(), DisplayUnitSystem, 1));
   return static_cast<int>(spacing) - GetSpacingTableEntry(limit, DisplayUnitSystem);
-}
-
-// True if members are close enough to share loads: TQR 4.3.9 and O86 6.4.4 allow
-// 24 in or 610 mm, though Canada lists 600.
-bool StandsNearTheNext(const WMember& member) {
-  return CompareSpacing(member, SharingLimit) <= 0 || member.GetSpacing() <= Millimetres(610.5f);
 }
 
 bool IsTruss(const WMember& member) {
@@ -69,7 +64,7 @@ bool CanShareLoad(const MemberInput& input) {
   const WMember& member = input.GetMember();
   if (!MaterialSharesLoad(input) || HasUsage(member, {Usage::RoofPurlin, Usage::MultiMember})) return false;
   if (IsUsedInFraming(member) && IsSharingExcluded(input)) return false;
-  if (IsUsedInFraming(member)) return StandsNearTheNext(member) || IsBuiltUpLumber(member);
+  if (IsUsedInFraming(member)) return IsSpacingForSharing(member.GetSpacing()) || IsBuiltUpLumber(member);
   if (!CanBeBuiltUp(member)) return IsUsedAsBeam(member);
   return !HasMaterial(member, {MaterialType::Glulam}) && (!GetEdition().repetitiveMemberCheck || HasThreePlies(member));
 }
@@ -104,12 +99,11 @@ bool HasTwoCases(const WMember& member) {
          !(member.IsJoist() && HasMaterial(member, {MaterialType::Glulam}));
 }
 
-// True if wall studs can have the strength factor for sheathed walls: their spacing is at most 24 in, or
-// the 610 mm that metric lists have instead.
+// True if wall studs can have the strength factor for sheathed walls.
 bool AllowsWallFactor(const MemberInput& input) {
   const WMember& member = input.GetMember();
   return IsUSA() && member.IsWallStud() && input.settings.analysis.DesignCode != BuildingCode::UBC &&
-         member.GetSpacing() <= (IsMetric() ? Millimetres(611) : Inches(24.001f));
+         IsSpacingForSharing(member.GetSpacing());
 }
 
 QuantityField GetSpacingField() {

@@ -10,6 +10,7 @@
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/Lengths.h"
 #include "member/model/WSupportingMember.h"
+#include "member/results/SharingSpacing.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/MemberServices.h"
 #include "platform/core/File.h"
@@ -114,8 +115,7 @@ void ApplyGeometry(WMember& member, const WMember& source) {
 bool AllowsLoadSharing(const WMember& member) {
   if (member.IsSlab()) return false;
   if (!member.joist && !member.stud) return member.GetMaterial() && member.GetMaterial()->multiPly != 0;
-  // TQR 4.3.9, O86 6.4.4: members share loads up to a spacing of 24 in, which may be rounded in any unit.
-  return member.GetSpacing() <= Millimetres(610.5f);
+  return IsSpacingForSharing(member.GetSpacing());
 }
 
 void WDefaultMembers::Reset() {

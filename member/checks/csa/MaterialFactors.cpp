@@ -5,13 +5,13 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "member/checks/ijoist/SystemFactor.h"
+#include "member/results/SharingSpacing.h"
 #include "platform/core/Text.h"
 
 namespace {
 
 using Factors = ModificationFactors;
-constexpr float MaxSharingSpacing = 611;  // mm, largest spacing of members that share load
-constexpr float ThinPiece = 89;           // mm, largest thickness of a thin piece
+constexpr float ThinPiece = 89;  // mm, largest thickness of a thin piece
 
 // O86 tables 6.4.2 and 7.4.2: factors for bending, shear, compression parallel and perpendicular to the grain, tension
 // parallel and perpendicular to the grain, and the modulus.
@@ -49,7 +49,7 @@ struct Sharing {
 
 Sharing SharingOf(const ServiceConditions& service, const Candidate& candidate) {
   const bool fastened = service.fastener != BuiltUpFastener::NoPlies;
-  return {service.IsJoist() || service.usage == Usage::WallStud, service.spacing > MaxSharingSpacing,
+  return {service.IsJoist() || service.usage == Usage::WallStud, !IsSpacingForSharing(service.spacing),
           fastened && candidate.plies > 1, !fastened};
 }
 

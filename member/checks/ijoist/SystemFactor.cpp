@@ -2,10 +2,9 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
+#include "member/results/SharingSpacing.h"
 
 namespace {
-
-constexpr float WidestSharingSpacing = 611;  // mm; joists farther apart don't share loads
 
 // System factors by species group of the flanges.
 using FlangeFactors = std::array<float, 4>;
@@ -27,7 +26,7 @@ bool IsInstalledSeries(const DBMaterial& material) {
 bool SharesLoad(const ServiceConditions& service) {
   return service.IsJoist() &&
          (service.loadSharing == LoadSharing::Case1 || service.loadSharing == LoadSharing::Case2) &&
-         service.spacing < ToInternalLength(WidestSharingSpacing, Metric, Scale::Millimetre);
+         IsSpacingForSharing(service.spacing);
 }
 
 }  // namespace

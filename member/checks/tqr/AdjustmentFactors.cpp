@@ -13,12 +13,12 @@
 #include "member/checks/shared/ListedSizes.h"
 #include "member/checks/tqr/SizeFactors.h"
 #include "member/checks/tqr/Stability.h"
+#include "member/results/SharingSpacing.h"
 #include "platform/core/Text.h"
 
 namespace {
 
-constexpr float Near = 0.01f;                     // tolerance for nominal sizes, in inches
-constexpr float MaxSharingSpacing = 611 / 25.4f;  // greatest spacing of members that share loads
+constexpr float Near = 0.01f;  // tolerance for nominal sizes, in inches
 constexpr bool IsSouthernPine(const DBSpecies& species) {
   return species.speciesGroup == 1;
 }
@@ -136,7 +136,7 @@ void SetGlulamFactors(const ServiceConditions& service, const Candidate& candida
 // True for joists and studs close enough to share loads. California's rules for
 // schools don't permit the factor for this.
 bool IsRepeated(const ServiceConditions& service, const DesignRun& run) {
-  return (service.IsJoist() || service.usage == Usage::WallStud) && service.spacing <= MaxSharingSpacing &&
+  return (service.IsJoist() || service.usage == Usage::WallStud) && IsSpacingForSharing(service.spacing) &&
          !run.gravity.CaliforniaDsaCheck;
 }
 
@@ -173,9 +173,9 @@ void SetRepetitiveFactors(const ServiceConditions& service, const Candidate& can
                           float d, ModificationFactors& factors) {
   if (b <= 4 + Near) factors.RepetitiveMemberFactor = RepetitiveFactor(service, candidate, run);
   factors.StudRepetitiveFactor = factors.RepetitiveMemberFactor;
-  if (service.usage == Usage::WallStud && service.loadSharing != LoadSharing::None && service.spacing < 25 &&
-      service.sheathedBothSides && std::fabs(b - 2) < Near && run.settings.DesignCode != BuildingCode::UBC &&
-      !run.gravity.CaliforniaDsaCheck) {
+  if (service.usage == Usage::WallStud && service.loadSharing != LoadSharing::None &&
+      IsSpacingForSharing(service.spacing) && service.sheathedBothSides && std::fabs(b - 2) < Near &&
+      run.settings.DesignCode != BuildingCode::UBC && !run.gravity.CaliforniaDsaCheck) {
     factors.UsesStudRepetitiveFactor = true;
     factors.StudRepetitiveFactor = TQRWallStudRepetitiveFactor(d);
   }

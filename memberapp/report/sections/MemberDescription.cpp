@@ -16,6 +16,7 @@
 #include "member/model/FireApplicability.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "member/results/MemberDesignData.h"
+#include "member/results/SharingSpacing.h"
 #include "member/texts/MemberTexts.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
@@ -186,7 +187,7 @@ bool SharesLoad(const ReportInput& input) {
 // instead, since their plies share the load with each other.
 void PrintLoadSharing(const ReportInput& input, ReportSection& out) {
   if (!IsCanada() || !SharesLoad(input)) return;
-  const bool apart = input.member.GetSpacing() > ToInternalLength(611, Metric, Scale::Millimetre);
+  const bool apart = !IsSpacingForSharing(input.member.GetSpacing());
   const bool amongPlies = input.HasPlies() && (input.IsBeamUsage() || apart);
   const bool case1 = input.member.data.loadSharing == LoadSharing::Case1;
   out.Print("       Load sharing:    %s;\n", amongPlies ? "Yes" : case1 ? "Case 1" : "Case 2");

@@ -280,7 +280,7 @@ TEST_F(USColumnCriteria, FireOnOneSideOfAWallPanelAndBracingOfAStudBySheathing) 
     Set(ProductForm::Spacing, "610");
     EXPECT_TRUE(Data().sheathedBothSides);
   }
-  Set(ProductForm::Spacing, "24.01");
+  Set(ProductForm::Spacing, "24.06");
   EXPECT_FALSE(Data().sheathedBothSides);
   Set(MemberForm::Type, "Column");
   EXPECT_EQ(Text(ColumnForm::WidthBracing), "At ends");

@@ -63,8 +63,8 @@ TEST_F(TQRAdjustmentFactors, RepetitiveMembers) {
   };
   service_.loadSharing = LoadSharing::Case2;
   for (const Case& c : {
-           Case{Usage::FloorJoist, 1, BuiltUpFastener::NoPlies, 24, 1.15f},
-           Case{Usage::FloorJoist, 1, BuiltUpFastener::NoPlies, 32, 1},
+           Case{Usage::FloorJoist, 1, BuiltUpFastener::NoPlies, 24.05f, 1.15f},
+           Case{Usage::FloorJoist, 1, BuiltUpFastener::NoPlies, 24.06f, 1},
            Case{Usage::Beam, 2, BuiltUpFastener::Nailed, 0, 1},
            Case{Usage::Beam, 3, BuiltUpFastener::Nailed, 0, 1.15f},
        }) {
