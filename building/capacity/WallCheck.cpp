@@ -130,7 +130,8 @@ const WallCheck::Verdict& WallCheck::Check(const WallConstruction& construction)
 bool IsTooHighToPerforate(const WStructure& structure, const WShearWall& wall) {
   const float highest = ToInternalLength(20, Imperial, Scale::Foot);
   return IsUSA() && wall.type == WallType::Perforated &&
-         wall.GetHeight(WHeightOf::Lower) + GetRiseToShedRoof(structure, wall) > highest + DefaultTolerance;
+         wall.GetHeight(WHeightOf::Lower) + GetRiseToShedRoof(structure, wall, wall.GetStart(), wall.GetEnd()) >
+             highest + DefaultTolerance;
 }
 
 void WallCheck::CheckSides(const WallConstruction& construction) {
@@ -328,8 +329,10 @@ float WallCheck::GetUse(const Piece& piece) {
 
 void WallCheck::CheckHolddownLimit(const WallConstruction& construction) {
   const auto stands = [](const Piece& piece) { return !piece.restraint.holddown; };
-  if (!run_.canada || std::none_of(pieces_.begin(), pieces_.end(), stands)) return;
-  verdict_.needsHolddowns |= GetResistingHeight(*wall_, rules_) > HighestWithoutHolddowns + GetPlanResolution();
+  if (!run_.canada || std::ranges::none_of(pieces_, stands)) return;
+  verdict_.needsHolddowns |= std::ranges::any_of(pieces_, [&](const Piece& piece) {
+    return stands(piece) && piece.height > HighestWithoutHolddowns + GetPlanResolution();
+  });
   float sum = 0;
   for (int index : {0, 1}) {
     const SideDesign& design = verdict_.sides[index];

@@ -199,7 +199,7 @@ class LineStruts {
                 length = GetBuiltLength(own, GetGroup(row_), rules);
     const std::vector<WallPiece> pieces = GetPieces(own);
     for (size_t i = 0; i < pieces.size(); ++i) {
-      const float counted = GetBuiltLength(own, pieces[i].length, GetGroup(row_), rules);
+      const float counted = GetBuiltLength(own, pieces[i], GetGroup(row_), rules);
       if (counted > 0 && force > 0)
         takers.push_back(
             {wall, static_cast<int>(i), pieces[i].start, pieces[i].end, counted, force * counted / length});
@@ -332,7 +332,7 @@ void FindPerforatedTrials(LateralRun& run, int wall, DesignRow row, WDiaphragmMo
   const float unitShear = std::abs(whole.designShear), force = unitShear * whole.length;
   const float largest = unitShear / std::max(design.perforationFactor, DefaultTolerance);
   for (size_t i = 0; i < pieces.size(); ++i) {
-    const float counted = GetBuiltLength(own, pieces[i].length, GetGroup(row), rules);
+    const float counted = GetBuiltLength(own, pieces[i], GetGroup(row), rules);
     if (!whole.counts || counted <= 0) continue;
     const float rest = length - counted;
     if (rest > DefaultTolerance)

@@ -134,7 +134,7 @@ class Finder {
       if (!ResistsEarthquakes(wall)) continue;
       const std::vector<WallPiece> pieces = GetPieces(own);
       for (size_t i = 0; i < pieces.size(); ++i)
-        if (GetBuiltLength(own, pieces[i].length, WForceGroup::Seismic, rules) > 0)
+        if (GetBuiltLength(own, pieces[i], WForceGroup::Seismic, rules) > 0)
           extents.push_back({wall, static_cast<int>(i), pieces[i].start, pieces[i].end});
     }
     return extents;

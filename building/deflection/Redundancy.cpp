@@ -58,8 +58,8 @@ std::vector<SlenderPier> FindSlenderPiers(const LateralRun& run, int line, int i
   }
   const PieceRules rules = run.GetPieceRules(line, wall.level);
   for (const WallPiece& piece : GetPieces(wall)) {
-    const float counted = GetBuiltLength(wall, piece.length, WForceGroup::Seismic, rules);
-    if (GetResistingHeight(wall, rules) > slender * piece.length)
+    const float counted = GetBuiltLength(wall, piece, WForceGroup::Seismic, rules);
+    if (GetResistingHeight(wall, piece, rules) > slender * piece.length)
       piers.push_back({results.designs(row, diaphragm).unitCapacity * counted});
   }
   return piers;

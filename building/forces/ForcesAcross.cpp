@@ -71,7 +71,7 @@ class OverturningAbove : LineCase {
       const std::optional<CountedExtent> extent = GetCountedExtent(wall, GetGroup(row), rules);
       if (!extent) continue;
       for (const WallPiece& piece : GetPieces(wall)) {
-        if (GetBuiltLength(wall, piece.length, GetGroup(row), rules) <= 0) continue;
+        if (GetBuiltLength(wall, piece, GetGroup(row), rules) <= 0) continue;
         const auto add = [&](float position, bool isLifted) {
           AnchorPlace& place = places.emplace_back();
           place.wall = end.wall;

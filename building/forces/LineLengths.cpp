@@ -94,13 +94,13 @@ void BuildSegments(LateralRun& run) {
       segment.index = static_cast<int>(results.segments.size()) - 1;
       segment.start = piece.start;
       segment.end = piece.end;
-      segment.height = GetResistingHeight(wall, rules);
+      segment.height = GetResistingHeight(wall, piece, rules);
       segment.endStuds = {
           CountEndStuds(piece.IsAtWallStart() ? wall.ends[0] : wall.openings[piece.openingBefore].sides[1]),
           CountEndStuds(piece.IsAtWallEnd() ? wall.ends[1] : wall.openings[piece.openingAfter].sides[0])};
       for (DesignRow row : DesignRows) {
-        const float counted = whole ? GetEffectiveLength(wall, GetGroup(row), rules)
-                                    : GetBuiltLength(wall, segment.GetLength(), GetGroup(row), rules);
+        const float counted =
+            whole ? GetEffectiveLength(wall, GetGroup(row), rules) : GetBuiltLength(wall, piece, GetGroup(row), rules);
         for (WDiaphragmMode diaphragm : Diaphragms) {
           SegmentCase& each = segment.cases(row, diaphragm);
           each.counts = counted > 0 && !AreBothSidesExcluded(wall, GetGroup(row), rules);

@@ -286,7 +286,7 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
           if (!own.counts) continue;
           for (const WallPiece& piece : GetPieces(wall))  // only perforated walls have several segments here
             if (piece.start >= segment.start && piece.end <= segment.end &&
-                !IsSegmentExcluded(wall, piece.length, GetGroup(row), rules))
+                !IsSegmentExcluded(wall, piece, GetGroup(row), rules))
               AddShear(loads, *force, WLoadSource::SegmentShear, own.designShear, wall, piece.start, piece.end);
         }
       }

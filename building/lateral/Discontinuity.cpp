@@ -20,7 +20,7 @@ std::vector<float> GetPlacesOfEndForces(const WShearWall& wall, const PieceRules
     return {whole->start, whole->end};
   std::vector<float> places;
   for (const WallPiece& piece : GetPieces(wall))
-    if (GetBuiltLength(wall, piece.length, WForceGroup::Seismic, rules) > 0)
+    if (GetBuiltLength(wall, piece, WForceGroup::Seismic, rules) > 0)
       places.insert(places.end(), {piece.start, piece.end});
   return places;
 }

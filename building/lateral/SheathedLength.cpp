@@ -3,13 +3,13 @@
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
 
-float GetBuiltLength(const WShearWall& wall, float piece, WForceGroup group, const PieceRules& rules) {
-  return piece <= 0 || IsSegmentExcluded(wall, piece, group, rules) ? 0 : piece;
+float GetBuiltLength(const WShearWall& wall, const WallPiece& piece, WForceGroup group, const PieceRules& rules) {
+  return piece.length <= 0 || IsSegmentExcluded(wall, piece, group, rules) ? 0 : piece.length;
 }
 
-float GetEffectiveLength(const WShearWall& wall, float piece, WForceGroup group, const PieceRules& rules) {
+float GetEffectiveLength(const WShearWall& wall, const WallPiece& piece, WForceGroup group, const PieceRules& rules) {
   const float built = GetBuiltLength(wall, piece, group, rules);
-  const float ratio = built > 0 ? GetResistingHeight(wall, rules) / built : 0;
+  const float ratio = built > 0 ? GetResistingHeight(wall, piece, rules) / built : 0;
   return IsUSA() && wall.type == WallType::Perforated && ratio > 2 ? built * 2 / ratio : built;
 }
 
@@ -19,8 +19,7 @@ float GetSheathedLength(const WShearWall& wall, WForceGroup group, const PieceRu
   if (AreBothSidesExcluded(wall, group, rules)) return 0;
   float length = 0;
   for (const WallPiece& piece : GetPieces(wall))
-    length += reduceNarrow ? GetEffectiveLength(wall, piece.length, group, rules)
-                           : GetBuiltLength(wall, piece.length, group, rules);
+    length += reduceNarrow ? GetEffectiveLength(wall, piece, group, rules) : GetBuiltLength(wall, piece, group, rules);
   return length;
 }
 
@@ -58,7 +57,7 @@ std::optional<CountedExtent> GetCountedExtent(const WShearWall& wall, WForceGrou
   std::optional<CountedExtent> extent;
   for (int index = 0; index <= last; ++index) {
     const WallPiece& piece = pieces[static_cast<size_t>(index)];
-    if (IsSegmentExcluded(wall, piece.length, group, rules)) continue;
+    if (IsSegmentExcluded(wall, piece, group, rules)) continue;
     if (!extent) extent = CountedExtent{piece.start, piece.end, index, index};
     extent->end = piece.end;
     extent->lastPiece = index;

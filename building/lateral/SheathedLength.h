@@ -7,11 +7,11 @@
 float GetSheathedLength(const WShearWall& wall, WForceGroup group, const PieceRules& rules, bool reduceNarrow);
 // Return the length of a wall or of one segment as built; 0 if it doesn't count.
 float GetBuiltLength(const WShearWall& wall, WForceGroup group, const PieceRules& rules);
-float GetBuiltLength(const WShearWall& wall, float piece, WForceGroup group, const PieceRules& rules);
+float GetBuiltLength(const WShearWall& wall, const WallPiece& piece, WForceGroup group, const PieceRules& rules);
 // Return the length that counts for strength: narrow segments of perforated walls
 // count with less. Reports list this length.
 float GetEffectiveLength(const WShearWall& wall, WForceGroup group, const PieceRules& rules);
-float GetEffectiveLength(const WShearWall& wall, float piece, WForceGroup group, const PieceRules& rules);
+float GetEffectiveLength(const WShearWall& wall, const WallPiece& piece, WForceGroup group, const PieceRules& rules);
 // The extent from the first to the last segment that counts, or a whole force-transfer wall. GetCountedExtent returns
 // nothing for other types of walls, or if no segment counts.
 struct CountedExtent {

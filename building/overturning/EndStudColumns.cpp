@@ -1,8 +1,11 @@
 #include "building/overturning/EndStudColumns.h"
 
+#include <algorithm>
+
 #include "building/framing/ServiceFactors.h"
 #include "building/structure/GableHeight.h"
 #include "common/materials/WLMaterialData.h"
+#include "common/units/UnitConversion.h"
 #include "member/design/CandidateCheck.h"
 #include "member/design/input/Preconditions.h"
 
@@ -25,15 +28,17 @@ DesignedMember DescribeStuds(const WShearWall& wall, float height, const LayoutD
 }
 }  // namespace
 
-float GetColumnStrength(const LateralRun& run, const WShearWall& wall, int studs) {
+float GetColumnStrength(const LateralRun& run, const WShearWall& wall, float place, int studs) {
   const WProduct& stud = wall.studModel.data.product;
   if (!stud.GetSpecies() || !stud.GetGrade() || !stud.GetSection()) return 0;
   WAnalysis analysis;
   analysis.results.resize(1);
   analysis.results[0].durationFactor = run.canada ? 1.15f : 1.6f;
   DesignRun design;
-  design.member =
-      DescribeStuds(wall, wall.GetHeight(WHeightOf::Lower) + GetRiseToShedRoof(run.structure, wall), run.Settings());
+  const float beside = ToInternalLength(1, Imperial, Scale::Foot);
+  const float rise = GetRiseToShedRoof(run.structure, wall, std::max(place - beside, wall.GetStart()),
+                                       std::min(place + beside, wall.GetEnd()));
+  design.member = DescribeStuds(wall, wall.GetHeight(WHeightOf::Lower) + rise, run.Settings());
   design.catalogue = &GetMaterialData();
   design.analysis = &analysis;
   design.curves.resize(1);

@@ -185,7 +185,7 @@ class ResultWriter {
     result.opening = held.opening;
     // A segment starts at the near end of the wall, or at the far edge of an opening.
     result.end = (end->end == 0) == (held.opening < 0) ? WEndSide::Near : WEndSide::Far;
-    if (pressed) CheckCompression(result, place.wall, *end, *held.side);
+    if (pressed) CheckCompression(result, place, *end, *held.side);
     if (!place.held) return;  // the wall was designed without a hold-down here
     result.product = held.product;
     if (held.holddown) result.model = held.holddown->name;
@@ -212,12 +212,13 @@ class ResultWriter {
   }
 
   // Checks the compression of the end studs, and that of the plate under them.
-  void CheckCompression(HolddownResult& result, int wall, const FoundEnd& end, const WOpeningSide& side) const {
+  void CheckCompression(HolddownResult& result, const AnchorPlace& place, const FoundEnd& end,
+                        const WOpeningSide& side) const {
     result.compression.demand = -result.GetForce();
-    const WShearWall& own = *run_.structure.walls.GetAt(wall);
+    const WShearWall& own = *run_.structure.walls.GetAt(place.wall);
     if (own.IsProprietary()) return;
-    result.plateBearing = GetEndStudBearing(run_, wall, end.piece, end.end, GetGroup(row_));
-    const float ofStuds = GetColumnStrength(run_, own, CountEndStuds(side));
+    result.plateBearing = GetEndStudBearing(run_, place.wall, end.piece, end.end, GetGroup(row_));
+    const float ofStuds = GetColumnStrength(run_, own, place.position, CountEndStuds(side));
     result.compression = CompareWithCapacity(-result.GetForce(), std::min(result.plateBearing, ofStuds));
   }
 

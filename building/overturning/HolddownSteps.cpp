@@ -328,7 +328,7 @@ class LineBalance {
       const float pull = std::abs(GetUnitShear(segment)) / GetPerforationFactor(wall, GetGroup(row_), rules);
       if (!segment.counts || IsNearZero(pull)) continue;
       for (const WallPiece& piece : GetPieces(wall))
-        if (GetBuiltLength(wall, piece.length, GetGroup(row_), rules) > 0)
+        if (GetBuiltLength(wall, piece, GetGroup(row_), rules) > 0)
           walls_.forces.spread.push_back({.kind = SpreadLoad::Kind::Shear,
                                           .plane = wall.GetPlaneCoordinate(),
                                           .start = piece.start,

@@ -7,7 +7,6 @@
 
 #include "building/blocks/BlockPieces.h"
 #include "building/structure/BuildingQueries.h"
-#include "building/walls/WallPieces.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
@@ -40,12 +39,35 @@ std::optional<float> FindSetback(const WStructure& structure, const WBlock& bloc
   return behind;
 }
 
-// Returns the mean height of the roof above a wall. Below the high side of a shed roof that slopes down over the wall,
-// the height at the wall is less than at the edge of the roof.
-float GetRoofHeight(const WRoofPanel& panel, const WBlock& block, const WLine& along, float top, float setback) {
+enum class RoofEnds {
+  All,    // finds the mean height of gables and of the high sides of shed roofs
+  Sheds,  // finds the greatest height of shed roofs, at their high sides and at their ends
+};
+
+// Returns the greatest height of a panel's upper edge above the top of a wall, over the length of that wall.
+float GetGreatestHeight(const WRoofPanel& panel, float top, const WLine& along) {
+  const int axis = along.GetOrientation() == WLineOrientation::ConstantY ? 0 : 1;
+  const auto [from, to] = std::minmax({along.GetPoint1()[axis], along.GetPoint2()[axis]});
+  float greatest = 0;
+  for (int vertex = 1; vertex < panel.GetVertexCount(); ++vertex) {
+    const WPoint low = panel.GetVertex(vertex - 1), high = panel.GetVertex(vertex);
+    const float length = high[axis] - low[axis];
+    for (const float place : {std::max(from, low[axis]), std::min(to, high[axis])})
+      if (length > 0 && place >= low[axis] && place <= high[axis])
+        greatest = std::max(greatest, low.z + (place - low[axis]) / length * (high.z - low.z) - top);
+  }
+  return greatest;
+}
+
+// Returns the height of the roof above a wall. Below the high side of a shed roof that slopes down over the wall, the
+// height at the wall is less than at the edge of the roof.
+float GetRoofHeight(const WRoofPanel& panel, const WBlock& block, const WLine& along, float top, float setback,
+                    RoofEnds which) {
   const float slope = block.panels[Opposite(panel.side)].slope;
   const float drop = panel.type == WRoofPanelType::Plane ? setback * std::tan(DegreesToRadians(slope)) : 0;
-  return std::max(panel.GetMeanHeightAboveWall(top, along) - std::max(drop, 0.0f), 0.0f);
+  const float height =
+      which == RoofEnds::Sheds ? GetGreatestHeight(panel, top, along) : panel.GetMeanHeightAboveWall(top, along);
+  return std::max(height - std::max(drop, 0.0f), 0.0f);
 }
 
 // Returns the height of the block's surface whose wind load goes to the top of this wall.
@@ -55,8 +77,6 @@ float GetHeightOverWall(const WBlock& block, Side side, const WShearWall& wall) 
   const float roof = block.IsPlaneSide(side) ? block.GetRoofHeight(WRoofHeight::Mean) : block.GetRidgeElevation();
   return roof - wall.GetBaseElevation() - height / 2;
 }
-
-enum class RoofEnds { All, HighSidesOfSheds };
 
 // Returns how far above the wall the force of the roofs acts: at the mean height of the gable on this part of
 // the wall. An inner wall may have a gable on each side, like that of a house and that of its garage. Then the
@@ -69,8 +89,11 @@ float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, floa
     // For each half of the segment: the length below roofs, and this length
     // times the height of the roofs above the wall.
     std::array<float, 2> raised{}, length{};
-    float force = 0;
-    float GetHeight() const { return (raised[0] + raised[1]) / std::max(length[0] + length[1], DefaultTolerance); }
+    float force = 0, greatest = 0;
+    float GetHeight(RoofEnds which) const {
+      return which == RoofEnds::Sheds ? greatest
+                                      : (raised[0] + raised[1]) / std::max(length[0] + length[1], DefaultTolerance);
+    }
   };
   if (std::ranges::none_of(structure.blocks, [&](const WBlock* block) { return HasEaveOnTop(*block, wall); })) return 0;
   std::array<Roofs, 2> sides;
@@ -83,7 +106,7 @@ float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, floa
       const std::optional<float> setback = FindSetback(structure, *block, panel, wall);
       if (!setback) continue;
       const WPoint &low = block->GetLow(), &high = block->GetHigh();
-      const bool bears = (which == RoofEnds::All || panel.type == WRoofPanelType::Plane) &&
+      const bool bears = (which == RoofEnds::All || block->HasVerticalPlane()) &&
                          StandsOnWall(panel, *block, wall, std::abs(*setback)) &&
                          !FindNextUnderRoof(structure.blocks, *block, panel.side);
       const float roofEnd = GetRoofEnd(structure.blocks, *block, Opposite(panel.side));
@@ -96,7 +119,10 @@ float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, floa
         if (length <= 0) continue;
         side.length.at(half) += length;
         side.force += length * reach * (inWind ? GetHeightOverWall(*block, panel.side, wall) : 1);
-        if (bears) side.raised.at(half) += length * GetRoofHeight(panel, *block, {from, to}, top, *setback);
+        if (!bears) continue;
+        const float height = GetRoofHeight(panel, *block, {from, to}, top, *setback, which);
+        side.raised.at(half) += length * height;
+        side.greatest = std::max(side.greatest, height);
       }
     }
   const auto& [first, second] = sides;
@@ -109,15 +135,16 @@ float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, floa
   };
   const float force = first.force + second.force;
   if (force <= 0 || (isAlike(0) && isAlike(1))) return 0;
-  return (first.GetHeight() * first.force + second.GetHeight() * second.force) / force;
+  return (first.GetHeight(which) * first.force + second.GetHeight(which) * second.force) / force;
 }
 
-bool StandsBelowWalls(const WStructure& structure, const WShearWall& wall) {
+// True if a wall of the next storey stands on this part of a wall.
+bool StandsBelowWalls(const WStructure& structure, const WShearWall& wall, float start, float end) {
   const float near = ToInternalLength(1, Imperial, Scale::Foot);
   return std::ranges::any_of(structure.walls, [&](const WShearWall* above) {
     return above->level == wall.level + 1 && above->GetOrientation() == wall.GetOrientation() &&
            AreEqual(above->GetPlaneCoordinate(), wall.GetPlaneCoordinate(), near) &&
-           std::min(above->GetEnd(), wall.GetEnd()) - std::max(above->GetStart(), wall.GetStart()) > near;
+           std::min(above->GetEnd(), end) - std::max(above->GetStart(), start) > near;
   });
 }
 }  // namespace
@@ -126,13 +153,11 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
   return GetHeightOfRoofs(structure, wall, start, end, inWind, RoofEnds::All);
 }
 
-float GetRiseToShedRoof(const WStructure& structure, const WShearWall& wall) {
+float GetRiseToShedRoof(const WStructure& structure, const WShearWall& wall, float start, float end) {
   const auto hasHighSide = [](const WBlock* block) { return block->HasVerticalPlane(); };
-  if (std::ranges::none_of(structure.blocks, hasHighSide) || StandsBelowWalls(structure, wall)) return 0;
-  float rise = 0;
-  for (const WallPiece& piece : GetPieces(wall))
-    for (const bool inWind : {false, true})
-      rise =
-          std::max(rise, GetHeightOfRoofs(structure, wall, piece.start, piece.end, inWind, RoofEnds::HighSidesOfSheds));
-  return rise;
+  if (std::ranges::none_of(structure.blocks, hasHighSide) || StandsBelowWalls(structure, wall, start, end)) return 0;
+  const auto getRise = [&](bool inWind) {
+    return GetHeightOfRoofs(structure, wall, start, end, inWind, RoofEnds::Sheds);
+  };
+  return std::max(getRise(false), getRise(true));
 }

@@ -38,7 +38,9 @@ PieceRules GetPieceRules(const WStructure& structure, const LayoutDesignSettings
                    .storeyHeight = structure.GetStorey(level).height,
                    .bracingOption = structure.site.general.bracedByLength ? 1 : 0,
                    .gypsumLimit = FindGypsumExclusion(structure, level, settings),
-                   .getRise = [&structure](const WShearWall& wall) { return GetRiseToShedRoof(structure, wall); }};
+                   .getRise = [&structure](const WShearWall& wall, float start, float end) {
+                     return GetRiseToShedRoof(structure, wall, start, end);
+                   }};
   if (!settings.sameMaterials || line < 0) return rules;
   for (const int wall : structure.lines.at(line).walls)
     if (structure.walls.GetAt(wall)->level == level) rules.lineWalls.push_back(structure.walls[wall]);

@@ -311,7 +311,7 @@ const WTiedownConfiguration& GetPieceConfiguration(const WShearWall& wall, int p
 // resists, so this segment then has both tie-downs.
 static bool HasOneCountingPiece(const WShearWall& wall, const PieceRules& rules) {
   return std::ranges::any_of(std::array{WForceGroup::Wind, WForceGroup::Seismic}, [&](WForceGroup group) {
-    const auto counts = [&](const WallPiece& piece) { return !IsSegmentExcluded(wall, piece.length, group, rules); };
+    const auto counts = [&](const WallPiece& piece) { return !IsSegmentExcluded(wall, piece, group, rules); };
     return std::ranges::count_if(GetPieces(wall), counts) == 1;
   });
 }

@@ -48,8 +48,23 @@ float GetLumberRatio(const SheathingSide& side, const LayoutDesignSettings& sett
 
 }  // namespace
 
+static bool ResistsAsWhole(const WShearWall& wall) {
+  return wall.type == WallType::Perforated || wall.type == WallType::ForceTransfer;
+}
+
 float GetResistingHeight(const WShearWall& wall, const PieceRules& rules) {
-  return wall.GetHeight(WHeightOf::Lower) + (rules.getRise ? rules.getRise(wall) : 0);
+  float rise = 0;
+  if (rules.getRise && ResistsAsWhole(wall)) {
+    rise = rules.getRise(wall, wall.GetStart(), wall.GetEnd());
+  } else if (rules.getRise) {
+    for (const WallPiece& piece : GetPieces(wall)) rise = std::max(rise, rules.getRise(wall, piece.start, piece.end));
+  }
+  return wall.GetHeight(WHeightOf::Lower) + rise;
+}
+
+float GetResistingHeight(const WShearWall& wall, const WallPiece& piece, const PieceRules& rules) {
+  if (ResistsAsWhole(wall)) return GetResistingHeight(wall, rules);
+  return wall.GetHeight(WHeightOf::Lower) + (rules.getRise ? rules.getRise(wall, piece.start, piece.end) : 0);
 }
 
 float GetMaxAspectRatio(const WShearWall& wall, int side, WForceGroup group, const PieceRules& rules,
@@ -117,9 +132,10 @@ bool HasNarrowPiece(const WShearWall& wall, const PieceRules& rules) {
       return side.sheathing.material == StructuralI || side.sheathing.material == StructuralSheathing;
     });
     const bool fibreboard = std::any_of(each.sides.begin(), each.sides.end(), IsFibreboard);
-    const float from = !structural && fibreboard ? 1 : WideRatio, height = GetResistingHeight(each, rules);
+    const float from = !structural && fibreboard ? 1 : WideRatio;
     const std::vector<WallPiece> pieces = GetPieces(each);
     return std::any_of(pieces.begin(), pieces.end(), [&](const WallPiece& piece) {
+      const float height = GetResistingHeight(each, piece, rules);
       return IsSlenderer(height, piece.length, from) && !IsSlenderer(height, piece.length, NarrowRatio);
     });
   };
@@ -174,10 +190,16 @@ bool IsSegmentExcluded(const WShearWall& wall, float length, WForceGroup group, 
   return sheathed > 0 && excluded == sheathed;
 }
 
+bool IsSegmentExcluded(const WShearWall& wall, const WallPiece& piece, WForceGroup group, const PieceRules& rules) {
+  // The least length of braced walls depends on the height of the storey.
+  return IsSegmentExcluded(wall, piece.length, group, rules,
+                           IsForBracedWalls() ? -1 : GetResistingHeight(wall, piece, rules));
+}
+
 bool AreAllSegmentsExcluded(const WShearWall& wall, WForceGroup group, const PieceRules& rules) {
   const std::vector<WallPiece> pieces = GetPieces(wall);
   return std::all_of(pieces.begin(), pieces.end(),
-                     [&](const WallPiece& piece) { return IsSegmentExcluded(wall, piece.length, group, rules); });
+                     [&](const WallPiece& piece) { return IsSegmentExcluded(wall, piece, group, rules); });
 }
 
 std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int sideIndex, WForceGroup group, int piece,
@@ -195,8 +217,10 @@ std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int sideInde
   const bool counts = ActsAsWoodPanel(side, group, rules);
   if (wall.type == WallType::ForceTransfer && !wall.openings.empty() && !counts && !IsFibreboard(side))
     return SideExclusion::NotGiven;
+  // O86 11.8.8: gypsum board resists forces in walls of up to 3.6 m, also if the other side has wood panels.
   const float highest = ToInternalLength(3.6f, Metric, Scale::Metre) + GetPlanResolution();
-  if (IsCanada() && IsGypsumOrBare(side) && IsGypsumOrBare(other) && GetResistingHeight(wall, rules) > highest)
+  if (IsCanada() && side.sheathing.GetDesignClass() == SheathingClass::Gypsum &&
+      GetResistingHeight(wall, rules) > highest)
     return SideExclusion::GypsumTooHigh;
   if (counts) return {};
   if (!seismic && IsCanada() && settings.woodOnlyWind && !side.sheathing.IsWoodPanel())
@@ -212,7 +236,8 @@ std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int sideInde
   } else if (piece == AllPieces) {
     excluded = AreAllSegmentsExcluded(wall, group, rules);
   } else {
-    excluded = IsSideSegmentExcluded(wall, sideIndex, GetPieces(wall).at(piece).length, group, rules);
+    const WallPiece own = GetPieces(wall).at(piece);
+    excluded = IsSideSegmentExcluded(wall, sideIndex, own.length, group, rules, GetResistingHeight(wall, own, rules));
   }
   return excluded ? std::optional(SideExclusion::AspectRatio) : std::nullopt;
 }

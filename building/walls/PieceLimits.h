@@ -29,14 +29,16 @@ struct PieceRules {
   int bracingOption = 0;
   // O86 11.8.8, Canada: why gypsum board may not resist on this level. Empty: it may.
   std::optional<SideExclusion> gypsumLimit = {};
-  // Returns how far a wall reaches above its storey, for example up to the high
-  // side of a shed roof. Empty: no wall does.
-  std::function<float(const WShearWall&)> getRise = {};
+  // Returns how far a wall reaches above its storey between two coordinates along the wall, for example up to a shed
+  // roof. The highest place counts. Empty: no wall does.
+  std::function<float(const WShearWall&, float start, float end)> getRise = {};
 };
 
-// Returns the height that counts for forces in the plane of the wall. Below the high side
-// of a shed roof it reaches up to the roof.
+// Return the height that counts for forces in the plane of a wall or of one of its segments. Below a shed roof they
+// reach up to the roof over their higher end. Perforated and force-transfer walls resist forces as a whole, so their
+// segments are as high as the wall. Any other wall is as high as its highest segment.
 float GetResistingHeight(const WShearWall& wall, const PieceRules& rules);
+float GetResistingHeight(const WShearWall& wall, const WallPiece& piece, const PieceRules& rules);
 
 inline constexpr int AnyPiece = -1, AllPieces = -2;
 
@@ -56,6 +58,7 @@ bool IsSideSegmentExcluded(const WShearWall& wall, int side, float length, WForc
                            float height = -1, bool besideNarrow = false);
 bool IsSegmentExcluded(const WShearWall& wall, float length, WForceGroup group, const PieceRules& rules,
                        float height = -1);
+bool IsSegmentExcluded(const WShearWall& wall, const WallPiece& piece, WForceGroup group, const PieceRules& rules);
 bool AreAllSegmentsExcluded(const WShearWall& wall, WForceGroup group, const PieceRules& rules);
 // Returns why a side doesn't resist forces, or nothing if it does. `piece`: index of a segment, AnyPiece or AllPieces.
 std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int side, WForceGroup group, int piece,

@@ -126,9 +126,7 @@ class WallFace {
     if (!results || !(wall_.IsShearWall() || pressed)) return false;
     return FindFailureInView(scene_.input, LoadDisplay::Elevation, index_, scene_.GetCase(wall_.level)).Any();
   }
-  bool IsExcluded(const WallPiece& piece) const {
-    return IsSegmentExcluded(wall_, piece.length, group_, rules_.Of(wall_));
-  }
+  bool IsExcluded(const WallPiece& piece) const { return IsSegmentExcluded(wall_, piece, group_, rules_.Of(wall_)); }
 
   void Fill(float from, float to, float low, float high) {
     if (high - low < DefaultTolerance || to - from < DefaultTolerance) return;
@@ -140,10 +138,10 @@ class WallFace {
   }
 
   std::vector<std::string> DescribePiece(const WallPiece& piece) const {
-    const float height = GetResistingHeight(wall_, rules_.Of(wall_));
+    const float height = GetResistingHeight(wall_, piece, rules_.Of(wall_));
     std::vector<std::string> lines{"A.R. " + FormatDecimals(height / piece.length, 2)};
     if (wall_.type == WallType::Perforated) {
-      const float counted = GetEffectiveLength(wall_, piece.length, group_, rules_.Of(wall_));
+      const float counted = GetEffectiveLength(wall_, piece, group_, rules_.Of(wall_));
       const float shown = IsMetric() ? FromInternalLength(counted, Metric, Scale::Metre)
                                      : FromInternalLength(counted, Imperial, Scale::Foot);
       lines.push_back("bi  " + FormatDecimals(shown, 2));
@@ -157,8 +155,8 @@ class WallFace {
   std::string DescribeFactor(const WallPiece& piece, int side) const {
     const LayoutDesignSettings& design = scene_.input.GetDesignSettings();
     if (!wall_.sides[side].HasSheathing()) return {};
-    const float factor =
-        GetSlendernessFactor(wall_.sides[side], piece.length, GetResistingHeight(wall_, rules_.Of(wall_)), design);
+    const float factor = GetSlendernessFactor(wall_.sides[side], piece.length,
+                                              GetResistingHeight(wall_, piece, rules_.Of(wall_)), design);
     if (RelativeEqual(factor, 1)) return {};
     const char* which = !wall_.sides[1 - side].HasSheathing() ? "" : side == 0 ? "Ext " : "Int ";
     return GetFactorWord(design) + (which + FormatDecimals(factor, 2));

@@ -55,8 +55,8 @@ class Pieces {
   State GetState(const WShearWall& wall, const WallPiece& piece) const {
     const PieceRules rules = rules_.Of(wall);
     const WForceGroup group = GetGroup(wall);
-    if (IsSegmentExcluded(wall, piece.length, group, rules)) return State::Excluded;
-    const float height = GetResistingHeight(wall, rules);
+    if (IsSegmentExcluded(wall, piece, group, rules)) return State::Excluded;
+    const float height = GetResistingHeight(wall, piece, rules);
     const bool narrow = std::ranges::any_of(wall.sides, [&](const SheathingSide& side) {
       return GetSlendernessFactor(side, piece.length, height, rules.settings) < 0.99999f;
     });

@@ -1,7 +1,6 @@
 #include "layoutapp/logs/NailedWallsLog.h"
 
 #include "building/lateral/UnitShears.h"
-#include "building/structure/GableHeight.h"
 #include "layoutapp/logs/LogTable.h"
 #include "layoutapp/logs/WallLogUnits.h"
 #include "layoutapp/report/FindingTexts.h"
@@ -280,10 +279,11 @@ class Log {
     const WallDesign& design = designed.GetDesign();
     const bool proprietary = design.construction.type == WallType::Proprietary;
     const bool unknown = proprietary && wall.proprietary.notDesigned;
-    std::string text = Format("Shearwall %s:  h = %s%s; Vr = %s\n\n", wall.GetBaseName(),
-                              units.WriteLength(wall.GetHeight(WHeightOf::Lower) + GetRiseToShedRoof(structure_, wall)),
-                              units.GetLength(),
-                              unknown ? "Not designed" : units.WriteForce(design.capacity) + " " + units.GetForce());
+    float height = wall.GetHeight(WHeightOf::Lower);
+    for (const SegmentResults& segment : results_.walls.at(index).segments) height = std::max(height, segment.height);
+    std::string text =
+        Format("Shearwall %s:  h = %s%s; Vr = %s\n\n", wall.GetBaseName(), units.WriteLength(height), units.GetLength(),
+               unknown ? "Not designed" : units.WriteForce(design.capacity) + " " + units.GetForce());
     if (proprietary) return text;
     return text + WritePanels(designed) + WriteNails(designed) + ExplainMissingStrength(design) +
            JudgeDuctility(FindCases(index, place.diaphragm), structure_.generation.earthquake,

@@ -310,7 +310,7 @@ void AddLimit(const BuildingReportInput& input, const ReportPlace& place, Docume
   section.AddText(
       std::string("For the drift limit, the height hs of a storey is measured from floor to floor. On the top ") +
       (IsCanada() ? "storey" : "story") + " hs is the height of the walls" +
-      (HasDriftUpToShedRoof(input) ? ", and below the high side of a shed roof the height up to that roof" : "") +
+      (HasDriftUpToShedRoof(input) ? ", and below a shed roof the height up to that roof" : "") +
       ". Line - the shear line with the largest drift.");
 }
 

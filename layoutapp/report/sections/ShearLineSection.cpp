@@ -248,11 +248,10 @@ class WallList {
     row.label = Format("    Segment %d", i + 1);
     row.location = whole.location;
     row.extent = {piece.start, piece.end};
-    row.height = whole.height;
+    row.height = GetResistingHeight(wall, piece, *rules_);
     row.aspect = segment ? GetStored(*segment, WForceGroup::Wind).aspectRatio : *row.height / piece.length;
     const auto getCounted = [&](WForceGroup group) {
-      return segment ? GetStored(*segment, group).GetCountedLength()
-                     : GetEffectiveLength(wall, piece.length, group, *rules_);
+      return segment ? GetStored(*segment, group).GetCountedLength() : GetEffectiveLength(wall, piece, group, *rules_);
     };
     if (wall.IsShearWall())
       row.sheathed = whole.sheathed <= 0                    ? 0
@@ -430,9 +429,7 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
                   (list.CountsLessInEarthquakes() ? "; for seismic forces, some walls have less than listed" : "") +
                   ". Aspect Ratio - height over length" +
                   (transfers ? "; beside openings with force transfer, height of the opening over length" : "") +
-                  (list.HasWallUpToShedRoof()
-                       ? "; below the high side of a shed roof, the height is measured up to the roof"
-                       : "") +
+                  (list.HasWallUpToShedRoof() ? "; below a shed roof, the height is measured up to the roof" : "") +
                   ". Studs - number of studs at each end.");
   if (input.design && HasWallOfTwoDesigns(*input.design))
     section.AddText(

@@ -30,7 +30,8 @@ void Check(std::initializer_list<Studs> rows, const char* grade, float unit) {
     ASSERT_TRUE(wall.studModel.data.product.SetDepth(row.depth, SizeForm::Nominal));
     WProgress progress;
     const LateralRun run(house.structure, house.input, progress);
-    EXPECT_NEAR(GetColumnStrength(run, *run.structure.walls[0], row.count) / unit, row.strength, 0.002f * row.strength);
+    EXPECT_NEAR(GetColumnStrength(run, *run.structure.walls[0], 0, row.count) / unit, row.strength,
+                0.002f * row.strength);
   }
 }
 

@@ -1,4 +1,4 @@
-// Tests walls below the high, vertical side of a shed roof. They extend up to the roof.
+// Tests walls below the high side and below the ends of a shed roof. They extend up to the roof.
 #include "building/structure/GableHeight.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -28,15 +28,41 @@ TEST(ShedWalls, ExtendUpToTheRoof) {
     DesignedHouse house;
     AddShedRoof(house.structure);
     const PieceRules rules = GetPieceRules(house.structure, house.input.settings.design, 3, -1, 1);
-    // The gable above the east wall doesn't belong to the wall, so this wall is only as high as the storey.
     for (const int face : {North, East, South}) {
       WShearWall& wall = *house.structure.walls[face];
       Sheathe(wall, 6);
-      const float height = face == North ? Storey + Rise : Storey;
+      const float height = face == South ? Storey : Storey + Rise;
       EXPECT_NEAR(GetResistingHeight(wall, rules), Inches(height), Inches(0.01f)) << face;
-      // The height of a segment of 42 in is 2.3 times its length, or 4.5 times below the high side of the roof.
-      EXPECT_EQ(IsSegmentExcluded(wall, Inches(42), WForceGroup::Wind, rules), face == North) << face;
+      // The height of a segment of 42 in is 2.3 times its length, or 4.5 times below the highest part of the roof.
+      EXPECT_EQ(IsSegmentExcluded(wall, Inches(42), WForceGroup::Wind, rules), face != South) << face;
       EXPECT_FALSE(IsSegmentExcluded(wall, Inches(60), WForceGroup::Wind, rules)) << face;
+    }
+  }
+}
+
+// The east wall is 30 ft long, and the roof above it rises to the north from 96 to 189.6 in. Two segments of 42 in are
+// at the ends of this wall, and a wide one is in the middle. Each is as high as the roof over its higher end. A
+// perforated wall resists forces as a whole, so all of its segments are as high as the wall.
+TEST(ShedWalls, HaveSegmentsAsHighAsTheRoofAboveThem) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    DesignedHouse house;
+    AddShedRoof(house.structure);
+    WShearWall& wall = *house.structure.walls[East];
+    Sheathe(wall, 6);
+    house.AddOpening(East, 42, 90, 0, 80);
+    house.AddOpening(East, 270, 318, 0, 80);
+    const PieceRules rules = GetPieceRules(house.structure, house.input.settings.design, 3, -1, 1);
+    const std::array<float, 3> ends{42, 270, 360};  // the higher end of each segment, in inches from the low side
+    std::vector<WallPiece> pieces = GetPieces(wall);
+    ASSERT_EQ(pieces.size(), ends.size());
+    for (size_t i = 0; i < ends.size(); ++i) {
+      wall.type = WallType::Segmented;
+      EXPECT_NEAR(GetResistingHeight(wall, pieces[i], rules), Inches(Storey + Rise * ends[i] / 360), Inches(0.01f))
+          << i;
+      EXPECT_EQ(IsSegmentExcluded(wall, pieces[i], WForceGroup::Wind, rules), i == 2) << i;
+      wall.type = WallType::Perforated;
+      EXPECT_NEAR(GetResistingHeight(wall, pieces[i], rules), Inches(Storey + Rise), Inches(0.01f)) << i;
     }
   }
 }
@@ -47,7 +73,8 @@ TEST(ShedWalls, HaveTheStoreyHeightBelowAnotherStorey) {
   AddShedRoof(house.structure);
   house.structure.storeys.emplace_back(3, Inches(236), 0.0f, Inches(Storey));
   AddWall(house.structure, {0, Inches(360)}, {Inches(480), Inches(360)}, 2);
-  EXPECT_EQ(GetRiseToShedRoof(house.structure, *house.structure.walls[North]), 0);
+  const WShearWall& wall = *house.structure.walls[North];
+  EXPECT_EQ(GetRiseToShedRoof(house.structure, wall, wall.GetStart(), wall.GetEnd()), 0);
 }
 
 // ASCE 7 table 12.12-1: the drift limit is 0.025 hsx. For a wall that extends up to the

@@ -129,6 +129,7 @@ TEST(SegmentLimits, ExcludeSidesThatAreTooSlender) {
   for (SheathingSide& side : high.sides) side.sheathing.material = GypsumBoardTypeX;
   EXPECT_EQ(IsSideExcluded(high, 0, wind, AllPieces, {settings}), SideExclusion::GypsumTooHigh);
   high.sides[1].sheathing.material = Osb;
+  EXPECT_EQ(IsSideExcluded(high, 0, wind, AllPieces, {settings}), SideExclusion::GypsumTooHigh);
   EXPECT_FALSE(IsSideExcluded(high, 1, wind, AllPieces, {settings}));
 }
 
@@ -140,9 +141,12 @@ TEST(SegmentLimits, GypsumBoardCountsUpTo3600Millimetres) {
   for (const float ground : {0.0f, 863.6f, 4713.2f}) {
     for (const auto& [height, counts] : {std::pair(3600.0f, true), std::pair(3610.0f, false)}) {
       WShearWall wall(0, 2019);
-      for (SheathingSide& side : wall.sides) side.sheathing.material = SheathingMaterial::GypsumBoardTypeX;
       wall.SetFromCorners({0, 0, ground}, {6000, 0, ground + height});
-      EXPECT_EQ(IsSideExcluded(wall, 0, WForceGroup::Wind, AnyPiece, rules) == SideExclusion::GypsumTooHigh, !counts);
+      wall.sides[0].sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+      for (const auto other : {SheathingMaterial::GypsumBoardTypeX, SheathingMaterial::Osb}) {
+        wall.sides[1].sheathing.material = other;
+        EXPECT_EQ(IsSideExcluded(wall, 0, WForceGroup::Wind, AnyPiece, rules) == SideExclusion::GypsumTooHigh, !counts);
+      }
     }
   }
 }
