@@ -76,7 +76,7 @@ class FloorPieces {
         ranges.push_back({part.low[1 - along], part.high[1 - along]});
     std::ranges::sort(ranges);
     for (const Range& range : ranges)
-      if (joined.empty() || range[0] > joined.back()[1] + GetLeast())
+      if (joined.empty() || range[0] > joined.back()[1] + GetLeast() - GetNear())
         joined.push_back(range);
       else
         joined.back()[1] = std::max(joined.back()[1], range[1]);
