@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analysis/LoadTerms.h"
 #include "member/results/MemberChecks.h"
 #include "member/results/WDesign.h"
 #include "platform/core/StringTable.h"
@@ -76,10 +77,38 @@ float GetShearRatioIfJoistsHang(const ShearResults& shear) {
   return passesByLoadsOnTop ? shear.supportForce / shear.resistance : 0;
 }
 
+float StrengthCombination::GetForceByDuration(const std::array<float, LoadTypeCount>& loads) const {
+  float force = 0, standard = 0, lasting = 0;
+  for (int type = 0; type < LoadTypeCount; ++type) {
+    const FactorSlot slot = SlotOfType(type);
+    const float factor = factors[static_cast<size_t>(slot)];
+    if (factor == 0) continue;
+    const TermShares shares = GetTermShares(slot, principal);
+    force += factor * loads[type];
+    standard += shares.standard * loads[type];
+    lasting += shares.lasting * loads[type];
+  }
+  if (duration != 1 || lasting <= standard) return force / duration;
+  return force / CSALongTermDurationFactor(lasting / std::max(standard, lasting / 1000));
+}
+
+std::vector<StrengthCombination> GetStrengthCombinations(const WMember& member) {
+  std::vector<StrengthCombination> found;
+  const WAnalysis* analysis = member.GetCurrentAnalysis();
+  if (!IsCanada() || !analysis || member.IsSteel() || member.GetProductCode() == ProductCode::LVL14) return found;
+  for (int entry = 1; entry < analysis->combinationCount; ++entry) {
+    const WAnalysisResults& results = analysis->results[entry];
+    const StrengthCombination combination{results.factors, results.principalLoad, results.durationFactor};
+    if (!results.isFire && std::ranges::find(found, combination) == found.end()) found.push_back(combination);
+  }
+  return found;
+}
+
 std::vector<BearingOutcome> GetBearingOutcomes(const WMember& member, const MemberDesignData* design) {
   const WAnalysis* analysis = member.GetCurrentAnalysis();
   std::vector<BearingOutcome> outcomes;
   if (!analysis) return outcomes;
+  const std::vector<StrengthCombination> combinations = GetStrengthCombinations(member);
   for (size_t i = 0; i < analysis->supports.size(); ++i) {
     BearingOutcome& outcome = outcomes.emplace_back();
     for (size_t type = 0; type < outcome.reactions.size(); ++type)
@@ -89,11 +118,15 @@ std::vector<BearingOutcome> GetBearingOutcomes(const WMember& member, const Memb
     if (!design || i >= design->bearing.supports.size()) continue;
     const BearingResults::Support& at = design->bearing.supports[i];
     const bool woodGoverns = at.supportRatio > at.ratio;
-    // Canada: the capacity contains the factor for load duration. US: only end grain has such a factor.
+    // The capacity contains the factor for load duration. US: only end grain has such a factor.
     const float duration = woodGoverns && at.wood ? at.wood->durationFactor : IsCanada() ? at.durationFactor : 1;
     outcome.ratio = std::max(at.ratio, at.supportRatio);
     outcome.ratioUnderLoads = at.nearSupport.ratio;
     outcome.capacity = (woodGoverns ? at.supportCapacity : at.capacity) / (duration > 0 ? duration : 1);
+    float greatest = 0;
+    for (const StrengthCombination& combination : combinations)
+      greatest = std::max(greatest, combination.GetForceByDuration(outcome.reactions));
+    if (greatest > 0 && outcome.ratio > 0) outcome.capacity = greatest / outcome.ratio;
     if (at.fire.charDepth > 0) outcome.lostInFire = at.length - at.fire.length;
   }
   return outcomes;

@@ -41,3 +41,17 @@ struct BearingOutcome {
 };
 // `design`: the checks of the section; null: only the reactions are known.
 std::vector<BearingOutcome> GetBearingOutcomes(const WMember& member, const MemberDesignData* design);
+
+// Canada: a load combination for strength.
+struct StrengthCombination {
+  LoadFactors factors{};
+  PrincipalLoad principal = PrincipalLoad::None;
+  float duration = 1;  // KD; 1: it follows from the loads
+
+  // Returns the factored force, divided by KD for these loads. `loads`: by load type, without load factors.
+  float GetForceByDuration(const std::array<float, LoadTypeCount>& loads) const;
+  bool operator==(const StrengthCombination&) const = default;
+};
+// Returns nothing if the strength of the member perpendicular to grain doesn't depend on the duration of loads, as in
+// the US.
+std::vector<StrengthCombination> GetStrengthCombinations(const WMember& member);

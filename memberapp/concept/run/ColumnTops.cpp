@@ -26,23 +26,40 @@ BearingOutcome Check(MemberDesigner& designer, const MemberTask& task, const IPr
   return point < bearings.size() ? bearings[point] : BearingOutcome();
 }
 
-// Returns the bearing of a beam with the loads of other bearings on the same column. `getPart`: returns the part of
-// their forces that counts. The loads are added up in each load combination, as if they stood on the beam.
+// Returns the beam with the loads of other bearings on the same column, as if they stood on the beam. `getPart`:
+// returns the part of their forces that counts.
 template <class GetPart>
-BearingOutcome AddUp(MemberDesigner& designer, const Bearing& bearing, const std::vector<Bearing>& all,
-                     GetPart&& getPart) {
+MemberTask JoinLoads(const Bearing& bearing, const std::vector<Bearing>& all, GetPart&& getPart) {
   CarriedLoads loads;
-  const float at = bearing.beam.task.record.locations[bearing.point];
+  MemberTask task = bearing.beam.task;
+  const float at = task.record.locations[bearing.point];
   for (const Bearing& other : all) {
     const float part = &other == &bearing ? 0 : getPart(other);
     for (size_t type = 0; part > 0 && type < other.outcome.reactions.size(); ++type)
       AddCarriedLoad(
           loads, CarriedLoad::Force("", static_cast<WMemberLoadType>(type), at, part * other.outcome.reactions[type]));
   }
-  if (loads.empty()) return {.ratio = bearing.outcome.ratio};
-  MemberTask task = bearing.beam.task;
   for (const LOAD& load : MakeBendingLoads(loads, task.record)) task.loads.push_back(load);
-  return Check(designer, task, bearing.beam.section, bearing.point);
+  return task;
+}
+
+// Returns the ratio that the beam would have with these loads of the other bearings. They are added up in each load
+// combination. Canada: the wood of each beam keeps its own factor for load duration. A beam with dead load isn't
+// stronger because the beam next to it has live load.
+template <class GetPart>
+float AddUp(MemberDesigner& designer, const Bearing& bearing, const std::vector<Bearing>& all, GetPart&& getPart) {
+  const MemberTask task = JoinLoads(bearing, all, getPart);
+  if (task.loads.size() == bearing.beam.task.loads.size()) return bearing.outcome.ratio;
+  const SizedMember& joined = designer.Design(task, bearing.beam.section);
+  if (joined.combinations.empty()) return joined.bearings.at(bearing.point).ratio;
+  float ratio = 0;
+  for (const StrengthCombination& combination : joined.combinations) {
+    float force = 0;
+    for (const Bearing& other : all)
+      force += (&other == &bearing ? 1 : getPart(other)) * combination.GetForceByDuration(other.outcome.reactions);
+    ratio = std::max(ratio, force / bearing.outcome.capacity);
+  }
+  return ratio;
 }
 
 // Returns the ratio of what all beams need of the column to what the column offers.
@@ -53,19 +70,23 @@ float FindSharedRatio(MemberDesigner& designer, const Bearing& bearing, const st
   const auto crosses = [&](const Bearing& other) { return !bearing.EndsHere() && !other.EndsHere(); };
   // Beams in one line lie one behind the other, and beams that cross over the column lie one above the other.
   const float inLine = AddUp(designer, bearing, all, [&](const Bearing& other) {
-                         return crosses(other) || AreParallel(bearing.segment, other.segment) ? getStrength(other) : 0;
-                       }).ratio;
+    return crosses(other) || AreParallel(bearing.segment, other.segment) ? getStrength(other) : 0;
+  });
   // Where beams cross, the one with the lower load-transfer number is below. The other one presses through it, as a
   // column above does, even if the lower beam is the weaker one.
-  const BearingOutcome below = AddUp(designer, bearing, all, [&](const Bearing& other) {
+  const MemberTask lower = JoinLoads(bearing, all, [&](const Bearing& other) {
     return crosses(other) && bearing.loadTransfer < other.loadTransfer ? 1.0f : 0.0f;
   });
-  const float ratio = std::max({inLine, below.ratio, below.ratioUnderLoads});
+  float ratio = inLine;
+  if (lower.loads.size() > bearing.beam.task.loads.size()) {
+    const BearingOutcome below = Check(designer, lower, bearing.beam.section, bearing.point);
+    ratio = std::max({ratio, below.ratio, below.ratioUnderLoads});
+  }
   if (!(bearing.GetSupport().depth > 0)) return ratio;
   // Beams at an angle lie side by side: together they need no more than the area of the column.
   const float sideBySide = AddUp(designer, bearing, all, [&](const Bearing& other) {
-                             return other.beam.section ? getStrength(other) * other.GetWidth() / bearing.GetWidth() : 1;
-                           }).ratio;
+    return other.beam.section ? getStrength(other) * other.GetWidth() / bearing.GetWidth() : 1;
+  });
   return std::max(ratio, sideBySide * bearing.GetWidth() / bearing.GetSupport().depth);
 }
 

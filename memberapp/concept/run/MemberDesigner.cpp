@@ -46,6 +46,7 @@ SizedMember Summarise(const WMember& member) {
       member.results.designMode ? FindLightestProduct(member.results.candidates) : &member.data.product;
   const MemberDesignData* design = best ? best->GetDesignResults(WDesignResults::Governing) : nullptr;
   sized.bearings = GetBearingOutcomes(member, design);
+  sized.combinations = GetStrengthCombinations(member);
   if (!design || !best->GetSection()) return sized;
 
   const float requiredMinutes = member.data.fireDesign.requiredMinutes;

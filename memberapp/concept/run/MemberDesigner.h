@@ -15,8 +15,9 @@ struct SizedMember {
   std::vector<float> ratios;         // design ratios, from GetListedRatios
   FailedBearingRatio failedBearing;  // `passed` ignores it
   std::vector<BearingOutcome> bearings;
-  float shearIfJoistsHang = 0;  // see GetShearRatioIfJoistsHang
-  float weight = 0;             // own weight per length; 0 if the user enters it as a load
+  std::vector<StrengthCombination> combinations;  // only in Canada
+  float shearIfJoistsHang = 0;                    // see GetShearRatioIfJoistsHang
+  float weight = 0;                               // own weight per length; 0 if the user enters it as a load
   // Factored forces at the base of a column or stud.
   float baseReaction = 0, baseUplift = 0;
   bool isLifted = false;  // a load combination lifts the member off a support

@@ -274,7 +274,7 @@ TEST_P(FailedBearings, BeamsThatMeetOnAColumnShareItsTop) {
 
 // The loads of two beams are snow and live load. Alone, snow has 0.7 S in the US and 1.5 S in Canada. Both together
 // have 0.75 L + 0.75 x 0.7 S in the US, and 1.5 S + 1.0 L in Canada. An undesigned beam also needs its part of the
-// column.
+// column. Canada: wood with dead load alone has 0.65 of its strength, also beside a beam with live load.
 TEST_P(FailedBearings, BeamsOnOneColumnAreAddedUpInEachLoadCombination) {
   const auto design = [&](Type first, Type second, bool designed = true) {
     Start({0, 3, 6}, {0}, {3, 6});
@@ -298,6 +298,7 @@ TEST_P(FailedBearings, BeamsOnOneColumnAreAddedUpInEachLoadCombination) {
   EXPECT_GT(alone, 1);
   EXPECT_NEAR(design(Type::Snow, Type::Live) / alone, IsUSA() ? 0.75 * 1.7 / 0.7 : 2.5 / 1.5, 0.02);
   EXPECT_NEAR(design(Type::Snow, Type::Snow) / alone, 2, 0.02);
+  EXPECT_NEAR(design(Type::Dead, Type::Live) / alone, IsUSA() ? 2 / 0.7 : (1.25 / 0.65 + 1.5) / 1.5, 0.02);
   EXPECT_NEAR(design(Type::Snow, Type::Snow, false) / alone, 2, 0.02);
 }
 
