@@ -26,9 +26,12 @@ struct Cantilever {
 
 // Returns the floor or roof of a level in plan. It reaches at least as far as the storey that stands on it.
 std::vector<PlanRect> FindFloor(const LateralRun& run, int level) {
-  std::vector<PlanRect> floor;
-  for (size_t storey = static_cast<size_t>(level); storey <= run.outlines.size(); ++storey)
-    std::ranges::copy(run.outlines[storey - 1].parts, std::back_inserter(floor));
+  const LevelOutline& own = run.outlines[static_cast<size_t>(level - 1)];
+  std::vector<PlanRect> floor = own.parts;
+  if (level == std::ssize(run.outlines)) return floor;
+  const LevelOutline& above = run.outlines[static_cast<size_t>(level)];
+  // Between closed outlines, the lower one already has the storey that stands on it.
+  if (!own.closed || !above.closed) std::ranges::copy(above.parts, std::back_inserter(floor));
   return floor;
 }
 

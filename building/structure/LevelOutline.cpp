@@ -294,13 +294,19 @@ std::vector<PlanRect> LevelOutline::FindOpenGround(const PlanRect& surface) cons
 std::vector<LevelOutline> FindOutlines(const WStructure& structure) {
   const int levels = std::max(structure.GetLevelCount(), structure.blocks.GetMaxTopStoreyIndex());
   std::vector<LevelOutline> outlines(static_cast<size_t>(std::max(levels, 0)));
-  // The area that the next level above covers. Empty if the exterior walls there don't form a closed outline,
+  // The area on which the next level above stands. Empty if the exterior walls there don't form a closed outline,
   // since blocks don't show what they cover.
   std::vector<PlanRect> above;
   for (int level = levels; level >= 1; --level) {
     LevelOutline& outline = outlines[static_cast<size_t>(level - 1)];
     outline = LevelFields(structure, level, above).GetOutline();
-    above = outline.closed ? outline.parts : std::vector<PlanRect>();
+    if (!outline.closed) {
+      above.clear();
+      continue;
+    }
+    // Where a storey projects beyond this level, this level has no floor.
+    const LevelOutline own = above.empty() ? outline : LevelFields(structure, level, {}).GetOutline();
+    above = own.closed ? own.parts : outline.parts;
   }
   return outlines;
 }

@@ -21,7 +21,7 @@ struct Drawing {
   };
   std::vector<Block> blocks;
   std::vector<Corners> walls = {};  // exterior walls, as lines from corner to corner
-  std::vector<Corners> upperWalls = {};
+  std::vector<Corners> upperWalls = {}, topWalls = {};
 };
 
 WStructure Build(const Drawing& drawing) {
@@ -36,11 +36,13 @@ WStructure Build(const Drawing& drawing) {
                 {WRoofStyle::Flat});
     block.coversOpenGround = coversOpenGround;
   }
-  for (const auto* walls : {&drawing.walls, &drawing.upperWalls})
+  int level = 0;
+  for (const auto* walls : {&drawing.walls, &drawing.upperWalls, &drawing.topWalls}) {
+    ++level;
     for (const Corners& corners : *walls)
       for (size_t i = 1; i < corners.size(); ++i)
-        house.walls[AddWall(house, corners[i - 1] * 12, corners[i] * 12, walls == &drawing.walls ? 1 : 2)]->interior =
-            WFrameInterior::Exterior;
+        house.walls[AddWall(house, corners[i - 1] * 12, corners[i] * 12, level)]->interior = WFrameInterior::Exterior;
+  }
   UpdateShearLines(house, {});
   return house;
 }
@@ -131,6 +133,15 @@ TEST(LevelOutline, IncludesTheGroundBelowUpperLevels) {
   const WStructure lower = Build({{{plan, 2}, {garage}}, {Square, {{40, 0}, {60, 0}, {60, 20}, {40, 20}}}, {Square}});
   EXPECT_EQ(GetParts(lower, 1), (std::vector<Rect>{plan, {0, 0, 60, 20}}));
   EXPECT_EQ(GetParts(lower, 2), std::vector{plan});
+
+  // The third storey projects beyond the second one. The floor below it reaches as far, but not the floor of the
+  // second.
+  const Corners narrow{{0, 0}, {30, 0}, {30, 40}, {0, 40}, {0, 0}};
+  const WStructure tower = Build({{{plan, 3}}, {narrow}, {narrow}, {Square}});
+  EXPECT_EQ(GetParts(tower, 1), (std::vector<Rect>{{0, 0, 30, 40}}));
+  EXPECT_EQ(GetParts(tower, 2), std::vector{plan});
+  const WStructure overEntry = Build({{{plan, 3}}, {RecessedEntry}, {Square}, {Square}});
+  EXPECT_EQ(GetParts(overEntry, 1), std::vector{plan});
 
   // Exterior walls are missing on the upper level, so nobody knows how far it extends. Its outline is then that of its
   // block, but the lower level isn't taken to be covered.
