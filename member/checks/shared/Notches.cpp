@@ -230,7 +230,9 @@ bool IsLifted(const DesignRun& run, const Candidate& candidate, int entry, int s
 
 float GetDepthBeyondFasteners(const DesignRun& run, const Candidate& candidate, int entry, int support) {
   const DesignSupport& at = run.member.supports[support];
-  return IsLifted(run, candidate, entry, support) ? at.aboveFasteners : at.belowFasteners;
+  const float entered = IsLifted(run, candidate, entry, support) ? at.aboveFasteners : at.belowFasteners;
+  const bool isUnknown = at.isConnection && !(entered > 0) && !candidate.HasProductResistance();
+  return isUnknown ? GetNotchedDimension(run.member.service, candidate) : entered;
 }
 
 bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support) {

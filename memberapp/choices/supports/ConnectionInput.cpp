@@ -1,4 +1,5 @@
 // The controls for a support that is a connection: the place of its fasteners in the member, and its capacity.
+#include "memberapp/choices/supports/Fasteners.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
 
 namespace {
@@ -65,12 +66,8 @@ FieldStates DescribeConnections(const MemberInput& input) {
 }
 
 void SetDistance(WMember& member, int node, int control, float distance) {
-  WNotch* notch = member.GetNotchAt(node);
-  if (!notch) notch = &member.beam->notches.emplace_back();
-  notch->kind = NotchKind::Bottom;
-  notch->support = node;
-  notch->position1 = notch->position2 = member.GetSupportLocation(node);
-  (control == FromBottom ? notch->depth : notch->length) = distance;
+  const float below = member.GetNotchDepthAt(node), above = member.GetNotchLengthAt(node);
+  SetFastenerDistances(member, node, control == FromBottom ? distance : below, control == FromTop ? distance : above);
 }
 
 Refusal ApplyConnections(MemberInput& input, const FieldEntry& entry) {
@@ -103,5 +100,15 @@ Refusal ApplyConnections(MemberInput& input, const FieldEntry& entry) {
 }
 
 }  // namespace
+
+void SetFastenerDistances(WMember& member, int node, float fromBottom, float fromTop) {
+  WNotch* notch = member.GetNotchAt(node);
+  if (!notch) notch = &member.beam->notches.emplace_back();
+  notch->kind = NotchKind::Bottom;
+  notch->support = node;
+  notch->position1 = notch->position2 = member.GetSupportLocation(node);
+  notch->depth = fromBottom;
+  notch->length = fromTop;
+}
 
 const InputSubject ConnectionInput{DescribeConnections, ApplyConnections};

@@ -52,6 +52,9 @@ std::string DescribeUnloadedTip(const ReportInput& input);
 // If no section passes, returns the strongest one that was tried, and which
 // criteria it violates; empty if none was tried.
 std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings);
+// Names the connections at which the member has no shear resistance, because the place of their fasteners wasn't
+// entered; empty if there are none.
+std::string DescribeUnknownFasteners(const ReportInput& input);
 // Writes the longest span that vibration permits, and a warning if the span is longer. Only some
 // editions show this, and only on the page.
 void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out);

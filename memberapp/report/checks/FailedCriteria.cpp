@@ -205,6 +205,23 @@ void PrintFailedCriteria(const ReportInput& input, ReportSection& out) {
         "days, tick \"All roof live loads are construction loads\" in the options of the loads.");
 }
 
+std::string DescribeUnknownFasteners(const ReportInput& input) {
+  const WMember& member = input.member;
+  const ShearResults& shear = input.designData.shear;
+  if (shear.passed || shear.resistance > 0) return {};
+  std::string places;
+  for (int i = 0; i <= member.GetSpanCount(); ++i) {
+    const bool known = member.GetNotchDepthAt(i) > 0 && member.GetNotchLengthAt(i) > 0;
+    if (member.IsConnection(i) && !known) AppendToList(places, Format("support %d", i + !member.HasStartCantilever()));
+  }
+  return places.empty() ? ""
+                        : Format(
+                              "SHEAR: The resistance at a connection depends on the place of the fasteners, which "
+                              "was not entered completely: %s. Enter the distances of the fasteners from the bottom "
+                              "and the top of the member.",
+                              places);
+}
+
 std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings) {
   if (!member.results.closest) return {};
   const std::unique_ptr<WMember> strongest = member.Clone();
@@ -214,7 +231,8 @@ std::string DescribeStrongestSection(const WMember& member, const WSSettings& se
   const std::string size = FormatSectionSize(input, product.GetSection()), plies = FormatPlies(input);
   std::string text = Format(LoadText(StrongestFailsText), product.GetSpeciesName(), product.GetGradeName(),
                             size + plies, JoinCriteria(GetFailedCriteria(input)));
-  for (const std::string& note : {DescribeGradeOfSize(input), DescribeFreeEdges(input), DescribeUnloadedTip(input)})
+  for (const std::string& note : {DescribeGradeOfSize(input), DescribeUnknownFasteners(input), DescribeFreeEdges(input),
+                                  DescribeUnloadedTip(input)})
     if (!note.empty()) text += "\n" + note;
   return text;
 }

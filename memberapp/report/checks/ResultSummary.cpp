@@ -217,6 +217,7 @@ void WarnOfMember(const ReportInput& input, ReportSection& out) {
   WarnOfEntries(input, out);
   WarnOfLongBearing(input, out);
   WarnOfUncheckedHangers(input, out);
+  if (!input.IsDesignMode()) out.AddParagraph(DescribeUnknownFasteners(input), ReportColour::Warning);
 }
 
 // Adds a note if a bearing length suffices for the loads, but is too short to build.
