@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/units/Units.h"
 #include "member/model/BucklingLength.h"
 
 namespace {
@@ -65,7 +66,7 @@ float GetBuiltUpColumnFactor(BuiltUpFastener fastener) {
   switch (fastener) {
     case BuiltUpFastener::Nailed: return 0.6f;
     case BuiltUpFastener::Bolted: return 0.75f;
-    case BuiltUpFastener::SplitRing: return 0.8f;
+    case BuiltUpFastener::SplitRing: return IsCanada() ? 0.8f : 0.6f;  // TQR 15.3 has no factor for split rings
     default: return 1;
   }
 }

@@ -100,6 +100,16 @@ void WarnOfAssumedFloor(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
+// Warns of a column whose plies are joined by split rings, which older files may have.
+void WarnOfSplitRings(const ReportInput& input, ReportSection& out) {
+  const bool usesRings = input.member.data.builtUpFastener == BuiltUpFastener::SplitRing;
+  if (IsCanada() || !input.IsUpright() || !input.HasPlies() || !usesRings) return;
+  out.AddParagraph(
+      "SPLIT RINGS: TQR 15.3 has no factor Kf for split rings, so this column is designed with Kf = 0.60, as if its "
+      "plies were nailed. Choose bolts or nails.",
+      ReportColour::Warning);
+}
+
 void WarnOfOmittedVibration(const ReportInput& input, ReportSection& out) {
   const VibrationResults& vibration = input.designData.vibration;
   if (input.IsDesignMode() || !ExceedsOmittedLimit(vibration)) return;
@@ -389,6 +399,7 @@ void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
   WarnOfAssumedFloor(input, out);
+  WarnOfSplitRings(input, out);
   WarnOfOmittedVibration(input, out);
   WarnOfTinyLoads(input, out);
   WarnOfFraming(input, out);
