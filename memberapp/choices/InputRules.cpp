@@ -6,6 +6,7 @@
 #include "common/edition/EditionTraits.h"
 #include "common/units/Lengths.h"
 #include "member/model/WSupportingMember.h"
+#include "memberapp/choices/InputLimits.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/document/Run.h"
 
@@ -17,14 +18,6 @@ constexpr int BracingRefusal = 27113, EntriesReset = 27122, BracesTooClose = 271
 template <class T>
 bool IsAmong(T value, std::initializer_list<T> values) {
   return std::ranges::find(values, value) != values.end();
-}
-
-// True if a spacing in inches may be meant in feet, like 14 for braces 14 ft apart. Purlins and girts are often 24 in
-// apart or more, and joists on beams 12, 16 or 19.2 in, so such values are taken as they are.
-bool MayBeInFeet(const WMember& member, float spacing) {
-  const float typed = spacing / Inches(1);
-  if (IsMetric() || typed > 23.9f || typed * Inches(12) > member.GetLength() + DefaultTolerance) return false;
-  return !member.beam || !IsAmong(std::round(typed * 10), {120.0f, 160.0f, 192.0f});
 }
 
 }  // namespace
@@ -87,6 +80,18 @@ FieldState ShowBracing(int control, BracingWords words, float spacing) {
   return ShowEditableChoices(control, std::move(choices), PositiveSize.Write(spacing)).WithUnit(PositiveSize.GetUnit());
 }
 
+float GetClosestBraces() {
+  return IsMetric() ? Millimetres(300) : Inches(12);
+}
+
+// Purlins and girts are often 24 in apart or more, and joists on beams 12, 16 or 19.2 in, so such values are taken as
+// they are.
+bool MayBeInFeet(const WMember& member, float spacing) {
+  const float typed = spacing / Inches(1);
+  if (IsMetric() || typed > 23.9f || typed * Inches(12) > member.GetLength() + DefaultTolerance) return false;
+  return !member.beam || !IsAmong(std::round(typed * 10), {120.0f, 160.0f, 192.0f});
+}
+
 // Reads the spacing of lateral supports. Continuous support is the most favourable case, so a text
 // that isn't understood must not lead to it.
 Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords words, float& spacing) {
@@ -94,9 +99,7 @@ Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords wo
     spacing = entry.index == 0 ? LateralSupport::AtSupports : LateralSupport::Continuous;
     return {};
   }
-  // Joists and girts are never closer together than 12 in. If the user enters 4 and means feet, a support every 4 in
-  // would nearly prevent the column from buckling.
-  const float closest = IsMetric() ? Millimetres(300) : Inches(12);
+  // If the user enters 4 and means feet, a support every 4 in would nearly prevent the column from buckling.
   float typed = 0;
   if (TakeQuantity(entry, {.kind = Quantity::ShortLength, .atLeast = 0}, typed))
     return Format(LoadText(BracingRefusal), LoadText(words.atSupports), LoadText(words.continuous));
@@ -104,7 +107,7 @@ Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords wo
     return Format(LoadText(BracesTooClose), PositiveSize.Write(typed), PositiveSize.GetUnit(),
                   LoadText(words.continuous), IsMetric() ? "2.4 m" : "8'");
   };
-  if (typed > 0 && typed < closest - DefaultTolerance) return question();
+  if (typed > 0 && typed < GetClosestBraces() - DefaultTolerance) return question();
   if (typed > 0 && MayBeInFeet(input.GetMember(), typed)) input.Tell(question());
   spacing = typed;
   return {};

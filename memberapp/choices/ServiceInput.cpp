@@ -4,6 +4,7 @@
 
 #include "common/edition/EditionTraits.h"
 #include "member/model/wmember/MemberLimits.h"
+#include "memberapp/choices/InputLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
 #include "memberapp/choices/loads/LoadInput.h"
@@ -22,18 +23,6 @@ enum ServiceText : int {
 
 const QuantityField Factor{.style = {.truncation = TRUNCATION_STYLE::KeepZeros}};
 
-bool CanBeWet(const WMember& member) {
-  using enum MaterialType;
-  return !HasMaterial(member, {IJoist, Steel, CLT, SCL}) && !member.IsGlulamSlab();
-}
-bool CanBeTreated(const WMember& member) {
-  if (HasMaterial(member, {MaterialType::IJoist})) return IsUSA() && !GetEdition().noTreatedIJoists;
-  return CanBeWet(member) && !member.IsSlab();
-}
-bool CanBeIncised(const WMember& member) {
-  return IsUSA() && HasMaterial(member, {MaterialType::Sawn, MaterialType::MSR}) &&
-         !EditionHas(EditionTrait::FixedConditions);
-}
 bool HasTemperatureInput(const WMember& member) {
   return !(member.IsCLT() && member.IsSlab()) &&
          !(EditionHas(EditionTrait::NoTemperatureOfSCL) && HasMaterial(member, {MaterialType::SCL}));
@@ -191,5 +180,20 @@ void FollowService(MemberInput& input) {
 }
 
 }  // namespace
+
+bool CanBeWet(const WMember& member) {
+  using enum MaterialType;
+  return !HasMaterial(member, {IJoist, Steel, CLT, SCL}) && !member.IsGlulamSlab();
+}
+
+bool CanBeTreated(const WMember& member) {
+  if (HasMaterial(member, {MaterialType::IJoist})) return IsUSA() && !GetEdition().noTreatedIJoists;
+  return CanBeWet(member) && !member.IsSlab();
+}
+
+bool CanBeIncised(const WMember& member) {
+  return IsUSA() && HasMaterial(member, {MaterialType::Sawn, MaterialType::MSR}) &&
+         !EditionHas(EditionTrait::FixedConditions);
+}
 
 const InputSubject ServiceInput{DescribeService, ApplyService, FollowService};

@@ -9,6 +9,7 @@
 #include "common/text/NameList.h"
 #include "common/units/Lengths.h"
 #include "member/results/SharingSpacing.h"
+#include "memberapp/choices/InputLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
 #include "memberapp/document/MemberServices.h"
@@ -104,13 +105,6 @@ bool AllowsWallFactor(const MemberInput& input) {
   const WMember& member = input.GetMember();
   return IsUSA() && member.IsWallStud() && input.settings.analysis.DesignCode != BuildingCode::UBC &&
          IsSpacingForSharing(member.GetSpacing());
-}
-
-QuantityField GetSpacingField() {
-  return {.kind = Quantity::ShortLength,
-          .style = {.fractions = FRACTION_FORMAT::Decimal},
-          .atLeast = Millimetres(38),  // the members lie side by side, as in a nailed deck
-          .atMost = ToInternalLength(100, Imperial, Scale::Foot)};
 }
 
 ChoiceList ListSpacings(const WMember& member) {
@@ -241,6 +235,13 @@ void FollowSpacing(MemberInput& input) {
 }
 
 }  // namespace
+
+QuantityField GetSpacingField() {
+  return {.kind = Quantity::ShortLength,
+          .style = {.fractions = FRACTION_FORMAT::Decimal},
+          .atLeast = Millimetres(38),  // the members lie side by side, as in a nailed deck
+          .atMost = ToInternalLength(100, Imperial, Scale::Foot)};
+}
 
 bool HasThreePlies(const WMember& member) {
   return member.data.plies[0] > 2;

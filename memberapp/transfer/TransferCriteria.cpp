@@ -8,6 +8,8 @@
 #include "member/model/EdgeBonding.h"
 #include "member/model/wmember/MemberLimits.h"
 #include "member/texts/FireChoices.h"
+#include "memberapp/choices/InputLimits.h"
+#include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/transfer/TransferSubjects.h"
@@ -51,6 +53,8 @@ constexpr std::pair<const char*, FireSide> sideKeys[] = {{"Fire Side B", FireSid
                                                          {"Fire Side B2", FireSide::Bottom},
                                                          {"Fire Side D", FireSide::Right},
                                                          {"Fire Side D2", FireSide::Left}};
+constexpr const char *sideCountKey = "Fire Exposed Sides", *durationKey = "Fire Duration",
+                     *membraneKey = "Fire Membrane";
 constexpr TransferWord membraneWords[] = {
     {"None", FireMembrane::None}, {"Gypsum", FireMembrane::GypsumBoard}, {"Plaster", FireMembrane::Plaster}};
 constexpr TransferWord insulationWords[] = {{"Unknown", CavityInsulation::Unknown},
@@ -117,18 +121,34 @@ void ExchangeCreep(TransferFields& fields, WMember& member, WSSavedSettings& set
   if (fields.Offer(IsUSA(), {noteKey})) fields.Flag(noteKey, disregardImmediate);
   if ((dry != wasDry && !none) || disregardImmediate != disregarded)
     factor = GetUsualCreepFactor(member, disregardImmediate);
-  // In Canada the answer has a creep factor only for panels: other members have none.
+  // In Canada only panels have a creep factor.
+  constexpr const char* factorKey = "Total Deflection Factor";
   const QuantityField limits = SettingLimits::Creep();
-  if (fields.IsReading() || IsUSA() || member.IsCLT())
-    fields.Number("Total Deflection Factor", factor, {*limits.atLeast, *limits.atMost});
+  if ((fields.IsReading() || IsUSA() || member.IsCLT()) &&
+      fields.Number(factorKey, factor, {*limits.atLeast, *limits.atMost}) && IsCanada() && !member.IsCLT() &&
+      !AreEqual(factor, 1))
+    fields.Tell(factorKey, TransferDoubt::NoEffect);
+}
+
+// Reads or writes the 360 of a limit of L/360. The user is told of a limit that nearly every member meets.
+void ExchangeDeflectionLimit(TransferFields& fields, const char* key, float& limit) {
+  const float usual = limit;
+  if (!fields.Number(key, limit, MemberLimits::DeflectionRatio) || AreEqual(limit, usual)) return;
+  if (const std::optional<std::string> question = QuestionDeflectionLimit(limit)) fields.Tell(key, *question);
 }
 
 void ExchangeDeflectionLimits(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity) {
   WMemberData& data = member.data;
-  fields.Number("Deflection Limit Live", data.liveDeflectionLimit, MemberLimits::DeflectionRatio);
-  fields.Number("Deflection Limit Total", data.totalDeflectionLimit, MemberLimits::DeflectionRatio);
-  if (fields.IsReading() || IsCanada())
-    fields.Number("Permanent Deflection Limit", data.permanentDeflectionLimit, MemberLimits::DeflectionRatio);
+  ExchangeDeflectionLimit(fields, "Deflection Limit Live", data.liveDeflectionLimit);
+  ExchangeDeflectionLimit(fields, "Deflection Limit Total", data.totalDeflectionLimit);
+  constexpr const char* permanentKey = "Permanent Deflection Limit";
+  const float usual = data.permanentDeflectionLimit;
+  if (IsCanada())
+    ExchangeDeflectionLimit(fields, permanentKey, data.permanentDeflectionLimit);
+  else if (fields.IsReading() &&
+           fields.Number(permanentKey, data.permanentDeflectionLimit, MemberLimits::DeflectionRatio) &&
+           data.permanentDeflectionLimit > 0 && !AreEqual(data.permanentDeflectionLimit, usual))
+    fields.Tell(permanentKey, TransferDoubt::NoEffect);
   ExchangeRareSize(fields, "Absolute Deflection Limit", data.absoluteDeflectionLimit, data.useAbsoluteLimit);
   if (fields.Offer(member.IsCLT(), {"Sustained Live Load"}))
     fields.Number("Sustained Live Load", data.creepShare, MemberLimits::Percentage);
@@ -149,7 +169,6 @@ void ExchangeLaminations(TransferFields& fields, WMember& member) {
 }
 
 void ExchangeExposedSides(TransferFields& fields, WMember& member) {
-  constexpr const char* countKey = "Fire Exposed Sides";
   WFireDesign& fire = member.data.fireDesign;
   for (const auto& [key, side] : sideKeys) fields.Flag(key, fire.exposed[static_cast<size_t>(side)]);
   // If a fire-resistant membrane protects the member, the exposed sides only say where the fire is: the whole assembly
@@ -157,15 +176,17 @@ void ExchangeExposedSides(TransferFields& fields, WMember& member) {
   const bool assembly = member.AllowsMembraneProtection() && fire.membrane != FireMembrane::None;
   const int implied = assembly ? 0 : static_cast<int>(std::ranges::count(fire.exposed, true));
   if (!fields.IsReading()) {
-    if (fields.Has(countKey) || fire.exposedSides != implied) fields.Integer(countKey, fire.exposedSides, AnyNumber);
+    if (fields.Has(sideCountKey) || fire.exposedSides != implied)
+      fields.Integer(sideCountKey, fire.exposedSides, AnyNumber);
     return;
   }
   fire.exposedSides = implied;
-  if (!fields.Integer(countKey, fire.exposedSides, {0, 4})) return;
+  if (!fields.Integer(sideCountKey, fire.exposedSides, {0, 4})) return;
   if (fire.exposedSides == 0) fire.exposedSides = implied;
   const auto named = fire.exposed;
   member.UpdateFireSides();
-  if (!std::ranges::equal(named, fire.exposed, std::less_equal())) fields.Refuse(countKey, TransferProblem::OutOfRange);
+  if (!std::ranges::equal(named, fire.exposed, std::less_equal()))
+    fields.Refuse(sideCountKey, TransferProblem::OutOfRange);
   const bool sidesKnown = std::ranges::count(fire.exposed, true) == fire.exposedSides;
   if (!sidesKnown && !member.AllowsMembraneProtection()) fields.Refuse(sideKeys[0].first, TransferProblem::Missing);
 }
@@ -206,6 +227,15 @@ void RequireTreatment(const TransferFields& fields, const WMemberData& data) {
     fields.Refuse("Treatment", fields.Has("Treatment") ? TransferProblem::NotForThisMember : TransferProblem::Missing);
 }
 
+// Refuses a treatment that the forms don't offer for the material, because no factor exists for it.
+void RefuseClosedTreatment(const TransferFields& fields, const WMember& member) {
+  if (IsCanada() && member.data.treatment == Treatment::Preservative && !CanBeTreated(member))
+    fields.Refuse("Treatment", TransferProblem::NotForThisMember);
+  if (IsUSA() && member.data.incised && !CanBeIncised(member))
+    fields.Refuse("Incising Factor", TransferProblem::NotForThisMember);
+  if (IsUSA() && member.data.treatment == Treatment::Preservative) fields.Tell("Treatment", TransferDoubt::NoEffect);
+}
+
 // Refuses membranes for which the tables have no rating. The form doesn't offer them either.
 void RequireRatedMembrane(const TransferFields& fields, const WMember& member) {
   const auto require = [&](const char* key, auto value, const std::vector<CodedText>& offered) {
@@ -213,7 +243,7 @@ void RequireRatedMembrane(const TransferFields& fields, const WMember& member) {
       fields.Refuse(key, TransferProblem::NotForThisMember);
   };
   const WFireDesign& fire = member.data.fireDesign;
-  require("Fire Membrane", fire.membrane, GetMembraneChoices(member));
+  require(membraneKey, fire.membrane, GetMembraneChoices(member));
   require("Fire Membrane Plies", fire.membranePlies, GetPliesChoices(member));
   require("Fire Insulation", fire.insulation, GetInsulationChoices(member));
 }
@@ -226,6 +256,35 @@ void RequireBurningFace(const TransferFields& fields, const WMember& member) {
     fields.Refuse(right ? "Fire Side D" : "Fire Side D2", TransferProblem::NotForThisMember);
 }
 
+// Joists and studs are rated together with their floor or wall, which protects them. Refuses a fire on one or two sides
+// of an unprotected one: the forms have no fire design for it either. With three or four exposed sides, it is designed
+// as a single beam or column.
+void RefuseOpenFraming(const TransferFields& fields, const WMember& member) {
+  const WFireDesign& fire = member.data.fireDesign;
+  const int exposed = std::max(fire.exposedSides, static_cast<int>(std::ranges::count(fire.exposed, true)));
+  if (!IsUsedInFraming(member) || fire.membrane != FireMembrane::None || exposed == 0 || exposed > 2) return;
+  const auto named = std::ranges::find_if(sideKeys, [&](const auto& side) {
+    return fields.Has(side.first) && fire.exposed[static_cast<size_t>(side.second)];
+  });
+  fields.Refuse(named == std::end(sideKeys) ? sideCountKey : named->first, TransferProblem::NotForThisMember);
+}
+
+// True if the request has a duration of the fire, but no field for exposed sides or a membrane.
+bool HasOnlyDuration(const TransferFields& fields) {
+  const auto isGiven = [&](const auto& side) { return fields.Has(side.first); };
+  return !Trim(fields.Find(durationKey).value_or("")).empty() && !fields.Has(sideCountKey) &&
+         !fields.Has(membraneKey) && !std::ranges::any_of(sideKeys, isGiven);
+}
+
+// Tells the user if there is no fire design although the request has a duration. The answers of members without a fire
+// design have a duration, too, but say that no side is exposed.
+void TellOfMissingFire(const TransferFields& fields, const WMember& member) {
+  const bool lasts = member.data.fireDesign.requiredMinutes > 0;
+  if (lasts && HasOnlyDuration(fields)) fields.Tell(durationKey, TransferDoubt::NoExposedSide);
+  if (!lasts && member.HasFireExposure() && fields.Has(durationKey))
+    fields.Tell(durationKey, TransferDoubt::NoFireDuration);
+}
+
 // Switches the fire check on if the request describes a fire, even if the user has switched it off in the settings.
 void RequireFireCheck(const TransferFields& fields, const WMember& member, WGravityDesignSettings& gravity) {
   const WFireDesign& fire = member.data.fireDesign;
@@ -233,9 +292,9 @@ void RequireFireCheck(const TransferFields& fields, const WMember& member, WGrav
   if (!member.GetMaterial() || (!member.HasFireExposure() && !hasMembrane)) return;
   gravity.FireRatingCheck = true;
   if (DescribeFire(member, gravity).method == FireMethod::None)
-    fields.Refuse(hasMembrane ? "Fire Membrane" : "Fire Duration", TransferProblem::NotForThisMember);
-  else if (!(fire.requiredMinutes > 0) && !fields.Has("Fire Duration"))
-    fields.Refuse("Fire Duration", TransferProblem::Missing);
+    fields.Refuse(hasMembrane ? membraneKey : durationKey, TransferProblem::NotForThisMember);
+  else if (!(fire.requiredMinutes > 0) && !fields.Has(durationKey))
+    fields.Refuse(durationKey, TransferProblem::Missing);
   else if (hasMembrane)
     RequireRatedMembrane(fields, member);
 }
@@ -255,14 +314,18 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& 
     fields.Choice("Treatment", data.treatment, treatmentWords);
   else if (data.useFireRetardantFactor)  // the treatment is written even if the factor is 1
     fields.Set("Treatment", "FIRE_RETARDANT");
-  else
-    fields.RemoveFields("Treatment");
+  else if (!EqualNoCase(Trim(fields.Find("Treatment").value_or("")), treatmentWords[1].text))
+    fields.RemoveFields("Treatment");  // "PRESERVATIVE" stays, so that the answer causes the same message
   if (fields.IsReading() && IsCanada()) RequireTreatment(fields, data);
+  if (fields.IsReading()) RefuseClosedTreatment(fields, member);
   if (IsUSA() && data.treatment == Treatment::FireRetardant) {  // in the US a check box replaces this treatment
     data.useFireRetardantFactor = true;
     data.treatment = Treatment::None;
   }
-  if (fields.IsReading() || IsUSA()) fields.Choice("Temperature", data.temperature, temperatureWords);
+  constexpr const char* temperatureKey = "Temperature";
+  if ((fields.IsReading() || IsUSA()) && fields.Choice(temperatureKey, data.temperature, temperatureWords) &&
+      IsCanada() && data.temperature != ServiceTemperature::UpTo100F)
+    fields.Tell(temperatureKey, TransferDoubt::NoEffect);
   fields.Text("Description", data.description);
   fields.Choice("Unknown Bearing Length", data.unknownBearingRule, unknownBearingWords);
   if (member.beam) fields.Number("Bearing Length Increment", data.bearingIncrement, Positive, GetShortLengthUnit());
@@ -279,9 +342,13 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& 
 void ExchangeFireDesign(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity) {
   constexpr float minutesPerHour = 60;
   WFireDesign& fire = member.data.fireDesign;
-  fields.Choice("Fire Membrane", fire.membrane, membraneWords);
-  ExchangeExposedSides(fields, member);
-  fields.Number("Fire Duration", fire.requiredMinutes, {0, 24}, minutesPerHour);
+  // The answer to a request with a duration only leaves these fields out too, so that it causes the same message.
+  const bool described = member.HasFireExposure() || fire.membrane != FireMembrane::None || !HasOnlyDuration(fields);
+  if (fields.IsReading() || described) {
+    fields.Choice(membraneKey, fire.membrane, membraneWords);
+    ExchangeExposedSides(fields, member);
+  }
+  fields.Number(durationKey, fire.requiredMinutes, {0, 2}, minutesPerHour);  // the forms offer up to 2 hours
   ExchangeProtection(fields, fire);
   fields.Integer("Fire Membrane Plies", fire.membranePlies, {0, 2});
   fields.Choice("Fire Insulation", fire.insulation, insulationWords);
@@ -297,5 +364,7 @@ void ExchangeFireDesign(TransferFields& fields, WMember& member, WGravityDesignS
   if (!fields.IsReading()) return;
   if (fire.exteriorWall && !fields.Has("Fire Insulation")) fire.insulation = CavityInsulation::Unknown;
   RequireBurningFace(fields, member);
+  RefuseOpenFraming(fields, member);
   RequireFireCheck(fields, member, gravity);
+  TellOfMissingFire(fields, member);
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/errors/MError.h"
+#include "common/units/QuantityField.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/wmember/MemberLimits.h"
 #include "member/results/MemberCodes.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-constexpr int RefusedFieldText = 7920;
+constexpr int RefusedFieldText = 7920, OtherUnitText = 7792;
 
 std::string ValueOf(XmlNode field) {
   return ToOneLine(field.FindAttribute("value").value_or(""));
@@ -30,12 +31,19 @@ std::string FormatTransferNumber(double value, std::optional<int> decimals) {
   return text == "-0" ? "0" : text;
 }
 
+std::string GetShortUnitName() {
+  return IsMetric() ? "millimetres" : "inches";
+}
+std::string GetLongUnitName() {
+  return IsMetric() ? "metres" : "feet";
+}
+
 NumberRange::NumberRange(const ValueRange& range) : NumberRange(range.formerLeast, range.most) {}
 
-TransferFields::TransferFields(XmlNode element, MErrorArray* log, std::string place, const char* valueAttribute)
+TransferFields::TransferFields(XmlNode element, TransferLog* log, std::string place, const char* valueAttribute)
     : element_(element), log_(log), place_(std::move(place)), valueAttribute_(valueAttribute) {}
 
-TransferFields TransferFields::Reading(XmlNode element, MErrorArray& log, std::string place) {
+TransferFields TransferFields::Reading(XmlNode element, TransferLog& log, std::string place) {
   return {element, &log, place.empty() ? element.GetName() : std::move(place), UpperValue};
 }
 TransferFields TransferFields::Writing(XmlNode element, const char* valueAttribute) {
@@ -71,8 +79,23 @@ std::vector<XmlNode> TransferFields::GetElements(std::string_view tag) const {
 }
 
 void TransferFields::RefuseValue(std::string_view key, const std::string& value, TransferProblem problem) const {
-  const std::string reason = Format(LoadText(static_cast<int>(problem)), value);
-  log_->LogErrorText(ErrorCode::Unspecified, Format(LoadText(RefusedFieldText), place_, key, reason));
+  RefuseFor(key, Format(LoadText(static_cast<int>(problem)), value));
+}
+
+void TransferFields::RefuseFor(std::string_view key, const std::string& reason) const {
+  log_->refusals.LogErrorText(ErrorCode::Unspecified, Format(LoadText(RefusedFieldText), place_, key, reason));
+}
+
+void TransferFields::RefuseSize(std::string_view key, const std::string& unit) const {
+  RefuseFor(key, Format(LoadText(OtherUnitText), Find(key).value_or(""), unit));
+}
+
+void TransferFields::Tell(std::string_view key, TransferDoubt doubt, const std::string& unit) const {
+  Tell(key, Format(LoadText(static_cast<int>(doubt)), Find(key).value_or(""), unit));
+}
+
+void TransferFields::Tell(std::string_view key, const std::string& doubt) const {
+  log_->doubts.push_back(Format(LoadText(RefusedFieldText), place_, key, doubt));
 }
 
 void TransferFields::Refuse(std::string_view key, TransferProblem problem) const {
@@ -150,6 +173,19 @@ bool TransferFields::Number(const char* key, float& value, NumberRange range, fl
   const std::optional<float> number = text ? ReadNumber(key, *text, range) : std::nullopt;
   if (number) value = *number * unit;
   return number.has_value();
+}
+
+bool TransferFields::Size(const char* key, float& size, const QuantityField& limits) {
+  const bool isLong = limits.kind == Quantity::Length;
+  const float unit = isLong ? GetLongLengthUnit() : GetShortLengthUnit();
+  if (!IsReading()) return Number(key, size, AnyNumber, unit);
+  float given = 0;
+  if (!Number(key, given, Positive, unit)) return false;
+  const float tolerance = 1e-4f * given;
+  if (given < limits.atLeast.value_or(0) - tolerance || given > limits.atMost.value_or(given) + tolerance)
+    return RefuseSize(key, isLong ? GetLongUnitName() : GetShortUnitName()), false;
+  size = given;
+  return true;
 }
 
 bool TransferFields::WholeNumber(const char* key, int& value, NumberRange range) {

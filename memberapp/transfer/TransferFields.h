@@ -11,7 +11,15 @@
 #include "platform/data/Xml.h"
 
 class MErrorArray;
+struct QuantityField;
 struct ValueRange;
+
+// What is found while a request is read. A request with refusals isn't designed. The doubts are told to the user, and
+// repeated in the answer.
+struct TransferLog {
+  MErrorArray& refusals;
+  std::vector<std::string> doubts;
+};
 
 // Reasons for which a field is refused: the numbers of their texts in transfer.txt.
 enum class TransferProblem : int {
@@ -36,6 +44,17 @@ enum class TransferProblem : int {
   SlopeDiffers = 7783,
   OldWindLoads,
   NotchAtFreeEnd = 7789,
+  StraySupport = 7790,
+  SplitRings = 7791,
+};
+
+// What is told about a field although the member is designed: the numbers of the texts.
+enum class TransferDoubt : int {
+  VerySmall = 7793,
+  NoEffect,
+  NoExposedSide,
+  NoFireDuration,
+  NoNotchDepth,
 };
 
 struct NumberRange {
@@ -60,17 +79,21 @@ using TransferWords = std::span<const TransferWord>;
 // so that it is read back as the same value.
 std::string FormatTransferNumber(double value, std::optional<int> decimals = {});
 
+// Return the units of a request's lengths, for messages.
+std::string GetShortUnitName();
+std::string GetLongUnitName();
+
 class TransferFields {
  public:
   static constexpr const char *UpperValue = "VALUE", *LowerValue = "value";
   // These functions make an object that reads or writes the fields of `element`. `place` names the element in
   // messages. An empty element has no fields.
-  static TransferFields Reading(XmlNode element, MErrorArray& log, std::string place = {});
+  static TransferFields Reading(XmlNode element, TransferLog& log, std::string place = {});
   static TransferFields Writing(XmlNode element, const char* valueAttribute = UpperValue);
 
   bool IsReading() const { return log_ != nullptr; }
   XmlNode GetElement() const { return element_; }
-  MErrorArray& GetLog() const { return *log_; }
+  TransferLog& GetLog() const { return *log_; }
   // Sets the attribute that holds the value in fields that are added from now on: UpperValue or LowerValue.
   void UseValueAttribute(const char* name) { valueAttribute_ = name; }
 
@@ -80,6 +103,9 @@ class TransferFields {
   bool Text(const char* key, std::string& value);
   bool Flag(const char* key, bool& value);
   bool Number(const char* key, float& value, NumberRange range, float unit = 1);
+  // Reads or writes a length within the limits of its form. `limits.kind` says whether it is in feet or metres
+  // (Quantity::Length), or in inches or millimetres.
+  bool Size(const char* key, float& size, const QuantityField& limits);
   template <class Code>
   bool Integer(const char* key, Code& value, NumberRange range) {
     int number = static_cast<int>(value);
@@ -103,6 +129,9 @@ class TransferFields {
   std::vector<XmlNode> GetElements(std::string_view tag) const;
   std::optional<float> ReadNumber(const char* key, const std::string& text, NumberRange range) const;
   void Refuse(std::string_view key, TransferProblem problem) const;
+  void RefuseSize(std::string_view key, const std::string& unit) const;  // the number may be meant in another unit
+  void Tell(std::string_view key, TransferDoubt doubt, const std::string& unit = {}) const;
+  void Tell(std::string_view key, const std::string& doubt) const;
 
   // Call this for fields that only some members have. If this member can't have them (`possible` is false), they are
   // refused when reading, and removed when writing. Returns `possible`.
@@ -116,14 +145,15 @@ class TransferFields {
   static bool HasKey(XmlNode field, std::string_view key);
 
  private:
-  TransferFields(XmlNode element, MErrorArray* log, std::string place, const char* valueAttribute);
+  TransferFields(XmlNode element, TransferLog* log, std::string place, const char* valueAttribute);
   std::optional<std::string> FindFilled(std::string_view key) const;
   bool WholeNumber(const char* key, int& value, NumberRange range);
   bool ChoiceCode(const char* key, int& code, TransferWords words);
   void RefuseValue(std::string_view key, const std::string& value, TransferProblem problem) const;
+  void RefuseFor(std::string_view key, const std::string& reason) const;
 
   XmlNode element_;
-  MErrorArray* log_;
+  TransferLog* log_;
   std::string place_;
   const char* valueAttribute_;
 };

@@ -61,13 +61,15 @@ constexpr TransferWord columnTypeWords[] = {{"Column", Usage::Column},
                                             {"Wall Slab", Usage::WallPanel}};
 
 struct MemberSections {
-  // Names of sections in the file. `otherLoading`: the loads of columns if the member is a beam, and the reverse.
-  const char *view, *loading, *otherLoading;
+  // Names of sections in the file. `otherView`, `otherLoading`: the sections of columns if the member is a beam, and
+  // the reverse.
+  const char *view, *loading, *otherView, *otherLoading;
   TransferWords types;
 };
 MemberSections GetMemberSections(const MemberContent& content) {
-  return content.IsColumnDocument() ? MemberSections{"ColumnView", "ColumnLoading", "BeamLoading", columnTypeWords}
-                                    : MemberSections{"BeamView", "BeamLoading", "ColumnLoading", beamTypeWords};
+  return content.IsColumnDocument()
+             ? MemberSections{"ColumnView", "ColumnLoading", "BeamView", "BeamLoading", columnTypeWords}
+             : MemberSections{"BeamView", "BeamLoading", "ColumnView", "ColumnLoading", beamTypeWords};
 }
 
 void ExchangeProjectSetup(TransferFields fields, WSSavedSettings& settings, WLCompanySettings& company) {
@@ -181,43 +183,57 @@ std::string MakeFileName(std::string name) {
   return name;
 }
 
+using SectionNames = std::vector<const char*>;
+
 // Collects the elements with a name in document order, ignoring case. Leaves out
-// those within an element named `outside`.
-void CollectElements(XmlNode element, std::string_view name, std::string_view outside, std::vector<XmlNode>& found) {
-  if (!element || EqualNoCase(element.GetName(), outside)) return;
+// those within an element that `outside` names.
+void CollectElements(XmlNode element, std::string_view name, const SectionNames& outside, std::vector<XmlNode>& found) {
+  const auto isElement = [&](const char* each) { return EqualNoCase(element.GetName(), each); };
+  if (!element || std::ranges::any_of(outside, isElement)) return;
   if (EqualNoCase(element.GetName(), name)) found.push_back(element);
   for (XmlNode child : element.GetChildren()) CollectElements(child, name, outside, found);
 }
-std::vector<XmlNode> FindElements(XmlNode root, std::string_view name, std::string_view outside = "-") {
+std::vector<XmlNode> FindElements(XmlNode root, std::string_view name, const SectionNames& outside = {}) {
   std::vector<XmlNode> found;
   CollectElements(root, name, outside, found);
   return found;
 }
 
-// Returns a message that names the unknown fields; empty if there are none. If several sections
-// have the same name, only the first counts.
-std::string DescribeUnknownFields(XmlNode root, std::initializer_list<const char*> sections, MErrorArray& log) {
+// Returns a message that names the unknown fields; empty if there are none. If several sections have the same name,
+// only the first counts. Fields outside the known sections are only named: other programs may have put them there for
+// themselves.
+std::string DescribeUnknownFields(XmlNode root, const MemberSections& sections, TransferLog& log) {
+  constexpr const char* commandSection = "Command";
   std::vector<std::string> unknown;
-  for (const char* section : sections) {
+  const auto addAll = [&](const std::vector<XmlNode>& fields) {
+    for (XmlNode field : fields) unknown.push_back(ToOneLine(field.FindAttribute("name").value_or("")));
+  };
+  MErrorArray repeatedInCommand;  // not reported
+  TransferLog commandLog{repeatedInCommand, {}};
+  const SectionNames read{"ProjectSetup", sections.view, sections.loading, commandSection};
+  for (const char* section : read) {
     const std::vector<XmlNode> found = FindElements(root, section);
-    for (size_t i = 0; i < found.size(); ++i) {
-      if (i == 0) {
-        std::ranges::move(CheckTransferKeys(found[i], log), std::back_inserter(unknown));
-        continue;
-      }
-      for (XmlNode field : FindElements(found[i], "Field"))
-        unknown.push_back(ToOneLine(field.FindAttribute("name").value_or("")));
-    }
+    for (size_t i = 0; i < found.size(); ++i)
+      if (i == 0)
+        std::ranges::move(CheckTransferKeys(found[i], section == commandSection ? commandLog : log),
+                          std::back_inserter(unknown));
+      else
+        addAll(FindElements(found[i], "Field"));
   }
+  SectionNames known{"VersionInfo", "OutputData", sections.otherView, sections.otherLoading};
+  known.insert(known.end(), read.begin(), read.end());
+  addAll(FindElements(root, "Field", known));
+
   std::string names;
-  for (const std::string& key : unknown) names += (names.empty() ? "\"" : ", \"") + key + "\"";
+  for (auto key = unknown.begin(); key != unknown.end(); ++key)
+    if (std::find(unknown.begin(), key, *key) == key) names += (names.empty() ? "\"" : ", \"") + *key + "\"";
   return names.empty() ? "" : Format(LoadText(UnknownFieldsText), names);
 }
 
 // Lists what the program may have understood differently from what the caller means, such as unknown fields or missing
-// units. The answer contains this list too, since the caller may read nothing else.
-std::vector<std::string> ListDoubts(XmlNode root, const MemberSections& sections, MErrorArray& log) {
-  std::vector<std::string> doubts{DescribeUnknownFields(root, {"ProjectSetup", sections.view, sections.loading}, log)};
+// units.
+std::vector<std::string> ListDoubts(XmlNode root, const MemberSections& sections, TransferLog& log) {
+  std::vector<std::string> doubts{DescribeUnknownFields(root, sections, log)};
   const std::vector<XmlNode> setup = FindElements(root, "ProjectSetup");
   const auto units = setup.empty() ? std::nullopt : TransferFields::Reading(setup.front(), log).Find("Unit System");
   if (Trim(units.value_or("")).empty())
@@ -275,7 +291,8 @@ TransferFile::TransferFile() {
 TransferFile::TransferFile(const std::string& path) {
   if (!tree_.Load(path)) throw SuiteError(LoadText(UnreadableText) + tree_.GetReason());
   MErrorArray unknownWords;  // not reported: a request with an unknown command opens a beam
-  TransferFields fields = TransferFields::Reading(FindSection("Command"), unknownWords);
+  TransferLog log{unknownWords, {}};
+  TransferFields fields = TransferFields::Reading(FindSection("Command"), log);
   command_.silent = EqualNoCase(Trim(fields.Find("Mode").value_or("")), "SILENT");
   fields.Choice("CommandId", command_.kind, kindWords);
   command_.programName = fields.Find("Program name").value_or("");
@@ -297,19 +314,20 @@ WSSavedSettings TransferFile::ReadProjectSetup(WSSettings& application, MErrorAr
   WSSavedSettings settings = application.GetSaved();
   // The caller waits for the design of the member, whatever tables the user last asked for in the windows.
   settings.preferences.SpanTableMode = settings.preferences.WebholeTableMode = false;
-  ExchangeProjectSetup(TransferFields::Reading(FindSection("ProjectSetup"), log), settings, application.company);
+  TransferLog found{log, {}};
+  ExchangeProjectSetup(TransferFields::Reading(FindSection("ProjectSetup"), found), settings, application.company);
   TellOfLostLetters(FindSection("ProjectSetup"));
   return settings;
 }
 
-MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMembers& defaults,
-                                       MErrorArray& log) const {
-  const WSSavedSettings saved = ReadProjectSetup(application, log);
+MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMembers& defaults, MErrorArray& errors) {
+  const WSSavedSettings saved = ReadProjectSetup(application, errors);
   const WSSettings settings = SettingsFor(application, saved);
   const TransferUnits units(settings);
   MemberContent content(command_.kind, settings, defaults);
   const MemberSections sections = GetMemberSections(content);
 
+  TransferLog log{errors, {}};
   TransferFields view = TransferFields::Reading(FindSection(sections.view), log);
   const MemberChange change = SelectMemberType(view, content, settings, defaults);
   WMember& member = content.GetMember();
@@ -331,10 +349,16 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
   ReadLoading(loading, content, command_.programName);
   // All loads of the request, except those for the other kind of member (beam or column). A load outside the right
   // section is refused: without one of its loads the member might pass.
-  const std::vector<XmlNode> loads = FindElements(tree_.GetRoot(), "Load", sections.otherLoading);
+  const std::vector<XmlNode> loads = FindElements(tree_.GetRoot(), "Load", {sections.otherLoading});
   if (loads.size() > loading.GetElements("Load").size())
     TransferFields::Reading({}, log, sections.loading).Refuse("Load", TransferProblem::StrayLoad);
-  for (const std::string& doubt : ListDoubts(tree_.GetRoot(), sections, log)) TellUser(doubt);
+  // The same holds for supports: the usual supports, which the member would get instead, may be stronger.
+  const std::vector<XmlNode> supports = FindElements(tree_.GetRoot(), "Support", {sections.otherView});
+  if (supports.size() > view.GetElements("Support").size())
+    TransferFields::Reading({}, log, sections.view).Refuse("Support", TransferProblem::StraySupport);
+  doubts_ = ListDoubts(tree_.GetRoot(), sections, log);
+  std::ranges::move(log.doubts, std::back_inserter(doubts_));
+  for (const std::string& doubt : doubts_) TellUser(doubt);
   for (const TransferFields& fields : {view, loading}) TellOfLostLetters(fields.GetElement());
   return content;
 }
@@ -373,9 +397,7 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
   TransferFields::Writing(tree_.GetRoot()).RemoveElements("OutputData");
   const MemberSections sections = GetMemberSections(content);
   std::string warnings = DescribeCheck(results);
-  MErrorArray refusedBefore;
-  if (FindSection(sections.view))
-    for (const std::string& doubt : ListDoubts(tree_.GetRoot(), sections, refusedBefore)) warnings += " " + doubt;
+  for (const std::string& doubt : doubts_) warnings += " " + doubt;
   if (std::ranges::any_of(content.GetMember().data.loads,
                           [](const WLoad* load) { return IsOpeningType(load->GetMemberLoadType()); }))
     warnings += " " + LoadText(WithoutHolesText);

@@ -1,6 +1,7 @@
 #pragma once
 // A design request of another program in XML, and the answer to it: the same tree, updated and with results.
 #include <string>
+#include <vector>
 
 #include "memberapp/document/MemberContent.h"
 #include "platform/data/Xml.h"
@@ -28,7 +29,8 @@ class TransferFile {
   // field: a silent run must not design then.
   WSSavedSettings ReadProjectSetup(WSSettings& application, MErrorArray& log) const;
   // Reads the settings like ReadProjectSetup, and returns the content with the beam or column.
-  MemberContent ReadMember(WSSettings& application, const WDefaultMembers& defaults, MErrorArray& log) const;
+  // Keeps what is doubtful in the request: the answer repeats it, since the caller may read nothing else.
+  MemberContent ReadMember(WSSettings& application, const WDefaultMembers& defaults, MErrorArray& log);
 
   // Returns where to save the document of a request that isn't silent: always in the "Save folder" of the request.
   std::string GetSavePath(const std::string& memberDescription) const;
@@ -45,4 +47,5 @@ class TransferFile {
 
   XmlDocument tree_;
   TransferCommand command_;
+  std::vector<std::string> doubts_;  // messages about the request
 };

@@ -3,10 +3,12 @@
 #include <cmath>
 #include <numbers>
 
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/BucklingLength.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "member/model/wmember/MemberLimits.h"
+#include "memberapp/choices/InputLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/PanelChoices.h"
 #include "memberapp/transfer/TransferSubjects.h"
@@ -28,6 +30,8 @@ constexpr TransferWord notchEndWords[] = {{"Both Ends", NotchedEnds::Both},
                                           {"Left", NotchedEnds::First},
                                           {"Right", NotchedEnds::Last},
                                           {"None", NotchedEnds::None}};
+constexpr const char *notchFaceKey = "End Notches At", *notchEndsKey = "End Notches Ends",
+                     *notchDepthKey = "Notches Depth";
 constexpr TransferWord fastenerWords[] = {{"Nailed", BuiltUpFastener::Nailed},
                                           {"Bolted", BuiltUpFastener::Bolted},
                                           {"Split_Ring", BuiltUpFastener::SplitRing},
@@ -88,12 +92,29 @@ void ExchangeSlope(TransferFields& fields, float& degrees, bool asPitch) {
   degrees = ofPitch;
 }
 
-// Reads or writes the notches at the ends. Writes nothing if the member has no
-// notches and the request has no fields for them.
+// Returns the notch at a support; null if there is none. The record of a connection holds the place of its fasteners.
+const WNotch* FindNotch(const WMember& member, int node) {
+  return member.IsConnection(node) ? nullptr : member.GetNotchAt(node);
+}
+
+// Tells the user if the request describes notches that can't be designed: they have no depth, or no place.
+void TellOfMissingNotches(const TransferFields& fields, const WNotch& notch, NotchedEnds ends, float length) {
+  const bool hasDepth = notch.depth > 0, hasFace = notch.kind != NotchKind::None, hasEnds = ends != NotchedEnds::None;
+  if (hasDepth && fields.Has(notchFaceKey) && fields.Has(notchEndsKey) && !(hasFace && hasEnds))
+    fields.Tell(notchDepthKey, TransferDoubt::NoEffect);
+  if (!hasDepth && (hasFace || hasEnds || length > 0 || notch.tapered))
+    fields.Tell(notchDepthKey, TransferDoubt::NoNotchDepth);
+}
+
+// Reads or writes the notches at the ends. If the member has no notches, fields that describe none either stay as they
+// are, or missing.
 void ExchangeEndNotches(TransferFields& fields, WMember& member) {
-  constexpr const char *faceKey = "End Notches At", *endsKey = "End Notches Ends";
-  const WNotch *first = member.GetNotchAt(0), *last = member.GetNotchAt(member.GetSpanCount());
-  if (!fields.IsReading() && !first && !last && !fields.Has(faceKey)) return;
+  constexpr const char *faceKey = notchFaceKey, *endsKey = notchEndsKey, *depthKey = notchDepthKey;
+  const WNotch *first = FindNotch(member, 0), *last = FindNotch(member, member.GetSpanCount());
+  double asked = 0;
+  const bool describesNotch = ParseNumber(fields.Find(depthKey).value_or(""), asked) && asked > 0 &&
+                              !EqualNoCase(Trim(fields.Find(faceKey).value_or("None")), "None");
+  if (!fields.IsReading() && !first && !last && !describesNotch) return;
   WNotch notch = first ? *first : last ? *last : WNotch();
   NotchedEnds ends = first && last ? NotchedEnds::Both
                      : first       ? NotchedEnds::First
@@ -101,14 +122,15 @@ void ExchangeEndNotches(TransferFields& fields, WMember& member) {
                                    : NotchedEnds::None;
   fields.Choice(faceKey, notch.kind, notchFaceWords);
   const bool hasEnds = fields.Choice(endsKey, ends, notchEndWords);
-  fields.Number("Notches Depth", notch.depth, NotNegative, GetShortLengthUnit());
+  fields.Number(depthKey, notch.depth, NotNegative, GetShortLengthUnit());
   float length = notch.lengthIsBearing ? 0 : notch.length;
   fields.Number("Notch/Unsupported Length", length, NotNegative, GetShortLengthUnit());
   fields.Flag("Tapered Notches", notch.tapered);
   if (!fields.IsReading()) return;
   if (notch.depth > 0 && notch.kind != NotchKind::None && !hasEnds) fields.Refuse(endsKey, TransferProblem::Missing);
-  if (notch.depth > 0 && ends != NotchedEnds::None && !fields.Has(faceKey))
+  if (notch.depth > 0 && (ends != NotchedEnds::None || !hasEnds) && !fields.Has(faceKey))
     fields.Refuse(faceKey, TransferProblem::Missing);
+  TellOfMissingNotches(fields, notch, ends, length);
   const bool atTip = (ends == NotchedEnds::First && member.HasStartCantilever()) ||
                      (ends == NotchedEnds::Last && member.HasEndCantilever());
   if (notch.depth > 0 && notch.kind != NotchKind::None && atTip)
@@ -125,11 +147,11 @@ void ExchangeOtherNotches(TransferFields& fields, const WMember& member) {
     if (fields.Has(key)) fields.Refuse(key, TransferProblem::OtherNotches);
     return;
   }
-  const WNotch *first = member.GetNotchAt(0), *last = member.GetNotchAt(member.GetSpanCount());
+  const WNotch *first = FindNotch(member, 0), *last = FindNotch(member, member.GetSpanCount());
   bool others =
       first && last && (first->kind != last->kind || first->depth != last->depth || first->length != last->length);
   for (int support = 1; support < member.GetSpanCount(); ++support)
-    others = others || member.GetNotchDepthAt(support) > 0;
+    others = others || (FindNotch(member, support) && member.GetNotchDepthAt(support) > 0);
   others ? fields.Set(key, "TRUE") : fields.RemoveFields(key);
 }
 
@@ -145,12 +167,13 @@ void ExchangePanelThickness(TransferFields& fields, const char* key, int kind, i
   thicknessIndex = *nearest;
 }
 
+constexpr const char *bracingKey = "Lateral Bracing", *ceilingKey = "Gypsum Ceiling";
+
 // Reads or writes the topping, bracing and ceiling of a floor. They matter for its
 // vibration, which is checked only in Canada.
 void ExchangeTopping(TransferFields& fields, WJoistData& floor, bool possible) {
   constexpr const char *kindKey = "Topping", *panelKey = "Topping Panel", *thicknessKey = "Topping Thickness",
-                       *widthKey = "Subfloor Panel Width", *bracingKey = "Lateral Bracing",
-                       *ceilingKey = "Gypsum Ceiling", *fixityKey = "Multi-span Fixity";
+                       *widthKey = "Subfloor Panel Width", *fixityKey = "Multi-span Fixity";
   if (!fields.Offer(possible, {kindKey, panelKey, thicknessKey, widthKey, bracingKey, ceilingKey, fixityKey})) return;
   fields.Choice(kindKey, floor.floorTopping, toppingWords);
   const bool panel = floor.floorTopping == FloorTopping::Panel, concrete = floor.floorTopping == FloorTopping::Concrete;
@@ -159,13 +182,28 @@ void ExchangeTopping(TransferFields& fields, WJoistData& floor, bool possible) {
     if (fields.IsReading() && floor.overlayKind < 0) return fields.Refuse(panelKey, TransferProblem::Missing);
     ExchangePanelThickness(fields, thicknessKey, floor.overlayKind, floor.overlayThicknessIndex);
   } else if (fields.Offer(concrete, {thicknessKey})) {
-    fields.Number(thicknessKey, floor.toppingThickness, Positive, GetShortLengthUnit());
+    fields.Size(thicknessKey, floor.toppingThickness, GetToppingField());
     if (fields.IsReading() && floor.toppingThickness <= 0) fields.Refuse(thicknessKey, TransferProblem::Missing);
   }
-  fields.Number(widthKey, floor.panelWidth, Positive, GetLongLengthUnit());
+  fields.Size(widthKey, floor.panelWidth, GetPanelWidthField());
   fields.Flag(bracingKey, floor.lateralBracing);
   fields.Flag(ceilingKey, floor.gypsumCeiling);
   fields.Flag(fixityKey, floor.multiSpanFixity);
+}
+
+// Reads or writes whether the design assumes the floor. A request confirms the floor by stating the attachment of the
+// subfloor and, if the vibration of the floor is checked, also the bracing and the ceiling. An answer states all of
+// them, so it has a field that says whether they were assumed.
+void ExchangeAssumedFloor(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity,
+                          bool hasAttachment) {
+  constexpr const char* key = "Assumed Floor";
+  bool& confirmed = member.joist->floorConfirmed;
+  if (!fields.IsReading()) return IsCanada() && !confirmed ? fields.Set(key, "TRUE") : fields.RemoveFields(key);
+  const bool vibrates =
+      IsCanada() && gravity.GetVibrationCheck(member.data.usage, member.GetMaterialType(), member.GetProductCode());
+  bool assumed = !hasAttachment || (vibrates && !(fields.Has(bracingKey) && fields.Has(ceilingKey)));
+  fields.Flag(key, assumed);
+  confirmed = !assumed;
 }
 
 // Reads or writes the subfloor that belongs to the joist itself. The fields are refused for roofs, which have no
@@ -181,7 +219,7 @@ void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDes
   const bool hasAttachment = fields.Choice(fixedKey, panel.attachment, attachmentWords);
   const float usual = panel.attachment == PanelAttachment::NailedAndGlued ? GluedShare : 0;
   if (hasAttachment) panel.compositeAction = usual;
-  if (fields.IsReading()) member.joist->floorConfirmed = hasAttachment;
+  ExchangeAssumedFloor(fields, member, gravity, hasAttachment);
   // An answer only has a composite action that the user entered. The usual value would be wrong if the answer becomes a
   // request with another fastening of the subfloor.
   if (fields.IsReading() || !AreEqual(panel.compositeAction, usual))
@@ -193,17 +231,33 @@ void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDes
   if (thicknessIndex != panel.thicknessIndex) panel.SetThicknessIndex(thicknessIndex);
 }
 
+// Reads or writes the spacing of lateral supports. Refuses or questions numbers that are probably meant in feet: a
+// brace every 8 in would nearly prevent the member from buckling.
+void ExchangeBraces(TransferFields& fields, const WMember& member, const char* key, float& spacing) {
+  if (!fields.Bracing(key, spacing) || spacing <= 0) return;
+  const bool isLeast = std::fabs(spacing - Millimetres(300)) < 0.001f;  // the least metric spacing, written in inches
+  if (spacing < GetClosestBraces() - DefaultTolerance && !isLeast)
+    fields.RefuseSize(key, GetShortUnitName());
+  else if (MayBeInFeet(member, spacing))
+    fields.Tell(key, TransferDoubt::VerySmall, GetShortUnitName());
+}
+
+void ExchangeSpacing(TransferFields& fields, const char* key, float& spacing) {
+  if (fields.Size(key, spacing, GetSpacingField()) && QuestionSpacing(spacing))
+    fields.Tell(key, TransferDoubt::VerySmall, GetShortUnitName());
+}
+
 void ExchangeBeam(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity, bool slopeAsPitch) {
   fields.IsReading() ? ReadSpans(fields, member) : WriteSpans(fields, member);
   fields.Choice("Span Type", member.data.spanType, spanTypeWords);
   ExchangeSlope(fields, member.data.slopeAngle, slopeAsPitch);
   fields.Number("Oblique Angle", member.data.orientationAngle, {0, 90});
-  fields.Bracing("Lateral Support Spacing Top", member.beam->topLateralSupport);
-  fields.Bracing("Lateral Support Spacing Bottom", member.beam->bottomLateralSupport);
+  ExchangeBraces(fields, member, "Lateral Support Spacing Top", member.beam->topLateralSupport);
+  ExchangeBraces(fields, member, "Lateral Support Spacing Bottom", member.beam->bottomLateralSupport);
   ExchangeEndNotches(fields, member);
   ExchangeOtherNotches(fields, member);
   if (!member.joist) return;
-  fields.Number("Joist Spacing", member.joist->spacing, Positive, GetShortLengthUnit());
+  ExchangeSpacing(fields, "Joist Spacing", member.joist->spacing);
   ExchangeSubfloor(fields, member, gravity);
 }
 
@@ -222,10 +276,17 @@ void ExchangeColumn(TransferFields& fields, WMember& member) {
   if (fields.Number("Height", height, memberLengths, GetLongLengthUnit()))
     member.BuildSupportList({0, height}, 1, Cantilevers::None);
   BuiltUpFastener& fastener = member.data.builtUpFastener;
-  if (!fields.IsReading() || fastener != BuiltUpFastener::NoPlies) fields.Choice("Connection", fastener, fastenerWords);
+  constexpr const char *fastenerKey = "Connection", *baseKey = "End Condition Base";
+  // The US has no factor for split rings. Columns of older files that have them are designed as nailed.
+  if (!fields.IsReading() && IsUSA() && fastener == BuiltUpFastener::SplitRing) fastener = BuiltUpFastener::Nailed;
+  if (!fields.IsReading() || fastener != BuiltUpFastener::NoPlies) fields.Choice(fastenerKey, fastener, fastenerWords);
+  if (fields.IsReading() && IsUSA() && fastener == BuiltUpFastener::SplitRing)
+    fields.Refuse(fastenerKey, TransferProblem::SplitRings);
   ExchangeEndConditions(fields, column.endConditions);
-  fields.Bracing("Lateral Support Spacing In Width", column.widthLateralSupport);
-  fields.Bracing("Lateral Support Spacing In Depth", column.depthLateralSupport);
+  if (fields.IsReading() && member.IsSteel() && column.endConditions == EndConditions::FixedBase)
+    fields.Refuse(baseKey, TransferProblem::NotForThisMember);
+  ExchangeBraces(fields, member, "Lateral Support Spacing In Width", column.widthLateralSupport);
+  ExchangeBraces(fields, member, "Lateral Support Spacing In Depth", column.depthLateralSupport);
   const float usual = GetEffectiveLengthFactor(column.endConditions);
   const auto lengthFactor = [&](const char* key, float& factor) {
     if (fields.IsReading()) factor = usual;
@@ -240,7 +301,7 @@ void ExchangeColumn(TransferFields& fields, WMember& member) {
   if (member.IsSlab() && (fields.IsReading() || column.panelLength > 0))
     fields.Number("Panel Length", column.panelLength, {0, memberLengths.most}, GetLongLengthUnit());
   if (!member.stud) return;
-  fields.Number("Stud Spacing", member.stud->spacing, Positive, GetShortLengthUnit());
+  ExchangeSpacing(fields, "Stud Spacing", member.stud->spacing);
   fields.Flag("Sheathed on Both Sides", member.data.sheathedBothSides);
 }
 

@@ -34,6 +34,7 @@ struct SectionKeys {
   const char *section, *keys;
 };
 constexpr SectionKeys sections[] = {
+    {"Command", "Mode; CommandId; Program name; Save folder; Save file"},
     {"ProjectSetup",
      "Unit System; Company Information Line 1; Company Information Line 2; Company Information Line 3; "
      "Company Information Line 4; Project Information Line 1; Project Information Line 2; "
@@ -46,7 +47,7 @@ constexpr SectionKeys sections[] = {
      "Lateral Support Spacing Bottom; Joist Spacing; Subfloor; Subfloor Thickness; Subfloor Attachment; "
      "Subfloor Composite Action; Topping; Topping Panel; Topping Thickness; Subfloor Panel Width; Lateral Bracing; "
      "Gypsum Ceiling; Multi-span Fixity; End Notches At; End Notches Ends; Notches Depth; Notch/Unsupported Length; "
-     "Tapered Notches; Other Notches"},
+     "Tapered Notches; Other Notches; Assumed Floor"},
     {"ColumnView", productKeys},
     {"ColumnView", viewKeys},
     {"ColumnView",
@@ -56,7 +57,8 @@ constexpr SectionKeys sections[] = {
     {"Support",
      "Support Number; Same as Wall Stud; Service Condition; Incising Factor; Fire-Retardant Factor; Bearing Length; "
      "Bearing Width; Lower Support; Point Load Bearing Length; "
-     "Point Load Bearing Width; Web Stiffeners; Bearing at Support End; Laterally Supported at Support; "
+     "Point Load Bearing Width; Fasteners from Bottom; Fasteners from Top; Web Stiffeners; Bearing at Support End; "
+     "Laterally Supported at Support; "
      "Simpson Hanger Width; Simpson Hanger Depth; Simpson Hanger Style; Simpson Hanger Model; "
      "Simpson Hanger Fastener; Simpson Hanger Ledger; Simpson Hanger Nailer; Design Connection; "
      "Includes Duration Factor; Factored Total Or Unfactored Wood Capacity; Steel Capacity; Has Steel; "
@@ -84,8 +86,10 @@ bool IsKeyOf(const std::string& section, const std::string& key) {
 
 }  // namespace
 
-std::vector<std::string> CheckTransferKeys(XmlNode section, MErrorArray& log) {
+std::vector<std::string> CheckTransferKeys(XmlNode section, TransferLog& log) {
   std::vector<std::string> unknown;
+  const bool isKnown =
+      std::ranges::any_of(sections, [&](const auto& each) { return EqualNoCase(each.section, section.GetName()); });
   std::vector<std::pair<std::string, std::string>> seen;
   for (XmlNode child : section.GetChildren()) {
     const std::string key = ToOneLine(child.FindAttribute("name").value_or(""));
@@ -101,7 +105,7 @@ std::vector<std::string> CheckTransferKeys(XmlNode section, MErrorArray& log) {
     const auto first = std::ranges::find_if(seen, [&](const auto& one) { return EqualNoCase(one.first, key); });
     if (first == seen.end())
       seen.emplace_back(key, value);
-    else if (!EqualNoCase(first->second, value) && !EqualNoCase(key, repeatedKey))
+    else if (isKnown && !EqualNoCase(first->second, value) && !EqualNoCase(key, repeatedKey))
       TransferFields::Reading(section, log).Refuse(key, TransferProblem::GivenTwice);
   }
   return unknown;

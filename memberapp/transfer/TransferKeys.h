@@ -5,8 +5,8 @@
 
 #include "platform/data/Xml.h"
 
-class MErrorArray;
+struct TransferLog;
 
 // Checks a section with the supports or loads in it. Refuses a field that occurs twice with different values. Returns
 // the names that have no effect, so that the user is told: callers may send them for their own programs.
-std::vector<std::string> CheckTransferKeys(XmlNode section, MErrorArray& log);
+std::vector<std::string> CheckTransferKeys(XmlNode section, TransferLog& log);

@@ -4,10 +4,12 @@
 
 #include "common/errors/MError.h"
 #include "common/settings/SettingLimits.h"
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/results/WDesign.h"
 #include "member/texts/LoadValues.h"
+#include "memberapp/choices/InputLimits.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/transfer/TransferSubjects.h"
@@ -148,14 +150,14 @@ class LoadReader {
   }
 
   bool ReadRest() {
-    const int problems = fields_.GetLog().GetSize();
+    const int problems = fields_.GetLog().refusals.GetSize();
     std::string name;
     fields_.Text("Name", name);
     load_.SetName(name);
     ReadForm();
     if (!ReadIntensities() || !CheckDirection() || !ReadPlace() || !ReadWidth()) return false;
     ReadOptions();
-    return fields_.GetLog().GetSize() == problems;
+    return fields_.GetLog().refusals.GetSize() == problems;
   }
   bool HasOtherWidth() const { return hasOtherWidth_; }
 
@@ -256,6 +258,9 @@ class LoadReader {
       width = load_.GetEnd() - load_.GetStart();
     } else if (load_.GetDistribution() == WDistribution::Area && width <= 0) {
       if (!fields_.Number(widthKey, width, Positive, GetShortLengthUnit())) return RefuseIfEmpty(widthKey);
+      // The form asks for this width in feet or metres, so callers may send 8 for 8 ft.
+      const float usual = IsMetric() ? Millimetres(600) : Inches(24);
+      if (width < usual - DefaultTolerance) fields_.Tell(widthKey, TransferDoubt::VerySmall, GetShortUnitName());
     } else if (load_.GetDistribution() == WDistribution::Area && load_.IsInPlane()) {
       fields_.Number(widthKey, width, Positive, GetShortLengthUnit());
     }
@@ -268,11 +273,11 @@ class LoadReader {
   bool CompareWidth(float width) {
     constexpr float roundSizes = 0.02f;  // permits round sizes, such as 24 in for 600 mm
     if (load_.GetDistribution() != WDistribution::Area || width <= 0) return true;
-    const int problems = fields_.GetLog().GetSize();
+    const int problems = fields_.GetLog().refusals.GetSize();
     float given = 0;
     if (fields_.Number(widthKey, given, NotNegative, GetShortLengthUnit()) && given > 0)
       hasOtherWidth_ = std::fabs(given - width) > roundSizes * width;
-    return fields_.GetLog().GetSize() == problems;
+    return fields_.GetLog().refusals.GetSize() == problems;
   }
 
   void ReadOptions() {
@@ -341,11 +346,11 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
       (load->IsInPlane() ? member.data.inPlaneLoads : member.data.loads).Add(std::move(load));
     hasOtherWidths |= reader.HasOtherWidth();
   }
-  if (hasOtherWidths) TellUser(Format(LoadText(OwnWidthText), widthKey));
+  if (hasOtherWidths) loading.GetLog().doubts.push_back(Format(LoadText(OwnWidthText), widthKey));
   if (typesKnown) return;
   const std::string& pattern = LoadText(IsCanada() ? UnsupportedTypesCanada : UnsupportedTypesUS);
-  loading.GetLog().LogErrorText(ErrorCode::Unspecified,
-                                Format(pattern, programName.empty() ? "the XML file" : programName));
+  loading.GetLog().refusals.LogErrorText(ErrorCode::Unspecified,
+                                         Format(pattern, programName.empty() ? "the XML file" : programName));
 }
 
 // Writes a load into its element. `asRead`: the member as the answer describes it, without the results of
@@ -410,6 +415,8 @@ void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
   const bool hasWidth = loading.Number(movingWidthKey, moving.width, {1, 1e4}, GetShortLengthUnit());
   const bool hasForce =
       loading.Number(forceKey, moving.force, NotNegative, ToInternalForce(1, IsCanada() ? Metric : Imperial, 1));
+  if (hasForce && QuestionLoad(Type::Live, {.kind = Quantity::Force}, moving.force))
+    loading.Tell(forceKey, TransferDoubt::VerySmall, IsCanada() ? "newtons" : "pounds");
   if (hasWidth || hasForce) UpdateVibrationPointLoad(content, moving.force, moving.width);
 }
 
@@ -458,12 +465,24 @@ void RefuseOldWindLoads(const TransferFields& loading, const MemberContent& cont
 // has no factor, the joists are taken to have two equal spans.
 void ExchangeContinuousJoists(TransferFields& loading, WMember& member) {
   constexpr const char* shareKey = "Continuous Joists Area Load Percentage";
+  constexpr const char* flagKey = "Area Load on Continuous Support";
   WMemberData& data = member.data;
-  loading.Flag("Area Load on Continuous Support", data.continuousSupport);
-  if (!loading.IsReading() && !(data.continuousSupport && member.IsBeamWithGlobalOption()))
-    loading.RemoveFields(shareKey);
-  else if (loading.Number(shareKey, data.areaLoadFraction, Positive, 0.01f))
-    data.spanCase = ContinuousSpanCase::Other;
+  const bool carriesJoists = member.IsBeamWithGlobalOption();
+  if (!loading.IsReading()) {
+    // A percentage that had no effect in the request stays, so that the answer causes the same message.
+    const bool hadEffect = carriesJoists && !EqualNoCase(Trim(loading.Find(flagKey).value_or("")), "FALSE");
+    bool continuous = data.continuousSupport && carriesJoists;
+    loading.Flag(flagKey, continuous);
+    if (!continuous) return hadEffect ? loading.RemoveFields(shareKey) : void();
+  }
+  const bool hasFlag = loading.Flag(flagKey, data.continuousSupport);
+  const NumberRange percent{*GetPercentField().atLeast, AnyNumber.most};
+  const bool hasShare = loading.Number(shareKey, data.areaLoadFraction, percent, 0.01f);
+  if (!loading.IsReading()) return;
+  if (hasShare) data.spanCase = ContinuousSpanCase::Other;
+  if (hasShare && !hasFlag) data.continuousSupport = true;
+  if (hasFlag && data.continuousSupport && !carriesJoists) loading.Tell(flagKey, TransferDoubt::NoEffect);
+  if (hasShare && !(data.continuousSupport && carriesJoists)) loading.Tell(shareKey, TransferDoubt::NoEffect);
 }
 
 // Reads or writes load durations, options of the combinations, and the edition of ASCE 7, which says whether

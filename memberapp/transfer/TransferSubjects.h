@@ -14,7 +14,7 @@ void ExchangeGeometry(TransferFields& fields, WMember& member, const WGravityDes
                       bool slopeAsPitch);
 // Reads the supports; call it after ExchangeGeometry. Returns false if the request describes no supports.
 bool ReadSupports(const TransferFields& view, WMember& member);
-void WriteSupports(TransferFields& view, const WMember& member);
+void WriteSupports(TransferFields& view, WMember& member);
 
 inline constexpr TransferWord DryServiceWords[] = {{"Wet", false}, {"Dry", true}, {"0", false}, {"1", true}};
 

@@ -6,6 +6,7 @@
 #include "member/results/WDesign.h"
 #include "member/texts/SupportTexts.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/supports/Fasteners.h"
 #include "memberapp/choices/supports/SupportProduct.h"
 #include "memberapp/document/SuggestedSections.h"
 #include "memberapp/transfer/TransferSubjects.h"
@@ -148,6 +149,21 @@ void ExchangeService(TransferFields& fields, WSupportingMember& support, const W
   stored = service;
 }
 
+// Reads or writes where the fasteners of a connection are in the depth of the member. The member stores these distances
+// as the depth and the length of a notch. Older answers have them in the fields for notches at the ends.
+void ExchangeFasteners(TransferFields& fields, WMember& member, int node) {
+  constexpr const char *bottomKey = "Fasteners from Bottom", *topKey = "Fasteners from Top";
+  if (!fields.Offer(member.IsConnection(node), {bottomKey, topKey})) return;
+  float below = member.GetNotchDepthAt(node), above = member.GetNotchLengthAt(node);
+  const bool hasBelow = fields.Number(bottomKey, below, NotNegative, GetShortLengthUnit());
+  const bool hasAbove = fields.Number(topKey, above, NotNegative, GetShortLengthUnit());
+  if (!fields.IsReading()) return;
+  // The shear resistances of I-joists, panels and steel beams are published for the whole product.
+  const bool isSolid = !HasMaterial(member, {MaterialType::IJoist, MaterialType::CLT, MaterialType::Steel});
+  if (below <= 0 && isSolid) return fields.Refuse(bottomKey, TransferProblem::Missing);
+  if (hasBelow || hasAbove) SetFastenerDistances(member, node, below, above);
+}
+
 void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const WMember& member) {
   const bool reading = fields.IsReading();
   WSupportingMemberData& data = support.support;
@@ -166,8 +182,10 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
 
   fields.UseValueAttribute(TransferFields::LowerValue);
   ExchangeBearing(fields, support, bearingLength);
-  // On a sill plate, the bearing length of a wall panel is always the width of the plate. The form has the same rule.
-  if (reading && !member.beam && member.IsSlab() && type == SupportType::SillPlate)
+  // A wall panel bears along its width, unless the request says otherwise; on a sill plate it always does. The form has
+  // the same rule.
+  const bool hasLength = !Trim(fields.Find(bearingLength.key).value_or("")).empty();
+  if (reading && !member.beam && member.IsSlab() && (type == SupportType::SillPlate || !hasLength))
     support.SetBearingLength(BearingLength::SupportWidth);
   if (reading || member.beam)
     for (const BearingField& field : beamFields) ExchangeBearing(fields, support, field);
@@ -230,6 +248,7 @@ bool ReadSupports(const TransferFields& view, WMember& member) {
     TransferFields& fields = numbered[i].second;
     ExchangeSupport(fields, *supports[i], member);
     const int node = static_cast<int>(i) + member.HasStartCantilever();
+    ExchangeFasteners(fields, member, node);
     if (rolls && !supports[i]->support.laterallySupported && MustBrace(member, node))
       fields.Refuse("Laterally Supported at Support", TransferProblem::NotForThisMember);
   }
@@ -246,12 +265,13 @@ static std::string GetFoundHanger(const WMember& member, const WSupportingMember
   return {};
 }
 
-void WriteSupports(TransferFields& view, const WMember& member) {
+void WriteSupports(TransferFields& view, WMember& member) {
   view.RemoveElements(supportTag);
   int number = 0;
   for (const auto& support : member.data.supportingMembers) {
     TransferFields fields = TransferFields::Writing(view.GetElement().AppendChild(supportTag));
     ExchangeSupport(fields, *support, member);
+    ExchangeFasteners(fields, member, number + member.HasStartCantilever());
     if (const std::string found = GetFoundHanger(member, *support);
         support->support.hanger.model.empty() && !found.empty()) {
       fields.UseValueAttribute(TransferFields::UpperValue);

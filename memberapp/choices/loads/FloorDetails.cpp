@@ -4,6 +4,7 @@
 #include "common/settings/SettingLimits.h"
 #include "common/units/Lengths.h"
 #include "member/model/joist/CompositeFloor.h"
+#include "memberapp/choices/InputLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/choices/loads/MemberDetails.h"
@@ -14,16 +15,6 @@ using namespace DetailsForm;
 using Lines = std::vector<CodedText>;
 
 const QuantityField Share{.atLeast = 0, .atMost = 1};
-
-// Limits the width of panels: 1200 that was meant as millimetres would stiffen the floor.
-QuantityField GetPanelWidthField() {
-  return {.kind = Quantity::Length, .above = 0, .atMost = Millimetres(3050)};
-}
-
-// Limits the thickness of the topping: 38 that was meant as millimetres would make any floor extremely stiff.
-QuantityField GetToppingField() {
-  return {.kind = Quantity::ShortLength, .above = 0, .atMost = IsMetric() ? Millimetres(300) : Inches(12)};
-}
 
 // Which inputs the vibration check of this member uses.
 struct FloorChecks {
@@ -295,6 +286,16 @@ Refusal ApplyGroupFloor(MemberInput& input, const FieldEntry& entry) {
 }
 
 }  // namespace
+
+// Limits the width of panels: 1200 that was meant as millimetres would stiffen the floor.
+QuantityField GetPanelWidthField() {
+  return {.kind = Quantity::Length, .above = 0, .atMost = Millimetres(3050)};
+}
+
+// Limits the thickness of the topping: 38 that was meant as millimetres would make any floor extremely stiff.
+QuantityField GetToppingField() {
+  return {.kind = Quantity::ShortLength, .above = 0, .atMost = IsMetric() ? Millimetres(300) : Inches(12)};
+}
 
 const InputSubject FloorDetails{DescribeFloor, ApplyFloor, FollowFloor};
 const InputSubject GroupFloorDetails{DescribeGroupFloor, ApplyGroupFloor, FollowFloor};

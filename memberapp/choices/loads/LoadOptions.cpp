@@ -1,6 +1,7 @@
 // The options for all loads of a member that both countries have: self-weight, and how loads reach a beam.
 #include "common/base/SetRevert.h"
 #include "member/model/wmember/MemberLimits.h"
+#include "memberapp/choices/InputLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberContent.h"
@@ -9,13 +10,6 @@
 namespace {
 
 const QuantityField Ratio{.style = {.precision = 1}}, Percent{.style = {.precision = 1}};
-
-// Returns the field for a percentage. The least value refuses entries like 1.25, which mean 125 %.
-QuantityField GetPercentField() {
-  QuantityField field = Percent;
-  field.atLeast = 100 * MemberLimits::ShareOfAreaLoads.least;
-  return field;
-}
 
 bool OffersConcentratedLoad(const WMember& member) {
   const CustomerOptions& customer = GetEdition();
@@ -104,6 +98,13 @@ WAnalysisSettings WithLoadOptions(const WAnalysisSettings& own, WAnalysisSetting
 }
 
 }  // namespace
+
+// Returns the field for a percentage. The least value refuses entries like 1.25, which mean 125 %.
+QuantityField GetPercentField() {
+  QuantityField field = Percent;
+  field.atLeast = 100 * MemberLimits::ShareOfAreaLoads.least;
+  return field;
+}
 
 const LoadSubject LoadOptions{DescribeOptions, ApplyOption};
 

@@ -88,9 +88,10 @@ class WindowlessMembrix : public testing::Test {
     if (!workspace_ && app_.InitInstance({region_})) workspace_ = MemberWorkspace::Start(app_);
     return *workspace_;
   }
-  MemberContent Read(const TransferFile& request) {
+  MemberContent Read(TransferFile& request) {
     return request.ReadMember(Workspace().settings, Workspace().defaultMembers, log_);
   }
+  MemberContent Read(TransferFile&& request) { return Read(request); }
   MemberContent Read(const XmlRequest& request) { return Read(TransferFile(Write(request))); }
   RunResults Design(MemberContent& content, const RunPlace& place = {}) {
     return RunMember(content, Workspace().settings, place, log_);

@@ -111,7 +111,7 @@ TEST_F(ToldAssumptions, PatternLoadsAreAssumedOnSeveralSpans) {
 
 TEST_F(ToldAssumptions, AConnectionThatWasNotDesignedIsReported) {
   XmlRequest beam = FloorBeam();
-  beam.view += XmlSupport("Type=Connection") + XmlSupport("Type=Non-wood");
+  beam.view += XmlSupport("Type=Connection;Fasteners from Bottom=2") + XmlSupport("Type=Non-wood");
   ExpectTold(beam, "WARNING: Connections that have not been designed: support 1.", true);
 }
 
@@ -157,7 +157,9 @@ TEST_F(CanadianAssumptions, AnAssumedSubfloorIsReportedIfItMatters) {
                       "Metric"};
   };
   ExpectTold(floor(""), "ASSUMED for vibration and deflection:", true);
-  ExpectTold(floor("Subfloor Attachment=Nailed"), "ASSUMED", false);
+  ExpectTold(floor("Subfloor Attachment=Nailed"), "ASSUMED for vibration:", true);
+  ExpectTold(floor("Subfloor Attachment=Nailed;Lateral Bracing=FALSE"), "ASSUMED for vibration:", true);
+  ExpectTold(floor("Subfloor Attachment=Nailed;Lateral Bracing=FALSE;Gypsum Ceiling=FALSE"), "ASSUMED", false);
 }
 
 }  // namespace

@@ -1,0 +1,23 @@
+#pragma once
+// Limits of inputs, and questions about unusual ones, that the forms share with design requests in XML.
+#include <optional>
+#include <string>
+
+#include "common/units/QuantityField.h"
+
+class WMember;
+
+QuantityField GetSpacingField();     // of joists and studs
+QuantityField GetPanelWidthField();  // of the panels of a subfloor
+QuantityField GetToppingField();     // thickness of a concrete topping
+QuantityField GetPercentField();     // area load on a beam below continuous joists
+
+// Returns the smallest spacing of lateral supports. Joists and girts are never closer together than 12 in.
+float GetClosestBraces();
+// True if a spacing in inches may be meant in feet, like 14 for braces 14 ft apart.
+bool MayBeInFeet(const WMember& member, float spacing);
+
+// Return whether the forms offer these conditions for the member.
+bool CanBeWet(const WMember& member);
+bool CanBeTreated(const WMember& member);
+bool CanBeIncised(const WMember& member);

@@ -1,0 +1,295 @@
+// Tests the limits of requests: what the forms refuse is refused, and what the forms question is told.
+#include "member/model/WSupportingMember.h"
+#include "member/results/WDesign.h"
+#include "tests/memberapp/files/Requests.h"
+
+namespace {
+
+enum class Taken { Silently, Told, Not };
+
+struct Case {
+  XmlRequest request;
+  const char* named;  // part of the message, if there is one
+  Taken taken = Taken::Silently;
+};
+
+class Limits : public WindowlessMembrix {
+ protected:
+  using WindowlessMembrix::WindowlessMembrix;
+
+  // Returns what was told and refused since the last call.
+  std::string TakeMessages() {
+    std::string told = Told();
+    told += TakeLog();
+    user_.asked.clear();
+    return told;
+  }
+
+  // Reads each request, and compares what is said about it. Then the same must be said about its answer.
+  void Expect(const std::vector<Case>& cases) {
+    for (const Case& each : cases) {
+      SCOPED_TRACE(each.request.view + " " + each.request.loading);
+      TransferFile request(Write(each.request));
+      MemberContent content = Read(request);
+      const bool refused = !log_.IsEmpty();
+      const std::string told = TakeMessages();
+      EXPECT_EQ(refused, each.taken == Taken::Not) << told;
+      if (each.taken != Taken::Silently) {
+        EXPECT_PRED_FORMAT2(testing::IsSubstring, each.named, told);
+      } else {
+        EXPECT_EQ(told, "");
+      }
+      if (refused) continue;
+      const RunResults results = Design(content);
+      ASSERT_TRUE(results.HasResults());
+      request.WriteTransferOutput(answer_, content, results);
+      if (each.taken == Taken::Told) {
+        EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Warning\"", ReadTextFile(answer_));
+      }
+      TakeMessages();
+      Read(TransferFile(answer_));
+      EXPECT_EQ(TakeMessages(), told);
+    }
+  }
+
+  static XmlRequest Joist(const std::string& first, const std::string& units = "Imperial") {
+    const bool metric = units == "Metric";
+    return {
+        first + ";Type=Joist;Material=Lumber-soft;Species=S-P-F;Grade=" + (IsCanada() ? "No.1/No.2" : "No.2") +
+            (metric ? ";Width From=38;Depth From=235;Span Length=3" : ";Width From=1.5;Depth From=9.25;Span Length=10"),
+        XmlLoad("Live", "Full Uniform Area", metric ? 1.9 : 40), "Beam", units};
+  }
+  static XmlRequest Column(const std::string& first, const std::string& units = "Imperial") {
+    return {first + ";Material=Lumber-soft;Species=S-P-F;Height=" + (units == "Metric" ? "3" : "10"),
+            XmlLoad("Dead", "Axial", units == "Metric" ? 3 : 700), "Column", units};
+  }
+  static XmlRequest Loaded(const std::string& loading, const std::string& first = "") {
+    XmlRequest request = FloorBeam(first);
+    request.loading += loading;
+    return request;
+  }
+};
+
+class CanadianLimits : public Limits {
+ protected:
+  CanadianLimits() : Limits(REGION::Canada) {}
+};
+
+TEST_F(Limits, SizesInAnotherUnitAreRefusedOrTold) {
+  using enum Taken;
+  const auto onWidth = [](const char* width) {
+    return XmlRequest{FloorBeam().view,
+                      XmlLoad("Live", "Full Uniform Area", 10, std::string("Area Load Tributary Width=") + width)};
+  };
+  Expect({{Joist("Joist Spacing=1.33"), "This number is in inches", Not},
+          {Joist("Joist Spacing=1.5"), "unusually small", Told},
+          {Joist("Joist Spacing=7.8"), "unusually small", Told},
+          {Joist("Joist Spacing=7.9"), ""},
+          {FloorBeam("Lateral Support Spacing Top=11.9"), "This number is in inches", Not},
+          {FloorBeam("Lateral Support Spacing Top=11"), "This number is in inches", Not},
+          {FloorBeam("Lateral Support Spacing Top=10"), "This number is in inches", Not},
+          {FloorBeam("Lateral Support Spacing Top=12"), ""},
+          {FloorBeam("Lateral Support Spacing Top=8;Span Length=7"), "This number is in inches", Not},
+          {FloorBeam("Lateral Support Spacing Top=14;Span Length=20"), "unusually small", Told},
+          {FloorBeam("Lateral Support Spacing Top=24;Span Length=20"), ""},
+          {FloorBeam("Lateral Support Spacing Top=0"), ""},
+          {Column("Lateral Support Spacing In Depth=8"), "This number is in inches", Not},
+          {Column("Lateral Support Spacing In Depth=60"), ""},
+          {onWidth("23.9"), "unusually small", Told},
+          {onWidth("24"), ""}});
+}
+
+TEST_F(CanadianLimits, SizesInAnotherUnitAreRefusedOrTold) {
+  using enum Taken;
+  const auto moving = [](const char* force) {
+    XmlRequest request = Joist("", "Metric");
+    request.loading += std::string("Moving Load Intensity=") + force;
+    return request;
+  };
+  Expect({{Joist("Joist Spacing=37", "Metric"), "This number is in millimetres", Not},
+          {Joist("Joist Spacing=199", "Metric"), "unusually small", Told},
+          {Joist("Joist Spacing=200", "Metric"), ""},
+          {Column("Lateral Support Spacing In Depth=299", "Metric"), "This number is in millimetres", Not},
+          {Column("Lateral Support Spacing In Depth=300", "Metric"), ""},
+          {Joist("Subfloor Panel Width=3.06", "Metric"), "This number is in metres", Not},
+          {Joist("Subfloor Panel Width=3.05", "Metric"), ""},
+          {Joist("Topping=Concrete;Topping Thickness=301", "Metric"), "This number is in millimetres", Not},
+          {Joist("Topping=Concrete;Topping Thickness=38", "Metric"), ""},
+          {moving("88"), "This number is in newtons", Told},
+          {moving("90"), ""}});
+}
+
+TEST_F(Limits, ThePercentageOfContinuousJoistsCountsOrIsTold) {
+  using enum Taken;
+  constexpr const char* key = "\"Continuous Joists Area Load Percentage\"";
+  const std::string flag = "Area Load on Continuous Support=";
+  XmlRequest joist = Joist("");
+  joist.loading += "Continuous Joists Area Load Percentage=150";
+  Expect({{Loaded("Continuous Joists Area Load Percentage=9.9"), key, Not},
+          {Loaded("Continuous Joists Area Load Percentage=10"), ""},
+          {Loaded(flag + "FALSE;Continuous Joists Area Load Percentage=150"), key, Told},
+          {Loaded(flag + "TRUE;Continuous Joists Area Load Percentage=150"), ""},
+          {joist, key, Told}});
+  EXPECT_TRUE(Read(Loaded("Continuous Joists Area Load Percentage=150")).GetMember().data.continuousSupport);
+}
+
+TEST_F(Limits, AFireIsDesignedRefusedOrTold) {
+  using enum Taken;
+  Expect({{FloorBeam("Fire Duration=1"), "no side of the member is exposed", Told},
+          {FloorBeam("Fire Duration=1;Fire Side B=FALSE"), ""},
+          {FloorBeam("Fire Duration=0;Fire Exposed Sides=3"), "the duration is 0", Told},
+          {FloorBeam("Fire Duration=2;Fire Exposed Sides=3"), ""},
+          {FloorBeam("Fire Duration=2.1;Fire Exposed Sides=3"), "\"Fire Duration\"", Not},
+          {FloorBeam("Fire Duration=0.5;Fire Side B2=TRUE"), ""},
+          {Joist("Fire Duration=0.5;Fire Side B2=TRUE"), "\"Fire Side B2\"", Not},
+          {Joist("Fire Duration=0.5;Fire Side D=TRUE;Fire Side D2=TRUE"), "\"Fire Side D\"", Not},
+          {Joist("Fire Duration=0.5;Fire Exposed Sides=3"), ""}});
+}
+
+TEST_F(CanadianLimits, AMembraneProtectsFramingFromAFireBelow) {
+  using enum Taken;
+  const std::string fire = "Fire Duration=0.75;Fire Exposed Sides=1";
+  Expect({{Joist(fire, "Metric"), "is not possible for this member", Not},
+          {Joist(fire + ";Fire Membrane=Gypsum;Fire Membrane Plies=1;Fire Membrane Thickness=15.9", "Metric"), ""}});
+}
+
+// What has no effect on a member is told, and what would weaken it without a factor is refused.
+TEST_F(Limits, ValuesThatNoCheckUsesAreTold) {
+  using enum Taken;
+  const std::string noEffect = "has no effect on this member";
+  const XmlRequest lvl{"Material=LVL generic;Span Length=10;Incising Factor=", XmlLoad("Live", "Line", 100)};
+  XmlRequest incised = lvl, plain = lvl;
+  incised.view += "TRUE";
+  plain.view += "FALSE";
+  Expect({{incised, "\"Incising Factor\"", Not},
+          {plain, ""},
+          {FloorBeam("Incising Factor=TRUE"), ""},
+          {FloorBeam("Treatment=PRESERVATIVE"), noEffect.c_str(), Told},
+          {FloorBeam("Permanent Deflection Limit=360"), noEffect.c_str(), Told},
+          {FloorBeam("Deflection Limit Live=59"), "\"Deflection Limit Live\"", Told},
+          {FloorBeam("Deflection Limit Live=60"), ""},
+          {FloorBeam("End Notches At=Bottom;End Notches Ends=Both"), "the notches have no depth", Told},
+          {FloorBeam("End Notches At=Bottom"), "the notches have no depth", Told},
+          {FloorBeam("Notches Depth=1"), "\"End Notches At\"", Not},
+          {FloorBeam("Notches Depth=1;End Notches At=None;End Notches Ends=Both"), noEffect.c_str(), Told}});
+}
+
+TEST_F(CanadianLimits, ValuesThatNoCheckUsesAreTold) {
+  using enum Taken;
+  constexpr const char* noEffect = "has no effect on this member";
+  const XmlRequest tube{"Material=Hollow steel;Height=10;End Condition Base=Fixed;End Condition Top=",
+                        XmlLoad("Dead", "Axial", 700), "Column"};
+  XmlRequest pinned = tube, free = tube;
+  pinned.view += "Pinned";
+  free.view += "Free";
+  Expect({{FloorBeam("Temperature=1"), noEffect, Told},
+          {FloorBeam("Temperature=0"), ""},
+          {FloorBeam("Total Deflection Factor=2"), noEffect, Told},
+          {FloorBeam("Total Deflection Factor=1"), ""},
+          {FloorBeam("Treatment=PRESERVATIVE"), ""},
+          {{"Material=I-joist generic;Type=Joist;Span Length=10;Treatment=PRESERVATIVE",
+            XmlLoad("Live", "Full Uniform Area", 40)},
+           "\"Treatment\"",
+           Not},
+          {pinned, "\"End Condition Base\"", Not},
+          {free, ""}});
+}
+
+TEST_F(Limits, SupportsAndFieldsOutsideTheirSectionAreNotLostInSilence) {
+  const std::string steel = XmlSupport("Type=Non-wood;Bearing Length=3.5");
+  const auto read = [&](const XmlRequest& request, const std::string& before, const std::string& more) {
+    std::string text = request.ToText();
+    text.insert(text.find(before), more);
+    SaveTextFile(folder_ / "in.xml", text);
+    Read(TransferFile(folder_ / "in.xml"));
+    const bool refused = !log_.IsEmpty();
+    return std::pair(refused, TakeMessages());
+  };
+  const std::string supports = XmlFields(steel + steel), wet = XmlFields("Service Condition=Wet"),
+                    dry = XmlFields("Service Condition=Dry");
+  for (const auto& [before, more] : {std::pair("</BeamView>", "<Supports>" + supports + "</Supports>"),
+                                     {"<BeamView>", supports},
+                                     {"</BeamLoading>", supports},
+                                     {"</TransferData>", "<BeamView>" + supports + "</BeamView>"}}) {
+    const auto [refused, told] = read(FloorBeam(), before, more);
+    EXPECT_TRUE(refused) << before;
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, "a support is outside this section", told);
+  }
+  EXPECT_EQ(read(FloorBeam(), "</BeamView>", supports), std::pair(false, std::string()));
+  EXPECT_EQ(read(FloorBeam(), "<BeamView>", "<ColumnView>" + supports + wet + "</ColumnView>"),
+            std::pair(false, std::string()));
+  // A field that stands twice in a section that Membrix doesn't know belongs to another program.
+  for (const auto& [before, more] : {std::pair("<BeamView>", wet + dry),
+                                     {"<BeamView>", "<Fire>" + wet + dry + "</Fire>"},
+                                     {"</BeamView>", "<Fire>" + wet + dry + "</Fire>"},
+                                     {"</Command>", wet + dry}}) {
+    const auto [refused, told] = read(FloorBeam(), before, more);
+    EXPECT_FALSE(refused) << told;
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, "are ignored", told);
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Service Condition\".", told);
+  }
+  EXPECT_EQ(read(FloorBeam(), "<Command>", "<VersionInfo>" + wet + "</VersionInfo>"), std::pair(false, std::string()));
+}
+
+// TQR 3.4.3.3, O86 6.5.4: only the wood between the loaded edge and the farthest fastener resists the shear. With 3 in
+// of 11.25 in below the fasteners, TQR leaves (8.25 / 11.25)^3 = 0.394 of the resistance.
+TEST_F(Limits, TheShearAtAConnectionDependsOnThePlaceOfItsFasteners) {
+  const auto connection = [](const std::string& more) { return XmlSupport("Type=Connection;" + more); };
+  const auto ratio = [&](MemberContent content) {
+    EXPECT_EQ(TakeLog(), "");
+    const RunResults results = Design(content);
+    TransferFile().WriteTransferOutput(answer_, content, results);
+    return results.member->GetDesignResults(WDesignResults::Governing)->shear.ratio;
+  };
+  const std::string none = connection("Design Connection=1;Factored Total Or Unfactored Wood Capacity=9000"),
+                    low = connection("Fasteners from Bottom=3;Fasteners from Top=2");
+  const float whole =
+      ratio(Read(FloorBeam("End Notches At=Bottom;End Notches Ends=Both;Notches Depth=0.01" + none + none)));
+  const float partly = ratio(Read(FloorBeam(low + low)));
+  EXPECT_NEAR(partly, whole / 0.394f, 0.02f * partly);
+  EXPECT_EQ(ReadTextFile(answer_).find("Notches Depth"), std::string::npos);
+  EXPECT_FLOAT_EQ(ratio(Read(TransferFile(answer_))), partly);
+
+  Read(FloorBeam(none + none));
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "Support 2, \"Fasteners from Bottom\": a value is necessary", TakeLog());
+
+  MemberContent old = Read(FloorBeam(low + low));
+  old.GetMember().beam->notches.clear();  // as in files from earlier
+  const RunResults results = Design(old);
+  ASSERT_TRUE(results.HasResults());
+  EXPECT_FALSE(results.Passed());
+  TransferFile().WriteTransferOutput(answer_, old, results);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "place of the fasteners", ReadTextFile(answer_));
+}
+
+TEST_F(Limits, ColumnsWithSplitRingsAreDesignedAsNailed) {
+  const std::string post =
+      "Material=Built-up;Built-up Plies From=3;Species=S-P-F;Grade=No.2;Width From=1.5;"
+      "Depth From=5.5;Height=9;Connection=";
+  const XmlRequest asked{post + "Nailed", XmlLoad("Dead", "Axial", 3000), "Column"};
+  MemberContent content = Read(asked);
+  const auto ratio = [&] {
+    const RunResults results = Design(content);
+    TransferFile().WriteTransferOutput(answer_, content, results);
+    return results.member->GetDesignResults(WDesignResults::Governing)->axial.ratio;
+  };
+  const float nailed = ratio();
+  content.GetMember().data.builtUpFastener = BuiltUpFastener::SplitRing;
+  EXPECT_FLOAT_EQ(ratio(), nailed);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "SPLIT RINGS", ReadTextFile(answer_));
+  TakeLog();
+  Read(TransferFile(answer_));
+  EXPECT_EQ(TakeLog(), "");
+  Read({post + "Split_Ring", asked.loading, "Column"});
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "no factor Kf", TakeLog());
+}
+
+// A wall panel bears along its whole width, as the window assumes. The other dimension would raise Cb.
+TEST_F(Limits, AWallPanelBearsAlongItsWidth) {
+  const MemberContent wall = Read({"Type=Wall Slab;Material=CLT;Species=S-P-F;Grade=E1;Height=10" +
+                                       XmlSupport("Type=Floor Slab;Material=CLT;Species=S-P-F;Grade=E1"),
+                                   XmlLoad("Dead", "Axial", 7000), "Column"});
+  EXPECT_EQ(wall.GetMember().GetSupportAt(0)->support.bearingLength, BearingLength::SupportWidth) << TakeLog();
+}
+
+}  // namespace
