@@ -142,13 +142,10 @@ void ExchangeDeflectionLimits(TransferFields& fields, WMember& member, const WGr
   ExchangeDeflectionLimit(fields, "Deflection Limit Live", data.liveDeflectionLimit);
   ExchangeDeflectionLimit(fields, "Deflection Limit Total", data.totalDeflectionLimit);
   constexpr const char* permanentKey = "Permanent Deflection Limit";
-  const float usual = data.permanentDeflectionLimit;
   if (IsCanada())
     ExchangeDeflectionLimit(fields, permanentKey, data.permanentDeflectionLimit);
-  else if (fields.IsReading() &&
-           fields.Number(permanentKey, data.permanentDeflectionLimit, MemberLimits::DeflectionRatio) &&
-           data.permanentDeflectionLimit > 0 && !AreEqual(data.permanentDeflectionLimit, usual))
-    fields.Tell(permanentKey, TransferDoubt::NoEffect);
+  else if (fields.IsReading())
+    fields.Number(permanentKey, data.permanentDeflectionLimit, MemberLimits::DeflectionRatio);
   ExchangeRareSize(fields, "Absolute Deflection Limit", data.absoluteDeflectionLimit, data.useAbsoluteLimit);
   if (fields.Offer(member.IsCLT(), {"Sustained Live Load"}))
     fields.Number("Sustained Live Load", data.creepShare, MemberLimits::Percentage);
@@ -323,9 +320,7 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& 
     data.treatment = Treatment::None;
   }
   constexpr const char* temperatureKey = "Temperature";
-  if ((fields.IsReading() || IsUSA()) && fields.Choice(temperatureKey, data.temperature, temperatureWords) &&
-      IsCanada() && data.temperature != ServiceTemperature::UpTo100F)
-    fields.Tell(temperatureKey, TransferDoubt::NoEffect);
+  if (fields.IsReading() || IsUSA()) fields.Choice(temperatureKey, data.temperature, temperatureWords);
   fields.Text("Description", data.description);
   fields.Choice("Unknown Bearing Length", data.unknownBearingRule, unknownBearingWords);
   if (member.beam) fields.Number("Bearing Length Increment", data.bearingIncrement, Positive, GetShortLengthUnit());

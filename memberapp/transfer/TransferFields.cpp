@@ -54,7 +54,12 @@ bool TransferFields::HasKey(XmlNode field, std::string_view key) {
   return EqualNoCase(field.FindAttribute("name").value_or(""), key);
 }
 
+void TransferFields::Note(std::string_view key, bool changed) const {
+  if (log_) log_->read[ToUpper(place_ + "/" + std::string(key))] |= changed;
+}
+
 std::vector<std::string> TransferFields::FindAll(std::string_view key) const {
+  Note(key, false);
   std::vector<std::string> values;
   for (XmlNode child : element_.GetChildren())
     if (HasKey(child, key)) values.push_back(ValueOf(child));
@@ -62,6 +67,7 @@ std::vector<std::string> TransferFields::FindAll(std::string_view key) const {
 }
 
 std::optional<std::string> TransferFields::Find(std::string_view key) const {
+  Note(key, false);
   for (XmlNode child : element_.GetChildren())
     if (HasKey(child, key)) return ValueOf(child);
   return std::nullopt;
@@ -171,7 +177,10 @@ bool TransferFields::Number(const char* key, float& value, NumberRange range, fl
   if (!IsReading()) return Set(key, FormatTransferNumber(value / unit)), false;
   const std::optional<std::string> text = FindFilled(key);
   const std::optional<float> number = text ? ReadNumber(key, *text, range) : std::nullopt;
-  if (number) value = *number * unit;
+  if (number) {
+    Note(key, !AreEqual(value, *number * unit));
+    value = *number * unit;
+  }
   return number.has_value();
 }
 
@@ -206,6 +215,7 @@ bool TransferFields::ChoiceCode(const char* key, int& code, TransferWords words)
   const auto word =
       std::ranges::find_if(words, [&](const TransferWord& each) { return EqualNoCase(each.text, *text); });
   if (word == words.end()) return Refuse(key, TransferProblem::UnknownWord), false;
+  Note(key, code != word->code);
   code = word->code;
   return true;
 }

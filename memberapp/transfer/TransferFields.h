@@ -1,6 +1,7 @@
 #pragma once
 // The fields of one element of a transfer file: <Field name="Span Length" VALUE="12"/>. The same calls read or write
 // them: Reading makes an object that reads, Writing one that writes. Numbers are in the display's unit system.
+#include <map>
 #include <optional>
 #include <span>
 #include <string>
@@ -18,7 +19,9 @@ struct ValueRange;
 // repeated in the answer.
 struct TransferLog {
   MErrorArray& refusals;
-  std::vector<std::string> doubts;
+  std::vector<std::string> doubts = {};
+  // The fields that were looked for, by place and key. True: the field has changed a value of the member.
+  std::map<std::string, bool> read = {};
 };
 
 // Reasons for which a field is refused: the numbers of their texts in transfer.txt.
@@ -130,6 +133,8 @@ class TransferFields {
   std::optional<float> ReadNumber(const char* key, const std::string& text, NumberRange range) const;
   void Refuse(std::string_view key, TransferProblem problem) const;
   void RefuseSize(std::string_view key, const std::string& unit) const;  // the number may be meant in another unit
+  // Notes that a field was read, and whether it has changed a value of the member. The functions above do that too.
+  void Note(std::string_view key, bool changed) const;
   void Tell(std::string_view key, TransferDoubt doubt, const std::string& unit = {}) const;
   void Tell(std::string_view key, const std::string& doubt) const;
 

@@ -21,6 +21,7 @@
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/transfer/AnswerFile.h"
 #include "memberapp/transfer/TransferKeys.h"
+#include "memberapp/transfer/TransferPurposes.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
@@ -356,6 +357,15 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
   const std::vector<XmlNode> supports = FindElements(tree_.GetRoot(), "Support", {sections.otherView});
   if (supports.size() > view.GetElements("Support").size())
     TransferFields::Reading({}, log, sections.view).Refuse("Support", TransferProblem::StraySupport);
+  if (errors.IsEmpty()) {
+    TellOfFieldsWithoutEffect(view.GetElement(), sections.view, content, log);
+    TellOfFieldsWithoutEffect(loading.GetElement(), sections.loading, content, log);
+    for (const char* tag : {"Support", "Load"}) {
+      int number = 0;
+      for (XmlNode element : (EqualNoCase(tag, "Load") ? loading : view).GetElements(tag))
+        TellOfFieldsWithoutEffect(element, Format("%s %d", tag, ++number), content, log);
+    }
+  }
   doubts_ = ListDoubts(tree_.GetRoot(), sections, log);
   std::ranges::move(log.doubts, std::back_inserter(doubts_));
   for (const std::string& doubt : doubts_) TellUser(doubt);

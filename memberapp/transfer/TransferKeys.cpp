@@ -76,15 +76,15 @@ constexpr SectionKeys sections[] = {
      "Pattern Load Check; Eccentricity"}};
 constexpr const char* repeatedKey = "Span Length";  // occurs once for each span
 
-bool IsKeyOf(const std::string& section, const std::string& key) {
+}  // namespace
+
+bool IsTransferKey(const std::string& section, const std::string& key) {
   return std::ranges::any_of(sections, [&](const SectionKeys& known) {
     const std::vector<std::string> keys =
         EqualNoCase(known.section, section) ? Split(known.keys, ';') : std::vector<std::string>();
     return std::ranges::any_of(keys, [&](const std::string& each) { return EqualNoCase(Trim(each), key); });
   });
 }
-
-}  // namespace
 
 std::vector<std::string> CheckTransferKeys(XmlNode section, TransferLog& log) {
   std::vector<std::string> unknown;
@@ -99,7 +99,7 @@ std::vector<std::string> CheckTransferKeys(XmlNode section, TransferLog& log) {
       continue;
     }
     const std::optional<std::string> given = child.FindAttribute("value");
-    const bool counts = given && IsKeyOf(section.GetName(), key);
+    const bool counts = given && IsTransferKey(section.GetName(), key);
     if (!counts && std::ranges::find(unknown, key) == unknown.end()) unknown.push_back(key);
     const std::string value = Trim(given.value_or(""));
     const auto first = std::ranges::find_if(seen, [&](const auto& one) { return EqualNoCase(one.first, key); });

@@ -7,6 +7,9 @@
 
 struct TransferLog;
 
+// True if a section, or an element such as Support, may have a field with this key.
+bool IsTransferKey(const std::string& section, const std::string& key);
+
 // Checks a section with the supports or loads in it. Refuses a field that occurs twice with different values. Returns
 // the names that have no effect, so that the user is told: callers may send them for their own programs.
 std::vector<std::string> CheckTransferKeys(XmlNode section, TransferLog& log);

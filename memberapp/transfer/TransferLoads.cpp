@@ -218,7 +218,7 @@ class LoadReader {
     // Locations are measured from the end of the member if its overall length is known, otherwise from where the spans
     // begin. The form for loads has the same rule. A field of the request may choose the other way.
     bool fromMemberEnd = member_.HasOverallLength();
-    fields_.Flag(fromEndKey, fromMemberEnd);
+    if (fields_.Has(startKey) || fields_.Has(endKey)) fields_.Flag(fromEndKey, fromMemberEnd);
     const float length = GetLoadedLength(fromMemberEnd);
     const float tolerance =  // requests give lengths with two decimals
         std::max(ToInternalLength(0.125f, Imperial, Scale::Inch), 0.0051f * GetLongLengthUnit());
@@ -232,6 +232,9 @@ class LoadReader {
       if (!hasStart) return RefuseIfEmpty(startKey);
       end = start;
     } else if (whole) {
+      const bool isPartly =
+          (hasStart && std::fabs(start) > tolerance) || (hasEnd && std::fabs(end - length) > tolerance);
+      if (isPartly) fields_.Tell(hasStart ? startKey : endKey, TransferDoubt::NoEffect);
       start = 0, end = length;
       load_.SetFullLength(!load_.IsTrapezoidal());
     }
@@ -284,11 +287,11 @@ class LoadReader {
     bool patterned = load_.GetPatternFlag(), exterior = false;
     float eccentricity = load_.GetEccentricity();
     fields_.Flag(patternKey, patterned);
-    fields_.Flag(exteriorKey, exterior);
-    const bool hasOwn = fields_.Number(eccentricityKey, eccentricity, AnyNumber, GetShortLengthUnit());
-    load_.SetPatternFlag(patterned && !member_.IsColumnLike());  // a column has no spans to leave out
-    load_.SetExteriorSurface(exterior && IsCanada());
+    if (IsCanada()) fields_.Flag(exteriorKey, exterior);
     const bool axial = load_.GetShapeCode() == WLoadShape::Axial;
+    const bool hasOwn = axial && fields_.Number(eccentricityKey, eccentricity, AnyNumber, GetShortLengthUnit());
+    load_.SetPatternFlag(patterned && !member_.IsColumnLike());  // a column has no spans to leave out
+    load_.SetExteriorSurface(exterior);
     load_.SetEccentricity(axial ? eccentricity : 0);
     load_.SetAutoEccentricity(axial && automaticEccentricity_ && !hasOwn);
   }

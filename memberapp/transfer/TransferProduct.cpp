@@ -112,7 +112,13 @@ void ExchangeStripWidth(TransferFields& fields, WMember& member) {
   if (!fields.IsReading()) {
     const std::string strip = FormatTransferNumber(GetUnitWidth(IsCanada()) / GetShortLengthUnit());
     for (const char* key : {"Width From", "Width To"}) fields.Set(key, strip);
-  } else if (member.GetGrade() && !member.GetGrade()->GetWidths().empty()) {
+    return;
+  }
+  for (const char* key : {"Width From", "Width To"}) {
+    float width = GetUnitWidth(IsCanada());
+    fields.Number(key, width, AnyNumber, GetShortLengthUnit());
+  }
+  if (member.GetGrade() && !member.GetGrade()->GetWidths().empty()) {
     member.SetWidth(member.GetGrade()->GetWidths().front().actual, SizeForm::Actual);
     member.data.width = {member.GetWidthValue(), member.GetWidthValue()};
   }

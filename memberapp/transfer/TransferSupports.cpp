@@ -72,7 +72,9 @@ void ExchangeBearing(TransferFields& fields, WSupportingMember& support, const B
     return fields.Set(field.key, size > 0 ? FormatTransferNumber(size / GetShortLengthUnit()) : field.getText(support));
   }
   const std::string text = Trim(fields.Find(field.key).value_or(""));
-  if (text.empty() || field.setText(support, text)) return;
+  const float before = support.support.*field.value;
+  if (text.empty() || field.setText(support, text))
+    return fields.Note(field.key, support.support.*field.value > 0 && !AreEqual(support.support.*field.value, before));
   double number = 0;
   fields.Refuse(field.key, ParseNumber(text, number) ? TransferProblem::OutOfRange : TransferProblem::NoNumber);
 }
@@ -195,7 +197,7 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
 
   fields.UseValueAttribute(TransferFields::UpperValue);
   if (member.GetMaterialType() == MaterialType::IJoist) fields.Integer("Web Stiffeners", data.webStiffeners, {0, 2});
-  if (reading || type == SupportType::Connection) ExchangeConnection(fields, data.connection);
+  if (type == SupportType::Connection) ExchangeConnection(fields, data.connection);
   bool atEnd = data.bearingAtEnd != 0;
   if (fields.Flag("Bearing at Support End", atEnd)) data.bearingAtEnd = atEnd;
   if (member.beam) fields.Flag("Laterally Supported at Support", data.laterallySupported);
