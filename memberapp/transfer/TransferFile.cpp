@@ -341,7 +341,11 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
     ExchangeGeometry(view, member, content.settings.gravity, false);
     TakeSlopesFromDepths(member);
     ExchangeCriteria(view, member, content.settings);
+    const bool sharesLoad = member.data.loadSharing != LoadSharing::None;
     forms.LimitLoadSharing();
+    if (sharesLoad && member.data.loadSharing == LoadSharing::None)
+      for (const char* key : {"Load Sharing", "Repetitive Member"})
+        if (view.Has(key)) view.Tell(key, TransferDoubt::NoEffect);
     ExchangeFireDesign(view, member, content.settings.gravity);
     if (!ReadSupports(view, member)) forms.StartSupports();
     forms.FollowSlope();

@@ -78,12 +78,16 @@ constexpr const char* repeatedKey = "Span Length";  // occurs once for each span
 
 }  // namespace
 
+std::vector<std::string> GetTransferKeys(const std::string& section) {
+  std::vector<std::string> keys;
+  for (const SectionKeys& known : sections)
+    if (EqualNoCase(known.section, section))
+      for (const std::string& key : Split(known.keys, ';')) keys.push_back(Trim(key));
+  return keys;
+}
+
 bool IsTransferKey(const std::string& section, const std::string& key) {
-  return std::ranges::any_of(sections, [&](const SectionKeys& known) {
-    const std::vector<std::string> keys =
-        EqualNoCase(known.section, section) ? Split(known.keys, ';') : std::vector<std::string>();
-    return std::ranges::any_of(keys, [&](const std::string& each) { return EqualNoCase(Trim(each), key); });
-  });
+  return std::ranges::any_of(GetTransferKeys(section), [&](const std::string& each) { return EqualNoCase(each, key); });
 }
 
 std::vector<std::string> CheckTransferKeys(XmlNode section, TransferLog& log) {

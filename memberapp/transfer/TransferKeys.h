@@ -2,11 +2,13 @@
 // Checks the names of the fields in a request; each section has a list of them. Without this check, a field that is
 // misspelt or misplaced would leave the member with its default, and nobody would notice.
 #include <string>
+#include <vector>
 
 #include "platform/data/Xml.h"
 
 struct TransferLog;
 
+std::vector<std::string> GetTransferKeys(const std::string& section);
 // True if a section, or an element such as Support, may have a field with this key.
 bool IsTransferKey(const std::string& section, const std::string& key);
 

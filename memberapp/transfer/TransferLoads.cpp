@@ -174,6 +174,8 @@ class LoadReader {
     load_.SetDistribution(GetDistribution(form_));
     WLoadOrientation orientation = WLoadOrientation::Transverse;
     fields_.Choice(orientationKey, orientation, orientationWords);
+    const bool isUpright = orientation == WLoadOrientation::Transverse || orientation == WLoadOrientation::Axial;
+    if (form_ == Form::Axial && !isUpright) fields_.Tell(orientationKey, TransferDoubt::NoEffect);
     load_.SetOrientation(form_ == Form::Axial ? WLoadOrientation::Axial : orientation);
   }
 
@@ -187,6 +189,8 @@ class LoadReader {
     const bool mayVary = form_ == Form::Line || form_ == Form::Area;
     if (form_ != Form::VaryingLine && !(mayVary && hasStart && hasEnd)) {
       if (start == 0) start = end;
+      if (end != 0 && !IsDistributed(load_) && !AreEqual(start, end))
+        fields_.Tell(endIntensityKey, TransferDoubt::NoEffect);
       if (end == 0 || !IsDistributed(load_)) end = start;
     }
     if (IsFullForm() && !AreEqual(start, end)) return Refuse(endIntensityKey, TransferProblem::NotUniform);
@@ -227,7 +231,11 @@ class LoadReader {
     const bool hasEnd = fields_.Number(endKey, end, AnyNumber, GetLongLengthUnit());
     bool whole = IsFullForm() || (!hasStart && !hasEnd);
     fields_.Flag(fullLengthKey, whole);
-    if (load_.GetOrientation() == WLoadOrientation::Axial) return true;
+    if (load_.GetOrientation() == WLoadOrientation::Axial) {  // it acts at the top of the column
+      if (hasStart && start != 0) fields_.Tell(startKey, TransferDoubt::NoEffect);
+      if (hasEnd && end != 0) fields_.Tell(endKey, TransferDoubt::NoEffect);
+      return true;
+    }
     if (!IsDistributed(load_)) {
       if (!hasStart) return RefuseIfEmpty(startKey);
       end = start;
@@ -291,7 +299,10 @@ class LoadReader {
     const bool axial = load_.GetShapeCode() == WLoadShape::Axial;
     const bool hasOwn = axial && fields_.Number(eccentricityKey, eccentricity, AnyNumber, GetShortLengthUnit());
     load_.SetPatternFlag(patterned && !member_.IsColumnLike());  // a column has no spans to leave out
-    load_.SetExteriorSurface(exterior);
+    const bool mayBeExterior =
+        load_.GetMemberLoadType() == Type::Live || load_.GetMemberLoadType() == Type::StorageLiveCanada;
+    if (exterior && !mayBeExterior) fields_.Tell(exteriorKey, TransferDoubt::NoEffect);
+    load_.SetExteriorSurface(exterior && mayBeExterior);
     load_.SetEccentricity(axial ? eccentricity : 0);
     load_.SetAutoEccentricity(axial && automaticEccentricity_ && !hasOwn);
   }

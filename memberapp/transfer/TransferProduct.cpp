@@ -163,7 +163,11 @@ void ReadPlies(TransferFields& fields, WMember& member) {
   }
   if (!member.GetMaterial()) return;
   if (member.GetMaterial()->multiPly == 0) {
-    if (data.plies[0] > 1 && data.plies[0] != AnyPlies) fields.Refuse(plyKeys[0], TransferProblem::NotForThisMember);
+    for (size_t i = 0; i < data.plies.size(); ++i)
+      if (data.plies[i] > 1 && data.plies[i] != AnyPlies && fields.Has(plyKeys[i])) {
+        fields.Refuse(plyKeys[i], TransferProblem::NotForThisMember);
+        break;
+      }
     data.plies = {1, 1};
     data.builtUpFastener = BuiltUpFastener::NoPlies;
   } else if (data.builtUpFastener == BuiltUpFastener::NoPlies) {

@@ -189,6 +189,9 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
   const bool hasLength = !Trim(fields.Find(bearingLength.key).value_or("")).empty();
   if (reading && !member.beam && member.IsSlab() && (type == SupportType::SillPlate || !hasLength))
     support.SetBearingLength(BearingLength::SupportWidth);
+  // The bearing length of a column is one of its own sides.
+  if (reading && hasLength && !member.beam && !member.IsSlab() && data.bearingLength > 0)
+    fields.Tell(bearingLength.key, TransferDoubt::NoEffect);
   if (reading || member.beam)
     for (const BearingField& field : beamFields) ExchangeBearing(fields, support, field);
   if (!reading && !member.beam && data.bearingWidth > 0) ExchangeBearing(fields, support, bearingWidth);

@@ -73,7 +73,8 @@ TEST_F(Transfer, FieldsThatCannotBeReadAreReported) {
 TEST_F(Transfer, NumbersAreInTheUnitsOfTheFileAndFieldsInAnyOrder) {
   MemberContent content = Read(
       {"joist spacing=400;Lateral Support Spacing Bottom=1270;Span Length=3;Span Length=1;Cantilevers=right;Pitch=6;"
-       "Species=D.Fir-L;Material=Lumber-soft;TYPE=floor joist;Fire Exposed Sides=3;Fire Duration=0.75;Total Deflection Factor=2",
+       "Species=D.Fir-L;Material=Lumber-soft;TYPE=floor joist;Fire Exposed Sides=3;Fire Duration=0.75;Total Deflection "
+       "Factor=2",
        "<Load>" + XmlFields("Start Intensity of Load=2;Start Location of Load=2.54;Distribution=Point;Type=snow") +
            "</Load>;Pattern Load Check=yes;Add Concentrated Live Load=TRUE;Moving Load Width=254",
        "Beam", "METRIC"});
