@@ -120,7 +120,10 @@ void ExchangeConnection(TransferFields& fields, WConnectionCapacity& connection)
 // Reads the material of a support. Wood that carries the member is checked too, so the
 // request has to name its species and grade.
 void ReadSupportMaterial(TransferFields& fields, WSupportingMember& support, const WMember& member) {
-  if (support.support.sameAsWallStud) return TakeProductOfStud(support, member);
+  if (support.support.sameAsWallStud) {
+    for (const char* key : {"Material", "Species", "Grade"}) fields.Note(key, false);  // answers have them too
+    return TakeProductOfStud(support, member);
+  }
   const bool hanger = support.support.type == SupportType::TableHanger;
   if (hanger && Trim(fields.Find("Material").value_or("")).empty()) return;
   ExchangeProductNames(fields, support, !hanger);

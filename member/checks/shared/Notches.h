@@ -7,8 +7,8 @@ int GetFirstSupportNumber(const DesignedMember& member);
 // True if there is uplift at the support, own weight included. Loads near the support
 // then don't compress the member against it.
 bool IsLifted(const DesignRun& run, const Candidate& candidate, int entry, int support);
-// Returns the depth of wood between the fasteners of a connection and the edge of the member towards which they push. If
-// the place of the fasteners is unknown, this is the whole depth: nothing may be assumed to resist the shear.
+// Returns the depth of wood between the fasteners of a connection and the edge of the member towards which they push.
+// If the place of the fasteners is unknown, this is the whole depth: nothing may be assumed to resist the shear.
 float GetDepthBeyondFasteners(const DesignRun& run, const Candidate& candidate, int entry, int support);
 // True if the notch at a support is on the tension face under this combination.
 bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support);
