@@ -1302,6 +1302,37 @@ void HangBetweenFasteners(WBeam& beam, float d) {
   }
 }
 
+// Without the place of the fasteners, nobody knows which part of the depth resists shear. Their distance from the top
+// only matters if there is uplift. `passes`: designs the beam, and returns whether it passes in shear.
+void ExpectShearOnlyAtKnownFasteners(WBeam& beam, float d, bool lifted, const std::function<bool()>& passes) {
+  EXPECT_FALSE(passes());
+  HangBetweenFasteners(beam, d);
+  EXPECT_TRUE(passes());
+  for (WNotch& distances : beam.beam->notches) (lifted ? distances.depth : distances.length) = 0;
+  EXPECT_TRUE(passes());
+  for (WNotch& distances : beam.beam->notches) distances.length = distances.depth = 0;
+  EXPECT_FALSE(passes());
+}
+
+TEST_F(OverratedInTheUS, ShearFailsAtConnectionsWithoutThePlaceOfTheirFasteners) {
+  settings_.analysis.ManualSelfWeight = true;
+  for (const float load : {10.0f, -10.0f}) {
+    WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 120);
+    for (const int i : {0, 1}) beam.GetSupportAt(i)->SetSupportType(SupportType::Connection);
+    Line(beam, Wind, load);
+    ExpectShearOnlyAtKnownFasteners(beam, 11.25f, load < 0, [&] { return Design(beam).shear.passed; });
+  }
+}
+TEST_F(OverratedInCanada, ShearFailsAtConnectionsWithoutThePlaceOfTheirFasteners) {
+  settings_.analysis.ManualSelfWeight = true;
+  for (const float load : {1.0f, -1.0f}) {
+    WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286), 3000);
+    for (const int i : {0, 1}) beam.GetSupportAt(i)->SetSupportType(SupportType::Connection);
+    Line(beam, Wind, load);
+    ExpectShearOnlyAtKnownFasteners(beam, 286, load < 0, [&] { return Design(beam).shear.passed; });
+  }
+}
+
 TEST_F(OverratedInTheUS, UpliftAtAConnectionCountsTheDepthOnTheOtherSideOfTheFasteners) {
   settings_.analysis.ManualSelfWeight = true;
   for (const float load : {10.0f, -10.0f}) {

@@ -3,6 +3,7 @@
 #include "common/edition/EditionTable.h"
 #include "common/edition/ProgramVersion.h"
 #include "member/texts/LoadValues.h"
+#include "memberapp/choices/supports/Fasteners.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/document/Run.h"
 #include "memberapp/document/SuggestedSections.h"
@@ -325,6 +326,7 @@ TEST_F(USReports, SteelOfAConnectionIsComparedWithTheGreatestForce) {
   for (int i : {0, 1}) {
     beam.GetSupportAt(i)->SetSupportType(SupportType::Connection);
     beam.GetSupportAt(i)->support.connection = {true, false, 1350, 1950, true};
+    SetFastenerDistances(beam, i, 2, 2);
   }
   EXPECT_TRUE(Reads(Run(beam), {" Total | 1856 1856\n Critical | 1510 1510\n",
                                 " Wood | 1552 1552\n Steel | 1950 1950\n", " Wood | 0.97 0.97\n Steel | 0.95 0.95\n"}));

@@ -103,7 +103,7 @@ TEST_F(TQRShear, GlulamUnderImpact) {
 TEST_F(TQRShear, TheNotchedEndOfGlulamGovernsDespiteLessShear) {
   candidate_.material.materialType = MaterialType::Glulam;
   Notch(NotchKind::Top, 1, 2.5f);
-  run_.member.supports[1].isConnection = true;
+  run_.member.isLoadedAtSide = true;  // loads near the supports count, too
   for (auto& point : analysis_.results[1].spans[0].shear) point.value -= 60;
   Prepare();
   Check();
