@@ -242,7 +242,8 @@ class LoadReader {
     } else if (whole) {
       const bool isPartly =
           (hasStart && std::fabs(start) > tolerance) || (hasEnd && std::fabs(end - length) > tolerance);
-      if (isPartly) fields_.Tell(hasStart ? startKey : endKey, TransferDoubt::NoEffect);
+      // Answers have the field "Full Length", and locations that agree with it.
+      if (isPartly && !fields_.Has(fullLengthKey)) fields_.Tell(hasStart ? startKey : endKey, TransferDoubt::NoEffect);
       start = 0, end = length;
       load_.SetFullLength(!load_.IsTrapezoidal());
     }
