@@ -102,25 +102,31 @@ TEST(DiaphragmLimits, OfCantileversDependOnTheWidthOfTheWing) {
   }
 }
 
-// The upper storey of 60 x 30 ft projects beyond a lower storey that is shorter, as over a carport that isn't drawn.
-// The floor between them reaches as far as the upper storey.
+// The top storey of 60 x 30 ft projects beyond lower storeys that are shorter, as over a carport that isn't drawn. The
+// floor below it reaches as far as the top storey, but not the floor of the storey below.
 TEST(DiaphragmLimits, ApplyToFloorsBelowAProjectingStorey) {
   const Country usa(REGION::USA);
-  for (const auto& [length, forbidden] : {std::pair(25.1f, false), {24.9f, true}}) {
-    SCOPED_TRACE(length);
-    BlockHouse house({{0, 0, 60, 30}}, 2);
+  struct Case {
+    int storeys;
+    float length;                // of the lower storeys, in ft
+    std::vector<int> forbidden;  // on these levels
+  };
+  for (const Case& each : {Case{2, 25.1f, {}}, {2, 24.9f, {1}}, {3, 25.1f, {}}, {3, 24.9f, {2}}}) {
+    SCOPED_TRACE(Format("%d %g", each.storeys, each.length));
+    const float length = each.length;
+    BlockHouse house({{0, 0, 60, 30}}, each.storeys);
     for (WShearWall* wall : house.structure.walls) {
-      if (wall->level != 1) continue;
+      if (wall->level == each.storeys) continue;
       const bool isEast = wall->GetOrientation() == WLineOrientation::ConstantX && wall->GetPlaneCoordinate() > 1;
       const WPoint low = wall->GetLowEnd(), high = wall->GetHighEnd(true);
       const auto shorten = [&](float x) { return std::min(x, 12 * length); };
       wall->SetFromCorners({isEast ? 12 * length : shorten(low.x), low.y, low.z},
                            {isEast ? 12 * length : shorten(high.x), high.y, high.z}, house.structure.points);
     }
-    const RunFindings findings = house.Design(WLoadType::WindShear);
-    const RunFinding* found = Find(findings, FindingCode::CantileverForbidden);
-    ASSERT_EQ(found != nullptr, forbidden);
-    if (found) EXPECT_EQ(found->level, 1);
+    std::vector<int> levels;
+    for (const RunFinding& finding : house.Design(WLoadType::WindShear))
+      if (finding.code == FindingCode::CantileverForbidden) levels.push_back(finding.level);
+    EXPECT_EQ(levels, each.forbidden);
   }
 }
 
