@@ -49,7 +49,7 @@ const std::vector<std::string>& GetLines(const BeamInterface& beam, bool table) 
   return table ? results.tableLines : results.summaryLines;
 }
 
-// Returns true if StartUnits has run. Until then StoredForceFactor is 1000.
+// Returns true if StartUnits has run: it changes StoredForceFactor from 1000 to 1.
 bool HaveUnitsStarted() {
   return StoredForceFactor == 1;
 }

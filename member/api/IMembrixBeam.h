@@ -24,11 +24,11 @@ struct BeamDescription {
   float width = 0, depth = 0;      // of one ply, see SetWidth
   float span = 0, cantilever = 0;  // feet or metres
   bool wetService = false, treated = false;
-  bool laterallySupported = false;                          // along its top, like all I-joists; false: only at supports
-  std::string importance = "NORMAL";                        // "LOW", "HIGH", "POST DISASTER", "PART 9 SNOW"
-  float fireMinutes = 0, fireBoardThickness = 0;            // thickness in mm (Canada) or inches (US)
-  bool outerLayersAcross = false;                           // CLT only
-  bool vibrationIncrease = false;                           // CLT floors with non-structural elements: longer spans
+  bool laterallySupported = false;                // along its top, like all I-joists; false: only at supports
+  std::string importance = "NORMAL";              // "LOW", "HIGH", "POST DISASTER", "PART 9 SNOW"
+  float fireMinutes = 0, fireBoardThickness = 0;  // thickness in mm (Canada) or inches (US)
+  bool outerLayersAcross = false;                 // CLT only
+  bool vibrationIncrease = false;  // CLT floors of several spans: non-structural elements permit longer spans
   float liveDeflectionLimit = 0, totalDeflectionLimit = 0;  // x in L/x; 0: the usual limit
   float totalDeflectionFactor = 0;                          // creep factor for permanent loads; 0: that of the settings
 };

@@ -72,7 +72,8 @@ CustomSizeClass ClassifySize(const Candidate& candidate) {
     case GradeFit::Fits: break;
   }
   if (!candidate.Is(MaterialType::Sawn) || !IsLargeSection(b, d, 1, IsCanada())) return CustomSizeClass::None;
-  // Redwood, cypress and southern pine have one class for all timbers.
+  // Redwood, cypress and southern pine have the same strengths for all timbers, instead of
+  // one list for beams and another for posts.
   if (IsUSA() && (IsRedwoodOrCypress(candidate.species.name) || candidate.species.speciesGroup == SouthernPineGroup))
     return CustomSizeClass::None;
   return HasLargeSizeClass(b, d, 1, IsCanada()) ? CustomSizeClass::BeamsAndStringers : CustomSizeClass::PostsAndTimbers;

@@ -176,7 +176,7 @@ bool IsCustomSection(const WMember& member, const GradeEntry& grade) {
   if (!isSize(data.width) || !isSize(data.depth)) return false;
   const float tolerance = GetSizeTolerance();
   return std::ranges::none_of(grade.GetWidths(), [&](const WidthEntry& width) {
-    // Panels are cut to any width.
+    // Panels are cut to any width, so only the depth has to be listed.
     const bool sameWidth = member.IsSlab() || std::fabs(width.actual - data.width.to) < tolerance;
     return sameWidth && std::ranges::any_of(width.sections, [&](const SectionEntry& section) {
              return std::fabs(section.d - data.depth.to) < tolerance;
@@ -194,7 +194,7 @@ bool AllowsCustomSection(const WMember& member) {
   switch (member.GetMaterialType()) {
     case MaterialType::IJoist: return GetEdition().typedJoistDepths;  // true: any typed depth between the listed ones
     case MaterialType::Steel: return false;
-    case MaterialType::CLT:  // a beam may have any depth if the layers of its width are known
+    case MaterialType::CLT:  // beams are cut from a panel to any depth, if its layers are known for this width
       return !member.IsSlab() && member.GetGrade() &&
              member.GetGrade()->FindWidthByActualSize(member.data.width.to, GetSizeTolerance());
     default: return true;

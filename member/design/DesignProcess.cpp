@@ -512,7 +512,8 @@ void DesignProcess::TakeEnoughBearing(const DesignProcess& again, const PerSuppo
   const PerSupport given = member_.GetEnteredBearingLengths();
   for (size_t i = 0; i < supports.size(); ++i) {
     if (lengths[i] == given[i]) continue;
-    // An I-joist may just pass on its greatest length, but no longer with the load that this length adds.
+    // An I-joist may seem to pass on the greatest bearing length. But this length also adds load to the support, under
+    // which the joist may fail. A longer bearing doesn't help then.
     if (i < resultsOfLonger.iJoist.supports.size() && resultsOfLonger.iJoist.supports[i].atGreatestLength)
       results.iJoist.supports[i].atGreatestLength = true;
     if (!(given[i] > 0)) {

@@ -54,7 +54,9 @@ bool HoldsBeside(DesignRun& run, const DesignRules& rules, const Candidate& cand
     return true;
   };
   if (!passes(&DesignRules::CheckShear)) return false;
-  // The Canadian checks convert the depth themselves. In the US only the shear check is on the safe side without that.
+  // The depth of the notch is measured vertically, but the section only loses the part that is perpendicular to the
+  // member. The Canadian checks convert the depth themselves. The US shear check is on the safe side with the vertical
+  // depth, so only the depth for the bending check is converted here.
   if (IsUSA()) run.member.supports[support].notch.depth *= run.member.slopeCosine;
   return passes(&DesignRules::CheckBending);
 }
@@ -65,7 +67,8 @@ void FindWeakSeats(const DesignRun& run, const DesignRules& rules, const Candida
                    CandidateResults& results) {
   const DesignedMember& member = run.member;
   const MemberDesignData& known = results.governing;
-  // Floor joists are left out: for a stringer, users enter only the depth below the steps.
+  // Floor joists are left out: a sloped one is usually the stringer of a stair, for which users enter
+  // only the depth that remains below the steps.
   if (IsNearZero(member.slopeAngle) || member.service.IsVertical() || member.service.IsPanel() ||
       member.service.usage == Usage::FloorJoist || candidate.HasProductResistance() || run.conceptMode)
     return;

@@ -7,6 +7,7 @@
 // section. Only reports read it, and write a sentence about it.
 inline constexpr int WeakSeatMessage = 1001;
 
-// Adds these messages to the results of a candidate that passes without such seats.
+// Adds a message with the code WeakSeatMessage for each support at which a level seat would leave too little of the
+// section. `results`: those of the candidate without level seats, with which it passes.
 void FindWeakSeats(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
                    CandidateResults& results);

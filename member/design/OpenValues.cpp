@@ -47,7 +47,7 @@ bool LacksFlatBearing(const Candidate& wood) {
   return HasOwnWeakAxis(wood) && !(wood.grade.Fcpy > 0);
 }
 
-constexpr float ThickestLumber = 4.01f;  // nominal size in inches
+constexpr float ThickestLumber = 4.01f;  // nominal inches; pieces thicker than 4 in are timbers
 
 // True for lumber whose grade has the values of one width. The size factors of its list convert them to other widths.
 bool HasValuesOfOneWidth(const Candidate& candidate) {

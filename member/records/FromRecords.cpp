@@ -286,7 +286,8 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
     const WLowerSupport lower =
         supported.IsColumn() && onBeam ? below.lower.value_or(WLowerSupport()) : WLowerSupport();
     if (lower.length > 0) data.pointLoadBearingLength = lower.length;
-    // O86 6.5.6.3: far from its supports, the beam isn't compressed between two bearings.
+    // O86 6.5.6.3: the beam is only compressed between the column and its own support if
+    // that support is near, and here it isn't.
     if (IsCanada() && supported.IsColumn() && onBeam && below.depth > 0 && !below.lower)
       data.pointLoadBearingLength = BearingLength::PointNone;
     if (lower.width > 0) data.pointLoadBearingWidth = lower.width;
@@ -294,7 +295,8 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
     const bool joist = supported.IsJoist();
     support.SetBearingLength(onBeam || (onColumn && !joist) ? width : onWall && joist ? depth : BearingLength::Unknown);
     if (!joist && onColumn) data.bearingWidth = depth;
-    // Such a load has the mean length that it would have if the beam got the whole width of the column.
+    // Columns and loads above the beam bear on the whole width of the column below, of which the beam gets only a part.
+    // The mean of both bearing lengths is then the same as for a beam with the whole width: 3/4 of it.
     if (IsCanada() && below.loadLength > width && width > 0)
       data.pointLoadBearingLength = 1.5f * below.loadLength - width;
   }

@@ -108,7 +108,8 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
       record.endMagnitude *= widths;
     }
     if (load->GetDistribution() != WDistribution::Area || !load->IsTrapezoidal()) continue;
-    // The magnitude is per area, though the record is that of a line load.
+    // The analysis applies this factor only to area loads. The record of a varying area load is that of
+    // a line load, so it gets the factor here.
     record.startMagnitude *= input.areaLoadFactor;
     record.endMagnitude *= input.areaLoadFactor;
   }

@@ -142,7 +142,8 @@ bool IsLoadedAtSide(const WMember& member) {
   });
 }
 
-// A member that comes from a plan has this mark at the forces of beams that hang on its side.
+// Returns the places where other beams hang on the side of this one. If a member comes from a plan, the
+// forces of these beams are marked as carried.
 std::vector<float> FindHangingBeams(const WMember& member) {
   std::vector<float> places;
   for (const WLoad* load : member.data.loads)

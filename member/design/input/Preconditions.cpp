@@ -197,7 +197,8 @@ bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MError
   if (!std::ranges::all_of(member.data.loads, [&](const WLoad* load) { return CountsLoad(member, *load); }) ||
       !std::ranges::all_of(member.data.inPlaneLoads, [](const WLoad* load) { return CountsInPlane(*load); }))
     return LogRefusal(member, DesignRefusal::UncountedLoad, log), false;
-  // Beyond 90 degrees the top and bottom of the section change places, and with them strengths, braces and notches.
+  // If the section is turned by more than 90 degrees, its top and bottom change places, and with them strengths, braces
+  // and notches. The design doesn't consider that, so it refuses such angles.
   if (!(member.data.orientationAngle > -0.001f && member.data.orientationAngle < 90.001f))
     return LogRefusal(member, DesignRefusal::TurnedOver, log), false;
   if (HasUncheckedOpening(member)) return LogRefusal(member, DesignRefusal::UncheckedOpening, log), false;

@@ -26,7 +26,7 @@ bool AreBracketed(const WMember& member, const std::vector<float>& fail, const s
   return true;
 }
 
-// True if a thin floor panel can't span the widest joist spacing.
+// True if the floor panel is too thin for the widest joist spacing.
 bool IsFloorTooThin(const WMember& member, const DesignSettings& settings) {
   constexpr int thickEnough = 4;  // index of 18 mm in the list of sheathing thicknesses
   if (member.data.usage != Usage::FloorJoist || !member.joist) return false;

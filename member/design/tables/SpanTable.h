@@ -16,6 +16,6 @@ bool GenerateSpanTable(WMember& member, const DesignSettings& settings, const Ta
 // SpanNotFound: the section carries no span.
 inline constexpr float SpanNotMade = -1, SpanNotFound = 0;
 
-// Scales the spans so that the longest one except for cantilevers becomes 10 ft.
-// Loads follow; cantilevers keep their length.
+// Scales the spans between supports so that the longest one becomes 10 ft, from which the search for the longest spans
+// begins. Loads move with the spans, and cantilevers keep their length.
 void ScaleSpansToTenFeet(WMember& member);

@@ -19,7 +19,7 @@ using Segment = WDesign::WebHole::Segment;
 constexpr float Diameters[] = {2, 3, 4, 5, 6, 6.25f, 7, 8, 8.625f, 9, 10, 10.75f, 11, 12, 12.75f};  // inches
 constexpr float ChaseLengths[] = {8, 10, 12, 14, 16, 18, 20, 22, 24};                               // inches
 constexpr float LeastClearance = 6;       // inches between a hole and a support
-constexpr float RectangleHeight = 0.15f;  // height of rectangular openings, as share of the depth of a glulam beam
+constexpr float RectangleHeight = 0.15f;  // greatest height of rectangular openings in glulam, as share of its depth
 constexpr int StrengthSteps = 8;          // strength checks in each part of a span where the rules permit the hole
 
 float GetTolerance() {

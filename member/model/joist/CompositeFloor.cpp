@@ -143,8 +143,8 @@ bool UsesLibraryFloor(const WMember& member, const WGravityDesignSettings& gravi
          gravity.GetVibrationCheck(member.data.usage, MaterialType::IJoist, member.GetProductCode());
 }
 
-// Nailed panels don't count: by O86 A.5.4.5.1.1 nails slip so much that only a few per cent of a panel's help
-// remain. With glue a third or more remains.
+// Returns 0 for panels that are only nailed: by O86 A.5.4.5.1.1 nails slip so much that only a few per cent of the
+// composite action remain. With glue a third or more remains.
 float GetCompositeShare(const WFloor& floor) {
   constexpr float notEntered = 1;
   if (floor.subfloor.fastening != PanelAttachment::NailedAndGlued) return 0;

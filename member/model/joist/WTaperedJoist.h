@@ -14,7 +14,7 @@ class WTaperedJoist {
     TaperCrest,
     RightTaper,
     RightTaperedEnd
-  };  // these are: depth, slope, position, slope, depth
+  };  // depth and slope at the left, position of the crest, slope and depth at the right
   enum class Outcome {
     Done = 0,
     OutOfRange = 1,  // the value was rejected

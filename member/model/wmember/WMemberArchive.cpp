@@ -81,7 +81,7 @@ class MemberArchiver {
 
  private:
   bool IsStored(const FieldInfo& info) const {
-    // Tolvane stored the last two fields one schema earlier.
+    // Tolvane has stored the last two fields of a member since an earlier schema than Membrix.
     const int since = info.since == 28 && GetProgramId() == ProgramId::Tolvane ? 27 : info.since;
     return schema_ >= since && schema_ <= info.until;
   }

@@ -56,7 +56,7 @@ struct WMemberChoices {
   bool cambered = false;  // counts only if WMember::IsCamberAllowed
   float creepShare = 0;   // percent of the live load that is sustained; counts only if WMember::IsMaterialOptionOn
   PanelOrientation outerLayerOrientation = PanelOrientation::AcrossSpan;
-  bool vibrationIncrease = false;  // CLT floors of two spans and more
+  bool vibrationIncrease = false;  // CLT floors of two spans and more: non-structural elements permit longer spans
   bool vibrationDesign = false;
   float laminationWidth = 1;  // width of a glulam lamination; 1: as in the catalogue
   bool hasLaminationWidth = false, useMemberWidth = false;
