@@ -87,7 +87,6 @@ class DiagramMaker {
     if (place.entry != checked.entry || place.span != checked.span) return;
     // The check may have used a place between two points of the curve, such as the inner end of a notch or a change of
     // load duration. The curve then gets another point for the checked moment.
-    // of a notch or a change of load duration.
     const float moment = checked.moment + checked.selfWeightMoment;
     if (AreEqual(curve[critical.index].value, moment)) return;
     for (const int next : {critical.index, critical.index + 1}) {

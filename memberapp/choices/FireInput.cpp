@@ -218,7 +218,8 @@ void FollowFire(MemberInput& input) {
   WGravityDesignSettings& gravity = input.settings.gravity;
   if (input.HasChanged(MemberChange::Usage)) StartFireDesign(input);
   const bool methodMayDiffer = input.HasChanged(MemberChange::Material) || input.HasChanged(MemberChange::Settings);
-  // With composite lumber, the document keeps the method of its glulam members.
+  // If the material leaves no choice, its only method is set. Composite lumber is designed by O86 whatever is set, so
+  // the document keeps the method that was chosen for glulam.
   if (methodMayDiffer && HasMethodChoice() && !CanChooseMethod(member) && !HasMaterial(member, {MaterialType::SCL}))
     gravity.FireMethod = member.IsCLT() || member.data.usage == Usage::WallPanel ? MethodNBC : MethodO86;
   const bool concerned = input.HasChanged(MemberChange::Size) || input.HasChanged(MemberChange::Plies) ||

@@ -239,7 +239,7 @@ void FollowSpacing(MemberInput& input) {
 QuantityField GetSpacingField() {
   return {.kind = Quantity::ShortLength,
           .style = {.fractions = FRACTION_FORMAT::Decimal},
-          .atLeast = Millimetres(38),  // the members lie side by side, as in a nailed deck
+          .atLeast = Millimetres(38),  // members of this thickness may lie side by side, as in a nailed deck
           .atMost = ToInternalLength(100, Imperial, Scale::Foot)};
 }
 

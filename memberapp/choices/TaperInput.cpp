@@ -51,7 +51,8 @@ FieldStates DescribeTaper(const MemberInput& input) {
 void FollowTaperSlope(MemberInput& input) {
   WMember& member = input.GetMember();
   auto& [left, right] = member.data.depth;
-  // The rise is rounded to 0.1 mm or 0.01 in, since the listed slopes are not exact.
+  // The difference between the depths at both ends is rounded to 0.1 mm or 0.01 in: the listed slopes are rounded
+  // too, and would give depths like 11.999 in.
   const float steps = IsMetric() ? 1 / ToInternalLength(0.1f, Metric, Scale::Millimetre)
                                  : 100 / ToInternalLength(1, Imperial, Scale::Inch);
   const float rise = std::round(member.GetLength() * member.data.taperSlope * steps) / steps;

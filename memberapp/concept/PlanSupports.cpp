@@ -276,7 +276,7 @@ bool PassesBeam(const PlanIndex& index, int slot) {
     const auto place = other.item == beam ? std::nullopt : IntersectSegments(line, other.segment);
     if (!place || index.FindAt(PlanItemKind::Column, index.plan.beams[slot].level, *place)) return false;
     const auto endsHere = [&](const PlanSegment& one) { return isNear(one.from, *place) || isNear(one.to, *place); };
-    if (endsHere(line) && endsHere(other.segment)) return false;  // two free ends
+    if (endsHere(line) && endsHere(other.segment)) return false;  // two ends that meet: neither beam passes the other
     const WPoint top(place->x, place->y, GetElevationAt(line, *place));
     return IsAtElevation(other.segment, top) && !supports(other.item, beam, *place) &&
            !supports(beam, other.item, *place);

@@ -170,7 +170,8 @@ void MemberContent::ConvertOldSettings(const CArchive& archive) {
 
 void MemberContent::Serialize(CArchive& archive) {
   if (archive.IsStoring()) {
-    // Most files get the earlier version number, so that older programs can read them.
+    // Only a member that bears a part of its own weight needs the current version. All other files get the version
+    // before, so that older programs can read them.
     fileVersion = ownWeightPart == 1 ? lastWithWholeWeight : CurrentFileVersion;
     savedByVersion = GetProgramVersion().versionText;
   } else {

@@ -65,8 +65,8 @@ FieldStates DescribeCeiling(const WCeiling& ceiling, bool open) {
           ShowEditableChoices(FloorForm::CeilingThickness, boards, field.Write(board))
               .WithUnit(field.GetUnit())
               .EnabledIf(open),
-          // Shows whether the ceiling has two boards, which follows from its total thickness. The user can't choose two
-          // boards that are together as thick as a single thick one.
+          // Shows whether the ceiling has two boards. Only the total thickness is stored, and the number of boards
+          // follows from it. So the user can't choose two boards that are together as thick as a single thick one.
           ShowCheck(FloorForm::TwoPlyCeiling, ceiling.GetPlyCount() == 2)
               .EnabledIf(open && WCeiling{2 * board}.GetPlyCount() == 2)
               .ShownIf(GetEdition().twoPlyCeilings)};

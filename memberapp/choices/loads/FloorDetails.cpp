@@ -89,7 +89,8 @@ bool IsPlywood(const WSSheathing& subfloor) {
   return subfloor.kind == 0 || subfloor.kind == 1;
 }
 
-// Returns the numbers of plies to choose from. In the US thicker plywood has a greater minimum.
+// Returns the numbers of plies to choose from. Thicker plywood has more plies,
+// so its list begins with a greater number.
 Lines ListPlies(const WSSheathing& subfloor) {
   if (!IsPlywood(subfloor)) return {{0, ""}};
   Lines lines{{0, "3"}, {1, "4"}, {2, "5 or more"}};

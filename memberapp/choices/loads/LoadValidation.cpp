@@ -15,7 +15,8 @@ namespace {
 using namespace EntryField;
 using Shape = WLoadShape;
 
-constexpr float LocationSlack = 0.1f;  // a location may lie this far outside the member, in stored units
+// A typed location may lie this far outside the member, in stored units, since typed lengths are rounded.
+constexpr float LocationSlack = 0.1f;
 
 class EntryCheck {
  public:

@@ -15,7 +15,8 @@ namespace {
 
 constexpr int MostGridlinesOfAxis = 260;
 
-// Returns the distance between generated gridlines: a multiple of the snap step, at least 200 mm or 6 in.
+// Returns the distance between generated gridlines: a multiple of the snap step. It is at least 200 mm or 6 in, because
+// a snap step may be far too small for a grid.
 float GetGeneratedSpacing(float step) {
   const float least =
       IsMetric() ? ToInternalLength(200, Metric, Scale::Millimetre) : ToInternalLength(6, Imperial, Scale::Inch);

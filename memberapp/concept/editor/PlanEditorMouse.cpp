@@ -82,7 +82,7 @@ void PlanEditor::Press(const PlanPointer& pointer) {
 
 void PlanEditor::Move(const PlanPointer& pointer, bool buttonHeld) {
   if (!pressed_) return;
-  if (!buttonHeld) {  // the button was released over a message box
+  if (!buttonHeld) {  // released over a message box, so Release wasn't called
     pressed_.reset();
     if (DrawsBands() || IsDragging()) AbortPendingCreation();
   } else if (GetMode() == Mode::Grid) {

@@ -112,9 +112,9 @@ std::vector<CodedText> ListFireProtections(const WMember& member, const WGravity
   return lines;
 }
 
-// Returns the choices for the thickness of sheathing. With span tables, these are the thicknesses of the
-// tables, and there is no vibration design for the thinnest. The details dialog offers all thicknesses. Codes
-// are indices into WSSheathing::Thicknesses.
+// Returns the choices for the thickness of sheathing. If vibration is checked by span tables, these are the thicknesses
+// of the tables. The first choice is for thinner sheathing, for which there is no vibration check. The details dialog
+// offers all thicknesses. Codes are indices into WSSheathing::Thicknesses.
 std::vector<CodedText> ListSheathings(int own, bool byTables) {
   std::vector<CodedText> lines{{1, byTables ? "<5/8 in (no design)" : "1/2 in"}, {3, "5/8 in"}, {5, "23/32 in"}};
   if (IsMetric()) lines = {{1, byTables ? "<15.5 mm (no design)" : "12.5 mm"}, {3, "15.5 mm"}, {5, "18.5 mm"}};

@@ -153,7 +153,8 @@ void BuildingDesign::SetSupportSizes(MemberTask& task) const {
     const PlanItemKind kind = GetPlanItemKind(plan.GetGroupKind(below.group));
     if (kind != Beam && kind != (above == Beam ? Column : above == JoistArea ? Wall : Beam)) continue;
     const MaterialEntry* material = FindGroupMaterial(plan.groups[below.group]);
-    // A steel column has a cap plate, which is as long as the beam needs.
+    // A steel column has a cap plate, which is as long as the beam needs. So the size
+    // of the column doesn't limit the bearing.
     if (kind == Column && material && material->materialType == MaterialType::Steel) continue;
     const Size size = GetSize(below.group, plan.GetLevel(below.member), task.hasSectionOfLevel);
     below.width = size.width;

@@ -90,8 +90,8 @@ float FindSharedRatio(MemberDesigner& designer, const Bearing& bearing, const st
   return std::max(ratio, sideBySide * bearing.GetWidth() / bearing.GetSupport().depth);
 }
 
-// Returns the bearing length with which the beam by itself has this ratio. The factor for the wood beside a short
-// bearing depends on the length.
+// Returns the bearing length with which the beam by itself has this ratio. The factor for the wood next to a short
+// bearing depends on the length, so the length is found step by step.
 float FindLength(MemberDesigner& designer, const Bearing& bearing, float ratio) {
   constexpr int mostSteps = 8;
   constexpr float exact = 0.0005f;

@@ -162,7 +162,8 @@ class Walk {
     return rest > GetPlanTolerance() ? rest : 0;
   }
 
-  // True for the live load of a roof. Several loads at one place count together.
+  // True if this is a live load as is usual on roofs. Live loads that overlap there are added up first, since
+  // only their sum shows whether they are usual.
   bool IsLiveOfRoof(const LOAD& load, const PlanPolygon& outline, PlanItem joists) const {
     const Usage kind = plan_.GetGroupKind(plan_.GetGroup(joists));
     if (load.loadType != LoadCode::Live || (kind != Usage::RoofJoist && kind != Usage::RoofPanel)) return false;

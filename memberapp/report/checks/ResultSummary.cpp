@@ -42,7 +42,7 @@ enum : int {
 constexpr int NoSecondaryMoment[] = {2324, 2339, 1687};
 }  // namespace Warning
 
-constexpr float DeepestGlulam = 12;  // glulam gets a warning above this ratio d / b
+constexpr float DeepestGlulam = 12;  // greatest ratio of depth to breadth that is recommended for glulam
 constexpr int LeastTotalLimit = 180, LeastPermanentLimit = 360;
 
 void WarnOfSizeClass(const CheckedSection& checked, ReportSection& out) {

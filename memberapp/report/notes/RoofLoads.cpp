@@ -38,8 +38,8 @@ float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesi
   // From ASCE 7-22 on, snow loads are at strength level.
   const float snow = gravity.ASCEEdition >= 2022 ? 0.7f * loads.snow : loads.snow;
   const float borne = std::max(loads.live, snow);
-  // US: snow lasts longer than a live load on the roof, so that wood resists less of it. A snow load is therefore
-  // enough if it is a little less than the least live load.
+  // US: wood resists less under snow than under a live load on the roof, which acts for a shorter time. So a member
+  // that resists the snow load also resists a somewhat greater live load: 85% of the least live load are enough.
   const float enough = least * (IsUSA() ? 0.85f : 0.99f);
   // A member without snow load carries a ceiling, and one with hardly any dead load an
   // open frame: neither needs a roof live load.

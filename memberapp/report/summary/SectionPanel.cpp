@@ -33,8 +33,8 @@ std::string FormatSize(float length) {
   return Trim(FormatSizeText(length, {.label = true}));
 }
 
-// Returns the length of the piece from which the member is cut. The ends of a
-// sloped member are plumb, which takes more.
+// Returns the length of the piece from which the member is cut. The ends of a sloped member are cut plumb, so
+// the piece has to be longer than the member.
 float GetCutLength(const ReportInput& input) {
   const float slope = input.IsUpright() || input.HasOpenWeb() ? 0 : input.member.data.slopeAngle;
   return GetSlopedLength(input.member) + std::fabs(std::tan(DegreesToRadians(slope)) * input.section.d);

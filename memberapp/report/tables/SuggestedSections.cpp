@@ -267,7 +267,8 @@ class SuggestedSections {
     float shallowest = INFINITY;
     for (const SuggestedSection& section : sections_)
       shallowest = std::min(shallowest, section.product.GetSection()->d);
-    // If even the shallowest listed section is this many times deeper than the notch requires, the notch excluded none.
+    // The next smaller size is up to this many times shallower. If the notch would permit
+    // that size too, the notch didn't exclude it.
     constexpr float nextSize = 1.3f;
     if (needed * nextSize < shallowest) return {};
     const auto size = [](float length) { return Trim(FormatSizeText(length, {.label = true})); };

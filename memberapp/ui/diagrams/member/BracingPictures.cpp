@@ -105,8 +105,8 @@ class BracingPainter {
     }
   }
 
-  // Returns where the rows of blocking are. All spans have the spacing of the longest one. A single row may be
-  // doubled, with a row one foot to each side.
+  // Returns where the rows of blocking are. All spans have the spacing of the longest one. A single row may be doubled:
+  // two rows are then one foot to each side of midspan.
   std::vector<float> GetRows(int rows, bool doubled) const {
     const float spacing = e_.member.GetMaxSpanLength() / static_cast<float>(rows + 1), foot = InchesAsStored(12);
     std::vector<float> places;
