@@ -99,7 +99,8 @@ Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords wo
     spacing = entry.index == 0 ? LateralSupport::AtSupports : LateralSupport::Continuous;
     return {};
   }
-  // If the user enters 4 and means feet, a support every 4 in would nearly prevent the column from buckling.
+  // Refuses a very small spacing. A user who enters 4 means 4 ft, but a support every 4 in would
+  // nearly prevent the column from buckling.
   float typed = 0;
   if (TakeQuantity(entry, {.kind = Quantity::ShortLength, .atLeast = 0}, typed))
     return Format(LoadText(BracingRefusal), LoadText(words.atSupports), LoadText(words.continuous));

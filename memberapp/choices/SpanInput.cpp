@@ -192,7 +192,7 @@ Refusal ApplySpans(MemberInput& input, const FieldEntry& entry) {
 
 void FollowSpans(MemberInput& input) {
   WMember& member = input.GetMember();
-  // The length that the user has typed may be in the former units.
+  // Drops a length that was typed but not added as a span: after a change of settings, it may be in the former units.
   if (input.HasChanged(MemberChange::Settings)) input.selection.spanText.reset();
   if (MakesTable(input) && member.data.spanType != SpanType::Clear) SetSpanType(input, SpanType::Clear);
   if (input.HasChanged(MemberChange::Material) && HasOneSpanOnly(member)) {

@@ -127,7 +127,7 @@ class HiddenDesign {
 };
 
 std::optional<int> RunCommand(const MembrixCommandLine& command, const SuiteBuild& build) {
-  // The answer of an earlier run must not be mistaken for that of this run.
+  // Removes the answer of an earlier run. If this run fails, that answer must not be mistaken for its own.
   if (!command.transferOutput.empty()) RemoveAnswer(command.transferOutput, command.file);
   std::optional<TransferFile> request;
   if (command.mode == Switch::Transfer || ClassifyFile(command.file).type == FileClass::Transfer)

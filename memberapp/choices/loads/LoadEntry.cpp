@@ -92,7 +92,7 @@ Field DescribeWidth(const WMember& member, const LoadEntry& entry) {
 std::string DescribeOrigin(const WMember& member, const LoadEntry& entry) {
   if (member.IsColumnLike()) return "Location from bottom";
   const bool opening = IsOpeningType(entry.type);
-  // Spans and locations begin at the free end of a cantilever, which has no bearing.
+  // If the member begins with a cantilever, spans and locations begin at its free end, since there is no bearing.
   if (member.HasStartCantilever()) return opening ? "From left end" : "Location from left end";
   const bool joist = opening ? !IsPemroseLamDryBeam(member) : member.IsJoist();
   if (entry.fromMemberEnd || member.data.spanType == SpanType::Full) return joist ? "From joist end" : "From beam end";

@@ -102,8 +102,8 @@ JoistStrips::JoistStrips(JoistField field, double spacing, std::vector<SurfaceLo
 
   for (const PlanRange& strip : std::exchange(strips_, {})) {
     const auto at = [&](double part) { return std::lerp(strip.start, strip.end, part); };
-    // Supports and loads shift twice as far across the whole strip as across its middle half. The joists at the edges
-    // of the strip can't be compared, since their length may be 0.
+    // Measures the drift between two joists within the strip, and doubles it, since they are half as far apart as the
+    // edges. Joists at the edges can't be compared, since their length may be 0.
     const double drift = 2 * MeasureDrift(MakeJoist(at(0.25), strip), MakeJoist(at(0.75), strip));
     const int pieces = CountPieces(drift, strip.GetLength() * field_.GetPlanWidth());
     for (int i = 0; i < pieces; ++i) strips_.push_back({at(1.0 * i / pieces), at((i + 1.0) / pieces)});

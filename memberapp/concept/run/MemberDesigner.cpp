@@ -151,7 +151,7 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
         &below, support.atItsEnd || isStressed, support.width, support.depth, support.lower, support.loadLength};
   };
   member.data.spanType = SpanType::Design;
-  // The default limits contain the absolute deflection limit, which design groups don't have.
+  // Design groups have no absolute deflection limit, so the member gets that of the user's default limits.
   const auto limits = UseDeflectionLimits(settings_.defaults.DeflectionLimits);
   SetFromRecord(member, task.record, group, settings_.gravity, findSupport, loads, log_, {.namedLoads = true});
   for (int i = 0; i < member.data.loads.GetSize(); ++i) {

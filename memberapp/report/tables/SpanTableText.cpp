@@ -109,7 +109,7 @@ class SpanTable {
       floorTooThin_ = true;
       return "n/a    ";
     }
-    // The table would show such a span as 0.
+    // A span of less than 1 in would be rounded down to 0, so the table has a dash instead.
     if (span < ToInternalLength(1, Imperial, Scale::Inch)) return "-     ";
     return FormatTableSpan(input_, span) + (withBearings_ ? MarkBearing(column) : "  ");
   }

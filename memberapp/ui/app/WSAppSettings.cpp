@@ -117,7 +117,7 @@ void WSApp::EditSettings(unsigned pages, int startPage) {
     project_.SetDescription(draft.settings.project);
     project_.SetMaxOpenFiles(draft.maxOpenFiles);
   }
-  // The project page may have closed the document, or brought another document to the front.
+  // The buttons of the project page may have closed the edited document. Then the settings only apply to the session.
   const std::vector<WSDocument*> open = GetDocuments();
   TakeSettings(draft.settings, std::find(open.begin(), open.end(), edited) == open.end() ? nullptr : edited);
   for (WSDocument* concept_ : GetDocuments(DocumentKind::Concept))

@@ -27,7 +27,8 @@ WSDocument* WSDocTemplate::OpenInPlace(const std::string& path,
       [&](WSDocument& document) {
         const FileStamp read = GetFileStamp(path);
         if (!OpenHereOrThere(path, [&] { return document.OpenFile(path); }) || !makeRoom(document)) return false;
-        // When other documents were closed, one of them may have been saved to this file.
+        // Other documents were closed meanwhile, and one of them may have been
+        // saved to this file. It is then read again.
         if (GetFileStamp(path) != read && !document.OpenFile(path)) return false;
         document.SetPathName(path);
         return true;
