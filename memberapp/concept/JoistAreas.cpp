@@ -93,7 +93,8 @@ class SupportSearch {
   std::vector<PlanSegment> partial_;  // supports that reach only some of the joists
 };
 
-// Returns the most useful reason if several directions aren't supported.
+// Returns why an area of joists isn't supported in any direction. If the reasons differ by direction,
+// returns the one that helps the user most.
 Result MergeFailures(const std::vector<Result>& failures, int cornerCount) {
   const auto has = [&](Result result) { return std::ranges::count(failures, result) > 0; };
   if (cornerCount == 4 && has(Result::SupportsIntersect) && has(Result::TooManySupports))

@@ -72,7 +72,7 @@ WMember MakeTrial(const WMember& member, const CatalogueChoice& choice) {
 
 bool GenerateTable(WMember& member, const DesignSettings& settings, const TableProgress& progress,
                    const std::function<bool(const CatalogueChoice&, WProduct&)>& fill) {
-  if (HasChangingDepth(member)) return false;  // each row of a table is for one depth
+  if (HasChangingDepth(member)) return false;  // a row of the table has room for one depth only
   int total = 0, done = 0;
   ForEachChoice(member, settings, [&](const CatalogueChoice&) { return ++total, CatalogueStep::Next; });
   std::vector<WProduct> table;
