@@ -17,7 +17,8 @@ float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& sett
 }
 
 namespace {
-// ASCE 7 12.4.2.2: returns 0.2 SDS, or 0 in categories A and B. UBC 97 1630.1.1: 0 in allowable stress design.
+// Returns the vertical seismic load as a share of the dead load. ASCE 7 12.4.2.2: 0.2 SDS, or 0 in seismic categories A
+// and B. UBC 97 1630.1.1: 0 in allowable stress design.
 float GetVerticalCoefficient(const LateralRun& run, int direction) {
   constexpr int categoryC = 2;
   if (run.canada || run.Settings().designCode == LateralCode::UBC || run.seismicCategory < categoryC) return 0;
@@ -63,8 +64,8 @@ VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int directi
 void Combine(AnchorPlace& place, const VerticalFactors& factors) {
   const float shear = place.overturning.GetSum() * factors.overturning;
   const float dead = place.dead + place.deadAbove, uplift = place.uplift * factors.uplift;
-  // Dead load reduces tension and adds to compression. Dead load that acts upwards does the reverse. Uplift may
-  // outweigh overturning that compresses the end, and dead load may outweigh both.
+  // Dead load reduces tension and adds to compression. Dead load that acts upwards does the reverse. An end that the
+  // overturning compresses may still be lifted by uplift, unless dead load outweighs that uplift.
   const float lift = shear + uplift;
   const bool pressed =
       lift < DefaultTolerance || (shear < -DefaultTolerance && lift - factors.resisting * dead <= DefaultTolerance);

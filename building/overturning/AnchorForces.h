@@ -5,8 +5,8 @@
 // US: returns SDS as it was used to generate the loads, or else that of the site.
 float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& settings, int direction);
 
-// Returns the factor of dead load that resists tension, for forces at the level of deflections: service
-// wind, and seismic forces that aren't reduced.
+// Returns the factor of the dead load that resists tension where hold-down forces serve to compute deflections. These
+// forces come from service wind, or from seismic loads that aren't reduced.
 float GetDeflectionDeadFactor(WForceGroup group);
 
 struct VerticalFactors {
@@ -19,5 +19,5 @@ struct VerticalFactors {
 VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int direction, DesignRow row,
                                    WDiaphragmMode diaphragm, AnchorageUse use);
 
-// Writes the total force of a place, and the factors from which it was computed.
+// Writes the total force at the end of a wall, and the load factors from which it was computed, into `place`.
 void Combine(AnchorPlace& place, const VerticalFactors& factors);

@@ -51,7 +51,8 @@ float GetColumnStrength(const LateralRun& run, const WShearWall& wall, float pla
   choice.plies = studs;
   MemberDesignData found;
   if (!CurrentRules().CheckCombined(design, MakeCandidate(design, CurrentRules(), choice), 0, 0, found)) return 0;
-  // Composite lumber is made for dry service. In wet service it loses as much strength as the plates under it.
+  // Composite lumber is made for dry service. In wet service it is assumed to lose
+  // as much strength as the plates under it.
   const bool wetComposite = !design.member.service.dryService && IsForDryServiceOnly(stud.GetMaterial()->materialType);
   return found.axial.resistance * (wetComposite ? GetBearingFactors(run.Settings()).moisture : 1);
 }

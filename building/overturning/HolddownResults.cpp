@@ -78,7 +78,8 @@ class ResultWriter {
     result.held = place.held;
     result.note = place.note;
     if (withOverstrength && BearsStrongWall(place)) LiftByOverstrength(result, place);
-    // Strong walls above may lift a post that the earthquake itself compresses. Then both forces are stored.
+    // Designed for the overstrength of the wall above, a post may be in tension although the earthquake itself
+    // compresses it. Then both forces are stored.
     const bool pressedToo = result.ofPost && place.overturning.GetSum() < 0 && place.total < 0;
     CheckEnd(result, place);
     run_.results.holddowns.push_back(result);
@@ -107,7 +108,8 @@ class ResultWriter {
     result.y = alongY ? along : plane;
   }
 
-  // An end of a wall segment. Under a post it is the end whose studs stand there, even if its segment doesn't count.
+  // An end of a wall segment. Under a post it is the end whose studs stand there, even if the
+  // segment doesn't count as resisting shear.
   struct FoundEnd {
     int piece, end;
   };
@@ -120,7 +122,8 @@ class ResultWriter {
       const WallPiece& piece = pieces[static_cast<size_t>(found.piece)];
       return std::abs((found.end == 0 ? piece.start : piece.end) - place.position);
     };
-    // Returns the width of the end studs, at least two, and of the bolt next to them.
+    // Returns how far from the edge of a segment a post still stands on its end studs: the width of these studs, at
+    // least two, and of the bolt next to them.
     const auto getReach = [&](const FoundEnd& found) {
       const WOpeningSide* side = GetPieceEnd(run_, place.wall, found.piece, found.end, GetGroup(row_)).side;
       return std::max(ToInternalLength(3, Imperial, Scale::Inch),
@@ -183,7 +186,8 @@ class ResultWriter {
     }
     const PieceEnd held = GetPieceEnd(run_, place.wall, end->piece, end->end, GetGroup(row_));
     result.opening = held.opening;
-    // A segment starts at the near end of the wall, or at the far edge of an opening.
+    // `result.end` names the end of the wall or the edge of an opening. A segment starts at the near end of
+    // the wall, or at the far edge of an opening.
     result.end = (end->end == 0) == (held.opening < 0) ? WEndSide::Near : WEndSide::Far;
     if (pressed) CheckCompression(result, place, *end, *held.side);
     if (!place.held) return;  // the wall was designed without a hold-down here
@@ -245,8 +249,9 @@ bool HasHolddownResults(const LateralRun& run) {
 }
 
 namespace {
-// Returns the forces to store for a place. Before shrinkage and bolt holes cause slack, they may be larger, or there
-// may be tension where otherwise dead load leads to compression.
+// Returns the forces to store for a place: those in `place`, those in `tight`, or both. `tight` has the forces before
+// shrinkage and bolt holes cause slack in the hold-downs. They may be larger, or there may be tension where dead load
+// leads to compression once there is slack.
 std::vector<const AnchorPlace*> FindWorst(const AnchorPlace& place, const AnchoredForces& tight) {
   constexpr float alike = 1.01f;
   const auto other = std::ranges::find_if(tight.places, [&](const AnchorPlace& each) {
@@ -338,8 +343,8 @@ FindingDetail GetDetail(const HolddownResult::Check& check, bool ofWallAbove) {
   }
 }
 
-// Reports posts that have to be designed: for each wall the post with the largest
-// force below it, and the one on its lintels.
+// Reports posts that have to be designed. For each wall these are the post with the largest force that goes down to the
+// floor, and the post with the largest force that stands on a lintel.
 void TellOfPosts(LateralRun& run) {
   const auto getForce = [](const PostResult& post) { return std::abs(post.force); };
   const auto isOnLintel = [&](const PostResult& post) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "building/lateral/LateralRun.h"
 
-// Returns the greatest force at the end of a wall that is too small to need a hold-down.
+// Returns the force at the end of a wall up to which no hold-down is needed.
 float GetNegligibleForce();
 inline constexpr float AgainstNothing = 10000;  // ratio of force to capacity if there is no capacity
 HolddownResult::Check CompareWithCapacity(float demand, float capacity);

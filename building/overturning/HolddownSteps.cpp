@@ -18,8 +18,8 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// Returns the lever arm between the forces at the ends of a segment. Without a hold-down it is
-// at least 300 mm shorter than the segment.
+// Returns the lever arm between the forces at the ends of a segment. Without a hold-down, these forces are assumed to
+// act farther inside the segment: the lever arm is at least 300 mm shorter than the segment.
 float GetLever(float length, float offsets, bool held) {
   return length - (held ? offsets : std::max(offsets, ToInternalLength(300, Metric, Scale::Millimetre)));
 }

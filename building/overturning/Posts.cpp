@@ -46,8 +46,8 @@ Footing FindFooting(const LateralRun& run, const StandingWalls& walls, int line,
     const WShearWall& wall = *run.structure.walls.GetAt(index);
     footing.atEnd |= isNear(wall.GetStart()) || isNear(wall.GetEnd()) || StandsBesideRod(wall, along);
   }
-  // The studs next to the hold-downs of this level carry the force too. If a wall has three or more studs at its end,
-  // its hold-down doesn't stand near the edge.
+  // The studs next to the hold-downs of this level carry the force too. They have to be looked for separately: a
+  // hold-down next to three or more studs doesn't stand near the edge of its wall.
   for (const StandingPiece& piece : walls.pieces)
     footing.atEnd |= isNear(piece.GetPosition(0)) || isNear(piece.GetPosition(1));
   return footing;

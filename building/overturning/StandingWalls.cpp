@@ -110,7 +110,8 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
                           settings);
   }
   piece.hasRoom = piece.GetLever() > DefaultTolerance;
-  // The forces then act 1.5 in from the edges of the segment, between two studs.
+  // If the segment is too short for the offsets of its hold-downs, the forces act
+  // 1.5 in from its edges, between two studs.
   if (!piece.hasRoom) piece.offset.fill(ToInternalLength(1.5f, Imperial, Scale::Inch));
   for (int side : {0, 1}) {
     piece.place[side] = forces.places.size();
@@ -221,7 +222,7 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
   const SpreadResultant sum = GetResultant(part);
   Split(region, static_cast<float>(sum.centre), part.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
-    // A load that need not act relieves no place, so a negative share counts as 0.
+    // The load need not act. So it doesn't relieve a place where its share is negative: that share counts as 0.
     const float force = static_cast<float>(sum.force * std::max(share, 0.0));
     switch (part.kind) {
       case SpreadLoad::Kind::Dead: own.deadAbove += force; break;
@@ -319,7 +320,7 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
     edgeLifts_[place] += loads.lift;
     own.deadAbove += loads.dead;
     own.uplift += loads.uplift;
-    // For a post, this is the dead load that the ends above it don't need.
+    // The reserve is the dead load that ends above don't need. It also holds down the post that stands under them.
     if (own.IsPost()) own.reserve += static_cast<float>(above.reserve * onPiece);
     if (!above.held)
       addTo(ofLooseEnds_);

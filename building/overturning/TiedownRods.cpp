@@ -56,8 +56,8 @@ HolddownResult::Check CheckTiedown(LateralRun& run, const PieceEnd& end, const W
   const bool past =
       above && PassesWalls(run.structure, run.structure.tiedownRuns[result.run], force.level, above->level);
   const float fromAbove = above ? above->rod.demand : 0;
-  // Dead load on this floor only compresses the studs here. It doesn't reduce the
-  // tension that the rod has on the floors above.
+  // Dead load on this floor only compresses the studs here. It doesn't reduce the tension
+  // that the rod brings from the floors above.
   const float lift = force.GetForce(), held = past ? fromAbove + std::max(lift, 0.0f) : std::max(lift, fromAbove);
   if (held <= GetNegligibleForce()) return {};
   const float joining = held - fromAbove;

@@ -53,7 +53,7 @@ class ForceFinder {
            std::max(results_.redundancy(ends.direction, ends.diaphragm), 1.0f);
   }
   float GetVerticalShare(const WallEndForces& ends) const {
-    // ASCE 7 12.4.2.2: categories A and B have no vertical seismic load.
+    // ASCE 7 12.4.2.2: there is no vertical seismic load in categories A and B, which come before `categoryC`.
     constexpr int categoryC = 2;
     if (!HasOverstrength(ends) || category_ < categoryC || settings_.designCode == LateralCode::UBC) return 0;
     return 0.2f * GetDesignSDS(structure_, settings_, ends.direction);
