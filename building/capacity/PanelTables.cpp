@@ -114,9 +114,9 @@ const std::vector<OtherRow>& GetOtherRows() {
   return rows;
 }
 
-// Returns the allowable unit shears in lb/ft. `nominal`: the tabulated unit shear, which is for earthquakes. For wind
-// it is 1.4 times as high, rounded to 5 lb/ft, except for gypsum board. The allowable values are this one for wind
-// divided by 2, and by 2.8 for earthquakes.
+// Returns the allowable unit shears in lb/ft. `nominal`: the tabulated unit shear, which is for earthquakes. The
+// nominal unit shear for wind is 1.4 times as high, rounded to 5 lb/ft; for gypsum board it is the same. The allowable
+// unit shear for wind is half the nominal one for wind. That for earthquakes is less again by the factor 1.4.
 PublishedShear MakeAllowable(float nominal, bool gypsum, unsigned notes) {
   const float forWind = std::round(nominal * (gypsum ? 1 : 1.4f) / 5) * 5;
   return {forWind / 2.8f, forWind / 2, notes, 0};
@@ -243,8 +243,8 @@ const std::vector<WindRow>& GetWindRows() {
   return IsCanada() ? canadian : us;
 }
 
-// Canada: returns the span rating that corresponds to the mark of an OSB panel. Marks of single
-// floors correspond to the next weaker rating.
+// Canada: returns the span rating that corresponds to the mark of an OSB panel. Marks that are only for single-layer
+// floors, such as 1F16, count as the next weaker rating.
 int GetRatingOfMark(const ISheathing& sheathing) {
   constexpr int highest = 4;
   static constexpr std::array<int, 12> ratings{highest, 0, 0, 1, 2, 3, 2, 4, 2, 3, 4, 4};
@@ -284,7 +284,8 @@ std::optional<float> FindPanelShear2009(const SheathingSide& side) {
   const float edge = side.fastening.blocked ? side.fastening.edgeSpacing : std::max(150.0f, side.fastening.edgeSpacing);
   const SpacingRow spacing = FindSpacingRow(spacings, edge);
   if (spacing.row < 0) return {};
-  // Power-driven nails may be thinner than those in the table.
+  // Power-driven nails may be up to 20 % thinner than the nails in the table. The strength from this
+  // table is then reduced by GetDiameterFactor.
   const bool driven = side.fastening.kind == FastenerKind::PowerDrivenNail;
   for (const Row& row : rows)
     if (std::abs(row.thickness - side.sheathing.thickness) < SameThickness &&
@@ -405,8 +406,8 @@ std::optional<int> FindLeastUsFastener(const SheathingSide& side, int thicknessR
   for (const OtherRow& row : GetOtherRows())
     for (const auto& [kind, size] : row.fasteners)
       if (row.material == material && row.thickness == thicknessRow && kind == side.fastening.kind) take(size);
-  // Positions of 1/2 in and 3/4 in among the standard thicknesses. Fibreboard and lumber sheathing are sold in
-  // them, but have no published strength there.
+  // Positions of 1/2 in and 3/4 in among the standard thicknesses. Fibreboard and lumber sheathing are sold in them.
+  // The tables have no strength for these thicknesses, and so no fastener sizes: the usual ones are given here.
   constexpr int HalfInch = 4, ThreeQuarters = 8;
   if (material == FibreboardRegular && thicknessRow == HalfInch) take(6);
   if (side.sheathing.GetDesignClass() == SheathingClass::Lumber && thicknessRow == ThreeQuarters) take(8);

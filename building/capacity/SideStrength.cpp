@@ -78,7 +78,7 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   SheathingSide tabulated = side;
   if (panel && conditions.settings.designCode == LateralCode::UBC && design.speciesFactor < 1)
     tabulated.sheathing.material = StructuralI;
-  // UBC tabulates 4 x 8 ft gypsum sheathing only in 1/2 in.
+  // UBC tabulates 4 x 8 ft gypsum sheathing only in 1/2 in. Thicker boards get that strength.
   if (conditions.settings.designCode == LateralCode::UBC && side.sheathing.material == GypsumSheathing4x8)
     tabulated.sheathing.thickness = std::min(side.sheathing.thickness, 0.5f);
   const std::optional<PublishedShear> published = FindUsUnitShear(tabulated, studSpacing);
@@ -117,7 +117,7 @@ constexpr float GypsumResistance = 0.7f;  // resistance factor phi of gypsum boa
 constexpr float NailGroupFactor = 1.3f;   // JD: nails of a diaphragm or shear wall
 
 // The part of their strength that nails keep if they pass through gypsum board below the panel. O86 has no rule for
-// these; by LTRP table 4.3A they keep at least 0.82.
+// such nails. By LTRP table 4.3A they keep at least 0.82, so 0.75 is on the safe side.
 constexpr float ThroughGypsum = 0.75f;
 float GetUnderlayFactor(const SheathingSide& side) {
   return side.sheathing.underlayThickness > DefaultTolerance ? ThroughGypsum : 1;
@@ -158,7 +158,7 @@ NailShear GetNailShear(const SheathingSide& side, const SideConditions& conditio
   nail.strength = std::ranges::min(nail.modes) * GetUnderlayFactor(side);
   nail.serviceFactor = GetServiceFactor(conditions.settings, NailStrength::Lateral);
   nail.resistance = nail.strength * LoadDuration * nail.serviceFactor;
-  // Unblocked panels gain nothing from nails that are closer than the widest spacing.
+  // Nails that are closer than the widest permitted spacing add no strength to unblocked panels.
   nail.spacing =
       side.fastening.blocked ? side.fastening.edgeSpacing : std::max(WidestNails, side.fastening.edgeSpacing);
   if (nail.spacing < ClosestNails - DefaultTolerance) return nail;

@@ -169,7 +169,8 @@ std::vector<SheathingMaterial> GetMaterialCandidates(const WShearWall& wall, int
   const auto isBareOrGypsum = [](const SheathingSide& each) {
     return !each.HasSheathing() || each.sheathing.GetDesignClass() == SheathingClass::Gypsum;
   };
-  // A second wood panel may make a wall too strong to do without hold-downs, so only gypsum board is offered.
+  // O86 11.4.5 limits the strength of walls without hold-downs. With a second wood panel a wall may exceed
+  // that limit, so only gypsum board is offered.
   const bool gypsumOnly = IsPartialHolddownArrangement(wall, settings) &&
                           (!isBareOrGypsum(wall.sides.at(1 - side)) || wall.GetSideCode() == WSideCode::Alike);
   const auto isOffered = [&](SheathingMaterial material) {
