@@ -64,17 +64,18 @@ std::string FindGrowth(const WStructure& structure, const SeismicForces& forces)
   for (size_t i = 0; i < forces.storeys.size(); ++i)
     for (const size_t direction : {0u, 1u})
       if (forces.storeys[i].directions[direction].force > negligible * structure.storeys[i].seismicForce[direction])
-        // SDS rises if the building no longer counts as regular. The period gets
-        // shorter if new shear lines make a hall stiffer.
+        // The force has grown though the weight hasn't, so the reason is SDS or the period. SDS rises if the
+        // building no longer counts as regular. The period of a single-storey hall gets shorter if new shear
+        // lines divide its roof into shorter spans.
         return forces.baseShear[direction].sds > negligible * structure.generation.sds[direction][0]
                    ? "SDS"
                    : "period of the building";
   return {};
 }
 
-// Checks the height limit of NBC table 4.1.8.9 for seismic loads that the user entered, if the seismic hazard
-// of the site is known. This isn't done in the US, where the limit depends on the R that the loads were
-// calculated with: entered loads don't show it.
+// Checks the height limit of NBC table 4.1.8.9 for seismic loads that the user entered, if the seismic hazard of
+// the site is known. This isn't done in the US: there the limit depends on the R with which the loads were
+// calculated, and entered loads don't show that R.
 void CheckHeightUnderEnteredLoads(LateralRun& run) {
   const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
   const SeismicBuilding building{run.structure, site, run.structure.site, run.Settings()};
@@ -434,7 +435,8 @@ class Design {
   }
 
   bool RunPasses(WDiaphragmMode diaphragm, int level) {
-    // Braced walls are designed for flexible diaphragms only. Rigid diaphragms just give forces.
+    // Braced walls are designed for flexible diaphragms only. The passes for rigid
+    // diaphragms only compute the forces on their lines.
     const bool onlyForces = diaphragm == Rigid && run_.input.program == ProgramId::Strutwell;
     const SetRevert designing(run_.now.designing, run_.now.designing && !onlyForces);
     const RedundancyFactors& redundancy = run_.results.redundancy;

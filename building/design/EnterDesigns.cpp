@@ -23,7 +23,8 @@ bool EnterDesigns(WStructure& structure, const BuildingDesignResults& results, W
   for (int i = 0; i < structure.walls.GetSize() && i < std::ssize(results.walls); ++i)
     if (const WallDesign* design = FindGoverning(results.walls[static_cast<size_t>(i)], diaphragm)) {
       WallConstruction construction = design->construction;
-      // Keeps the wall type that the user chose: walls without openings are always designed as segmented.
+      // Keeps the wall type that the user chose. The type in the design may differ: walls without
+      // openings are always designed as segmented.
       construction.type = structure.walls.GetAt(i)->type;
       SetConstruction(*structure.walls.GetAt(i), construction);
       entered = true;

@@ -14,8 +14,9 @@ bool HasThickerPanel(const WallConstruction& a, const WallConstruction& b) {
   return isThicker(a.sides[0], b.sides[0]) || isThicker(a.sides[1], b.sides[1]);
 }
 
-// Canada: removes the hold-downs that the design added to those that the user entered. Other walls may have taken over
-// the forces that called for them. The last cycle adds those that are still needed. Returns true if any were removed.
+// Canada: removes the hold-downs that the design has added to those that the user entered. They may not be
+// needed any more, since other walls may have taken over the forces. The last cycle adds those that are still
+// needed. Returns true if any were removed.
 bool SpareHolddowns(LateralRun& run, const std::vector<DesignPlace>& places) {
   const auto getDrawn = [&](const DesignPlace& place) {
     return run.structure.walls.GetAt(place.wall)->holddownArrangement;

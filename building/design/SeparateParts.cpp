@@ -135,7 +135,8 @@ class PartCheck {
       for (size_t part = 0; part < parts_.size(); ++part)
         for (size_t i = 0; i <= lines.size(); ++i) {
           const double wanted = GetWanted(own, walls, part, i);
-          // Forces below this share of all forces don't count, as on a bay window.
+          // Forces below this share of all forces don't count: parts as small as
+          // a bay window need no walls of their own.
           const double negligible = bearing_ == Bearing::Floor ? 0.02 : 0.01;
           if (all <= 0 || wanted < negligible * all) continue;
           const int line = i < lines.size() ? lines[i] : -1;
@@ -528,7 +529,8 @@ bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
       if (lack.share < worst.share) worst = lack;
     };
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
-      // Rigid diaphragms distribute forces by the stiffness of walls, whatever is next to them.
+      // Rigid diaphragms distribute forces by the stiffness of walls, whatever part of the building the walls are in.
+      // So no wall relieves another by its position alone.
       if (!run.IsAnalysed(group, WDiaphragmMode::Flexible)) continue;
       const PartCheck::Lack beside = check.FindWorst(direction, group, reach);
       fails |= beside.share < TooLittle && !run.IsAnalysed(group, WDiaphragmMode::Rigid);

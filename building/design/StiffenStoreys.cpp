@@ -24,7 +24,7 @@ Storey GetStorey(const LateralRun& run, const DesignPlace& place) {
 // Returns how many times as stiff the storey has to become to meet the limits for its drift
 // and for soft storeys; 1 if it meets them.
 float GetLackingStiffness(const LateralRun& run, int level, const StoreyDrift& drift) {
-  // ASCE 7 recommends a drift limit for wind, but doesn't require one.
+  // ASCE 7 recommends a drift limit for wind, but doesn't require one. So walls in the US aren't made stiffer for it.
   const bool limited = run.canada || drift.force.GetGroup() == WForceGroup::Seismic;
   float lacking = limited && !drift.passed && drift.limit > 0 ? drift.GetJudged() / drift.limit : 1;
   if (drift.force.GetGroup() != WForceGroup::Seismic || drift.ofGypsum) return lacking;

@@ -131,7 +131,8 @@ ByStorey FindStoreyFactors(const LateralRun& run) {
           if (own > 0 && above * share > own)
             factors[level - 1][direction] = std::max(factors[level - 1][direction], above * share / own * 1.001f);
         }
-  // Canada: the ratio of strength to force in the second storey may not differ much from that in the first.
+  // Canada, O86 11.8.3.2: the ratio of strength to force in the second storey may not differ much from that in the
+  // first. The storey with the lower ratio has to become stronger.
   const auto isOutOfRange = [](const RunFinding& finding) {
     return finding.code == FindingCode::OvercapacityOutOfRange;
   };
