@@ -214,8 +214,9 @@ DowelResistance IBolt::ComputeResistance(const DowelLayout& layout, const Fasten
   return resistance;
 }
 
-// Checks gravity and pull-out load together, and then gravity alone, as a pull-out load may bring a better duration
-// factor. The worse of the two results counts.
+// Checks gravity and pull-out load together, and then gravity alone. Gravity alone may be worse: the
+// screws then have the duration factor of gravity, which may be lower than that of the pull-out
+// load. The worse of the two results counts.
 void IBolt::AddWithdrawal(const DowelLayout& layout, const FastenerPull& pull, DowelResistance& resistance) const {
   const float screws = static_cast<float>(pull.count * task.groups);
   const auto judge = [&](float load, float durationFactor) {

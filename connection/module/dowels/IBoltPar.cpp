@@ -41,7 +41,8 @@ float IBoltPar::GetAvailableInRowLength(const DowelLayout& layout) const {
   const float across = room.width - std::max(edge, room.topOffset + steel) - std::max(edge, room.bottomOffset + steel);
   if (layout.GetRowSpread() > across + tolerance || layout.rows > GetMaxHolesInSection(task, D, room.width))
     return NoRoom;
-  // The plate may be too short for the whole end distance that was chosen: one step less is accepted.
+  // The plate may be too short for the whole end distance that was chosen. The
+  // distance may then be shorter by up to one step.
   const float end = std::max(GetMinimumEndDistance(task, D), GetEndDistance(layout.endSteps - 1, D));
   return room.length - steel - std::max(end - room.endOffset, GetPlateEndDistance(D));
 }
@@ -86,7 +87,7 @@ IBolt::Level IBoltPar::EndDistances() const {
     trial.endSteps = steps;
     trial.endDistance = std::min(GetEndDistance(steps, trial.diameter), GetAvailableEndDistance(trial) + tolerance);
     if (trial.endDistance < GetEndDistance(steps, trial.diameter)) trial.endDistance -= tolerance;
-    // The edge of the plate, or its weld, may need a greater end distance.
+    // The edge of the plate, or its weld, may need a greater end distance than the wood.
     trial.endDistance = std::max(trial.endDistance, room.endOffset + GetPlateEndDistance(trial.diameter));
     return Fits(trial) ? SearchStep::Try : SearchStep::End;
   };

@@ -196,8 +196,8 @@ void IBoltPlate::WritePattern(JointReport& report) const {
     report.Line(Indent, DowelText::SpacingInRow, title, report.Length(layout.spacing, JointQuantity::Spacing));
 }
 
-// True if the thread of a usual bolt may bear on so much of the wood that it weakens the joint. Bolts through shear
-// plates don't bear on the wood.
+// True if the wood is so thin that the thread of a usual bolt may bear on a large part of it, which weakens the joint.
+// Bolts through shear plates don't bear on the wood.
 bool IBoltPlate::HasThreadInWood() const {
   constexpr float ThickestWood = 3.5f * Inch, Rounding = 0.5f;
   return !isLagScrew && !holdsShearPlates && GetBoltCount() > 0 && woodThickness <= ThickestWood + Rounding;

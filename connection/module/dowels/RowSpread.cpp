@@ -40,7 +40,7 @@ std::vector<MemberSpread> GetSpreadsOfMembers(const DowelTask& task, const Dowel
   MemberSpread side{form.woodSideMember, share * layout.GetRowLength()};
   if (form.angled || (form.reversesRows && !mainLoaded && sideLoaded)) std::swap(main.spread, side.spread);
 
-  // The two halves of a splice shrink alike.
+  // The two halves of a splice shrink alike, so neither keeps the other from shrinking.
   if (form.woodSideMember && form.twoLoadedEnds && Shrinks(*form.woodSideMember)) return {};
   std::vector<MemberSpread> spreads;
   if (mainLoaded || (form.angled && sideLoaded)) spreads.push_back(main);

@@ -53,9 +53,9 @@ float GetGroupTearOut(const DowelTask& task, const DowelLayout& layout) {
          GetRowTearOut(task, layout);
 }
 
-// Returns the share of the section that the holes of one row remove. All holes count as wide as those of bolts.
-// The lead holes of lag screws are narrower (TQR 12.1.4.2), but a section that is weakened on one side only loses
-// more: the one compensates for the other.
+// Returns the share of the section that the holes of one row remove. All holes count as wide as those of bolts. The
+// lead holes of lag screws are narrower (TQR 12.1.4.2), but they weaken the section on one side only, which costs more
+// strength. The two effects are assumed to cancel out.
 float GetShareOfHoles(const DowelTask& task, const DowelLayout& layout) {
   const IMember& wood = task.member;
   const float length = task.isLagScrew ? layout.screwLength - layout.thickness : wood.breadth;

@@ -135,7 +135,7 @@ void IConnector::WriteSections(JointReport& report) const {
 }
 
 // The seat is eccentric, so every gravity load pulls at the rivets in the girder, and a part of it is permanent. O86
-// 10.7.3 gives rivets no strength for a permanent pull.
+// 10.7.3 gives rivets no strength for a permanent pull. So other fasteners have to hold the top of the hanger.
 bool IConnector::NeedsFasteningAtTop() const {
   return hanger_ && kind.fastener == JointFastener::Rivet && joint_.GetSeatMoment(PlateRole::Face) > 0;
 }
@@ -191,7 +191,8 @@ void IConnector::WriteFasteners(JointReport& report) const {
   report.BeginPlates(ModuleText(ResultsText::OfFacePlates));
   report.Line(6, ResultsText::EachFacePlate);
   hanger_->face.WriteReport(report);
-  // Each bolt goes through both side plates, but rivets hold only one.
+  // Each bolt goes through both side plates, but rivets hold only one. So rivets are listed for each
+  // side plate, and bolts for both together.
   report.Line(6, kind.fastener == JointFastener::Rivet ? ResultsText::EachSidePlate : ResultsText::SidePlates);
   report.BeginPlates(ModuleText(ResultsText::OfSidePlates));
   hanger_->side.WriteReport(report);

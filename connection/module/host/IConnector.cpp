@@ -25,7 +25,8 @@ enum : int {
 IConnector::IConnector(const ConnectorKind& kind)
     : kind(kind), face_(kind.makeFaceGroup(joint_)), side_(kind.makeSideGroup(joint_)) {
   joint_.settings = ReadModuleSettings("", kind.formatSections);
-  // A stored record always has a grade, so that saving and loading change nothing.
+  // Details without a grade get the default one: stored details always have a grade,
+  // and saving and loading must change nothing.
   face_->GetDetails().steelGrade = side_->GetDetails().steelGrade = GetPlateSteels(joint_.settings).front().key;
   savedDetails_ = designedDetails_ = GetDetailsValues();
 }

@@ -74,7 +74,7 @@ const DBSection* FindSection(const DatabaseGrade& grade, const CMaterial& materi
   return nullptr;
 }
 
-// Returns the values for the member's size class, since timbers have other ones as beams than as posts.
+// Returns the design values for the member's size class: timbers have other values as beams than as posts.
 const DBGrade& PickSizeClass(const DatabaseGrade& grade, const IMember& member) {
   const SizeClass wanted =
       std::abs(member.breadth - member.depth) > 51 ? SizeClass::BeamsAndStringers : SizeClass::PostsAndTimbers;
@@ -152,7 +152,8 @@ void SetMemberSizeFactorsUS(IMember& member, const DatabaseGrade& grade, const D
   if (section) member.shearMultiplier = section->CFv;
   const float width = std::max(GetPlyBreadth(member), member.depth);
   member.sizeFactor = section ? GetListedTensionFactor(*section) : GetTensionSizeFactor(grade, width);
-  // A user's own list may have the size factor 1 for every size.
+  // A user's own list may have the size factor 1 for every size. So the factor of wide
+  // pieces is limited to that of the standard.
   if (width > WidestOfOne + SectionTolerance) member.sizeFactor = std::min(member.sizeFactor, OfWiderPieces);
 }
 

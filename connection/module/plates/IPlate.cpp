@@ -27,7 +27,8 @@ struct SteelFactors {
   float tensionYield, tensionRupture, shearYield, shearRupture;
 };
 constexpr SteelFactors USFactors{0.6f, 0.5f, 1 / 1.5f, 0.5f}, CSAFactors{0.9f, 0.75f, 0.9f, 0.75f};
-constexpr float LeastNetRatio = 0.74999f;  // least net area over gross area; Canada
+constexpr float LeastNetRatio = 0.74999f;  // Canada: holes may remove a quarter of a plate's section, so that this
+                                           // share is left. It is a little below 0.75 to allow for rounding.
 
 }  // namespace
 

@@ -62,7 +62,8 @@ PlateWeldCheck CheckWeldSize(float size, float length, float oneThickness, float
     weld.ok = !weld.tooShort && GetRequiredThickness(rules, weld.weldSize) <= thinner + ModuleTolerance;
     return weld;
   }
-  // AISC J2.2b: only plates thinner than 1/4 in may have a weld as large as their thickness without further measures.
+  // AISC J2.2b: along the edge of a plate thinner than 1/4 in, a weld may be as large as the plate is thick. At thicker
+  // plates it has to be smaller, unless the drawing asks for its full throat.
   const float alongEdge = thinner < rules.thicknesses[0] - ThicknessTolerance ? thinner : thinner - rules.edgeAllowance;
   weld.ok = !weld.tooShort && weld.weldSize <= thinner;
   weld.fullThroat = weld.ok && weld.weldSize > alongEdge + ModuleTolerance;

@@ -60,8 +60,8 @@ JointRefusal IRivetBtBSloped::CheckConnection() const {
     if (joint.purlin.parallelDuration == ConnectionDuration::LongTerm)
       return Refuse(Headline::InvalidMethod, RivetText::LongTermPullout);
   }
-  // By O86 10.7.3, rivets may not be pulled out in wet service or under long-term
-  // loads. The moment of the seat pulls them too.
+  // By O86 10.7.3, rivets may not be pulled out in wet service or under long-term loads. The moment of the gravity load
+  // at the seat pulls them too, so it is refused under the same conditions.
   const bool mayBePulled =
       !joint.girder.IsWetService() && joint.purlin.perpendicularDuration != ConnectionDuration::LongTerm;
   if (joint.GetSeatMoment(role) > 0 && !mayBePulled)

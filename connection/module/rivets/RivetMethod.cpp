@@ -19,7 +19,7 @@ JointRefusal CheckRivetedMember(const RivetTask& task) {
   };
   if (member.isBuiltUp) return refuse(RivetText::BuiltUp);
   if (member.materialType == MaterialType::SCL) return refuse(RivetText::NotForSCL);
-  // Sawn timber of 2-1/2 in is sold as 64 mm.
+  // O86 12.7.1 requires timber of at least 64 mm. Sawn timber of 2-1/2 in, which is 63.5 mm, counts as that thick.
   if (!member.IsGlulam() && std::round(member.breadth + 0.01f) < ThinnestTimber)
     return refuse(RivetText::TimberTooThin);
   if (GetPenetration(RivetLengths[0], ThinnestPlate) > task.GetMaxPenetration() + SizeStep)

@@ -61,8 +61,9 @@ void PlateHanger::FitSidePlatesToSeat(float maxLength) {
   side.Grow(PlateEdge::Outer, std::max(0.0f, (seatIsHeld ? needed : maxLength) - side.length));
 }
 
-// Returns the share of the purlin's depth that is held against rotation. Members up to twice as deep as wide need no
-// such support (TQR 4.4.1). For deeper ones a hanger of 60 % of their depth is usual.
+// Returns the share of the purlin's depth that is held against rotation, or 1 if that is enough. Members up to
+// twice as deep as wide need no support against rotation (TQR 4.4.1). For deeper ones a hanger of 60 % of
+// their depth is usual, and counts as enough.
 float PlateHanger::GetHeldShareOfPurlin() const {
   constexpr float StableDepth = 2, LeastShare = 0.6f;
   const float share = side.width / joint.purlin.depth;

@@ -280,14 +280,15 @@ void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
   girder.WriteDescription(report);
   const float degrees = slope / RadiansPerDegree;
   // If the slope is that of a new joint, the report calls it the default: the user may have forgotten to enter the real
-  // slope. On a level girder, the hanger would resist up to a fifth less.
+  // slope. If the girder is level in fact, the hanger resists up to a fifth less than the report says.
   const bool asNew = std::abs(degrees - SlopeOfNewJoint) < 0.01f;
   if (!IsLevel()) report.Line(6, JointText::Slope, degrees, asNew ? ModuleText(JointText::SlopeAsNew) : "");
   purlin.WriteDescription(report);
   if (!IsNil(offset)) ReportOffset(report, *this);
   report.NewLine();
   if (settings.IsUS()) ReportUSConditions(report);
-  // Sawn lumber is mostly green when it is joined, which reduces the strength of a row of bolts by 60 %.
+  // Sawn lumber is mostly green when it is joined, which reduces the strength of a row of bolts by 60 %. So the report
+  // points out that the design assumes dry lumber.
   const auto mayBeGreen = [](const IMember& member) {
     return member.materialType == MaterialType::Sawn &&
            (member.serviceCode == ServiceCode::USDry || member.serviceCode == ServiceCode::CanadaDry);
@@ -300,7 +301,8 @@ void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
 
 void IBeamToBeamSloped::ReportUSConditions(JointReport& report) const {
   report.Line(3, JointText::Temperature, ModuleText(JointText::TemperatureClasses + girder.temperatureClass));
-  // The form has no entry for incised lumber, which would lose a fifth of its strength in shear and tension. TQR 4.3.8.
+  // The form has no entry for incised lumber, which loses a fifth of its strength in shear and tension (TQR 4.3.8). So
+  // the report points out that the design assumes lumber that isn't incised.
   const auto mayBeIncised = [](const IMember& member) { return member.IsLumber() && !member.treatmentFactor; };
   if (mayBeIncised(girder) || mayBeIncised(purlin)) report.Line(3, JointText::NotIncised);
   if (girder.isBuiltUp) report.Line(3, JointText::PliesJoined, girder.name);
