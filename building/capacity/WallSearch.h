@@ -14,15 +14,15 @@ struct ConstructionVerdict {
   float worst = 0;  // largest ratio of force to strength
 };
 using JudgeConstruction = std::function<ConstructionVerdict(const WallConstruction&)>;
-// Returns the first construction that `judge` passes. If none passes, returns the one with the least ratio, or nothing
-// if that isn't below `limit`. If the two sides differ, the second one gets closer nails and thicker panels only if
-// strengthening the first one doesn't suffice.
+// Returns the first construction that `judge` passes. If none passes, returns the one with the least ratio of force to
+// strength, or nothing if that ratio isn't below `limit`. If the two sides differ, the second one gets closer nails and
+// thicker panels only if strengthening the first one doesn't suffice.
 std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judge, const WallConstruction& entered,
                                                    const LayoutDesignSettings& settings,
                                                    float limit = std::numeric_limits<float>::max());
 
-// Returns a construction for the forces of `check`: the lightest that passes, else the one with the least ratio.
-// Afterwards `check` holds the verdict on the returned construction.
+// Returns a construction for the forces of `check`: the lightest that passes, else the one with the least ratio of
+// force to strength. Afterwards `check` holds the verdict on the returned construction.
 WallConstruction FindConstruction(WallCheck& check, const WallConstruction& entered,
                                   const LayoutDesignSettings& settings);
 

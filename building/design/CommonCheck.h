@@ -27,8 +27,8 @@ class CommonCheck {
 
   CommonCheck(LateralRun& run, const std::vector<DesignPlace>& places, const GetDemand& getDemand = {});
 
-  // Checks the construction under the forces of all designs. Stops as soon as a
-  // design fails with a ratio of `limit` or more.
+  // Checks the construction under the forces of all designs. Stops as soon as a design fails whose ratio
+  // of force to strength is `limit` or more.
   ConstructionVerdict Judge(const WallConstruction& construction, float limit);
 
  private:

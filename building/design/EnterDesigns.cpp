@@ -4,9 +4,9 @@
 
 namespace {
 
-// Returns the design with the highest ratio. It has the construction of the wall, which is the same for
-// wind and earthquakes from all sides. A wall without shear has only its design for wind perpendicular to
-// it. Returns null if the wall has no design.
+// Returns the design with the highest ratio of force to strength. All designs of a wall have the same construction, for
+// wind and earthquakes from all sides, so this one shows what to build. A wall without shear has only its design for
+// wind perpendicular to it. Returns null if the wall has no design.
 const WallDesign* FindGoverning(const WallResults& wall, WDiaphragmMode diaphragm) {
   const WallDesign* governing = wall.cladding.made ? &wall.cladding : nullptr;
   for (const DesignRow row : DesignRows) {

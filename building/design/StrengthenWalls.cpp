@@ -11,7 +11,8 @@
 
 namespace {
 constexpr int MostRounds = 12;
-constexpr float NearlyPasses = 1.25f;  // a ratio up to this may still drop to 1, as forces follow stiffness
+// A wall whose force is up to this many times its strength may still pass, as forces follow the stiffness of walls.
+constexpr float NearlyPasses = 1.25f;
 }  // namespace
 
 WallStrengthening::WallStrengthening(LateralRun& run, int level) : run_(run) {

@@ -53,8 +53,8 @@ bool IsAboveAnEnd(const LateralRun& run, const AnchorPlace& place, float edge) {
   return false;
 }
 
-// Returns why the design added a hold-down. By O86 11.4.5 a wall needs one unless
-// its nails are thin and not closely spaced.
+// Returns why the design added a hold-down. By O86 11.4.5 a wall can do without one only if its nails are thin and not
+// closely spaced, and if the wall isn't too strong.
 AnchorageNote FindReason(const WallDesign& design) {
   const auto hasStrength = [](const SideDesign& side) { return side.capacity > 0; };
   if (std::ranges::none_of(design.sides, hasStrength) &&

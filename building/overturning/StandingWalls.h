@@ -7,8 +7,8 @@
 #include "building/lateral/LateralRun.h"
 #include "building/walls/PostReach.h"
 
-// A segment that resists the force of a design row. If the segments of a wall act
-// as one, it is all of the wall that counts.
+// A segment that resists the force of a design row. If the segments of a wall act as one, there is a single one for the
+// wall: it reaches over all segments that count as resisting shear.
 struct StandingPiece {
   int wall = -1, segment = -1;
   float plane = 0, start = 0, end = 0;

@@ -31,7 +31,8 @@ float GetCriticalSpacing(const ShearPlateLayout& layout, int inRow) {
   return inRow > 1 ? std::min(layout.endDistance, layout.spacing) : layout.endDistance;
 }
 
-// Returns the mean stress at which a shear plane fails. It is half the greatest stress on the plane.
+// Returns the mean stress at which a shear plane fails. It is half the shear strength: the stress is assumed to
+// decrease evenly to 0 along the plane (TQR appendix E).
 float GetMeanShearStrength(const IMember& member) {
   return GetAdjustedShear(member) / 2;
 }
