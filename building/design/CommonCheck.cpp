@@ -84,7 +84,7 @@ ConstructionVerdict CommonCheck::Judge(const WallConstruction& construction, flo
     if (own.leastCapacity > 0) judge(found.capacity > 0 ? own.leastCapacity / found.capacity : NoLimit);
     if (own.drift && found.HasPassed()) {
       const float movement = GetMovement(own);
-      judge(movement > 0 ? movement / own.greatestMovement : 0);  // without force both deflections may be 0
+      judge(movement > 0 ? movement / own.greatestMovement : 0);  // a wall without force meets every limit
     }
     if (verdict.passes || verdict.worst < limit) continue;
     // The next construction is tested first under the forces of this design, where it will most likely fail too.

@@ -19,9 +19,10 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// Each part of the storey needs walls that get at least this share of its force.
+// Each part of the storey needs walls that get its whole force. Up to 5 % less is tolerated.
 constexpr double Enough = 0.95;
-// If a nearby wall of another part may resist the rest, the design fails only below this share of the force.
+// If a nearby wall of another part may resist the rest, the design fails only if a part's own
+// walls get less than this share of its force.
 constexpr double TooLittle = 0.45;
 
 float GetOffsetOfBracedLines() {  // largest distance between the walls of one braced line

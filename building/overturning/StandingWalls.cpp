@@ -414,7 +414,7 @@ std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int le
   std::vector<SpreadLoad> found;
   UpliftCases uplifts;
   for (const WLoad* load : run.loads.lines[line].forces) {
-    if (load->GetStage() != WLoadStage::Given) break;  // given loads come first
+    if (load->GetStage() != WLoadStage::Given) break;  // given loads come first, so none follow
     const bool uplift = load->GetLoadType() == WLoadType::WindUplift;
     if ((!uplift && load->GetLoadType() != WLoadType::Dead) || load->GetLevel() != level ||
         load->GetForceKind() != WForceKind::Intensity)
