@@ -97,8 +97,9 @@ float GetRowLoad(float couple, const IRivetDetails& layout) {
   return 6 * couple / (static_cast<float>(layout.rowsPerPlate + 1) * layout.spacingPar);
 }
 
-// Adds the moment on the plates, which the gravity load causes, to the lateral load. Leaves the pull-out load out if
-// the moment alone is worse: the duration factor of the pull-out load may be better.
+// Adds the moment on the plates, which the gravity load causes, to the lateral load. Then checks the moment alone,
+// without the pull-out load. That may be worse: the rivets then have the duration factor of gravity, which may be lower
+// than that of the pull-out load. The worse of the two results stays.
 void AddCouple(const RivetTask& task, const IRivetDetails& layout, RivetResistance& resistance) {
   const float ofCouple = GetLoadOfCouple(task, layout);
   resistance.load = task.parallelLoad + ofCouple + GetLoadOfOffset(task, layout);
