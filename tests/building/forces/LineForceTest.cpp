@@ -562,6 +562,26 @@ TEST_F(LineForces, OfEnteredWeightsNeedTheWallBelowThem) {
   }
 }
 
+// If the loads are outdated, the user has to generate them again anyway. A load that he entered himself is still named.
+TEST_F(LineForces, OfOutdatedLoadsAreNotNamedOneByOne) {
+  for (const WLoadOrigin origin : {WLoadOrigin::Generated, WLoadOrigin::Entered})
+    for (const bool outdated : {false, true}) {
+      SmallBuilding building;
+      building.settings.lineTolerance = 6;
+      building.Update();
+      WLoad& load = *building.structure.loads.Add(std::make_unique<WLoad>(origin));
+      load.SetLoadType(WLoadType::WindCladding);
+      load.SetMagnitudes(10);
+      load.PlaceOnLine(WLine({200, 0, 0}, {200, 360, 0}), WFaceIndex::None, true);
+      RunFindings findings;
+      if (outdated) findings.push_back({.code = FindingCode::LoadsOutdated, .severity = RunFinding::Severity::Failure});
+      RunLoads loads;
+      AssignLoadsTo(loads, building.structure, building.settings, findings);
+      const bool named = !outdated || origin == WLoadOrigin::Entered;
+      EXPECT_EQ(HasFinding(findings, FindingCode::LoadFarFromLines), named) << outdated;
+    }
+}
+
 // If the user enters a wind load for the partial case, the full wind load doesn't act in this case as well.
 TEST_F(LineForces, OfEnteredWindUseItsOwnPartialLoadCase) {
   SmallBuilding building;
