@@ -87,7 +87,8 @@ ConstructionVerdict CommonCheck::Judge(const WallConstruction& construction, flo
       judge(movement > 0 ? movement / own.greatestMovement : 0);  // a wall without force meets every limit
     }
     if (verdict.passes || verdict.worst < limit) continue;
-    // The next construction is tested first under the forces of this design, where it will most likely fail too.
+    // Checks the next construction under the forces of this design first: it will most likely fail
+    // there too, and then needs no further checks.
     hardest_ = next;
     break;
   }

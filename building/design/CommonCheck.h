@@ -1,16 +1,18 @@
 #pragma once
-// Checks one construction under the forces of all designs that have to share it.
+// Walls that are built alike need one construction for all of their forces. This class checks whether a construction
+// resists the forces on each of these walls.
 #include "building/capacity/WallSearch.h"
 #include "building/forces/BuiltAlike.h"
 
-// True if the user left more than the hold-downs for the design to choose.
+// True if the user left the sheathing, the nails or the stud spacing of a wall for the design to choose.
 bool IsOpen(const WallConstruction& entered);
 
 // Returns what the user entered for the walls at `places`, including the values left open. If the walls were entered
 // with different materials, this is the entry of a wall that has the materials of `now`.
 WallConstruction GetEntered(const LateralRun& run, const std::vector<DesignPlace>& places, const WallConstruction& now);
 
-// Returns `entered`, but with the panels of `now` on each side whose panel thickness was left open.
+// Returns `entered`, but with the panels of `now` on each side whose panel thickness was left open. A search then
+// changes only the nails and the studs there.
 WallConstruction KeepPanels(const WallConstruction& entered, const WallConstruction& now);
 
 inline constexpr float NoLimit = std::numeric_limits<float>::max();
@@ -27,8 +29,8 @@ class CommonCheck {
 
   CommonCheck(LateralRun& run, const std::vector<DesignPlace>& places, const GetDemand& getDemand = {});
 
-  // Checks the construction under the forces of all designs. Stops as soon as a design fails whose ratio
-  // of force to strength is `limit` or more.
+  // Checks the construction under the forces on all of the walls. Stops at the first design that fails with a ratio of
+  // force to strength of `limit` or more: the construction is then of no use to the caller.
   ConstructionVerdict Judge(const WallConstruction& construction, float limit);
 
  private:

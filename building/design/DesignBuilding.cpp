@@ -117,8 +117,8 @@ void FindSeismicForces(LateralRun& run) {
   if (const std::string growth = FindGrowth(run.structure, run.results.seismic); !growth.empty()) outdate(growth);
 }
 
-// In Strutwell, replaces the findings of the design by those of the prescriptive
-// bracing rules: forces don't decide there.
+// In Strutwell, replaces the findings of the design by those of the prescriptive bracing rules, since these
+// rules don't compare forces with strengths.
 void JudgeBracedWalls(LateralRun& run) {
   if (run.input.program == ProgramId::Strutwell)
     run.results.findings = FindBracingFaults(run.structure, run.input.settings);
@@ -160,7 +160,8 @@ constexpr Step StoreyStart[] = {
     {ResetWallRigidityFactors, RigidOn | FirstCycle, 5, Rigid},
 };
 
-// Steps at the start of each pass for a rigid diaphragm. The caller passes the diaphragm to them.
+// Steps at the start of each pass for a rigid diaphragm. This table doesn't name the kind of
+// diaphragm: the caller passes it to the steps.
 constexpr Step RigidPassStart[] = {
     {RemoveLineDesignLoads},           {AnalyseLevel, Always, 10}, {AssembleAccumulatedLoads},
     {AssembleCarriedAccumulatedLoads}, {GatherLevelLoads},         {UpdateLineForces},
@@ -276,8 +277,9 @@ class Design {
     if (!RunSteps(RunStart)) return false;
     const RunFindings atStart = run_.results.findings;
     if (!RunCycles(0)) return false;
-    // Runs the cycles from `afterRedundancy` on again, at most `mostRounds` times, if the last one made a regular
-    // building irregular in torsion. This may happen since walls are unified only before the last cycle.
+    // Runs the cycles from `afterRedundancy` on again, at most `mostRounds` times, if the last cycle made a regular
+    // building irregular in torsion. This may happen since walls that have to be built alike get their common
+    // construction only before the last cycle.
     constexpr int afterRedundancy = 2, mostRounds = 5;
     for (int round = 0; round < mostRounds && run_.now.designing && DesignForFoundIrregularity(run_); ++round) {
       run_.results.findings = atStart;
@@ -298,7 +300,7 @@ class Design {
     if (unneeded.empty()) return true;
     bool without = false;
     if (!TryWithout(increase, unneeded, atStart, without)) return false;
-    // Accidental torsion counts in both directions or in none.
+    // Accidental torsion is applied in both directions or in none, so it can't be left out in a single direction.
     if (without || unneeded.size() == 1 || increase == SeismicIncrease::Torsion) return true;
     for (const int direction : unneeded)
       if (IsUnneeded(run_, increase, direction) && !TryWithout(increase, {direction}, atStart, without)) return false;
@@ -504,7 +506,7 @@ class Design {
   }
 
   // Runs those of the steps that the present cycle needs. Returns false if the user ended the run. `diaphragm`: the
-  // kind for which the steps run; if empty, each step runs for the kind in its table.
+  // kind of diaphragm that the steps compute; if empty, each step computes the kind in its row of the table.
   bool RunSteps(std::span<const Step> steps, int level = 0, std::optional<WDiaphragmMode> diaphragm = {}) {
     return RunSteps(run_, steps, level, diaphragm, HolddownState::Loose);
   }
@@ -535,8 +537,8 @@ class Design {
   float total_ = 1;
 };
 
-// Replaces the warnings of unchanged default values by those about the walls as the user entered them: designed walls
-// no longer show what was left as it was.
+// The design warns about default values that the user left unchanged in walls. Designed walls no longer show what the
+// user left unchanged, so this replaces the warnings in `findings` by those from the walls as entered.
 void KeepEntriesAsNew(RunFindings& findings, const RunFindings& asEntered) {
   const auto isOfEntries = [](const RunFinding& finding) { return finding.code == FindingCode::EntriesAsNew; };
   std::erase_if(findings, isOfEntries);

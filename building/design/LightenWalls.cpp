@@ -27,8 +27,9 @@ bool SpareHolddowns(LateralRun& run, const std::vector<DesignPlace>& places) {
   return true;
 }
 
-// Gives walls that are built alike the first construction that passes all checks. Panels thicker than the present ones
-// are tried last. Returns false if nothing changed, as when the walls on a line were entered differently.
+// Gives walls that are built alike the lightest construction that passes all checks. Thicker panels than the present
+// ones are used only if nothing else passes. Returns false if nothing changed. Nothing changes if the user entered
+// different values for these walls: a common construction would replace some of these values.
 bool Lighten(LateralRun& run, const std::vector<DesignPlace>& places) {
   const WallConstruction now = At(run, places.front()).construction, entered = GetEntered(run, places, now);
   const auto isDrawnSo = [&](const DesignPlace& place) {

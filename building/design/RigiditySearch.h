@@ -19,7 +19,7 @@ class RigiditySearch {
  public:
   RigiditySearch(LateralRun& run, int level);
 
-  // Call this after a pass has found new rigidity factors. Sets the factors for the next pass.
+  // Sets the rigidity factors for the next pass. Call this after a pass has found new ones.
   void Step();
   void SetFactors();   // restores the rigidity factors of the latest step
   bool Rests() const;  // true if forces and stiffness agree
@@ -27,17 +27,17 @@ class RigiditySearch {
   // several distributions of force are possible: a wall may be slack under forces from one side or from the other. When
   // it returns false, the next pass gives each line the largest force found.
   bool TryOther();
-  // Call this after the pass that follows the last step. Reports lines whose forces didn't converge. This is a failure
-  // if one of the latest forces would be too large for a wall on the line, otherwise a warning.
+  // Reports shear lines whose forces didn't converge. This is a failure if one of the latest forces would be too large
+  // for a wall on the line, otherwise a warning. Call this after the pass that follows the last step.
   void Finish();
 
  private:
-  struct Group {  // walls of the lines that share the forces of one direction and design row
+  struct Group {  // the walls that share the same wind or seismic force
     std::vector<float*> factors;
-    std::vector<float> places;            // position of each wall's line across the plan, from -1 to 1
-    std::vector<float> start;             // logarithms of the stiffnesses for the next pass
+    std::vector<float> places;  // position of each wall's shear line in the plan, from -1 at one end to 1 at the other
+    std::vector<float> start;   // logarithms of the stiffnesses for the next pass
     std::vector<float> last, lastChange;  // logarithms of stiffnesses from the last pass, and their change in it
-    std::vector<float> reach;             // largest change of each stiffness in the next pass, as logarithm
+    std::vector<float> reach;             // largest permitted change of each stiffness in the next pass, as logarithm
 
     std::vector<float> GetLogarithms() const;
     void Begin(std::vector<float> with);
@@ -48,7 +48,7 @@ class RigiditySearch {
     float FindRepeatedShare(const std::vector<float>& change, size_t begin, size_t end) const;
     void MoveOn(size_t wall, float step);
   };
-  using Forces = std::vector<float>;  // force on each line in each design row
+  using Forces = std::vector<float>;  // force on each shear line from wind and earthquakes of each side
 
   Forces GetForces() const;
   bool HasForces(size_t group) const;

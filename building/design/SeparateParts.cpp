@@ -19,10 +19,11 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// Each part of the storey needs walls that get its whole force. Up to 5 % less is tolerated.
+// Each part of the storey needs enough walls of its own for its whole force. They pass if the
+// design gives them at least this share of it.
 constexpr double Enough = 0.95;
-// If a nearby wall of another part may resist the rest, the design fails only if a part's own
-// walls get less than this share of its force.
+// If walls of another part stand near enough to help, the design fails only if a part's own walls get less than
+// this share of its force. Otherwise it warns.
 constexpr double TooLittle = 0.45;
 
 float GetOffsetOfBracedLines() {  // largest distance between the walls of one braced line
@@ -80,7 +81,7 @@ WBlockArray FindGround(const LateralRun& run, int level) {
   return ground;
 }
 
-// True if two parts of the storey overlap when seen along one axis, so that shear lines may run through both.
+// True if two parts of the storey overlap when seen along one axis: then a shear line may run through both.
 bool ShareLines(const std::vector<Part>& parts) {
   for (const Part& part : parts)
     for (const Part& other : parts) {
@@ -101,19 +102,19 @@ enum class Bearing {
 
 class PartCheck {
  public:
-  // `parts`: the separate parts of the storey. `ground`: all blocks of which these parts consist.
+  // `parts`: the parts of the storey to check. `ground`: all blocks of the storey, which these parts consist of.
   PartCheck(LateralRun& run, int level, const WBlockArray& ground, const std::vector<Part>& parts, Bearing bearing)
       : run_(run), level_(level), ground_(ground), parts_(parts), bearing_(bearing) {}
 
-  // The shear line on which a part of the storey gets the smallest share of the force that its walls there should
-  // resist. `line` is -1 if no wall resists that force.
+  // The result of a check: the shear line on which a part of the storey gets the smallest share of the force that its
+  // walls there should resist. `line` is -1 if no wall resists that force.
   struct Lack {
     int line = -1;
     double share = 1;
   };
-  // Returns the shear line on which any part of the storey gets the smallest share of its force. `reach`: considers
-  // only lines within this distance of another line on which the part has no walls. `spared`: considers only lines
-  // whose walls would fail under the whole force of the part.
+  // Returns the shear line on which a part of the storey gets the smallest share of its force. `reach`: if given,
+  // checks only lines that are relieved by a line of another part within this distance, where no collector can be
+  // built. `spared`: if true, checks only lines with walls that would fail under the whole force of the part.
   Lack FindWorst(int direction, WForceGroup group, std::optional<float> reach = {}, bool spared = false) const {
     const std::vector<int> lines = FindResistingLines(run_, direction, level_, group);
     std::vector<std::vector<std::vector<int>>> walls;  // numbers of the resisting walls, by part of the storey and line
@@ -142,8 +143,8 @@ class PartCheck {
           if (all <= 0 || wanted < negligible * all) continue;
           const int line = i < lines.size() ? lines[i] : -1;
           if (reach && !HasOthersBeside(parts_[part], line, lines, *reach)) continue;
-          // Storeys below get the forces of the flexible diaphragm, so those count even
-          // where a rigid diaphragm gives a line more.
+          // Storeys below are designed for the forces of the flexible diaphragm. So these forces count here, even if a
+          // rigid diaphragm gives the line a larger force.
           const bool flexibleCounts = bearing_ == Bearing::Own && run_.IsAnalysed(group, WDiaphragmMode::Flexible);
           double given = 0;
           for (const WDiaphragmMode diaphragm : Diaphragms)
@@ -160,9 +161,10 @@ class PartCheck {
   }
 
  private:
-  using Forces = std::vector<double>;  // by line; the last value is the force that no wall resists
+  using Forces = std::vector<double>;  // force on each shear line; the last value is the force that no wall resists
 
-  // True if walls of the line, or their hold-downs, pass only because the line gets no more than `share` of its force.
+  // True if some walls of the shear line, or their hold-downs, would fail if the line got its whole force. They pass
+  // only because it gets no more than `share` of that force.
   bool AreSpared(int line, DesignRow row, double share) const {
     const auto isSpared = [&](double ratio, double ofAll) { return ratio <= 1 && ofAll > 1; };
     if (line < 0 || share <= 0) return false;
@@ -179,8 +181,8 @@ class PartCheck {
     });
   }
 
-  // Returns the largest force that the walls of one part of the storey should resist on a line. This includes forces of
-  // other parts whose collectors reach no other walls on that line.
+  // Returns the largest force that the walls of one part of the storey should resist on a line. This includes the
+  // forces of other parts whose collectors reach only these walls.
   double GetWanted(const std::vector<std::vector<Forces>>& own, const std::vector<std::vector<std::vector<int>>>& walls,
                    size_t part, size_t line) const {
     double most = 0;
@@ -194,7 +196,7 @@ class PartCheck {
     return most;
   }
 
-  // True if `place` is an end of this part of the storey, where its outer wall may
+  // True if one end of this part of the storey is at `place`. Its outer wall there may
   // continue as a wall of a neighbouring part.
   static bool EndsAt(const Part& part, int direction, float place) {
     const auto [low, high] = GetExtents(part.blocks);
@@ -225,8 +227,8 @@ class PartCheck {
                      level);
   }
 
-  // Returns the blocks at the line with the coordinate `place` that are connected with `block` by floors or roofs, both
-  // on the way to the line and along the line.
+  // Returns the blocks from which floors or roofs can bring the force of `block` to the shear line at the coordinate
+  // `place`. These are connected blocks, both on the way to the line and along the line.
   Part FindFloor(const WBlock& block, int direction, float place, int level) const {
     const auto getReach = [&](const WBlock& each, float from, float to) {
       return std::min(to, each.GetHigh()[direction]) - std::max(from, each.GetLow()[direction]);
@@ -239,8 +241,8 @@ class PartCheck {
       const float high = std::max(place, block.GetHigh()[direction]);
       const float reach = getReach(*each, low, high);
       if (isAtLine(*each)) along.AddReference(each);
-      // Takes the blocks on the way to the line. A block at the line counts even if it covers little of the way, as
-      // where the line runs inside the block, close to its edge.
+      // Takes the blocks on the way to the line. A block at the line is also taken if it covers little of the way,
+      // since the line may run inside the block, close to its edge.
       if (reach > GetNear() || (reach > GetPlanResolution() && isAtLine(*each))) between.AddReference(each);
     }
     if (isAtLine(block)) return {GetBlocksTogether(along, block, level)};
@@ -251,8 +253,8 @@ class PartCheck {
     return floor;
   }
 
-  // Returns the force in the given walls without the redundancy factor, to compare it with the forces
-  // from the loads on one part of the storey.
+  // Returns the force on the given walls without the redundancy factor. The forces that it is compared with, from the
+  // loads on one part of the storey, don't contain that factor.
   double GetForce(const std::vector<int>& walls, int direction, DesignRow row, WDiaphragmMode diaphragm) const {
     double sum = 0;
     for (const int wall : walls)
@@ -276,7 +278,7 @@ class PartCheck {
     const std::vector<Supports> supports = FindSupports(part, direction, GetGroup(row));
     std::vector<std::array<RunLoads::Face, 4>> weights;
     std::vector<Forces> cases;
-    // The user may have entered loads for rigid diaphragms only.
+    // Uses the loads for flexible diaphragms, or those for rigid diaphragms if the design has no others.
     const WDiaphragmMode diaphragm =
         run_.IsAnalysed(GetGroup(row), WDiaphragmMode::Flexible) ? WDiaphragmMode::Flexible : WDiaphragmMode::Rigid;
     for (const LateralLoadCase& which : GetCases(run_, direction, diaphragm)) {
@@ -312,8 +314,8 @@ class PartCheck {
     return cases;
   }
 
-  // Cuts a load at the edges of the blocks, and adds the pieces to `pieces`. `getShare` returns the share of the
-  // load to add at a coordinate along the axis.
+  // Cuts a load at the edges of the blocks, and adds the pieces to `pieces`. `getShare` returns how much of the load to
+  // add at a coordinate along the axis, from 0 to 1.
   void Cut(const WLoad& load, int axis, const std::function<float(float)>& getShare, WLoadArray& pieces) const {
     std::vector<float> cuts{load.GetStart(), load.GetEnd()};
     for (const WBlock* block : ground_)
@@ -333,7 +335,7 @@ class PartCheck {
     }
   }
 
-  // Adds the share that one part of the storey has in a load which the user entered for a whole side of the building:
+  // The user entered this load for a whole side of the building. Adds the share of one part of the storey: the load on
   // the stretch in front of the part's blocks. Blocks behind one another share a stretch equally.
   void CutOut(const Part& part, const WLoad& load, int direction, WLoadArray& pieces) const {
     std::vector<const WBlock*> blocks;
@@ -353,7 +355,7 @@ class PartCheck {
     Cut(load, direction, getShare, pieces);
   }
 
-  // Adds the share that one part of the storey has in the wind on a side of a drawn block: the
+  // Wind acts on a side of a block that the user drew. Adds the share of one part of the storey: the load on the
   // stretches that have this part behind them.
   void CutFromBlock(const Part& part, const WLoad& load, const WBlock& block, Side side, WLoadArray& pieces) const {
     const int direction = Axis(side), across = 1 - direction;
@@ -404,8 +406,8 @@ class PartCheck {
     return supports;
   }
 
-  // Returns the forces on the lines of `level_`. Each storey hands its forces
-  // down as point loads at its own shear lines.
+  // Returns the forces on the lines of `level_`. The forces of each storey above act on the storey
+  // below it as point loads at the shear lines.
   Forces BringDown(const std::vector<Supports>& supports, const std::vector<int>& lines,
                    const std::vector<Push>& pushes) const {
     WLoadArray above;
@@ -487,8 +489,9 @@ class PartCheck {
   const Bearing bearing_;
 };
 
-// Checks walls at the ends of two wings whose shear line crosses the court between them, where no collector can be
-// built. Returns false if the design fails for that reason.
+// Two wings may have walls on the same shear line, with an open court between them. No collector can be
+// built over the court, so each wing needs enough walls of its own on that line. Returns false if the
+// design fails because a wing has too few.
 bool CheckFloors(LateralRun& run, int level, const WBlockArray& ground, int direction,
                  const std::vector<Part>& blocks) {
   PartCheck::Lack worst;
@@ -509,9 +512,9 @@ bool CheckFloors(LateralRun& run, int level, const WBlockArray& ground, int dire
   return !fails;
 }
 
-// Checks a house next to a garage whose walls are set further in, and similar plans. Forces go to shear lines by their
-// position alone, so the garage walls would relieve those of the house, as if collectors ran through the house. Nobody
-// builds a collector 2 ft from a wall. Returns false if the design fails for that reason.
+// Checks buildings like a house next to a garage whose walls are set further in. The design distributes forces to shear
+// lines by their position alone. So the garage walls would relieve those of the house, as if collectors ran through the
+// house, but nobody builds a collector 2 ft from a wall. Returns false if the design fails for that reason.
 bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
   const float reach = GetOffsetOfBracedLines();
   std::vector<Part> blocks;
@@ -530,8 +533,8 @@ bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
       if (lack.share < worst.share) worst = lack;
     };
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
-      // Rigid diaphragms distribute forces by the stiffness of walls, whatever part of the building the walls are in.
-      // So no wall relieves another by its position alone.
+      // Walls relieve one another by their position only under flexible diaphragms. Rigid diaphragms distribute forces
+      // by the stiffness of walls, whatever part of the building the walls are in.
       if (!run.IsAnalysed(group, WDiaphragmMode::Flexible)) continue;
       const PartCheck::Lack beside = check.FindWorst(direction, group, reach);
       fails |= beside.share < TooLittle && !run.IsAnalysed(group, WDiaphragmMode::Rigid);
@@ -556,10 +559,11 @@ bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
   return passes;
 }
 
-// Checks outer walls on one side of the building that continue one another with an offset, like a house front next to
-// its entrance. Under flexible diaphragms alone, the inner one of two such lines would resist nearly all force, as if
-// the floor bent between them, and the front would pass with next to none. Fails if a line gets far less than its share
-// by length. A small offset between two blocks doesn't count: they have one front.
+// Checks outer walls on the same side of a building if one stands a few feet behind the other, like a house
+// front next to a recessed entrance. Each of these walls should resist a share of their force by its length.
+// Under flexible diaphragms alone the inner wall would get nearly all of it, and the front would pass with next
+// to none. Fails if a wall gets far less than its share. Walls of two adjacent blocks with nearly the same
+// position count as one front, and aren't checked.
 void CheckSteps(LateralRun& run, int level) {
   const auto goesOn = [&](int one, int other) {
     const WShearWall &a = *run.structure.walls.GetAt(one), &b = *run.structure.walls.GetAt(other);
@@ -603,8 +607,8 @@ void CheckSteps(LateralRun& run, int level) {
               .detail = FindingDetail::Step});
 }
 
-// Reports a failure if a part of the storey gets less force than it has to resist
-// alone. Returns true if all parts get enough.
+// Reports a failure if the walls of a part of the storey get less than the force of that part. Returns
+// true if the walls of all parts get enough.
 bool CheckParts(LateralRun& run, int level, const WBlockArray& ground, const std::vector<Part>& parts) {
   bool passes = true;
   for (const int direction : {0, 1}) {
@@ -624,8 +628,8 @@ bool CheckParts(LateralRun& run, int level, const WBlockArray& ground, const std
   if (passes && ShareLines(parts)) run.Warn({.code = FindingCode::PartsApart, .level = level});
   return passes;
 }
-// Warns if forces were entered on a line that passes through several separate floors: such a force
-// doesn't show which of them it comes from.
+// Warns if the user entered a force on a shear line that passes through several separate floors. The force doesn't show
+// which of these floors it comes from, so the floors can't be checked separately.
 void CheckEnteredForces(LateralRun& run, int level) {
   for (size_t line = 0; line < run.loads.lines.size(); ++line) {
     const auto isEntered = [&](const WLoad* load) {

@@ -24,7 +24,8 @@ Storey GetStorey(const LateralRun& run, const DesignPlace& place) {
 // Returns how many times as stiff the storey has to become to meet the limits for its drift
 // and for soft storeys; 1 if it meets them.
 float GetLackingStiffness(const LateralRun& run, int level, const StoreyDrift& drift) {
-  // ASCE 7 recommends a drift limit for wind, but doesn't require one. So walls in the US aren't made stiffer for it.
+  // ASCE 7 recommends a drift limit for wind, but doesn't require one. So in the
+  // US walls aren't made stiffer to meet it.
   const bool limited = run.canada || drift.force.GetGroup() == WForceGroup::Seismic;
   float lacking = limited && !drift.passed && drift.limit > 0 ? drift.GetJudged() / drift.limit : 1;
   if (drift.force.GetGroup() != WForceGroup::Seismic || drift.ofGypsum) return lacking;
@@ -89,11 +90,11 @@ class Limits {
     const StoreyDrift* drift;
     float movement;
   };
-  // A wall that fails with every construction, like gypsum board next to wood panels. It would pass if the
-  // walls that share its force deflected less.
+  // A wall that fails with every construction, like gypsum board on the same line as wood panels. It would pass if the
+  // walls that share its force were stiffer, as it would then get less force.
   struct Relief {
     DesignPlace of;
-    float factor;  // required over present deflection of the walls that share the force
+    float factor;  // required deflection of the walls that share the force, as a multiple of the present one
   };
 
   void AddRelief(const DesignPlace& place) {
@@ -110,7 +111,7 @@ class Limits {
     if (now > 0) reliefs_.push_back({place, getMovement(shear / (design.ratio * surely)) / now});
   }
 
-  // True if the wall at `place` has strength to spare and would resist some of the force on the wall at `weak`.
+  // True if the wall at `place` passes, and would resist some of the force on the wall at `weak` if it were stiffer.
   bool Shares(const DesignPlace& place, const DesignPlace& weak) const {
     if (place.row != weak.row || place.diaphragm != weak.diaphragm || At(run_, place).shear == CheckStatus::Failed ||
         GetStorey(run_, place) != GetStorey(run_, weak))
@@ -140,8 +141,8 @@ std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<
                                                               const auto& getDemand) {
   const WallConstruction now = At(run_, places.front()).construction;
   WallConstruction entered = GetEntered(run_, places, now);
-  // A new construction may have at most this ratio of force to strength, and at most `better` times the present ratio.
-  // More than 1 is permitted, since forces may drop when the stiffness changes.
+  // A new construction may have at most the ratio of force to strength `nearlySuffices`, and at most `better` times the
+  // present ratio. A ratio just above 1 is permitted, since the force on the wall may drop when the stiffness changes.
   constexpr float nearlySuffices = 1.1f, better = 0.999f;
   float limit = std::min(nearlySuffices, better * CommonCheck(run_, places, getDemand).Judge(now, NoLimit).worst);
   std::optional<WallConstruction> best;
@@ -158,7 +159,8 @@ std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<
   return best;
 }
 
-// Findings that differ only in their values count once: rounding decides whether one or two of them appear.
+// Findings that differ only in their values count as one failure: rounding may
+// decide whether one or two of them appear.
 int CountFailures(const RunFindings& findings) {
   std::map<std::tuple<FindingCode, int, int, int, FindingDetail, std::string>, FindingCases> failed;
   for (const RunFinding& each : findings)
@@ -213,7 +215,8 @@ bool StoreyStiffening::Change() {
   for (const std::vector<DesignPlace>& places : groups) now.push_back(At(run_, places.front()).construction);
   const int failures = CountFailures(run_.results.findings);
   if (rounds_ == 0 || failures < fewest_) {
-    // A round makes progress if it leaves fewer failures than this share of the fewest so far.
+    // A round counts as progress only if it leaves fewer failures than this share of the fewest so far. After some
+    // rounds without progress the search ends.
     constexpr float noProgress = 0.95f;
     if (static_cast<float>(failures) < noProgress * static_cast<float>(fewest_)) inVain_ = 0;
     fewest_ = failures;

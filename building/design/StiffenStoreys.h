@@ -13,14 +13,14 @@ class StoreyStiffening {
  public:
   StoreyStiffening(LateralRun& run, StrongerBy means) : run_(run), means_(means) {}
 
-  // Call this after a last cycle. Returns true if walls were changed, so that forces have to be calculated again.
-  // Forces follow the stiffness of walls, so this may take several rounds. The final round restores the first
-  // constructions that left the fewest failures.
+  // Changes the walls of storeys that drift too far or are too weak. Returns true if walls were changed: forces then
+  // have to be calculated again. Forces follow the stiffness of walls, so this may take several rounds. The final round
+  // restores the first constructions that left the fewest failures. Call this after a last cycle.
   bool Change();
   bool HasStrengthened() const { return strengthened_; }  // true if a weak storey got stronger walls
 
  private:
-  using Groups = std::vector<std::vector<DesignPlace>>;  // each group has the designs that are built alike
+  using Groups = std::vector<std::vector<DesignPlace>>;  // each group has the designs of walls that are built alike
 
   bool Stiffen(const Groups& groups);
   std::optional<WallConstruction> FindStiffer(const std::vector<DesignPlace>& places, const auto& getDemand);

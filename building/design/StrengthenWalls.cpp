@@ -11,7 +11,8 @@
 
 namespace {
 constexpr int MostRounds = 12;
-// A wall whose force is up to this many times its strength may still pass, as forces follow the stiffness of walls.
+// A wall may pass after all if its force is at most this many times its strength: forces follow the stiffness
+// of walls, and may drop in the next round.
 constexpr float NearlyPasses = 1.25f;
 }  // namespace
 
@@ -139,7 +140,7 @@ ByStorey FindStoreyFactors(const LateralRun& run) {
   };
   const auto found = std::ranges::find_if(run.results.findings, isOutOfRange);
   if (found == run.results.findings.end()) return factors;
-  constexpr float withinReach = 2;  // closer nails at most double the strength
+  constexpr float withinReach = 2;  // closer nails at most double the strength of a wall
   const float least = found->values.at(1), greatest = found->values.at(2);
   for (const OvercapacityRatio& each : run.results.overcapacity) {
     const bool ofSecond = each.ratio < least;
