@@ -12,7 +12,8 @@ float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& sett
   const LastGeneration& generation = structure.generation;
   const float sds = std::max(generation.sds[direction][0], generation.sds[direction][1]);
   const float ofSite = WSeismicSite(structure.site, settings).GetUnlimitedSDS();
-  // If the site was changed after the loads were generated, the SDS of the site counts, not that of the loads.
+  // The user may have changed the site after the loads were generated. Then the SDS
+  // of the site counts, not that of the loads.
   return sds > DefaultTolerance && RelativeEqual(generation.unlimitedSDS, ofSite) ? sds : ofSite;
 }
 
@@ -25,8 +26,8 @@ float GetVerticalCoefficient(const LateralRun& run, int direction) {
   return 0.2f * GetDesignSDS(run.structure, run.Settings(), direction);
 }
 
-// Returns the overstrength factor divided by the redundancy factor. The forces contain the redundancy factor, but by
-// ASCE 7 12.3.4.1 it is 1 with overstrength.
+// Returns the overstrength factor divided by the redundancy factor. The forces contain the redundancy factor already,
+// but by ASCE 7 12.3.4.1 it is 1 for forces with overstrength, so this takes it out.
 float GetOverstrength(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {
   constexpr int categoryA = 0;
   if (run.canada || run.seismicCategory == categoryA) return 1;
@@ -64,8 +65,9 @@ VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int directi
 void Combine(AnchorPlace& place, const VerticalFactors& factors) {
   const float shear = place.overturning.GetSum() * factors.overturning;
   const float dead = place.dead + place.deadAbove, uplift = place.uplift * factors.uplift;
-  // Dead load reduces tension and adds to compression. Dead load that acts upwards does the reverse. An end that the
-  // overturning compresses may still be lifted by uplift, unless dead load outweighs that uplift.
+  // Dead load reduces tension and adds to compression, so it has a different load factor in each of them. Dead
+  // load that acts upwards does the reverse. Uplift may put an end in tension although the overturning compresses
+  // it, unless dead load outweighs that uplift.
   const float lift = shear + uplift;
   const bool pressed =
       lift < DefaultTolerance || (shear < -DefaultTolerance && lift - factors.resisting * dead <= DefaultTolerance);

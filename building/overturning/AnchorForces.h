@@ -5,8 +5,8 @@
 // US: returns SDS as it was used to generate the loads, or else that of the site.
 float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& settings, int direction);
 
-// Returns the factor of the dead load that resists tension where hold-down forces serve to compute deflections. These
-// forces come from service wind, or from seismic loads that aren't reduced.
+// Returns the factor of the dead load that resists tension, for the hold-down forces that are used to compute
+// deflections. These forces come from service wind, or from seismic loads that aren't reduced.
 float GetDeflectionDeadFactor(WForceGroup group);
 
 struct VerticalFactors {

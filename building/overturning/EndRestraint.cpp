@@ -27,7 +27,7 @@ void SetHolding(const StandingWalls& walls, const StandingPiece& piece, AnchorPl
 }
 
 namespace {
-// True if the arrangement of hold-downs has one at this end.
+// True if the wall has a hold-down at this end by the hold-down arrangement that was chosen for it.
 bool HasHolddown(const LateralRun& run, const AnchorPlace& place, HolddownArrangement arrangement, float edge) {
   const WShearWall& wall = *run.structure.walls.GetAt(place.wall);
   const float wallEnd = place.end == 0 ? wall.GetStart() : wall.GetEnd();
@@ -53,8 +53,8 @@ bool IsAboveAnEnd(const LateralRun& run, const AnchorPlace& place, float edge) {
   return false;
 }
 
-// Returns why the design added a hold-down. By O86 11.4.5 a wall can do without one only if its nails are thin and not
-// closely spaced, and if the wall isn't too strong.
+// Returns why the design added a hold-down to this wall. O86 11.4.5 permits walls without hold-downs only if their
+// nails are thin and not closely spaced, and if the wall isn't too strong.
 AnchorageNote FindReason(const WallDesign& design) {
   const auto hasStrength = [](const SideDesign& side) { return side.capacity > 0; };
   if (std::ranges::none_of(design.sides, hasStrength) &&
@@ -88,8 +88,8 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
     restraint.note = FindReason(design);
   if (asked) restraint.note = AnchorageNote::None;
   restraint.holddown = asked || restraint.note != AnchorageNote::None;
-  // The hold-down carries the uplift from above that acts on the studs next to it. Uplift on the wall beside these
-  // studs goes through the nails of the wall.
+  // Uplift from the level above is split: the part that acts on the end studs goes into the hold-down next to them. The
+  // part that acts on the rest of the wall goes through the nails of the wall.
   restraint.upliftRestraint = !restraint.holddown ? place.holding
                               : place.heldAbove   ? std::min(place.holdingAbove, 0.0f)
                                                   : 0;

@@ -10,8 +10,8 @@
 #include "member/design/input/Preconditions.h"
 
 namespace {
-// Describes the end studs of a wall as a column. TQR A.11.3: panels on one side are enough to
-// restrain studs in the plane of the wall.
+// Describes the end studs of a wall as a column. By TQR A.11.3, panels on one side of the wall are enough to prevent
+// the studs from buckling in the plane of the wall.
 DesignedMember DescribeStuds(const WShearWall& wall, float height, const LayoutDesignSettings& settings) {
   const bool sheathed = wall.sides[0].HasSheathing() || wall.sides[1].HasSheathing();
   DesignedMember studs;
@@ -51,8 +51,8 @@ float GetColumnStrength(const LateralRun& run, const WShearWall& wall, float pla
   choice.plies = studs;
   MemberDesignData found;
   if (!CurrentRules().CheckCombined(design, MakeCandidate(design, CurrentRules(), choice), 0, 0, found)) return 0;
-  // Composite lumber is made for dry service. In wet service it is assumed to lose
-  // as much strength as the plates under it.
+  // Composite lumber has design values for dry service only. In wet service it is assumed to lose as
+  // much strength as the wall plates under it.
   const bool wetComposite = !design.member.service.dryService && IsForDryServiceOnly(stud.GetMaterial()->materialType);
   return found.axial.resistance * (wetComposite ? GetBearingFactors(run.Settings()).moisture : 1);
 }

@@ -9,8 +9,8 @@ namespace {
 
 using Kind = SpreadLoad::Kind;
 
-// Adds the dead loads and the uplift of a wall to `found`. After a run a wall has its loads twice: as they were given,
-// and as the run assembled them. Then only the assembled loads are read.
+// Adds the dead loads and the uplift of a wall to `found`. After a run the list contains each load twice: as the user
+// entered it or load generation made it, and as the run assembled it. Then only the assembled loads are added.
 void AddLoadsOfWall(const WLoadArray& loads, std::vector<SpreadLoad>& found) {
   const bool assembled = !loads.FindByStage(WLoadStage::Assembled).IsEmpty();
   for (const WLoad* load : loads.FindByStage(assembled ? WLoadStage::Assembled : WLoadStage::Given)) {
@@ -27,7 +27,8 @@ void AddLoadsOfWall(const WLoadArray& loads, std::vector<SpreadLoad>& found) {
   }
 }
 
-// Replaces a load above an opening by the reactions of the lintel, a simple beam, at both edges of the opening.
+// A lintel carries the load above an opening. Replaces this load by the reactions of the lintel, a
+// simple beam, at both edges of the opening.
 void StandOnLintel(const SpreadLoad& load, const WOpening& opening, std::vector<SpreadLoad>& found) {
   const SpreadResultant sum = GetResultant(load);
   const double far = (sum.centre - opening.GetStart()) / (opening.GetEnd() - opening.GetStart());

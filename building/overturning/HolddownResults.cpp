@@ -78,8 +78,8 @@ class ResultWriter {
     result.held = place.held;
     result.note = place.note;
     if (withOverstrength && BearsStrongWall(place)) LiftByOverstrength(result, place);
-    // Designed for the overstrength of the wall above, a post may be in tension although the earthquake itself
-    // compresses it. Then both forces are stored.
+    // A post below a wall is designed for the overstrength of that wall. This may put the post in tension although the
+    // earthquake without overstrength compresses it. Then both forces are stored.
     const bool pressedToo = result.ofPost && place.overturning.GetSum() < 0 && place.total < 0;
     CheckEnd(result, place);
     run_.results.holddowns.push_back(result);
@@ -88,14 +88,15 @@ class ResultWriter {
   }
 
  private:
-  // Stores a second result if the end is compressed once uplift and the pull of perforated walls above are left out.
-  // Uplift and pull need not act: without them, the same wind may compress the end, or compress it more.
+  // Uplift, and the pull of perforated walls above, need not act together with the wind. Without them the same wind may
+  // compress an end that they lift, or compress it more. Stores this compression as a second result.
   void WriteUnlifted(AnchorPlace place) {
     place.overturning.above -= place.pull;
     place.asStrongAsWall.above -= place.pull;
     place.pull = 0;
     place.uplift = std::min(place.uplift, 0.0f);
-    // This is a result for compression. The hold-down is checked with the result for tension.
+    // This second result is for compression only. The hold-down is checked with
+    // the first result, which has the tension.
     place.held = false;
     const int direction = GetDirection(run_.structure.lines[line_].GetOrientation());
     Combine(place, GetVerticalFactors(run_, level_, direction, row_, diaphragm_, AnchorageUse::Strength));
@@ -108,8 +109,8 @@ class ResultWriter {
     result.y = alongY ? along : plane;
   }
 
-  // An end of a wall segment. Under a post it is the end whose studs stand there, even if the
-  // segment doesn't count as resisting shear.
+  // An end of a wall segment. For a post below a wall it is the segment end whose studs carry the post's
+  // force, even if that segment resists no shear.
   struct FoundEnd {
     int piece, end;
   };
@@ -122,8 +123,8 @@ class ResultWriter {
       const WallPiece& piece = pieces[static_cast<size_t>(found.piece)];
       return std::abs((found.end == 0 ? piece.start : piece.end) - place.position);
     };
-    // Returns how far from the edge of a segment a post still stands on its end studs: the width of these studs, at
-    // least two, and of the bolt next to them.
+    // A post that stands this near to the edge of a segment is carried by the end studs there. The distance is the
+    // width of the end studs, at least two, and of the bolt next to them.
     const auto getReach = [&](const FoundEnd& found) {
       const WOpeningSide* side = GetPieceEnd(run_, place.wall, found.piece, found.end, GetGroup(row_)).side;
       return std::max(ToInternalLength(3, Imperial, Scale::Inch),
@@ -140,8 +141,9 @@ class ResultWriter {
     return nearest;
   }
 
-  // Returns the tension that an end needs to count as lifted. Walls that share the forces of rigid diaphragms are often
-  // in balance with their dead load. The error that the search for their forces leaves must not lift them.
+  // Returns the tension above which an end counts as lifted. Under rigid diaphragms forces are found by
+  // iteration, which leaves a small error. At ends where dead load and overturning are nearly equal,
+  // this error alone must not count as tension.
   float GetLeastLift(const HolddownResult& result) const {
     constexpr float ofDead = 0.01f;
     return std::max(GetNegligibleForce(), diaphragm_ == WDiaphragmMode::Rigid ? ofDead * result.dead : 0);
@@ -152,9 +154,9 @@ class ResultWriter {
     return place.IsPost() && IsSeismic(row_) && HasStrongSupports(run_);
   }
 
-  // Designs the end as a post if dead load holds it down in the earthquake itself, but not against overstrength
-  // or the strength of the wall above. Dead load that the wall above doesn't need also holds the end down,
-  // except for what already acts on the post.
+  // Dead load may hold an end down in the earthquake itself, but not against overstrength or the strength of the wall
+  // above. Then the end is designed as a post in tension. Dead load that the wall above doesn't need also holds the end
+  // down, except for the part that acts on the post already.
   void LiftByOverstrength(HolddownResult& result, const AnchorPlace& place) const {
     if (result.total > GetLeastLift(result)) return;
     const float held = std::max(place.reserve + std::min(result.total, 0.0f), 0.0f);
@@ -173,9 +175,9 @@ class ResultWriter {
     const bool lifted = result.GetForce() > GetLeastLift(result);
     const bool pressed = !lifted && result.total < -GetNegligibleForce();
     const auto end = FindEnd(place);
-    // Posts support walls that don't continue below, and so do the studs of segments that resist
-    // nothing. They are designed for overstrength, or for the earthquake itself if its force is larger
-    // because strong walls above relieve one another.
+    // Posts support walls that don't continue below. So do the end studs of segments that resist no shear. Both are
+    // designed for overstrength, or for the earthquake without overstrength if that force is larger: with overstrength,
+    // the forces of several walls above may relieve one another more.
     const bool stronger = lifted ? result.overstrengthTotal >= result.total : result.overstrengthTotal <= result.total;
     result.ofPost = (pressed || lifted) && stronger && BearsStrongWall(place);
     if (!end) {
@@ -249,9 +251,10 @@ bool HasHolddownResults(const LateralRun& run) {
 }
 
 namespace {
-// Returns the forces to store for a place: those in `place`, those in `tight`, or both. `tight` has the forces before
-// shrinkage and bolt holes cause slack in the hold-downs. They may be larger, or there may be tension where dead load
-// leads to compression once there is slack.
+// Returns the forces to store for a place: those in `place`, those in `tight`, or both. The forces in
+// `place` are computed with slack in the hold-downs, from shrinkage of the wood and from bolt holes. Those
+// in `tight` are computed without slack. Returns the force that is larger, but tension rather than none, and
+// both if one is tension and the other compression.
 std::vector<const AnchorPlace*> FindWorst(const AnchorPlace& place, const AnchoredForces& tight) {
   constexpr float alike = 1.01f;
   const auto other = std::ranges::find_if(tight.places, [&](const AnchorPlace& each) {
@@ -343,8 +346,8 @@ FindingDetail GetDetail(const HolddownResult::Check& check, bool ofWallAbove) {
   }
 }
 
-// Reports posts that have to be designed. For each wall these are the post with the largest force that goes down to the
-// floor, and the post with the largest force that stands on a lintel.
+// Reports posts that have to be designed, at most two for each wall: the one with the largest force of those that stand
+// on the floor, and of those that stand on a lintel.
 void TellOfPosts(LateralRun& run) {
   const auto getForce = [](const PostResult& post) { return std::abs(post.force); };
   const auto isOnLintel = [&](const PostResult& post) {
@@ -381,8 +384,8 @@ void TellOfPosts(LateralRun& run) {
   }
 }
 
-// True if an exterior wall of the storey above stands on the line, while the exterior wall below it stands up to 4 ft
-// beside the line. Usually one of them was moved alone.
+// True if the exterior wall of the storey above stands on the line, but the exterior wall below it stands up to 4 ft
+// away. Usually the user has moved one of them and forgotten the other.
 bool StandsBesideOuterWall(const WStructure& structure, int level, int line) {
   if (line < 0) return false;
   const float most = ToInternalLength(4, Imperial, Scale::Foot);
@@ -398,7 +401,8 @@ bool StandsBesideOuterWall(const WStructure& structure, int level, int line) {
 }
 }  // namespace
 
-// Reports each wall once for each kind of fault, with its largest force.
+// Reports the faults of hold-downs and end studs. Each wall has one finding for
+// each kind of fault, with the largest force.
 void CheckHolddowns(LateralRun& run) {
   using Place = std::tuple<int, int, int, FindingCode, CheckStatus>;
   struct Worst {

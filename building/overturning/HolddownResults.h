@@ -11,6 +11,6 @@ HolddownResult::Check CompareWithCapacity(float demand, float capacity);
 bool HasStrongSupports(const LateralRun& run);
 
 bool HasHolddownResults(const LateralRun& run);  // true in the last cycle of a design, or without a design
-// Stores the forces at the ends of a level's walls, and the checks of what holds these ends
-// down. Replaces the results of the last pass.
+// Stores the forces at the ends of the walls on a level. Also stores whether the hold-downs, rods and studs there
+// resist them. Replaces the results of the last pass.
 void WriteHolddownResults(LateralRun& run, int level, WDiaphragmMode diaphragm);

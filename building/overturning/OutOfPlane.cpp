@@ -26,7 +26,7 @@ float GetWallWeight(const LateralRun& run, int line, int level) {
 void ComputeOutOfPlaneForces(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
   const float importance = site.GetImportanceFactorByCode(), factor = run.Settings().seismicLoadFactor;
-  // ASCE 7 12.8.1.3 permits a lower SDS for Cs and Ev only. The forces perpendicular
+  // ASCE 7 12.8.1.3 permits an upper limit of SDS, but only for Cs and Ev. The forces perpendicular
   // to walls need the SDS without that limit.
   const float sds = site.GetUnlimitedSDS();
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {

@@ -1,4 +1,5 @@
-// Finds forces from the level above that meet no end of a wall. Posts carry them, and the lintels below.
+// Finds forces from the level above that don't stand above the end of a wall. Posts transfer these
+// forces to the floor or to the lintel below.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -12,13 +13,14 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// What stands on the level below under a force.
+// What a force from the level above stands on.
 struct Footing {
   int wall = -1, opening = -1;
-  bool atEnd = false;  // end of a wall or edge of an opening, whose studs carry the force
+  bool atEnd = false;  // true: stands on the end of a wall or the edge of an opening, whose studs carry the force
 };
 
-// True if the place lies between the edge of a wall or opening and the last stud next to its tie-down rod.
+// A tie-down rod stands between studs near the edge of a wall or opening. True if the place lies between that edge and
+// the last of these studs, which then carry a force there.
 bool StandsBesideRod(const WShearWall& wall, float along) {
   const auto reaches = [&](const WOpeningSide& side, float distance) {
     const float studs = wall.GetStudPackWidth(CountEndStuds(side));
@@ -46,8 +48,8 @@ Footing FindFooting(const LateralRun& run, const StandingWalls& walls, int line,
     const WShearWall& wall = *run.structure.walls.GetAt(index);
     footing.atEnd |= isNear(wall.GetStart()) || isNear(wall.GetEnd()) || StandsBesideRod(wall, along);
   }
-  // The studs next to the hold-downs of this level carry the force too. They have to be looked for separately: a
-  // hold-down next to three or more studs doesn't stand near the edge of its wall.
+  // Studs next to a hold-down carry a force from above too. The hold-down stands farther than the tolerance from the
+  // edge of its wall if there are three or more studs between, so the checks of the edges above miss it.
   for (const StandingPiece& piece : walls.pieces)
     footing.atEnd |= isNear(piece.GetPosition(0)) || isNear(piece.GetPosition(1));
   return footing;
@@ -61,8 +63,8 @@ void ForEachForceAbove(const LateralRun& run, int level, Give&& give) {
   for (const HolddownResult& result : results)
     if (result.level == level + 1 && !result.lintel) byLine[result.line].push_back(&result);
   for (const auto& [line, forces] : byLine) {
-    // The force acts at another place at a lifted end than at a compressed end. So there is one set of
-    // walls for each side from which forces come.
+    // Hold-downs act at another distance from the edge of a wall than compressed studs. Which end is compressed depends
+    // on the side from which the force comes. So there is one set of walls for each side.
     std::map<int, StandingWalls> wallsByEnd;
     const bool alongY = run.structure.lines[line].GetOrientation() == WLineOrientation::ConstantX;
     for (const HolddownResult* force : forces) {
@@ -76,14 +78,14 @@ void ForEachForceAbove(const LateralRun& run, int level, Give&& give) {
   }
 }
 
-// Returns the force with overstrength, or the force of the earthquake itself if that is larger:
-// strong walls above may relieve one another.
+// Returns the force with overstrength, or the force of the earthquake itself if that is larger. It can be larger if
+// several walls above act on the same post: with overstrength their forces may relieve one another more.
 float GetStrongForce(const HolddownResult& force) {
   return std::abs(force.total) > std::abs(force.overstrengthTotal) ? force.total : force.overstrengthTotal;
 }
 
-// Adds a post. If there is one at this place, it gets the larger of the forces. In earthquakes it may have to resist
-// the overstrength of the wall above, like a lintel.
+// Adds a post to the results. If there is already one at this place, it gets the larger of both forces. In earthquakes
+// a post may have to resist the overstrength of the wall above, as a lintel does.
 void AddPost(LateralRun& run, int level, const HolddownResult& force, float along, const Footing& footing) {
   const float total = IsSeismic(force.row) && HasStrongSupports(run) ? GetStrongForce(force) : force.total;
   const float pull = force.held ? std::max(total, 0.0f) : 0;

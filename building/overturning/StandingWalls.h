@@ -1,20 +1,20 @@
 #pragma once
-// The walls of a shear line on one level, as bodies that stand on the ends of their segments. These ends carry vertical
-// loads like the supports of simple beams.
+// The walls of a shear line on one level. The ends of each segment carry its vertical loads, and the forces from the
+// level above, like the supports of a simple beam.
 #include <functional>
 #include <map>
 
 #include "building/lateral/LateralRun.h"
 #include "building/walls/PostReach.h"
 
-// A segment that resists the force of a design row. If the segments of a wall act as one, there is a single one for the
-// wall: it reaches over all segments that count as resisting shear.
+// A segment that resists wind or earthquake from one side. In walls whose segments act as one, this stands for the
+// whole wall, from the first to the last segment that resists shear.
 struct StandingPiece {
   int wall = -1, segment = -1;
   float plane = 0, start = 0, end = 0;
-  float height = 0;              // lever arm of the horizontal force that overturns the segment
+  float height = 0;              // height at which the horizontal force acts that overturns the segment
   ByEnd<float> offset{};         // from the edges of the segment to the forces at its ends
-  bool hasRoom = true;           // true: the segment is long enough for both offsets; false: forces act near its edges
+  bool hasRoom = true;           // false: the segment is too short for both offsets, so the forces act near its edges
   float studs = 0;               // width of the studs at both ends together
   ByEnd<size_t> place{};         // index of each end in the line's `forces.places`
   std::vector<SpreadLoad> dead;  // dead load on the segment
@@ -33,10 +33,10 @@ class StandingWalls {
  public:
   StandingWalls(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm);
 
-  // Puts a load on the segments. What stands above an opening acts at its edges. What
-  // stands on no segment acts on the level below.
+  // Puts a load on the walls. A load above an opening acts at the edges of the opening. A load where
+  // no segment stands acts on the level below.
   void Stand(const SpreadLoad& load);
-  // Adds the forces of a place on the level above. `lever`: lever arm of the force
+  // Adds the forces at a wall end of the level above. `lever`: distance between the forces at both ends of the segment
   // there, as a share of the segment's length.
   void Stand(const AnchorPlace& above, float lever = 1);
 
@@ -49,21 +49,21 @@ class StandingWalls {
     int piece = -1;             // index in `pieces` of the segment that carries a load here; -1: none
     ByEnd<int> beside{-1, -1};  // at an opening: indices of the segments that carry what is above it
   };
-  // Gets each part of a load, and the region of the walls that carries it; null where no wall stands.
+  // Is called with each part of a load, and with the segment or opening that carries it; null where no wall stands.
   using Visit = std::function<void(const Region*, const SpreadLoad& part)>;
   void ForEachPart(const SpreadLoad& load, const Visit& visit) const;
 
-  // Adds the pull of perforated walls above, which acts along their whole length. It is a design force that need not
-  // act: so it adds to tension, but doesn't reduce the compression of an end.
+  // Adds the pull of perforated walls above, which acts along their whole length. It is a design force that may be
+  // absent: so it adds to the tension of an end, but doesn't reduce compression.
   void Pull(size_t place);
-  // Returns the overturning force from above at the edge of a segment. It is a little smaller than that of a
-  // hold-down, which has a shorter lever arm.
+  // Returns the overturning force from the level above, as it acts at the edge of a segment. Hold-downs stand farther
+  // inside the segment, where the force has to be a little larger for the same moment.
   float GetLiftAtEdge(size_t place) const { return place < edgeLifts_.size() ? edgeLifts_[place] : 0; }
-  // Returns the forces that hold-downs of the level above lead into the studs at a
-  // place, and not through the nails of the wall.
+  // Returns the forces that hold-downs of the level above lead into the studs at a place. The nails of the
+  // wall don't have to transfer these forces.
   EndLoads GetLoadsInStuds(size_t place) const { return place < inStuds_.size() ? inStuds_[place] : EndLoads(); }
 
-  // Returns the forces at a place from ends of the level above that dead load alone holds down.
+  // Returns the forces at a place from wall ends of the level above that have no hold-down.
   EndLoads GetLoadsOfLooseEnds(size_t place) const {
     return place < ofLooseEnds_.size() ? ofLooseEnds_[place] : EndLoads();
   }
@@ -78,8 +78,9 @@ class StandingWalls {
   void StandOn(const Region* region, const SpreadLoad& part);
   size_t GetPost(float position, const Region* region, float plane);
   bool GoesIntoStuds(const AnchorPlace& above, const AnchorPlace& own) const;
-  // Corrects the force from above at a place. Some hold-downs above are designed for more than the overturning by
-  // statics, as in perforated walls. The surplus need not act: it adds to tension or compression, but relieves neither.
+  // Corrects the force from above at a place. Some hold-downs above, as in perforated walls, are
+  // designed for more than the wind or earthquake causes there. This surplus may be absent: it adds to
+  // tension or compression, but relieves neither.
   void CountSurplus(size_t place);
   template <class Give>
   void Split(const Region* region, float position, float plane, Give&& give);
@@ -89,18 +90,19 @@ class StandingWalls {
   WDiaphragmMode diaphragm_;
   int level_;
   std::vector<Region> regions_;
-  // Pull of perforated walls above, and overturning forces at the edges of segments above: by index in `forces.places`.
+  // By index in `forces.places`: the pull of perforated walls above, and the
+  // overturning forces at the edges of segments above.
   std::vector<float> pulls_, edgeLifts_;
-  // Forces that hold-downs above lead into the studs, and forces of ends above that dead load alone
-  // holds down: by index in `forces.places`.
+  // By index in `forces.places`: forces that hold-downs above lead into the studs, and
+  // forces of wall ends above without a hold-down.
   std::vector<EndLoads> inStuds_, ofLooseEnds_;
-  // Design force of hold-downs above that exceeds the overturning by statics: by index in
-  // `forces.places`, then by the wall above.
+  // By index in `forces.places`, then by the wall above: the part of a hold-down's design force that
+  // exceeds what wind or earthquake causes there.
   std::vector<std::map<int, float>> surplus_;
 };
 
-// True for a weight of a wall that load generation computed as if it had no doors, even if the user copied it. In
-// Canada users enter loads on a line themselves too: those count as they are.
+// True for the weight of a wall that load generation computed as if the wall had no doors, also if the user copied this
+// load. In Canada users also enter weights themselves: those count as entered.
 bool IsWeightWithoutDoors(const WLoad& load);
 
 // Returns the vertical loads of the building on a line, as they act in a design row.

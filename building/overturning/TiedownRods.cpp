@@ -11,9 +11,9 @@
 #include "common/units/Tolerances.h"
 
 namespace {
-// Returns the capacity of a bearing plate on the lumber of the wall. Capacities are published for four species. Other
-// lumber gets the capacity for the strongest of these species that isn't stronger than itself. If all four are
-// stronger, the capacity is reduced in proportion to the strength.
+// Returns the capacity of a bearing plate on the lumber of the wall. Makers publish capacities for four species. For
+// other lumber this uses the strongest of these species that isn't stronger than the lumber. If all four are stronger,
+// the capacity is reduced in proportion to the strength.
 float GetPlateLoad(const IBearingPlate& plate, const WShearWall& wall) {
   constexpr float hemlock = 0.648f, rounding = 0.005f;
   const float ofDouglasFir = IsCanada() ? 7 : 625;  // compressive strength in MPa, psi
@@ -26,8 +26,8 @@ float GetPlateLoad(const IBearingPlate& plate, const WShearWall& wall) {
   return plate.allowableLoadHF * (share > 0 ? share / hemlock : 1);
 }
 
-// True if a rod passes through the middle of a wall between two levels. No end of a segment stands
-// there that could take the force from above.
+// True if a rod passes through the middle of a wall between two levels. There the wall has no end studs that could take
+// the force from above, so the force stays in the rod.
 bool PassesWalls(const WStructure& structure, const WTiedownSystem& run, int from, int to) {
   for (int level = from + 1; level < to; ++level) {
     const WTiedownSystem::Floor* floor = run.FindFloor(level);
@@ -56,8 +56,8 @@ HolddownResult::Check CheckTiedown(LateralRun& run, const PieceEnd& end, const W
   const bool past =
       above && PassesWalls(run.structure, run.structure.tiedownRuns[result.run], force.level, above->level);
   const float fromAbove = above ? above->rod.demand : 0;
-  // Dead load on this floor only compresses the studs here. It doesn't reduce the tension
-  // that the rod brings from the floors above.
+  // On this floor the dead load only compresses the studs. It doesn't reduce the tension
+  // that is in the rod from the floors above.
   const float lift = force.GetForce(), held = past ? fromAbove + std::max(lift, 0.0f) : std::max(lift, fromAbove);
   if (held <= GetNegligibleForce()) return {};
   const float joining = held - fromAbove;

@@ -46,7 +46,8 @@ class ForceFinder {
     return IsSeismic(ends.row) ? settings_.seismicLoadFactor : settings_.windLoadFactor;
   }
   bool HasOverstrength(const WallEndForces& ends) const { return IsUSA() && IsSeismic(ends.row) && category_ > 0; }
-  // Returns the overstrength factor, without the redundancy factor that the forces contain: ASCE 7 12.3.4.1.
+  // Returns the overstrength factor divided by the redundancy factor. The forces contain the redundancy factor already,
+  // but by ASCE 7 12.3.4.1 it doesn't apply together with overstrength.
   float GetOverstrength(const WallEndForces& ends) const {
     if (!HasOverstrength(ends)) return 1;
     return GetOverstrengthFactor(structure_.site.seismic.system, ends.diaphragm) /
@@ -68,7 +69,8 @@ class ForceFinder {
     AddCarriedLoad(ends.strong[place.wall], force(place.asStrongAsWall.own * unfactored * GetOverstrength(ends)));
   }
 
-  // Adds the pull of this level's own perforated walls. That of walls above is added on their own level.
+  // Adds the pull of perforated walls on this level. The load also contains the pull of perforated walls
+  // above, which is added on their own level.
   void AddPull(const SpreadLoad& load, const WShearLine& line, int level, const WallEndForces& ends,
                LoadsOnWalls& pull) const {
     if (load.kind != SpreadLoad::Kind::Shear) return;

@@ -1,5 +1,6 @@
 #pragma once
-// The forces of wind and earthquakes at the ends of shear walls, for the framing that supports these walls.
+// Finds the forces of wind and earthquakes at the ends of shear walls, for the design of the beams
+// and other members that support these walls.
 #include <map>
 #include <vector>
 
@@ -18,8 +19,8 @@ struct WallEndForces {
   bool pulling = false;  // US: includes the pull of perforated walls along their length, which need not act
   float vertical = 0;    // US: vertical seismic load as a share of the dead load, added to it or subtracted
   LoadsOnWalls forces;
-  // For the supports of walls that don't continue below. ASCE 7 12.3.3.3: with overstrength. Canada, O86 11.8:
-  // forces as large as the strength of the walls.
+  // Forces for members that support walls which don't continue below. US, ASCE 7 12.3.3.3: forces with overstrength.
+  // Canada, O86 11.8: forces as large as the strength of the walls.
   LoadsOnWalls strong;
 };
 // Returns the forces at wall ends for each wind and earthquake that causes any.

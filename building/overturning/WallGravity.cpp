@@ -49,7 +49,7 @@ void PlaceGravityLoadsOnWalls(LateralRun& run, int level) {
   });
 }
 
-// Finds where the segments of perforated walls above pull at an opening or a gap, since no segment stands below.
+// Adds the pull of perforated walls above where the level below has an opening or a gap between walls.
 void BuildGapAndOpeningLoads(LateralRun& run, int level) {
   for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
     if (run.structure.walls.GetAt(wall)->level == level)
