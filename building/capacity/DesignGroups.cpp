@@ -7,8 +7,8 @@
 #include "platform/core/Text.h"
 
 namespace {
-// Returns the construction by which a wall is grouped. Walls belong to one group even if their openings are treated
-// differently or their hold-downs are in other places.
+// Returns the construction by which a wall is put into a group: its sheathing, nails and studs. Walls may be in one
+// group even if their openings are treated differently or their hold-downs are in other places.
 WallConstruction GetComparable(const WallDesign& design) {
   WallConstruction construction = design.construction;
   if (construction.type == WallType::Proprietary) return construction;
@@ -82,8 +82,8 @@ void GroupEqualDesigns(LateralRun& run) {
           grouping.Add(design, index, wall.standardWallName, false);
           grouped = true;
         }
-        // If no force reaches a shear wall, it has no design for any load. Then
-        // its construction as entered gets a group.
+        // A shear wall that gets no force isn't designed. It is put into a group by
+        // its construction as the user entered it.
         for (const WDiaphragmMode diaphragm : Diaphragms) {
           WallDesign& drawn = designs(DesignRow::WindSide1, diaphragm);
           if (grouped || !drawn.made) continue;

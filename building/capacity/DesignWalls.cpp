@@ -24,7 +24,8 @@ class LineDesign {
 
   void Run() {
     if (walls_.empty()) return;
-    // From the second pass on the walls are designed for the forces that their segments get by stiffness.
+    // In the first pass the stiffness of the segments isn't known yet. From the second pass on, segments get force by
+    // their stiffness, and the walls are designed for this force.
     if (run_.now.redesign && !run_.now.lastCycle && run_.Settings().calculateDeflection &&
         run_.Settings().DistributesByStiffness())
       DistributeForceToSegments(run_, line_, level_, row_, diaphragm_, SegmentSharing::ByStiffness);
@@ -50,7 +51,7 @@ class LineDesign {
       check.StorePieces(run_.results.walls[wall]);
     }
   }
-  // Returns the construction as entered, with the hold-down arrangement of the design so far.
+  // Returns the construction as the user entered it, but with the hold-downs that the design has added so far.
   WallConstruction Open(int wall, const WallDesign& design) const {
     WallConstruction construction = GetConstruction(*run_.structure.walls.GetAt(wall));
     construction.holddownArrangement = design.construction.holddownArrangement;
@@ -63,8 +64,8 @@ class LineDesign {
     return static_cast<int>(pieces);
   }
 
-  // Designs the walls of the line. If their segments share the force by strength, each design changes that share, so
-  // the design is repeated until the strengths stay the same.
+  // Designs the walls of the line. If segments share the force by their strength, each new design changes their forces.
+  // So the design is repeated until the strengths stay the same.
   void DesignUntilSettled() {
     constexpr int MostPasses = 5;
     for (int pass = 0; pass < MostPasses; ++pass) {
@@ -91,8 +92,8 @@ class LineDesign {
     return raised;
   }
 
-  // Gives all walls of the line the sheathing and stud spacing of the strongest one. Of
-  // equally strong walls an exterior one is copied.
+  // Gives all walls of the line the sheathing and stud spacing of the strongest wall. If an exterior wall and an
+  // interior wall are equally strong, the exterior one is copied.
   void TakeStrongest() {
     const auto strongest = std::max_element(walls_.begin(), walls_.end(), [&](int a, int b) {
       const auto sum = [](const WallDesign& design) { return design.sides[0].capacity + design.sides[1].capacity; };
@@ -122,8 +123,8 @@ class LineDesign {
   std::vector<int> walls_;
 };
 
-// Adds a finding, or merges it into the same finding of this wall: each wall has one finding of a
-// kind, with the values of its worst force.
+// Adds a finding about a wall. If the wall already has the same finding for another force, the two become
+// one, with the values of the worse force.
 void TellWorst(LateralRun& run, const RunFinding& finding) {
   const auto getRatio = [](const std::vector<float>& values) { return values[1] > 0 ? values[0] / values[1] : 1e6f; };
   const auto isSame = [&](const RunFinding& known) { return known.wall == finding.wall && known.IsSameKind(finding); };
@@ -163,8 +164,8 @@ FindingDetail FindMissingStrength(const WallDesign& design) {
   return shortFasteners ? FindingDetail::ShortFasteners : FindingDetail::NotCounted;
 }
 
-// Canada: returns the numbers of plies with which the plywood of this wall has a strength, as "3 or 5". Returns an
-// empty text if the strength doesn't lack because of the entered number of plies.
+// Canada: the strength of a plywood panel may be known only for other numbers of plies than the user entered. Returns
+// these other numbers, as in "3 or 5", or an empty text if the number of plies isn't the reason for a missing strength.
 std::string ListKnownPlies(const WallDesign& design) {
   std::vector<std::string> numbers;
   for (const int side : {0, 1}) {
@@ -204,7 +205,8 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
               .wall = wall,
               .cases = cases});  // warns that nobody checked a proprietary wall which the user left out of the design
   const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
-  // For O86 of 2009 the program knows the shear strength of the thinnest panel only, and no strength against wind.
+  // For O86 of 2009 the program has no strengths of panels against wind. It has the
+  // shear strength of the thinnest panel only.
   const bool isOf2009 = run.canada && !run.Settings().IsO86AtLeast(2014) && Includes(design.parts, DesignParts::Shear);
   const bool isPanelUnknown = std::ranges::any_of(std::array{0, 1}, [&](int side) {
     return design.sides[side].noPublishedValue &&
@@ -245,8 +247,8 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
     tellWorst(FindingCode::CladdingUnchecked, pressure, 0, isOf2009 ? FindingDetail::ByO86Of2009 : FindingDetail::None);
   else if (design.outOfPlane == CheckStatus::Failed)
     tellWorst(FindingCode::CladdingFailed, pressure, cladding.capacity);
-  // True if neither the panels nor their nails have a published strength. The finding on the panels says
-  // so already, so there is none on the nails.
+  // True if the strengths against wind of both the panels and their nails are unknown. The finding on the panels
+  // reports this, so the nails get no finding of their own.
   const bool knowsNothing = cladding.noPublishedValue && cladding.withdrawalCapacity <= 0;
   if (design.withdrawal == CheckStatus::Failed && !knowsNothing)
     tellWorst(FindingCode::NailsPulled, std::max(cladding.withdrawal[0], cladding.withdrawal[1]),
@@ -274,7 +276,8 @@ void DesignWalls(LateralRun& run, int level, WDiaphragmMode diaphragm) {
 }
 
 namespace {
-// If a shear line is designed as one wall, the design of its most heavily used wall becomes that of the line.
+// True for programs that design each shear line as one wall: the line gets the design of its wall
+// with the highest ratio of force to strength.
 void DesignAsOneWall(LateralRun& run, int line, int level, WDiaphragmMode diaphragm) {
   if (run.input.features.designsEachWall) return;
   std::optional<ByCase<WallDesign>>& design = run.At(line, level).design;

@@ -31,8 +31,9 @@ GypsumShare::Applicability FindState(const LateralRun& run, int level, WForceGro
   return run.Settings().IsO86AtLeast(2014) && withoutLimit ? UnitFactors : Applies;
 }
 
-// Adds a wall's strengths, and the force that its gypsum board resists. Each segment's force is split by the
-// resistances of its two sides, so panels that buckle leave more force to gypsum board on the other side.
+// Adds a wall's strengths, and the force that its gypsum board resists. The force on a segment is
+// split by the resistances of its two sides. If the panels on one side buckle early, gypsum board
+// on the other side gets more of the force.
 void AddWall(GypsumShare& share, const WallResults& wall, DesignRow row, WDiaphragmMode diaphragm) {
   const WallDesign& design = wall.designs(row, diaphragm);
   if (design.construction.type == WallType::Proprietary) return;
@@ -46,7 +47,8 @@ void AddWall(GypsumShare& share, const WallResults& wall, DesignRow row, WDiaphr
     }
     share.gypsumResistance += gypsum * own.length;
     share.otherResistance += others * own.length;
-    // If uplift leaves the segment no strength, its force is split by the strengths of the wall's sides.
+    // Uplift may leave a segment without any strength. Then its force is split by
+    // the strengths of the two sides of the wall.
     if (IsNearZero(gypsum + others)) gypsum = design.gypsumSum, others = design.woodSum;
     if (!IsNearZero(gypsum + others)) share.gypsumForce += gypsum / (gypsum + others) * own.force;
   }
@@ -62,7 +64,7 @@ GypsumShare FindShare(const LateralRun& run, int level, int direction, DesignRow
     share.force += std::abs(run.results.At(line, level).force(row, diaphragm));
     for (int wall : run.GetShearWalls(line, level)) AddWall(share, run.results.walls[wall], row, diaphragm);
   }
-  if (!IsSeismic(row)) return share;  // wind needs no minimum share of wood panels
+  if (!IsSeismic(row)) return share;  // the limit for gypsum board holds for earthquakes only
   if (share.force < DefaultTolerance || !(applies || share.state == GypsumShare::Applicability::HighStorey))
     return share;
   share.share = 100 * share.gypsumForce / share.force;

@@ -5,6 +5,6 @@
 
 struct LineStrength {
   float total = 0;                // shear force that the whole line resists
-  float leastHolddownFactor = 1;  // least hold-down factor Jhd of the line's segments
+  float leastHolddownFactor = 1;  // smallest hold-down factor Jhd of its segments
 };
 LineStrength GetLineStrength(const BuildingDesignResults& results, const LinePlace& place);

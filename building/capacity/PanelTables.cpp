@@ -50,7 +50,7 @@ SheathingMaterial GetMaterial(const NumberRow& row) {
 // Tables of sheathing strengths for the US.
 
 constexpr std::array<float, 4> UsEdgeSpacings{6, 4, 3, 2};
-constexpr float WidestForFibreboard = 16;  // greatest stud spacing in inches
+constexpr float WidestForFibreboard = 16;  // inches; studs that are further apart can't have fibreboard
 
 struct PanelRow {
   bool overGypsum = false;
@@ -133,7 +133,7 @@ std::optional<PublishedShear> FindPanel(const SheathingSide& side, float studSpa
       (fibreboard && (!side.fastening.blocked || studSpacing > WidestForFibreboard + DefaultTolerance)))
     return {};
   const size_t column = static_cast<size_t>(spacing.row);
-  // Plywood siding with common nails has the values of structural sheathing.
+  // The tables have no values for plywood siding with common nails, so it gets those of structural sheathing.
   const bool commonNails = sheathing.material == PlywoodSiding && side.fastening.kind == FastenerKind::CommonNail;
   const SheathingMaterial material = commonNails ? StructuralSheathing : sheathing.material;
   const bool overGypsum = sheathing.underlayThickness > DefaultTolerance;
@@ -190,7 +190,8 @@ std::optional<PublishedShear> FindOther(const SheathingSide& side, float studSpa
 
 // Tables of sheathing strengths for Canada. Lengths are in millimetres.
 
-// A size may exceed the tabulated one by this much: studs at 24 in, which are 610 mm, count as 600 mm.
+// A size may exceed the tabulated one by this much, since sizes in inches aren't whole millimetres: studs at
+// 24 in, which are 610 mm, count as 600 mm.
 constexpr float SameThickness = 0.2f, SameSpacing = 10;
 
 float GetSpacingTolerance() {
@@ -243,8 +244,8 @@ const std::vector<WindRow>& GetWindRows() {
   return IsCanada() ? canadian : us;
 }
 
-// Canada: returns the span rating that corresponds to the mark of an OSB panel. Marks that are only for single-layer
-// floors, such as 1F16, count as the next weaker rating.
+// Canada: the mark on an OSB panel states its strength class. Returns the span rating that corresponds to this mark.
+// Marks that are only for single-layer floors, such as 1F16, have no such rating and count as the next weaker one.
 int GetRatingOfMark(const ISheathing& sheathing) {
   constexpr int highest = 4;
   static constexpr std::array<int, 12> ratings{highest, 0, 0, 1, 2, 3, 2, 4, 2, 3, 4, 4};
@@ -284,8 +285,8 @@ std::optional<float> FindPanelShear2009(const SheathingSide& side) {
   const float edge = side.fastening.blocked ? side.fastening.edgeSpacing : std::max(150.0f, side.fastening.edgeSpacing);
   const SpacingRow spacing = FindSpacingRow(spacings, edge);
   if (spacing.row < 0) return {};
-  // Power-driven nails may be up to 20 % thinner than the nails in the table. The strength from this
-  // table is then reduced by GetDiameterFactor.
+  // The table lists nails by diameter. Power-driven nails are accepted if they are up to 20 % thinner, but
+  // GetDiameterFactor then reduces their strength.
   const bool driven = side.fastening.kind == FastenerKind::PowerDrivenNail;
   for (const Row& row : rows)
     if (std::abs(row.thickness - side.sheathing.thickness) < SameThickness &&
@@ -315,14 +316,14 @@ std::optional<float> FindGypsumShear(const SheathingSide& side, float studSpacin
 namespace {
 SheathingStiffness FindOwnStiffness(const ISheathing& sheathing) {
   const bool osb = sheathing.material == Osb;
-  // The panel's thickness, or the next thinner one in the table if that isn't listed.
+  // Thickness for which the table has a row: that of the panel, or else the next thinner one.
   float made = 0;
   for (const StiffnessRow& row : GetStiffnessRows())
     if (row.material == sheathing.material && row.thickness <= sheathing.thickness + SameThickness)
       made = std::max(made, row.thickness);
   const int wanted = std::max(osb ? sheathing.panelMark : sheathing.plies, 0);
-  // Returns the first row of the material and thickness that has the stiffness `value`. If OSB has none in this
-  // thickness, the row of the next thinner panel counts.
+  // Returns the first row of the table for this material and thickness in which the stiffness `value` is published. If
+  // no row for OSB of this thickness has it, returns that of the next thinner panel.
   const auto find = [&](std::optional<float> StiffnessRow::*value) {
     const StiffnessRow* found = nullptr;
     for (const StiffnessRow& row : GetStiffnessRows()) {
@@ -345,7 +346,8 @@ SheathingStiffness FindOwnStiffness(const ISheathing& sheathing) {
 SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing) {
   const SheathingStiffness own = FindOwnStiffness(sheathing);
   if (own.along || sheathing.material != DouglasFirPlywood) return own;
-  // Softwood plywood with the same number of plies is never stiffer than Douglas fir plywood, so its values are safe.
+  // The stiffness of this Douglas fir plywood isn't published. Softwood plywood with the same number of plies is never
+  // stiffer, so its values are on the safe side.
   ISheathing softwood = sheathing;
   softwood.material = SoftwoodPlywood;
   SheathingStiffness least = FindOwnStiffness(softwood);
@@ -379,7 +381,7 @@ std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpa
   const bool structural = sheathing.material == StructuralI || sheathing.material == StructuralSheathing;
   if (IsUSA() && !structural) return {};
   const bool vertical = sheathing.orientation == SheathingOrientation::Vertical;
-  constexpr int wallRating = 5;  // W24, a rating for walls: the tables have no strength for it
+  constexpr int wallRating = 5;  // span rating W24, which is for walls: the tables have no strength for it
   const int rating = IsCanada() ? GetRatingOfMark(sheathing) : GetSpanRating(sheathing);
   if (rating == wallRating) return {};
   const auto isOf = [&](const WindRow& row) {
@@ -406,8 +408,8 @@ std::optional<int> FindLeastUsFastener(const SheathingSide& side, int thicknessR
   for (const OtherRow& row : GetOtherRows())
     for (const auto& [kind, size] : row.fasteners)
       if (row.material == material && row.thickness == thicknessRow && kind == side.fastening.kind) take(size);
-  // Positions of 1/2 in and 3/4 in among the standard thicknesses. Fibreboard and lumber sheathing are sold in them.
-  // The tables have no strength for these thicknesses, and so no fastener sizes: the usual ones are given here.
+  // Positions of 1/2 in and 3/4 in among the standard thicknesses. Fibreboard and lumber sheathing are sold in these,
+  // but the tables don't list them and so have no fastener sizes for them. The usual fastener sizes are given here.
   constexpr int HalfInch = 4, ThreeQuarters = 8;
   if (material == FibreboardRegular && thicknessRow == HalfInch) take(6);
   if (side.sheathing.GetDesignClass() == SheathingClass::Lumber && thicknessRow == ThreeQuarters) take(8);
@@ -444,8 +446,8 @@ std::optional<int> FindLeastFastener(const SheathingSide& side, int thicknessRow
 }
 
 namespace {
-// Returns the rows of the tables for the thickness of a panel, or all rows of the material if the thickness is open. An
-// entered thickness between two tabulated ones counts as the thinner one.
+// Returns the rows of the tables for the thickness of a panel. If the user left the thickness open, returns all rows of
+// the material. A thickness between two tabulated ones counts as the thinner one.
 std::vector<OtherRow> GetRowsOfThickness(const ISheathing& sheathing) {
   const int thickness = FindStandardThicknessIndex(sheathing.thickness);
   std::vector<OtherRow> found;

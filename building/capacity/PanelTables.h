@@ -11,8 +11,8 @@ struct PublishedShear {
   unsigned notes = 0;           // notes on these unit shears, as bits of SideNote
   float stiffness = 0;          // apparent shear stiffness Ga, kips/in; 0: none is published
 };
-// US: returns the published unit shear of one side as it is nailed. Edge spacings between two tabulated ones count
-// as the wider one, and longer nails and thicker panels as the largest tabulated ones that they exceed. Unblocked
+// US: returns the published unit shear of one side as it is nailed. If a value lies between two rows of the
+// table, the weaker row counts: that for the wider edge spacing, the shorter nail or the thinner panel. Unblocked
 // wood panels get the value for nails at 6 in.
 std::optional<PublishedShear> FindUsUnitShear(const SheathingSide& side, float studSpacing);
 
@@ -38,8 +38,8 @@ struct SheathingStiffness {
 SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing);
 // Canada: returns the numbers of plies with which plywood of this thickness has a known stiffness.
 std::vector<int> FindPliesWithStiffness(const ISheathing& plywood);
-// Returns the rigidity through the thickness: the panel's own value if one is
-// published, else that of FindSheathingStiffness.
+// Returns the rigidity of a panel through its thickness. This is the value that the maker publishes for the
+// panel, or else that of FindSheathingStiffness.
 std::optional<float> FindPanelRigidity(const ISheathing& sheathing);
 
 // Returns the strength of the panel against wind perpendicular to the wall: US
@@ -57,6 +57,6 @@ struct TabulatedSpacings {
   std::vector<float> edge, field;
 };
 TabulatedSpacings GetTabulatedSpacings(const SheathingSide& side);
-// US, materials other than wood panels: true if the tables list the panel with blocked edges only, false if with
-// unblocked edges only, and nothing if they have both.
+// US, materials other than wood panels: tells for which panels the tables have strengths. Returns true if only for
+// panels with blocked edges, false if only for panels with unblocked edges, and nothing if for both.
 std::optional<bool> GetTabulatedBlocking(const SheathingSide& side);

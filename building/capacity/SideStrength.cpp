@@ -42,16 +42,18 @@ float GetGravityFactor(const ISheathing& sheathing, const SideConditions& condit
   return gravity < 0.5f - DefaultTolerance ? std::min(1.0f, 0.5f + gravity) : 1;
 }
 
-// Returns the factor for unblocked wood panels, which depends on the stud spacing and the nail spacing in the field:
-// LTRP table 4.3.3.2 and O86 table 11.4.3 for studs at 12, 16, 20 and 24 in. The US factor for 19.2 in is interpolated.
+// Returns the factor by which a wood panel is weaker if its edges aren't blocked. It depends on the stud spacing
+// and on the nail spacing in the field: LTRP table 4.3.3.2 and O86 table 11.4.3 for studs at 12, 16, 20 and 24 in.
+// The US factor for 19.2 in is interpolated.
 float GetUnblockedFactor(const SheathingSide& side, float studSpacing, LateralCode code) {
   const bool panel = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
   if (side.fastening.blocked || !panel || code == LateralCode::UBC) return 1;
   struct Table {
     std::array<float, 5> studSpacings;
-    // Nails in the field of the panel count as close up to this spacing.
+    // Nails in the field of the panel are called close if their spacing is at most this.
     float closeNails;
-    // The factors for each of `studSpacings`: with close nails in the field, and with wider ones.
+    // The factors on the strength of an unblocked panel, one for each of `studSpacings`: if nails in the field
+    // are close, and if they are further apart.
     std::array<float, 5> withClose, withWide;
   };
   static constexpr Table us{.studSpacings = {12, 16, 19.2f, 20, 1e6f},
@@ -74,11 +76,13 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   SideDesign design;
   const bool panel = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
   design.speciesFactor = GetGravityFactor(side.sheathing, conditions);
-  // UBC: with studs of light species each panel has the value of Structural I, times the species factor.
+  // By UBC, on studs of light species all panels have the tabulated value of Structural I
+  // panels, times the factor for the species.
   SheathingSide tabulated = side;
   if (panel && conditions.settings.designCode == LateralCode::UBC && design.speciesFactor < 1)
     tabulated.sheathing.material = StructuralI;
-  // UBC tabulates 4 x 8 ft gypsum sheathing only in 1/2 in. Thicker boards get that strength.
+  // UBC has a value for 4 x 8 ft gypsum sheathing of 1/2 in only. Thicker boards are at
+  // least as strong, so they get that value.
   if (conditions.settings.designCode == LateralCode::UBC && side.sheathing.material == GypsumSheathing4x8)
     tabulated.sheathing.thickness = std::min(side.sheathing.thickness, 0.5f);
   const std::optional<PublishedShear> published = FindUsUnitShear(tabulated, studSpacing);
@@ -92,8 +96,9 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   design.tableValue = FromPlf(seismic ? published->seismic : published->wind);
   design.unblockedFactor = GetUnblockedFactor(side, studSpacing, conditions.settings.designCode);
   if (design.speciesFactor < 1) design.notes |= Bit(SideNote::LightFraming);
-  // Against earthquakes a panel with more than 350 lb/ft (allowable; nominal 700) needs wide framing where panels
-  // adjoin. This applies in seismic categories above C, or above zone 2B by UBC.
+  // In earthquakes, strong panels need wide studs where two panels meet, since both are nailed to the
+  // same stud. This applies above an allowable strength of 350 lb/ft (nominal 700), in seismic
+  // categories above C, or above zone 2B by UBC.
   constexpr float strongPanel = 350;
   const int calm = conditions.settings.designCode == LateralCode::UBC ? 3 : 2;
   if (seismic && panel && published->seismic > strongPanel + DefaultTolerance && conditions.seismicCategory > calm)
@@ -126,8 +131,8 @@ float GetUnderlayFactor(const SheathingSide& side) {
 // The least and the greatest nail spacing at panel edges in mm, O86 11.5.2.
 constexpr float ClosestNails = 50, WidestNails = 150;
 
-// Returns the relative density of a panel. From O86-19 on the user may choose
-// that of Douglas fir plywood for all panels.
+// Returns the relative density of a panel, on which the strength of its nails depends. From O86-19 on the user may
+// choose to use the density of Douglas fir plywood for all panels.
 float GetPanelGravity(SheathingMaterial material, const LayoutDesignSettings& settings) {
   const bool always = settings.douglasFirPlywood && settings.IsO86AtLeast(2019);
   return always || material == DouglasFirPlywood ? 0.49f : 0.42f;
@@ -158,7 +163,8 @@ NailShear GetNailShear(const SheathingSide& side, const SideConditions& conditio
   nail.strength = std::ranges::min(nail.modes) * GetUnderlayFactor(side);
   nail.serviceFactor = GetServiceFactor(conditions.settings, NailStrength::Lateral);
   nail.resistance = nail.strength * LoadDuration * nail.serviceFactor;
-  // Nails that are closer than the widest permitted spacing add no strength to unblocked panels.
+  // The strength of an unblocked panel is that with nails at the widest permitted
+  // spacing: closer nails don't increase it.
   nail.spacing =
       side.fastening.blocked ? side.fastening.edgeSpacing : std::max(WidestNails, side.fastening.edgeSpacing);
   if (nail.spacing < ClosestNails - DefaultTolerance) return nail;
@@ -210,7 +216,8 @@ SideDesign GetNailedStrength(const SheathingSide& side, float studSpacing, const
   return design;
 }
 
-// Returns the factor by which power-driven nails reduce a side's strength if they are thinner than those in the table.
+// Power-driven nails may be thinner than the nails in the table. Returns the factor by
+// which this reduces the strength of a side.
 float GetDiameterFactor(const INailing& nailing) {
   if (nailing.kind != FastenerKind::PowerDrivenNail) return 1;
   // Each tabulated diameter of power-driven nails, and the diameter of the common nail that is equally strong.
@@ -421,7 +428,7 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   const bool dry = settings.IsDry(InService);
   std::optional<float> published;
   if (dry || !MustStayDry(side.sheathing)) published = FindWindStrength(side.sheathing, studSpacing);
-  // Wet plywood is weaker: O86 KS, TQR 9.3.3 CM.
+  // Wet plywood is weaker, by the factor KS of O86 or CM of TQR 9.3.3.
   if (published && !dry) *published *= IsCanada() ? 0.8f : 0.75f;
   design.noPublishedValue = !published;
   // LTRP 3.2.1: the allowable strength against wind is the nominal one divided by 1.6.

@@ -7,11 +7,11 @@
 
 struct LayoutDesignSettings;
 
-// What the strength of a side depends on, apart from the side itself.
+// The wall, site and settings on which the strength of a sheathed side depends.
 struct SideConditions {
   const LayoutDesignSettings& settings;
   WForceGroup group = WForceGroup::Wind;
-  // Canada, earthquakes: a side fails if its nails would break in a brittle way.
+  // Canada, earthquakes: true if a side fails unless its nails bend before the joint breaks.
   bool brittleFails = false;
   int seismicCategory = 0;  // US: 0 to 5 for categories A to F, or the index of the UBC zone
   bool exterior = false, hasCladdingWind = false;

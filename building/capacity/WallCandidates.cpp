@@ -24,7 +24,7 @@ bool MayBraceSpan(const SheathingSide& side, float studSpacing) {
   if (closeField) return !(thin && diameter < 3.25f);
   return side.sheathing.thickness >= 15 && diameter >= 3.66f;
 }
-// Braced walls: true if a nail of this length is too short for panels thicker than 9.5 mm.
+// Braced walls: true if a nail of this size is too short for panels thicker than 9.5 mm.
 bool IsShortForBraces(FastenerKind kind, int size) {
   switch (kind) {
     case FastenerKind::CommonNail: return size == 6 || size == 8;
@@ -37,8 +37,8 @@ bool IsShortForBraces(FastenerKind kind, int size) {
 }  // namespace
 
 namespace {
-// True if the user entered the nail's dimensions instead of a listed size. Power-driven nails need both a length and a
-// diameter; if only one is entered, the design chooses the other.
+// True if the user entered a nail by its dimensions, and not by a size from the list. For power-driven nails the user
+// has to enter both length and diameter; if one of them is missing, the design chooses it.
 bool IsTyped(const INailing& nailing) {
   return nailing.customLength > 0 && (nailing.kind != FastenerKind::PowerDrivenNail || nailing.customDiameter > 0);
 }
@@ -50,7 +50,7 @@ bool IsMade(const INailing& nailing, int size) {
   const auto hasDiameter = [&](const std::vector<float>& diameters) {
     return std::ranges::any_of(diameters, [&](float each) { return AreEqual(each, nailing.customDiameter); });
   };
-  // A diameter that no list has was entered by the user, and is possible with any length.
+  // If no list has this diameter, the user has entered it. Then it may be combined with any length.
   return hasDiameter(GetFastenerDiameters(nailing.kind, length)) || !hasDiameter(GetFastenerDiameters(nailing.kind));
 }
 }  // namespace
@@ -91,7 +91,7 @@ std::vector<int> GetFastenerCandidates(const SheathingSide& side) {
   }
   if (least == 1000) return found;
   found.push_back(least);
-  // US: the tables have one fastener size for each material that is neither a wood panel nor lumber.
+  // US: materials other than wood panels and lumber have a single fastener size in the tables, so there is no choice.
   if (IsUSA() && !side.sheathing.IsWoodPanel() && side.sheathing.GetDesignClass() != SheathingClass::Lumber)
     return found;
   for (int row = 0; row < GetFastenerRowCount(); ++row) {
@@ -147,12 +147,14 @@ void ChoosePanel(ISheathing& sheathing) {
     return;
   }
   if (sheathing.panelMark > 0) return;
-  constexpr int LastWallMark = 7;  // marks after this one are for floors
+  constexpr int LastWallMark = 7;  // OSB panels have a mark for their use: up to this position in the list, marks are
+                                   // for walls, later ones for floors
   constexpr float sameThickness = 0.2f;
   for (int mark = LastWallMark; mark > 0 && sheathing.panelMark <= 0; --mark)
     for (float thickness : GetPanelMarks()[static_cast<size_t>(mark)].thicknesses)
       if (AreEqual(thickness, sheathing.thickness, sameThickness)) sheathing.panelMark = mark;
-  // Panels thicker than all wall panels get the mark of a floor panel.
+  // The thickest panels are made for floors only, so they get the mark of a floor panel.
+  // Each row has the least thickness for a mark.
   static constexpr std::pair<float, int> floorMarks[] = {{28.5f, 11}, {22, 10}, {18.5f, 9}};
   for (const auto& [least, mark] : floorMarks)
     if (sheathing.panelMark <= 0 && sheathing.thickness >= least - sameThickness) sheathing.panelMark = mark;
@@ -169,8 +171,8 @@ std::vector<SheathingMaterial> GetMaterialCandidates(const WShearWall& wall, int
   const auto isBareOrGypsum = [](const SheathingSide& each) {
     return !each.HasSheathing() || each.sheathing.GetDesignClass() == SheathingClass::Gypsum;
   };
-  // O86 11.4.5 limits the strength of walls without hold-downs. With a second wood panel a wall may exceed
-  // that limit, so only gypsum board is offered.
+  // O86 11.4.5 limits the strength of walls without hold-downs. A second wood panel may make a wall stronger than
+  // permitted, so only gypsum board is offered for the second side.
   const bool gypsumOnly = IsPartialHolddownArrangement(wall, settings) &&
                           (!isBareOrGypsum(wall.sides.at(1 - side)) || wall.GetSideCode() == WSideCode::Alike);
   const auto isOffered = [&](SheathingMaterial material) {

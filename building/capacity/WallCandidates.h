@@ -1,6 +1,7 @@
 #pragma once
-// Lists what may be chosen for a sheathed side, from light to heavy: the design tries these values, and forms offer
-// them. The lists hold only what is sold or tabulated for the material, whether or not it is strong enough.
+// Lists the values from which a sheathed side can be composed, such as panel thicknesses and nail sizes, from light to
+// heavy. The design tries them, and forms offer them. The lists contain what is sold or tabulated for the material,
+// whether or not it is strong enough for the wall.
 #include <vector>
 
 #include "building/walls/WShearWall.h"
@@ -23,7 +24,7 @@ bool IsPartialHolddownArrangement(const WShearWall& wall, const LayoutDesignSett
 std::vector<SheathingMaterial> GetMaterialCandidates(const WShearWall& wall, int side,
                                                      const LayoutDesignSettings& settings);
 
-// The values of a side that the user left to the design.
+// The values of a sheathed side that the user left open, so that the design chooses them.
 struct OpenValues {
   bool thickness = false, fastener = false, edgeSpacing = false, fieldSpacing = false;
   explicit OpenValues(const SheathingSide& side);

@@ -16,21 +16,22 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-constexpr float NoStrength = 1e6f;  // the ratio if a force meets no resistance
+constexpr float NoStrength = 1e6f;  // ratio of force to strength if there is a force but no strength
 
 float GetRatio(float demand, float resistance) {
   if (demand <= DefaultTolerance) return 0;
   return resistance > 0 ? demand / resistance : NoStrength;
 }
 
-// True if two sides have the same material, orientation and blocking. These decide which sides
-// and segments of a wall count as resisting.
+// True if two sides have the same material, orientation and blocking. Then the same rules decide
+// whether these sides count as resisting shear.
 bool CountsAlike(const SheathingSide& a, const SheathingSide& b) {
   return a.sheathing.material == b.sheathing.material && a.sheathing.orientation == b.sheathing.orientation &&
          a.fastening.blocked == b.fastening.blocked;
 }
 
-// O86 11.4.5: limits for walls without hold-downs: strength in kN/m, nail diameter and nail spacing in mm.
+// O86 11.4.5 permits walls without hold-downs only within these limits: strength in
+// kN/m, nail diameter and nail spacing in mm.
 constexpr float StrongestWithoutHolddowns = 10.3f, ThickestNail = 3.33f, ClosestNails = 100;
 }  // namespace
 
@@ -54,9 +55,9 @@ float WallCheck::Verdict::GetWorst() const {
   const std::array<float, 3> ratios{ratio, std::ranges::max(cladding.pressureRatio),
                                     std::ranges::max(cladding.withdrawalRatio)};
   if (HasPassed()) return std::ranges::max(ratios);
-  // A construction that fails is rated by 1 plus the excess of each ratio over 1, so that the search can choose
-  // the least bad one. Each excess counts only up to this limit: even where the panels fail completely,
-  // sufficient nails still improve the rating.
+  // If no construction passes, the search chooses the one that fails least. For this each failing construction is rated
+  // by 1 plus the excess of each of its ratios over 1. Each excess counts only up to this limit: otherwise a complete
+  // failure of the panels would hide that better nails still help.
   constexpr float Hopeless = 1000;
   float worst = 1;
   for (const float each : ratios) worst += std::clamp(each - 1, 0.0f, Hopeless);
@@ -158,7 +159,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
     if (!side.HasSheathing() || design.excluded) continue;
     if (index == 1 && alike && !verdict_.sides[0].excluded) {
       design = verdict_.sides[0];
-      design.notes &= ~Bit(SideNote::MarkAgainstWind);  // this is the inner side: wind acts on the outer one only
+      design.notes &= ~Bit(SideNote::MarkAgainstWind);  // wind acts on the other side only
       continue;
     }
     conditions.exterior = index == 0 && !wall_->IsInterior();
@@ -170,7 +171,8 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
   }
 }
 
-// Finds the stiffness of both sides. LTRP 4.3.3.3.1 uses the published values; if one side has none, both are computed.
+// Finds the shear stiffness of both sides. LTRP 4.3.3.3.1 uses published values. If one side has none, both
+// are computed, so that they can be compared.
 void WallCheck::FindStiffness(const WallConstruction& construction) {
   for (int side : {0, 1}) {
     const std::optional<PublishedShear> published = FindUsUnitShear(construction.sides[side], construction.studSpacing);
@@ -235,7 +237,8 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
             : 1;
     if (!excluded[side]) strengths[side] = verdict_.sides[side].capacity;
   }
-  if (panelWithGypsum_)  // both sides get the lower of the two aspect ratio factors
+  if (panelWithGypsum_)  // panels on one side, gypsum board on the other: both get the lower of their two factors for
+                         // slender segments
     piece.aspectFactor.fill(std::min(piece.aspectFactor[0], piece.aspectFactor[1]));
   for (int side : {0, 1}) piece.sideResistance[side] = strengths[side] * piece.aspectFactor[side];
   piece.resistance = Combine(piece.sideResistance[0], piece.sideResistance[1]);
@@ -287,7 +290,8 @@ void WallCheck::FindCanadianResistance(Piece& piece, const WallConstruction& con
   }
 }
 
-// Finds the force on the wall at which the first part around its openings reaches its strength.
+// Finds the force on a force-transfer wall at which the first part around its openings reaches its
+// strength. This is the strength of the wall.
 void WallCheck::FindForceTransferCapacity() {
   Piece& piece = pieces_.front();
   piece.partShear = piece.partStrength = 0;
@@ -439,8 +443,8 @@ void WallCheck::Store(const WallConstruction& construction, WallDesign& design) 
   design.resistance = governing.resistance;
   design.holddownFactor = governing.holddownFactor;
   design.unitShear = governing.demand;
-  // The greatest unit shear in the wall. In a perforated wall the unit shear of the
-  // segments is divided by the perforation factor.
+  // Stores the greatest unit shear in the wall. In a perforated wall it is the unit shear of the
+  // segments, divided by the perforation factor.
   design.maxUnitShear = governing.partStrength > 0 ? governing.partShear
                                                    : governing.demand / verdict_.perforationFactor;  // LTRP 4.3.6.4.1.1
   design.partStrength = governing.partStrength;

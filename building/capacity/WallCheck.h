@@ -40,8 +40,9 @@ class WallCheck {
                 withdrawal = CheckStatus::NotChecked;
     CladdingDesign cladding;
     bool HasPassed() const;
-    // Returns the largest ratio of force to strength. For a wall that fails, it is 1 plus the excess of each ratio over
-    // 1, plus a large value for each other fault.
+    // Returns a rating by which a search compares constructions; a lower one is better. If the wall passes,
+    // it is the largest ratio of force to strength. Otherwise it is 1 plus the excess of each ratio over 1,
+    // plus a large value for each other fault.
     float GetWorst() const;
   };
   // Checks a construction. The next call overwrites the returned verdict.
@@ -49,8 +50,8 @@ class WallCheck {
   const Verdict& GetVerdict() const { return verdict_; }
   const std::vector<Piece>& GetPieces() const { return pieces_; }
 
-  // From now on a wall doesn't fail because the strength of its panels against wind is unknown. A search can
-  // then still look for the best construction.
+  // Call this if the strength of the wall's panels against wind is unknown. From then on a wall doesn't fail for this
+  // reason, so that a search can still find the best construction for the other checks.
   void LeaveOutUnknownCladding() { knownCladdingOnly_ = true; }
 
   // Copies the last verdict into the results.
@@ -84,7 +85,7 @@ class WallCheck {
   std::vector<Piece> pieces_;
   // For each segment and side: the reason why the sheathing doesn't count as resisting, or nothing if it counts.
   std::vector<BySide<std::optional<SideExclusion>>> exclusions_;
-  // Shear stiffness of each side, which SideRule::ByStiffness needs.
+  // Shear stiffness of each side. Only walls whose sides share the force by stiffness need it.
   BySide<float> stiffness_{};
   bool panelWithGypsum_ = false, knownCladdingOnly_ = false;
   Verdict verdict_;

@@ -10,8 +10,8 @@ bool IsGypsum(const SheathingSide& side) {
   return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
 }
 
-// Returns the side that the design works on. The other side stays as it is, or
-// becomes equal if both were entered alike.
+// Returns the side of the wall for which the design first looks for a construction. If both sides were entered alike,
+// the other side gets the same construction.
 int GetDesignedSide(const BySide<SheathingSide>& sides) {
   if (!sides[0].HasSheathing()) return 1;
   return IsGypsum(sides[0]) && sides[1].HasSheathing() && !IsGypsum(sides[1]) ? 1 : 0;
@@ -22,8 +22,8 @@ std::vector<Value> Choose(bool open, Value entered, const std::vector<Value>& ca
   return open && !candidates.empty() ? candidates : std::vector<Value>{entered};
 }
 
-// Returns the fasteners to try, except for their spacings. If the user entered a length that no
-// list has, each diameter is tried with it.
+// Returns the kinds and sizes of fasteners to try, without their spacings. If the user entered a length that is in
+// no list, each diameter is tried with it.
 std::vector<INailing> ListNails(const SheathingSide& side) {
   std::vector<INailing> nails;
   if (OpenValues(side).fastener) {
@@ -36,9 +36,8 @@ std::vector<INailing> ListNails(const SheathingSide& side) {
   return nails;
 }
 
-// Returns the panels and nails to try for a side, from light to heavy, with each nail spacing at panel
-// edges. Thicker panels are tried before closer nails. Larger nails are tried last of all if `nailsFirst` is
-// true, otherwise first of all on each panel.
+// Returns the panels and nails to try for a side, from light to heavy. Thicker panels are tried before closer nails. If
+// `nailsFirst` is true, larger nails are tried only after both; otherwise each panel is tried with larger nails first.
 std::vector<SheathingSide> ListSides(const SheathingSide& entered, bool nailsFirst) {
   const OpenValues open(entered);
   std::vector<SheathingSide> sides;
@@ -75,7 +74,7 @@ std::vector<float> ListFieldSpacings(const SheathingSide& side, float studSpacin
                 GetFieldSpacingCandidates(side, studSpacing));
 }
 
-// Sets the open values of a side to the lightest or the heaviest choice.
+// Chooses the values of a side that the user left open: the lightest ones that are possible, or the heaviest.
 void Complete(SheathingSide& side, float studSpacing, bool nailsFirst, bool heaviest) {
   if (!side.HasSheathing() || !OpenValues(side).Any()) return;
   const std::vector<SheathingSide> sides = ListSides(side, nailsFirst);
@@ -107,7 +106,8 @@ class Search {
         if (verdict.passes) return true;
         if (verdict.worst < least) closest = tried, least = verdict.worst;
         if (verdict.worst < limit_) best_ = tried, limit_ = verdict.worst;
-        // Closer nails in the field help only against withdrawal, and where the edges of panels are unblocked.
+        // Closer nails in the field of a panel help only if wind pulls out the nails, or if the panel's edges are
+        // unblocked. Otherwise only the widest spacing is tried.
         if (!verdict.nailsPulled && side.IsBlockedWoodPanel()) break;
       }
     }
@@ -132,9 +132,9 @@ std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judg
   const std::vector<SheathingSide> sides = ListSides(entered.sides[designed], nailsFirst);
   Search search(judge, limit);
   for (float studs : Choose(entered.studSpacing <= 0, entered.studSpacing, GetStudSpacingCandidates(entered.sides))) {
-    // Tries the constructions of the first side, next to the lightest one of the second side and then
-    // next to its heaviest one. If two sides share the force by stiffness, the best pair may be far from
-    // the lightest construction of either side.
+    // Both sides have open values. Tries all constructions of the first side while the second side has its lightest
+    // one, and then while the second side has its heaviest one. If the two sides share the force by stiffness, the best
+    // pair may be far from the lightest construction of either side.
     for (const bool fromHeaviest : {false, true}) {
       WallConstruction tried = entered;
       tried.studSpacing = studs;

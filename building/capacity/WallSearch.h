@@ -14,9 +14,9 @@ struct ConstructionVerdict {
   float worst = 0;  // largest ratio of force to strength
 };
 using JudgeConstruction = std::function<ConstructionVerdict(const WallConstruction&)>;
-// Returns the first construction that `judge` passes. If none passes, returns the one with the least ratio of force to
-// strength, or nothing if that ratio isn't below `limit`. If the two sides differ, the second one gets closer nails and
-// thicker panels only if strengthening the first one doesn't suffice.
+// Returns the first construction that passes by `judge`. If none passes, returns the one with the least ratio of force
+// to strength, or nothing if that ratio is `limit` or more. If the two sides differ, the first one is strengthened
+// first, and the second one only if that doesn't suffice.
 std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judge, const WallConstruction& entered,
                                                    const LayoutDesignSettings& settings,
                                                    float limit = std::numeric_limits<float>::max());
@@ -26,6 +26,7 @@ std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judg
 WallConstruction FindConstruction(WallCheck& check, const WallConstruction& entered,
                                   const LayoutDesignSettings& settings);
 
-// Returns the hold-down arrangements to try if walls fail, beginning with the present one. In Canada more hold-downs
-// follow: at the ends of the line, then of the walls, then of every segment.
+// Returns the hold-down arrangements to try if walls fail, beginning with the present one, `now`. In
+// Canada each next arrangement has more hold-downs: at the ends of the shear line, then at the ends of
+// each wall, then at the ends of each segment.
 std::vector<HolddownArrangement> GetArrangementsToTry(const LateralRun& run, HolddownArrangement now);
