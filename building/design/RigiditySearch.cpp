@@ -9,9 +9,10 @@
 
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
-constexpr float LargestLogStep = 3;  // largest change of the logarithm of a stiffness in one pass
-// Up to this pass, the stiffnesses of all walls are extrapolated with one common factor, later with one for
-// each wall. Most searches converge before.
+// The largest change of the logarithm of a stiffness in one pass, so that a bad extrapolation does little harm.
+constexpr float LargestLogStep = 3;
+// In the first passes, the changes of stiffness are extrapolated with one common factor for all walls. Most searches
+// converge in this number of passes. After that each wall has a factor of its own.
 constexpr size_t PassesTogether = 6;
 
 float GetLargest(const std::vector<float>& forces) {
@@ -73,8 +74,8 @@ std::vector<float> RigiditySearch::Group::GetLogarithms() const {
   return logarithms;
 }
 
-// Returns the share of the latest change that following passes would repeat. Aitken's method estimates it from this
-// change and the one before. Only the walls from `begin` up to, but not including, `end` count.
+// Aitken's method: estimates from the last two changes of stiffness how much of the last change the following passes
+// would repeat, as a share of it. Uses only the walls from `begin` up to, but not including, `end`.
 float RigiditySearch::Group::FindRepeatedShare(const std::vector<float>& change, size_t begin, size_t end) const {
   double along = 0, whole = 0;
   for (size_t i = begin; i < end; ++i) {
@@ -89,8 +90,8 @@ void RigiditySearch::Group::MoveOn(size_t wall, float step) {
   start[wall] += std::clamp(step, -reach[wall], reach[wall]);
 }
 
-// Sets the stiffnesses for the next pass, extrapolated with one factor for all walls. Each line found its stiffness
-// while the others kept theirs, so their joint effect has to be estimated for all together.
+// Sets the stiffnesses for the next pass, extrapolated with one factor for all walls. A pass finds the new stiffness of
+// each shear line as if the other lines kept theirs, so the effect of all changes together has to be estimated.
 void RigiditySearch::Group::StepTogether() {
   const std::vector<float> now = GetLogarithms(), change = Subtract(now, start);
   const float repeated = last.empty() ? 0 : FindRepeatedShare(change, 0, now.size());
@@ -100,8 +101,8 @@ void RigiditySearch::Group::StepTogether() {
   lastChange = change;
 }
 
-// Sets the stiffnesses for the next pass, extrapolated for each wall separately. Hold-downs that begin or cease to lift
-// may mislead an extrapolation for all walls. The largest step of a wall is halved each time its change reverses.
+// Sets the stiffnesses for the next pass, extrapolated for each wall separately. A common factor may be wrong if some
+// hold-downs begin or cease to lift. The largest step of a wall is halved each time its change reverses.
 void RigiditySearch::Group::StepApart() {
   const std::vector<float> now = GetLogarithms(), change = Subtract(now, start);
   for (size_t i = 0; i < now.size(); ++i) {
@@ -120,7 +121,7 @@ RigiditySearch::Forces RigiditySearch::GetForces() const {
   return forces;
 }
 
-// True if any line has a force in the direction and design row of the group.
+// True if any shear line has a force from the wind or the earthquake that this group of walls resists.
 bool RigiditySearch::HasForces(size_t group) const {
   const int direction = static_cast<int>(group / DesignRows.size());
   return std::ranges::any_of(run_.GetLines(direction), [&](int line) {
@@ -139,8 +140,8 @@ void RigiditySearch::Step() {
   SetFactors();
 }
 
-// True if forces and stiffnesses have converged. Where hold-downs begin to lift, forces may change very little in each
-// pass, but by a tenth in all. A search that takes many passes therefore has to meet a tighter tolerance.
+// True if forces and stiffnesses have converged. If hold-downs begin to lift, forces may change very little in each
+// pass, but by a tenth over all passes. A search that takes many passes therefore has to meet a tighter tolerance.
 bool RigiditySearch::Rests() const {
   if (forces_.size() < 2) return false;
   const Forces &now = forces_.back(), &before = forces_[forces_.size() - 2];
@@ -153,8 +154,8 @@ bool RigiditySearch::Rests() const {
   });
 }
 
-// Returns the groups, with stiffnesses under forces from one side exchanged for those from the opposite side. Raises
-// `difference` to the largest difference between both.
+// Returns the groups with new starting stiffnesses: each wall starts with the stiffness that it has under the force
+// from the opposite side. Raises `difference` to the largest difference between these two stiffnesses of a wall.
 std::vector<RigiditySearch::Group> RigiditySearch::ExchangeSides(float& difference) const {
   std::vector<Group> exchanged = groups_;
   for (size_t i = 0; i < groups_.size(); ++i) {
@@ -169,8 +170,8 @@ std::vector<RigiditySearch::Group> RigiditySearch::ExchangeSides(float& differen
 }
 
 // Returns the groups with new starting stiffnesses, which rise towards one end of the plan, or towards the other end
-// for forces from the opposite side. In this way the search finds out whether a symmetrical building also has an
-// unsymmetrical distribution of force. Walls whose stiffness didn't change in the last pass keep it.
+// for forces from the opposite side. This shows whether a symmetrical building also has an unsymmetrical distribution
+// of force. Walls whose stiffness didn't change in the last pass keep it.
 std::vector<RigiditySearch::Group> RigiditySearch::DriveApart() const {
   constexpr float unchanged = 1e-6f;
   std::vector<Group> apart = first_->groups;
@@ -194,19 +195,19 @@ void RigiditySearch::KeepShares() {
     }
 }
 
-// Returns the largest force found on each line, plus a margin. If several distributions of force are possible,
-// there may be others slightly beyond those found. With slack hold-downs, the result also depends on the
-// stiffnesses that the search starts from.
+// Returns the force to design each shear line for: the largest one found, plus a margin. If several distributions of
+// force are possible, there may be others with slightly larger forces than those found. With slack hold-downs, the
+// result also depends on the stiffnesses that the search starts from.
 LateralRun::LineForces RigiditySearch::GetLargestShares() const {
-  // The most that is added to a force because other distributions may lie slightly
-  // beyond those found, as a share of this force.
+  // The largest margin that is added to the force on a line, as a share of this force. It covers
+  // distributions of force that the search didn't find.
   constexpr double beyondFound = 0.02;
-  // Margin for slack hold-downs, as a share of the greatest force. It is a multiple of the difference between
-  // the forces found on a line, up to a limit.
+  // Margin for slack hold-downs, as a share of the greatest force on any line. It is this multiple of the difference
+  // between the forces that were found for the same line, up to the given limit.
   constexpr double largestMargin = 0.0075, marginForDifference = 5;
   LateralRun::LineForces shares = largest_;
   std::vector<double> greatest(shares.size());
-  double difference = 0;  // largest difference on a line, as a share of the greatest force
+  double difference = 0;  // largest difference between the forces found for a line, as a share of the greatest force
   for (size_t i = 0; i < shares.size(); ++i) {
     for (const auto& [line, force] : shares[i]) greatest[i] = std::max(greatest[i], force);
     for (const auto& [line, force] : shares[i])
@@ -257,7 +258,7 @@ bool RigiditySearch::TryOther() {
 }
 
 void RigiditySearch::Finish() {
-  // Restores the rigidity factors of the latest step, since the last pass has replaced some of them.
+  // The last pass has replaced some of the rigidity factors. This restores those of the latest step.
   SetFactors();
   const bool hasLargest = !std::exchange(run_.otherShares, {}).empty();
   constexpr size_t passesCompared = 4;

@@ -18,13 +18,14 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// Returns the lever arm between the forces at the ends of a segment. Without a hold-down, these forces are assumed to
-// act farther inside the segment: the lever arm is at least 300 mm shorter than the segment.
+// Returns the distance between the tension at one end of a segment and the compression at the
+// other. Without a hold-down these forces are assumed to act farther inside the segment: the
+// distance is at least 300 mm shorter than the segment.
 float GetLever(float length, float offsets, bool held) {
   return length - (held ? offsets : std::max(offsets, ToInternalLength(300, Metric, Scale::Millimetre)));
 }
 
-// Returns the lever arm between the forces at the ends of a segment, as a share of the segment's length.
+// Returns the distance between the forces at the two ends of a segment, as a share of the segment's length.
 float GetLeverShare(const LateralRun& run, const AnchoredForces& forces, const AnchorPlace& place) {
   if (place.IsPost()) return 1;
   const float length = run.results.walls[place.wall].segments[place.segment].GetLength();
@@ -39,7 +40,8 @@ float GetLeverShare(const LateralRun& run, const AnchoredForces& forces, const A
 
 using End = HolddownSettings::End;
 
-// True if the settings count dead load over the same length at lifted ends and at compressed ends.
+// The settings say over which length of a wall dead load acts on its end, separately for ends in tension and in
+// compression. True if both lengths are the same.
 bool CountsAlike(const HolddownSettings& settings) {
   using enum HolddownSettings::DeadLoadRule;
   const auto& [lifted, pressed] = settings.deadLoad;
@@ -50,8 +52,9 @@ bool CountsAlike(const HolddownSettings& settings) {
 AnchoredForces Balance(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use,
                        End end);
 
-// Returns the walls of a line with all forces on them but their own overturning. If the settings count less dead load
-// at one end than at the other, the forces for each end are computed from the roof down with the setting of that end.
+// Returns the walls of a shear line with the loads on them and the forces from the level above, but without their own
+// overturning. The settings may count dead load over different lengths at wall ends in tension and in compression. Then
+// the forces from above are computed again, with the setting for `end` on all levels above.
 StandingWalls GetLoadedWalls(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                              AnchorageUse use, End end) {
   StandingWalls walls(run, line, level, row, diaphragm);
@@ -72,7 +75,7 @@ float GetStudSpacing(const LateralRun& run, int wall, DesignRow row, WDiaphragmM
   return entered > 0 ? entered : run.results.walls[wall].designs(row, diaphragm).construction.studSpacing;
 }
 
-// Returns the distance from the ends of a segment within which dead load counts.
+// Returns the length of wall, measured from an end of the segment, whose dead load acts on that end.
 float GetDeadLoadLength(const LateralRun& run, const StandingPiece& piece, End end, DesignRow row,
                         WDiaphragmMode diaphragm) {
   const HolddownSettings::DeadLoad& choice = run.input.settings.holddowns.deadLoad[end];
@@ -108,10 +111,11 @@ class PieceBalance {
   }
 
  private:
-  static constexpr float Leftover = 1e-3f;  // error of forces that were found by iteration
+  static constexpr float Leftover = 1e-3f;  // error that the iteration leaves in forces, as a share of them
 
   AnchorPlace& GetPlace(int end) { return forces_.places[piece_.place[end]]; }
-  // Returns the share of its own dead load that an end needs so that it isn't lifted. Above 1 the end is lifted.
+  // Returns how much of the dead load at an end is needed to prevent uplift there, as
+  // a share of it. Above 1 the end is lifted.
   float GetNeededShare(int end) {
     const AnchorPlace& place = GetPlace(end);
     const float perLoad = factors_.resisting - factors_.vertical, held = perLoad * place.dead;
@@ -120,13 +124,15 @@ class PieceBalance {
     if (lift <= std::min(held, 0.0f)) return 0;
     return held > 0 ? lift / held : std::numeric_limits<float>::infinity();
   }
-  // Returns the end that needs more of its dead load. Because of uplift this may be the end that the force compresses.
+  // Returns the end of the segment that is nearest to being lifted. Because of uplift this may be
+  // the end that the overturning compresses.
   int GetDecidingEnd() {
     const int expected = GetTensionEnd(row_);
     return GetNeededShare(1 - expected) > GetNeededShare(expected) ? 1 - expected : expected;
   }
-  // True if dead load outweighs the overturning. Walls that share forces by stiffness are often just in balance, so the
-  // error that the search for their forces leaves must not decide.
+  // True if the dead load prevents uplift at both ends, by more than a small margin. The design often distributes
+  // forces so that dead load and overturning are nearly equal. Without the margin, small errors of the iteration
+  // would decide whether such an end is lifted.
   bool IsOutweighed() {
     AnchorPlace& place = GetPlace(GetDecidingEnd());
     Combine(place, factors_);
@@ -134,7 +140,8 @@ class PieceBalance {
     return place.total < -(Leftover * std::abs(held) + DefaultTolerance);
   }
 
-  // Puts the dead load near the ends of the segment on these ends. The load in the middle acts on the level below.
+  // Dead load within `distance` of the ends of the segment acts on these ends. The dead load between acts on
+  // the level below, spread over the segment.
   void BearDead(float distance) {
     rest_.clear();
     double far = 0, sum = 0;
@@ -160,8 +167,8 @@ class PieceBalance {
     GetPlace(1).dead = static_cast<float>(far);
   }
 
-  // Leaves only as much dead load at the ends as is needed against the overturning. The rest acts on the level
-  // below, spread over the segment as before.
+  // The segment isn't lifted. So only the part of its dead load that resists the overturning acts at its ends. The rest
+  // acts on the level below, spread over the segment.
   void Relieve() {
     const float used = std::min(GetNeededShare(GetDecidingEnd()), 1.0f);
     AnchorPlace& lifted = GetPlace(GetTensionEnd(row_));
@@ -192,13 +199,14 @@ class PieceBalance {
   std::vector<SpreadLoad> rest_;
 };
 
-// O86 11.8.6: true in regions with strong earthquakes, where the anchorage has to be stronger than the wall needs.
+// O86 11.8.6: true in regions with strong earthquakes. There hold-downs are designed for more than the force on the
+// wall, so that they don't fail before the wall does.
 bool IsAnchorageRaised(const LateralRun& run) {
   return run.canada && run.input.seismicRun == SeismicRun::Design &&
          WSeismicSite(run.structure.site, run.Settings(), run.input.seismicRun).IsHighSeismic();
 }
 
-// Computes the forces of one design row at the ends of a line's walls.
+// Computes the forces at the ends of the walls of a shear line, under wind or earthquake from one side.
 class LineBalance {
  public:
   LineBalance(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use,
@@ -214,8 +222,8 @@ class LineBalance {
                                     diaphragm, use)),
         walls_(GetLoadedWalls(run, line, level, row, diaphragm, use, end)) {}
 
-  // Returns the forces from above, and the dead load that holds down the ends,
-  // before the walls' own overturning lifts them.
+  // Returns the forces at wall ends from the level above and from dead load, without
+  // the overturning of the walls on this level.
   AnchoredForces TakeUnlifted() {
     for (const StandingPiece& piece : walls_.pieces)
       for (size_t place : piece.place) SetHolding(walls_, piece, walls_.forces.places[place], factors_);
@@ -266,8 +274,8 @@ class LineBalance {
     pressed.byStrength = lifted.byStrength;
   }
 
-  // Returns the overturning force for a unit shear of 1, from V h / lever arm. At the openings of a perforated wall
-  // it is also divided by Co, LTRP 4.3.6.1.2.
+  // Returns the overturning force at the end of a segment for a unit shear of 1. It follows from V h / lever arm. At
+  // the openings of a perforated wall it is also divided by the perforation factor Co, LTRP 4.3.6.1.2.
   float GetLift(const StandingPiece& piece, float countedLength, bool held) {
     const WShearWall& wall = *run_.structure.walls.GetAt(piece.wall);
     const float lever = piece.GetLever();
@@ -281,14 +289,14 @@ class LineBalance {
                  .cases = {row_, diaphragm_}});
     if (lever <= DefaultTolerance) return 0;
     const float perforation = GetPerforationFactor(wall, GetGroup(row_), run_.GetPieceRules(line_, level_));
-    // In a perforated wall, only the length of the segments that count makes up the lever arm.
+    // A perforated wall overturns as a whole. Its lever arm is the total length of those segments that resist shear.
     const float length = wall.type == WallType::Perforated ? countedLength : piece.GetLength();
     const float least = lever / 2 * length / piece.GetLength();
     return countedLength / perforation * piece.height /
            std::max(GetLever(length, piece.offset[0] + piece.offset[1], held), least);
   }
 
-  // Canada: finds what holds down the lifted end.
+  // Canada: finds whether a hold-down, or dead load and nails, prevents the uplift of the end in tension.
   void Hold(const StandingPiece& piece, AnchorPlace& lifted) const {
     SetHolding(walls_, piece, lifted, factors_);
     const PieceEndRestraint restraint = FindRestraint(run_, lifted, row_, diaphragm_);
@@ -296,9 +304,9 @@ class LineBalance {
     lifted.note = restraint.note;
   }
 
-  // Canada, regions with strong earthquakes: increases the overturning force at the lifted end by 20 %. Also finds the
-  // force at which the wall reaches its strength: lintels below the wall are designed for that force if it is larger,
-  // and by NBC 2010 hold-downs are too, if the settings say so.
+  // Canada, regions with strong earthquakes: increases the overturning force at the end in tension by 20 %. Also finds
+  // the force at which the wall reaches its strength. Lintels below the wall are designed for that force if it is
+  // larger. By NBC 2010 hold-downs are too, if the settings say so.
   void FollowStrength(const StandingPiece& piece, float perUnitShear, AnchorPlace& lifted) const {
     if (!IsAnchorageRaised(run_)) return;
     const LayoutDesignSettings& settings = run_.Settings();
@@ -311,13 +319,14 @@ class LineBalance {
       lifted.asStrongAsWall.own = strength;
       lifted.byStrength = settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity;
       if (!lifted.byStrength) return;
-      lifted.surplus = strength - lifted.overturning.own;  // need not act, as the earthquake may cause less
+      lifted.surplus = strength - lifted.overturning.own;  // the earthquake may cause less, without this part
       lifted.overturning.own = strength;
     }
   }
 
-  // Adds the pull of perforated walls on what is below them. LTRP 4.3.6.4.2.1: their segments pull along their whole
-  // length, with the largest unit shear. If only one segment counts, the wall is held down at its ends alone.
+  // LTRP 4.3.6.4.2.1: the segments of perforated walls pull upwards along their whole length, with the largest unit
+  // shear. Adds this pull to the forces on the level below. A wall with only one segment that resists shear is held
+  // down at its ends alone, and has no such pull.
   void PullAtPieces() {
     const PieceRules rules = run_.GetPieceRules(line_, level_);
     for (int index : run_.GetShearWalls(line_, level_)) {
@@ -353,8 +362,9 @@ AnchoredForces Balance(LateralRun& run, int line, int level, DesignRow row, WDia
   return LineBalance(run, line, level, row, diaphragm, use, end).TakeBalanced();
 }
 
-// Returns the forces at both ends, each computed with its own setting for dead load.
-// Posts that nothing lifts count as compressed.
+// Returns the forces at all wall ends of the shear line. Ends in tension and ends in compression
+// are computed separately, since the settings may count dead load over different lengths for them.
+// Posts without tension count as compressed.
 AnchoredForces BalanceBothEnds(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                                AnchorageUse use) {
   AnchoredForces forces = Balance(run, line, level, row, diaphragm, use, HolddownSettings::Tension);

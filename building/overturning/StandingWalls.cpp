@@ -125,8 +125,8 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
   pieces.push_back(std::move(piece));
 }
 
-// Returns the segment or opening that carries a load at this place. If walls of the line stand
-// next to one another, the nearest one does.
+// Returns the segment or opening that carries a load at this place. If the shear line has several walls side
+// by side, returns that of the nearest wall.
 const StandingWalls::Region* StandingWalls::FindRegion(float position, float plane) const {
   const Region* nearest = nullptr;
   for (const Region& region : regions_) {
@@ -137,8 +137,8 @@ const StandingWalls::Region* StandingWalls::FindRegion(float position, float pla
   return nearest;
 }
 
-// Returns the place that carries a force beside an opening, or where no wall stands. Adds
-// a post if there is no place near enough.
+// Finds the place that carries a force next to an opening, or where no wall stands. Adds a post there if no place is
+// near enough. Returns its index in `forces.places`.
 size_t StandingWalls::GetPost(float position, const Region* region, float plane) {
   const int wall = region ? region->wall : -1;
   if (region) plane = region->plane;
@@ -159,15 +159,15 @@ size_t StandingWalls::GetPost(float position, const Region* region, float plane)
   return found;
 }
 
-// Returns the share of a force that the far one of two places carries, as on a beam: below 0 or above 1 if the force
-// stands beyond them. A force that stands at one of them, but for rounding, is carried there alone.
+// Two places carry a force like the supports of a simple beam. Returns the share of the far one. It is below 0 or above
+// 1 if the force stands beyond the supports, and exactly 0 or 1 if the force stands on one of them.
 static double GetFarShare(double position, double start, double end) {
   constexpr double rounding = 1e-4;
   const double far = (position - start) / (end - start);
   return std::abs(far) < rounding ? 0 : std::abs(far - 1) < rounding ? 1 : far;
 }
 
-// Calls `give` with each place that carries a part of the force, and its share.
+// Finds the places that carry a force at `position`, and calls `give` with each of them and its share of the force.
 template <class Give>
 void StandingWalls::Split(const Region* region, float position, float plane, Give&& give) {
   if (region && region->piece >= 0) {
@@ -177,8 +177,8 @@ void StandingWalls::Split(const Region* region, float position, float plane, Giv
     give(piece.place[0], 1 - far);
     give(piece.place[1], far);
   } else if (region && region->opening && region->end > region->start) {
-    // Shares are measured between the places where forces act, which may lie inside the
-    // segments. So the whole moment is transferred.
+    // The lintel above an opening transfers the load to the segments beside it. Shares are measured between the places
+    // where these segments carry forces, which may lie farther inside. Otherwise a part of the moment would get lost.
     const auto getPlace = [&](int side) {
       const int beside = region->beside[side];
       if (beside >= 0) return pieces[static_cast<size_t>(beside)].GetPosition(1 - side);
@@ -205,8 +205,9 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
   }
   Region ends;
   if (!part.IsForce() && !onPiece && !overOpening) {
-    // Uplift also acts at the end studs of a segment that resists no shear. On the lowest level, uplift over a gap acts
-    // on posts, since nothing is below. Other loads that no segment carries act on the level below.
+    // Uplift on a segment that resists no shear acts on the end studs of that segment. On the lowest
+    // level, uplift over a gap between walls acts on posts, since there is no level below. Other loads
+    // that no segment carries act on the level below.
     const bool lifts =
         region ? part.kind == SpreadLoad::Kind::Uplift : part.kind != SpreadLoad::Kind::Dead && level_ == 1;
     if (!lifts) {
@@ -222,7 +223,7 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
   const SpreadResultant sum = GetResultant(part);
   Split(region, static_cast<float>(sum.centre), part.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
-    // The load need not act. So it doesn't relieve a place where its share is negative: that share counts as 0.
+    // The load may be absent, so it must not relieve a place. A negative share would do that, so it counts as 0.
     const float force = static_cast<float>(sum.force * std::max(share, 0.0));
     switch (part.kind) {
       case SpreadLoad::Kind::Dead: own.deadAbove += force; break;
@@ -283,8 +284,8 @@ void StandingWalls::Stand(const SpreadLoad& load) {
   ForEachPart(load, [&](const Region* region, const SpreadLoad& part) { StandOn(region, part); });
 }
 
-// True if the force of a hold-down above goes into the studs below: a bolt through the floor connects both
-// hold-downs, or they are one continuous rod.
+// True if the force of a hold-down on the level above goes into the studs below it. This is so if a bolt through the
+// floor connects the hold-downs of both levels, or if they are one continuous rod.
 bool StandingWalls::GoesIntoStuds(const AnchorPlace& above, const AnchorPlace& own) const {
   if (above.IsPost() || own.IsPost() || std::abs(above.position - own.position) > GetPostReach()) return false;
   const WOpeningSide& side = *GetPieceEnd(run_, above.wall, above.segment, above.end, GetGroup(row_)).side;
@@ -295,9 +296,9 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
   const int source = above.IsPost() ? above.fromLevel : level_ + 1;
   Split(FindRegion(above.position, above.plane), above.position, above.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
-    // `share` is below 0 if the force stands beyond the other end of the segment and so relieves this end. `adding` is
-    // for forces that need not act, and so relieve nothing. `onPiece` is for dead load, which stands on the segment
-    // and holds down no more than its own weight.
+    // `share` is below 0 if the force from above stands beyond the other end of the segment, and so relieves this end.
+    // `adding` is the share of forces that may be absent, such as uplift: they must not relieve an end. `onPiece` is
+    // the share of dead load: its limits are 0 and 1, so that it holds down no more than its own weight.
     const double adding = std::max(share, 0.0), onPiece = std::clamp(share, 0.0, 1.0),
                  unrelieved = above.pull * (adding - share);
     own.overturning.above += static_cast<float>(above.overturning.GetSum() * share + unrelieved);
@@ -320,7 +321,8 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
     edgeLifts_[place] += loads.lift;
     own.deadAbove += loads.dead;
     own.uplift += loads.uplift;
-    // The reserve is the dead load that ends above don't need. It also holds down the post that stands under them.
+    // `reserve` is the dead load that wall ends on the level above don't need to prevent their uplift. It also
+    // holds down the post that stands under them.
     if (own.IsPost()) own.reserve += static_cast<float>(above.reserve * onPiece);
     if (!above.held)
       addTo(ofLooseEnds_);
@@ -333,15 +335,15 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
 }
 
 namespace {
-// The wind that causes an uplift. An uplift without a wind case acts in every wind.
+// The wind direction and load case that cause an uplift. An uplift without a load case acts in every wind.
 using UpliftCase = std::pair<WLateralCase, WLoadPattern>;
 constexpr UpliftCase EveryUplift{WLateralCase::None, WLoadPattern::None};
 using UpliftCases = std::map<UpliftCase, std::vector<SpreadLoad>>;
 
-// Adds the uplift of the wind that lifts most, for each part of a line. The end zone of one wind lies at one end of the
-// line, that of another wind at the other end, and a wall has to be held down in each of them.
+// Adds the largest uplift on each part of a shear line. Different winds cause it: the end zone of one wind lies at one
+// end of the line, that of another wind at the other end. A wall has to be held down in each of these winds.
 void AddWorstUplift(const UpliftCases& uplifts, std::vector<SpreadLoad>& found) {
-  std::map<float, std::set<float>> borders;  // where loads start or end, by their plane
+  std::map<float, std::set<float>> borders;  // where loads start or end, by the coordinate of the plane of their wall
   for (const auto& [wind, loads] : uplifts)
     for (const SpreadLoad& load : loads) borders[load.plane].insert({load.start, load.end});
   for (const auto& [plane, positions] : borders) {
@@ -367,8 +369,8 @@ void AddWorstUplift(const UpliftCases& uplifts, std::vector<SpreadLoad>& found) 
   }
 }
 
-// Returns the side along the line from which the wind blows that causes this uplift. Winds on a corner lift both slopes
-// of a roof, so their load case decides instead of the side that the load names.
+// Returns the side along the line from which the wind blows that causes this uplift. Wind on a corner of the building
+// lifts both slopes of a roof. So its load case decides, and not the side of the roof on which the load acts.
 WWindSide GetSideAlongLine(const WLoad& uplift) {
   const bool alongY = uplift.GetLineOrientation() == WLineOrientation::ConstantX;
   switch (uplift.GetPattern() == WLoadPattern::None ? WLateralCase::None : uplift.GetCaseSlot()) {
@@ -380,8 +382,8 @@ WWindSide GetSideAlongLine(const WLoad& uplift) {
   }
 }
 
-// Adds the generated weight of a wall, reduced at doors: it was computed without openings. Windows weigh about as much
-// as the wall. But a door stands on the floor, so that only the wall above it holds the wall down.
+// Adds the weight of a wall, which load generation computed as if the wall had no openings. Windows weigh about as much
+// as the wall, but doors stand on the floor and don't hold the wall down. So the weight is reduced at doors.
 void AddWeightOfWall(const LateralRun& run, int line, int level, const SpreadLoad& whole,
                      std::vector<SpreadLoad>& found) {
   const float highestSill = ToInternalLength(1, Imperial, Scale::Foot);
@@ -414,7 +416,7 @@ std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int le
   std::vector<SpreadLoad> found;
   UpliftCases uplifts;
   for (const WLoad* load : run.loads.lines[line].forces) {
-    if (load->GetStage() != WLoadStage::Given) break;  // given loads come first, so none follow
+    if (load->GetStage() != WLoadStage::Given) break;  // given loads come first in the list
     const bool uplift = load->GetLoadType() == WLoadType::WindUplift;
     if ((!uplift && load->GetLoadType() != WLoadType::Dead) || load->GetLevel() != level ||
         load->GetForceKind() != WForceKind::Intensity)
