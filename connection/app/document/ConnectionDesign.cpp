@@ -150,8 +150,8 @@ void ConnectionDesign::RenewResults(const std::string& documentPath) {
   if (!IsDesigned()) RemoveFile(results);
 }
 
-// Lets the connector design the connection. Returns false if the connector refuses to design it. The results of an
-// untitled document are written to the data folder, and so are those of a document whose own folder is read-only.
+// Lets the connector design the connection. Returns false if the connector refuses the input. The results are written
+// next to the document, or to the data folder if the document is untitled or its own folder is read-only.
 bool ConnectionDesign::RunDesign(const std::string& documentPath) {
   IjtvObj& connector = *GetConnector();
   if (!connector.CheckInput(*worksheet_)) return false;

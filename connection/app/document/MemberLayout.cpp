@@ -57,7 +57,7 @@ struct BeamFan {
   LayoutPoint hub{0.5, 0.5};
   // Angles in radians: the first beam lies at `start` + `step`, and each next beam one `step` further.
   double start = 0, step = HalfTurn;
-  // Distance from the hub to the near end of a beam that is horizontal or vertical in the sketch.
+  // Distance from the hub to the near end of a beam, if the beam is horizontal or vertical in the sketch.
   double reach = 0;
 };
 
@@ -98,7 +98,7 @@ BeamFan PlaceFan(const MemberLayout& layout) {
 Corners GetFanCorners(const BeamFan& fan, int beam, double halfWidth) {
   constexpr double Tolerance = 1e-4;
   double angle = (beam + 1) * fan.step + fan.start;
-  // If the step is half a turn, the first two beams lie in one line, and the next ones perpendicular to them.
+  // With a step of half a turn, the first two beams lie in one line. Any further beams are perpendicular to these two.
   if (beam >= 2 && std::abs(std::sin(fan.step)) < Tolerance) angle += QuarterTurn;
   const bool onAxis = std::abs(std::remainder(angle, QuarterTurn)) <= Tolerance;
   const double inner = onAxis ? fan.reach : 2.5 * halfWidth, outer = 0.5 - fan.reach + inner;
@@ -133,8 +133,8 @@ void BuildFraming(MemberLayout& layout, const BinderoSettings& settings) {
 }
 
 void BuildMainAndSide(MemberLayout& layout, float slope) {
-  // The shapes of the main member and of a side member, by the way in which they are joined. The first row whose
-  // bit is set in the topology's code applies.
+  // The shapes of the main member and of a side member, for each way in which they can be joined. The bits of the
+  // topology's code are compared with the rows in this order, and the first row whose bit is set applies.
   static const struct {
     TopologyCode::Bit bit;
     Corners main, woodSide, steelSide;

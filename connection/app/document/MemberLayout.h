@@ -42,7 +42,7 @@ struct MemberLayout {
   int mainMemberCount = 0;
   bool isElevation = false;  // false: the layout is a plan
   bool swapForceLabels = false, upliftGravityLabels = false, singleForce = false;
-  // The list of end types that the user can choose from. `overlapList`: it has an overlap. `offsetList`: it has an
+  // Which list of end types the form shows. `overlapList`: a list with an overlap. `offsetList`: a list with an
   // overhang, an inset and an extended end. If both are false, the form has no such list.
   bool overlapList = false, offsetList = false;
   bool signedLoads = false;

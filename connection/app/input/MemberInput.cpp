@@ -94,7 +94,8 @@ Refusal JointMemberInput::Apply(const FieldEntry& entry) {
     if (Trim(joined.member.caption).empty())
       joined.member.caption = LoadText(GetDefaultNameText(GetLayout().shapes, joined.index));
   }
-  // All functions are called, since each of them only reacts to the controls of its own topic.
+  // All of these functions are called, whichever control has changed: each of them
+  // reacts only to the controls of its own topic.
   for (const auto apply : {&JointMemberInput::ApplyMaterial, &JointMemberInput::ApplyPosition,
                            &JointMemberInput::ApplyConditions, &JointMemberInput::ApplyLoads})
     if (Refusal refusal = (this->*apply)(entry)) return refusal;

@@ -63,8 +63,9 @@ JointMemberInput::EndType JointMemberInput::GetEndType() const {
   return offset < 0 || (offset == 0 && insetChosen_) ? EndType::Inset : EndType::Overhang;
 }
 
-// Describes the fields for the end type, the offset and the slope. If there is a list of end types, the offset is shown
-// without its sign. Otherwise the user enters the sign too.
+// Describes the fields for the end type, the offset and the slope. If there is a list of end types,
+// the chosen type determines the sign of the offset, so the offset is shown without it. Without
+// such a list the user enters the sign too.
 FieldStates JointMemberInput::DescribePosition() const {
   static constexpr int EndTypeTexts[] = {Text::Unknown, Text::Overhang, Text::Inset, Text::Extended, Text::Overlap};
   const ConnectionItem& item = GetSelected().item;

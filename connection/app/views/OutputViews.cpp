@@ -35,7 +35,7 @@ CKrovelDoc& CKrovelView::GetDoc() const {
 void CKrovelView::OnUpdate(CView*, int hint, CObject*) {
   if (hint == CKrovelDoc::SettingsChanged) return;  // another update follows with the new design
   CKrovelChildWnd& frame = CKrovelChildWnd::Of(*this);
-  // The user may have ended an entry in another view by a click on the tab of this view. Then this view is
+  // A click on the tab of this view may end an entry in another view, and so cause this update. Then this view is
   // in front already, and has to stay there.
   const bool inFront = frame.GetMDIFrame()->MDIGetActive() == &frame;
   if (GetDoc().GetDesign().IsDesigned() && (hint != CKrovelDoc::InputChanged || inFront)) return UpdateExtent();

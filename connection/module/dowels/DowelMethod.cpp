@@ -20,7 +20,7 @@ DowelLayout DowelMethod::ToLayout(const IBoltDetails& details) {
 void DowelMethod::TransferResultsToDetails() {
   const DowelLayout& layout = selection_.layout;
   IBoltDetails& details = GetDetails();
-  if (layout.GetCount() == 0) return;  // there is no design whose layout could be taken over
+  if (layout.GetCount() == 0) return;  // the search found no layout
   details.diameter = layout.diameter;
   details.rowsPerPlate = layout.rows;
   details.perRow = layout.perRow;

@@ -13,8 +13,8 @@ struct DowelLayout {
   float rowSpacing = 0, spacing = 0;  // distance between rows, and between the fasteners of a row
   float thickness = 0;                // of the steel plate
   float screwLength = 0;
-  // Least value for the spacings that the user has left open, so that washers have
-  // room. 0: only the wood limits the spacings.
+  // Least value for the spacings that the user has left open. It leaves room for washers. 0:
+  // only the rules for wood limit the spacings.
   float leastSpacing = 0;
   int endSteps = 0;  // end distance as a number of half diameters
   float endDistance = 0;
@@ -27,7 +27,8 @@ struct DowelLayout {
 
 enum class LoadedEnd { Compression = 0, Tension = 1, None = 2 };
 
-// How the members meet. The default is a hanger: one wood member with steel side plates.
+// How the members of a joint meet. With the default values the joint is a
+// hanger: one wood member with steel side plates.
 struct DowelJointForm {
   const IMember* woodSideMember = nullptr;
   float concreteEmbedment = 0;  // mm; length of the bolts in concrete; 0: no concrete
@@ -57,12 +58,12 @@ struct DowelTask {
   float load = 0;             // lateral load on all plates together
   float angle = 0;            // angle between load and grain, radians
   bool endInTension = false;  // the load pulls the fasteners towards the member's end
-  float withdrawalLoad = 0;   // load on all plates together; the row next to the side plate resists it
+  float withdrawalLoad = 0;   // load on all plates together, which pulls the fasteners out of the wood
   int withdrawalDuration = 101;
   bool holdsSeatMoment = false;   // the row next to the side plate also resists the seat's moment
   int leastPulled = 0;            // the withdrawal load has to reach at least this many fasteners of each plate
   bool refusesWeakScrews = true;  // false: a selection that is too weak is returned
-  // Number of plates that have fasteners of their own.
+  // Number of plates that share the load, each with its own group of fasteners.
   int groups = 1;
   int shearPlanes = 1;            // 2: each bolt holds a plate on either face
   float plateSteelFu = 400;       // MPa; tensile strength of the plate's steel

@@ -101,8 +101,8 @@ float IBolt::GetMaxSpacingInRow(DowelLayout layout) const {
   return GetLargestThatFits(layout, &DowelLayout::spacing, GetMinSpacingInRowTQR(layout.diameter));
 }
 
-// Returns the search level for the number of rows. All spacings are rounded up to the displayed step, since the holes
-// are drilled by the displayed values, and even small differences add up along a row.
+// Returns the search level for the number of rows. It also sets the distance between rows if that is open. The distance
+// is rounded up to the displayed step, since the holes are drilled by the displayed values.
 IBolt::Level IBolt::Rows() const {
   return CountUp(&DowelLayout::rows, MostRows, [this](DowelLayout& trial) {
     if (trial.rowSpacing == 0)
@@ -144,7 +144,7 @@ FastenerPull IBolt::GetEvenPull(int fasteners) const {
 }
 
 // True if even the strongest layout resists less than half of the load. Assumes that all fasteners of a row share the
-// pull-out load. In fact a long row may have fasteners without pull, but then a shorter row could suffice.
+// pull-out load, which is the most favourable case. So no layout that suffices is skipped.
 bool IBolt::IsHopeless(const DowelLayout& strongest) const {
   const FastenerPull all = GetEvenPull(strongest.perRow);
   return Fits(strongest) && (GetRatio(ComputeResistance(strongest, all)) > 2 || GetSteelRatio(strongest, all) > 2);
@@ -214,9 +214,9 @@ DowelResistance IBolt::ComputeResistance(const DowelLayout& layout, const Fasten
   return resistance;
 }
 
-// Checks gravity and pull-out load together, and then gravity alone. Gravity alone may be worse: the
-// screws then have the duration factor of gravity, which may be lower than that of the pull-out
-// load. The worse of the two results counts.
+// Checks the screws under gravity and pull-out load together, and then under gravity alone. Screws resist less
+// under loads that last long, and gravity lasts longer than most pull-out loads. So gravity alone may be
+// worse. The worse of the two results counts.
 void IBolt::AddWithdrawal(const DowelLayout& layout, const FastenerPull& pull, DowelResistance& resistance) const {
   const float screws = static_cast<float>(pull.count * task.groups);
   const auto judge = [&](float load, float durationFactor) {
@@ -286,7 +286,7 @@ DowelSelection IBolt::SelectFasteners(const DowelLayout& given, bool smallerSize
       return index == 0 && GetPull(trial).count >= task.leastPulled ? SearchStep::Try : SearchStep::End;
     });
   SearchOutcome<DowelLayout> outcome;
-  // If nothing suffices, a layout whose fasteners shear off is preferred to one that fails in the wood.
+  // If no layout suffices, one that fails in the steel of its fasteners is preferred to one that fails in the wood.
   const auto getRatio = [&](const DowelLayout& trial) {
     const float wood = std::max(GetRatio(ComputeResistance(trial)), GetMemberShearRatio(trial));
     if (wood > 1) return 1 + wood;

@@ -20,22 +20,23 @@ struct CombinedCheck {
 struct DowelResistance {
   YieldLimits yield;
   LateralValue lateral;
-  // Withdrawal load for the check: the pull on the uppermost screw, multiplied by the number of screws that are pulled.
+  // Withdrawal load that is compared with the resistance. The uppermost screw is pulled most, so this is its pull
+  // multiplied by the number of screws that are pulled.
   float withdrawalLoad = 0;
   std::optional<float> withdrawal;  // resistance of lag screws to the withdrawal load
   std::optional<CombinedCheck> combined;
   std::optional<float> netTension, rowTearOut, groupTearOut;
 };
 
-// The sizes of fasteners that can be far enough from the loaded edge for the member to resist the load in shear: any
-// size at any place, any size at the right place, small sizes only, or none.
+// The member resists more shear if its fasteners are farther from the loaded edge. This says which fasteners can be far
+// enough from that edge: all sizes at any place, all sizes at the right place, only small sizes, or none.
 enum class DepthCase { AnyPlace = 1, AnySize = 2, SmallSizesOnly = 3, Unreachable = 4 };
 
 struct MemberShearCheck {
   float effectiveDepth = 0, requiredDepth = 0;
   DepthCase depthCase = DepthCase::AnyPlace;
-  // Shear resistances of the member, kN: if the joint is far from the member's end, and if it is
-  // near. The load must not exceed the first one.
+  // Shear resistances of the member, in kN: if the joint is far from the member's end, and if it is near. The design
+  // fails only if the load exceeds the first one. The second one is for a warning.
   float farFromEnd = 0, nearEnd = 0;
   float averageDepth = 0;  // mean effective depth of the plates of one hanger
   // Distance of the fasteners' centre from the loaded edge of the member, on the plate where it is least.
@@ -51,7 +52,7 @@ struct DowelSelection {
   DowelResistance resistance;
   std::optional<MemberShearCheck> shear;  // only under a load perpendicular to grain
   bool adequate = false;
-  bool steelHolds = false;  // the steel of the fasteners suffices, and the plate has room for its weld
+  bool steelHolds = false;  // the fasteners' steel suffices, and the plate has room for its weld
 };
 
 class IBolt {
@@ -68,8 +69,8 @@ class IBolt {
   // to larger ones. `smallerSizesToo`: it then tries smaller ones.
   virtual DowelSelection SelectFasteners(const DowelLayout& seed, bool smallerSizesToo = true) const;
 
-  // Returns the greatest length that a row of fasteners may have if all other values are those of `layout`. The result
-  // is negative if the place is too narrow for the rows.
+  // Returns how long a row of fasteners may be, with all other values as in `layout`. The result is negative if
+  // there is no room for the rows side by side.
   virtual float GetAvailableInRowLength(const DowelLayout& layout) const = 0;
   // True if the layout fits in this place. Here and in the next four functions, a value
   // of 0 stands for the least permitted one.
@@ -104,10 +105,10 @@ class IBolt {
   // Tries spacings within a row: from the least permitted one to the one that gives the full design value.
   Level Spacings(int steps) const;
   Level RoomForWashers() const;  // first tries only spacings with room for washers, then all spacings
-  // True if even the strongest choice of the inner levels carries less than half the load. To
-  // save time, only that choice is tried then.
+  // True if even the strongest layout that the inner levels of the search could find resists less than half the load.
+  // To save time, the search then tries only that layout.
   bool IsHopeless(const DowelLayout& strongest) const;
-  // Saves time where even the strongest layout is much too weak (see IsHopeless): then only
+  // Returns a search level that saves time if even the strongest layout is much too weak (see IsHopeless). Then only
   // full rows with the longest screws are tried.
   Level FullRowsWhereHopeless() const;
 

@@ -41,8 +41,8 @@ float IBoltPar::GetAvailableInRowLength(const DowelLayout& layout) const {
   const float across = room.width - std::max(edge, room.topOffset + steel) - std::max(edge, room.bottomOffset + steel);
   if (layout.GetRowSpread() > across + tolerance || layout.rows > GetMaxHolesInSection(task, D, room.width))
     return NoRoom;
-  // The plate may be too short for the whole end distance that was chosen. The
-  // distance may then be shorter by up to one step.
+  // The user chooses the end distance in steps of half a bolt diameter. If the plate is a little too short for the
+  // chosen distance, the distance may be shorter by up to one step.
   const float end = std::max(GetMinimumEndDistance(task, D), GetEndDistance(layout.endSteps - 1, D));
   return room.length - steel - std::max(end - room.endOffset, GetPlateEndDistance(D));
 }

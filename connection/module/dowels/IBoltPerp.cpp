@@ -48,8 +48,9 @@ DepthCase IBoltPerp::ClassifyRequiredDepth() const {
                                                                                 : DepthCase::Unreachable;
 }
 
-// Returns the index of the first diameter that the search tries: the largest one whose edge
-// distance leaves the required effective depth.
+// Returns the index of the first diameter that the search tries. Large fasteners need a large
+// distance to the edge. If they can't be far enough from the loaded edge for the member to resist the
+// shear, the search begins with a smaller size.
 int IBoltPerp::GetStartSizeIndex() const {
   int index = IBolt::GetStartSizeIndex();
   if (ClassifyRequiredDepth() != DepthCase::SmallSizesOnly) return index;
@@ -58,7 +59,8 @@ int IBoltPerp::GetStartSizeIndex() const {
   return index;
 }
 
-// Returns the spacing of the fasteners at which a row reaches the required effective depth.
+// Returns the spacing in a row at which its last fastener is so far from the
+// loaded edge that the member resists the shear.
 float IBoltPerp::GetSpacingInRow(const DowelLayout& layout, DepthCase depthCase) const {
   const float least = GetMinSpacingInRowTQR(layout.diameter);
   if (depthCase == DepthCase::AnyPlace) return least;
@@ -75,7 +77,8 @@ std::vector<IBolt::Level> IBoltPerp::GetSearchOrder() const {
   return {Rows(), PerRow(), spread};
 }
 
-// Checks the member in shear. A group that is too short for the required depth is placed further from the loaded edge.
+// Checks the member in shear. Its resistance increases with the distance from the loaded edge to the farthest fastener.
+// If that distance is too small, the whole group is moved away from the loaded edge.
 std::optional<MemberShearCheck> IBoltPerp::CheckMemberShear(const DowelLayout& layout) const {
   const float lowest = GetLoadedEdgeDistance(layout.diameter) + layout.GetRowLength();
   const float highest = room.width - GetUnloadedEdgeDistance(layout.diameter);

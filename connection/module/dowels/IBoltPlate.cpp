@@ -64,7 +64,8 @@ float IBoltPlate::GetNetArea(PlateSection section) const {
   return GetGrossArea(section) - static_cast<float>(holes) * GetHoleDiameter(layout.diameter) * thickness;
 }
 
-// Returns the tension on one fastener. A pull at the edge of the plate loads only the row next to that edge.
+// Returns the tension on one fastener. If the tension acts at one edge of the plate, only the row
+// of fasteners next to that edge resists it.
 float IBoltPlate::GetTensionPerFastener() const {
   return std::max(pull.onFasteners.all, std::abs(forces.normal) / static_cast<float>(std::max(CountNextToWeld(), 1)));
 }

@@ -38,8 +38,8 @@ JointRefusal IBoltSeismic::SelectFasteners(const DesignPass& pass) {
   return joint.HasPullout() ? DesignSidePlates(details) : LayOutWithoutLoad(details);
 }
 
-// Designs the side plates. Tries several heights of the plates, the least first. Bolts that are smaller than usual
-// are tried only with the greatest height.
+// Designs the side plates. Tries several heights of the plates, beginning with the lowest. Bolts that are smaller than
+// usual are tried only at the greatest height.
 JointRefusal IBoltSeismic::DesignSidePlates(const IBoltDetails& details) {
   const std::vector<float> shares = joint.GetSidePlateHeightShares();
   DowelSelection selection;

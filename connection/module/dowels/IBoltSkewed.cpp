@@ -40,7 +40,8 @@ float IBoltSkewed::GetCentreToTop(const DowelLayout& layout) const {
   return (layout.GetRowLength() * joint_.cosine + layout.GetRowSpread() * joint_.sine) / 2;
 }
 
-// Returns how much smaller the effective depth is at the uphill plate than on average at both plates.
+// The girder slopes, so its effective depth differs at the two face plates. Returns how much less it is at the
+// uphill plate than the average of both plates.
 float IBoltSkewed::GetFallToUphill(const DowelLayout& layout) const {
   return (joint_.purlin.breadth / 2 + GetInnerRowOffset(layout) + layout.GetRowSpread() / 2) * joint_.sine;
 }
@@ -49,8 +50,9 @@ float IBoltSkewed::GetInnerRowOffset(const DowelLayout& layout) const {
   return task.settings.plateClearance / 2 + layout.thickness + GetSteelEdgeDistance(layout.diameter);
 }
 
-// Returns the effective depth for a plate that ends as near to its lowest fastener as permitted. `plateBottom`: height
-// of that end above the girder's edge, at the downhill face of the purlin.
+// Returns the effective depth of the girder if a plate ends at the height `plateBottom`, and its
+// lowest fastener is as near to that end as permitted. `plateBottom`: measured from the girder's lower
+// edge, at the downhill face of the purlin.
 float IBoltSkewed::GetDepthAtHeight(const DowelLayout& layout, float plateBottom) const {
   const float height = plateBottom + GetSteelMinimumEdgeDistance(layout.diameter) + layout.GetRowLength();
   return height * joint_.cosine - (joint_.purlin.breadth + GetInnerRowOffset(layout)) * joint_.sine;
@@ -62,8 +64,8 @@ float IBoltSkewed::GetAvailableLengthAtAngle(const DowelLayout& layout) const {
   return layout.GetRowLength() + (range.highest - lowest) / joint_.cosine;
 }
 
-// Returns the effective depth of the fasteners. If there is room, it suffices for the member's shear, brings the
-// fasteners to the middle of the girder, and lets the plate end no lower than the purlin.
+// Returns the effective depth at which the fasteners are placed. As far as there is room, it is enough for the girder
+// to resist the shear, the fasteners are at the middle of the girder, and the plate ends no lower than the purlin.
 float IBoltSkewed::GetEffectiveDepth(const DowelLayout& layout) const {
   const DepthRange range = GetDepthRange(layout);
   const float abovePurlinBottom = GetDepthAtHeight(layout, std::max(joint_.depthBelowPurlin, 0.0f));

@@ -29,8 +29,8 @@ bool IsTooWide(const MemberSpread& held, const DowelTask& task) {
   return held.spread > GetGreatestSpread(*held.member, task.member.serviceCode, task.isLagScrew) + Rounding;
 }
 
-// Returns the spreads of fasteners in members that are loaded parallel to grain, and
-// that the other member keeps from shrinking.
+// Returns how far apart the fasteners of each member are, perpendicular to grain. Only includes members that are loaded
+// parallel to grain, and whose shrinkage the other member restrains.
 std::vector<MemberSpread> GetSpreadsOfMembers(const DowelTask& task, const DowelLayout& layout) {
   const DowelJointForm& form = task.form;
   const bool mainLoaded = !task.IsPerpendicularOnly();
@@ -40,7 +40,7 @@ std::vector<MemberSpread> GetSpreadsOfMembers(const DowelTask& task, const Dowel
   MemberSpread side{form.woodSideMember, share * layout.GetRowLength()};
   if (form.angled || (form.reversesRows && !mainLoaded && sideLoaded)) std::swap(main.spread, side.spread);
 
-  // The two halves of a splice shrink alike, so neither keeps the other from shrinking.
+  // The two members of a splice lie in one line and shrink alike, so neither restrains the shrinkage of the other.
   if (form.woodSideMember && form.twoLoadedEnds && Shrinks(*form.woodSideMember)) return {};
   std::vector<MemberSpread> spreads;
   if (mainLoaded || (form.angled && sideLoaded)) spreads.push_back(main);

@@ -64,7 +64,7 @@ float GetShareOfHoles(const DowelTask& task, const DowelLayout& layout) {
 
 float GetBendingLost(const HoleRow& holes, float highest) {
   const float each = holes.section / static_cast<float>(holes.count);
-  // Area and moments of a section without holes, whose width and depth count as
+  // Area and moments of the section. They begin with those of a section without holes, with a width and depth of
   // 1. The moments are about its lower edge.
   float area = 1, firstMoment = 0.5f, secondMoment = 1.0f / 3;
   for (int n = 0; n < holes.count; ++n) {

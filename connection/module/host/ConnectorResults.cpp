@@ -134,8 +134,9 @@ void IConnector::WriteSections(JointReport& report) const {
   if (report.options.additionalData) ReportAdditionalData(report);
 }
 
-// The seat is eccentric, so every gravity load pulls at the rivets in the girder, and a part of it is permanent. O86
-// 10.7.3 gives rivets no strength for a permanent pull. So other fasteners have to hold the top of the hanger.
+// The gravity load acts on the seat, in front of the girder, and so it always pulls at the rivets in the girder.
+// A part of this load is permanent, and O86 10.7.3 gives rivets no strength for a permanent pull. So other
+// fasteners have to hold the top of the hanger.
 bool IConnector::NeedsFasteningAtTop() const {
   return hanger_ && kind.fastener == JointFastener::Rivet && joint_.GetSeatMoment(PlateRole::Face) > 0;
 }
@@ -147,7 +148,7 @@ void IConnector::WriteSummary(JointReport& report, const GoverningJointCheck& go
                  : !passes               ? ResultsText::Fail
                  : NeedsFasteningAtTop() ? ResultsText::PassIfTopIsFastened
                                          : ResultsText::Pass);
-  // If a design fails for lack of room, there is no ratio to write.
+  // A design may fail only because there is no room. Then it has no ratio above 1, and none is written.
   if (governing.ratio > 0 && (passes || governing.ratio > 1))
     report.Line(3, ResultsText::Governing, WriteRatio(governing.ratio), ModuleText(static_cast<int>(governing.check)),
                 governing.plates);

@@ -78,9 +78,8 @@ std::optional<IConnector::StrongDesign> IConnector::FindStrongest(float ratio) {
     strongest = {GetDesignedFacePlates(), joint_.seatMomentHolder};
     return true;
   };
-  // The greatest share of the loads that passes lies between `passing` and `failing`. Returns true
-  // if the two are near enough to each other to end the search. The nearer they are to the whole
-  // load, the smaller the difference has to be.
+  // The search narrows the range between a share of the loads that passes and one that fails. Returns true if the range
+  // is small enough to end the search. Near the whole load the result has to be more accurate.
   const auto isAccurate = [](float passing, float failing) { return failing - passing < 0.005f + (1 - failing) / 10; };
   float passing = AlmostAll, failing = 1;
   if (!passesUnder(passing)) {

@@ -92,7 +92,8 @@ JointRefusal IConnector::Design() {
   return refusal;
 }
 
-// Finds a design. If the side plates are too weak to keep the hanger upright, tries whether the face plates can do it.
+// Finds a design. The side plates keep the hanger from rotating off the girder. If they are too weak for that, tries
+// a design in which the face plates do it.
 JointRefusal IConnector::FindDesign() {
   ChooseSeatMomentHolder();
   const JointRefusal refusal = DesignHanger();
@@ -105,7 +106,8 @@ JointRefusal IConnector::FindDesign() {
   return DesignHanger();
 }
 
-// Checks whether the fasteners would suffice without the moment of the seat. If so, the refusal names that moment.
+// The load acts on the seat, in front of the girder, which causes a moment. Checks whether the fasteners would suffice
+// without this moment. If so, the refusal names the moment as the reason.
 JointRefusal IConnector::ExplainRefusal(const ModuleMessage& refusal) {
   if (refusal.headline != Headline::FailedDesign) return refusal;
   const SetRevert nobody(joint_.seatMomentHolder, PlateRole::Bearing);
@@ -116,8 +118,8 @@ JointRefusal IConnector::ExplainRefusal(const ModuleMessage& refusal) {
                 joint_.settings.formats.Length(joint_.seat.length / 2, JointQuantity::PlateSize));
 }
 
-// Designs the hanger. Wide face plates pull the side plates off the purlin. So thicker side plates are
-// tried, which resist this pull by themselves. If these don't pass, the report says that something else
+// Designs the hanger. Wide face plates bend, and so pull the side plates off the purlin. So thicker side plates are
+// tried, which resist this pull by themselves. If no design passes with these, the report says that something else
 // has to hold the side plates on the purlin.
 JointRefusal IConnector::DesignHanger() {
   const JointRefusal refusal = FindHanger();
@@ -142,8 +144,9 @@ JointRefusal IConnector::FindHanger() {
   const SetRevert shortWeld(longWeld_, false);
   const JointRefusal refusal = DesignWithGivenDetails();
   if (refusal || Passes()) return refusal;
-  // Fasteners of another size don't help if the seat overhangs the side plates. Nor do they help if the wood at the
-  // face plates is too weak: the search there has tried all sizes, except with shear plates.
+  // Other sizes of fasteners are tried only if they can help. They can't if the seat is longer than the side plates may
+  // be. Nor can they if the wood at the face plates is too weak, since the search there has already tried all sizes.
+  // Only the search for shear plates hasn't.
   const bool askedAll = kind.fastener != JointFastener::ShearPlate;
   const bool isHopeless = !hanger_->seatIsHeld || (askedAll && holdsPull_ && !face_->outcome.selectionAdequate);
   if (!isHopeless) {
@@ -160,14 +163,16 @@ bool IConnector::PassesWithThisSize() {
   return IsNil(face_->GetDetails().plateThickness) ? PassesWithThickerPlates() : PassesWithMorePulled();
 }
 
-// True if the design passes with a longer weld. Under a pull-out load the weld is long from the start.
+// True if the design passes with a longer weld between face plates and side plates. If there is a pull-out load, this
+// weld is long in every design, so there is nothing to try.
 bool IConnector::PassesWithLongWeld() {
   if (joint_.HasPullout() || !selectionAdequate_ || (holdsPull_ && !hanger_->IsWeakAtWeld())) return false;
   const SetRevert longer(longWeld_, true);
   return !DesignWithGivenDetails() && Passes();
 }
 
-// True if the design passes with thicker plates. More fasteners are tried only if no thickness passes with the fewest.
+// True if the design passes with thicker plates. Tries all thicknesses with the fewest
+// fasteners first, and then with more fasteners.
 bool IConnector::PassesWithThickerPlates() {
   float& thickness = face_->GetDetails().plateThickness;
   const float thinnest = hanger_->face.thickness - joint_.settings.GetTolerance(JointQuantity::PlateThickness);
@@ -182,8 +187,8 @@ bool IConnector::PassesWithThickerPlates() {
   return false;
 }
 
-// True if the design passes with more fasteners next to the side plates: each of them supports
-// a part of the face plate against bending.
+// The load bends the face plates between the weld and the fasteners next to it. True if the design passes with more
+// fasteners there, since each of them supports a part of the plate.
 bool IConnector::PassesWithMorePulled() {
   const SetRevert longer(longWeld_, true);  // a longer weld reaches more fasteners
   const auto count = [&] { return hanger_->face.CountNextToWeld(); };

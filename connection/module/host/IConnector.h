@@ -104,8 +104,8 @@ class IConnector {
   std::unique_ptr<IMethod> face_, side_;
   std::optional<PlateHanger> hanger_;
   bool selectionAdequate_ = false, holdsPull_ = false;
-  // While `longWeld_` is true, designs get a longer weld between face plates and side plates. While `needsStiffPlates_`
-  // is true, the side plates have to stay on the purlin without support from outside.
+  // Conditions for the next designs. `longWeld_`: the weld between face plates and side plates is longer than usual.
+  // `needsStiffPlates_`: the side plates have to be stiff enough to stay on the purlin without support from outside.
   bool longWeld_ = false, needsStiffPlates_ = false;
   bool showsWeakDesign_ = false;  // true: lag screws that are too weak aren't refused
   std::vector<float> savedDetails_, designedDetails_;

@@ -74,7 +74,8 @@ const DBSection* FindSection(const DatabaseGrade& grade, const CMaterial& materi
   return nullptr;
 }
 
-// Returns the design values for the member's size class: timbers have other values as beams than as posts.
+// Returns the design values for the member's size class: timbers graded as beams have
+// other values than timbers graded as posts.
 const DBGrade& PickSizeClass(const DatabaseGrade& grade, const IMember& member) {
   const SizeClass wanted =
       std::abs(member.breadth - member.depth) > 51 ? SizeClass::BeamsAndStringers : SizeClass::PostsAndTimbers;
@@ -105,8 +106,8 @@ float GetWidth(const DBSection& section) {
   return std::max(section.b, section.d);
 }
 
-// Returns the size factor for tension. A user's own list of beams and joists has only the factor for bending, which
-// then counts for tension too: deep and utility lumber is also weaker along the grain.
+// Returns the size factor for tension. Lists that users make for beams and joists have a size factor for bending only.
+// It then counts for tension too, since deep lumber is weaker in both.
 float GetListedTensionFactor(const DBSection& section) {
   return section.CFb < 1 && section.CFt == 1 && section.CFc == 1 ? section.CFb : section.CFt;
 }
@@ -152,8 +153,8 @@ void SetMemberSizeFactorsUS(IMember& member, const DatabaseGrade& grade, const D
   if (section) member.shearMultiplier = section->CFv;
   const float width = std::max(GetPlyBreadth(member), member.depth);
   member.sizeFactor = section ? GetListedTensionFactor(*section) : GetTensionSizeFactor(grade, width);
-  // A user's own list may have the size factor 1 for every size. So the factor of wide
-  // pieces is limited to that of the standard.
+  // Lists that users make may have the size factor 1 for every size. So wide pieces get
+  // no more than the factor of the standard.
   if (width > WidestOfOne + SectionTolerance) member.sizeFactor = std::min(member.sizeFactor, OfWiderPieces);
 }
 

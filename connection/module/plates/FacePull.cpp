@@ -8,14 +8,15 @@ namespace {
 
 constexpr float Infinite = std::numeric_limits<float>::infinity();
 
-// Returns the middle of the zone in which a strip of the face plate has to bear on the wood,
-// to balance a pull that acts at `height`.
+// The lower part of the face plate presses on the wood and balances the pull at the top. Returns the height of the
+// middle of this zone, if the pull acts at `height`.
 float FindPivot(float height, float moment, const PlateFoot& foot) {
   const float besideSeat = std::max(0.0f, moment - foot.seatEnd * height);
   return (height - std::sqrt(std::max(0.0f, height * height - 2 * besideSeat / foot.strip))) / 2;
 }
 
-// Pulls of a row of fasteners, each proportional to the fastener's height above the pivot.
+// The forces on a row of fasteners that are pulled off the girder. Each force is proportional to the fastener's height
+// above the pivot about which the plate rotates.
 struct RowPull {
   float onUppermost, sum;
 };
@@ -30,8 +31,8 @@ RowPull PullRow(const PulledRow& row, float pivot, float moment, float pullout) 
   return {perHeight * (row.GetHeight(row.count - 1) - pivot), perHeight * sum};
 }
 
-// Returns the pull on the uppermost fastener when the pull-out load has lifted the foot off the girder. If the plate
-// extends far below the load, its lowest fasteners may not be pulled at all.
+// Returns the pull on the uppermost fastener if the whole plate is lifted off the girder, down to its lower end. If the
+// plate extends far below the load, its lowest fasteners may not be pulled at all.
 float PullLiftedRow(const PulledRow& row, float moment, float pullout) {
   const float count = static_cast<float>(row.count);
   const float share = pullout / count, lean = 6 * moment / (count * (count + 1) * row.spacing);
@@ -41,18 +42,19 @@ float PullLiftedRow(const PulledRow& row, float moment, float pullout) {
                        pullout);
 }
 
-// Returns the pull on the uppermost fastener under the pull-out load that is just large enough to lift the foot of the
-// plate. The pull can be less under a larger load, if this load acts below the upper fasteners.
+// Returns the pull on the uppermost fastener under the pull-out load that just lifts the lower end of
+// the plate off the girder. A larger load may cause less pull there, if it acts below the upper
+// fasteners. So this pull has to be checked too.
 float PullRowAtLifting(const PulledRow& row, float moment) {
   const RowPull ofMoment = PullRow(row, 0, moment, 0), perPullout = PullRow(row, 0, 0, 1);
   if (perPullout.sum >= 1) return 0;
   return ofMoment.onUppermost + ofMoment.sum / (1 - perPullout.sum) * perPullout.onUppermost;
 }
 
-// Returns the pull on the uppermost fastener. The pulls are proportional to the height above the pivot,
-// which is the middle of the zone in compression. The first `pivot` is a little too high, since it comes
-// from a simpler distribution of the pulls: a few steps correct it. A pull-out load relieves the foot of the
-// plate, and a large one lifts it off the wood.
+// Returns the pull on the uppermost fastener. The plate rotates about a pivot, the middle of the zone in which it
+// presses on the wood, and each fastener is pulled in proportion to its height above this pivot. The given `pivot`
+// is an estimate that is a little too high, and a few steps correct it. A large pull-out load lifts the plate off
+// the wood, so that there is no such zone.
 float PullUppermost(const PulledRow& row, float pivot, float moment, float pullout, const PlateFoot& foot) {
   constexpr int Steps = 4;
   for (int i = 0; i < Steps && pivot > 0; ++i) {
@@ -76,8 +78,8 @@ float PulledRow::GetPullHeight() const {
   return sum > 0 ? squares / sum : 0;
 }
 
-// Computes the pull on the plate and its fasteners. A pull-out load that acts lower than the resultant of the
-// fasteners' pulls would relieve the foot and the plate, but this is ignored.
+// Computes the pull on the plate and its fasteners. A pull-out load that acts low on the plate would reduce the effect
+// of the moment. This is ignored, which is on the safe side.
 FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot, float above) {
   const float height = row.GetPullHeight();
   if (moment <= 0 && pullout <= 0) return {{row.count}};

@@ -94,8 +94,9 @@ float IPlate::GetTurningMoment() const {
   return forces.tension * fromWeld;
 }
 
-// Returns the length of weld that each fastener holds. It extends up and down from the fastener by as much as the
-// fastener's distance from the weld, but no further than halfway to the next fastener.
+// Each fastener next to the weld resists the pull on a part of the weld's length. Returns these lengths. A
+// part extends up and down from the fastener by as much as the fastener's distance from the weld, but no
+// further than halfway to the next fastener.
 std::vector<float> IPlate::GetHeldWeldParts() const {
   const float toWeld = GetEdgeDistance(PlateEdge::Inner);
   const std::vector<float> heights = GetHeightsNextToWeld();

@@ -70,8 +70,8 @@ PlateWeldCheck CheckWeldSize(float size, float length, float oneThickness, float
   return weld;
 }
 
-// Checks the weld between seat and side plate. The side plate is pulled at one end of the weld and rests on the purlin:
-// this stresses the weld twice as much as a pull in the middle.
+// Checks the weld between seat and side plate. A force pulls the side plate off the purlin at one end of this weld,
+// while the other end presses on the purlin. This stresses the weld twice as much as the same force in its middle.
 PlateWeldCheck CheckTransverseWeld(const IPlate& bearing, const IPlate& side, const ModuleSettings& settings,
                                    float pullAtEnd) {
   const float length = std::min(side.length, bearing.length);

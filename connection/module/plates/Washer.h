@@ -11,8 +11,8 @@ struct WasherDemand {
   float Fy = 0;               // yield strength of the washer's steel
   bool forShearPlate = false;
   float roomAtEdge = 1000;  // largest size that stays within the edge of the wood
-  // True if there is no pull-out load, and only the moment at the seat pulls the bolts. Then the washer may be as small
-  // as under a bolt without tension, if that suffices.
+  // True if the bolts are pulled only by the moment of the load on the seat, and not by a pull-out load. Then the
+  // washer may be as small as one for a bolt without tension, if that is strong enough.
   bool seatMomentOnly = false;
 };
 

@@ -130,9 +130,9 @@ float IRivet::GetShearRatio(const IRivetDetails& layout) const {
   return shear ? shear->GetRatio() : 0;
 }
 
-// Returns the least ratio of load to resistance that the layout has at any of the edge or end distances.
-// The layout is usually strongest at the greatest distance at which it fits. A smaller distance is only
-// tried if the rivets are pulled less there.
+// Returns the least ratio of load to resistance that the layout has at any of the given distances from the member's
+// edge or end. The layout is usually strongest at the greatest distance at which it fits. Smaller distances are tried
+// only if the pull-out force on the rivets is less there.
 float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& distances) const {
   const RivetDistanceRange range = GetFittingDistances(layout);
   float least = Unresisted;
@@ -150,9 +150,10 @@ float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& dis
   return least;
 }
 
-// Rates all layouts that share the outer choices (plate thickness, rivet length and others, see SearchOrder) with
-// `chosen`. Returns their least ratio of load to resistance, but at least 1, and puts the layouts with this ratio into
-// `strongest`. Skips layouts with too few rivets to reach the ratio `toBeat`.
+// The search first chooses plate thickness, rivet length and some other values (see SearchOrder). This
+// function rates all layouts with these values, which are in `chosen`. Returns their least ratio of load
+// to resistance, but at least 1, and puts the layouts with this ratio into `strongest`. Skips layouts with
+// too few rivets to reach the ratio `toBeat`.
 float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>& inner, float toBeat,
                           std::vector<IRivetDetails>& strongest) const {
   const std::vector<float> distances = GetDistances(chosen);
@@ -167,7 +168,7 @@ float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>&
     if (ratio < best) strongest.clear();
     if (ratio <= best) strongest.push_back(layout);
     best = std::min(best, ratio);
-    // This infinite ratio makes the search go on until it has seen all layouts.
+    // An infinite ratio never counts as sufficient, so the search goes on until it has seen all layouts.
     return Unresisted;
   };
   SearchOutcome<IRivetDetails> none;
@@ -175,9 +176,9 @@ float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>&
   return best;
 }
 
-// Returns the first layout that carries the loads, or else the strongest; nothing if none fits. There are up to two
-// million layouts. Each is mostly strongest at the last distance at which it fits. So the outer choices are compared at
-// a few distances only, and all distances are tried only for the best layouts.
+// Returns the first layout that carries the loads, or else the strongest; nothing if none fits. To save time, as there
+// are up to two million layouts, plate thicknesses and rivet lengths are first compared at a few distances from the
+// edge only. All distances are tried only for the best layouts.
 std::optional<IRivetDetails> IRivet::Search(const IRivetDetails& details) const {
   auto [outer, inner] = GetSearchOrder();
   outer.insert(outer.begin(), {EachOf<IRivetDetails, float>(&IRivetDetails::plateThickness, GetThicknesses(details)),

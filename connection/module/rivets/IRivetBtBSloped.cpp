@@ -93,7 +93,8 @@ JointRefusal IRivetBtBSloped::SelectFasteners(const DesignPass& pass) {
     if (RivetSelection narrower = select({task, joint, pass.lengthLimit}); narrower.adequate)
       selection = std::move(narrower);
   }
-  // Also tries rivets farther down, where the girder fails in shear: such a design may still be nearer to passing.
+  // No design passes. Rivets nearer to the girder's lower edge were left out, since the girder fails in shear there.
+  // They are tried now, as such a design may fail by less than the others.
   if (!selection.refusal && !selection.adequate && pass.lengthLimit == 0 && details_.edgeEndDistance == 0) {
     task.shearMayFail = true;
     RivetSelection lower = IRivetSkewed(task, joint).SelectFasteners(details_);

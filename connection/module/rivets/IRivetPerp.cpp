@@ -29,7 +29,7 @@ float IRivetPerp::GetRoomForEdge(const IRivetDetails& layout) const {
 
 float IRivetPerp::GetMaxEdgeDistance(const IRivetDetails& layout) const {
   const float room = GetRoomForEdge(layout), forShear = task.member.depth - GetRequiredDepth();
-  if (forShear < RivetEdgeDistance - tolerance) return room;  // at no place is the effective depth enough for shear
+  if (forShear < RivetEdgeDistance - tolerance) return room;  // the member fails in shear wherever the rivets are
   return std::min(room, std::max(forShear, GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar)));
 }
 

@@ -24,8 +24,8 @@ class IRivetPerp : public IRivet {
   // The following functions need a layout with known counts and spacings.
   // Returns the largest free edge distance at which the rivets keep the required distance from the loaded edge.
   virtual float GetRoomForEdge(const IRivetDetails& layout) const;
-  // Returns the edge distance at which the search begins. The rivets are then as low
-  // as the member's shear resistance allows.
+  // Returns the edge distance at which the search begins. It is the greatest one, with the rivets as near to the loaded
+  // edge as the member's shear resistance allows.
   virtual float GetMaxEdgeDistance(const IRivetDetails& layout) const;
   virtual float GetEffectiveDepth(const IRivetDetails& layout) const;
   float GetRequiredDepth() const;

@@ -72,7 +72,8 @@ IRivet::SearchOrder IRivetSkewed::GetSearchOrder() const {
   return {{SpacingsPar(), Rows()}, {SpacingsPerp(), PerRow()}};
 }
 
-// Returns the free edge distance of rivets whose plates end just above the depth that they have to leave free.
+// The plates have to leave the lower part of the girder free, up to a given depth. Returns the distance from the rivets
+// to the free edge if the plates end just above that part.
 float IRivetSkewed::GetEdgeAtLengthLimit(const IRivetDetails& layout) const {
   return joint_.girder.depth - (GetRowLength(layout) + RivetSteelMargin + lengthLimit_) * joint_.cosine -
          GetOuterRowDistance(layout) * joint_.sine;
@@ -95,8 +96,8 @@ float IRivetSkewed::GetMaxEdgeDistance(const IRivetDetails& layout) const {
   return std::min(room, std::max(layout.edgeEndDistance + GetEffectiveDepth(layout) - GetRequiredDepth(), least));
 }
 
-// Returns the free edge distance of the uphill plate. Both plates hang at the same height and carry the same load, so
-// the uphill plate is farther from the girder's top edge, and is the weaker one.
+// Returns the free edge distance at the uphill plate. Both plates are at the same height, but the girder slopes, so the
+// uphill plate is farther from the girder's top edge. It is the weaker one under the same load.
 float IRivetSkewed::GetUphillEdgeDistance(const IRivetDetails& layout) const {
   const float uphill = GetOuterRowDistance(layout) + joint_.purlin.breadth + GetInnerRowDistance(layout);
   return layout.edgeEndDistance + uphill * joint_.sine;

@@ -91,15 +91,15 @@ float GetParallelResistance(const RivetTask& task, const ParallelRivetResistance
   return Phi * std::min(r.Py, wood) * GetMaterialFactorH(task.member);
 }
 
-// Returns the load on all rows if each carried as much as the outermost one. The load on a row is proportional to
-// its distance from the middle of the group.
+// A moment loads each row in proportion to its distance from the middle of the group. Returns the load on the whole
+// group that would load every row as much as the moment loads the outermost ones.
 float GetRowLoad(float couple, const IRivetDetails& layout) {
   return 6 * couple / (static_cast<float>(layout.rowsPerPlate + 1) * layout.spacingPar);
 }
 
-// Adds the moment on the plates, which the gravity load causes, to the lateral load. Then checks the moment alone,
-// without the pull-out load. That may be worse: the rivets then have the duration factor of gravity, which may be lower
-// than that of the pull-out load. The worse of the two results stays.
+// The gravity load causes a moment on the plates. Adds its effect to that of the pull-out load. Then checks the
+// moment alone: rivets resist less under loads that last long, and gravity lasts longer than most pull-out
+// loads. The worse of the two results stays.
 void AddCouple(const RivetTask& task, const IRivetDetails& layout, RivetResistance& resistance) {
   const float ofCouple = GetLoadOfCouple(task, layout);
   resistance.load = task.parallelLoad + ofCouple + GetLoadOfOffset(task, layout);

@@ -88,7 +88,8 @@ struct RivetResistance {
   std::optional<PerpendicularRivetResistance> perpendicular = {};
   float load = 0;     // lateral load
   float lateral = 0;  // resistance to `load`: Pr, Qr, or Nr from both by Hankinson's formula
-  // Withdrawal load for the check: the pull on the uppermost rivet, multiplied by the number of rivets that are pulled.
+  // Withdrawal load that is compared with the resistance. The uppermost rivet is pulled most, so this is its pull
+  // multiplied by the number of rivets that are pulled.
   float withdrawalLoad = 0;
   std::optional<float> withdrawal = {};
   RivetPlace place = {};

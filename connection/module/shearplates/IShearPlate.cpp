@@ -190,8 +190,8 @@ ShearPlateSelection IShearPlate::SelectFasteners(const ShearPlateLayout& given) 
   ShearPlateLayout seed = given;
   if (seed.thickness == 0) seed.thickness = thinnestPlate_;
   std::vector<Level> levels = GetSearchOrder();
-  // The search tries every total number of shear plates: whether a total fits depends on the number of
-  // rows, which is only chosen after the total.
+  // The search tries every total number of shear plates, even if a smaller total didn't fit. Whether a total fits
+  // depends on the number of rows, which is chosen only after the total.
   levels.insert(levels.begin(),
                 {EachOf(&ShearPlateLayout::size, sizes),
                  CountUp(&ShearPlateLayout::total, MostTotal, [](const ShearPlateLayout&) { return true; }), Rows()});

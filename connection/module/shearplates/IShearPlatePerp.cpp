@@ -9,8 +9,8 @@ IShearPlate::Span IShearPlatePerp::GetReach(const ShearPlateSize& size) const {
   return {std::max(wood, room_.loadedOffset + steel), task.member.depth - std::max(wood, room_.unloadedOffset + steel)};
 }
 
-// Returns how far from the loaded edge the last shear plate of a row should be: as far as the member needs for its
-// shear resistance, or as far as there is room if that is less.
+// Returns how far from the loaded edge the last shear plate of a row should be. The member resists more shear if this
+// distance is greater. It is as great as the shear requires, or as there is room for if that is less.
 float IShearPlatePerp::GetMaxRowSpread(const ShearPlateSize& size) const {
   return std::min(GetRequiredDepth() - size.diameter / 2, GetReach(size).most);
 }
@@ -39,8 +39,9 @@ DepthCase IShearPlatePerp::ClassifyEffectiveDepth() const {
                                                                            : DepthCase::Unreachable;
 }
 
-// Returns the range of spacings within a row that the search tries. If the edge distance is given, the range begins
-// where the row reaches the depth that the member's shear needs.
+// Returns the range of spacings within a row that the search tries. If the user has given the edge distance,
+// only the spacing can bring the last shear plate far enough from the loaded edge for the member's shear. So
+// the range begins with a spacing that does.
 IShearPlate::Span IShearPlatePerp::GetSpacingsToTry(const ShearPlateLayout& layout) const {
   const ShearPlateSize& size = layout.GetSize();
   float least = GetShearPlateMinSpacing(size);

@@ -150,13 +150,15 @@ float IShearPlateSkewed::GetCentreAboveEdgeDistance(const ShearPlateLayout& layo
   return sum / static_cast<float>(layout.total);
 }
 
-// Returns how much the effective depth at the uphill plate is less than the average of both plates.
+// The girder slopes, so its effective depth differs at the two face plates. Returns how much less it is at the
+// uphill plate than the average of both plates.
 float IShearPlateSkewed::GetFallToUphill(const ShearPlateLayout& layout) const {
   return (GetOuterRowOffset(layout) - layout.GetRowSpread() / 2) * joint_.sine;
 }
 
-// Returns the range of spacings within a row that the search tries. If the edge distance is given, the range begins
-// where the row reaches the depth that the girder's shear needs, if there is room.
+// Returns the range of spacings within a row that the search tries. If the user has given the edge distance, only the
+// spacing can bring the last shear plate far enough from the loaded edge for the girder's shear. So the range begins
+// with a spacing that does, if there is room.
 IShearPlate::Span IShearPlateSkewed::GetSpacingsToTry(ShearPlateLayout layout) const {
   float least = layout.spacing = GetShearPlateMinSpacing(layout.GetSize());
   if (layout.edgeDistance != 0 && layout.GetPerRow() > 1) {

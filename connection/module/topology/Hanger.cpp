@@ -53,7 +53,8 @@ float PlateHanger::GetLengthToHoldSeat() const {
   return joint.settings.GetCodeFormats().RoundUp(bearing.length, JointQuantity::PlateSize);
 }
 
-// Makes the side plates as long as the seat, whose thickness is designed for a span between the side plates.
+// Makes the side plates as long as the seat. The thickness of the seat is designed for a span between the side plates,
+// so they have to support its whole length.
 void PlateHanger::FitSidePlatesToSeat(float maxLength) {
   if (bearing.length <= side.length) return;
   const float needed = GetLengthToHoldSeat();
@@ -61,8 +62,8 @@ void PlateHanger::FitSidePlatesToSeat(float maxLength) {
   side.Grow(PlateEdge::Outer, std::max(0.0f, (seatIsHeld ? needed : maxLength) - side.length));
 }
 
-// Returns the share of the purlin's depth that is held against rotation, or 1 if that is enough. Members up to
-// twice as deep as wide need no support against rotation (TQR 4.4.1). For deeper ones a hanger of 60 % of
+// Returns the share of the purlin's depth over which the hanger keeps the purlin from rotating, or 1 if that is
+// enough. Members up to twice as deep as wide need no such support (TQR 4.4.1). For deeper ones a hanger of 60 % of
 // their depth is usual, and counts as enough.
 float PlateHanger::GetHeldShareOfPurlin() const {
   constexpr float StableDepth = 2, LeastShare = 0.6f;
@@ -70,8 +71,8 @@ float PlateHanger::GetHeldShareOfPurlin() const {
   return share >= LeastShare || joint.purlin.depth <= StableDepth * joint.purlin.breadth ? 1 : share;
 }
 
-// Returns the pull on the side plate at the foot of the weld. The force in the weld increases from its middle to its
-// ends, so the lever arm is two thirds of its length.
+// Returns the force that pulls the side plate off the purlin at the lower end of the weld. The force in the weld
+// increases from its middle to its ends, so the lever arm is two thirds of its length.
 float PlateHanger::GetPullAtFoot() const {
   return face.weldLength > 0 ? face.GetTurningMoment() / (face.weldLength * 2 / 3) : 0;
 }

@@ -29,7 +29,8 @@ float GetSpan(const std::vector<float>& places) {
   return most - least;
 }
 
-// Returns the depths of the fasteners in one or both face plates, perpendicular to the girder's grain.
+// Returns the distances of the fasteners from an edge of the girder, perpendicular
+// to grain, for one face plate or for both.
 std::vector<float> GetDepthsInGirder(const PlateHanger& hanger, bool ofBothPlates) {
   const IBeamToBeamSloped& joint = hanger.joint;
   const float inner = joint.settings.plateClearance / 2 + hanger.side.thickness;
