@@ -110,7 +110,8 @@ class CandidateCheck {
   }
 
  private:
-  // Continues the checks of `begun`, but with the member as described in `run`.
+  // Goes on with the checks that `begun` has started, but with the member as described in `run`. On a slope, seats at
+  // the supports become deeper once the bearing lengths are known, so the member has changed by then.
   CandidateCheck(const DesignRun& run, const CandidateCheck& begun)
       : weakest_(begun.weakest_),
         run_(run),
@@ -292,8 +293,8 @@ class CandidateCheck {
   }
   bool RecordCombination(const WeakPlace& place, bool passed) {
     if (!passed && weakest_) weakest_->Add(place);
-    // Remembers this place for a bending check, too, although bending wasn't checked here. The next candidate may fail
-    // in bending at the same place, which is much faster to check than shear.
+    // Bending wasn't checked here, but the next candidate may fail in bending at the same place. So the place is
+    // remembered for a bending check too, which is much faster than one for shear.
     if (!passed && weakest_ && place.check == WeakPlace::Check::Shear)
       weakest_->Add({WeakPlace::Check::Bending, place.entry, place.span});
     if (!passed && run_.Combination(place.entry).isMovingLoadPosition) results_.concentratedLivePassed = false;

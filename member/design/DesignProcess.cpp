@@ -62,7 +62,7 @@ void KeepMembrane(WMember& member, const DBSection& section) {
   design.limitStatus = CheckLimits(framing, design);
 }
 
-// Changes the support type where the table has no suitable hanger: the engineer then has to choose the hanger.
+// If the table has no suitable hanger for a support, changes the support to a hanger that the engineer chooses.
 void GiveUpMissingHangers(WMember& member, const BearingResults& bearing) {
   for (int i = 0; i < std::ssize(bearing.supports); ++i) {
     WSupportingMember* at = member.GetSupportAt(i);
@@ -80,7 +80,8 @@ std::vector<float> PlacesOf(const AnalysisInput& input) {
   return places;
 }
 
-// Returns the bearing lengths at notches. They decide how far a notch reaches into the span, even if they move no load.
+// Returns the bearing lengths at notches. A longer bearing may let a notch reach further into the span. So the design
+// has to compare these lengths, even if no support or load has moved.
 std::vector<float> BearingsInNotches(const WMember& member) {
   std::vector<float> lengths;
   for (int i = 0; i <= member.GetSpanCount(); ++i)
@@ -184,25 +185,27 @@ bool DesignProcess::Analyze() {
   return !current_->analysis.Failed();
 }
 
-// The state that one pass of a design hands to the next.
+// What a design remembers between its passes. In each pass it searches a section, and finds the bearing lengths for it.
 struct DesignProcess::Search {
   explicit Search(SearchTask of) : task(std::move(of)) {}
 
   SearchTask task;
   bool hasBearings = false;  // bearing lengths are designed, and move the supports
-  // The first analysis from the last call of DesignAlone. The next call uses it again if it can.
+  // The first analysis in the last call of DesignAlone. Sections often need the same
+  // one, so the next call tries to use it again.
   std::shared_ptr<AnalysedMember> startOfListed;
-  std::optional<WProduct> last;  // best section of the last pass; the member rests on the bearings that it needs
-  bool triedClosest = false;     // has tried the bearings of the strongest failing section
-  bool tookOthers = false;       // an earlier pass found another section, or none
-  bool bearingsRest = false;     // bearings are final, so other sections can be listed
+  // The best section of the last pass. The member now rests on the bearing lengths that this section needs.
+  std::optional<WProduct> last;
+  bool triedClosest = false;  // has tried the bearing lengths of the strongest section that fails
+  bool tookOthers = false;    // earlier, another section was the best one, or none passed
+  bool bearingsRest = false;  // bearings are final, so other sections can be listed
   bool soughtLighter = false;
 };
 
-// Places the member on the bearings that the best section needs. Returns true if this moves no support, load or notch.
-// If the former best section fails when it is designed alone, or if its bearing lengths never settle, it is excluded
-// from the search: otherwise two sections could alternate forever. The bearing lengths may depend on the sections that
-// were tried before, so Settle also designs the best section alone.
+// Places the member on the bearing lengths that the best section needs. Returns true if this moves no support, load or
+// notch. The best section may have changed since the last pass. Then two sections could alternate forever, so the
+// former one is excluded from the search if it fails when it is designed alone, or if its bearing lengths never settle.
+// The bearing lengths may depend on the sections that were tried before, so Settle also designs the best section alone.
 bool DesignProcess::TakeBearingsOfBest(Search& search) {
   const WProduct* best = found_.GetBest();
   const bool changed = search.last && (!best || !best->IsSameSelection(*search.last));
@@ -222,8 +225,8 @@ bool DesignProcess::TakeBearingsOfBest(Search& search) {
   return AreSamePlaces(places, PlacesOf(input_)) && AreSamePlaces(seats, BearingsInNotches(work_));
 }
 
-// Returns true if the section, the list of other sections and the bearings agree, so that the design is finished.
-// `found_` has to be the result for the present analysis.
+// Returns true if the design is finished: the bearing lengths fit the section that was found, and the other sections
+// are listed. Call this directly after a search, with its result in `found_`.
 bool DesignProcess::Settle(Search& search, bool isFirstPass) {
   SearchTask& task = search.task;
   // Other sections are listed only when the bearings are final. The list may then contain a section that is as light
@@ -448,7 +451,8 @@ void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
   LogMessages(results, log_);
   if (MarkUplift(member, analysis, results.bearing)) log_.LogError(ErrorCode::UpliftBeyondLimit);
   if (results.vibration.lacksJoistValues) WarnOldIJoistMaterial(log_);
-  // Only for a given section: a search may list other sections that have a suitable hanger.
+  // The user gave this section, and the table has no hanger for it. A search wouldn't change the support, since it may
+  // list other sections that have a suitable hanger.
   if (found_.given) GiveUpMissingHangers(member, results.bearing);
   StoreHoleResults(member, results, analysis);
   if (current_->run.member.fire.method == FireMethod::Assembly) KeepMembrane(member, *found_.GetBest()->GetSection());
@@ -536,7 +540,7 @@ void DesignProcess::HandBack(WMember& member) {
   if (best)
     Finish(*best, member.results);
   else if (isComplete)
-    Finish(product, member.results);  // the member was only analysed, with its given section
+    Finish(product, member.results);  // no section was designed: the member has a given section, and was only analysed
 
   product.designKey = current_->analysis.key = 0;
   product.designs = best ? best->designs : std::vector<WDesign>();

@@ -131,8 +131,8 @@ class DiagramMaker {
   MemberDiagramData data_;
 
  private:
-  // Marks the point whose shear was checked. If loads near a support act in opposite directions, this isn't the
-  // point that `criticalShear` has marked so far.
+  // Makes `criticalShear` mark the point whose shear was checked. Before this call it may mark another point, if loads
+  // near a support act in opposite directions.
   void MarkCheckedShear(size_t first) {
     const float checked = results_.shear.force;
     int& index = data_.criticalShear.index;

@@ -39,7 +39,8 @@ DesignNotch MakeSeat(const DesignRun& run, const MemberDesignData& results, int 
   return {NotchKind::Bottom, depth, bearing, false, true};
 }
 
-// True if the member passes the checks for shear and bending beside this support. `results`: those of earlier checks.
+// True if the member passes the checks for shear and bending in the spans next to this
+// support. `results`: those of earlier checks.
 bool HoldsBeside(DesignRun& run, const DesignRules& rules, const Candidate& candidate, int support, bool inFire,
                  MemberDesignData results) {
   CheckNotchesAndTaperCuts(run, candidate, results);  // finds the extent of the notch

@@ -123,8 +123,8 @@ class Search {
     if (!choices.empty()) ExplainFailure(*std::ranges::max_element(choices, {}, AreaOf));
   }
 
-  // Returns the lightest section that passes on its own bearings, though it
-  // narrowly fails on those of the section found.
+  // Each section needs its own bearing lengths, and these affect the spans and loads. Returns the lightest section that
+  // passes with its own bearing lengths, though it narrowly fails with those of the section found.
   std::optional<WProduct> FindLighter() {
     std::optional<WProduct> lighter;
     float least = result_.lightest->GetWeightPerLength();
@@ -160,7 +160,7 @@ class Search {
       result_.passing.push_back(std::move(*product));
       return CatalogueStep::Next;
     });
-    if (!found) return;  // the loop has already moved the lightest section into the list
+    if (!found) return;  // the lightest section is in the list already
     if (result_.passing.size() == MostListed) result_.passing.pop_back();
     result_.passing.push_back(std::move(*found));
   }
@@ -199,7 +199,7 @@ class Search {
   }
 
   bool NearlyPasses(const CatalogueChoice& choice) {
-    constexpr float margin = 0.05f;  // a section with its own bearings may have ratios that are lower by this
+    constexpr float margin = 0.05f;  // with its own bearing lengths, a section may have ratios that are lower by this
     const DesignRun& run = task_.runFor(choice);
     if (!run.analysis) return false;
     if (!lenient_ || lenient_->analysis != run.analysis) lenient_.emplace(run).maximumRatio = 1 + 100 * margin;
@@ -212,9 +212,9 @@ class Search {
     if (status != FasteningStatus::Good) result_.connectorFault = status;
   }
 
-  // Returns a section for the list of other sections, designed with its own bearings, or nothing if it fails. To save
-  // time, WeakPlaces first excludes most of the failing sections. Once it has missed several, each further section must
-  // also pass on the bearings of the lightest section before it is designed with its own.
+  // Designs a section with its own bearing lengths, for the list of other sections. Returns nothing if it fails. To
+  // save time, WeakPlaces first excludes most sections that fail. If it has missed several, each further section is
+  // first checked with the bearing lengths of the lightest section.
   std::optional<WProduct> CheckForList(const CatalogueChoice& choice) {
     if (!task_.designAlone) return Check(choice);
     if (designedInVain_ >= MostDesignedInVain) return Check(choice) ? task_.designAlone(choice) : std::nullopt;

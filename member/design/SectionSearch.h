@@ -14,11 +14,11 @@ struct SearchTask {
   std::function<FasteningResults(const DesignRun&, const Candidate&)> joinPlies{};
   std::optional<WProduct> customSize{};  // the given size if the catalogue lacks it
   std::vector<WProduct> excluded{};
-  // Returns a section with the results that it would have as the given one, or nothing if it doesn't pass. Empty
-  // if the design doesn't depend on bearings.
+  // Designs a section with its own bearing lengths, and returns it with its results, or nothing if it doesn't pass.
+  // This function is empty if the design doesn't depend on bearing lengths.
   std::function<std::optional<WProduct>(const CatalogueChoice&)> designAlone{};
-  // True if the bearings of the given section move supports or loads. Then the other checks wait for the next analysis.
-  // Empty if the design doesn't depend on bearings.
+  // True if the bearing lengths that the given section needs move supports or loads. Then the member is analysed again
+  // before the other checks. This function is empty if the design doesn't depend on bearing lengths.
   std::function<bool(const BearingResults&)> needsAnotherAnalysis{};
 };
 

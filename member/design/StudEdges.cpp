@@ -24,7 +24,8 @@ bool FailsWithFreeEdge(const DesignRun& run, const Candidate& candidate, const M
     return false;
   DesignRun bare = run;
   bare.searching = true;
-  // The compressed edge is free over the whole height, but the held edge prevents buckling under axial load.
+  // Boards or sheathing hold only one edge of the stud. The other edge is compressed by wind, and has no support over
+  // the whole height. The held edge still prevents buckling under axial load.
   bare.member.lateral.width = LateralSupport::AtSupports;
   bare.member.lateral.widthLengthFactor = 0;
   bare.gravity.CalculateKL = true;  // the bracing rules of O86, which replace KL, require that this edge is held

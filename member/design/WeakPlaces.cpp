@@ -6,8 +6,8 @@ namespace {
 
 constexpr size_t MostPlaces = 24;
 
-// True if bending fails even without the notches that reach into the span. Only the full check finds how far they
-// reach. A candidate that fails here fails the full check, too.
+// True if the candidate fails in bending even if notches don't reach into the span. How far they reach is found only by
+// the full check, which the candidate then fails too.
 bool FailsInBending(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
                     const WeakPlace& place) {
   MemberDesignData results;
@@ -26,8 +26,9 @@ bool HasBearing(const DesignRun& run, int support) {
   return run.member.supports[support].bearing.type != SupportType::Connection;
 }
 
-// True if shear fails. The shear check depends on the bearing lengths that this candidate needs, which take longer to
-// find than the shear itself. So shear is first checked with the bearing lengths in `run`.
+// True if the candidate fails in shear. The result depends on the bearing lengths that this candidate
+// needs, and these take long to find. So shear is first checked with the bearing lengths in `run`,
+// and again with its own only if it fails.
 bool FailsInShear(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, const WeakPlace& place) {
   MemberDesignData results;
   if (rules.CheckShear(run, candidate, place.entry, place.span, results)) return false;
@@ -68,7 +69,7 @@ bool WeakPlaces::RuleOut(const DesignRun& run, const DesignRules& rules, const C
     });
   };
   auto failed = findFailure(false);
-  if (failed == places_.end()) failed = findFailure(true);  // shear is checked last: it needs the bearing lengths
+  if (failed == places_.end()) failed = findFailure(true);  // shear comes last, since it may need the bearing lengths
   if (failed == places_.end()) return false;
   std::rotate(places_.begin(), failed, failed + 1);
   return true;

@@ -118,8 +118,8 @@ std::vector<BearingOutcome> GetBearingOutcomes(const WMember& member, const Memb
     if (!design || i >= design->bearing.supports.size()) continue;
     const BearingResults::Support& at = design->bearing.supports[i];
     const bool woodGoverns = at.supportRatio > at.ratio;
-    // The capacity includes the factor for load duration, by which it is divided below. US: only
-    // the bearing on end grain has such a factor.
+    // The capacity contains the factor for load duration, and is divided by it to get the capacity for loads of
+    // standard duration. In the US only the bearing on end grain has such a factor.
     const float duration = woodGoverns && at.wood ? at.wood->durationFactor : IsCanada() ? at.durationFactor : 1;
     outcome.ratio = std::max(at.ratio, at.supportRatio);
     outcome.ratioUnderLoads = at.nearSupport.ratio;

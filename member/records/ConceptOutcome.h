@@ -13,7 +13,7 @@ struct GoverningCheck {
 GoverningCheck FindGoverningCheck(const WProduct& product, float requiredFireMinutes);
 const std::string& GetCriterionText(GoverningCriterion criterion);
 
-// The index of the ratio for fire in the result of GetListedRatios.
+// The index in the result of GetListedRatios at which the ratio for fire stands.
 inline constexpr size_t FireRatioColumn = 5;
 // Returns the ratios of a member for the columns of the results: positive and negative moment, shear, axial force,
 // deflection, fire. I-joists of a floor with a vibration check have one more column at the end, for vibration.
@@ -24,19 +24,21 @@ struct FailedBearingRatio {
   bool inFire = false;
   int support = 0;  // index of the support
 };
-// Returns the largest ratio of the bearings if one of them fails, otherwise 0. The wood below the member counts, too.
+// Returns the largest ratio of reaction to bearing capacity if a bearing fails, otherwise 0. Both the
+// member and the wood below it are checked.
 FailedBearingRatio GetFailedBearingRatio(const WProduct& product);
 
-// US: if a beam passes in shear only because loads near its supports are left out, returns its ratio with these loads,
-// otherwise 0. TQR 3.4.3.1 (a) permits to leave out only loads on the top edge, so joists may not hang on its sides.
+// US: a beam may pass in shear only because loads near its supports are left out. TQR 3.4.3.1 (a) permits this only for
+// loads on the top edge, and not for joists that hang on the side of the beam. Returns the ratio of shear to strength
+// with these loads if they matter, otherwise 0.
 float GetShearRatioIfJoistsHang(const ShearResults& shear);
 
-// What one support of a member carries.
+// How one support of a member is loaded, and how much it resists.
 struct BearingOutcome {
-  float ratio = 0;            // the greater ratio of the member and of the wood below it
-  float ratioUnderLoads = 0;  // Canada: the ratio of the loads that act on the member near this support
+  float ratio = 0;  // reaction over bearing capacity: the greater ratio of the member and of the wood below it
+  float ratioUnderLoads = 0;  // Canada: the same ratio for the loads that act on the member near this support
   float lostInFire = 0;       // US: part of the bearing length that a fire takes
-  float capacity = 0;         // the reaction of standard duration that reaches a ratio of 1
+  float capacity = 0;         // the greatest reaction that this bearing resists, under loads of standard duration
   std::array<float, LoadTypeCount> reactions{};  // greatest downward reaction by load type, unfactored
 };
 // `design`: the checks of the section; null: only the reactions are known.
@@ -48,10 +50,11 @@ struct StrengthCombination {
   PrincipalLoad principal = PrincipalLoad::None;
   float duration = 1;  // KD; 1: it follows from the loads
 
-  // Returns the factored force, divided by KD for these loads. `loads`: by load type, without load factors.
+  // Returns the force on a bearing under this combination, divided by its factor KD for load duration. So forces of all
+  // combinations can be compared. `loads`: the force by load type, without load factors.
   float GetForceByDuration(const std::array<float, LoadTypeCount>& loads) const;
   bool operator==(const StrengthCombination&) const = default;
 };
-// Returns nothing if the strength of the member perpendicular to grain doesn't depend on the duration of loads, as in
-// the US.
+// Returns the combinations for which a bearing has to be checked. Returns nothing if the bearing strength of the member
+// doesn't depend on the duration of loads, as in the US.
 std::vector<StrengthCombination> GetStrengthCombinations(const WMember& member);

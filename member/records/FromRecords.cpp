@@ -54,7 +54,7 @@ void SetCriteria(WMember& member, const DesignGroupRecord& group) {
   data.builtUpFastener = builtUp ? group.builtUpFastener : BuiltUpFastener::NoPlies;
   data.liveDeflectionLimit = group.liveLimit;
   data.totalDeflectionLimit = group.totalLimit;
-  // Canada: older files lack the limit for permanent deflection. The member then keeps its usual limit.
+  // Canada: records in older files have no limit for permanent deflection. The member then keeps the usual one.
   if (group.permanentLimit > 0 || IsUSA()) data.permanentDeflectionLimit = group.permanentLimit;
   data.customSize = group.customSize;
   data.sheathedBothSides = group.sheathedBothSides;
@@ -150,7 +150,8 @@ void SetColumn(WMember& member, const BEAM& record, const DesignGroupRecord& gro
   if (member.stud) member.stud->spacing = group.spacing;
 }
 
-// Sets the bearing length that the user has entered, or the length that the member below offers if that is less.
+// Sets the bearing length of an I-joist: the one that the user has entered, but
+// no more than the member below it offers.
 void SetIJoistBearing(WSupportingMember& at, const WIJoist& joist, bool atEnd) {
   const float entered = joist.bearingLengths[atEnd ? 0 : 1], available = at.support.bearingLength;
   if (entered > 0) at.SetBearingLength(available > 0 ? std::min(entered, available) : entered);
@@ -286,8 +287,8 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
     const WLowerSupport lower =
         supported.IsColumn() && onBeam ? below.lower.value_or(WLowerSupport()) : WLowerSupport();
     if (lower.length > 0) data.pointLoadBearingLength = lower.length;
-    // O86 6.5.6.3: the beam is only compressed between the column and its own support if
-    // that support is near, and here it isn't.
+    // O86 6.5.6.3 has a check for a beam that is compressed between a column on top of it and its own support. It only
+    // applies if that support is near the column, and here it isn't.
     if (IsCanada() && supported.IsColumn() && onBeam && below.depth > 0 && !below.lower)
       data.pointLoadBearingLength = BearingLength::PointNone;
     if (lower.width > 0) data.pointLoadBearingWidth = lower.width;
@@ -295,8 +296,9 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
     const bool joist = supported.IsJoist();
     support.SetBearingLength(onBeam || (onColumn && !joist) ? width : onWall && joist ? depth : BearingLength::Unknown);
     if (!joist && onColumn) data.bearingWidth = depth;
-    // Columns and loads above the beam bear on the whole width of the column below, of which the beam gets only a part.
-    // The mean of both bearing lengths is then the same as for a beam with the whole width: 3/4 of it.
+    // The beam bears on a part of the column below, while columns and loads above the beam bear on the
+    // whole width of that column. By this length the mean of both bearing lengths is the same as for a beam
+    // that bears on the whole width: 3/4 of it.
     if (IsCanada() && below.loadLength > width && width > 0)
       data.pointLoadBearingLength = 1.5f * below.loadLength - width;
   }

@@ -26,7 +26,8 @@ struct SupportingRecord {
   // Canada: if the supporting member is a beam, the size of the nearby member on which this beam rests. If a post
   // stands on the beam, a length or width of 0 means that the nearby member is at least as long or as wide as the post.
   std::optional<WLowerSupport> lower{};
-  // If a beam only gets a part of a column's width: the whole width, on which columns and loads above the beam bear.
+  // Several beams may share the width of a column. This is the whole width, on which columns and loads above the
+  // beam bear; 0: the beam has the whole width.
   float loadLength = 0;
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;
@@ -35,7 +36,7 @@ using FindSupportRecord = std::function<std::optional<SupportingRecord>(int supp
 struct RecordOptions {
   bool foundSize = false;         // true: takes the section that the design found; false: the range to search
   bool namedLoads = false;        // true: the names of loads begin with a number, as in 1_Snow
-  bool keepsEccentricity = true;  // columns: true if loads keep eccentricities that follow the column's size
+  bool keepsEccentricity = true;  // columns: loads keep an eccentricity that follows from the column's size
   bool framingBurns = false;      // US: joists and studs have a fire design, as outside a plan
 };
 

@@ -60,7 +60,7 @@ struct ShearResults {
   float resistance = 0, resistanceWeak = 0;  // Vr; US: V'
   float stress = 0, allowableStress = 0, allowableStressWeak = 0;  // US: fv, Fv'
   float durationFactor = 1, sizeFactor = 1, notchFactor = 1;
-  float sizeFactorWeak = 1;                              // Canada: KZv
+  float sizeFactorWeak = 1;                              // Canada: KZv about the other axis
   float netSectionFactor = 1, netSectionFactorWeak = 1;  // Canada: the share of Vr that remains at a notch
   int entry = -1, span = -1, point = -1, support = -1;
   bool nearSupportLoads = false;              // US: loads within d of the support govern

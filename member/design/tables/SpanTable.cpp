@@ -94,7 +94,8 @@ bool FindMaximumSpans(WMember& member, const DesignSettings& settings) {
     const bool designed = DesignMember(member, settings, ignored) == DesignOutcome::Designed;
     const bool passed = designed && member.results.passed;
     hasPassed |= passed;
-    // If a shorter member has passed before, this one is only too long to be designed, and the search continues.
+    // The member can't be designed. If a shorter one has passed before, this one is only too long, and the search
+    // continues. Otherwise there is nothing to find.
     if (!designed && !hasPassed) return false;
     if (passed && AreBracketed(member, fail, pass)) return true;
     if (member.StepMaximumSpans(passed, fail, pass)) return true;

@@ -110,14 +110,15 @@ float StrappingStiffness(const WStrapping& strapping, const FloorJoists& joists)
   return middle > d ? sum + RowStiffness(EI, joists, middle) : 0;
 }
 
-// Returns the stiffness of the strongbacks next to an opening. They stand at the uprights of the opening. The upright
-// nearest to midspan has the first strongback.
+// An opening in the joists has an upright on either side, with places for strongbacks. Returns the stiffness that these
+// strongbacks add. The first one stands at the upright that is nearest to midspan.
 float StrongbackStiffness(const WStrapping& strapping, const FloorJoists& joists) {
   if (!joists.opening) return 0;
   const FloorJoists::Opening& opening = *joists.opening;
   const float w = opening.uprightSpacing, e = opening.uprightWidth, half = joists.span / 2;
   const float places[] = {-w / 2, -(w / 2 + e), w / 2 - e, w / 2};
-  // The index in `places` of each strongback: first for an opening before midspan, then for one behind midspan.
+  // The order in which strongbacks are added, as indices in `places`: first for an opening
+  // before midspan, then for one behind midspan.
   constexpr int order[2][4] = {{2, 1, 3, 0}, {1, 2, 0, 3}};
   const bool behind = half <= opening.position + DefaultTolerance;
   const float depth = Inches(strapping.strongback2x6 ? 5.5f : 3.5f);

@@ -8,7 +8,8 @@ namespace {
 
 using V = WTaperedJoist::Variable;
 
-// For each variable that is set: the other variables that may be adjusted, in order of preference.
+// When the user sets one of the five values, another one has to be adjusted. Each row is for the value that was set,
+// and lists the others in the order in which they are considered.
 constexpr std::array<std::array<V, 4>, 5> sources{{
     {V::RightTaperedEnd, V::LeftTaper, V::TaperCrest, V::RightTaper},
     {V::TaperCrest, V::RightTaper, V::LeftTaperedEnd, V::RightTaperedEnd},

@@ -22,7 +22,8 @@ namespace {
 
 constexpr int mostTwinSections = 99;        // greatest number of sections that share one width and depth
 constexpr float usualPermanentLimit = 360;  // L/360 by O86 5.4.3, for files without a limit
-// Bits of a spare word of the file, which store values without a field of their own. Older programs ignore these bits.
+// Bits in an unused word of the file, which older programs ignore. The first one is a value itself: the bearing is
+// exposed to fire at its end. The others say that the file contains a value which older files lack.
 constexpr int bearingExposedBit = 1 << 30;
 constexpr int supportsByAxisBit = 1 << 29;  // the file says which axis of a column each lateral support braces
 constexpr int edgeBondingBit = 1 << 28;     // the file says whether wide glulam is bonded at the edges
@@ -81,7 +82,7 @@ class MemberArchiver {
 
  private:
   bool IsStored(const FieldInfo& info) const {
-    // Tolvane has stored the last two fields of a member since an earlier schema than Membrix.
+    // Tolvane began to store the last two fields of a member at an earlier schema than Membrix.
     const int since = info.since == 28 && GetProgramId() == ProgramId::Tolvane ? 27 : info.since;
     return schema_ >= since && schema_ <= info.until;
   }
@@ -175,8 +176,8 @@ constexpr const char* otherSupport =
     "The species or grade of a support is no longer available. The support is now designed as %s, %s. Choose its "
     "species and grade again.";
 
-// Finds the section by exact sizes. The product stores only nominal sizes: a typed size, and the wall thickness of a
-// hollow section, are in the member's ranges.
+// Finds the section in the catalogue by the sizes in the member's ranges. The product itself stores only nominal sizes,
+// so it lacks sizes that the user typed and the wall thickness of hollow sections.
 void ResolveGivenSizes(WMember& member) {
   const WMemberData& data = member.data;
   const auto isSize = [](const WMemberData::Range& range) { return range.to > 0 && AreEqual(range.from, range.to); };
@@ -351,8 +352,8 @@ constexpr const char* longerSupports =
     "The file does not say which axis of the steel column each lateral support braces. Both axes now have the longer "
     "unsupported length. Please enter Lb and Ld again.";
 
-// Gives both axes of a steel column the longer unsupported length. Older programs took the lateral supports of one axis
-// for the slenderness and those of the other axis for the resistance.
+// Older programs took the lateral supports of one axis of a steel column for its slenderness, and those of the other
+// axis for its resistance. To be on the safe side, gives both axes the longer unsupported length.
 void TakeLongerSupports(const CArchive& archive, WMember& member) {
   const GradeEntry* grade = member.GetGrade();
   if (grade && static_cast<SteelShape>(grade->gradeKind) != SteelShape::Rectangular) return;

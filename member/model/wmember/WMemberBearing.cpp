@@ -46,8 +46,8 @@ std::optional<PerSupport> WMember::GetRequiredBearingLengths() const {
 std::optional<PerSupport> WMember::GetDesignBearingLengths() const {
   std::optional<PerSupport> lengths = ReadDesign(*this, &BearingResults::Support::length);
   if (!lengths) return {};
-  // At a support without an entered length, the design may have used the minimum length from the settings. This minimum
-  // doesn't count in the design span, so the length that the design requires replaces it here.
+  // If the user entered no length for a support, the checks may have used the minimum length from the settings. The
+  // design span is found without this minimum. So it is replaced here by the length that the member needs.
   const PerSupport entered = GetEnteredBearingLengths();
   const auto& supports = GetDesignResults(WDesignResults::Governing)->bearing.supports;
   for (int i = 0; i <= data.spanCount; ++i)

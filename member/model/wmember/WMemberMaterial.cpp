@@ -18,7 +18,8 @@ bool AtMost(float value, float limit) {
   return value <= limit + DefaultTolerance;
 }
 
-constexpr float noLaminationWidth = 1.00001f;  // a stored width up to this means: not given
+// Members store the width 1 if the user gave no lamination width. This limit allows for rounding.
+constexpr float noLaminationWidth = 1.00001f;
 
 }  // namespace
 

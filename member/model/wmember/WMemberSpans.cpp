@@ -140,7 +140,8 @@ float WMember::GetClearSpan(int span) const {
   const float length = GetSpanLength(span);
   if (length < 0 || data.spanType == SpanType::Clear || (data.spanType == SpanType::Full && cachedLocations_))
     return length;
-  // Subtracts the parts of both supports that lie within the span.
+  // The clear span begins and ends at the faces of the supports. So this subtracts the parts
+  // of both bearings that lie within the span.
   const PerSupport bearing = GetBearingLengths();
   const bool full = data.spanType == SpanType::Full;
   const float atStart = span > 0 ? bearing[span] / 2 : bearing[0] - (full ? 0 : GetStartExtension());
