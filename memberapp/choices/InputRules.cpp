@@ -99,7 +99,7 @@ Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords wo
     spacing = entry.index == 0 ? LateralSupport::AtSupports : LateralSupport::Continuous;
     return {};
   }
-  // Refuses a very small spacing. A user who enters 4 means 4 ft, but a support every 4 in would
+  // Refuses a very small spacing of lateral supports. A user who enters 4 means 4 ft, but a support every 4 in would
   // nearly prevent the column from buckling.
   float typed = 0;
   if (TakeQuantity(entry, {.kind = Quantity::ShortLength, .atLeast = 0}, typed))

@@ -27,7 +27,8 @@ struct InputSelection {
   int span = -1;                        // selected span; -1: the last
   std::optional<std::string> spanText;  // length that the user has typed, but not yet added as a span
   std::bitset<MaxSupports> supports;    // selected supports by node; none: all
-  // The selected line of the list "Applies to". Several of its lines may stand for the same supports.
+  // The selected line of the list "Applies to". This is stored in addition to `supports`, since
+  // several lines may stand for the same supports.
   int supportsLine = 0;
   bool rightDepthIsNewer = false;  // tapered joists: the user entered the depth at the right end last
   // Tributary widths that the user typed for a beam's area loads, by load name. They are

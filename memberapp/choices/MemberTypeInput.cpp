@@ -137,7 +137,8 @@ class FormerLoads {
       if (load->GetDistribution() != WDistribution::Area) continue;
       const float width = load->GetTributaryWidth();
       const auto [known, isNew] = input.selection.typedWidths.emplace(load->GetName(), width);
-      // Two loads have the same name, but different widths: neither width can be restored.
+      // If two loads have the same name but different widths, it isn't known which width
+      // belongs to which. Then neither is restored.
       if (!isNew && !AreEqual(known->second, width)) known->second = 0;
     }
   }
@@ -226,7 +227,8 @@ void TakeSpacing(MemberInput& input, float width) {
   if (!IsUsedInFraming(input.GetMember())) return KeepForcesAcross(input.GetMember(), width);
   const float spacing = entered > 0 ? SnapSpacing(entered, DisplayUnitSystem) : getUsual(input.GetMember());
   const float former = IsUsedInFraming(*input.former) ? input.former->GetSpacing() : 0;
-  // The spacing becomes smaller: the message names the former one, which the user may want to enter again.
+  // Tells the user which spacing the member had before. Only a smaller spacing needs this
+  // message: the member then gets less load.
   if (entered <= 0 && former > spacing)
     input.Tell(Format(LoadText(UsualSpacing), PositiveSize.Write(spacing), PositiveSize.GetUnit(),
                       PositiveSize.Write(former), PositiveSize.GetUnit()));

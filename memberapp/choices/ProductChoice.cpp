@@ -129,7 +129,8 @@ void SetSpecies(MemberInput& input, const std::string& wanted) {
     member.SetSpecies(name);
 }
 
-// Stores the lay-up of the present grade: it decides from which list the next grade is chosen.
+// Stores whether the present grade is listed by stress class or by combination. The
+// next grade is chosen from the same list.
 void KeepLayup(MemberInput& input) {
   if (CanChooseLayup(input.GetMember())) input.settings.preferences.GlulamGradeType = static_cast<int>(GetLayup(input));
 }
@@ -299,8 +300,8 @@ void ResolveSizes(WMember& member) {
   if (member.GetWidthRecord() && IsClosed(data.depth)) {
     if (!IsSteelColumn(member)) {
       member.SetDepth(data.depth.from, form);
-      // `sectionOccurrence` chooses among sections of the same depth. The new grade or width may list
-      // fewer of them: then the first one is chosen.
+      // `sectionOccurrence` says which one of several sections of the same depth is chosen. The new grade or width may
+      // list fewer of them. Then the first one is chosen.
       if (data.product.HasCustomSection() && std::exchange(data.sectionOccurrence, 0) > 0)
         member.SetDepth(data.depth.from, form);
     } else if (IsClosed(data.third)) {

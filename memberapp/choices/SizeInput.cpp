@@ -198,8 +198,8 @@ Refusal ApplySizes(MemberInput& input, const FieldEntry& entry) {
   const bool twoEnds = bound.kind == SizeKind::Depth && HasChangingDepth(member);
   WMemberData::Range range = GetSizeRange(member, bound.kind);
   const auto write = [&](float shown) { return WriteSize(member, bound.kind, shown); };
-  // If both limits have the same text, the upper limit gets the value of the lower one,
-  // which may have more digits than the text.
+  // The user wants one fixed size if both limits have the same text. The upper limit then gets the exact value of the
+  // lower one, which may have more digits than the text.
   if (bound.upper && !twoEnds && write(size) == write(range.from)) size = range.from;
   if (bound.upper && !twoEnds && size > 0 && size < range.from - DefaultTolerance) return LoadText(RangeReversed);
   if (!bound.upper) range.from = size;

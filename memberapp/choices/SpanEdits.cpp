@@ -54,8 +54,8 @@ void InsertSpan(WMember& beam, int after, float length, const WSupportingMember&
   if (!lengths.empty()) {
     WSupportingMember interior = model;
     interior.support.laterallySupported = false;
-    // A new first span (`after` is -1) gets its new support at its right end: the
-    // support at the start of the beam stays there.
+    // The support at the start of the beam stays where it is. So a new first span (`after` is
+    // -1) gets its new support at its right end.
     const int before = std::max(after, 0);
     beam.InsertSpanSupport(before, interior);
     for (WNotch& notch : beam.beam->notches)

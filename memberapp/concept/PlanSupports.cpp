@@ -53,7 +53,7 @@ SupportCandidates FindSupportCandidates(const PlanIndex& index, const BEAM& beam
     if (!IsAtElevation(other.segment, place) || !IsOnSegment(place, other.segment)) continue;
     if (other.loadTransfer < own)
       found.supports.push_back({*point, place});
-    else  // the other beam can't support this one, since its load-transfer number isn't lower
+    else  // beams only rest on beams with a lower load-transfer number
       found.refusal = other.loadTransfer == own ? ConceptText::SameTransferNumber : ConceptText::HigherTransferNumber;
   }
   const PlanAxis axis(line);
@@ -147,8 +147,8 @@ void UpdateVertical(const PlanIndex& index, BEAM& vertical) {
   vertical.endHeight = found.endHeight;
 }
 
-// Returns the reason if the member or load isn't properly supported. The reason may be an empty text. Returns
-// nothing if the member or load has no fault.
+// Returns nothing if the member or load is properly supported. Otherwise returns the reason why it isn't, which is an
+// empty text if there is nothing to explain.
 std::optional<std::string> FindFault(const PlanIndex& index, PlanItem item) {
   const ConceptPlan& plan = index.plan;
   const auto unless = [](bool sound, const std::string& reason) {
@@ -276,7 +276,7 @@ bool PassesBeam(const PlanIndex& index, int slot) {
     const auto place = other.item == beam ? std::nullopt : IntersectSegments(line, other.segment);
     if (!place || index.FindAt(PlanItemKind::Column, index.plan.beams[slot].level, *place)) return false;
     const auto endsHere = [&](const PlanSegment& one) { return isNear(one.from, *place) || isNear(one.to, *place); };
-    if (endsHere(line) && endsHere(other.segment)) return false;  // two ends that meet: neither beam passes the other
+    if (endsHere(line) && endsHere(other.segment)) return false;  // two beams that only meet at their ends don't cross
     const WPoint top(place->x, place->y, GetElevationAt(line, *place));
     return IsAtElevation(other.segment, top) && !supports(other.item, beam, *place) &&
            !supports(beam, other.item, *place);
@@ -297,7 +297,7 @@ VerticalSupport FindVerticalSupport(const PlanIndex& index, const BEAM& vertical
       if (!FindJoistsUnderWall(index, top, area.item, own)) continue;
       if (!onJoists)
         onJoists = own;
-      else if (onJoists->carrier && own.carrier)  // two floors meet below the wall: neither is clearly its support
+      else if (onJoists->carrier && own.carrier)  // two floors meet there, and either may support the wall
         onJoists->obstruction = own.carrier;
     }
     if (onJoists) return *onJoists;

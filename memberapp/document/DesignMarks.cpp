@@ -86,9 +86,11 @@ std::string GetDesignMark(const MemberContent& content, const WSSettings& applic
   EditionValues& values = settings.editionValues;
   archive& values.ReinforcementShear& values.ReinforcementBearing& values.WindSpeed& values.ImportanceFactor& values
       .Exposure;
-  // Reports say whether the user has confirmed the floor, or whether it was assumed.
+  // The mark contains whether the user has confirmed the floor. The design doesn't depend on that, but
+  // reports say when the floor was only assumed.
   if (member.joist && member.joist->floorConfirmed) designed.push_back(2);
-  // The limit for design ratios is another one if they are shown in percent.
+  // Settings for units aren't part of the mark. This one is, since a design permits slightly
+  // other ratios if they are shown in percent.
   if (settings.preferences.ResultPercentage) designed.push_back(1);
   if (GetEdition().cantileverLimitsSinceVersion)
     for (auto& row : settings.defaults.DeflectionLimits) archive& row[DeflectionLimitColumn::Cantilever];

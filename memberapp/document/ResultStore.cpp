@@ -18,7 +18,7 @@ constexpr ResultFile allFiles[] = {ResultFile::DesignReport, ResultFile::CheckRe
                                    ResultFile::VibrationLog, ResultFile::DiagramData};
 
 void WriteResult(const RunResults& results, ResultFile file, const std::string& path) {
-  // If the new file can't be written, the old one must not be mistaken for it.
+  // Removes the old file first. If the new one can't be written, nobody then mistakes old results for new ones.
   RemoveFile(path);
   if (!results.IsAvailable(file)) return;
   if (file == ResultFile::DiagramData)
@@ -78,7 +78,7 @@ void ResultStore::ReplaceReports(RunResults& results, MErrorArray& log) const {
 void ResultStore::Replace(RunResults& results, MErrorArray& log) const {
   if (documentPath_.empty()) return;
   ReplaceReports(results, log);
-  if (!withCsv_ && results.HasResults()) return;  // only a failed run deletes tables that the user exported
+  if (!withCsv_ && results.HasResults()) return;  // exported tables stay if this run writes none, unless it failed
   for (ResultsCsv file : {ResultsCsv::DesignCheck, ResultsCsv::DesignResults, ResultsCsv::AnalysisResults})
     Attempt(results, log,
             [&] { WriteCsv(results.csvTexts[static_cast<size_t>(file)], GetResultsCsvPath(documentPath_, file)); });

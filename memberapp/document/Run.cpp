@@ -241,8 +241,8 @@ void RenewReports(RunResults& results, const MemberContent& content, const WSSet
   const bool named = results.member && results.settings.format.UnitSystem != now.format.UnitSystem &&
                      CombinationsNamePlaces(*results.member);
   if ((!results.member || named) && results.marks.contains(GetDesignMark(content, application))) {
-    // Runs the design again if only the texts of its results exist, as after opening the document, or if
-    // these texts contain positions in other units.
+    // The results can't be converted to other units if only their texts exist, as after opening the document, or if
+    // these texts contain positions. Then the design is run again.
     MemberContent same = content;
     MErrorArray told;
     results = RunMember(same, application, place, named ? told : log);

@@ -199,8 +199,8 @@ std::string CheckGroupMaterials(const ConceptPlan& plan) {
   std::string groups, materials, files;
   for (int slot : plan.groups.Slots()) {
     const DesignGroupRecord& group = plan.groups[slot];
-    // Every file contains groups of panels. Users without panels, due to their edition or materials, could neither
-    // correct nor delete them, so unused ones aren't reported.
+    // Every plan has groups of panels, even if the user's edition or materials have no panels. Such users could neither
+    // correct nor delete these groups. So a missing material isn't reported for them while they have no members.
     const bool outOfReach = IsPanelGroup(group.kind) && (!GetEdition().offersCLT || !HasMaterialsFor(group.kind));
     if (FindGroupMaterial(group) || (outOfReach && GetGroupMembers(plan, slot).empty())) continue;
     AppendToList(groups, group.name);

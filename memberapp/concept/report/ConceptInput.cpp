@@ -114,7 +114,7 @@ std::string ListLevels(const ConceptPlan& plan) {
   return list;
 }
 
-// Returns the gridpoints of a member. For joists these are the first and the last one.
+// Returns where a member is, by the names of its gridpoints. A joist area is described by its first and its last joist.
 std::string DescribePlace(const ConceptPlan& plan, PlanItem member) {
   const auto points = plan.GetPoints(member);
   const auto line = [&](GRIDPOINT from, GRIDPOINT to) {

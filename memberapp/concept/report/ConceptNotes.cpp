@@ -323,7 +323,7 @@ class NotesWriter {
     notes_.AddIf(Has(&UsedGroup::IsSteelBeam), SteelWeb);
     notes_.AddIf(hasLooseSteelCantilever_, SteelCantilever);
     notes_.Add(BeamRestraint);
-    // If there are lumber joists, an earlier note says the same.
+    // Lumber joists have a note of their own about this factor, so it isn't written twice.
     notes_.AddIf(gravity_.CalculateKL && !Has(&UsedGroup::IsLumberJoist), KLCalculated);
     for (const UsedGroup& group : groups_)
       if (!gravity_.CalculateKL && group.IsBeam() && group.IsLumber() && group.slenderness > 4)

@@ -210,8 +210,8 @@ std::string GetNameColumn(const std::string& name) {
 std::string MakeMemberLine(const BuildingDesign& design, const SizedTask& member) {
   const auto& [task, sized] = member;
   const DesignGroupRecord& group = design.plan.groups[task.record.group];
-  // If results are listed by group, and the group has no section, the ratios of a
-  // section for this member alone aren't shown.
+  // Results are listed by group or by member. If they are listed by group, and no section passes for the whole group,
+  // the ratios of a section that suits only this member would be misleading.
   const bool hasSection = sized->section && (design.ListsOwnSections() || !design.GetOutcome(task.record.group).failed);
   const std::string result = hasSection ? DescribeRatios(*sized) : LoadText(NoSection);
   if (!design.ListsOwnSections()) return Format("%-15.15s%-15.15s%s", task.record.name, group.name, result);

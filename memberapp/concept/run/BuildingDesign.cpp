@@ -98,7 +98,8 @@ void BuildingDesign::AddFactoredReactions() {
   }
 }
 
-// Returns the final section of a group or, with `ofLevel`, the one that the results list for this level.
+// Returns the final section of a design group. With `ofLevel`, returns the section that the results list for the
+// group on this level, which may be lighter.
 const std::optional<WProduct>& BuildingDesign::GetSection(int group, int level, bool ofLevel) const {
   if (ofLevel)
     if (const auto found = outcomes[level].find(group); found != outcomes[level].end()) return found->second.section;
@@ -174,8 +175,8 @@ void BuildingDesign::SetSupportSizes(std::vector<SizedTask>& tasks) {
   ShareColumnTops(plan, designer_, beams);
 }
 
-// This comes last, because the members below got their sections after those above. If a group has different sections on
-// several levels, its bearings have to suffice with the section that is listed for each level, and with the final one.
+// Sets the sizes of supports once all sections are known. A design group may have different sections on several levels.
+// Its bearings have to suffice both with the section that is listed for each level and with the final one.
 void BuildingDesign::SetSupportSizes() {
   std::vector<SizedTask> ofLevels;
   const auto differs = [&](const SizedTask& one) {
@@ -205,8 +206,8 @@ FailedBearingRatio BuildingDesign::FindFailedBearing(const SizedTask& one) {
   return designer_.Design(one.task, &*section).failedBearing;
 }
 
-// Finds members that fail in bearing with the section of their group. The search for sections doesn't check bearing,
-// because a larger section isn't the only remedy.
+// Finds members whose bearing fails with the section of their design group. The search for this section ignores
+// bearing: instead of a larger section, a longer bearing may help too.
 void BuildingDesign::FindFailedBearings() {
   for (const SizedTask& one : tasks_) {
     const FailedBearingRatio failed = FindFailedBearing(one);
@@ -288,9 +289,10 @@ std::optional<float> BuildingDesign::SizeGroup(int group, const std::vector<Memb
   return walk.weights.emplace_back(finals_.contains(group) ? finals_.at(group).weight : outcome.weight);
 }
 
-// Stores the section of a group after the loads were handed down through all levels. Returns false if the user cancels.
-// After the first time the section never gets lighter, and a group without a section stays without one. Otherwise two
-// sections could alternate for ever, if the weight of one relieves a cantilever.
+// Stores the section of a design group after the loads were handed down through all levels. Returns false if the user
+// cancels. The weight of a section changes the loads below, so this is repeated. From the second time on the section
+// never gets lighter, and a group without a section stays without one. Otherwise two sections could alternate forever,
+// if the weight of one relieves a cantilever.
 bool BuildingDesign::ConcludeGroup(int group, GroupWalk& walk) {
   GroupOutcome& outcome = outcomes[walk.lowestLevel].at(group);
   const GroupOutcome& earlier = GetOutcome(group);
@@ -365,8 +367,8 @@ std::vector<PlanItem> BuildingDesign::FindWeightlessMembers() const {
 MemberContent BuildingDesign::MakeContent(const MemberTask& task, const SizedMember* own) const {
   const auto& section = GetSection(task);
   if (section && !ListsOwnSections()) return designer_.MakeContent(task, &*section);
-  // In Beam and Column mode, the search for a section also checks bearing. It would replace a section that fails in
-  // bearing, so the document gets this section as if the user had chosen it.
+  // The new document gets the section that was found for this member. If that section fails in bearing, it is entered
+  // as chosen by the user: a search in the document also checks bearing, and would replace it.
   const bool failsInBearing = section && own && own->section && own->failedBearing.ratio > 0;
   return designer_.MakeContent(task, failsInBearing ? &*own->section : nullptr);
 }

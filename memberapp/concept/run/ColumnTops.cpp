@@ -26,8 +26,8 @@ BearingOutcome Check(MemberDesigner& designer, const MemberTask& task, const IPr
   return point < bearings.size() ? bearings[point] : BearingOutcome();
 }
 
-// Returns the beam with the loads of other bearings on the same column, as if they stood on the beam. `getPart`:
-// returns the part of their forces that counts.
+// Several beams may bear on the same column. Returns this beam with the reactions of the others as additional point
+// loads above the column. `getPart`: returns the share of another beam's reactions that counts.
 template <class GetPart>
 MemberTask JoinLoads(const Bearing& bearing, const std::vector<Bearing>& all, GetPart&& getPart) {
   CarriedLoads loads;
@@ -43,9 +43,10 @@ MemberTask JoinLoads(const Bearing& bearing, const std::vector<Bearing>& all, Ge
   return task;
 }
 
-// Returns the ratio that the beam would have with these loads of the other bearings. They are added up in each load
-// combination. Canada: the wood of each beam keeps its own factor for load duration. A beam with dead load isn't
-// stronger because the beam next to it has live load.
+// Returns the ratio of force to bearing strength if this beam also had to carry the reactions of the other
+// beams on the column. `getPart`: the share of them that counts. They are added up in each load combination.
+// Canada: the wood of each beam keeps its own factor for load duration. A beam with dead load isn't stronger
+// because the beam next to it has live load.
 template <class GetPart>
 float AddUp(MemberDesigner& designer, const Bearing& bearing, const std::vector<Bearing>& all, GetPart&& getPart) {
   const MemberTask task = JoinLoads(bearing, all, getPart);
@@ -62,18 +63,20 @@ float AddUp(MemberDesigner& designer, const Bearing& bearing, const std::vector<
   return ratio;
 }
 
-// Returns the ratio of what all beams need of the column to what the column offers.
+// Several beams share the top of a column. Returns how much of it all of them
+// need together, as a share of what there is.
 float FindSharedRatio(MemberDesigner& designer, const Bearing& bearing, const std::vector<Bearing>& all) {
   const auto getStrength = [&](const Bearing& other) {
     return other.beam.section ? bearing.outcome.capacity / other.outcome.capacity : 1;
   };
   const auto crosses = [&](const Bearing& other) { return !bearing.EndsHere() && !other.EndsHere(); };
-  // Beams in one line lie one behind the other, and beams that cross over the column lie one above the other.
+  // Beams in one line share the length of the column's top, and beams that cross lie on one another. In both cases the
+  // lowest wood has to carry the reactions of all.
   const float inLine = AddUp(designer, bearing, all, [&](const Bearing& other) {
     return crosses(other) || AreParallel(bearing.segment, other.segment) ? getStrength(other) : 0;
   });
-  // Where beams cross, the one with the lower load-transfer number is below. The other one presses through it, as a
-  // column above does, even if the lower beam is the weaker one.
+  // Where beams cross, the one with the lower load-transfer number lies below. It is compressed between the other beam
+  // and the column, even if it is the weaker one.
   const MemberTask lower = JoinLoads(bearing, all, [&](const Bearing& other) {
     return crosses(other) && bearing.loadTransfer < other.loadTransfer ? 1.0f : 0.0f;
   });
@@ -83,15 +86,15 @@ float FindSharedRatio(MemberDesigner& designer, const Bearing& bearing, const st
     ratio = std::max({ratio, below.ratio, below.ratioUnderLoads});
   }
   if (!(bearing.GetSupport().depth > 0)) return ratio;
-  // Beams at an angle lie side by side: together they need no more than the area of the column.
+  // Beams at an angle to one another lie side by side on the column. Together they need no more than its area.
   const float sideBySide = AddUp(designer, bearing, all, [&](const Bearing& other) {
     return other.beam.section ? getStrength(other) * other.GetWidth() / bearing.GetWidth() : 1;
   });
   return std::max(ratio, sideBySide * bearing.GetWidth() / bearing.GetSupport().depth);
 }
 
-// Returns the bearing length with which the beam by itself has this ratio. The factor for the wood next to a short
-// bearing depends on the length, so the length is found step by step.
+// Returns the bearing length at which this beam, without the others, has the given ratio. The bearing strength depends
+// on the length too, so the length is found in several steps.
 float FindLength(MemberDesigner& designer, const Bearing& bearing, float ratio) {
   constexpr int mostSteps = 8;
   constexpr float exact = 0.0005f;

@@ -19,7 +19,7 @@ bool GroupSizing::ServesAll(const IProduct& section, const std::function<bool()>
   const auto failing =
       std::ranges::find_if(members_, [&](const Member& member) { return !goOn() || !Check(member, section).passed; });
   if (failing == members_.end()) return true;
-  // This member will probably fail with the next section too, so it is checked first.
+  // A member that has failed with one section will probably fail with the next one too. So it is checked first.
   std::rotate(members_.begin(), failing, failing + 1);
   return false;
 }
@@ -59,7 +59,7 @@ std::optional<GroupOutcome> GroupSizing::Choose(const std::function<bool()>& goO
     return std::pair(member.alone->section->GetWeightPerLength(), member.alone->governing.ratio);
   });
   const IProduct& first = least ? *least : *members_.front().alone->section;
-  // If a member fails with its own section, the user has given this section: a search only returns sections that pass.
+  // A search returns only sections that pass. So if a member fails with its section, the user has given this section.
   const bool givenFails = !std::ranges::all_of(members_, [](const Member& member) { return member.alone->passed; });
   if (givenFails || ServesAll(first, goOn)) return Describe(first);
 

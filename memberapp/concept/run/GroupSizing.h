@@ -3,11 +3,12 @@
 #include "member/results/MemberDesignData.h"
 #include "memberapp/concept/run/MemberDesigner.h"
 
-// The result for a group after some or all of its levels.
+// The section of a design group, and how its members pass with it. The loads are handed down from the roof to the
+// ground, so after each level more members of the group are known.
 struct GroupOutcome {
   std::optional<WProduct> section;
   bool failed = false;  // no section passes for all its loaded members
-  bool passed = true;   // false also if a given section fails
+  bool passed = true;   // false if no section passes, or if a section that the user has given fails
   int sectionPosition = -1;
   float weight = 0;  // own weight per length; 0 if there is no section
   std::string criticalMember;
@@ -33,7 +34,7 @@ class GroupSizing {
  private:
   struct Member {
     MemberTask task;
-    // The design of this member by itself, with the lightest section that it needs.
+    // The design of this member without the others of its group: the lightest section that it needs.
     const SizedMember* alone;
   };
   bool ServesAll(const IProduct& section, const std::function<bool()>& goOn);

@@ -37,8 +37,8 @@ bool IsStraight(const std::array<std::vector<ForcesByType>, 2>& edges, const std
   return true;
 }
 
-// Returns the greatest difference between the positions of a support, or of the end of a load, on two joists. The
-// result is a share of the joist's length; 1 if the joists have different numbers of supports and loads.
+// Returns how much the positions of supports and load ends differ between two joists: the greatest difference, as a
+// share of the joist's length. Returns 1 if the joists have different numbers of supports and loads.
 double MeasureDrift(const LoadedJoist& one, const LoadedJoist& other) {
   const std::vector<double> from = GetRelativePlaces(one), to = GetRelativePlaces(other);
   if (from.size() != to.size()) return 1;
@@ -102,8 +102,9 @@ JoistStrips::JoistStrips(JoistField field, double spacing, std::vector<SurfaceLo
 
   for (const PlanRange& strip : std::exchange(strips_, {})) {
     const auto at = [&](double part) { return std::lerp(strip.start, strip.end, part); };
-    // Measures the drift between two joists within the strip, and doubles it, since they are half as far apart as the
-    // edges. Joists at the edges can't be compared, since their length may be 0.
+    // Measures how far supports and loads shift from one edge of the strip to the other. Joists at the
+    // edges may have no length, so this compares two joists within the strip. They are half as far
+    // apart as the edges, so the result is doubled.
     const double drift = 2 * MeasureDrift(MakeJoist(at(0.25), strip), MakeJoist(at(0.75), strip));
     const int pieces = CountPieces(drift, strip.GetLength() * field_.GetPlanWidth());
     for (int i = 0; i < pieces; ++i) strips_.push_back({at(1.0 * i / pieces), at((i + 1.0) / pieces)});

@@ -94,8 +94,8 @@ class Walk {
 
   // --- loads of the plan ---
 
-  // True for uplift from wind or an earthquake, if the plan also has downward loads of this type. The two may
-  // belong to different winds or earthquakes.
+  // True for uplift from wind or an earthquake if the plan also has downward loads of this type. They may belong to
+  // different winds or earthquakes, so the uplift must not reduce the downward loads.
   bool Opposes(const LOAD& load) const {
     const WMemberLoadType type = LoadTypeIndex(load.loadType);
     return load.startMagnitude < 0 && (type == WMemberLoadType::Wind || type == WMemberLoadType::Seismic) &&
@@ -129,8 +129,8 @@ class Walk {
     return nullptr;
   }
 
-  // Puts a point load on the column or beam below it. Returns 1 if there is none, otherwise 0. A load over a column
-  // presses on the beam between them, as a column above does.
+  // Puts a point load on the column or beam below it. Returns 1 if nothing is there to carry the load, otherwise 0. If
+  // a beam lies on the column, the load acts on the beam.
   double PlacePointLoad(const LOAD& load, const WPoint& point) {
     const PlacedMember* receiver = nullptr;
     for (const PlacedMember& beam : index_.GetBeams(level_))
@@ -162,8 +162,8 @@ class Walk {
     return rest > GetPlanTolerance() ? rest : 0;
   }
 
-  // True if this is a live load as is usual on roofs. Live loads that overlap there are added up first, since
-  // only their sum shows whether they are usual.
+  // True if this is a live load of the size that is usual on roofs. Live loads that overlap are added up
+  // first: two small ones may make a large load.
   bool IsLiveOfRoof(const LOAD& load, const PlanPolygon& outline, PlanItem joists) const {
     const Usage kind = plan_.GetGroupKind(plan_.GetGroup(joists));
     if (load.loadType != LoadCode::Live || (kind != Usage::RoofJoist && kind != Usage::RoofPanel)) return false;
@@ -330,9 +330,9 @@ class Walk {
     const auto standsOn = [](const CarriedLoad& load, float support) {
       return load.concentrated && std::fabs(load.start - support) < GetPlanResolution() / 2;
     };
-    // The force of a column above a support of this beam isn't combined with the reactions of the beam, which may act
-    // in the opposite direction. If several beams meet over the support, the plan may assign the column to any one of
-    // them, and the result has to be the same.
+    // A column may stand above a support of this beam. Its force goes straight into that support, and isn't combined
+    // with the reactions of the beam, which may act in the opposite direction. If several beams meet over the support,
+    // the plan may assign the column to any one of them, and the result has to be the same.
     const auto above = std::ranges::stable_partition(loads, [&](const CarriedLoad& load) {
       return std::ranges::none_of(supports, [&](float support) { return standsOn(load, support); });
     });

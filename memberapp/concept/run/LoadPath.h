@@ -30,7 +30,8 @@ struct MemberTask {
   std::vector<float> hangingBeams{};  // places where other beams of the level rest on this one: they hang on its side
   float offset = 0;                   // distance of a joist from the first one of its area, in plan
   float ownWeightPart = 1;            // share of the own weight that bends the joist, see LeaningCase
-  // True if the bearing is worse with the sections that are listed for the levels than with the final ones.
+  // True if the supports of this member have the sizes that are listed for their levels, since its bearing is
+  // worse with these than with the final sizes.
   bool hasSectionOfLevel = false;
   bool combinesLiveWithSnow = false;  // Canada: true even if the member is part of a roof
 };

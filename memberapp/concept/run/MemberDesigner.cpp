@@ -120,7 +120,7 @@ bool MemberDesigner::IsExposed(const MemberTask& task) const {
 }
 
 bool MemberDesigner::IsApartFromSnow(const MemberTask& task, const LOAD& load) const {
-  // A force on a joist is the load of a wall in the storey above.
+  // A joist only gets a point load from a wall in the storey above.
   const bool ofWall = task.item.kind == PlanItemKind::JoistArea && load.distribution == LoadCode::Point;
   return IsExposed(task) && !ofWall &&
          (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);
@@ -151,7 +151,8 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
         &below, support.atItsEnd || isStressed, support.width, support.depth, support.lower, support.loadLength};
   };
   member.data.spanType = SpanType::Design;
-  // Design groups have no absolute deflection limit, so the member gets that of the user's default limits.
+  // Design groups have no limit for the deflection as a length. So the member gets
+  // this limit from the user's default limits.
   const auto limits = UseDeflectionLimits(settings_.defaults.DeflectionLimits);
   SetFromRecord(member, task.record, group, settings_.gravity, findSupport, loads, log_, {.namedLoads = true});
   for (int i = 0; i < member.data.loads.GetSize(); ++i) {
