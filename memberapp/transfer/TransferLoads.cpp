@@ -385,8 +385,8 @@ void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, co
   fields.Choice(distributionKey, form, formWords);
   number(startIntensityKey, load.GetMagnitude(WLoadEnd::Start), GetIntensityUnit(load.GetDistribution()));
   number(endIntensityKey, load.GetMagnitude(WLoadEnd::End), GetIntensityUnit(load.GetDistribution()));
-  // A load that was entered from the member's end may begin over the first bearing. No location from
-  // the face of that bearing could describe it.
+  // A load that was entered from the member's end may begin over the first bearing. Its location is written from the
+  // member's end too, since no location from the face of that bearing could describe it.
   const bool fromEnd = member.beam && !load.HasInitialStart() && !load.IsFullLength() && !asRead.HasOverallLength();
   auto [start, end] = GetRange(member, load, fromEnd || asRead.HasOverallLength());
   if (!load.IsInPlane()) end = std::min(end, fromEnd ? asRead.GetOverallLength() : asRead.GetLoadLength());

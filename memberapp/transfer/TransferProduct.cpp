@@ -79,7 +79,7 @@ class SizeFields {
     const SizeForm form = IsSteelBeam(member_) ? SizeForm::SteelMetric : SizeForm::Actual;
     if (!(IsWidth() ? member_.SetWidth(range_.from, form) : member_.SetDepth(range_.from, form))) return;
     if (form != SizeForm::Actual || !single) return;
-    // Takes the size of the catalogue: 88.9 mm is listed as 89.
+    // Replaces the requested size by the one that the catalogue lists: 88.9 mm is listed as 89.
     range_.from = range_.to = IsWidth() ? member_.GetWidthValue() : member_.GetDepthValue();
   }
 

@@ -72,7 +72,7 @@ void WriteWarnings(TransferFields& fields, const MemberDesignData& design, const
     if (const std::string line = ReplaceAll(message.text, "\n", " ");
         message.code == ErrorCode::Unspecified && text.find(line) == std::string::npos)
       text += line + " ";
-  // Connectors between plies have no ratio that could show their failure.
+  // Connectors between plies have no ratio. So this text has to say if they fail.
   if (design.fastening.status != FasteningStatus::Good) text += DescribeFasteningFault(design.fastening.status);
   if (!text.empty()) fields.Add("Warning", Trim(text));
 }

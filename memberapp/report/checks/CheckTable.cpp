@@ -105,7 +105,7 @@ void PrintRows(MemberCheckKind check, CheckTable& table) {
     case Fire: return checked.HasFireRating() ? PrintFireRating(table) : void();
     case ReinforcementFasteners: return checked.data.iJoist.fasteners.checked ? PrintFasteners(table) : void();
     case InPlaneShear: return checked.data.inPlane.present ? PrintInPlaneShear(table) : void();
-    // Adds no rows for the strength checks below: each standard has a function of its own for these rows.
+    // These strength checks get their rows elsewhere, from a function for each standard.
     case Bending:
     case Shear:
     case Axial:
@@ -251,7 +251,7 @@ void CheckTable::AddFailure(std::string label, CheckRemark reason, CsvLabel csv,
 }
 
 std::string GetSupportLabel(const ReportInput& input) {
-  // Shortened to fit into the column of the text file.
+  // The text file has no room for the last letter.
   return input.IsGraphical() ? " Support Bearing" : " Support Bearin";
 }
 

@@ -185,8 +185,8 @@ void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
   const bool bearsArea =
       has([&](const WLoad* load) { return isDead(load) && load->GetDistribution() == WDistribution::Area; });
-  // Roof loads don't count as live load on a floor: a member that was changed from a roof
-  // joist to a floor joist keeps its snow load.
+  // A floor needs a live load of its own. It may still have the snow of a roof, if the member was
+  // changed from a roof joist to a floor joist.
   const bool isFloor = input.GetUsage() == Usage::FloorJoist || input.GetUsage() == Usage::FloorPanel;
   const auto isOfRoof = [](const WLoad* load) {
     return load->GetMemberLoadType() == Snow || (IsUSA() && load->GetMemberLoadType() == RoofLive);
@@ -326,7 +326,7 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
     const bool onFirst = member.HasStartCantilever() && at < member.GetSpanLength(0);
     const bool onLast = member.HasEndCantilever() && at > lastStart;
     if (!onFirst && !onLast) continue;
-    // Another moment pushes the free end down, so the user has entered both directions.
+    // Another moment pushes the free end down. So the user knows both directions, and needs no warning.
     if (onFirst == (moment < 0)) return;
     lifting = load;
   }

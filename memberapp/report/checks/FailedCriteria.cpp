@@ -114,7 +114,7 @@ const FailureText FailureTexts[] = {
     {Kind::Deflection,
      [](Input input, CriteriaList& list) {
        list.Add(!input.designData.deflection.passed, "Deflection");
-       // Some check fails under the concentrated live load, which may stand anywhere on the member.
+       // The design doesn't store which check fails under the concentrated live load, so the load is named instead.
        list.Add(!input.designData.concentratedLivePassed, "concentrated live load");
      }},
     {Kind::Axial,

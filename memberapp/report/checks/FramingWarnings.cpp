@@ -51,8 +51,9 @@ void WarnOfLowKe(const ReportInput& input, bool inWidth, ReportSection& out) {
   const float spacing = inWidth ? column.widthLateralSupport : column.depthLateralSupport;
   if (!bends && (IsNearZero(spacing) || IsNearZero(Ke))) return;  // can't buckle in this direction
   const bool braced = spacing > 0 && spacing < input.member.GetLength() - DefaultTolerance;
-  // The factors for a fixed base and a free top are theoretical values for perfectly rigid connections, which wood
-  // doesn't have. Braces may hold the free top in the direction in which the column doesn't bend.
+  // The least factors Ke that cause no warning. With a fixed base and a free top they are greater than in theory,
+  // which assumes perfectly rigid connections: wood doesn't have those. Braces may hold the free top in the
+  // direction in which the column doesn't bend.
   const float least = ends == EndConditions::FixedBaseFreeTop && bends ? 2
                       : ends == EndConditions::FixedBase && !braced    ? 0.7f
                                                                        : 1;

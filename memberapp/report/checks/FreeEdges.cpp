@@ -77,7 +77,8 @@ std::string DescribeFreeEdges(const ReportInput& input) {
   if (!input.member.beam || input.IsUpright() || whole.HasListedResistances() || whole.IsPanel()) return {};
   std::string text;
   for (const int sign : {0, 1}) {
-    // Describes an edge only once: before the fire, or else for the section that remains after it.
+    // An edge is described only once: for the whole section if it governs there, or else
+    // for the section that remains after a fire.
     const auto decided = std::ranges::find_if(sections, [&](const CheckedSection& checked) {
       return checked.HasMoment(sign) && IsDecidedByBuckling(checked, sign);
     });

@@ -68,7 +68,7 @@ Cell Stress(float stress) {
   return {Format("%.*f", IsMetric() ? 2 : 0, InReportUnit(ReportUnit::Stress, stress))};
 }
 
-// A support that has a column in the table.
+// A support of the member for which the table has a column.
 struct SupportColumn {
   const ReportInput& input;
   int index;
@@ -358,8 +358,8 @@ void PrintSquashBlockNotes(const BearingTable& table, ReportSection& out) {
     out.AddParagraph(LoadText(LongerBearingText));
 }
 
-// True if a wedge is needed between support and member. On a slope the member bears on the seat of its bottom notch. A
-// support that is longer than the design needs may reach beyond that seat.
+// True if the member needs a wedge under it at this support. A sloped member rests on the level seat of its bottom
+// notch. The support may be longer than this seat, and then a wedge has to fill the gap between them.
 bool NeedsWedge(const SupportColumn& at) {
   const WMember& member = at.input.member;
   const float slope = member.data.slopeAngle;
@@ -367,8 +367,8 @@ bool NeedsWedge(const SupportColumn& at) {
   const WNotch notch = member.GetCutNotch(at.index);
   const float bearing = member.GetBearingLengths()[at.index];
   if (notch.kind != NotchKind::Bottom) return false;
-  // In the US the length of a notch is measured from the face of the support, so the depth of the notch is
-  // compared with the depth that the seat needs.
+  // True if the seat is shorter than the support. In the US the length of a notch leaves out the part on the support,
+  // so the depths are compared instead: that of the notch, and that of a seat as long as the support.
   return IsCanada() ? bearing > notch.length + DefaultTolerance
                     : GetSeatDepth(notch.depth, bearing, slope) > notch.depth;
 }

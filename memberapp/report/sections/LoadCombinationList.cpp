@@ -64,7 +64,7 @@ int GetLastListedCombination(const ReportInput& input) {
 }
 
 std::string WithoutPosition(std::string name) {
-  // Only the moving load (Lc) loses its position. Positions of other loads stay in the name.
+  // Removes the position of the moving load (Lc) only. Positions of other loads stay in the name.
   const size_t load = name.find("Lc@"), at = load + 2;
   return load == std::string::npos ? name : name.erase(at, name.find_first_not_of("0123456789.", at + 1) - at);
 }

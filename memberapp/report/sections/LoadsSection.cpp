@@ -271,8 +271,8 @@ void PrintOriginOfLocations(const ReportInput& input, ReportSection& out) {
   out.AddParagraph(LoadText(FromMemberEndText) + (moved ? " " + LoadText(MovedWithBearingText) : ""));
 }
 
-// Adds a note that loads beyond the design span are left out, so that reactions and
-// bearings are those of the remaining loads.
+// Line loads and area loads may end with the design span if the settings say so. Then adds a note that the parts beyond
+// it are left out, also from reactions and bearings.
 void PrintLoadsLeftOut(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   if (!input.settings.analysis.LineLoadsDesignSpanOnly || input.IsUpright()) return;

@@ -267,8 +267,8 @@ class SuggestedSections {
     float shallowest = INFINITY;
     for (const SuggestedSection& section : sections_)
       shallowest = std::min(shallowest, section.product.GetSection()->d);
-    // The next smaller size is up to this many times shallower. If the notch would permit
-    // that size too, the notch didn't exclude it.
+    // The note is left out if the notch would permit the next smaller size too: then shallow sections fail for another
+    // reason. The next smaller size is at most this many times shallower.
     constexpr float nextSize = 1.3f;
     if (needed * nextSize < shallowest) return {};
     const auto size = [](float length) { return Trim(FormatSizeText(length, {.label = true})); };

@@ -88,7 +88,7 @@ class WSGraphicalResults::PanelLayout {
   }
 
  private:
-  // True if the panel belongs to the one above: reactions are right below their
+  // True if the panel follows the one above without a gap: reactions are directly below their
   // picture, and a failure below its section.
   bool Continues() const {
     const bool belowPicture = !strips_.back().picture.IsRectEmpty();

@@ -72,8 +72,8 @@ void DrawInnerLines(Sketch& sketch, const MemberElevation& e, bool filled) {
     DrawPanelFace(sketch, e);
 }
 
-// Returns the outline of a notch: from the edge of the member around the cut, and back to
-// that edge. A seat is level, even on a slope.
+// Returns the outline of a notch, which begins and ends at the edge of the member. The seat of the
+// notch is level, even if the member slopes.
 std::vector<CPoint> OutlineOf(const MemberElevation& e, int node, const MemberElevation::Cut& cut) {
   if (cut.onTop) {
     const bool tapered = e.member.GetNotchAt(node)->tapered;

@@ -54,7 +54,7 @@ class PlotPainter {
   }
 
  private:
-  // True if a point lies on the line between its neighbours. Rounded to a pixel,
+  // True if a point lies on the line between its neighbours. Such a point is left out: rounded to a pixel,
   // it would only put a kink into that line.
   bool LiesOnLine(CurvePoint from, CurvePoint point, CurvePoint to) const {
     if (!(from.x < point.x && point.x < to.x)) return false;
