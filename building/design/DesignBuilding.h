@@ -1,6 +1,5 @@
 #pragma once
-// Designs the shear walls of a building for lateral forces, which shear lines bring down to
-// the foundation. `structure` isn't changed.
+// Designs the shear walls of a building for wind and earthquakes. `structure` isn't changed.
 #include "building/lateral/RunInput.h"
 #include "building/lateral/WProgress.h"
 #include "building/lateral/results/BuildingDesignResults.h"

@@ -3,5 +3,6 @@
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/WStructure.h"
 
-// Enters the designs for one kind of diaphragm. Returns false if no wall was designed for it.
+// Enters the constructions that were designed for one kind of diaphragm into the walls of `structure`.
+// Returns false if no wall was designed for it.
 bool EnterDesigns(WStructure& structure, const BuildingDesignResults& results, WDiaphragmMode diaphragm);

@@ -202,8 +202,8 @@ LateralRun::LineForces RigiditySearch::GetLargestShares() const {
   // The largest margin that is added to the force on a line, as a share of this force. It covers
   // distributions of force that the search didn't find.
   constexpr double beyondFound = 0.02;
-  // Margin for slack hold-downs, as a share of the greatest force on any line. It is this multiple of the difference
-  // between the forces that were found for the same line, up to the given limit.
+  // Margin for slack hold-downs, as a share of the greatest force on any line. It is `marginForDifference` times the
+  // difference between the forces that were found for the same line, but at most `largestMargin`.
   constexpr double largestMargin = 0.0075, marginForDifference = 5;
   LateralRun::LineForces shares = largest_;
   std::vector<double> greatest(shares.size());

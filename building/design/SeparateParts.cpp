@@ -355,8 +355,8 @@ class PartCheck {
     Cut(load, direction, getShare, pieces);
   }
 
-  // Wind acts on a side of a block that the user drew. Adds the share of one part of the storey: the load on the
-  // stretches that have this part behind them.
+  // Wind acts on a side of a block that the user drew. Only a part of that side may belong to the given part of the
+  // storey. Adds the load on that part of the side.
   void CutFromBlock(const Part& part, const WLoad& load, const WBlock& block, Side side, WLoadArray& pieces) const {
     const int direction = Axis(side), across = 1 - direction;
     const float inwards = std::min(GetNear(), block.GetSideLength(Next(side)) / 2);

@@ -1,5 +1,5 @@
 #pragma once
-// The studs at the ends of walls, as columns in compression.
+// Computes how much compression the studs at the ends of walls resist as columns.
 #include "building/lateral/LateralRun.h"
 
 // Returns the compression that `studs` studs at a place along a wall resist together under wind or earthquakes. 0: they

@@ -319,7 +319,7 @@ class LineBalance {
       lifted.asStrongAsWall.own = strength;
       lifted.byStrength = settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity;
       if (!lifted.byStrength) return;
-      lifted.surplus = strength - lifted.overturning.own;  // the earthquake may cause less, without this part
+      lifted.surplus = strength - lifted.overturning.own;  // need not act, as the earthquake may cause less
       lifted.overturning.own = strength;
     }
   }
