@@ -4,6 +4,7 @@
 
 #include "building/lateral/results/BuildingDesignResults.h"
 
-// Returns the positions in `results.groups` of all wall designs of a shear line on a level, each once.
+// Returns the groups to which the walls of a shear line on a level belong, each
+// once. They are positions in `results.groups`.
 std::vector<int> CollectDesignGroups(const BuildingDesignResults& results, int line, int level);
 std::string GetDesignGroupLabel(const WallDesign& design);  // returns an empty text if the design is in no group

@@ -276,7 +276,7 @@ void DesignWalls(LateralRun& run, int level, WDiaphragmMode diaphragm) {
 }
 
 namespace {
-// True for programs that design each shear line as one wall: the line gets the design of its wall
+// Some programs design each shear line as one wall. In these, the line gets the design of its wall
 // with the highest ratio of force to strength.
 void DesignAsOneWall(LateralRun& run, int line, int level, WDiaphragmMode diaphragm) {
   if (run.input.features.designsEachWall) return;

@@ -145,7 +145,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
   conditions.framingGravity = GetFramingGravity(construction.stud);
   if (run_.canada) conditions.framingFactor = GetFramingFactor(construction.stud);
   const bool alike = construction.sides[0] == construction.sides[1];
-  // LTRP 4.3.5.3: perforated walls need wood panels, and have a greatest height.
+  // LTRP 4.3.5.3: perforated walls need wood panels, and may be at most 20 ft high.
   const bool lacksPanels = !run_.canada && construction.type == WallType::Perforated &&
                            std::ranges::none_of(construction.sides, [](const SheathingSide& side) {
                              return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;

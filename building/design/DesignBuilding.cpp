@@ -206,7 +206,7 @@ constexpr Step CycleEnd[] = {
 constexpr Step RunEnd[] = {
     {SplitShearLineLoads},
     {CheckSeparateParts, Designing},
-    {TellOfEndingLines, Designing},  // needs the results for drag struts
+    {TellOfEndingLines, Designing},  // uses the results of DesignDragStruts
     {TellOfMissingLoads, Designing},
     {TellOfDoubtfulValues, Designing},
     {CheckDiaphragmLimits, Designing},

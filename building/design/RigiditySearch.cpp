@@ -258,7 +258,8 @@ bool RigiditySearch::TryOther() {
 }
 
 void RigiditySearch::Finish() {
-  // The last pass has replaced some of the rigidity factors. This restores those of the latest step.
+  // The last pass has replaced some of the rigidity factors by new ones. Restores the
+  // factors with which its forces were computed.
   SetFactors();
   const bool hasLargest = !std::exchange(run_.otherShares, {}).empty();
   constexpr size_t passesCompared = 4;

@@ -19,8 +19,8 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// Each part of the storey needs enough walls of its own for its whole force. They pass if the
-// design gives them at least this share of it.
+// The walls of each part of a storey should be designed for the whole force of that
+// part. At least this share of it is enough.
 constexpr double Enough = 0.95;
 // If walls of another part stand near enough to help, the design fails only if a part's own walls get less than
 // this share of its force. Otherwise it warns.

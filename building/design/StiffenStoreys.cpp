@@ -135,8 +135,7 @@ class Limits {
 };
 }  // namespace
 
-// Returns a stiffer or stronger construction for walls with a common
-// construction, or nothing if no construction suffices.
+// Returns a stiffer or stronger construction for walls that are built alike, or nothing if no construction suffices.
 std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<DesignPlace>& places,
                                                               const auto& getDemand) {
   const WallConstruction now = At(run_, places.front()).construction;

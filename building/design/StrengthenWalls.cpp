@@ -104,8 +104,8 @@ bool WallStrengthening::Change() {
 namespace {
 using ByStorey = std::vector<std::array<float, 2>>;  // a value for each storey from the lowest up, and each direction
 
-// Returns how many times as strong each storey has to become, where the code limits how
-// much weaker it may be than the one above.
+// The code limits how much weaker a storey may be than the one above. Returns how many times as strong each
+// storey has to become to meet this limit.
 ByStorey FindStoreyFactors(const LateralRun& run) {
   const std::vector<StoreyResults>& storeys = run.results.storeys;
   ByStorey factors(storeys.size(), {1, 1});

@@ -188,8 +188,8 @@ class ResultWriter {
     }
     const PieceEnd held = GetPieceEnd(run_, place.wall, end->piece, end->end, GetGroup(row_));
     result.opening = held.opening;
-    // `result.end` names the end of the wall or the edge of an opening. A segment starts at the near end of
-    // the wall, or at the far edge of an opening.
+    // Stores at which end of the wall, or at which edge of an opening, the force acts. The start of a segment is either
+    // the near end of the wall, or the far edge of the opening before it.
     result.end = (end->end == 0) == (held.opening < 0) ? WEndSide::Near : WEndSide::Far;
     if (pressed) CheckCompression(result, place, *end, *held.side);
     if (!place.held) return;  // the wall was designed without a hold-down here

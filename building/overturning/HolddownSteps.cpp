@@ -195,7 +195,7 @@ class PieceBalance {
   DesignRow row_;
   WDiaphragmMode diaphragm_;
   const VerticalFactors& factors_;
-  End end_;  // the end whose setting for dead load applies
+  End end_;  // whether the setting for tension or for compression applies
   std::vector<SpreadLoad> rest_;
 };
 

@@ -105,7 +105,7 @@ class StandingWalls {
 // load. In Canada users also enter weights themselves: those count as entered.
 bool IsWeightWithoutDoors(const WLoad& load);
 
-// Returns the vertical loads of the building on a line, as they act in a design row.
+// Returns the vertical loads of the building on a shear line that act together with wind or earthquake from one side.
 std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int level, DesignRow row,
                                          WDiaphragmMode diaphragm);
 

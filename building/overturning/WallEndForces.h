@@ -8,7 +8,8 @@
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
-// Loads by the index of a wall, at distances from its low end. They are unfactored, and positive downwards.
+// The loads on each wall, by the index of the wall. Their positions are distances from its low end.
+// They are unfactored, and positive downwards.
 using LoadsOnWalls = std::map<int, CarriedLoads>;
 
 // The forces of one wind or earthquake. Only one of these acts at a time.
