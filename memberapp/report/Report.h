@@ -41,7 +41,7 @@ struct ReportRow {
     Cells,      // a line of cells
     Rule,       // a horizontal line: characters in the text file, drawn on the page
     Paragraph,  // one cell with a text. The text file keeps its line breaks; the page breaks the lines anew
-    Picture,    // a picture of the member; only on the page
+    Picture,    // a picture of the member; the text file leaves it out
     Records,    // a row without text, which only has CSV records
   };
   Kind kind = Kind::Cells;

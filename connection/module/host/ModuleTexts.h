@@ -5,8 +5,8 @@
 
 #include "platform/core/Text.h"
 
-// Returns the text with this number. Numbers from 1000 on are this program's own: 1000 frame,
-// 1200 dowels, 1400 shear plates, 1600 rivets.
+// Returns the text with this number. New texts get numbers by subject: from 1000 on for all joints, from 1200 for bolts
+// and lag screws, from 1400 for shear plates, and from 1600 for rivets.
 const std::string& ModuleText(int number);
 
 enum class Headline : int {
