@@ -11,7 +11,7 @@
 void SetHolding(const StandingWalls& walls, const StandingPiece& piece, AnchorPlace& place,
                 const VerticalFactors& factors);
 // True if dead load alone prevents the uplift of this end. Uses the dead load from the last time that the forces on the
-// shear line were computed. The first time it is 0.
+// shear line were computed. As long as they were never computed, the dead load counts as 0.
 bool IsHeldByDeadLoad(const LateralRun& run, int wall, int segment, int end, DesignRow row, WDiaphragmMode diaphragm);
 PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place, DesignRow row,
                                 WDiaphragmMode diaphragm);

@@ -88,8 +88,9 @@ class ResultWriter {
   }
 
  private:
-  // Uplift, and the pull of perforated walls above, need not act together with the wind. Without them the same wind may
-  // compress an end that they lift, or compress it more. Stores this compression as a second result.
+  // Uplift, and the pull of perforated walls above, are design values: less may act in the same wind that
+  // overturns the wall. Without them this wind may compress an end that they lift, or compress it more.
+  // Stores this compression as a second result.
   void WriteUnlifted(AnchorPlace place) {
     place.overturning.above -= place.pull;
     place.asStrongAsWall.above -= place.pull;
@@ -109,8 +110,8 @@ class ResultWriter {
     result.y = alongY ? along : plane;
   }
 
-  // An end of a wall segment. For a post below a wall it is the segment end whose studs carry the post's
-  // force, even if that segment resists no shear.
+  // An end of a wall segment. For a post, which stands under a wall end of the level above, it is the nearby segment
+  // end whose studs carry the post's force, even if that segment resists no shear.
   struct FoundEnd {
     int piece, end;
   };

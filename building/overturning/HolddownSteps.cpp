@@ -18,9 +18,9 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// Returns the distance between the tension at one end of a segment and the compression at the
-// other. Without a hold-down these forces are assumed to act farther inside the segment: the
-// distance is at least 300 mm shorter than the segment.
+// Returns the distance between the tension at one end of a segment and the compression at the other. Canada: without a
+// hold-down, several nails of the panels resist the tension together. Their resultant is assumed to act farther from
+// the edge than a hold-down, so the distance is at least 300 mm shorter than the segment.
 float GetLever(float length, float offsets, bool held) {
   return length - (held ? offsets : std::max(offsets, ToInternalLength(300, Metric, Scale::Millimetre)));
 }
@@ -140,8 +140,8 @@ class PieceBalance {
     return place.total < -(Leftover * std::abs(held) + DefaultTolerance);
   }
 
-  // Dead load within `distance` of the ends of the segment acts on these ends. The dead load between acts on
-  // the level below, spread over the segment.
+  // Dead load within `distance` of an end of the segment acts on that end. The dead load on the middle of the segment
+  // acts on the level below, spread over this middle.
   void BearDead(float distance) {
     rest_.clear();
     double far = 0, sum = 0;
@@ -195,7 +195,9 @@ class PieceBalance {
   DesignRow row_;
   WDiaphragmMode diaphragm_;
   const VerticalFactors& factors_;
-  End end_;  // whether the setting for tension or for compression applies
+  // The settings have one length of wall whose dead load acts on ends in tension, and one for ends in
+  // compression. Says which of them applies.
+  End end_;
   std::vector<SpreadLoad> rest_;
 };
 
@@ -274,8 +276,8 @@ class LineBalance {
     pressed.byStrength = lifted.byStrength;
   }
 
-  // Returns the overturning force at the end of a segment for a unit shear of 1. It follows from V h / lever arm. At
-  // the openings of a perforated wall it is also divided by the perforation factor Co, LTRP 4.3.6.1.2.
+  // Returns the overturning force at the end of a segment for a unit shear of 1. It follows from V h / lever arm. In a
+  // perforated wall it is also divided by the perforation factor Co, LTRP 4.3.6.1.2.
   float GetLift(const StandingPiece& piece, float countedLength, bool held) {
     const WShearWall& wall = *run_.structure.walls.GetAt(piece.wall);
     const float lever = piece.GetLever();
@@ -305,8 +307,8 @@ class LineBalance {
   }
 
   // Canada, regions with strong earthquakes: increases the overturning force at the end in tension by 20 %. Also finds
-  // the force at which the wall reaches its strength. Lintels below the wall are designed for that force if it is
-  // larger. By NBC 2010 hold-downs are too, if the settings say so.
+  // the force at which the wall reaches its strength. If that force is larger than the increased one, lintels below the
+  // wall are designed for it. By NBC 2010 hold-downs are too, if the settings say so.
   void FollowStrength(const StandingPiece& piece, float perUnitShear, AnchorPlace& lifted) const {
     if (!IsAnchorageRaised(run_)) return;
     const LayoutDesignSettings& settings = run_.Settings();

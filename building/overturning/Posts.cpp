@@ -48,8 +48,9 @@ Footing FindFooting(const LateralRun& run, const StandingWalls& walls, int line,
     const WShearWall& wall = *run.structure.walls.GetAt(index);
     footing.atEnd |= isNear(wall.GetStart()) || isNear(wall.GetEnd()) || StandsBesideRod(wall, along);
   }
-  // Studs next to a hold-down carry a force from above too. The hold-down stands farther than the tolerance from the
-  // edge of its wall if there are three or more studs between, so the checks of the edges above miss it.
+  // The studs next to a hold-down of this level also carry a force from the level above. If three or more studs stand
+  // between the hold-down and the edge of the wall, the force is too far from that edge to count as near it. So this
+  // compares the force with the places of the hold-downs too.
   for (const StandingPiece& piece : walls.pieces)
     footing.atEnd |= isNear(piece.GetPosition(0)) || isNear(piece.GetPosition(1));
   return footing;

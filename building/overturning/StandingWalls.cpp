@@ -177,8 +177,9 @@ void StandingWalls::Split(const Region* region, float position, float plane, Giv
     give(piece.place[0], 1 - far);
     give(piece.place[1], far);
   } else if (region && region->opening && region->end > region->start) {
-    // The lintel above an opening transfers the load to the segments beside it. Shares are measured between the places
-    // where these segments carry forces, which may lie farther inside. Otherwise a part of the moment would get lost.
+    // The lintel above an opening transfers the load to the segments beside it. These carry forces at their hold-downs
+    // or end studs, which may stand away from the edges of the opening. Shares are measured between these places:
+    // otherwise a part of the load's moment would get lost.
     const auto getPlace = [&](int side) {
       const int beside = region->beside[side];
       if (beside >= 0) return pieces[static_cast<size_t>(beside)].GetPosition(1 - side);
@@ -223,7 +224,8 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
   const SpreadResultant sum = GetResultant(part);
   Split(region, static_cast<float>(sum.centre), part.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
-    // The load may be absent, so it must not relieve a place. A negative share would do that, so it counts as 0.
+    // Uplift or pull may be absent, so it must not relieve the end of a wall. A
+    // negative share would do that, so it counts as 0.
     const float force = static_cast<float>(sum.force * std::max(share, 0.0));
     switch (part.kind) {
       case SpreadLoad::Kind::Dead: own.deadAbove += force; break;

@@ -7,8 +7,8 @@
 #include "building/lateral/LateralRun.h"
 #include "building/walls/PostReach.h"
 
-// A segment that resists wind or earthquake from one side. In walls whose segments act as one, this stands for the
-// whole wall, from the first to the last segment that resists shear.
+// A segment that resists wind or earthquake from one side. The segments of a perforated wall or a force-transfer wall
+// act together, so there this stands for the whole wall, from the first to the last segment that resists shear.
 struct StandingPiece {
   int wall = -1, segment = -1;
   float plane = 0, start = 0, end = 0;
@@ -37,7 +37,7 @@ class StandingWalls {
   // no segment stands acts on the level below.
   void Stand(const SpreadLoad& load);
   // Adds the forces at a wall end of the level above. `lever`: distance between the forces at both ends of the segment
-  // there, as a share of the segment's length.
+  // above, as a share of that segment's length.
   void Stand(const AnchorPlace& above, float lever = 1);
 
   // A segment of a wall, or an opening between two segments.
@@ -53,8 +53,9 @@ class StandingWalls {
   using Visit = std::function<void(const Region*, const SpreadLoad& part)>;
   void ForEachPart(const SpreadLoad& load, const Visit& visit) const;
 
-  // Adds the pull of perforated walls above, which acts along their whole length. It is a design force that may be
-  // absent: so it adds to the tension of an end, but doesn't reduce compression.
+  // Adds the pull of perforated walls above, which acts along their whole length. The standard requires
+  // a design for the largest possible pull, but the real one may be smaller. So it adds to the tension
+  // of an end, but doesn't reduce compression.
   void Pull(size_t place);
   // Returns the overturning force from the level above, as it acts at the edge of a segment. Hold-downs stand farther
   // inside the segment, where the force has to be a little larger for the same moment.

@@ -56,8 +56,8 @@ HolddownResult::Check CheckTiedown(LateralRun& run, const PieceEnd& end, const W
   const bool past =
       above && PassesWalls(run.structure, run.structure.tiedownRuns[result.run], force.level, above->level);
   const float fromAbove = above ? above->rod.demand : 0;
-  // On this floor the dead load only compresses the studs. It doesn't reduce the tension
-  // that is in the rod from the floors above.
+  // The dead load of this floor compresses the end studs, not the rod. So it doesn't reduce the
+  // tension that the rod has from the floors above.
   const float lift = force.GetForce(), held = past ? fromAbove + std::max(lift, 0.0f) : std::max(lift, fromAbove);
   if (held <= GetNegligibleForce()) return {};
   const float joining = held - fromAbove;

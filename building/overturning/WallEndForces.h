@@ -12,13 +12,17 @@
 // They are unfactored, and positive downwards.
 using LoadsOnWalls = std::map<int, CarriedLoads>;
 
-// The forces of one wind or earthquake. Only one of these acts at a time.
+// The forces of one wind or one earthquake from one side. Never add those of two
+// `WallEndForces`: they don't act at the same time.
 struct WallEndForces {
   int direction = 0;
   DesignRow row = DesignRow::SeismicSide1;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
-  bool pulling = false;  // US: includes the pull of perforated walls along their length, which need not act
-  float vertical = 0;    // US: vertical seismic load as a share of the dead load, added to it or subtracted
+  // US: true if the forces include the pull of perforated walls along their length. The standard requires a design for
+  // the largest possible pull, but the real one may be smaller. So members are designed both with and without it.
+  bool pulling = false;
+  // US: vertical seismic load as a share of the dead load. It may act downwards or upwards.
+  float vertical = 0;
   LoadsOnWalls forces;
   // Forces for members that support walls which don't continue below. US, ASCE 7 12.3.3.3: forces with overstrength.
   // Canada, O86 11.8: forces as large as the strength of the walls.
