@@ -92,8 +92,9 @@ class LineDesign {
     return raised;
   }
 
-  // Gives all walls of the line the sheathing and stud spacing of the strongest wall. If an exterior wall and an
-  // interior wall are equally strong, the exterior one is copied.
+  // Gives all walls of the line the sheathing and stud spacing of the strongest wall. This is done if the settings
+  // require the same materials along a line, or if the program designs each line as one wall. If an exterior wall and
+  // an interior wall are equally strong, the exterior one is copied.
   void TakeStrongest() {
     const auto strongest = std::max_element(walls_.begin(), walls_.end(), [&](int a, int b) {
       const auto sum = [](const WallDesign& design) { return design.sides[0].capacity + design.sides[1].capacity; };

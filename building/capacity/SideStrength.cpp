@@ -404,8 +404,8 @@ std::optional<float> GetHeadStrength(const SheathingSide& side, const LayoutDesi
   return 690 * std::numbers::pi_v<float> * head * gravity * gravity * thickness * service *
          GetTemperatureFactor(settings.IsDry(InService), settings.temperatureRange);
 }
-// Returns the greatest area of sheathing that one nail holds against wind suction: in the field of a panel nail spacing
-// times stud spacing, at its edges half of that.
+// Returns the greatest area of sheathing that one nail holds against wind suction. In the field of a panel this is nail
+// spacing times stud spacing. At an edge it is half of that, since the panel continues on one side of the nail only.
 // US lumber boards: `fieldSpacing` is the number of nails that fix a board at each stud. Boards count as 1x8, the
 // widest permitted ones. Vertical boards are nailed to blocks between the studs, up to 24 in apart (IRC R703.5.1).
 float GetNailArea(const SheathingSide& side, float studSpacing) {

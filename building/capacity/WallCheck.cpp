@@ -159,7 +159,8 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
     if (!side.HasSheathing() || design.excluded) continue;
     if (index == 1 && alike && !verdict_.sides[0].excluded) {
       design = verdict_.sides[0];
-      design.notes &= ~Bit(SideNote::MarkAgainstWind);  // wind acts on the other side only
+      // This note is about panels that resist wind. Wind acts only on side 0, the outer side, and this is side 1.
+      design.notes &= ~Bit(SideNote::MarkAgainstWind);
       continue;
     }
     conditions.exterior = index == 0 && !wall_->IsInterior();
@@ -243,8 +244,8 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
   for (int side : {0, 1}) piece.sideResistance[side] = strengths[side] * piece.aspectFactor[side];
   piece.resistance = Combine(piece.sideResistance[0], piece.sideResistance[1]);
   if (construction.type != WallType::Perforated || run_.canada) return;
-  // LTRP 4.3.5.3: a perforated wall may count on a nominal strength of at most 1740 lb/ft against
-  // earthquakes, and 2435 lb/ft against wind.
+  // LTRP 4.3.5.3: a perforated wall may count on a nominal strength of at most 1740 lb/ft against earthquakes, and 2435
+  // lb/ft against wind. The values here are half of that, since the allowable strength is half the nominal one.
   const float published =
       ToInternalForcePerLength(group_ == WForceGroup::Wind ? 1217.5f : 870, Imperial, Scale::Pound, Scale::Foot);
   const float limit = published * run_.Settings().capacityFactor[group_] * GetServiceFactorOfWalls(run_.Settings());

@@ -10,8 +10,9 @@ bool IsGypsum(const SheathingSide& side) {
   return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
 }
 
-// Returns the side of the wall for which the design first looks for a construction. If both sides were entered alike,
-// the other side gets the same construction.
+// Returns the side of the wall for which the design first looks for a construction. If one side has gypsum
+// board and the other has not, it is the other side, whose sheathing is stronger. If both sides were
+// entered alike, they get the same construction.
 int GetDesignedSide(const BySide<SheathingSide>& sides) {
   if (!sides[0].HasSheathing()) return 1;
   return IsGypsum(sides[0]) && sides[1].HasSheathing() && !IsGypsum(sides[1]) ? 1 : 0;
@@ -22,8 +23,8 @@ std::vector<Value> Choose(bool open, Value entered, const std::vector<Value>& ca
   return open && !candidates.empty() ? candidates : std::vector<Value>{entered};
 }
 
-// Returns the kinds and sizes of fasteners to try, without their spacings. If the user entered a length that is in
-// no list, each diameter is tried with it.
+// Returns the kinds and sizes of fasteners to try, without their spacings. If the user entered a nail length that is in
+// no list, returns nails of this length with each listed diameter.
 std::vector<INailing> ListNails(const SheathingSide& side) {
   std::vector<INailing> nails;
   if (OpenValues(side).fastener) {
@@ -36,8 +37,10 @@ std::vector<INailing> ListNails(const SheathingSide& side) {
   return nails;
 }
 
-// Returns the panels and nails to try for a side, from light to heavy. Thicker panels are tried before closer nails. If
-// `nailsFirst` is true, larger nails are tried only after both; otherwise each panel is tried with larger nails first.
+// Returns the panels and nails to try for a side, from light to heavy. Thicker panels come before closer
+// nails. If `nailsFirst` is true, the nail size is set first: the list has all panels and spacings with
+// the smallest nails, then all of them with the next larger nails. Otherwise it has each panel with all
+// nail sizes before the next thicker panel.
 std::vector<SheathingSide> ListSides(const SheathingSide& entered, bool nailsFirst) {
   const OpenValues open(entered);
   std::vector<SheathingSide> sides;
@@ -132,7 +135,7 @@ std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judg
   const std::vector<SheathingSide> sides = ListSides(entered.sides[designed], nailsFirst);
   Search search(judge, limit);
   for (float studs : Choose(entered.studSpacing <= 0, entered.studSpacing, GetStudSpacingCandidates(entered.sides))) {
-    // Both sides have open values. Tries all constructions of the first side while the second side has its lightest
+    // If both sides have open values, tries all constructions of the first side while the second side has its lightest
     // one, and then while the second side has its heaviest one. If the two sides share the force by stiffness, the best
     // pair may be far from the lightest construction of either side.
     for (const bool fromHeaviest : {false, true}) {
