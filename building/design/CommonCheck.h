@@ -51,7 +51,9 @@ class CommonCheck {
 
 // Result of a search for a construction that is stronger or stiffer. Closer nails are tried before thicker panels.
 struct StrongerConstruction {
-  std::optional<WallConstruction> found = {};  // empty: every construction has a ratio of `limit` or more
+  // Empty if no construction is good enough. For each construction, the largest ratio of force to strength, or of
+  // deflection to permitted deflection, is then `limit` or more.
+  std::optional<WallConstruction> found = {};
   bool passes = false;
   float worst = NoLimit;
 };

@@ -290,9 +290,10 @@ class Design {
     return RunSteps(RunEnd);
   }
 
-  // Designs again without the redundancy factor, or without accidental torsion, if the final walls don't need it: it
-  // may be due to walls of earlier cycles. Leaves it out in both directions first. If one of them turns out to need it,
-  // leaves it out in the other direction only. Returns false if the user ended the run.
+  // Some forces are increased by the redundancy factor or by accidental torsion only because walls of earlier
+  // cycles required it. If the final walls don't, designs again without this increase. Leaves it out in both
+  // directions first. If one direction turns out to need the increase, leaves it out in the other direction only.
+  // Returns false if the user ended the run.
   bool TryWithout(SeismicIncrease increase, const RunFindings& atStart) {
     std::vector<int> unneeded;
     for (const int direction : {0, 1})

@@ -95,9 +95,14 @@ bool ShareLines(const std::vector<Part>& parts) {
 
 // The walls that count as resisting the forces of one part of the storey.
 enum class Bearing {
-  Own,    // only the part's own walls: it is separate from other parts
-  Alone,  // the part's own walls and those at its ends, as if it stood alone
-  Floor,  // all walls that collectors in the floors and roofs of the part can reach
+  // Only the walls of the part itself. This is for parts with a gap between them: no floor or roof can transfer
+  // their forces to the walls of another part.
+  Own,
+  // The walls of the part itself, and walls of its neighbours that continue its outer walls. This shows
+  // what the part would need if it stood alone.
+  Alone,
+  // All walls that collectors in the floors and roofs of the part can reach.
+  Floor,
 };
 
 class PartCheck {
@@ -228,7 +233,7 @@ class PartCheck {
   }
 
   // Returns the blocks from which floors or roofs can bring the force of `block` to the shear line at the coordinate
-  // `place`. These are connected blocks, both on the way to the line and along the line.
+  // `place`. These are the connected blocks between `block` and the line, and those along the line.
   Part FindFloor(const WBlock& block, int direction, float place, int level) const {
     const auto getReach = [&](const WBlock& each, float from, float to) {
       return std::min(to, each.GetHigh()[direction]) - std::max(from, each.GetLow()[direction]);
@@ -241,8 +246,9 @@ class PartCheck {
       const float high = std::max(place, block.GetHigh()[direction]);
       const float reach = getReach(*each, low, high);
       if (isAtLine(*each)) along.AddReference(each);
-      // Takes the blocks on the way to the line. A block at the line is also taken if it covers little of the way,
-      // since the line may run inside the block, close to its edge.
+      // Takes the blocks between `block` and the shear line. A block that extends at most 1 ft into this area only
+      // adjoins it, and can't transfer force through it. Such a block is still taken if it is at the line, since the
+      // line may run inside the block, close to its edge.
       if (reach > GetNear() || (reach > GetPlanResolution() && isAtLine(*each))) between.AddReference(each);
     }
     if (isAtLine(block)) return {GetBlocksTogether(along, block, level)};

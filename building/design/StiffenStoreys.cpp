@@ -176,7 +176,7 @@ int CountFailures(const RunFindings& findings) {
 }
 
 // Makes the walls of storeys stiffer that drift too far. If one wall of a storey can't be made stiff enough, the storey
-// stays as it is. Returns true if any wall was changed.
+// stays as it is, since stiffer walls beside it wouldn't remedy the failure. Returns true if any wall was changed.
 bool StoreyStiffening::Stiffen(const Groups& groups) {
   const Limits limits(run_);
   if (limits.IsEmpty()) return false;

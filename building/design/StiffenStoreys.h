@@ -13,9 +13,9 @@ class StoreyStiffening {
  public:
   StoreyStiffening(LateralRun& run, StrongerBy means) : run_(run), means_(means) {}
 
-  // Changes the walls of storeys that drift too far or are too weak. Returns true if walls were changed: forces then
-  // have to be calculated again. Forces follow the stiffness of walls, so this may take several rounds. The final round
-  // restores the first constructions that left the fewest failures. Call this after a last cycle.
+  // Changes the walls of storeys that drift too far or are too weak. Returns true if walls were changed: then run the
+  // last cycle of the design again, since forces follow the stiffness of walls. Call this after each run of the last
+  // cycle, until it returns false. The final round restores the first constructions that left the fewest failures.
   bool Change();
   bool HasStrengthened() const { return strengthened_; }  // true if a weak storey got stronger walls
 
@@ -26,7 +26,8 @@ class StoreyStiffening {
   std::optional<WallConstruction> FindStiffer(const std::vector<DesignPlace>& places, const auto& getDemand);
 
   LateralRun& run_;
-  const StrongerBy means_;              // what to try first to strengthen weak storeys
+  // Whether weak storeys first get closer nails or thicker panels.
+  const StrongerBy means_;
   std::vector<WallConstruction> best_;  // constructions with the fewest failures, by group
   int rounds_ = 0, inVain_ = 0, fewest_ = 0;
   bool strengthened_ = false, ended_ = false;
