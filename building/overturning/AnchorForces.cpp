@@ -65,9 +65,9 @@ VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int directi
 void Combine(AnchorPlace& place, const VerticalFactors& factors) {
   const float shear = place.overturning.GetSum() * factors.overturning;
   const float dead = place.dead + place.deadAbove, uplift = place.uplift * factors.uplift;
-  // Dead load reduces tension and adds to compression, so it has a different load factor in each of them. Dead
-  // load that acts upwards does the reverse. Uplift may put an end in tension although the overturning compresses
-  // it, unless dead load outweighs that uplift.
+  // Finds whether the end is in tension or in compression, since dead load has a different load factor in each of them.
+  // Uplift may put an end in tension although the overturning compresses it, unless dead load outweighs that uplift. If
+  // the dead load itself acts upwards, its two load factors are exchanged.
   const float lift = shear + uplift;
   const bool pressed =
       lift < DefaultTolerance || (shear < -DefaultTolerance && lift - factors.resisting * dead <= DefaultTolerance);

@@ -2,11 +2,13 @@
 // Load factors of the forces at the ends of walls, and the totals of these forces.
 #include "building/lateral/LateralRun.h"
 
-// US: returns SDS as it was used to generate the loads, or else that of the site.
+// US: returns the SDS with which the loads were generated. If there is none, or if the site has changed
+// since then, returns the SDS of the site.
 float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& settings, int direction);
 
-// Returns the factor of the dead load that resists tension, for the hold-down forces that are used to compute
-// deflections. These forces come from service wind, or from seismic loads that aren't reduced.
+// Returns the factor of the dead load that resists tension, for the hold-down forces that are used to
+// compute deflections. It isn't the factor for strength, since deflections are computed from service wind,
+// or from seismic loads that aren't reduced.
 float GetDeflectionDeadFactor(WForceGroup group);
 
 struct VerticalFactors {

@@ -88,8 +88,9 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
     restraint.note = FindReason(design);
   if (asked) restraint.note = AnchorageNote::None;
   restraint.holddown = asked || restraint.note != AnchorageNote::None;
-  // Uplift from the level above is split: the part that acts on the end studs goes into the hold-down next to them. The
-  // part that acts on the rest of the wall goes through the nails of the wall.
+  // Without a hold-down, all dead load and uplift at this end count. A hold-down resists the uplift
+  // that acts on the end studs next to it. Then only the uplift on the rest of the wall counts,
+  // which the nails of the wall have to transfer.
   restraint.upliftRestraint = !restraint.holddown ? place.holding
                               : place.heldAbove   ? std::min(place.holdingAbove, 0.0f)
                                                   : 0;

@@ -157,7 +157,7 @@ class ResultWriter {
 
   // Dead load may hold an end down in the earthquake itself, but not against overstrength or the strength of the wall
   // above. Then the end is designed as a post in tension. Dead load that the wall above doesn't need also holds the end
-  // down, except for the part that acts on the post already.
+  // down. The part of it that the force on the post contains already isn't subtracted again.
   void LiftByOverstrength(HolddownResult& result, const AnchorPlace& place) const {
     if (result.total > GetLeastLift(result)) return;
     const float held = std::max(place.reserve + std::min(result.total, 0.0f), 0.0f);

@@ -32,7 +32,7 @@ float GetLeverShare(const LateralRun& run, const AnchoredForces& forces, const A
   for (const AnchorPlace& other : forces.places) {
     if (other.wall != place.wall || other.segment != place.segment || other.end == place.end) continue;
     const float lever = std::abs(other.position - place.position);
-    const bool held = place.held && other.held;  // compressed ends always count as held
+    const bool held = place.held && other.held;  // compressed ends need no hold-down, so they count as held
     return std::max(GetLever(length, length - lever, held), lever / 2) / length;
   }
   return 1;

@@ -64,8 +64,9 @@ void ForEachForceAbove(const LateralRun& run, int level, Give&& give) {
   for (const HolddownResult& result : results)
     if (result.level == level + 1 && !result.lintel) byLine[result.line].push_back(&result);
   for (const auto& [line, forces] : byLine) {
-    // Hold-downs act at another distance from the edge of a wall than compressed studs. Which end is compressed depends
-    // on the side from which the force comes. So there is one set of walls for each side.
+    // Hold-downs act at another distance from the edge of a wall than compressed studs. Which end is
+    // compressed depends on the side from which the wind or earthquake comes. So the places of these
+    // forces are found for each side separately.
     std::map<int, StandingWalls> wallsByEnd;
     const bool alongY = run.structure.lines[line].GetOrientation() == WLineOrientation::ConstantX;
     for (const HolddownResult* force : forces) {

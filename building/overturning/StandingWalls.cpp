@@ -137,8 +137,8 @@ const StandingWalls::Region* StandingWalls::FindRegion(float position, float pla
   return nearest;
 }
 
-// Finds the place that carries a force next to an opening, or where no wall stands. Adds a post there if no place is
-// near enough. Returns its index in `forces.places`.
+// Returns the index in `forces.places` of the wall end or post that carries a force next to an opening, or where no
+// wall stands. If none is near enough to `position`, adds a post there.
 size_t StandingWalls::GetPost(float position, const Region* region, float plane) {
   const int wall = region ? region->wall : -1;
   if (region) plane = region->plane;
@@ -159,8 +159,9 @@ size_t StandingWalls::GetPost(float position, const Region* region, float plane)
   return found;
 }
 
-// Two places carry a force like the supports of a simple beam. Returns the share of the far one. It is below 0 or above
-// 1 if the force stands beyond the supports, and exactly 0 or 1 if the force stands on one of them.
+// `start` and `end` carry a force at `position` like the supports of a simple beam. Returns the share
+// that `end` carries. It is below 0 or above 1 if the force stands beyond the supports, and exactly 0
+// or 1 if the force stands on one of them.
 static double GetFarShare(double position, double start, double end) {
   constexpr double rounding = 1e-4;
   const double far = (position - start) / (end - start);

@@ -69,8 +69,8 @@ class ForceFinder {
     AddCarriedLoad(ends.strong[place.wall], force(place.asStrongAsWall.own * unfactored * GetOverstrength(ends)));
   }
 
-  // Adds the pull of perforated walls on this level. The load also contains the pull of perforated walls
-  // above, which is added on their own level.
+  // Adds the pull of perforated walls on this level. `load` may also come from a perforated wall of a level above. It
+  // is left out here, since it is added for that wall.
   void AddPull(const SpreadLoad& load, const WShearLine& line, int level, const WallEndForces& ends,
                LoadsOnWalls& pull) const {
     if (load.kind != SpreadLoad::Kind::Shear) return;

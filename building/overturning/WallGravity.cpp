@@ -49,7 +49,8 @@ void PlaceGravityLoadsOnWalls(LateralRun& run, int level) {
   });
 }
 
-// Adds the pull of perforated walls above where the level below has an opening or a gap between walls.
+// Stores where the pull of perforated walls on the level above acts on no segment of this level, but
+// on an opening or on a gap between walls.
 void BuildGapAndOpeningLoads(LateralRun& run, int level) {
   for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
     if (run.structure.walls.GetAt(wall)->level == level)
