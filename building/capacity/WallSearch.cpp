@@ -92,9 +92,9 @@ class Search {
  public:
   Search(const JudgeConstruction& judge, float limit) : judge_(judge), limit_(limit) {}
 
-  // Tries the constructions `sides` of one side from light to heavy. The other side of the wall stays as it
-  // is, or gets the same construction if `alike`. Returns true at the first construction that passes; else
-  // `tried` becomes the one with the least ratio.
+  // Tries the constructions `sides` of one side from light to heavy. The other side of the wall stays as it is, or gets
+  // the same construction if `alike`. Returns true at the first construction that passes. If none passes, `tried`
+  // becomes the one with the least ratio of force to strength.
   bool TryAll(WallConstruction& tried, int index, const std::vector<SheathingSide>& sides, bool alike) {
     WallConstruction closest = tried;
     // The least ratio of force to strength so far. Even a construction that fails by far is better than the entered

@@ -23,9 +23,9 @@ class RigiditySearch {
   void Step();
   void SetFactors();   // restores the rigidity factors of the latest step
   bool Rests() const;  // true if forces and stiffness agree
-  // Call this after the search has ended. Returns true if it continues from another start. With slack hold-downs,
-  // several distributions of force are possible: a wall may be slack under forces from one side or from the other. When
-  // it returns false, the next pass gives each line the largest force found.
+  // Call this after the search has ended. With slack hold-downs, several distributions of force are possible: a wall
+  // may be slack under forces from one side or from the other. So this starts the search again from other stiffnesses,
+  // and returns true. After all starts it returns false, and the next pass gives each line the largest force found.
   bool TryOther();
   // Reports shear lines whose forces didn't converge. This is a failure if one of the latest forces would be too large
   // for a wall on the line, otherwise a warning. Call this after the pass that follows the last step.

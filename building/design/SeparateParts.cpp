@@ -19,8 +19,7 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// The walls of each part of a storey should be designed for the whole force of that
-// part. At least this share of it is enough.
+// The walls of each part of a storey should be designed for the whole force of that part. Up to 5 % less is accepted.
 constexpr double Enough = 0.95;
 // If walls of another part stand near enough to help, the design fails only if a part's own walls get less than
 // this share of its force. Otherwise it warns.

@@ -17,7 +17,9 @@ class WallStrengthening {
 
  private:
   struct Group {
-    std::vector<DesignPlace> alike, loaded;  // all designs of the group, and those of them with known forces
+    // All designs of the group, and those of them whose forces are known: the forces on lower
+    // storeys are only calculated after this storey.
+    std::vector<DesignPlace> alike, loaded;
     std::vector<WallConstruction> tried;
     WallConstruction best;
   };
