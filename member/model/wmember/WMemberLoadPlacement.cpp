@@ -35,12 +35,16 @@ bool HasFixedPosition(const WLoad& load) {
          load.GetMemberLoadType() == WMemberLoadType::ReinforcedOpening;
 }
 
-// Restores the full patch of a moving load, which is as long as it is wide, whatever
-// the span. Older files may store it cut off.
+// Makes a moving load uniform over its whole patch, which is as long as it is wide. Forms and reports only list its
+// force and width, but files may store another place or another end of the load.
 void MakeWhole(WLoad& moving) {
-  if (!IsPartial(moving.GetShapeCode()) || moving.GetEnd() >= moving.GetTributaryWidth()) return;
-  moving.SetEnd(moving.GetTributaryWidth());
-  moving.SetLocations(moving.GetStart(), moving.GetEnd());
+  const float width = std::max(moving.GetTributaryWidth(), 0.0f);
+  moving.SetDistribution(WDistribution::Line);
+  moving.SetFullLength(false);
+  moving.SetMagnitudes(moving.GetMagnitude(WLoadEnd::Start));
+  moving.SetStart(0);
+  moving.SetEnd(width);
+  moving.SetLocations(0, width);
 }
 
 // Cuts a load to the length of the member. Returns false if the load begins at or beyond the member's end.

@@ -1,4 +1,6 @@
 // Tests positions of loads and notches as entered and in the analysis, and layers of panels.
+#include <functional>
+
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/settings/AnalysisSettings.h"
@@ -131,9 +133,31 @@ TEST_F(Placement, AConcentratedLoadRegainsItsLengthWhenAShortSpanGrows) {
     EXPECT_NEAR((records[0].end - records[0].start) * records[0].startMagnitude, 9000, 0.1);
   }
   EXPECT_EQ(RangeOf(load), std::pair(0.0f, 750.0f));
-  load->SetEnd(400), load->SetLocations(0, 400);  // files of earlier versions store the shortened load
-  beam.PrepareLoads();
-  EXPECT_FLOAT_EQ(load->MakeRecord().end, 750);
+}
+
+// Reports list only the force and width of a concentrated load. So a file can't make it act on less of its patch, or
+// upwards. Files of earlier versions store a patch that was shortened to the span.
+TEST_F(Placement, AConcentratedLoadActsOnItsWholePatch) {
+  beam.BuildSupportList({0, 4000}, 1, Cantilevers::None);
+  const std::function<void(WLoad&)> changes[] = {
+      [](WLoad& load) { load.SetEnd(400), load.SetLocations(0, 400); },
+      [](WLoad& load) { load.SetStart(740), load.SetLocations(740, 750); },
+      [](WLoad& load) { load.SetMagnitude(WLoadEnd::End, -load.GetMagnitude(WLoadEnd::Start)); },
+      [](WLoad& load) { load.SetFullLength(true); },
+      [](WLoad& load) { load.SetDistribution(WDistribution::Point); },
+      [](WLoad&) {}};
+  for (const auto& change : changes) {
+    beam.data.loads.RemoveAll();
+    WLoad* load = AddLoad(WDistribution::Line, 0, 0);
+    load->SetMemberLoadType(WMemberLoadType::ConcentratedLive);
+    SetConcentratedLoad(beam, *load, {9000, 750});
+    change(*load);
+    beam.PrepareLoads();
+    const LOAD record = load->MakeRecord();
+    EXPECT_EQ(record.distribution, LoadCode::PartialLine);
+    EXPECT_EQ(std::pair(record.start, record.end), std::pair(0.0f, 750.0f));
+    EXPECT_EQ(std::pair(record.startMagnitude, record.endMagnitude), std::pair(12.0f, 12.0f));
+  }
 }
 
 // A wall of 3 kN/m perpendicular to the span of a panel loads a strip of 1 m with 3 kN, and a strip of 1 ft with 0.914
