@@ -372,6 +372,14 @@ TEST_F(USReports, BuiltUpColumn) {
   EXPECT_TRUE(Reads(Run(column), {"(Ecc.=-12.50\") 3000"}));
   settings.format.UnitSystem = Metric;
   EXPECT_TRUE(Reads(Run(column), {"(Ecc.=-318 mm) 13.34"}));
+  settings.format.UnitSystem = Imperial;
+
+  // The report shows the automatic eccentricity, also if the settings make it 0.
+  column.SetAxialLoadAutoFlags(true, settings.gravity);
+  for (const auto& [part, shown] : {std::pair(1 / 6.0f, "(Ecc. = 0.92\") 3000"), {0, "(Ecc. = 0.00\") 3000"}}) {
+    settings.gravity.DefaultEccentricity = part;
+    EXPECT_TRUE(Reads(Run(column), {shown}));
+  }
 }
 
 // The plies of this short column resist more axial load separately (Kf = 1.00) than together (Kf = 0.60). But combined
