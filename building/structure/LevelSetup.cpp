@@ -427,7 +427,7 @@ std::string NameWallsWithoutUpperOne(const WStructure& structure, int level) {
     const auto standsOver = [&](const WShearWall* other) {
       return other->level == level + 1 && IsOnSegment(middle, {other->GetLowEnd(), other->GetHighEnd()});
     };
-    if (goesOn && std::ranges::none_of(structure.walls, standsOver)) AppendToList(names, wall->GetBaseName());
+    if (goesOn && std::ranges::none_of(structure.walls, standsOver)) AppendName(names, wall->GetBaseName());
   }
   return names;
 }
@@ -441,7 +441,7 @@ std::string HoldAllSegmentsBelow(WStructure& structure, int level) {
     WallConstruction held = GetConstruction(*wall);
     held.holddownArrangement = HolddownArrangement::AllSegments;
     SetConstruction(*wall, held);
-    AppendToList(names, wall->GetBaseName());
+    AppendName(names, wall->GetBaseName());
   }
   return names;
 }

@@ -42,15 +42,11 @@ const T* FindByName(const std::vector<T>& products, const std::string& name) {
   return found == products.end() ? nullptr : &*found;
 }
 
-void AddName(std::string& names, const std::string& name) {
-  AppendToList(names, name);
-}
-
 template <class T, class Test>
 void AddDiffering(const std::vector<T>& products, const std::vector<T>& catalogue, std::string& names, Test&& counts) {
   for (const T& product : products) {
     const T* standard = FindByName(catalogue, product.name);
-    if (standard && counts(product) && !HaveSameData(product, *standard)) AddName(names, product.name);
+    if (standard && counts(product) && !HaveSameData(product, *standard)) AppendName(names, product.name);
   }
 }
 
@@ -76,7 +72,7 @@ void AddForeign(const std::vector<T>& products, const std::vector<T>& catalogue,
       renamed.name = product.name;
       isSame |= HaveSameData(product, renamed);
     }
-    if (!isSame) AddName(isListed ? names.differing : names.unlisted, product.name);
+    if (!isSame) AppendName(isListed ? names.differing : names.unlisted, product.name);
   }
 }
 
@@ -126,7 +122,7 @@ std::string FindFormerDefault(const WStructure& structure, const std::vector<T>&
   if (products.empty()) return {};
   const T& former = products.front();
   const bool stays = IsChosen(structure, former) || HaveSameData(former, usual);
-  return former.name == usual.name && stays ? std::string() : former.name;
+  return former.name == usual.name && stays ? std::string() : ShowName(former.name);
 }
 
 // Changes the hold-down products, and adjusts how they are attached. A hold-down that now has an anchor bolt

@@ -34,7 +34,7 @@ void FitLoadsToLength(MemberInput& input) {
     const bool isGone = kept.IndexOf(load) < 0;
     if (!isGone && (!HasOwnEnd(*load) || load->GetEnd() >= end - DefaultTolerance)) continue;
     std::string& names = isGone ? removed : moved;
-    AppendToList(names, name);
+    AppendName(names, name);
   }
   if (!removed.empty()) input.Tell(Format(LoadText(DocumentText::LoadsBeyondMember), removed));
   if (!moved.empty()) input.Tell(Format(LoadText(movedLoads), moved));
@@ -65,7 +65,7 @@ void TellLoadsThatStay(MemberInput& input, float from) {
   for (const WLoad* load : member.GetAllLoads()) {
     const float end = std::max(load->GetStart(), load->GetEnd());
     if (!HasOwnEnd(*load) || end < from - DefaultTolerance || end > length + DefaultTolerance) continue;
-    AppendToList(names, load->GetName());
+    AppendName(names, load->GetName());
   }
   if (!names.empty()) input.Tell(Format(LoadText(stayingLoads), names));
 }

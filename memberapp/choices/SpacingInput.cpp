@@ -171,7 +171,7 @@ void TellLoadsOfOneMember(MemberInput& input) {
     const bool follows = load->GetDistribution() == WDistribution::Area || load->HasPointUdlMark() ||
                          load->GetShapeCode() == WLoadShape::Axial;
     if (follows || load->GetMemberLoadType() >= WMemberLoadType::ConcentratedLive) continue;
-    AppendToList(names, load->GetName());
+    AppendName(names, load->GetName());
   }
   if (!names.empty()) input.Tell(Format(LoadText(LoadsOfOneMember), names));
 }

@@ -212,7 +212,7 @@ std::string NameGypsumWalls(const WStructure& structure, const LayoutDesignSetti
           !(IsGypsumThatCounts(*wall, 0, rules) || IsGypsumThatCounts(*wall, 1, rules)) ||
           !std::ranges::all_of(wall->sides, isGypsumOrBare))
         continue;
-      AppendToList(onLevel, wall->GetBaseName());
+      AppendName(onLevel, wall->GetBaseName());
     }
     if (!onLevel.empty()) AppendToList(names, onLevel + Format(" (level %d)", level));
   }

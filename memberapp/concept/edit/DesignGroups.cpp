@@ -203,7 +203,7 @@ std::string CheckGroupMaterials(const ConceptPlan& plan) {
     // correct nor delete these groups. So a missing material isn't reported for them while they have no members.
     const bool outOfReach = IsPanelGroup(group.kind) && (!GetEdition().offersCLT || !HasMaterialsFor(group.kind));
     if (FindGroupMaterial(group) || (outOfReach && GetGroupMembers(plan, slot).empty())) continue;
-    AppendToList(groups, group.name);
+    AppendName(groups, group.name);
     AddToList(materials, group.materialName + " (" + group.databaseFile + ")");
     AddToList(files, group.databaseFile);
   }

@@ -43,6 +43,6 @@ std::string JoinNames(const std::vector<std::string>& names) {
   constexpr int MostNames = 20;
   std::string list;
   for (int count = 0; const std::string& name : names)
-    if (++count <= MostNames + 1) AppendToList(list, count > MostNames ? "..." : name);
+    if (++count <= MostNames + 1) AppendName(list, count > MostNames ? "..." : name);
   return list;
 }

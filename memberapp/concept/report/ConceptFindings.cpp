@@ -309,7 +309,7 @@ std::vector<std::string> DescribeUrgentFindings(const BuildingDesign& design) {
   for (const Finding& finding : Findings) {
     std::string names;
     for (const PlanMember& member : members)
-      if (finding.toldAfterRun && finding.concerns(member)) AppendToList(names, member.GetTask().record.name);
+      if (finding.toldAfterRun && finding.concerns(member)) AppendName(names, member.GetTask().record.name);
     if (!names.empty()) texts.push_back(Format(LoadText(finding.text), names));
   }
   if (const std::string beams = ListBeamsBelowJoists(design); !beams.empty())
@@ -327,7 +327,7 @@ void AddConceptFindings(const BuildingDesign& design, NoteList& notes) {
     float missingLoad = 0;
     for (const PlanMember& member : members) {
       if (!finding.concerns(member)) continue;
-      AppendToList(names, member.GetTask().record.name);
+      AppendName(names, member.GetTask().record.name);
       if (finding.text == ConceptText::LightRoofsNote) missingLoad = std::max(missingLoad, member.FindMissingLoad());
     }
     if (names.empty()) continue;

@@ -162,7 +162,7 @@ class NotesWriter {
   }
 
  private:
-  static void AddName(std::string& names, const MemberTask& task) { AppendToList(names, task.record.name); }
+  static void AddName(std::string& names, const MemberTask& task) { AppendName(names, task.record.name); }
 
   void WriteLeftOut() {
     const bool isUpright = Has(&UsedGroup::IsColumn) || Has(&UsedGroup::IsWall), isLumber = Has(&UsedGroup::IsLumber);
@@ -215,7 +215,7 @@ class NotesWriter {
   void WriteOwnMaterials() {
     std::string names;
     for (const UsedGroup& group : groups_)
-      if (group.isOwn) AppendToList(names, group.record.name);
+      if (group.isOwn) AppendName(names, group.record.name);
     if (!names.empty()) notes_.AddText("Group " + names + ". " + notes_.Get(CustomValues));
   }
 

@@ -66,6 +66,8 @@ TEST(ProjectProducts, DifferingFromTheListAreReportedAlsoForNamesThatLookAlike) 
     EXPECT_EQ(FindForeignProducts(structure, catalogue).differing, "");
     EXPECT_EQ(FindForeignProducts(structure, catalogue).unlisted, "");
   }
+  structure.holddowns = {MakeHolddown(7, "", 45000)};
+  EXPECT_EQ(FindForeignProducts(structure, catalogue).unlisted, "(no name)");
   structure.holddowns = {MakeHolddown(7, "Strap 45K", 4500)};
   EXPECT_EQ(FindForeignProducts(structure, catalogue).unlisted, "Strap 45K");
   EXPECT_EQ(FindForeignProducts(structure, catalogue).differing, "");
