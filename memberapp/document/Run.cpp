@@ -7,6 +7,7 @@
 #include "common/edition/Program.h"
 #include "common/errors/MError.h"
 #include "common/text/NameList.h"
+#include "common/units/Lengths.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/design/MemberDesign.h"
 #include "member/design/tables/SpanTable.h"
@@ -67,15 +68,23 @@ void FitLoadsToMember(WMember& member, MErrorArray& log) {
   for (const auto& [load, name, inPlane] : before) {
     if (kept.IndexOf(load) >= 0) continue;
     std::string& names = inPlane && !hasPlane ? misdirected : beyond;
-    AppendToList(names, name);
+    AppendName(names, name);
   }
   for (const auto& [names, text] :
        {std::pair<std::string, int>{beyond, DocumentText::LoadsBeyondMember}, {misdirected, LoadsInNoPlane}})
     if (!names.empty()) log.LogErrorText(ErrorCode::Unspecified, Format(LoadText(text), names));
 }
 
+// True for joists and studs that are closer than forms accept, as in a damaged file. They would carry no area loads.
+bool LacksSpacing(const WMember& member) {
+  const Usage usage = member.data.usage;
+  const bool isSpaced = usage == Usage::FloorJoist || usage == Usage::RoofJoist || usage == Usage::WallStud;
+  return isSpaced && !(member.GetSpacing() > Millimetres(37.99f));
+}
+
 // Prepares the member for its design. Returns the number of the text that says why it can't be designed, or 0.
 int PrepareMember(MemberContent& content, RunKind kind, MErrorArray& log) {
+  constexpr int SpacingIsMissing = 7949;
   WMember& member = content.GetMember();
   if (!CanRun(content)) return DocumentText::NothingToDesign;
   if (IsTable(kind) && HasChangingDepth(member)) return DocumentText::NoTableOfChangingDepth;
@@ -84,6 +93,7 @@ int PrepareMember(MemberContent& content, RunKind kind, MErrorArray& log) {
   if (IsCanada() && member.IsCLT() && !content.settings.gravity.IsCodeEditionAtLeast(2014) &&
       !GetEdition().skipRunPrecheck)
     return DocumentText::NoPanelsIn2009;
+  if (!IsTable(kind) && LacksSpacing(member)) return SpacingIsMissing;
   if (kind == RunKind::WebHoleTable && member.GetTotalLength() <= 0) return DocumentText::WebHoleTableNeedsLength;
   FitLoadsToMember(member, log);
   return 0;

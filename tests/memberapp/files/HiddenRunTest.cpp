@@ -324,14 +324,30 @@ TEST_F(HiddenRun, ADesignDoesNotChangeTheFileOfItsDocument) {
 }
 
 TEST_F(HiddenRun, AMemberThatLostALoadIsNotDesigned) {
-  MemberContent content = Read(FloorBeam());
-  const std::string path = folder_ / "Deck.qzbu";
-  content.GetMember().data.loads[0]->SetName("Roof");
-  content.GetMember().data.loads[0]->SetOrientation(WLoadOrientation::InPlaneTop);
-  SaveMemberDocument(content, path);
-  EXPECT_EQ(Hidden({"-d", path}), ExitCode::NoResult);
-  EXPECT_NE(Told().find("this member is not a wall panel: Roof"), std::string::npos) << Told();
-  EXPECT_FALSE(FileExists(folder_ / "Deck.qbc"));
+  for (const char* name : {"Roof", ""}) {  // each run loads the materials again, so all files are written before
+    MemberContent content = Read(FloorBeam());
+    content.GetMember().data.loads[0]->SetName(name);
+    content.GetMember().data.loads[0]->SetOrientation(WLoadOrientation::InPlaneTop);
+    SaveMemberDocument(content, folder_ / ("Deck" + std::string(name) + ".qzbu"));
+  }
+  for (const auto& [file, shown] : {std::pair("DeckRoof", "Roof"), {"Deck", "(no name)"}}) {
+    EXPECT_EQ(Hidden({"-d", folder_ / (std::string(file) + ".qzbu")}), ExitCode::NoResult);
+    EXPECT_NE(Told().find(std::string("this member is not a wall panel: ") + shown), std::string::npos) << Told();
+    EXPECT_FALSE(FileExists(folder_ / (std::string(file) + ".qbc")));
+  }
+}
+
+// Without a spacing, joists would carry no area loads and pass.
+TEST_F(HiddenRun, JoistsWithoutASpacingAreNotDesigned) {
+  const std::pair<float, int> cases[] = {
+      {-1.f, ExitCode::NoResult}, {0.f, ExitCode::NoResult}, {38.f, ExitCode::Passes}, {400.f, ExitCode::Passes}};
+  const auto getPath = [&](float spacing) { return folder_ / Format("Joist%g.qzbu", spacing); };
+  for (const auto& [spacing, code] : cases) {
+    MemberContent content = Read(FloorBeam("Type=Joist;Joist Spacing=16"));
+    content.GetMember().SetSpacing(spacing);
+    SaveMemberDocument(content, getPath(spacing));
+  }
+  for (const auto& [spacing, code] : cases) EXPECT_EQ(Hidden({"-d", getPath(spacing)}), code) << spacing << Told();
 }
 
 TEST_F(HiddenRun, MaterialsOfTheOtherCountryAreReportedAndNotUsed) {
