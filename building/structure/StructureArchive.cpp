@@ -179,16 +179,16 @@ void SettleReferences(WStructure& structure, int schema) {
   // A building without storeys gets this many levels, including its roof.
   constexpr int FirstLevels = 2;
   const int levels = schema == 0 ? FirstLevels : static_cast<int>(structure.storeys.size());
-  const auto settle = [&](WFrame& frame) {
-    if (frame.level < 1 || frame.level > levels)
+  const auto settle = [](WFrame& frame, int highest) {
+    if (frame.level < 1 || frame.level > highest)
       Refuse("The file is damaged: a wall or joist area is on a level that the building does not have.");
   };
   for (int i = 0; i < structure.blocks.GetSize(); ++i) {
     for (WStorey& storey : structure.blocks.GetAt(i)->storeys) storey.blockIndex = storey.blockIndex == -1 ? -1 : i;
   }
-  for (WDiaphragm* area : structure.joistAreas) settle(*area);
+  for (WDiaphragm* area : structure.joistAreas) settle(*area, levels);
   for (WShearWall* wall : structure.walls) {
-    settle(*wall);
+    settle(*wall, levels - 1);  // a wall can't stand on the roof
     if (wall->blockIndex >= structure.blocks.GetSize()) wall->blockIndex = -1;
     if (wall->faceIndex < WFaceIndex::None || wall->faceIndex > WFaceIndex::West) wall->faceIndex = WFaceIndex::None;
     // Older programs kept openings in the order in which they were made. Out of order, the wall segment

@@ -207,6 +207,8 @@ TEST(StructureArchive, ValuesBeyondTheirFieldsAreRefused) {
       {"The slope of the roof", [](WStructure& s) { s.blocks[0]->panels[0].slope = 120; }},
       {"Site: R takes a number from 0.5 to 8.5, not 60", [](WStructure& s) { s.site.seismic.R[1] = 60; }},
       {"The level has the unknown code 40", [](WStructure& s) { s.loads.AddNew()->SetLevel(40); }},
+      {"a level that the building does not have", [&](WStructure& s) { wall(s).level = 0; }},
+      {"a level that the building does not have", [&](WStructure& s) { wall(s).level = s.GetLevelCount() + 1; }},
       {"The magnitude", [](WStructure& s) { s.loads.AddNew()->SetMagnitude(WLoadEnd::Start, -1e8f); }},
   };
   const RegionScope us(REGION::USA);
