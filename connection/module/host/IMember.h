@@ -1,5 +1,6 @@
 #pragma once
 // One wood member of a joint as the design sees it, with the factors that follow from its service conditions.
+#include <algorithm>
 #include <optional>
 #include <string>
 
@@ -57,7 +58,8 @@ struct IMember {
   bool IsTimber() const;
   bool IsLumber() const;  // true for sawn wood that isn't timber
   bool IsWetService() const;
-  float GetTreatmentFactor() const { return treatmentFactor.value_or(1); }
+  // Returns the factor for the design values. Entries may be greater than 1, but no treatment strengthens wood.
+  float GetTreatmentFactor() const { return std::min(treatmentFactor.value_or(1), 1.0f); }
 
   // US: factors on the design values of this member.
   float GetTemperatureFactor(MemberProperty property) const;                // factor Ct; for fasteners use Compression

@@ -213,6 +213,15 @@ TEST_F(Joint, TheProfileSetsLimitsGravityAndFormats) {
   EXPECT_TRUE(Holds(bolts.CheckInput(job), "specific gravity is 31.20"));
 }
 
+// The form takes factors up to 2, but a joint must not gain strength from them.
+TEST(JointMember, TreatmentNeverStrengthensWood) {
+  IMember member;
+  for (const auto& [entered, used] : {std::pair(0.8f, 0.8f), {1, 1}, {1.01f, 1}, {2, 1}}) {
+    member.treatmentFactor = entered;
+    EXPECT_EQ(member.GetTreatmentFactor(), used);
+  }
+}
+
 TEST_F(Joint, TheReportDescribesTheJointAndItsSteel) {
   job.SetPounds(3000, 1500);
   job.PurlinItem().offset = Inch;
