@@ -13,6 +13,7 @@
 #include "platform/core/Errors.h"
 #include "platform/core/File.h"
 #include "platform/core/Text.h"
+#include "platform/core/XmlExcess.h"
 
 namespace {
 
@@ -58,10 +59,8 @@ const xmlChar* Xml(const std::string& text) {
 
 constexpr char kNoDocumentType[] = "The file contains a DOCTYPE declaration, which is not permitted.";
 
-// Limits against files that would take the XML library minutes or gigabytes: it compares all attributes of an element
-// with each other, and needs some hundred bytes for each element.
+// A limit against files that would take gigabytes: the XML library needs some hundred bytes for each element.
 constexpr size_t LargestXml = 8 * Megabyte;
-constexpr int MostAttributes = 200;
 
 // Converts the text to UTF-8 in the way the parser does. Returns nothing if the encoding is unknown.
 std::optional<std::string> ToUtf8(std::string_view text) {
@@ -84,34 +83,6 @@ std::optional<std::string> ToUtf8(std::string_view text) {
   buffer->encoder = encoding;  // the buffer closes the encoder
   if (xmlParserInputBufferPush(buffer.get(), size, text.data()) < 0) return {};
   return std::string(reinterpret_cast<const char*>(xmlBufContent(buffer->buffer)), xmlBufUse(buffer->buffer));
-}
-
-// Returns why the parser would need minutes or gigabytes for this text, or an empty text if it wouldn't.
-std::string FindExcess(std::string_view text) {
-  constexpr std::pair<std::string_view, std::string_view> passages[] = {
-      {"<!--", "-->"}, {"<![CDATA[", "]]>"}, {"<?", "?>"}};
-  int namespaces = 0;
-  for (size_t at = text.find('<'); at < text.size(); at = text.find('<', at)) {
-    const auto* passage =
-        std::ranges::find_if(passages, [&](const auto& each) { return text.substr(at).starts_with(each.first); });
-    if (passage != std::end(passages)) {
-      at = text.find(passage->second, at + passage->first.size());
-      continue;
-    }
-    int attributes = 0;
-    for (char quote = 0; ++at < text.size() && (quote || text[at] != '>');) {
-      const char c = text[at];
-      if (quote)
-        quote = c == quote ? 0 : quote;
-      else if (c == '"' || c == '\'')
-        quote = c;
-      else if (c == '=' && ++attributes > MostAttributes)
-        return Format("An element has more than %d attributes, which is the limit.", MostAttributes);
-      else if (c == 'x' && text.substr(at).starts_with("xmlns") && ++namespaces > MostAttributes)
-        return Format("The file names more than %d namespaces, which is the limit.", MostAttributes);
-    }
-  }
-  return {};
 }
 
 void RefuseDocumentType(void* context, const xmlChar*, const xmlChar*, const xmlChar*) {
@@ -246,7 +217,8 @@ bool XmlDocument::LoadText(std::string_view text) {
   if (text.size() > LargestXml)
     reason_ = Format("The text has more than %d MB, which is the limit.", LargestXml / Megabyte);
   else
-    reason_ = utf8 ? FindExcess(*utf8) : "The encoding of the text is unknown: use UTF-8.";
+    reason_ =
+        utf8 ? FindXmlExcess(*utf8, RepeatedNamespaces::Limited) : "The encoding of the text is unknown: use UTF-8.";
   if (!reason_.empty()) return false;
   const Parser parser(xmlNewParserCtxt());
   parser->sax->internalSubset = RefuseDocumentType;

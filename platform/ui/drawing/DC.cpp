@@ -7,7 +7,6 @@
 #include <QPainter>
 #include <QPainterPath>
 #include <QSvgRenderer>
-#include <QXmlStreamReader>
 #include <algorithm>
 #include <cmath>
 
@@ -64,34 +63,76 @@ struct CPicture::Data {
   std::unique_ptr<QSvgRenderer> drawing;
 };
 
+// True for drawings and other markup. No format of pixels begins with such a bracket.
+static bool IsMarkup(const QByteArray& content) {
+  constexpr std::string_view before("\xEF\xBB\xBF\xFE\xFF \t\r\n\0", 10);  // marks of the encoding, and blanks
+  const auto first = std::ranges::find_if(content, [&](char c) { return before.find(c) == before.npos; });
+  return first != content.end() && *first == '<';
+}
+
 static QByteArray ReadPicture(const std::string& path) {
   const std::vector<uint8_t> file = ReadFile(path, LargestPicture);
   const QByteArray content(reinterpret_cast<const char*>(file.data()), std::ssize(file));
   if (content.startsWith("\x1F\x8B")) return {};  // compressed drawings aren't read
-  QXmlStreamReader start(content);
-  return start.readNextStartElement() ? MakeSafeDrawing(content) : content;
+  return IsMarkup(content) ? MakeSafeDrawing(content) : content;
 }
 
-// Reads a picture. No view shows as many pixels as a scanned sheet can have, so a smaller copy of a large picture is
-// kept. A sheet of 36 by 48 inches takes 620 MB at 300 dots per inch.
+// No view shows as many pixels as a scanned sheet can have, so a smaller copy of a large picture is kept.
+static QSize GetShownSize(const QSize& size) {
+  constexpr int MostPixels = 20'000'000;
+  const double pixels = double(size.width()) * size.height();
+  if (pixels <= MostPixels) return size;
+  return (size * std::sqrt(MostPixels / pixels)).expandedTo({1, 1}).boundedTo({MostPixels, MostPixels});
+}
+
+// Returns a smaller copy of a picture. It is made strip by strip: Qt first converts what it scales, and a picture in
+// black and white would then take 32 times its memory.
+static QImage Shrink(const QImage& image, const QSize& size) {
+  constexpr int StripHeight = 16;
+  QImage copy(size, image.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
+  const auto rowAt = [&](int y) { return static_cast<int>(int64_t{y} * image.height() / size.height()); };
+  for (int top = 0; top < size.height(); top += StripHeight) {
+    const int rows = std::min(StripHeight, size.height() - top), from = rowAt(top);
+    const QImage strip = image.copy(0, from, image.width(), std::max(rowAt(top + rows) - from, 1))
+                             .convertToFormat(copy.format())
+                             .scaled(size.width(), rows, Qt::IgnoreAspectRatio, Qt::SmoothTransformation)
+                             .convertToFormat(copy.format());
+    for (int row = 0; row < rows; ++row)
+      std::copy_n(strip.constScanLine(row), 4 * size_t(size.width()), copy.scanLine(top + row));
+  }
+  return copy;
+}
+
+// Turns a picture as the camera or scanner has noted in its file.
+static QImage Turn(const QImage& image, QImageIOHandler::Transformations how) {
+  const bool mirrored = how & QImageIOHandler::TransformationMirror,
+             flipped = how & QImageIOHandler::TransformationFlip;
+  const QImage turned = mirrored || flipped ? image.mirrored(mirrored, flipped) : image;
+  return how & QImageIOHandler::TransformationRotate90 ? turned.transformed(QTransform().rotate(90)) : turned;
+}
+
+// Reads a picture with less than 1.5 GB of memory. A sheet of 36 by 48 inches takes 620 MB at 300 dots per inch.
 static QImage ReadImage(const std::string& path) {
-  constexpr int MostMegabytes = 1024;
-  constexpr double MostPixels = 2e7;
-  QImageReader::setAllocationLimit(MostMegabytes);
+  constexpr int MostMegabytes = 1024, MostInTwoCopies = 700;  // most formats keep a second copy while they are read
+  constexpr int64_t MostPixelsOfJpeg = 160'000'000;           // the library may need 6 more bytes for each
   QByteArray content = ReadPicture(path);
   const auto read = [&](const QByteArray& format) {
     QBuffer buffer(&content);
     QImageReader reader(&buffer, format);
-    reader.setAutoTransform(true);
-    return reader.read();
+    const QSize size = reader.size();
+    QImageReader::setAllocationLimit(reader.format() == "png" ? MostMegabytes : MostInTwoCopies);
+    if (reader.format() == "jpeg") {
+      if (int64_t{size.width()} * size.height() > MostPixelsOfJpeg)
+        throw SuiteError(Format("The picture has more than %d pixels, which is the limit.", MostPixelsOfJpeg));
+      if (GetShownSize(size) != size) reader.setScaledSize(GetShownSize(size));
+    }
+    const QImage image = reader.read();
+    const QSize shown = GetShownSize(image.size());
+    return Turn(shown == image.size() ? image : Shrink(image, shown), reader.transformation());
   };
-  QImage image = read({});
-  if (image.isNull())
-    image = read(Q(GetExtension(path)).mid(1).toLatin1());  // some formats can't be recognised by their content
-  const double pixels = double(image.width()) * image.height();
-  if (pixels <= MostPixels) return image;
-  const QSize smaller = (image.size() * std::sqrt(MostPixels / pixels)).expandedTo({1, 1});
-  return image.scaled(smaller, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+  const QImage image = read({});
+  // Some formats can't be recognised by their content.
+  return image.isNull() ? read(Q(GetExtension(path)).mid(1).toLatin1()) : image;
 }
 
 CPicture::CPicture(const std::string& path) : path_(path) {

@@ -2,17 +2,22 @@
 
 #include <QBuffer>
 #include <QImageReader>
+#include <QRegularExpression>
+#include <QStringConverter>
 #include <QXmlStreamReader>
 #include <QXmlStreamWriter>
 #include <algorithm>
 
 #include "platform/core/Errors.h"
 #include "platform/core/Text.h"
+#include "platform/core/XmlExcess.h"
 
 namespace {
 
 // Each rule of a style sheet is tried on each part of the drawing: 100 million trials take about ten seconds.
 constexpr int64_t MostRules = 1000, MostTrials = 50'000'000, MostParts = 1'000'000;
+// Qt compares each colour stop of a gradient with all others, also if the gradient takes them from another one.
+constexpr int64_t MostStops = 1000, MostComparedStops = 2'000'000'000;
 constexpr int64_t MostPixels = 100'000'000;  // sum for all pictures in a drawing; so many pixels take 400 MB
 
 void RequireAtMost(int64_t count, int64_t most, const char* what) {
@@ -28,9 +33,20 @@ QByteArray FormatOf(const QByteArray& picture) {
                                                                         : "";
 }
 
+// Returns the text of a drawing, or an empty one if its encoding is unknown.
+QString Decode(const QByteArray& drawing) {
+  if (const auto encoding = QStringConverter::encodingForData(drawing, u'<'))
+    return QStringDecoder(*encoding).decode(drawing);
+  static const QRegularExpression declared(R"(^\s*<\?xml\s[^>]*\sencoding\s*=\s*["']([^"'>]*)["'])");
+  const QString start = QString::fromLatin1(drawing.left(1000));
+  const QRegularExpressionMatch found = declared.match(start);
+  QStringDecoder decoder(found.hasMatch() ? found.captured(1).toLatin1().constData() : "UTF-8");
+  return decoder.isValid() ? QString(decoder.decode(drawing)) : QString();
+}
+
 class SafeDrawing {
  public:
-  explicit SafeDrawing(const QByteArray& drawing) : reader_(drawing), writer_(&safe_) {}
+  explicit SafeDrawing(const QString& drawing) : reader_(drawing), writer_(&safe_) {}
 
   QByteArray Make() {
     bool isStyle = false;
@@ -41,21 +57,39 @@ class SafeDrawing {
       if (token == QXmlStreamReader::ProcessingInstruction) continue;
       if (reader_.isStartElement()) {
         RequireAtMost(++parts_, MostParts, "parts");
+        CountStops();
         if (reader_.name() == QLatin1String("image") && !IsImageSafe()) {
           reader_.skipCurrentElement();
           continue;
         }
       }
+      if (reader_.isEndElement() && IsGradient()) --openGradients_;
       if (reader_.isStartElement() || reader_.isEndElement())
         isStyle = reader_.isStartElement() && reader_.name() == QLatin1String("style");
       if (isStyle && reader_.isCharacters()) CountRules();
       writer_.writeCurrentToken(reader_);
     }
     RequireAtMost(rules_ * parts_, MostTrials, "parts times style rules");
+    RequireAtMost(gradients_ * mostStops_ * mostStops_, MostComparedStops, "comparisons of colour stops");
     return safe_;
   }
 
  private:
+  bool IsGradient() const {
+    return reader_.name() == QLatin1String("linearGradient") || reader_.name() == QLatin1String("radialGradient");
+  }
+
+  // Counts the colour stops of each gradient. Those of gradients within it count too.
+  void CountStops() {
+    if (IsGradient()) {
+      ++gradients_;
+      if (openGradients_++ == 0) stops_ = 0;
+    }
+    if (reader_.name() != QLatin1String("stop")) return;
+    RequireAtMost(++stops_, MostStops, "colour stops in a gradient");
+    mostStops_ = std::max(mostStops_, stops_);
+  }
+
   void CountRules() {
     const QStringView text = reader_.text();
     rules_ += std::ranges::count_if(text, [](QChar c) { return c == u'{' || c == u','; });
@@ -87,10 +121,16 @@ class SafeDrawing {
   QByteArray safe_;
   QXmlStreamWriter writer_;
   int64_t parts_ = 0, rules_ = 0, pixels_ = 0;
+  int64_t gradients_ = 0, openGradients_ = 0, stops_ = 0, mostStops_ = 0;
 };
 
 }  // namespace
 
 QByteArray MakeSafeDrawing(const QByteArray& drawing) {
-  return SafeDrawing(drawing).Make();
+  constexpr int MostMegabytes = 100;
+  RequireAtMost(drawing.size() / (1 << 20), MostMegabytes, "megabytes");
+  const QString text = Decode(drawing);
+  const std::string excess = FindXmlExcess(text.toStdString(), RepeatedNamespaces::Unlimited);
+  if (!excess.empty()) throw SuiteError(excess);
+  return SafeDrawing(text).Make();
 }

@@ -128,6 +128,24 @@ TEST(Pictures, LargeOnesAreReducedToWhatAViewCanShow) {
   const CSize size = CPicture(SaveLargeBitmap(6000, 4000)).GetSize();
   EXPECT_NEAR(size.cx * size.cy, 2e7, 1e4);
   EXPECT_NEAR(size.cx / size.cy, 1.5, 0.001);
+  // In black and white, a pixel takes only one bit.
+  const std::string path = BuildPath("sheet.pbm"), pixels(8000 / 8 * 4000, '\x0F');
+  SaveTextFile(path, "P4 8000 4000\n" + pixels);
+  const CSize sheet = CPicture(path).GetSize();
+  EXPECT_NEAR(sheet.cx * sheet.cy, 2e7, 1e4);
+}
+
+// A document type may contain comments with quotes. What follows them is counted all the same.
+TEST(Pictures, NothingHidesTheAttributesOfADrawing) {
+  const TestFolder folder;
+  std::string many = "<rect";
+  for (int i = 0; i < 201; ++i) many += Format(" a%d=\"1\"", i);
+  const std::string start = "<svg xmlns=\"http://www.w3.org/2000/svg\">", end = "/></svg>";
+  for (const char* before :
+       {"", "<!DOCTYPE svg [<!-- ' -->]>", "<!DOCTYPE svg [<!ENTITY x \"<a '\">]>", "<!-- ' -->", "\n"}) {
+    SaveTextFile(folder / "plan.svg", before + start + many + end);
+    EXPECT_NE(CPicture(folder / "plan.svg").GetRefusal().find("200 attributes"), std::string::npos) << before;
+  }
 }
 
 TEST(Pictures, AreRegularFilesOfReasonableSize) {
@@ -200,13 +218,26 @@ TEST(Pictures, ADrawingThatWouldTakeTooLongIsRefused) {
     return all;
   };
   const auto styles = [&](const std::string& rules) { return "<style>" + rules + "</style>"; };
+  const auto attributes = [](int count) {
+    std::string part = "<g";
+    for (int i = 0; i < count; ++i) part += Format(" a%d='1'", i);
+    return part + "/>";
+  };
+  const auto gradient = [&](int stops) { return "<linearGradient>" + repeat(stops, "<stop/>") + "</linearGradient>"; };
   const struct {
     std::string parts, reason;
   } cases[] = {{styles(repeat(1000, ".a{fill:red}")) + "<g/>", ""},
                {styles(repeat(1001, ".a{fill:red}")), "1000 style rules"},
                {repeat(1001, styles(".a{fill:red}")), "1000 style rules"},
                {styles(repeat(1001, ".a,") + ".b{fill:red}"), "1000 style rules"},
-               {styles(repeat(1000, ".a{fill:red}")) + repeat(60000, "<g/>"), "50000000"}};
+               {styles(repeat(1000, ".a{fill:red}")) + repeat(60000, "<g/>"), "50000000"},
+               {attributes(200), ""},
+               {attributes(201), "200 attributes"},
+               {repeat(300, R"(<g xmlns="http://www.w3.org/2000/svg"/>)"), ""},
+               {gradient(1000), ""},
+               {gradient(1001), "1000 colour stops"},
+               {repeat(3, gradient(500)), ""},
+               {gradient(1000) + repeat(2000, "<radialGradient/>"), "comparisons"}};
   for (const char* name : {"plan.svg", "plan.png"})
     for (const auto& [parts, reason] : cases) {
       SaveTextFile(folder / name, DrawingWith(parts));
