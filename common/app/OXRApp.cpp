@@ -6,6 +6,7 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
 #include "platform/core/Folders.h"
+#include "platform/core/LineFiles.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -28,6 +29,7 @@ enum : int {
   ExpandedFolder = 11333,
   NoUserFolder = 11297,
   TakenOver = 11349,
+  SettingsTooLarge = 11401,
   Yes = 15015,
 };
 }  // namespace StartupText
@@ -113,11 +115,29 @@ bool OXRApp::TakeOverFormerVersion(const std::string& root, const std::string& f
   return false;
 }
 
+// Renames files of settings that are too large to be read, so that the installed ones can replace them.
+static void SetAsideLargeFiles(const std::string& folder, std::span<const std::string> names) {
+  if (folder.empty()) return;
+  for (const std::string& name : names) {
+    const std::string path = FindPath(JoinPath(folder, name));
+    if (path.empty() || GetFileStamp(path).size <= int64_t{LargestLineFile}) continue;
+    TellFailures([&] {
+      const std::string aside = SetAside(path);
+      const int most = LargestLineFile / Megabyte;
+      TellUser(Format(LoadText(StartupText::SettingsTooLarge), path, most, aside), Severity::Warning);
+    });
+  }
+}
+
 bool OXRApp::FindProfile() {
   names_ = {GetProfileName(), "Fendral.INI", "Database.ini"};
+  const auto setAsideLargeFiles = [&] {
+    for (const std::string& folder : {userDataFolder_, commonDataFolder_}) SetAsideLargeFiles(folder, names_);
+  };
   const bool onServer = installation_.onServer;
   if (onServer && GetProgramId() == ProgramId::Tabwright) return Refuse(LoadText(StartupText::NoTabwrightOnServer));
   if (onServer) {
+    setAsideLargeFiles();
     if (!installation_.CopyProfiles(userDataFolder_, GetProgramId()))
       return Refuse(LoadText(StartupText::ServerProfilesMissing));
     return FindInDataFolders();
@@ -127,6 +147,7 @@ bool OXRApp::FindProfile() {
     if (TakeOverFormerVersion(startOptions.commonFolderOnly ? "" : UserDataRoot(), userDataFolder_))
       TellUser(LoadText(StartupText::TakenOver), Severity::Information);
   }
+  setAsideLargeFiles();
   std::string failure;
   const bool prepared = !userDataFolder_.empty() &&
                         installation_.PrepareDataFolder(userDataFolder_, startOptions.copiesInstalledFiles, &failure);

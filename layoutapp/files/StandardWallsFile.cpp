@@ -7,6 +7,7 @@
 #include "layoutapp/document/LayoutTexts.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
+#include "platform/core/LineFiles.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -18,20 +19,6 @@ StandardWallsFile::StandardWallsFile(const std::string& folder) {
                            : program == ProgramId::ShearWalls ? "Members.qsl"
                                                               : "Walls.qsl");
 }
-
-namespace {
-
-// Renames a damaged file, and returns its new path.
-std::string SetAside(const std::string& path) {
-  std::string aside;
-  int number = 0;
-  do aside = Format("%s.damaged%d", path, ++number);
-  while (GetFileTime(aside) != 0);
-  MoveFile(path, aside);
-  return aside;
-}
-
-}  // namespace
 
 StandardWalls StandardWallsFile::Load(int o86Edition) const {
   if (GetFileTime(path_) == 0) return StandardWalls::MakeBuiltIn(o86Edition);

@@ -15,6 +15,7 @@
 
 #include "platform/core/AskUser.h"
 #include "platform/core/DerivedFile.h"
+#include "platform/core/LineFiles.h"
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
 
@@ -261,7 +262,8 @@ std::string ReadTextFile(const std::string& path) {
 }
 
 std::vector<std::string> ReadTextLines(const std::string& path) {
-  std::vector<std::string> lines = Split(ReadTextFile(path), '\n');
+  const std::string text = DecodeText(ReadFile(path, LargestLineFile));
+  std::vector<std::string> lines = Split(ReplaceAll(text, "\r\n", "\n"), '\n');
   if (lines.back().empty()) lines.pop_back();
   return lines;
 }
@@ -289,6 +291,15 @@ void MoveFile(const std::string& from, const std::string& to) {
   if (errno != EXDEV) Fail("Cannot move", from);
   SaveFile(to, ReadFile(found));
   RemoveFile(found);
+}
+
+std::string SetAside(const std::string& path) {
+  std::string aside;
+  int number = 0;
+  do aside = Format("%s.damaged%d", path, ++number);
+  while (GetFileTime(aside) != 0);
+  MoveFile(path, aside);
+  return aside;
 }
 
 void RemoveFile(const std::string& path) {

@@ -5,6 +5,7 @@
 #include <climits>
 
 #include "platform/core/File.h"
+#include "platform/core/LineFiles.h"
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
 
@@ -76,7 +77,7 @@ struct Content {
 Content ReadContent(const std::string& path) {
   if (!FileExists(path)) return {};
   Content content;
-  std::string text = DecodeText(ReadFile(path));
+  std::string text = DecodeText(ReadFile(path, LargestLineFile));
   if (text.find("\r\n") != std::string::npos) content.lineEnd = "\r\n";
   content.lines = Split(ReplaceAll(std::move(text), "\r\n", "\n"), '\n');
   while (!content.lines.empty() && content.lines.back().empty()) content.lines.pop_back();

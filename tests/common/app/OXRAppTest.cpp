@@ -11,6 +11,7 @@
 #include "common/units/RegionScope.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
+#include "platform/core/LineFiles.h"
 #include "platform/core/Path.h"
 #include "platform/core/Profile.h"
 #include "platform/core/StringTable.h"
@@ -86,6 +87,17 @@ TEST_F(OXRAppTest, TheUsersFilesAreKeptAtTheNextStart) {
   EXPECT_EQ(app.GetProfile().Get("Definition", "Mine"), "1");
   EXPECT_EQ(ListFiles(own, "membrix.ini").size(), 1u);
   EXPECT_EQ(ReadTextFile(own + "/Extra.oxj"), "shared");
+}
+
+// Such a file would fill the memory. It stays, since it may contain the user's settings.
+TEST_F(OXRAppTest, SettingsThatAreTooLargeAreRenamed) {
+  const std::string large(LargestLineFile + 1, '\n');
+  Write(own + "/Membrix.ini", large);
+  TestApp app;
+  ASSERT_TRUE(app.InitInstance({}));
+  EXPECT_EQ(app.GetProfile().Get("Definition", "DesignCode"), "USA-TQR");
+  EXPECT_EQ(GetFileStamp(own + "/Membrix.ini.damaged1").size, std::ssize(large));
+  EXPECT_NE(Told().find("Membrix.ini.damaged1"), std::string::npos);
 }
 
 // A journal next to the user's copy of a database would change this copy. So the journal of the

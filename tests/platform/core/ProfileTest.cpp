@@ -2,6 +2,7 @@
 
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
+#include "platform/core/LineFiles.h"
 #include "platform/core/Profile.h"
 #include "tests/platform/core/TestFolder.h"
 
@@ -66,4 +67,17 @@ TEST(AskUser, IsAnsweredByAScriptOrInAHiddenRunWithTheSafeAnswer) {
   TellUser("No such file.", Severity::Error);
   EXPECT_EQ(testing::internal::GetCapturedStderr(), "Replace 100%s?\nNo such file.\n");
   EXPECT_TRUE(HasRecordedFailure());
+}
+
+TEST(Profile, RefusesAFileThatWouldFillTheMemory) {
+  const TestFolder folder;
+  const std::string path = folder / "lines.ini";
+  SaveTextFile(path, "[A]\nKey=1\n");
+  Profile profile(path);
+  SaveTextFile(path, std::string(LargestLineFile + 1, '\n'));
+  EXPECT_THROW(Profile{path}, FileError);
+  EXPECT_THROW(ReadTextLines(path), FileError);
+  profile.SetInt("A", "Key", 2);
+  EXPECT_THROW(profile.Save(), FileError);
+  EXPECT_EQ(GetFileStamp(path).size, int64_t{LargestLineFile + 1}) << "the file must not be replaced";
 }
