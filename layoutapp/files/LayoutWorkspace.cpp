@@ -1,5 +1,7 @@
 #include "layoutapp/files/LayoutWorkspace.h"
 
+#include <algorithm>
+
 #include "building/framing/SheathingTables.h"
 #include "building/structure/ProjectProducts.h"
 #include "building/walls/WallConstruction.h"
@@ -9,10 +11,12 @@
 #include "common/materials/ProductColumns.h"
 #include "common/materials/WLMaterialData.h"
 #include "common/settings/SettingsProfile.h"
+#include "common/text/NameList.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/NewBuilding.h"
 #include "layoutapp/document/SettingsParts.h"
 #include "layoutapp/files/ProductDatabase.h"
+#include "layoutapp/files/StandardWallMatching.h"
 #include "member/model/ModelMembers.h"
 #include "member/model/joist/FloorLibrary.h"
 #include "platform/core/AskUser.h"
@@ -116,26 +120,88 @@ FramingModels LayoutWorkspace::MakeFramingModels() const {
   return models;
 }
 
+// True if this standard wall came with a building, and the user has not changed it.
+bool LayoutWorkspace::IsOnlyOfBuilding(const WShearWall& standard) const {
+  return std::ranges::any_of(wallsOfBuilding_, [&](const WShearWall* brought) {
+    return brought->name == standard.name && IsBuiltAlike(*brought, standard);
+  });
+}
+
+void LayoutWorkspace::MatchStandardWalls(WWallArray& walls) {
+  const int own = standardWalls.walls.GetSize();
+  ::MatchStandardWalls(walls, standardWalls);
+  for (int i = own; i < standardWalls.walls.GetSize(); ++i) wallsOfBuilding_.AddCopy(*standardWalls.walls[i]);
+}
+
+void LayoutWorkspace::DropFormerStandardWalls(WWallArray& walls) {
+  const auto isUsed = [&](const WShearWall& standard) {
+    return std::ranges::any_of(walls, [&](const WShearWall* wall) {
+      return wall->standardWall != -1 && wall->standardWallName == standard.name;
+    });
+  };
+  WWallArray stays;
+  for (const WShearWall* brought : wallsOfBuilding_) {
+    const WShearWall* standard = standardWalls.walls[standardWalls.Find(brought->name)];
+    if (!standard || !IsOnlyOfBuilding(*standard)) continue;  // it now belongs to the user
+    if (isUsed(*standard))
+      stays.AddCopy(*brought);
+    else
+      standardWalls.walls.RemoveObject(standard);
+  }
+  wallsOfBuilding_ = stays;
+  standardWalls.NumberGroups();
+  for (WShearWall* wall : walls)
+    if (wall->standardWall != -1) wall->standardWall = standardWalls.Find(wall->standardWallName);
+}
+
+void LayoutWorkspace::PutBack(const StandardWallsInUse& before) {
+  standardWalls = before.all;
+  wallsOfBuilding_ = before.ofBuilding;
+}
+
+void LayoutWorkspace::ResetStandardWalls(int o86Edition) {
+  standardWalls = StandardWalls::MakeBuiltIn(o86Edition);
+  wallsOfBuilding_ = {};
+}
+
+void LayoutWorkspace::OfferStandardWallsOfBuilding() {
+  constexpr int KeepStandardWalls = 20200;
+  std::vector<std::string> names;
+  for (const WShearWall* standard : standardWalls.walls)
+    if (IsOnlyOfBuilding(*standard)) names.push_back(ShowName(standard->name));
+  if (names.empty()) return;
+  const std::string question = Format(LoadText(KeepStandardWalls), ListFirst(names));
+  if (AskUser({question, Severity::Question, Buttons::YesNo}) == Answer::Yes) wallsOfBuilding_ = {};
+}
+
 // Returns the library to save, joined with changes that another window of the program has saved since.
 // Walls that were not changed in this window keep the version in the file. In this window they stay as
-// they are, since a building may use them.
+// they are, since a building may use them. The walls that only the open building has are left out.
 StandardWalls LayoutWorkspace::JoinStandardWalls(const StandardWallsFile& file) {
   constexpr int ChangedElsewhere = 20198;
-  if (!FileExists(file.GetPath())) return standardWalls;
-  const StandardWalls there = file.Load(settings.design.o86Edition);
+  const StandardWalls there = FileExists(file.GetPath()) ? file.Load(settings.design.o86Edition) : StandardWalls();
   for (const WShearWall* wall : there.walls)
     if (storedWalls_.Find(wall->name) == -1 && standardWalls.Find(wall->name) == -1) standardWalls.walls.AddCopy(*wall);
   standardWalls.NumberGroups();
   StandardWalls joined = standardWalls;
+  std::vector<const WShearWall*> ofBuilding;
   for (WShearWall* own : joined.walls) {
     const WShearWall *former = storedWalls_.walls[storedWalls_.Find(own->name)],
                      *theirs = there.walls[there.Find(own->name)];
-    if (!former || !theirs || IsBuiltAlike(*former, *theirs) || IsBuiltAlike(*own, *theirs)) continue;
+    const bool isOnlyOfBuilding = IsOnlyOfBuilding(*own);
+    if (isOnlyOfBuilding && !theirs) ofBuilding.push_back(own);
+    if (isOnlyOfBuilding && theirs) SetConstruction(*own, GetConstruction(*theirs));
+    if (isOnlyOfBuilding || !former || !theirs || IsBuiltAlike(*former, *theirs) || IsBuiltAlike(*own, *theirs))
+      continue;
     if (IsBuiltAlike(*own, *former))
       SetConstruction(*own, GetConstruction(*theirs));
     else
       TellUser(Format(LoadText(ChangedElsewhere), own->name), Severity::Warning);
   }
+  // New walls need a standard wall. If the user has deleted all others, those of the building are the user's choice.
+  if (std::ssize(ofBuilding) < joined.walls.GetSize())
+    for (const WShearWall* wall : ofBuilding) joined.walls.RemoveObject(wall);
+  joined.NumberGroups();
   return joined;
 }
 
@@ -144,6 +210,10 @@ void LayoutWorkspace::SaveStandardWalls() {
   const StandardWallsFile file(app_.GetUserDataFolder());
   file.Save(JoinStandardWalls(file));
   storedWalls_ = standardWalls;
+  for (const WShearWall* brought : wallsOfBuilding_)
+    if (const WShearWall* stored = storedWalls_.walls[storedWalls_.Find(brought->name)];
+        stored && IsOnlyOfBuilding(*stored))
+      storedWalls_.walls.RemoveObject(stored);
   standardWallsChanged = false;
 }
 

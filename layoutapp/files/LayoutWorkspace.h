@@ -42,6 +42,21 @@ class LayoutWorkspace {
   // Returns the models for new beams, columns and joist areas: the standard ones that the forms show.
   FramingModels MakeFramingModels() const;
 
+  // Links the walls of a building to the standard walls. Standard walls that only the building has are added: they stay
+  // as long as it is open. They are saved only if the user changes or keeps them, since a building may be a stranger's.
+  void MatchStandardWalls(WWallArray& walls);
+  // Removes the standard walls of the building that was open before. `walls`: those of the building that is open now.
+  void DropFormerStandardWalls(WWallArray& walls);
+  // The standard walls before another building is opened, to put them back if the former building stays open.
+  struct StandardWallsInUse {
+    StandardWalls all;
+    WWallArray ofBuilding;
+  };
+  StandardWallsInUse GetStandardWallsInUse() const { return {standardWalls, wallsOfBuilding_}; }
+  void PutBack(const StandardWallsInUse& before);
+  void ResetStandardWalls(int o86Edition);  // puts the built-in standard walls in place of all others
+  // Asks the user whether to keep the standard walls of the open building for other buildings.
+  void OfferStandardWallsOfBuilding();
   void SaveStandardWalls();  // throws a FileError
   // Takes over the settings from the dialog. `ofBuilding`: the settings are only for the open building, and the
   // defaults for new buildings stay. `defaultParts`: the parts that the user wants as defaults all the same, as bits of
@@ -61,9 +76,11 @@ class LayoutWorkspace {
   explicit LayoutWorkspace(OXRApp& app);
 
   StandardWalls JoinStandardWalls(const StandardWallsFile& file);
+  bool IsOnlyOfBuilding(const WShearWall& standard) const;
 
   OXRApp& app_;
-  StandardWalls storedWalls_;  // standardWalls when the library was last read or saved
+  StandardWalls storedWalls_;   // standardWalls when the library was last read or saved
+  WWallArray wallsOfBuilding_;  // standard walls that only the open building has, as they were when it was opened
   std::unique_ptr<ProductDatabase> productFile_;
   HolddownProducts products_;
 };

@@ -21,7 +21,6 @@
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/NewBuilding.h"
 #include "layoutapp/files/LayoutWorkspace.h"
-#include "layoutapp/files/StandardWallMatching.h"
 #include "memberapp/document/MemberServices.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
@@ -129,7 +128,7 @@ std::string NameCollapsedRoofs(const WBlockArray& blocks) {
   for (const WBlock* block : blocks) {
     const bool joined = std::ranges::any_of(
         block->panels, [](const WRoofPanel& panel) { return panel.type == WRoofPanelType::Joined; });
-    if (joined && !block->IsFlatRoof() && IsNearZero(block->rise)) AppendToList(names, block->name);
+    if (joined && !block->IsFlatRoof() && IsNearZero(block->rise)) AppendName(names, block->name);
   }
   return names;
 }
@@ -184,12 +183,7 @@ void KeepOwnFloors(const OpenedFile& opened) {
 }
 
 void MatchWithLibrary(const OpenedFile& opened) {
-  LayoutWorkspace& workspace = opened.workspace;
-  StandardWalls library = workspace.standardWalls;
-  if (!MatchStandardWalls(opened.structure.walls, library) || IsHiddenRun()) return;
-  workspace.standardWalls = library;
-  // If standard walls have unsaved changes from other buildings, the user decides about these when the program ends.
-  if (!workspace.standardWallsChanged) TellFailures([&] { workspace.SaveStandardWalls(); });
+  opened.workspace.MatchStandardWalls(opened.structure.walls);
 }
 
 // Lets walls with the default hold-down keep the product that was the default when the building was saved.

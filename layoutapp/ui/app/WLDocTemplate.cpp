@@ -39,24 +39,31 @@ WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible, bool a
     return former;
   }
   CommitInput();
+  // Opening a building adds its standard walls. They leave again if the former building stays open.
+  LayoutWorkspace& workspace = app.GetWorkspace();
+  const LayoutWorkspace::StandardWallsInUse before = workspace.GetStandardWallsInUse();
+  const auto stay = [&](WLDocument& opened) {
+    RemoveDocument(opened);
+    workspace.PutBack(before);
+    app.ApplySettings();
+  };
   auto& document = static_cast<WLDocument&>(CreateNewDocument());
   bool filled = false;
   TellFailures([&] {
     filled = path.empty() ? document.OnNewDocument() : OpenHereOrThere(path, [&] { return document.OpenFile(path); });
   });
   if (!filled || (former && !isOpen && !former->SaveModified())) {
-    RemoveDocument(document);
-    app.ApplySettings();
+    stay(document);
     return nullptr;
   }
   // The open building was just saved to this file, so it stays open.
   if (former && !isOpen && !path.empty() && former->GetPathName() == path) {
-    RemoveDocument(document);
-    app.ApplySettings();
+    stay(document);
     former->ShowTab(LayoutTab::Plan);
     return former;
   }
   if (former) former->OnCloseDocument();
+  document.DropFormerStandardWalls();
   if (path.empty())
     document.SetTitle(kind.title);
   else if (asCopy)

@@ -299,6 +299,11 @@ bool WLDocument::OnOpenDocument(const std::string& path) {
   return true;
 }
 
+void WLDocument::DropFormerStandardWalls() {
+  WLApp::Get().GetWorkspace().DropFormerStandardWalls(content_.structure.walls);
+  KeepSaved(changedBeside_);
+}
+
 void WLDocument::SetPathName(const std::string& path, bool addToRecent) {
   CDocument::SetPathName(path, addToRecent);
   FindWrittenTabs();

@@ -50,6 +50,8 @@ class WLDocument : public CDocument {
 
   bool OnNewDocument() override;
   bool OnOpenDocument(const std::string& path) override;
+  // Removes the standard walls of the building that was open before this one.
+  void DropFormerStandardWalls();
   bool OnSaveDocument(const std::string& path) override;
   void OnCloseDocument() override;
   bool DoSave(const std::string& path, bool replace = true) override;

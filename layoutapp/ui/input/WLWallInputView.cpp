@@ -20,6 +20,7 @@ void WLWallInputView::BindSubjects() {
   choices_.products = &workspace.GetProducts();
   choices_.saveLibrary = [&workspace](const StandardWallDraft& saved) {
     TellFailures([&] {
+      workspace.OfferStandardWallsOfBuilding();
       workspace.SaveStandardWalls();
       workspace.ChangeBuildingDefaults([&](BuildingDefaults& defaults) { saved.Follow(defaults); });
     });

@@ -7,7 +7,6 @@
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "layoutapp/document/ApplySettings.h"
 #include "layoutapp/document/LayoutTexts.h"
-#include "layoutapp/files/StandardWallMatching.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
@@ -134,12 +133,11 @@ void TakeIntoBuilding(WLDocument& document, LayoutSavedSettings settings, bool r
 
 // Restores the standard walls, and adds those that the walls of the open building were made from.
 void ResetStandardWalls(LayoutWorkspace& workspace, WLDocument* document, int o86Edition) {
-  StandardWalls& library = workspace.standardWalls;
-  library = StandardWalls::MakeBuiltIn(o86Edition);
+  workspace.ResetStandardWalls(o86Edition);
   if (document)
     document->GetEditor().ChangeBeside(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
-      MatchStandardWalls(content.structure.walls, library);
-      JoinFramingGroups(content.structure, library);
+      workspace.MatchStandardWalls(content.structure.walls);
+      JoinFramingGroups(content.structure, workspace.standardWalls);
       return {};
     });
   TellFailures([&] { workspace.SaveStandardWalls(); });

@@ -246,6 +246,64 @@ TEST_P(LayoutRuns, OpeningABuildingSavesNoStandardWalls) {
   }
 }
 
+// A building from somebody else must not change the walls of other buildings. The user may keep its standard walls, or
+// change them, which also keeps them.
+TEST_P(LayoutRuns, StandardWallsOfABuildingLeaveWithIt) {
+  const auto open = [&](const char* name, float inches) {
+    LayoutContent house = content_;
+    for (WShearWall* wall : house.structure.walls) wall->LeaveDesignGroup();
+    WShearWall& wall = *house.structure.walls[0];
+    wall.standardWall = 0;
+    wall.standardWallName = name;
+    wall.spacing = ToInternalLength(inches, Imperial, Scale::Inch);
+    const std::string path = Place().baseName + ".qsw";
+    WriteLayoutFile(path, house);
+    LayoutContent opened = OpenBuilding(path, *workspace_).content;
+    workspace_->DropFormerStandardWalls(opened.structure.walls);
+    const WShearWall& now = *opened.structure.walls[0];
+    EXPECT_EQ(workspace_->standardWalls.Find(name), now.standardWall);
+    return now.standardWall;
+  };
+  const auto isSaved = [&](const char* name) {
+    return StandardWallsFile(app_.GetUserDataFolder()).Load(2019).Find(name) != -1;
+  };
+  const int own = workspace_->standardWalls.walls.GetSize();
+  open("First", 11);
+  workspace_->SaveStandardWalls();
+  EXPECT_FALSE(isSaved("First"));
+
+  open("Second", 12);
+  EXPECT_EQ(workspace_->standardWalls.walls.GetSize(), own + 1);
+  EXPECT_EQ(workspace_->standardWalls.Find("First"), -1);
+  workspace_->standardWalls.walls[own]->spacing *= 2;
+  workspace_->SaveStandardWalls();
+  EXPECT_TRUE(isSaved("Second"));
+
+  for (const Answer answer : {Answer::No, Answer::Yes}) {
+    open("Third", 13);
+    ScriptedUser user{answer};
+    workspace_->OfferStandardWallsOfBuilding();
+    ASSERT_EQ(user.asked.size(), 1u);
+    EXPECT_NE(user.asked[0].text.find("Third"), std::string::npos);
+    EXPECT_EQ(user.asked[0].text.find("Second"), std::string::npos);
+    workspace_->SaveStandardWalls();
+    EXPECT_EQ(isSaved("Third"), answer == Answer::Yes);
+  }
+
+  // The former building stays open if the user cancels.
+  const int third = open("Third", 13);
+  const LayoutWorkspace::StandardWallsInUse before = workspace_->GetStandardWallsInUse();
+  LayoutContent next = content_;
+  next.structure.walls[0]->standardWall = 0;
+  next.structure.walls[0]->standardWallName = "Fourth";
+  next.structure.walls[0]->spacing = ToInternalLength(14, Imperial, Scale::Inch);
+  workspace_->MatchStandardWalls(next.structure.walls);
+  EXPECT_NE(workspace_->standardWalls.Find("Fourth"), -1);
+  workspace_->PutBack(before);
+  EXPECT_EQ(workspace_->standardWalls.Find("Fourth"), -1);
+  EXPECT_EQ(workspace_->standardWalls.Find("Third"), third);
+}
+
 // Each building opens in a separate program window, and all windows share the standard walls.
 TEST_P(LayoutRuns, StandardWallsFromAnotherWindowAreKept) {
   const std::unique_ptr<LayoutWorkspace> other = LayoutWorkspace::Start(app_);
