@@ -8,6 +8,7 @@
 #include "platform/core/Text.h"
 #include "tests/Folders.h"
 #include "tests/robustness/ChangedNumber.h"
+#include "tests/robustness/PlantedChange.h"
 #include "tests/robustness/ProgramInRounds.h"
 
 namespace {
@@ -22,6 +23,8 @@ class StrangerJoints : ProgramInRounds<CKrovelApp> {
     ConnectionDesign& design = document.GetDesign();
     document.UpdateDesign();
     document.AcceptDesign();  // from now on, the details of the joint count as entered
+    CArchive lighter(lighter_);
+    design.Store(lighter);
     for (int times = 0; times < 40 && (!design.IsDesigned() || design.IsAdequate()); ++times) {
       for (const auto& member : design.GetWorksheet().members)
         if (CPointLoad* load = member->GetPointLoad()) load->force1 *= 1.2f, load->force2 *= 1.2f;
@@ -40,6 +43,12 @@ class StrangerJoints : ProgramInRounds<CKrovelApp> {
     for (int change = 0; change < ChangesInARound; ++change) ChangeNumber(round);
   }
 
+  // Puts a joint with smaller loads in place of the one that fails, and takes the input out of what the results list.
+  void HideNumbers(Round& round) {
+    listsInput_ = false;
+    Judge(round.Write(Name(), lighter_), 0);
+  }
+
  private:
   static std::string Name() { return IsUSA() ? "Joint.con" : "Joint.des"; }
 
@@ -55,9 +64,12 @@ class StrangerJoints : ProgramInRounds<CKrovelApp> {
   void ChangeNumber(Round& round) {
     size_t place = 0;
     const FileBytes changed = ChangeNumberIn(file_, round, place);
-    if (changed == file_) return;
+    if (changed != file_) Judge(round.Write(Name(), changed), place);
+  }
+
+  void Judge(const std::string& path, size_t place) {
     const int toldBefore = user->messages;
-    auto* document = static_cast<CKrovelDoc*>(Open(round.Write(Name(), changed)));
+    auto* document = static_cast<CKrovelDoc*>(Open(path));
     if (!document) return CountOutcome("refused");
     document->UpdateDesign();
     const ConnectionDesign& design = document->GetDesign();
@@ -67,7 +79,7 @@ class StrangerJoints : ProgramInRounds<CKrovelApp> {
       CountOutcome("fails");
     } else if (user->messages > toldBefore) {
       CountOutcome("passes, and the user is told");
-    } else if (ListInput(design) != lists_) {
+    } else if (listsInput_ && ListInput(design) != lists_) {
       CountOutcome("passes by what the results list");
     } else {
       ReportFault(Format("the joint passes by a hidden number at %d", place));
@@ -76,8 +88,9 @@ class StrangerJoints : ProgramInRounds<CKrovelApp> {
     CloseAll();
   }
 
-  FileBytes file_;
+  FileBytes file_, lighter_;  // the joint that fails, and the same joint with the loads of the example
   std::string lists_;
+  bool listsInput_ = true;
 };
 
 using StrangerJoint = testing::TestWithParam<REGION>;
@@ -85,6 +98,10 @@ INSTANTIATE_TEST_SUITE_P(, StrangerJoint, EachCountry, NameCountry);
 
 TEST_P(StrangerJoint, Numbers) {
   RunRoundsOf(&StrangerJoints::ChangeNumbers, GetParam(), {.usa = 1, .canada = 1});
+}
+
+TEST(StrangerJointsPlanted, HiddenNumbersAreFound) {
+  ExpectFound([] { RunRoundsOf(&StrangerJoints::HideNumbers, REGION::USA, {.usa = 1}); });
 }
 
 }  // namespace

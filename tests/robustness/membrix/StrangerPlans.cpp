@@ -9,6 +9,7 @@
 #include "platform/core/Text.h"
 #include "tests/Folders.h"
 #include "tests/robustness/ChangedNumber.h"
+#include "tests/robustness/PlantedChange.h"
 #include "tests/robustness/ProgramInRounds.h"
 
 namespace {
@@ -46,6 +47,17 @@ class StrangerPlans : ProgramInRounds<WSApp> {
     for (int change = 0; change < ChangesInARound; ++change) ChangeNumber(round);
   }
 
+  // Reduces the loads of the plan, and takes the input out of what the reports list.
+  void HideNumbers(Round& round) {
+    listsInput_ = false;
+    MErrorArray log;
+    const std::string path = round.Write(Name(), file_);
+    ConceptContent content = OpenConceptDocument(path, app->GetSettings(), log).value();
+    for (const int slot : content.plan.loads.Slots()) content.plan.loads[slot].startMagnitude *= 0.5f;
+    SaveConceptDocument(content, path);
+    Judge(path, 0);
+  }
+
  private:
   struct Outcome {
     bool isDesigned = false, passes = false;
@@ -78,14 +90,17 @@ class StrangerPlans : ProgramInRounds<WSApp> {
   void ChangeNumber(Round& round) {
     size_t place = 0;
     const FileBytes changed = ChangeNumberIn(file_, round, place);
-    if (changed == file_) return;
+    if (changed != file_) Judge(round.Write(Name(), changed), place);
+  }
+
+  void Judge(const std::string& path, size_t place) {
     const int toldBefore = user->messages;
     try {
-      const Outcome outcome = Design(round.Write(Name(), changed));
+      const Outcome outcome = Design(path);
       if (!outcome.isDesigned) return CountOutcome("not designed");
       if (!outcome.passes) return CountOutcome("fails");
       if (user->messages > toldBefore) return CountOutcome("passes, and the user is told");
-      if (outcome.lists != lists_) return CountOutcome("passes by what the reports list");
+      if (listsInput_ && outcome.lists != lists_) return CountOutcome("passes by what the reports list");
       if (outcome.sections != sections_) return CountOutcome("passes with other sections");
       ReportFault(Format("the plan passes by a hidden number at %d", place));
       CountOutcome("passes in silence");
@@ -96,6 +111,7 @@ class StrangerPlans : ProgramInRounds<WSApp> {
 
   FileBytes file_;
   std::string lists_, sections_;
+  bool listsInput_ = true;
 };
 
 using StrangerPlan = testing::TestWithParam<REGION>;
@@ -103,6 +119,10 @@ INSTANTIATE_TEST_SUITE_P(, StrangerPlan, EachCountry, NameCountry);
 
 TEST_P(StrangerPlan, Numbers) {
   RunRoundsOf(&StrangerPlans::ChangeNumbers, GetParam(), {.usa = 1, .canada = 1});
+}
+
+TEST(StrangerPlansPlanted, HiddenNumbersAreFound) {
+  ExpectFound([] { RunRoundsOf(&StrangerPlans::HideNumbers, REGION::USA, {.usa = 1}); });
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 // passes, the report must show the reason: in its lists of the input, or in a warning.
 #include "common/errors/MError.h"
 #include "common/materials/DatabaseList.h"
+#include "common/materials/MaterialDatabase.h"
 #include "common/materials/WLMaterialData.h"
 #include "memberapp/document/SuggestedSections.h"
 #include "memberapp/files/FileKinds.h"
@@ -14,6 +15,7 @@
 #include "platform/core/Path.h"
 #include "tests/memberapp/files/SampleRequests.h"
 #include "tests/robustness/ChangedNumber.h"
+#include "tests/robustness/PlantedChange.h"
 #include "tests/robustness/ProgramInRounds.h"
 
 namespace {
@@ -46,6 +48,34 @@ class StrangerRounds : ProgramInRounds<WSApp> {
     for (int change = 0; change < ChangesInARound; ++change) ChangeMaterial(round);
   }
 
+  // Reduces the loads of each member, and takes the input out of what the reports list.
+  void HideNumbers(Round& round) {
+    listsInput_ = false;
+    for (const FailingMember& sample : members_) {
+      const std::string path = round.Write(sample.name, sample.content);
+      MErrorArray log;
+      MemberContent lighter =
+          OpenMemberDocument(path, DocumentKindFromExtension(path), app->GetWorkspace(), log)->content;
+      for (WLoad* load : lighter.GetMember().data.loads) load->Scale(0.5f);
+      SaveMemberDocument(lighter, path);
+      Judge(sample, path, 0);
+    }
+  }
+  // Makes the materials stronger, and takes the input out of what the reports list.
+  void HideMaterials(Round& round) {
+    listsInput_ = false;
+    for (const FailingMember& sample : members_)
+      UseMaterial(sample, round, 0, [](const std::string& path) {
+        MaterialDatabase database = ReadDatabase(path);
+        for (DatabaseSpecies& species : database.species)
+          for (DatabaseGrade& grade : species.grades)
+            for (DBGrade& record : grade.records)
+              for (float* value : {&record.Fb, &record.Fv, &record.Fc, &record.Fcp, &record.E, &record.E05})
+                *value *= 4;
+        return EncodeDatabase(database);
+      });
+  }
+
  private:
   SeenInput Read(const RunResults& results) const {
     const ReportInput input(*results.member, results.settings, results.kind);
@@ -56,9 +86,17 @@ class StrangerRounds : ProgramInRounds<WSApp> {
       seen.lists += RenderText(report.sections.at(section));
     for (const float place : input.member.ComputeSupportLocations())
       seen.lists += Format("%.2f ", place);  // position of a support, which the report shows in a picture
+    // Values that the report lists among the results.
+    const WMemberData& data = input.member.data;
+    for (const float limit : {data.liveDeflectionLimit, data.totalDeflectionLimit, data.permanentDeflectionLimit})
+      seen.lists += Format("L/%g ", limit);
+    if (input.member.joist) seen.lists += Format("%g ", input.member.joist->sheathing.compositeAction);
+    const std::string verdict = "PASSES the design code check";
     for (size_t section = Reactions; section < report.sections.size(); ++section)
       for (const ReportRow& row : report.sections[section].rows)
-        if (row.kind == ReportRow::Kind::Paragraph) seen.warnings.insert(row.GetText());
+        if (const std::string text = row.GetText();
+            row.kind == ReportRow::Kind::Paragraph && text.find(verdict) == text.npos)
+          seen.warnings.insert(text);
     return seen;
   }
 
@@ -89,19 +127,24 @@ class StrangerRounds : ProgramInRounds<WSApp> {
     if (changed != sample.content) Judge(sample, round.Write(sample.name, changed), place);
   }
 
-  // Changes a number in the database of the member's material, as if the database came from a
-  // stranger. The document itself stays unchanged.
   void ChangeMaterial(Round& round) {
     const FailingMember& sample = round.Pick(members_);
+    size_t place = 0;
+    UseMaterial(sample, round, place,
+                [&](const std::string& path) { return ChangeNumberIn(ReadFile(path), round, place); });
+  }
+
+  // Designs the member with a changed database of its material, as if the database came from a
+  // stranger. The document itself stays unchanged.
+  void UseMaterial(const FailingMember& sample, Round& round, const size_t& place,
+                   const std::function<FileBytes(const std::string& path)>& change) {
     const std::string path = round.Write(sample.name, sample.content);
     MErrorArray log;
     const auto opened = OpenMemberDocument(path, DocumentKindFromExtension(path), app->GetWorkspace(), log);
     const MaterialEntry* own = opened->content.GetMember().GetMaterial();
     if (!own) return;
     const std::string name = own->fileName;
-    size_t place = 0;
-    const FileBytes database = ReadFile(JoinPath(InstalledDatabaseFolder(), name));
-    const FileBytes changed = ChangeNumberIn(database, round, place);
+    const FileBytes changed = change(JoinPath(InstalledDatabaseFolder(), name));
     try {
       const std::unique_ptr<MaterialEntry> stranger = LoadMaterial(round.Write(name, changed));
       const auto exchange = [&] {
@@ -131,7 +174,7 @@ class StrangerRounds : ProgramInRounds<WSApp> {
       const bool isWarned = !std::ranges::includes(sample.seen.warnings, seen.warnings);
       if (user->messages > toldBefore || !log.IsEmpty()) return CountOutcome("passes, and the user is told");
       if (isWarned) return CountOutcome("passes with a warning");
-      if (seen.lists != sample.seen.lists) return CountOutcome("passes by what the report lists");
+      if (listsInput_ && seen.lists != sample.seen.lists) return CountOutcome("passes by what the report lists");
       ReportFault(Format("%s passes by a hidden number at %d", sample.name, place));
       CountOutcome("passes in silence");
     } catch (const SuiteError&) {
@@ -140,6 +183,7 @@ class StrangerRounds : ProgramInRounds<WSApp> {
   }
 
   std::vector<FailingMember> members_;
+  bool listsInput_ = true;
 };
 
 using Stranger = testing::TestWithParam<REGION>;
@@ -151,6 +195,11 @@ TEST_P(Stranger, Numbers) {
 
 TEST_P(Stranger, Materials) {
   RunRoundsOf(&StrangerRounds::ChangeMaterials, GetParam(), {.usa = 1, .canada = 1});
+}
+
+TEST(StrangersPlanted, HiddenNumbersAreFound) {
+  for (const auto hide : {&StrangerRounds::HideNumbers, &StrangerRounds::HideMaterials})
+    ExpectFound([=] { RunRoundsOf(hide, REGION::USA, {.usa = 1}); });
 }
 
 }  // namespace

@@ -19,12 +19,17 @@
 
 class FailingBuilding {
  public:
-  explicit FailingBuilding(REGION region) : scope_(region) {
+  // Hidden: the building passes from the beginning, and the report lists no input. So each change is hidden, and has to
+  // be found.
+  enum class Changes { Listed, Hidden };
+  explicit FailingBuilding(REGION region, Changes changes = Changes::Listed)
+      : listsInput_(changes == Changes::Listed), scope_(region) {
     app_.InitInstance(SuiteBuild{region});
     workspace_ = LayoutWorkspace::Start(app_);
     const std::string example = SourcePath("examples/tolvane/") + (IsUSA() ? "house-usa.qswu" : "house-canada.qswc");
     content_ = OpenBuilding(example, *workspace_).content;
     EnterDesigns();
+    if (!listsInput_ && Passes()) return;
     for (const float step : {1.1f, 1.01f}) {
       LayoutContent before = content_;
       for (int times = 0; Passes(); ++times) {
@@ -51,7 +56,7 @@ class FailingBuilding {
       if (!outcome.passes) return CountOutcome("fails");
       if (user_.messages > toldBefore || outcome.notes != outcome_.notes)
         return CountOutcome("passes, and the user is told");
-      if (outcome.lists != outcome_.lists) return CountOutcome("passes by what the report lists");
+      if (listsInput_ && outcome.lists != outcome_.lists) return CountOutcome("passes by what the report lists");
       ReportFault("the building passes by a hidden number: " + what);
       fprintf(stderr, "%s\n", outcome.message.c_str());
       CountOutcome("passes in silence");
@@ -142,6 +147,7 @@ class FailingBuilding {
     return outcome;
   }
 
+  const bool listsInput_;
   const RegionScope scope_;
   WithoutWindow app_;
   std::unique_ptr<LayoutWorkspace> workspace_;

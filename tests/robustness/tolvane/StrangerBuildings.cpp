@@ -5,10 +5,12 @@
 #include "building/walls/WallConstruction.h"
 #include "platform/data/Recordset.h"
 #include "tests/robustness/ChangedNumber.h"
+#include "tests/robustness/PlantedChange.h"
 #include "tests/robustness/tolvane/FailingBuilding.h"
 
 namespace {
 
+using Changes = FailingBuilding::Changes;
 constexpr int ChangesInARound = 10;
 
 void AddSum(FileBytes& file) {
@@ -31,7 +33,8 @@ void SaveAsUser(const std::string& path, const LayoutContent& content) {
 
 class StrangerBuildings {
  public:
-  explicit StrangerBuildings(REGION region) : building_(region), file_(ReadFile(FailingBuilding::GetName())) {
+  explicit StrangerBuildings(REGION region, Changes changes = Changes::Listed)
+      : building_(region, changes), file_(ReadFile(FailingBuilding::GetName())) {
     file_.resize(file_.size() - 12);  // removes the checksum
   }
 
@@ -44,6 +47,14 @@ class StrangerBuildings {
       building_.TryChange(Format("a number at %d", place),
                           [&] { return round.Write(FailingBuilding::GetName(), changed); });
     }
+  }
+
+  void HideNumbers(Round& round) {
+    building_.TryChange("less wind", [&] {
+      const std::string path = JoinPath(round.folder, FailingBuilding::GetName());
+      SaveAsUser(path, building_.GetContent());
+      return path;
+    });
   }
 
  private:
@@ -67,7 +78,7 @@ TEST_P(StrangerBuilding, Numbers) {
 // the construction of these standard walls.
 class StrangerLibraries {
  public:
-  explicit StrangerLibraries(REGION region) : building_(region) {
+  explicit StrangerLibraries(REGION region, Changes changes = Changes::Listed) : building_(region, changes) {
     StandardWalls library;
     for (const WShearWall* wall : building_.GetContent().structure.walls) {
       WShearWall standard;
@@ -85,6 +96,12 @@ class StrangerLibraries {
       if (changed != file_)
         building_.TryChange(Format("a number of the library at %d", place), [&] { return Build(round, changed); });
     }
+  }
+
+  void HideNumbers(Round& round) {
+    StandardWalls library = StandardWalls::Read(file_);
+    for (WShearWall* wall : library.walls) wall->sides[0].fastening.edgeSpacing *= 0.5f;
+    building_.TryChange("more nails", [&] { return Build(round, library.Write()); });
   }
 
  private:
@@ -123,7 +140,7 @@ TEST_P(StrangerLibrary, Numbers) {
 // building then gets the products of this list.
 class StrangerLists {
  public:
-  explicit StrangerLists(REGION region) : building_(region) {
+  explicit StrangerLists(REGION region, Changes changes = Changes::Listed) : building_(region, changes) {
     usual_ = building_.GetWorkspace().GetProducts();
     file_ = ReadFile(building_.GetProductPath());
   }
@@ -135,6 +152,12 @@ class StrangerLists {
       building_.TryChange(what, [&] { return Build(round, path); });
       building_.GetWorkspace().SetProducts(usual_);
     }
+  }
+
+  void HideNumbers(Round& round) {
+    const std::string path = round.Write(ProductFileName, file_);
+    CDatabase(path).ExecuteSQL("UPDATE [Displacements] SET [fCapacity] = [fCapacity] * 10");
+    building_.TryChange("stronger hold-downs", [&] { return Build(round, path); });
   }
 
  private:
@@ -186,6 +209,23 @@ TEST_P(StrangerList, Numbers) {
   const int shortRun = region == REGION::Canada ? 1 : 0;
   RunRounds(shortRun,
             [=] { return std::bind_front(&StrangerLists::ChangeNumbers, std::make_shared<StrangerLists>(region)); });
+}
+
+// --- Tests of these tests ---
+
+template <class Strangers>
+void ExpectHiddenNumbersFound() {
+  ExpectFound([] {
+    RunRounds(1, [] {
+      return std::bind_front(&Strangers::HideNumbers, std::make_shared<Strangers>(REGION::USA, Changes::Hidden));
+    });
+  });
+}
+
+TEST(StrangerBuildingsPlanted, HiddenNumbersAreFound) {
+  ExpectHiddenNumbersFound<StrangerBuildings>();
+  ExpectHiddenNumbersFound<StrangerLibraries>();
+  ExpectHiddenNumbersFound<StrangerLists>();
 }
 
 }  // namespace
