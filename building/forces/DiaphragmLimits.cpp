@@ -2,13 +2,13 @@
 // a shop with a glass front; span many times their width; or relieve walls in the middle, as only rigid diaphragms do.
 #include <algorithm>
 #include <cmath>
-#include <iterator>
 #include <map>
 
 #include "building/forces/LineForces.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lateral/SplitOverSupports.h"
 #include "building/site/WSeismicSite.h"
+#include "building/structure/FloorAbove.h"
 #include "building/structure/FloorStretches.h"
 #include "building/structure/PlanShape.h"
 #include "common/units/Tolerances.h"
@@ -24,17 +24,6 @@ struct Cantilever {
   float reach = 0, back = 0;  // cantilever beyond the outermost line; distance from there to the next line (0: none)
 };
 
-// Returns the floor or roof of a level in plan. It reaches at least as far as the storey that stands on it.
-std::vector<PlanRect> FindFloor(const LateralRun& run, int level) {
-  const LevelOutline& own = run.outlines[static_cast<size_t>(level - 1)];
-  std::vector<PlanRect> floor = own.parts;
-  if (level == std::ssize(run.outlines)) return floor;
-  const LevelOutline& above = run.outlines[static_cast<size_t>(level)];
-  // Between closed outlines, the lower one already has the storey that stands on it.
-  if (!own.closed || !above.closed) std::ranges::copy(above.parts, std::back_inserter(floor));
-  return floor;
-}
-
 using Extent = std::array<std::array<float, 2>, 2>;  // low and high end of a floor and its walls, along x and y
 
 Extent FindExtent(const LateralRun& run, int level) {
@@ -42,7 +31,7 @@ Extent FindExtent(const LateralRun& run, int level) {
   const auto add = [&](size_t axis, float low, float high) {
     extent[axis] = {std::min(extent[axis][0], low), std::max(extent[axis][1], high)};
   };
-  const std::vector<PlanRect> floor = FindFloor(run, level);
+  const std::vector<PlanRect> floor = FindFloorAbove(run.structure, run.outlines, level);
   for (const size_t axis : {0u, 1u}) {
     for (const PlanRect& part : floor) add(axis, part.low[axis], part.high[axis]);
     for (const WShearWall* wall : run.structure.walls)
@@ -91,7 +80,8 @@ std::vector<HoldingWall> FindHoldingWalls(const LateralRun& run, int level, int 
 // wall resists these forces: another finding reports that.
 std::vector<FloorStretch> FindStretches(const LateralRun& run, int level, int direction, WForceGroup group) {
   const std::vector<HoldingWall> walls = FindHoldingWalls(run, level, direction, group);
-  return walls.empty() ? std::vector<FloorStretch>() : FindFloorStretches(FindFloor(run, level), direction, walls);
+  return walls.empty() ? std::vector<FloorStretch>()
+                       : FindFloorStretches(FindFloorAbove(run.structure, run.outlines, level), direction, walls);
 }
 
 // True if any storey of the building is irregular in torsion (ASCE 7 table 12.3-1, irregularity 1a), or if the user has

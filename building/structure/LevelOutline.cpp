@@ -1,7 +1,9 @@
 #include "building/structure/LevelOutline.h"
 
 #include <algorithm>
+#include <iterator>
 
+#include "building/structure/FloorAbove.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/UnitConversion.h"
 
@@ -309,4 +311,20 @@ std::vector<LevelOutline> FindOutlines(const WStructure& structure) {
     above = own.closed ? own.parts : outline.parts;
   }
   return outlines;
+}
+
+std::vector<PlanRect> FindFloorAbove(const WStructure& structure, const std::vector<LevelOutline>& outlines,
+                                     int level) {
+  const LevelOutline& own = outlines.at(static_cast<size_t>(level) - 1);
+  if (level == std::ssize(outlines)) return own.parts;
+  if (level + 1 < std::ssize(outlines)) {  // leaves out what only storeys further up cover
+    const LevelOutline next = LevelFields(structure, level + 1, {}).GetOutline();
+    const LevelOutline below = LevelFields(structure, level, next.parts).GetOutline();
+    if (next.closed && below.closed) return below.parts;
+  }
+  std::vector<PlanRect> floor = own.parts;
+  const LevelOutline& above = outlines[static_cast<size_t>(level)];
+  // Between closed outlines, the lower one already has the storey that stands on it.
+  if (!own.closed || !above.closed) std::ranges::copy(above.parts, std::back_inserter(floor));
+  return floor;
 }

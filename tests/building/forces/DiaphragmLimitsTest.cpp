@@ -130,6 +130,36 @@ TEST(DiaphragmLimits, ApplyToFloorsBelowAProjectingStorey) {
   }
 }
 
+// A house of 40 x 20 ft has three storeys. Its lowest storey is open in the east, 16 ft beyond a shear wall, where its
+// floor may cantilever by 0.67 x 20 = 13.4 ft. The third storey is 8 ft wider or longer, which changes neither the
+// width nor the reach of the floor on the lowest storey.
+TEST(DiaphragmLimits, IgnoreStoreysThatDoNotStandOnTheFloor) {
+  const Country usa(REGION::USA);
+  for (const auto& [length, width] : {std::pair(40.0f, 20.0f), {40, 28}, {48, 20}}) {
+    SCOPED_TRACE(Format("%g x %g", length, width));
+    BlockHouse house({{0, 0, length, width}}, 3);
+    WStructure& structure = house.structure;
+    for (WShearWall* wall : structure.walls) {
+      if (wall->level == 3) continue;
+      const auto shorten = [](const WPoint& end) {
+        return WPoint(std::min(end.x, 480.0f), std::min(end.y, 240.0f), end.z);
+      };
+      wall->SetFromCorners(shorten(wall->GetLowEnd()), shorten(wall->GetHighEnd(true)), structure.points);
+    }
+    for (WShearWall* wall : structure.walls)
+      if (wall->level == 1 && wall->GetOrientation() == WLineOrientation::ConstantX && wall->GetPlaneCoordinate() > 1)
+        wall->type = WallType::NotShearWall;
+    for (const int level : {1, 2, 3}) Sheathe(*structure.walls[AddWall(structure, {288, 0}, {288, 240}, level)], 4);
+    const RunFindings findings = house.Design(WLoadType::Seismic);
+    const auto found = std::ranges::find_if(findings, [](const RunFinding& finding) {
+      return finding.code == FindingCode::CantileverForbidden && finding.level == 1;
+    });
+    ASSERT_NE(found, findings.end());
+    EXPECT_NEAR(found->values.at(0), 12 * 16, 0.01);
+    EXPECT_NEAR(found->values.at(1), 160, 0.01);
+  }
+}
+
 // A floor may span 4 times its width. A wing is judged by its own width, also if the house has no wall beside it.
 TEST(DiaphragmLimits, OfSpansDependOnTheWidthOfTheWing) {
   const Country usa(REGION::USA);
