@@ -108,7 +108,10 @@ class FloorPieces {
         else if (std::ranges::find(reached, &next) == reached.end())
           reached.push_back(&next);
       }
-      if (!joins) add({.place = place, .free = !own, .line = own ? own->line : -1});
+      if (joins) continue;
+      // Walls may be drawn a little beyond the end of the floor that they hold.
+      const HoldingWall* beyond = own ? own : FindWall(place, last, GetLeast());
+      add({.place = place, .free = !beyond, .line = beyond ? beyond->line : -1});
     }
     std::vector<End> ends;
     for (const std::optional<End>& end : {held, free})
@@ -116,10 +119,11 @@ class FloorPieces {
     return ends;
   }
 
-  // Returns a wall that stands on a piece of floor at one of its ends; null if there is none.
-  const HoldingWall* FindWall(float place, const Piece& piece) const {
+  // Returns a wall that stands on a piece of floor at one of its ends; null if there is none. `near`: how far from the
+  // end it may stand.
+  const HoldingWall* FindWall(float place, const Piece& piece, float near = GetNear()) const {
     const auto wall = std::ranges::find_if(walls_, [&](const HoldingWall& each) {
-      return std::abs(each.place - place) < GetNear() && Overlap(each.across, piece.across);
+      return std::abs(each.place - place) < near && Overlap(each.across, piece.across);
     });
     return wall == walls_.end() ? nullptr : &*wall;
   }
