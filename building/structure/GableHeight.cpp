@@ -141,10 +141,12 @@ float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, floa
 // True if a wall of the next storey stands on this part of a wall.
 bool StandsBelowWalls(const WStructure& structure, const WShearWall& wall, float start, float end) {
   const float near = ToInternalLength(1, Imperial, Scale::Foot);
+  // The part may be short, such as the surroundings of the studs at a wall's end.
+  const float least = std::min(near, (end - start) / 2);
   return std::ranges::any_of(structure.walls, [&](const WShearWall* above) {
     return above->level == wall.level + 1 && above->GetOrientation() == wall.GetOrientation() &&
            AreEqual(above->GetPlaneCoordinate(), wall.GetPlaneCoordinate(), near) &&
-           std::min(above->GetEnd(), end) - std::max(above->GetStart(), start) > near;
+           std::min(above->GetEnd(), end) - std::max(above->GetStart(), start) > least;
   });
 }
 }  // namespace

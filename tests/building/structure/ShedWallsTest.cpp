@@ -75,6 +75,7 @@ TEST(ShedWalls, HaveTheStoreyHeightBelowAnotherStorey) {
   AddWall(house.structure, {0, Inches(360)}, {Inches(480), Inches(360)}, 2);
   const WShearWall& wall = *house.structure.walls[North];
   EXPECT_EQ(GetRiseToShedRoof(house.structure, wall, wall.GetStart(), wall.GetEnd()), 0);
+  EXPECT_EQ(GetRiseToShedRoof(house.structure, wall, wall.GetStart(), wall.GetStart() + Inches(12)), 0) << "its end";
 }
 
 // ASCE 7 table 12.12-1: the drift limit is 0.025 hsx. For a wall that extends up to the
