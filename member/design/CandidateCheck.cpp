@@ -128,12 +128,13 @@ class CandidateCheck {
   // Makes all checks that depend on the bearing lengths.
   bool CheckSection() {
     if (!run_.searching) {
+      DBSection ply = candidate_.section;
+      ply.b = candidate_.PlyWidth();
       for (const std::string& misfit :
            {DescribeMisfit(run_.catalogue, candidate_.material, GetGradedPiece(candidate_)),
             DescribeThinGlulam(candidate_.material, candidate_.species, candidate_.section),
             DescribeEmptyClass(candidate_.material, candidate_.grade, candidate_.section),
-            DescribeUnlistedWidth(candidate_.material, FindCatalogueGrade(run_.catalogue, candidate_),
-                                  candidate_.section)})
+            DescribeUnlistedWidth(candidate_.material, FindCatalogueGrade(run_.catalogue, candidate_), ply)})
         if (!misfit.empty()) Tell({misfit});
       Tell(DescribeMissingValues(run_, candidate_));
     }

@@ -80,11 +80,11 @@ bool IsBeyondList(const DBMaterial& material, const GradeEntry* grade, const DBS
   if (!grade || !material.custom || !section.custom || material.materialType != MaterialType::Sawn ||
       IsLargeSection(section.b, section.d, 1, IsCanada()))
     return false;
-  const DBSection* next = FindNextWidth(grade, section);
-  if (!next) return true;
-  const DBSection* narrowest = FindNextWidth(grade, {});
+  const float width = std::max(section.b, section.d);
+  if (!FindNextWidth(grade, width)) return true;
+  const DBSection* narrowest = FindNextWidth(grade, 0);
   const float tolerance = Millimetres(0.6f);
-  return std::max(section.b, section.d) < std::max(narrowest->b, narrowest->d) - tolerance;
+  return width < std::max(narrowest->b, narrowest->d) - tolerance;
 }
 
 // Writes a limit in the unit in which the standard has it.

@@ -19,7 +19,7 @@ DBGrade FindGradeOfSize(const CatalogueChoice& choice, const WGravityDesignSetti
 std::string DescribeThinGlulam(const DBMaterial& material, const DBSpecies& species, const DBSection& section);
 
 // Says that a typed size is narrower or wider than all sizes that a user has listed for this grade of lumber. Its size
-// factor is unknown then, so it has no strength. Otherwise returns an empty text.
+// factor is unknown then, so it has no strength. Otherwise returns an empty text. `section`: one ply.
 std::string DescribeUnlistedWidth(const DBMaterial& material, const GradeEntry* grade, const DBSection& section);
 
 // Says that the grade of a user's own timber has no values for the size class of the section; otherwise empty.

@@ -16,16 +16,19 @@ const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Cand
   return species ? species->FindGrade(candidate.grade.name) : nullptr;
 }
 
-const DBSection* FindNextWidth(const GradeEntry* grade, const DBSection& typed) {
+const DBSection* FindNextWidth(const GradeEntry* grade, float typed) {
   const float tolerance = Millimetres(0.6f);  // sizes are typed to the whole millimetre
   const auto widthOf = [](const DBSection& section) { return std::max(section.b, section.d); };
   const DBSection* next = nullptr;
   if (grade == nullptr) return nullptr;
   for (const WidthEntry& width : grade->GetWidths())
     for (const SectionEntry& section : width.sections)
-      if (widthOf(section) > widthOf(typed) - tolerance && (!next || widthOf(section) < widthOf(*next)))
-        next = &section;
+      if (widthOf(section) > typed - tolerance && (!next || widthOf(section) < widthOf(*next))) next = &section;
   return next;
+}
+
+const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate& candidate) {
+  return FindNextWidth(FindCatalogueGrade(catalogue, candidate), std::max(candidate.PlyWidth(), candidate.section.d));
 }
 
 float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate) {

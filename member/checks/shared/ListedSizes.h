@@ -6,8 +6,10 @@ struct GradeEntry;
 
 const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Candidate& candidate);
 
-// Returns the listed section that has the next greater width than a typed size, or null if the list ends before.
-const DBSection* FindNextWidth(const GradeEntry* grade, const DBSection& typed);
+// Returns the listed section that has the next greater width than a typed size, or null if the list ends before. The
+// width is the greater side of one ply.
+const DBSection* FindNextWidth(const GradeEntry* grade, float typed);
+const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate& candidate);
 
 // Structural composite lumber: returns the exponent p of the size factor (12 in / d)^p, as it follows from
 // the listed sections; 1/9 if they show none.

@@ -197,7 +197,7 @@ bool HasFactorOfBendingAlone(const DBSection& section) {
 // Returns the size factors that a user's list has for a typed size: those of the next greater width of this grade. The
 // user's grade may be one of light framing under another name.
 TQRSizeFactors FindOwnFactors(const DesignRun& run, const Candidate& candidate) {
-  const DBSection* listed = FindNextWidth(FindCatalogueGrade(run.catalogue, candidate), candidate.section);
+  const DBSection* listed = FindNextWidth(run.catalogue, candidate);
   if (!listed) return {};
   return HasFactorOfBendingAlone(*listed) ? TQRSizeFactors{listed->CFb, listed->CFb, listed->CFb}
                                           : TQRSizeFactors{listed->CFb, listed->CFt, listed->CFc};

@@ -22,6 +22,8 @@ class OwnMaterials : public WholeMember {
     Span(beam, {0, IsCanada() ? 2000.0f : 120}, 1);
     beam.beam->topLateralSupport = LateralSupport::Continuous;
     beam.data.orientationAngle = angle_;
+    beam.data.plies = {plies_, plies_};
+    if (plies_ > 1) beam.data.builtUpFastener = BuiltUpFastener::Nailed;
     Load(beam, Live, WDistribution::Line, IsCanada() ? 1 : 10);
     log_.RemoveAll();
     EXPECT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::Designed);
@@ -34,6 +36,7 @@ class OwnMaterials : public WholeMember {
   }
 
   float angle_ = 0;
+  int plies_ = 1;
   MErrorArray log_;
 };
 
@@ -110,23 +113,28 @@ TEST_F(OwnMaterialsInTheUS, ATypedSizeHasTheSizeFactorOfItsOwnGrade) {
   EXPECT_NEAR(bending("own", "Mill", 5) / bending("Lumber-soft", "Stud", 5), 1, 0.001f);
   EXPECT_EQ(Log(), "");
   EXPECT_NEAR(bending("own", "No.2", 11) / bending("Lumber-soft", "No.2", 11), 1, 0.001f);
-  for (const auto& [width, isListed] : {std::pair(3.4f, false), {3.5f, true}, {5.5f, true}, {5.6f, false}}) {
-    EXPECT_EQ(bending("own", "Mill", width) < 100, isListed) << width;
-    EXPECT_EQ(Log().find("Add this size to the list") == std::string::npos, isListed) << width;
-  }
+  for (plies_ = 1; plies_ <= 4; ++plies_)
+    for (const auto& [width, isListed] : {std::pair(3.4f, false), {3.5f, true}, {5.5f, true}, {5.6f, false}}) {
+      EXPECT_EQ(bending("own", "Mill", width) < 100, isListed) << width << " x " << plies_;
+      EXPECT_EQ(Log().find("Add this size to the list") == std::string::npos, isListed) << width << " x " << plies_;
+    }
 }
 
-// The size factor of the tables is above 1 for this width, but 1 for light framing.
+// The size factor of the tables is above 1 for this width, but 1 for light framing. All plies together are wider than
+// the list.
 TEST_F(OwnMaterialsInCanada, ATypedSizeHasTheSizeFactorOfItsOwnGrade) {
   Add("Lumber-soft", [](DatabaseGrade& grade) {
+    std::erase_if(grade.sections, [](const DBSection& section) { return section.d > 141; });
     for (DBSection& section : grade.sections) section.CFbCanada = 1;
   });
   const auto bending = [&](const char* material, float width) {
     return Design(material, "D.Fir-L", "No.1/No.2", 38, width).bending.sign[0].ratio;
   };
-  EXPECT_NEAR(bending("own", 120) / bending("Lumber-soft", 120), CSALumberSizeFactor(38, 120), 0.001f);
-  EXPECT_LT(bending("own", 286), 100);
-  EXPECT_GT(bending("own", 400), 100);
+  for (plies_ = 1; plies_ <= 4; ++plies_)
+    EXPECT_NEAR(bending("own", 120) / bending("Lumber-soft", 120), CSALumberSizeFactor(38, 120), 0.001f) << plies_;
+  plies_ = 1;
+  EXPECT_LT(bending("own", 140), 100);
+  EXPECT_GT(bending("own", 150), 100);
   EXPECT_NE(Log().find("Add this size to the list"), std::string::npos);
 }
 
