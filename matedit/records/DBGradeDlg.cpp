@@ -153,6 +153,11 @@ std::vector<DBGrade> NewSets(const CTabwrightView& view, const DBGrade& first) {
   return {first, second};
 }
 
+// False for the grade that stands in a new list until the user enters its values.
+bool IsFilled(const DatabaseGrade* grade) {
+  return grade && (grade->records.size() > 1 || !HasNoValues(grade->records.front()));
+}
+
 }  // namespace
 
 std::vector<std::string> OtherGradeNames(const CTabwrightView& view, const DatabaseGrade* grade) {
@@ -167,7 +172,7 @@ DBGradeDlg::DBGradeDlg(CTabwrightView& view, const DatabaseGrade* grade)
     : RecordDialog(TemplateFor(view.GetDoc().GetOpenMaterialType()), view, !grade, {79, 84, 72}),
       record(grade ? grade->records.front() : NewGrade(view.GetDoc().GetOpenMaterialType())),
       source_(grade),
-      sets_(grade ? grade->records : NewSets(view, record)),
+      sets_(IsFilled(grade) ? grade->records : NewSets(view, record)),
       format_(view.GetDoc().database.GetFormat()),
       values_(gradeValues, GradeFields(), format_.GetFacts()) {
   if (HidesWeakAxis())

@@ -569,6 +569,33 @@ TEST_F(USProducts, ANewGradeOfTimbersHasASetOfValuesForEachSizeClass) {
   }
 }
 
+// A species that was entered without a grade has an empty one, which the user fills in later.
+TEST_F(USProducts, AnEmptyGradeOfTimbersGetsASetOfValuesForEachSizeClass) {
+  for (const auto& [b, d, sets] : {std::tuple("5.5", "9.5", 2u), {"1.5", "9.25", 1u}}) {
+    Window()
+        .InDialog([&](Driver& material) { material.Type(149, Format("own %s", b)).Click(sawn).Click(239); })
+        .InDialog([](Driver& species) { species.Type(108, "Own").Type(147, "0.5").Click(IDOK); })
+        .Choose(57600);
+    Form().Select(104, 0);
+    Window()
+        .InDialog([](Driver& grade) {
+          EXPECT_TRUE(grade.IsShown(236) && grade.IsShown(237));
+          grade.Type(173, "Mill").Type(176, "1200").Type(183, "170").Type(209, "825").Type(210, "600");
+          grade.Type(192, "700").Type(218, "1.1").Click(IDOK);
+        })
+        .Press("Ctrl+M");
+    EXPECT_EQ(View().GetSelectedGrade()->records.size(), 2u) << b;
+    Form().Select(105, 0);
+    Window()
+        .InDialog([&](Driver& section) {
+          section.Type(226, b).Type(225, d).Type(223, b[0] == '5' ? "6" : "2").Type(224, "10").Type(221, "24").Click(1);
+        })
+        .Press("Ctrl+M");
+    EXPECT_EQ(View().GetSelectedGrade()->records.size(), sets) << b;
+    Window().Press("Ctrl+S");
+  }
+}
+
 // Values outside these limits would be saved, and no program could read the file any more.
 TEST_F(USProducts, ValuesThatNoProgramReadsAreRefused) {
   OpenCopy("Lumber-soft", "own");
