@@ -73,12 +73,15 @@ void FindWeakSeats(const DesignRun& run, const DesignRules& rules, const Candida
   if (IsNearZero(member.slopeAngle) || member.service.IsVertical() || member.service.IsPanel() ||
       member.service.usage == Usage::FloorJoist || candidate.HasProductResistance() || run.conceptMode)
     return;
+  // A gap of up to 1/8 in, as below a flat roof, closes under the load: nobody cuts a seat for it.
+  const float leastCut = ToInternalLength(0.125f, Imperial, Scale::Inch);
   DesignRun seated = run;
   seated.searching = true;  // stops at the first failure, and adds no messages
   for (int i = 0; i < std::ssize(known.bearing.supports); ++i) {
     if (!NeedsSeat(member, i)) continue;
     seated.member.supports = member.supports;
     const DesignNotch seat = seated.member.supports[i].notch = MakeSeat(run, known, i);
+    if (seat.depth <= leastCut) continue;
     bool holds = HoldsBeside(seated, rules, candidate, i, false, known);
     if (holds && results.fire) {
       FireResults fire;

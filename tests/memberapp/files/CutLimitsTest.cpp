@@ -51,6 +51,13 @@ TEST_F(ToldAssumptions, CutsThatWeakenAMemberAreNamedFromTheirLimitsOn) {
         "Span Length=5" +
             Held + Plate + Plate,
         XmlLoad("Dead", "Full Uniform Line", 300) + lineSnow, 1460, 1480, "deep in this beam at support 2. The rem"},
+       // Without a cut, the loads near the support are left out. Nobody cuts a seat of 3.5 tan 2 = 1/8 in.
+       {"Seat of a flat roof: slope",
+        "Type=Beam;Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Width From=3.5;Depth From=9.25;Slope=%g;"
+        "Span Length=4" +
+            Held + Plate + Plate,
+        XmlLoad("Dead", "Full Uniform Line", 12) + XmlLoad("Snow", "Full Uniform Line", 3300), 2, 2.1,
+        "Confirm: seat cut of the beam,"},
        // A third of the span is 48 in, of which the bearing covers 0.2 in.
        {"Notch towards midspan: length",
         "Type=Beam;Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Width From=3.5;Depth From=11.25;Span Length=12;"
