@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <iterator>
+#include <map>
 #include <optional>
 #include <span>
+#include <tuple>
 #include <variant>
 
 #include "building/bracing/JudgeBracing.h"
@@ -545,6 +547,20 @@ void KeepEntriesAsNew(RunFindings& findings, const RunFindings& asEntered) {
   std::erase_if(findings, isOfEntries);
   std::ranges::copy_if(asEntered, std::back_inserter(findings), isOfEntries);
 }
+
+// Takes over why the program added hold-downs: the second run treats them as if the user had asked for them.
+void KeepReasonsOfHolddowns(std::vector<HolddownResult>& holddowns, const std::vector<HolddownResult>& chosen) {
+  const auto place = [](const HolddownResult& result) {
+    return std::tuple(result.wall, result.opening, result.end, result.level, result.row, result.diaphragm,
+                      result.lintel, result.ofPost);
+  };
+  std::map<decltype(place(HolddownResult())), AnchorageNote> reasons;
+  for (const HolddownResult& result : chosen) reasons.emplace(place(result), result.note);
+  for (HolddownResult& result : holddowns)
+    if (const auto reason = reasons.find(place(result));
+        result.held && result.note == AnchorageNote::None && reason != reasons.end())
+      result.note = reason->second;
+}
 }  // namespace
 
 // Designs the building, then runs again with the chosen walls as if the user had entered them. While walls are being
@@ -563,5 +579,6 @@ BuildingDesignResults DesignBuilding(const WStructure& structure, const DesignIn
   if (judged.outcome != LateralOutcome::Done) return judged;
   judged.structure = results.structure;
   KeepEntriesAsNew(judged.findings, results.findings);
+  KeepReasonsOfHolddowns(judged.holddowns, results.holddowns);
   return judged;
 }

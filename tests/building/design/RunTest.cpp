@@ -77,6 +77,24 @@ TEST(BuildingRuns, ResultsAreThoseOfTheDesignedWalls) {
     }
 }
 
+// Canada: the results say why the design added hold-downs. Hold-downs that the user asked for need no reason.
+TEST(BuildingRuns, ResultsKeepTheReasonsOfAddedHolddowns) {
+  const Country country(REGION::Canada);
+  for (const HolddownArrangement arrangement : {HolddownArrangement::WhereRequired, HolddownArrangement::AllSegments}) {
+    DesignedHouse house;
+    house.input.features.escalatesHolddowns = true;
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, 2);  // closer nails than permitted without hold-downs
+      wall->holddownArrangement = arrangement;
+    }
+    const BuildingDesignResults results = house.Design(100);
+    const bool added = arrangement == HolddownArrangement::WhereRequired;
+    EXPECT_EQ(added, std::ranges::any_of(results.holddowns, [](const HolddownResult& result) {
+                return result.held && result.note == AnchorageNote::CloseNails;
+              }));
+  }
+}
+
 // Tests towers that stand on a common storey. The analysis shares the wind among the walls of all towers, as if one
 // roof joined them. So the walls of a tower may get only a `share` of the wind that acts on this tower. The roofs are
 // flat and equally high, so each tower has the same wind per foot.
