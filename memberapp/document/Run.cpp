@@ -76,10 +76,11 @@ void FitLoadsToMember(WMember& member, MErrorArray& log) {
 }
 
 // True for joists and studs that are closer than forms accept, as in a damaged file. They would carry no area loads.
+// The framing of a whole building has single studs without a spacing, so only Membrix checks this.
 bool LacksSpacing(const WMember& member) {
   const Usage usage = member.data.usage;
   const bool isSpaced = usage == Usage::FloorJoist || usage == Usage::RoofJoist || usage == Usage::WallStud;
-  return isSpaced && !(member.GetSpacing() > Millimetres(37.99f));
+  return RunningProgram == ProgramId::Membrix && isSpaced && !(member.GetSpacing() > Millimetres(37.99f));
 }
 
 // Prepares the member for its design. Returns the number of the text that says why it can't be designed, or 0.
