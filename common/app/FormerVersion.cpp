@@ -41,8 +41,9 @@ void RemoveMissingDatabases(const std::string& folder, const std::string& instal
 
 }  // namespace
 
-bool TakeOverOwnFiles(const std::string& former, const std::string& folder, const std::string& installedDatabases) {
-  if (folder.empty() || FolderExists(folder)) return false;
+std::optional<std::string> TakeOverOwnFiles(const std::string& former, const std::string& folder,
+                                            const std::string& installedDatabases) {
+  if (folder.empty() || FolderExists(folder)) return std::nullopt;
   std::vector<std::string> files;
   for (const char* pattern : {"*.ini", "*.qss", "*.qsz", "*.qsl", ProductFileName})
     for (const std::string& file : ListFiles(former, pattern)) files.push_back(file);
@@ -51,13 +52,13 @@ bool TakeOverOwnFiles(const std::string& former, const std::string& folder, cons
   // The folder gets its name only when it is complete. If the program is ended before, the next start begins again.
   const std::string unfinished = folder + ".new";
   try {
+    std::filesystem::remove_all(unfinished);
     CreateFolders(unfinished);
-    if (!CopyFilesToFolder(unfinished, files).empty()) return false;
+    const std::string failure = CopyFilesToFolder(unfinished, files);
     RemoveMissingDatabases(unfinished, installedDatabases);
-  } catch (const SuiteError&) {
-    return false;
+    std::filesystem::rename(unfinished, folder);
+    return failure;
+  } catch (const std::exception& error) {
+    return error.what();
   }
-  std::error_code failure;
-  std::filesystem::rename(unfinished, folder, failure);
-  return !failure;
 }

@@ -106,13 +106,13 @@ void OXRApp::SetDataFolders() {
 }
 
 // If this major version has no data folder yet, creates it with the user's own files of the newest older version.
-// Returns true if there were any.
-bool OXRApp::TakeOverFormerVersion(const std::string& root, const std::string& folder) const {
-  if (root.empty() || FolderExists(folder)) return false;
+// Returns nothing if there is no older version. Otherwise returns why a file is missing, or an empty text.
+std::optional<std::string> OXRApp::TakeOverFormerVersion(const std::string& root, const std::string& folder) const {
+  if (root.empty() || FolderExists(folder)) return std::nullopt;
   for (int version = GetMajorVersion() - 1; version > 0; --version)
     if (const std::string former = DataFolderBelow(root, std::to_string(version)); FolderExists(former))
       return TakeOverOwnFiles(former, folder, installation_.GetDatabaseFolder());
-  return false;
+  return std::nullopt;
 }
 
 // Renames files of settings that are too large to be read, so that the installed ones can replace them.
@@ -144,8 +144,10 @@ bool OXRApp::FindProfile() {
   }
   if (startOptions.copiesInstalledFiles) {
     TakeOverFormerVersion(CommonDataRoot(), commonDataFolder_);
-    if (TakeOverFormerVersion(startOptions.commonFolderOnly ? "" : UserDataRoot(), userDataFolder_))
-      TellUser(LoadText(StartupText::TakenOver), Severity::Information);
+    const std::string root = startOptions.commonFolderOnly ? "" : UserDataRoot();
+    if (const std::optional<std::string> missing = TakeOverFormerVersion(root, userDataFolder_))
+      TellUser(missing->empty() ? LoadText(StartupText::TakenOver) : *missing,
+               missing->empty() ? Severity::Information : Severity::Warning);
   }
   setAsideLargeFiles();
   std::string failure;

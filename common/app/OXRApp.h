@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "common/app/Installation.h"
@@ -61,7 +62,7 @@ class OXRApp {
 
   void SetDataFolders();
   std::string DataFolderBelow(const std::string& root, const std::string& version) const;
-  bool TakeOverFormerVersion(const std::string& root, const std::string& folder) const;
+  std::optional<std::string> TakeOverFormerVersion(const std::string& root, const std::string& folder) const;
   bool FindProfile();
   bool FindInDataFolders();
   bool FindInProgramFolder();

@@ -160,6 +160,7 @@ TEST_F(OXRAppTest, ANewMajorVersionTakesOverTheUsersOwnFiles) {
   Write(former + "/Membrix.ini", "[Definition]\nDesignCode=USA-TQR\nMine=1\n[Custom Version]\nCustomer=OXR\n");
   for (const char* name : {"Holddowns.db", "Floors.qss", "Walls.qsl", "Untitled.qbc"})
     Write(JoinPath(former, name), "mine");
+  Write(own + ".new/Floors.qss", "from an interrupted start");
 
   TestApp app;
   ASSERT_TRUE(app.InitInstance({}));
