@@ -302,7 +302,11 @@ void ExchangeColumn(TransferFields& fields, WMember& member) {
     fields.Number("Panel Length", column.panelLength, {0, memberLengths.most}, GetLongLengthUnit());
   if (!member.stud) return;
   ExchangeSpacing(fields, "Stud Spacing", member.stud->spacing);
-  fields.Flag("Sheathed on Both Sides", member.data.sheathedBothSides);
+  constexpr const char* sheathingKey = "Sheathed on Both Sides";
+  fields.Flag(sheathingKey, member.data.sheathedBothSides);
+  // Only the US standard has a factor for sheathed studs.
+  if (fields.IsReading() && IsCanada() && member.data.sheathedBothSides)
+    fields.Tell(sheathingKey, TransferDoubt::NoEffect);
 }
 
 }  // namespace

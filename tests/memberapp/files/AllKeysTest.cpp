@@ -109,7 +109,7 @@ const Values viewValues = {{"Built-up Plies From", "3"},
                            {"Ke-Width", "2"},
                            {"Ke-Depth", "2"},
                            {"Panel Length", "8"},
-                           {"Stud Spacing", "24"},
+                           {"Stud Spacing", "12"},
                            {"Sheathed on Both Sides", "TRUE"}};
 const Values loadingValues = {{"Load Combination Code", "ASCE7-16"},
                               {"Pattern Load Check", "FALSE"},
@@ -181,28 +181,37 @@ constexpr const char* Given[] = {
 // Keys whose value above changes nothing on one of the samples, although the check that uses it is made.
 const std::set<std::string> Unchanged = {
     "joist: Load Sharing",  // the default
+    "stud: Load Sharing",
+    "stud: Same as Wall Stud",
     "joist: Subfloor Attachment",
     "joist: Full Length",
     "column: Full Length",
+    "stud: Full Length",
     "joist: Laterally Supported at Support",
     "two spans: No of Spans",
     "two spans: Lateral Bracing",  // FALSE, and the beam has none
     "two spans: Gypsum Ceiling",
     "joist: Pattern Load Check",  // matters for several spans
     "column: Pattern Load Check",
+    "stud: Pattern Load Check",
     "joist: Multi-span Fixity",
     "column: Support Number",  // a column has only one
+    "stud: Support Number",
     // These options belong to types of loads that the sample doesn't have.
     "joist: Roof Live Loads Are Construction Loads",
     "column: Roof Live Loads Are Construction Loads",
+    "stud: Roof Live Loads Are Construction Loads",
+    "stud: Total Deflection Factor",
     "two spans: Importance Category and Factor",
     "joist: Importance Category and Factor",
     "joist: Live and Snow Loads Come From Exterior Surface",
     "column: Live and Snow Loads Come From Exterior Surface",
+    "stud: Live and Snow Loads Come From Exterior Surface",
     // Answers always name the US code, in Canada too.
     "two spans: Load Combination Code",
     "joist: Load Combination Code",
     "column: Load Combination Code",
+    "stud: Load Combination Code",
 };
 
 struct Sample {
@@ -243,7 +252,9 @@ TEST_P(AllKeys, HaveAnEffectOrAMessage) {
       {"joist", "Beam", wood + ";Type=Joist;Width From=1.5;Depth From=9.25;Span Length=11", post,
        XmlLoad("Dead", "Full Uniform Area", 12) + XmlLoad("Live", "Full Uniform Area", 40)},
       {"column", "Column", wood + ";Width From=3.5;Depth From=5.5;Height=9", post,
-       XmlLoad("Dead", "Axial", 1500) + XmlLoad("Live", "Axial", 2500) + XmlLoad("Wind", "Full Uniform Line", 20)}};
+       XmlLoad("Dead", "Axial", 1500) + XmlLoad("Live", "Axial", 2500) + XmlLoad("Wind", "Full Uniform Line", 20)},
+      {"stud", "Column", wood + ";Type=WallStud;Width From=1.5;Depth From=5.5;Height=9", post,
+       XmlLoad("Dead", "Axial", 400) + XmlLoad("Live", "Axial", 500) + XmlLoad("Wind", "Full Uniform Area", 20)}};
   for (const Sample& sample : samples) {
     const std::string kind = sample.kind;
     const auto write = [&](const std::string& view, const std::string& loading, const std::string& support,
