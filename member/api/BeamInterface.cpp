@@ -49,7 +49,7 @@ const std::vector<std::string>& GetLines(const BeamInterface& beam, bool table) 
   return table ? results.tableLines : results.summaryLines;
 }
 
-// Returns true if StartUnits has run: it changes StoredForceFactor from 1000 to 1.
+// Returns true if StartUnits has run. It changes StoredForceFactor from 1000 to 1, which shows that it has run.
 bool HaveUnitsStarted() {
   return StoredForceFactor == 1;
 }

@@ -50,14 +50,16 @@ void ClearBeamInterfaceLoads(BeamInterface* beam);
 
 int DesignBeamInterface(BeamInterface* beam);           // 1: a section was found, or the given one was checked
 int HasBeamInterfacePassed(const BeamInterface* beam);  // 1: the section passes
-// Returns the number of text lines that describe the results, at least one for each candidate. `table` 1: lines of
-// a table, with its headings; 0: sentences.
+// Returns the number of text lines that describe the designed sections, at least one line for each section. `table`: 1
+// for the lines of a table, including its headings, or 0 for sentences.
 int GetBeamInterfaceLineCount(const BeamInterface* beam, int table);
 const char* GetBeamInterfaceLine(const BeamInterface* beam, int index, int table);  // valid until the next design
 int CopyBeamInterfaceLine(const BeamInterface* beam, int index, char* buffer, int size);
-// Writes seven ratios in percent: shear, bending, live and total deflection, shear and bending in a fire, span.
+// Writes seven ratios of demand to capacity in percent: shear, bending, live deflection, total deflection, shear
+// in a fire, bending in a fire, vibration.
 void GetBeamInterfaceRatios(const BeamInterface* beam, float ratios[7]);
-// Values by support, from the start of the member. A free end counts as a support too, with the value 0.
+// Write one value (or one row of load types) for each support, beginning at the start of the member. A free end
+// counts as a support, too, with the value 0.
 int GetBeamInterfaceBearingLengths(const BeamInterface* beam, float lengths[7]);  // returns the number of supports
 void GetBeamInterfaceReactions(const BeamInterface* beam, float reactions[63]);   // index: 9 x support + load type
 

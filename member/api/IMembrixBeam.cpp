@@ -56,7 +56,7 @@ constexpr Keyword<WMemberLoadType> loadWords[] = {
     {"ROOF LIVE", WMemberLoadType::RoofLive}, {"ROOF_LIVE", WMemberLoadType::RoofLive},
     {"ROOF", WMemberLoadType::RoofLive}};
 
-// Returns the protection that has this thickness: one board or two, of 12.7 or 15.9 mm.
+// Returns the gypsum boards whose total thickness this is: one or two boards, each 12.7 or 15.9 mm thick.
 BoardProtection ProtectionOf(float thickness) {
   const float thin = ToInternalLength(12.7f, Metric, Scale::Millimetre);
   const float thick = ToInternalLength(15.87f, Metric, Scale::Millimetre);
@@ -332,8 +332,8 @@ bool IMembrixBeam::BearsItsLoads(MErrorArray& log) const {
   return true;
 }
 
-// Prepares the loads for the analysis. Each area load of a joist keeps its own tributary width. The
-// widest one becomes the spacing of the joists.
+// Prepares the loads for the analysis. For joists, the caller gives the joist spacing as the tributary width of area
+// loads. If these widths differ, the widest one becomes the spacing, and each load keeps its own width.
 void IMembrixBeam::PrepareLoads() {
   std::vector<std::pair<WLoad*, float>> widths;
   float spacing = 0;

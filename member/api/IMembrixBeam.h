@@ -28,7 +28,9 @@ struct BeamDescription {
   std::string importance = "NORMAL";              // "LOW", "HIGH", "POST DISASTER", "PART 9 SNOW"
   float fireMinutes = 0, fireBoardThickness = 0;  // thickness in mm (Canada) or inches (US)
   bool outerLayersAcross = false;                 // CLT only
-  bool vibrationIncrease = false;  // CLT floors of several spans: non-structural elements permit longer spans
+  // CLT floors of several spans: true if the floor carries non-structural elements, such as partitions. The vibration
+  // check then permits longer spans (CSA O86 A.8.5.3).
+  bool vibrationIncrease = false;
   float liveDeflectionLimit = 0, totalDeflectionLimit = 0;  // x in L/x; 0: the usual limit
   float totalDeflectionFactor = 0;                          // creep factor for permanent loads; 0: that of the settings
 };
@@ -75,8 +77,8 @@ class IMembrixBeam {
   void SetPointLoad(float magnitude, float position, WMemberLoadType type);
   void ClearLoads() { member_->ClearLoads(); }
 
-  // Sets the deflection limits of the member. Returns false if input is missing without which there is nothing to
-  // design: material, species, grade or spans.
+  // Sets the deflection limits of the member. Returns false if material, species, grade or spans
+  // are missing, because a design needs them.
   bool PrepareDesign();
   // Returns true if a section was found, or if the given section was checked. The results are stored in the member.
   // Texts about the candidates are in the units of this beam.
@@ -97,7 +99,7 @@ class IMembrixBeam {
  private:
   bool IsPanel() const { return kind_ == BeamKind::FloorPanel || kind_ == BeamKind::RoofPanel; }
   bool TakesNominalSizes() const { return units_ == Imperial && !IsPanel(); }
-  std::optional<DesignRefusal> FindGap() const;  // the first input that is missing
+  std::optional<DesignRefusal> FindGap() const;  // the first required input that is missing
   bool BearsItsLoads(MErrorArray& log) const;
   void PrepareLoads();
   float LongLength(float value) const;   // converts feet or metres to stored units

@@ -203,9 +203,9 @@ struct DesignProcess::Search {
 };
 
 // Places the member on the bearing lengths that the best section needs. Returns true if this moves no support, load or
-// notch. The best section may have changed since the last pass. Then two sections could alternate forever, so the
-// former one is excluded from the search if it fails when it is designed alone, or if its bearing lengths never settle.
-// The bearing lengths may depend on the sections that were tried before, so Settle also designs the best section alone.
+// notch. If another section was the best one in the last pass, both could alternate forever. So the former one is
+// excluded from the search if it fails on the bearing lengths that it needs itself. The bearing lengths may also depend
+// on the sections that were tried before, so Settle designs the best section once more alone.
 bool DesignProcess::TakeBearingsOfBest(Search& search) {
   const WProduct* best = found_.GetBest();
   const bool changed = search.last && (!best || !best->IsSameSelection(*search.last));

@@ -49,7 +49,8 @@ bool LacksFlatBearing(const Candidate& wood) {
 
 constexpr float ThickestLumber = 4.01f;  // nominal inches; pieces thicker than 4 in are timbers
 
-// True for lumber whose grade has the values of one width. The size factors of its list convert them to other widths.
+// True for southern pine lumber. Its grades list the strengths of one width only, and
+// size factors convert these to other widths.
 bool HasValuesOfOneWidth(const Candidate& candidate) {
   constexpr int southernPine = 1;
   return IsUSA() && candidate.species.speciesGroup == southernPine &&

@@ -199,7 +199,9 @@ class Search {
   }
 
   bool NearlyPasses(const CatalogueChoice& choice) {
-    constexpr float margin = 0.05f;  // with its own bearing lengths, a section may have ratios that are lower by this
+    // With its own bearing lengths, a section may have ratios that are up to 5 % lower. So it nearly passes if its
+    // ratios are at most 1.05 with the bearing lengths of another section.
+    constexpr float margin = 0.05f;
     const DesignRun& run = task_.runFor(choice);
     if (!run.analysis) return false;
     if (!lenient_ || lenient_->analysis != run.analysis) lenient_.emplace(run).maximumRatio = 1 + 100 * margin;

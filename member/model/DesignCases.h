@@ -9,15 +9,14 @@ struct WAnalysisSettings;
 struct VibrationResults;
 struct WGravityDesignSettings;
 
-// Returns the angle in degrees by which the section is turned about the member's axis. The laminations of a glulam slab
-// stand side by side: a slab that lies flat has a section on its side.
+// Returns the angle in degrees by which the section is turned about the member's axis. A glulam slab that lies flat
+// counts as turned by 90 degrees, because its laminations stand side by side.
 float GetSectionAngle(const WMember& member);
 
 // True if the support keeps the member from rolling over. Each support of an I-joist does.
 bool IsBracedAt(const WMember& member, int support);
 
-// True if the plies of a column aren't connected. Each ply may then buckle sideways by
-// itself, whatever width the settings use.
+// True if the plies of a column aren't connected. Each ply may then buckle sideways by itself.
 bool HasLoosePlies(const WMember& member);
 
 // True if the report has a line about the vibration of this joist: its check, or why there is none.

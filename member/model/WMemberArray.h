@@ -15,8 +15,9 @@ namespace MemberWhere {
 using Test = std::function<bool(const WMember&)>;
 Test SpansLevel(int level);
 Test HasSpecialKind(SpecialKind kind);
-Test IsOfKind(MemberKind kind, bool withModels = false);  // `withModels`: also the models of frames
-Test IsDesignable();                                      // beams, joists, columns and wall studs
+// Finds members of this kind. Leaves out the models from which frames are made, unless `withModels` is true.
+Test IsOfKind(MemberKind kind, bool withModels = false);
+Test IsDesignable();  // beams, joists, columns and wall studs
 
 inline float NearPoint() {
   return ToInternalLength(25, Metric, Scale::Millimetre);

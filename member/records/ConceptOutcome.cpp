@@ -17,8 +17,8 @@ std::vector<MemberCheck> ListChecks(const WProduct& product, float requiredFireM
   return GetMemberChecks(*design, product.GetDesignResults(WDesignResults::Fire), requiredFireMinutes);
 }
 
-// Returns the largest ratio for fire: required time over the time that the member resists, or force over
-// the strength of the section that remains.
+// Returns the largest ratio of all checks for fire. This is either the required fire resistance over the achieved one,
+// or the force over the strength of the charred section.
 float GetLargestFireRatio(const std::vector<MemberCheck>& checks) {
   float largest = 0;
   for (const MemberCheck& check : checks)

@@ -48,10 +48,11 @@ std::vector<BearingOutcome> GetBearingOutcomes(const WMember& member, const Memb
 struct StrengthCombination {
   LoadFactors factors{};
   PrincipalLoad principal = PrincipalLoad::None;
-  float duration = 1;  // KD; 1: it follows from the loads
+  float duration = 1;  // KD; 1: GetForceByDuration finds KD from the loads
 
-  // Returns the force on a bearing under this combination, divided by its factor KD for load duration. So forces of all
-  // combinations can be compared. `loads`: the force by load type, without load factors.
+  // Returns the force on a bearing under this combination, divided by the load-duration factor KD.
+  // Divided forces of different combinations can be compared: the greatest one governs. `loads`: the
+  // force by load type, without load factors.
   float GetForceByDuration(const std::array<float, LoadTypeCount>& loads) const;
   bool operator==(const StrengthCombination&) const = default;
 };

@@ -296,9 +296,9 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
     const bool joist = supported.IsJoist();
     support.SetBearingLength(onBeam || (onColumn && !joist) ? width : onWall && joist ? depth : BearingLength::Unknown);
     if (!joist && onColumn) data.bearingWidth = depth;
-    // The beam bears on a part of the column below, while columns and loads above the beam bear on the
-    // whole width of that column. By this length the mean of both bearing lengths is the same as for a beam
-    // that bears on the whole width: 3/4 of it.
+    // This beam bears on a part of the column below, while loads above the beam bear on the whole width of that column.
+    // The check uses the mean of both bearing lengths. For a beam on the whole column this mean is 3/4 of the column's
+    // width, since PointHalf is assumed above it. This length leads to the same mean.
     if (IsCanada() && below.loadLength > width && width > 0)
       data.pointLoadBearingLength = 1.5f * below.loadLength - width;
   }

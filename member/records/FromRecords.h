@@ -36,8 +36,8 @@ using FindSupportRecord = std::function<std::optional<SupportingRecord>(int supp
 struct RecordOptions {
   bool foundSize = false;         // true: takes the section that the design found; false: the range to search
   bool namedLoads = false;        // true: the names of loads begin with a number, as in 1_Snow
-  bool keepsEccentricity = true;  // columns: loads keep an eccentricity that follows from the column's size
-  bool framingBurns = false;      // US: joists and studs have a fire design, as outside a plan
+  bool keepsEccentricity = true;  // columns: the eccentricity of loads still follows from the column's size
+  bool framingBurns = false;      // US: joists and studs get a fire design, which members of a plan don't have
 };
 
 // Sets the spans, supports and criteria of a member, whose kind must be that of the group. Materials that the catalogue

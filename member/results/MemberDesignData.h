@@ -6,7 +6,8 @@
 // - `entry`: the governing load combination, as an index into WAnalysis::results; -1: none.
 // - `span`, `support`, `point`: the governing place; `point` is an index into the curve of the span; -1: none.
 // - `durationFactor` KD (US: CD), `sizeFactor` KZ (CF), `stabilityFactor` KL, KC (CL, CP), `repetitiveFactor` Cr.
-// - `...Weak`: the same about the other axis, for members that are turned about their length.
+// - `...Weak`: the same value for bending about the weak axis. Only members whose section is turned about
+// the member's length bend about both axes.
 #include <array>
 #include <map>
 #include <optional>
@@ -34,12 +35,14 @@ struct BendingResults {
   EminSource eminSource = EminSource::None;
   std::array<float, 2> emin{};  // Emin' used for CL and CP
   struct Sign {
-    float ratio = 0;                           // the greatest ratio: about one axis, or about both axes together
-    bool givesWay = false;                     // US: buckles sideways, so that the ratios of both axes aren't added up
-    float moment = 0, selfWeightMoment = 0;    // the printed moment Mf (US: M) is the sum of both
-    float resistance = 0, resistanceWeak = 0;  // Mr; US: M'
-    float resistanceWithoutKD = 0;             // only in Canada: Mr without the factor KD
-    float sectionModulus = 0, sectionModulusWeak = 0;    // US: of the net section, where that governs
+    float ratio = 0;  // the greatest ratio: about one axis, or about both axes together
+    // US: true if the member buckles sideways under the moment about its strong axis. The formula for bending about
+    // both axes has no result then, and `ratio` is above 1.
+    bool givesWay = false;
+    float moment = 0, selfWeightMoment = 0;              // the printed moment Mf (US: M) is the sum of both
+    float resistance = 0, resistanceWeak = 0;            // Mr; US: M'
+    float resistanceWithoutKD = 0;                       // only in Canada: Mr without the factor KD
+    float sectionModulus = 0, sectionModulusWeak = 0;    // US: at a notch, that of the remaining section
     float stabilityFactor = 1, stabilityFactorWeak = 1;  // KL; US: CL
     float volumeFactor = 1, volumeFactorWeak = 1;        // KZbg; US: CV
     float durationFactor = 1, repetitiveFactor = 1;
@@ -53,7 +56,8 @@ struct BendingResults {
 
 struct ShearResults {
   bool passed = true;
-  // Ratios by the governing rule. If that is the rule for Wr or for Fr, they differ from force / resistance.
+  // The rule that governs may compare total loads (Wf with Wr) or notch forces (Qf with Fr) instead of shear forces.
+  // Then these ratios differ from `force` / `resistance`.
   float ratio = 0, ratioWeak = 0, ratioCombined = 0;
   float force = 0, forceWeak = 0;            // Vf (US: V) at the critical section, without loads near the support
   float supportForce = 0;                    // at the face of the support, under all loads
@@ -95,7 +99,9 @@ struct HoleResult {  // the checks at one opening
     float offset = 0;  // from the centre of the opening to the checked section
   };
   struct Check {
-    std::vector<Place> places;  // empty: not checked. Glulam beams: the left and the right edge
+    // The checked sections. Empty if the check did not run. Glulam beams have two: at the
+    // left and at the right edge of the opening.
+    std::vector<Place> places;
     Place Governing() const { return places.empty() ? Place() : places[places.back().ratio > places[0].ratio]; }
   };
   Check shear, moment, tension;  // tension: perpendicular to grain
@@ -153,7 +159,9 @@ struct AxialResults {
     float slenderness = 0, stabilityFactor = 1, sizeFactor = 1, resistance = 0;
   };
   std::array<Direction, 3> direction;  // the index is an AxialMode
-  float fcStar = 0, fcRatio = 0;       // US: Fc* and fc/Fc* on the end grain, which needs a bearing plate above 0.75
+  // US: the strength Fc*, and the ratio of the stress fc to it at the ends of the column. If this ratio is
+  // above 0.75, the end needs a bearing plate.
+  float fcStar = 0, fcRatio = 0;
   float builtUpFactor = 1, eulerStress = 0;
 };
 
@@ -173,8 +181,10 @@ struct CombinedResults {  // axial force and bending together
   float sizeFactor = 1, stabilityFactor = 1;     // for the axial force
   float CL = 1, CV = 1, Cr = 1;                  // for bending; Canada: KL, KZbg
   float builtUpFactor = 1;                       // US: Kf of a built-up column, if buckling across its plies governs
-  // The strengths in bending and in compression. US: the stress from the axial force, and the moment from its
-  // eccentricity. `eccentricTerm`: only in a fire, the part of the ratio from bending perpendicular to the usual plane.
+  // `bendingStrength`, `compressionStrength`: the strengths in bending and in compression. US: `stress` is that of the
+  // axial force, and `eccentricMoment` the moment due to the eccentricity of this force. `eccentricTerm` is only set
+  // in a fire: a column then also bends perpendicular to the plane of its loads, because it chars unevenly. It is the
+  // part of the ratio that this bending adds.
   float bendingStrength = 0, compressionStrength = 0, stress = 0, eccentricMoment = 0, eccentricTerm = 0;
   float widthEulerStress = 0, bendingEulerStress = 0;  // US, buckling sideways: FcE2 and FbE
   // Canada, S16 13.8: the strength of the cross-section, that of the member in its
@@ -190,7 +200,7 @@ struct BearingResults {
   bool passed = true, upliftPassed = true;
   bool ownChecked = false;  // the bearing strength of the member itself was checked
   float sizeFactor = 1;
-  MinimumBearingAt minimumMode = MinimumBearingAt::None;  // the bearings that got the minimum length
+  MinimumBearingAt minimumMode = MinimumBearingAt::None;  // the bearings that were lengthened to the minimum length
   bool pointLoadsNearSupport = false;
   bool uplift = false;         // uplift exceeds the limit
   bool upliftWarning = false;  // there is some uplift
@@ -240,16 +250,18 @@ struct FireResults {
   float resistance = UnlimitedFireMinutes;  // shortest time of all checks, minutes
   int entry = -1;
   FireLoadKind governingKind = FireLoadKind::None;
-  float loadRatio = 0, loadFactor = 0, durationFactor = 1;  // loadFactor: f of NBC D-2.11.2, from loadRatio
-  bool sectionComputed = false;                             // the residual section and the factors below are valid
-  float strengthFactor = 1;                                 // strength factor Kfi in a fire
+  // Canada: the ratio of load to resistance, and the load factor f that NBC D-2.11.2
+  // gives for this ratio. `durationFactor`: KD.
+  float loadRatio = 0, loadFactor = 0, durationFactor = 1;
+  bool sectionComputed = false;  // the residual section and the factors below are valid
+  float strengthFactor = 1;      // strength factor Kfi in a fire
   float residualWidth = 0, residualDepth = 0, panelWidth = 0, panelDepth = 0;
   float area = 0, sectionModulus = 0, sectionModulusWeak = 0, centroidOffset = 0;
   std::array<float, 4> charRates{};  // bottom, top, right, left: mm/min (Canada), in/hr (US)
   // For the same sides as charRates. In the US charDepths includes the zero-strength depth.
   std::array<float, 4> charDepths{}, zeroStrengthDepths{};
   float momentResistance = 0, shearResistance = 0, bendingStiffness = 0, shearStiffness = 0;  // charred CLT panel
-  // US: factors from allowable stresses to strengths in a fire; 0: the check didn't use this one.
+  // US: factors that turn allowable stresses into strengths in a fire. 0: the fire check didn't need this strength.
   float factorFb = 0, factorFv = 0, factorFt = 0, factorFc = 0, factorFbE = 0, factorFcE = 0;
 };
 

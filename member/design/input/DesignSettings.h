@@ -14,6 +14,8 @@ struct DesignSettings {
   Layup glulamLayup = Layup::Any;  // US: the kind of glulam grades to search if no grade is chosen
   EditionValues editionValues{};
   WLDefaultSettings defaults{};  // for the deflection limits of cantilevers
-  float ownWeightPart = 1;       // share of the own weight that bends the member, see LeaningCase
+  // The share of the own weight that bends the member. It is below 1 for joists
+  // that run across a slope, see LeaningCase.
+  float ownWeightPart = 1;
 };
 DesignSettings GetDesignSettings(const WSSettings& settings);

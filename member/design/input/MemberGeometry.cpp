@@ -195,7 +195,7 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
     const WNotch* notch = member.GetNotchAt(i);
     if (!support.isConnection)
       support.notch = DescribeNotch(notch);
-    else if (notch)  // a connection stores its distances to both edges in the record of a notch
+    else if (notch)  // at a connection, the notch record holds fastener distances to both edges
       support.belowFasteners = notch->depth, support.aboveFasteners = notch->length;
     support.bearing = DescribeBearing(member, i, settings);
     support.bracesMember = IsBracedAt(member, i);

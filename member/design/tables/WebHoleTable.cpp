@@ -72,8 +72,9 @@ class HoleSearch {
     return largest;
   }
 
-  // Returns the distance from the face of a support to the centre of the closest hole for which all holes between there
-  // and the middle pass, too. Forces needn't increase steadily towards a support.
+  // Moves the hole in steps from the middle of a span towards a support, until it fails. Returns the distance from the
+  // face of the support to the centre of the last hole that passes. Every step is needed: forces don't always increase
+  // towards a support, so a hole may fail at one place and pass again closer to the support.
   float FindDistance(float face, float middle) {
     const float least = hole_.length / 2 + Inches(LeastClearance), half = std::abs(middle - face);
     if (least >= half) return half;

@@ -43,7 +43,7 @@ struct WMemberResults {
   std::optional<GoverningDiagrams> diagrams;
   std::optional<WProduct> closest;  // if none passes: the strongest one, with its failures
   std::array<float, 7>
-      ratioSummary{};  // percent: shear, bending, live and total deflection, shear and bending in fire, span
+      ratioSummary{};  // percent: shear, bending, live and total deflection, shear and bending in fire, vibration
   std::vector<float> bearingSummary;                  // required length by support
   std::vector<std::string> summaryLines, tableLines;  // one for each candidate
   float analysisSelfWeight = 0;                       // per length, as included in the reactions
@@ -59,7 +59,8 @@ struct WMemberResults {
 };
 
 struct LoadPreparation {
-  bool markedOnly = false;    // true: prepares only the default loads; false: only all other loads
+  // True: prepares only the loads that members get by default. False: prepares only the loads that users add.
+  bool markedOnly = false;
   bool stripChanged = false;  // true: the display units changed, so panels are designed as a strip of another width
 };
 

@@ -177,14 +177,14 @@ bool WMember::AllowsHalfLiveLoad() const {
     const WDistribution distribution = load->GetDistribution();
     const float width = IsSlab() ? load->GetTributaryWidth() : GetSpacing();
     if (distribution != WDistribution::Area && (distribution != WDistribution::Line || width <= 0)) {
-      if (type == WMemberLoadType::StorageLiveUS) return false;  // this load is at least 125 psf by ASCE 7 4.3
+      if (type == WMemberLoadType::StorageLiveUS) return false;  // at least 125 psf by ASCE 7 4.3, so above the limit
       continue;
     }
     WLoad* pressure = live.AddCopy(*load);
     pressure->SetMemberLoadType(WMemberLoadType::Live);
     const float share = distribution == WDistribution::Line ? 1 / width : 1;
     pressure->SetDistribution(WDistribution::Line);
-    if (load->IsFullLength()) {  // the ends of the load may not be placed yet
+    if (load->IsFullLength()) {  // the ends of the load may not be set yet
       pressure->SetStart(0);
       pressure->SetEnd(GetTotalLength());
     }

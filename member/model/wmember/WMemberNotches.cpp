@@ -90,7 +90,7 @@ void WMember::SetEndNotches(float depth, float length, NotchedEnds ends, NotchKi
     notch.position1 = notch.position2 = position;
   };
   const bool both = ends == NotchedEnds::Both;
-  // The end of a cantilever gets no notch. It would only weaken the member for loads exactly at that end.
+  // A free end has no support, so it gets no notch.
   if ((both || ends == NotchedEnds::First) && !HasStartCantilever()) add(0, 0);
   if ((both || ends == NotchedEnds::Last) && !HasEndCantilever()) add(data.spanCount, GetLength());
 }
