@@ -4,8 +4,8 @@
 
 class CArchive;
 
-// Reads or writes the deflection limits after the records of a packed file, without the
-// absolute limit. Older versions don't have them.
+// Reads or writes the deflection limits in a file of the old format, which has packed records. This format has no
+// absolute limit, and its older versions have none of these limits.
 void SerializePackedLimits(CArchive& archive, int fileVersion, CantileverLimits& limits);
 
 // Reads or writes the deflection limits at the end of a beam or column file. If a file has

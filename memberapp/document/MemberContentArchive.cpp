@@ -92,8 +92,8 @@ void TakeFormerSettings(WMemberData& data, const WGravityDesignSettings& gravity
   if (member < 23 && settings >= 22) data.kbThreshold = gravity.BendRatio;
 }
 
-// Reads or writes the sheathing that some editions ask for in the joist form. Only a few of
-// them store it with the joist's product data.
+// Reads or writes the sheathing that the joist form of some editions asks for. It is part of the document here, because
+// most of these editions don't store it with the other data of the joist (WIJoist).
 void SerializeOwnSubfloor(CArchive& archive, WMember& member) {
   WSubfloor& subfloor = member.iJoist.ownFloor.subfloor;
   archive& subfloor.kind& subfloor.thickness& subfloor.fastening;

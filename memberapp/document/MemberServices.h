@@ -29,16 +29,19 @@ bool MatchTributaryWidths(WMember& member);
 // Calls MatchTributaryWidths, and tells the user if a width changed, in editions that do so.
 void MatchTributaryWidthsAndTell(WMember& member);
 
-// Adjusts forces that stand for a line load across several joists or studs, so that this line load stays the same when
-// the spacing changes. `width`: the spacing so far. With 0 each force was typed for one member, and stays as it is.
+// A user may type a line load that is perpendicular to several joists or studs. The member stores it as a force: the
+// part of the line load that one joist or stud carries. After the spacing has changed, this function changes such
+// forces in proportion to it, so that the line load stays the same. `width`: the former spacing, or 0 if the forces
+// were typed for a single member and must stay as they are.
 void KeepForcesAcross(WMember& member, float width);
-// Changes the spacing of a member. Its concentrated live load stays the same, and so do forces that were typed as a
-// line load across the members. `width`: the width over which these forces were spread so far.
+// Sets the spacing of a member. Its concentrated live load stays the same. Forces that stand for a line load are
+// adjusted by KeepForcesAcross, which explains `width`.
 void SetSpacingKeepingLoads(WMember& member, float spacing, float width);
 
 // Adds the moving concentrated live load of the building code. Returns null if the settings don't ask for it.
 WLoad* AddVibrationPointLoad(MemberContent& content);
-// Changes the force of the concentrated live load, and the side of the square on which it acts. In stored units.
+// Sets the force of the concentrated live load, and the side length of the square on
+// which it acts. Both are in stored units.
 void UpdateVibrationPointLoad(MemberContent& content, float force, float side);
 
 // Copies the service temperature and the load options from the document's settings to its member.

@@ -71,6 +71,7 @@ class MemberWorkspace {
   std::optional<FloorLibrary> floorLibrary_;
   MaterialStamps materialStamps_;
   std::set<int> toldNotices_;  // text numbers of the notices that the user has seen
-  // The edition of ASCE 7 for new documents when the default members were last refreshed.
+  // The edition of ASCE 7 in the settings for new documents when the default members were last refreshed. If it
+  // changes, the user is told to check the default snow loads.
   int snowEdition_ = -1;
 };

@@ -106,8 +106,8 @@ void TellOfMissingNotches(const TransferFields& fields, const WNotch& notch, Not
     fields.Tell(notchDepthKey, TransferDoubt::NoNotchDepth);
 }
 
-// Reads or writes the notches at the ends. If the member has no notches, fields that describe none either stay as they
-// are, or missing.
+// Reads or writes the notches at the ends. If the member has no notches, the answer keeps the fields of the request
+// that describe none, and gets no new ones.
 void ExchangeEndNotches(TransferFields& fields, WMember& member) {
   constexpr const char *faceKey = notchFaceKey, *endsKey = notchEndsKey, *depthKey = notchDepthKey;
   const WNotch *first = FindNotch(member, 0), *last = FindNotch(member, member.GetSpanCount());

@@ -163,7 +163,8 @@ void ExchangeFasteners(TransferFields& fields, WMember& member, int node) {
   const bool hasBelow = fields.Number(bottomKey, below, NotNegative, GetShortLengthUnit());
   const bool hasAbove = fields.Number(topKey, above, NotNegative, GetShortLengthUnit());
   if (!fields.IsReading()) return;
-  // The shear resistances of I-joists, panels and steel beams are published for the whole product.
+  // I-joists, panels and steel beams don't need the distance of the fasteners: their published
+  // shear resistances hold for the whole depth.
   const bool isSolid = !HasMaterial(member, {MaterialType::IJoist, MaterialType::CLT, MaterialType::Steel});
   if (below <= 0 && isSolid) return fields.Refuse(bottomKey, TransferProblem::Missing);
   if (hasBelow || hasAbove) SetFastenerDistances(member, node, below, above);

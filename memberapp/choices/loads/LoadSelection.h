@@ -1,6 +1,7 @@
 #pragma once
-// What the user has selected among the loads of a member. It outlives the load input, is used by the pictures, and
-// isn't stored. The selected load itself is MemberContent::GetSelectedLoad.
+// The rows that the user has selected in the lists of loads, points of interest and web holes, and how
+// pictures show the loads. An open document keeps these choices, but doesn't save them.
+// MemberContent::GetSelectedLoad returns the selected load itself.
 #include <array>
 
 enum class LoadPage { Loads = 0, PointsOfInterest = 1, WebHoles = 2 };

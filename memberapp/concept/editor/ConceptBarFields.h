@@ -1,6 +1,6 @@
 #pragma once
 // Describes the data bar of concept mode for the present mode and selection, and applies its entries. The user has to
-// confirm changes of the plan. An empty refusal means that he declined.
+// confirm changes of the plan. If the user declines, the refusal is an empty text.
 #include "common/text/FieldState.h"
 
 class PlanEditor;

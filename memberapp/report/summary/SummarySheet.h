@@ -17,8 +17,8 @@ struct SummaryTable {
     // One text for each column. If there are fewer texts, the last one extends over the remaining columns.
     std::vector<std::string> cells;
     bool endsAtRight = false;  // aligns the last cell to the right
-    bool opensGroup = false;   // has a rule above it, and is bold
-    bool belowRule = false;    // has a rule above it, except in the first column
+    bool opensGroup = false;   // has a horizontal line above it, and is bold
+    bool belowRule = false;    // has a horizontal line above it, except in the first column
   };
   std::vector<Column> columns;
   std::vector<Row> rows = {};
