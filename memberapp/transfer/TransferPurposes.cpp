@@ -45,8 +45,7 @@ constexpr Purpose purposes[] = {
     {"Subfloor; Subfloor Thickness",  // in the US they only stiffen joists to which they are glued
      [](const MemberContent& from) { return IsCanada() || from.GetMember().joist->sheathing.compositeAction > 0; }},
     {"Pattern Load Check", [](const MemberContent& from) { return !from.GetMember().IsColumnLike(); }},
-    {"Lower Support; Point Load Bearing Length; Point Load Bearing Width",  // O86 6.5.6.3 needs them for beams below
-                                                                            // columns
+    {"Lower Support; Point Load Bearing Length; Point Load Bearing Width",  // O86 6.5.6.3: for a beam below a column
      [](const MemberContent& from) { return IsCanada() && from.GetMember().IsColumnLike(); }},
     {"Half Live Load in Combinations", [](const MemberContent& from) { return from.settings.gravity.IsLRFD(); }},
 };
