@@ -12,22 +12,21 @@ float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& sett
   const LastGeneration& generation = structure.generation;
   const float sds = std::max(generation.sds[direction][0], generation.sds[direction][1]);
   const float ofSite = WSeismicSite(structure.site, settings).GetUnlimitedSDS();
-  // The user may have changed the site after the loads were generated. Then the SDS
-  // of the site counts, not that of the loads.
+  // If the user has changed the site since the loads were generated, their SDS is outdated.
   return sds > DefaultTolerance && RelativeEqual(generation.unlimitedSDS, ofSite) ? sds : ofSite;
 }
 
 namespace {
-// Returns the vertical seismic load as a share of the dead load. ASCE 7 12.4.2.2: 0.2 SDS, or 0 in seismic categories A
-// and B. UBC 97 1630.1.1: 0 in allowable stress design.
+// Returns the vertical seismic load Ev as a share of the dead load. ASCE 7 12.4.2.2: 0.2 SDS, or 0 in seismic
+// categories A and B. UBC 97 1630.1.1: 0 in allowable stress design.
 float GetVerticalCoefficient(const LateralRun& run, int direction) {
   constexpr int categoryC = 2;
   if (run.canada || run.Settings().designCode == LateralCode::UBC || run.seismicCategory < categoryC) return 0;
   return 0.2f * GetDesignSDS(run.structure, run.Settings(), direction);
 }
 
-// Returns the overstrength factor divided by the redundancy factor. The forces contain the redundancy factor already,
-// but by ASCE 7 12.3.4.1 it is 1 for forces with overstrength, so this takes it out.
+// Returns the overstrength factor divided by the redundancy factor. By ASCE 7 12.3.4.1 the redundancy factor is 1 for
+// forces with overstrength. But the forces have already been multiplied by it, so it is divided out here.
 float GetOverstrength(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {
   constexpr int categoryA = 0;
   if (run.canada || run.seismicCategory == categoryA) return 1;
@@ -65,9 +64,10 @@ VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int directi
 void Combine(AnchorPlace& place, const VerticalFactors& factors) {
   const float shear = place.overturning.GetSum() * factors.overturning;
   const float dead = place.dead + place.deadAbove, uplift = place.uplift * factors.uplift;
-  // Finds whether the end is in tension or in compression, since dead load has a different load factor in each of them.
-  // Uplift may put an end in tension although the overturning compresses it, unless dead load outweighs that uplift. If
-  // the dead load itself acts upwards, its two load factors are exchanged.
+  // Dead load has one load factor where it resists tension, and another one where it adds to compression. So
+  // this finds whether the end is in tension or in compression. Uplift by wind may put an end in tension
+  // although the overturning compresses it, but only if it also outweighs the dead load. If the dead load itself
+  // acts upwards, the two load factors are exchanged.
   const float lift = shear + uplift;
   const bool pressed =
       lift < DefaultTolerance || (shear < -DefaultTolerance && lift - factors.resisting * dead <= DefaultTolerance);

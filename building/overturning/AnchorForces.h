@@ -2,13 +2,13 @@
 // Load factors of the forces at the ends of walls, and the totals of these forces.
 #include "building/lateral/LateralRun.h"
 
-// US: returns the SDS with which the loads were generated. If there is none, or if the site has changed
-// since then, returns the SDS of the site.
+// US: returns SDS, the design spectral acceleration at short periods (ASCE 7). This is the value with which the seismic
+// loads were generated. If no loads were generated, or if the site has changed since then, it is that of the site.
 float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& settings, int direction);
 
-// Returns the factor of the dead load that resists tension, for the hold-down forces that are used to
-// compute deflections. It isn't the factor for strength, since deflections are computed from service wind,
-// or from seismic loads that aren't reduced.
+// Returns the factor for the dead load that resists the uplift of a wall end, when the force at this end is used to
+// compute deflections. The load factors for strength don't apply then: deflections are computed from wind at service
+// level, or from seismic loads that aren't reduced.
 float GetDeflectionDeadFactor(WForceGroup group);
 
 struct VerticalFactors {

@@ -27,7 +27,8 @@ void SetHolding(const StandingWalls& walls, const StandingPiece& piece, AnchorPl
 }
 
 namespace {
-// True if the wall has a hold-down at this end by the hold-down arrangement that was chosen for it.
+// True if this hold-down arrangement puts a hold-down at the end `place` of a segment.
+// `edge`: position of this end along the wall.
 bool HasHolddown(const LateralRun& run, const AnchorPlace& place, HolddownArrangement arrangement, float edge) {
   const WShearWall& wall = *run.structure.walls.GetAt(place.wall);
   const float wallEnd = place.end == 0 ? wall.GetStart() : wall.GetEnd();
@@ -88,9 +89,8 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
     restraint.note = FindReason(design);
   if (asked) restraint.note = AnchorageNote::None;
   restraint.holddown = asked || restraint.note != AnchorageNote::None;
-  // Without a hold-down, all dead load and uplift at this end count. A hold-down resists the uplift
-  // that acts on the end studs next to it. Then only the uplift on the rest of the wall counts,
-  // which the nails of the wall have to transfer.
+  // Without a hold-down, all dead load and uplift at this end count. With a hold-down, the end studs lead the uplift
+  // into it. Then only the uplift on the rest of the wall counts, which the nails of the wall have to transfer.
   restraint.upliftRestraint = !restraint.holddown ? place.holding
                               : place.heldAbove   ? std::min(place.holdingAbove, 0.0f)
                                                   : 0;

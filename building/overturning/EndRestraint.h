@@ -4,14 +4,16 @@
 #include "building/overturning/AnchorForces.h"
 #include "building/overturning/StandingWalls.h"
 
-// Sets `holding` and `holdingAbove` of a place: the factored dead load that holds down the end of a segment, less the
-// uplift from the level above. `holding` includes all forces at this end. `holdingAbove` includes only the forces that
-// act on the wall next to the end studs. So it leaves out the dead load of the segment, uplift that hold-downs lead
-// into the studs, and the uplift of ends above that have no hold-down.
+// Computes the two forces `holding` and `holdingAbove` of a place, which is an end of a wall segment. Each is factored
+// dead load less uplift; below 0, the end is lifted. `holding` includes everything that acts on this end.
+// `holdingAbove` only includes what the nails of the wall have to transfer if the end has a hold-down. So it leaves out
+// the dead load of the segment, uplift that hold-downs of the level above lead directly into the end studs, and the
+// uplift of wall ends above that have no hold-down.
 void SetHolding(const StandingWalls& walls, const StandingPiece& piece, AnchorPlace& place,
                 const VerticalFactors& factors);
-// True if dead load alone prevents the uplift of this end. Uses the dead load from the last time that the forces on the
-// shear line were computed. As long as they were never computed, the dead load counts as 0.
+// Canada: true if dead load alone prevents the uplift of this end, so that it needs no hold-down. Uses the dead load
+// that was found when the forces on the shear line were last computed. Before that, the dead load counts as 0.
 bool IsHeldByDeadLoad(const LateralRun& run, int wall, int segment, int end, DesignRow row, WDiaphragmMode diaphragm);
+// Returns whether the end has a hold-down, and why the design added one.
 PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place, DesignRow row,
                                 WDiaphragmMode diaphragm);

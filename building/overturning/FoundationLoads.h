@@ -7,5 +7,6 @@
 // opening act at the edges of the opening.
 WLoadArray FindFoundationLoads(const BuildingDesignResults& results, int line);
 
-// Returns the dead load less the uplift where both act. Where uplift is larger, the difference stays as uplift.
+// Subtracts the uplift from the dead load at each place. Where the uplift is larger, the
+// result contains the difference as uplift.
 WLoadArray SubtractUplift(const WLoadArray& loads);

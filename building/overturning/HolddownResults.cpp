@@ -88,9 +88,10 @@ class ResultWriter {
   }
 
  private:
-  // Uplift, and the pull of perforated walls above, are design values: less may act in the same wind that
-  // overturns the wall. Without them this wind may compress an end that they lift, or compress it more.
-  // Stores this compression as a second result.
+  // The uplift by wind on the roof, and the pull of perforated walls above, are the largest possible
+  // values. Less may act in the same wind that overturns the wall. An end that they lift may then be
+  // compressed, and an end that is compressed may get more compression. So this computes the forces without
+  // them, and stores any compression as a second result.
   void WriteUnlifted(AnchorPlace place) {
     place.overturning.above -= place.pull;
     place.asStrongAsWall.above -= place.pull;
@@ -110,8 +111,8 @@ class ResultWriter {
     result.y = alongY ? along : plane;
   }
 
-  // An end of a wall segment. For a post, which stands under a wall end of the level above, it is the nearby segment
-  // end whose studs carry the post's force, even if that segment resists no shear.
+  // An end of a wall segment. A post stands under a wall end of the level above. For a post, this is the nearby segment
+  // end whose studs carry the force of the post, even if that segment resists no shear.
   struct FoundEnd {
     int piece, end;
   };
@@ -124,8 +125,8 @@ class ResultWriter {
       const WallPiece& piece = pieces[static_cast<size_t>(found.piece)];
       return std::abs((found.end == 0 ? piece.start : piece.end) - place.position);
     };
-    // A post that stands this near to the edge of a segment is carried by the end studs there. The distance is the
-    // width of the end studs, at least two, and of the bolt next to them.
+    // If a post is this near to the edge of a segment, the end studs there carry its force. The distance is the width
+    // of the end studs, but at least 3 in, and 2.5 in more for the bolt of a hold-down next to them.
     const auto getReach = [&](const FoundEnd& found) {
       const WOpeningSide* side = GetPieceEnd(run_, place.wall, found.piece, found.end, GetGroup(row_)).side;
       return std::max(ToInternalLength(3, Imperial, Scale::Inch),
@@ -142,22 +143,24 @@ class ResultWriter {
     return nearest;
   }
 
-  // Returns the tension above which an end counts as lifted. Under rigid diaphragms forces are found by
-  // iteration, which leaves a small error. At ends where dead load and overturning are nearly equal,
-  // this error alone must not count as tension.
+  // Returns the tension above which an end counts as lifted. Under rigid diaphragms the forces are found by iteration,
+  // which leaves a small error. If dead load and overturning are nearly equal, this error could look like tension. So
+  // the tension then has to exceed 1 % of the dead load.
   float GetLeastLift(const HolddownResult& result) const {
     constexpr float ofDead = 0.01f;
     return std::max(GetNegligibleForce(), diaphragm_ == WDiaphragmMode::Rigid ? ofDead * result.dead : 0);
   }
 
-  // True for a post that has to resist the overstrength of a wall which doesn't continue below.
+  // True for a post that supports a wall without a wall below. In earthquakes the post has
+  // to resist the overstrength of that wall.
   bool BearsStrongWall(const AnchorPlace& place) const {
     return place.IsPost() && IsSeismic(row_) && HasStrongSupports(run_);
   }
 
-  // Dead load may hold an end down in the earthquake itself, but not against overstrength or the strength of the wall
-  // above. Then the end is designed as a post in tension. Dead load that the wall above doesn't need also holds the end
-  // down. The part of it that the force on the post contains already isn't subtracted again.
+  // Dead load may hold an end down in the earthquake itself, but not if the wall above reaches its overstrength. Then
+  // the end is designed as a post in tension. `place.reserve` is dead load that the wall above doesn't need for
+  // itself, so it also holds this end down. If `result.total` is compression, a part of this reserve is already
+  // included there. Only the rest is subtracted here.
   void LiftByOverstrength(HolddownResult& result, const AnchorPlace& place) const {
     if (result.total > GetLeastLift(result)) return;
     const float held = std::max(place.reserve + std::min(result.total, 0.0f), 0.0f);
@@ -252,10 +255,10 @@ bool HasHolddownResults(const LateralRun& run) {
 }
 
 namespace {
-// Returns the forces to store for a place: those in `place`, those in `tight`, or both. The forces in
-// `place` are computed with slack in the hold-downs, from shrinkage of the wood and from bolt holes. Those
-// in `tight` are computed without slack. Returns the force that is larger, but tension rather than none, and
-// both if one is tension and the other compression.
+// Finds which forces to store for a place. The forces in `place` are computed with slack in the hold-downs,
+// which comes from shrinkage of the wood and from bolt holes. The forces in `tight` are computed without slack.
+// Returns the larger force of the two. Returns the tension if the other force is about 0, and both forces if
+// one is tension and the other compression.
 std::vector<const AnchorPlace*> FindWorst(const AnchorPlace& place, const AnchoredForces& tight) {
   constexpr float alike = 1.01f;
   const auto other = std::ranges::find_if(tight.places, [&](const AnchorPlace& each) {

@@ -10,7 +10,9 @@ HolddownResult::Check CompareWithCapacity(float demand, float capacity);
 // in earthquakes: ASCE 7 12.3.3.3, O86 11.8.
 bool HasStrongSupports(const LateralRun& run);
 
-bool HasHolddownResults(const LateralRun& run);  // true in the last cycle of a design, or without a design
+// True if the forces at wall ends are stored now. This is so in the last cycle of a
+// design, and if only forces are computed.
+bool HasHolddownResults(const LateralRun& run);
 // Stores the forces at the ends of the walls on a level. Also stores whether the hold-downs, rods and studs there
 // resist them. Replaces the results of the last pass.
 void WriteHolddownResults(LateralRun& run, int level, WDiaphragmMode diaphragm);

@@ -25,7 +25,8 @@ float GetLever(float length, float offsets, bool held) {
   return length - (held ? offsets : std::max(offsets, ToInternalLength(300, Metric, Scale::Millimetre)));
 }
 
-// Returns the distance between the forces at the two ends of a segment, as a share of the segment's length.
+// Returns the distance between the forces at the two ends of the segment to which `place` belongs, as a share of the
+// segment's length. Returns 1 for a post, which belongs to no segment.
 float GetLeverShare(const LateralRun& run, const AnchoredForces& forces, const AnchorPlace& place) {
   if (place.IsPost()) return 1;
   const float length = run.results.walls[place.wall].segments[place.segment].GetLength();
@@ -40,8 +41,8 @@ float GetLeverShare(const LateralRun& run, const AnchoredForces& forces, const A
 
 using End = HolddownSettings::End;
 
-// The settings say over which length of a wall dead load acts on its end, separately for ends in tension and in
-// compression. True if both lengths are the same.
+// True if the settings count the dead load on the same length of wall for ends in tension as for ends in compression.
+// The settings can have a separate length for each.
 bool CountsAlike(const HolddownSettings& settings) {
   using enum HolddownSettings::DeadLoadRule;
   const auto& [lifted, pressed] = settings.deadLoad;
@@ -114,8 +115,8 @@ class PieceBalance {
   static constexpr float Leftover = 1e-3f;  // error that the iteration leaves in forces, as a share of them
 
   AnchorPlace& GetPlace(int end) { return forces_.places[piece_.place[end]]; }
-  // Returns how much of the dead load at an end is needed to prevent uplift there, as
-  // a share of it. Above 1 the end is lifted.
+  // Returns which share of the dead load at an end is needed to prevent uplift there. If the share is above 1, the dead
+  // load doesn't suffice and the end is lifted.
   float GetNeededShare(int end) {
     const AnchorPlace& place = GetPlace(end);
     const float perLoad = factors_.resisting - factors_.vertical, held = perLoad * place.dead;
@@ -195,8 +196,8 @@ class PieceBalance {
   DesignRow row_;
   WDiaphragmMode diaphragm_;
   const VerticalFactors& factors_;
-  // The settings have one length of wall whose dead load acts on ends in tension, and one for ends in
-  // compression. Says which of them applies.
+  // The settings have two lengths of wall whose dead load counts: one for ends in tension, and one for ends in
+  // compression. `end_` says which of them applies.
   End end_;
   std::vector<SpreadLoad> rest_;
 };
@@ -224,8 +225,8 @@ class LineBalance {
                                     diaphragm, use)),
         walls_(GetLoadedWalls(run, line, level, row, diaphragm, use, end)) {}
 
-  // Returns the forces at wall ends from the level above and from dead load, without
-  // the overturning of the walls on this level.
+  // Returns the forces at wall ends from the levels above and from dead load. The overturning of the walls on this
+  // level isn't included, because these walls are designed only after this step.
   AnchoredForces TakeUnlifted() {
     for (const StandingPiece& piece : walls_.pieces)
       for (size_t place : piece.place) SetHolding(walls_, piece, walls_.forces.places[place], factors_);
@@ -321,7 +322,7 @@ class LineBalance {
       lifted.asStrongAsWall.own = strength;
       lifted.byStrength = settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity;
       if (!lifted.byStrength) return;
-      lifted.surplus = strength - lifted.overturning.own;  // need not act, as the earthquake may cause less
+      lifted.surplus = strength - lifted.overturning.own;  // may be absent, since the earthquake may cause less
       lifted.overturning.own = strength;
     }
   }

@@ -324,8 +324,8 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
     edgeLifts_[place] += loads.lift;
     own.deadAbove += loads.dead;
     own.uplift += loads.uplift;
-    // `reserve` is the dead load that wall ends on the level above don't need to prevent their uplift. It also
-    // holds down the post that stands under them.
+    // `reserve` is dead load on the level above that isn't needed there to prevent uplift. It also
+    // holds down the post under that wall end.
     if (own.IsPost()) own.reserve += static_cast<float>(above.reserve * onPiece);
     if (!above.held)
       addTo(ofLooseEnds_);
@@ -343,8 +343,8 @@ using UpliftCase = std::pair<WLateralCase, WLoadPattern>;
 constexpr UpliftCase EveryUplift{WLateralCase::None, WLoadPattern::None};
 using UpliftCases = std::map<UpliftCase, std::vector<SpreadLoad>>;
 
-// Adds the largest uplift on each part of a shear line. Different winds cause it: the end zone of one wind lies at one
-// end of the line, that of another wind at the other end. A wall has to be held down in each of these winds.
+// Adds the largest uplift on each part of a shear line. Different winds cause it: each wind has its end zone, where the
+// uplift is largest, at another end of the line. A wall has to be held down in each of these winds.
 void AddWorstUplift(const UpliftCases& uplifts, std::vector<SpreadLoad>& found) {
   std::map<float, std::set<float>> borders;  // where loads start or end, by the coordinate of the plane of their wall
   for (const auto& [wind, loads] : uplifts)

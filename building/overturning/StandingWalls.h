@@ -24,9 +24,9 @@ struct StandingPiece {
   float GetPosition(int which) const { return which == 0 ? start + offset[0] : end - offset[1]; }
 };
 
-// Forces at an end of a segment, without load factors.
+// Forces at an end of a segment, without load factors. `lift`: from overturning; `uplift`: from wind on the roof.
 struct EndLoads {
-  float lift = 0, uplift = 0, dead = 0;  // lift: from overturning
+  float lift = 0, uplift = 0, dead = 0;
 };
 
 class StandingWalls {
@@ -36,8 +36,8 @@ class StandingWalls {
   // Puts a load on the walls. A load above an opening acts at the edges of the opening. A load where
   // no segment stands acts on the level below.
   void Stand(const SpreadLoad& load);
-  // Adds the forces at a wall end of the level above. `lever`: distance between the forces at both ends of the segment
-  // above, as a share of that segment's length.
+  // Adds the forces at `above`, a wall end or post on the level above. `lever`: distance between the forces at the two
+  // ends of the segment above, as a share of that segment's length.
   void Stand(const AnchorPlace& above, float lever = 1);
 
   // A segment of a wall, or an opening between two segments.
@@ -46,7 +46,7 @@ class StandingWalls {
     int index = 0;  // index of the segment or the opening in its wall
     bool opening = false;
     float start = 0, end = 0, plane = 0;
-    int piece = -1;             // index in `pieces` of the segment that carries a load here; -1: none
+    int piece = -1;             // index in `pieces` of the segment that carries a load here; -1: none does
     ByEnd<int> beside{-1, -1};  // at an opening: indices of the segments that carry what is above it
   };
   // Is called with each part of a load, and with the segment or opening that carries it; null where no wall stands.
@@ -57,8 +57,9 @@ class StandingWalls {
   // a design for the largest possible pull, but the real one may be smaller. So it adds to the tension
   // of an end, but doesn't reduce compression.
   void Pull(size_t place);
-  // Returns the overturning force from the level above, as it acts at the edge of a segment. Hold-downs stand farther
-  // inside the segment, where the force has to be a little larger for the same moment.
+  // Returns the overturning force from the level above as if it acted at the edge of the segment,
+  // and not at the hold-down. Hold-downs stand farther inside the segment, so there the force has
+  // to be a little larger for the same moment.
   float GetLiftAtEdge(size_t place) const { return place < edgeLifts_.size() ? edgeLifts_[place] : 0; }
   // Returns the forces that hold-downs of the level above lead into the studs at a place. The nails of the
   // wall don't have to transfer these forces.
@@ -79,9 +80,9 @@ class StandingWalls {
   void StandOn(const Region* region, const SpreadLoad& part);
   size_t GetPost(float position, const Region* region, float plane);
   bool GoesIntoStuds(const AnchorPlace& above, const AnchorPlace& own) const;
-  // Corrects the force from above at a place. Some hold-downs above, as in perforated walls, are
-  // designed for more than the wind or earthquake causes there. This surplus may be absent: it adds to
-  // tension or compression, but relieves neither.
+  // Some hold-downs on the level above are designed for more force than the wind or earthquake causes there, for
+  // example in perforated walls. The difference is called surplus. It may be absent. So this function lets it add to
+  // the tension or compression at a place, but never reduce it.
   void CountSurplus(size_t place);
   template <class Give>
   void Split(const Region* region, float position, float plane, Give&& give);
@@ -97,8 +98,7 @@ class StandingWalls {
   // By index in `forces.places`: forces that hold-downs above lead into the studs, and
   // forces of wall ends above without a hold-down.
   std::vector<EndLoads> inStuds_, ofLooseEnds_;
-  // By index in `forces.places`, then by the wall above: the part of a hold-down's design force that
-  // exceeds what wind or earthquake causes there.
+  // By index in `forces.places`, then by the wall above: the surplus, which CountSurplus explains.
   std::vector<std::map<int, float>> surplus_;
 };
 

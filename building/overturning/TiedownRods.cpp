@@ -11,12 +11,14 @@
 #include "common/units/Tolerances.h"
 
 namespace {
-// Returns the capacity of a bearing plate on the lumber of the wall. Makers publish capacities for four species. For
-// other lumber this uses the strongest of these species that isn't stronger than the lumber. If all four are stronger,
-// the capacity is reduced in proportion to the strength.
+// Returns the capacity of a bearing plate on the lumber of this wall. It depends on the strength of the lumber in
+// compression perpendicular to grain. Makers publish the capacity for four species. For other lumber, the published
+// species counts that is nearest in strength but not stronger. If all four are stronger, the capacity of the weakest
+// one is reduced in proportion to the strength.
 float GetPlateLoad(const IBearingPlate& plate, const WShearWall& wall) {
+  // Strength of hem-fir as a share of that of Douglas fir. The shares of the other species are in the list below.
   constexpr float hemlock = 0.648f, rounding = 0.005f;
-  const float ofDouglasFir = IsCanada() ? 7 : 625;  // compressive strength in MPa, psi
+  const float ofDouglasFir = IsCanada() ? 7 : 625;  // Douglas fir perpendicular to grain, in MPa or psi
   const float share = GetPlateStrength(wall.studModel.data.product) / ofDouglasFir;
   for (const auto& [least, load] : {std::pair(1.0f, plate.allowableLoadDF),
                                     {0.904f, plate.allowableLoadSP},

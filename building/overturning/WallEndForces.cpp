@@ -46,8 +46,8 @@ class ForceFinder {
     return IsSeismic(ends.row) ? settings_.seismicLoadFactor : settings_.windLoadFactor;
   }
   bool HasOverstrength(const WallEndForces& ends) const { return IsUSA() && IsSeismic(ends.row) && category_ > 0; }
-  // Returns the overstrength factor divided by the redundancy factor. The forces contain the redundancy factor already,
-  // but by ASCE 7 12.3.4.1 it doesn't apply together with overstrength.
+  // Returns the overstrength factor divided by the redundancy factor. By ASCE 7 12.3.4.1 the redundancy factor doesn't
+  // apply together with overstrength. But the forces have already been multiplied by it, so it is divided out here.
   float GetOverstrength(const WallEndForces& ends) const {
     if (!HasOverstrength(ends)) return 1;
     return GetOverstrengthFactor(structure_.site.seismic.system, ends.diaphragm) /
@@ -69,8 +69,9 @@ class ForceFinder {
     AddCarriedLoad(ends.strong[place.wall], force(place.asStrongAsWall.own * unfactored * GetOverstrength(ends)));
   }
 
-  // Adds the pull of perforated walls on this level. `load` may also come from a perforated wall of a level above. It
-  // is left out here, since it is added for that wall.
+  // Adds `load` to `pull` if it is the upward pull of a perforated wall on this level. The forces
+  // of a level also contain the pull of perforated walls above. It isn't added again here, since
+  // each wall gets its pull on its own level.
   void AddPull(const SpreadLoad& load, const WShearLine& line, int level, const WallEndForces& ends,
                LoadsOnWalls& pull) const {
     if (load.kind != SpreadLoad::Kind::Shear) return;
