@@ -4,7 +4,7 @@
 
 #include "building/lateral/results/BuildingDesignResults.h"
 
-// Returns the groups to which the walls of a shear line on a level belong, each
-// once. They are positions in `results.groups`.
+// Returns the groups to which the walls of a shear line on a level belong, as indices in
+// `results.groups`. Each group is listed once.
 std::vector<int> CollectDesignGroups(const BuildingDesignResults& results, int line, int level);
 std::string GetDesignGroupLabel(const WallDesign& design);  // returns an empty text if the design is in no group

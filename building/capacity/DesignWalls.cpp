@@ -206,8 +206,7 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
               .wall = wall,
               .cases = cases});  // warns that nobody checked a proprietary wall which the user left out of the design
   const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
-  // For O86 of 2009 the program has no strengths of panels against wind. It has the
-  // shear strength of the thinnest panel only.
+  // By O86-09, the program knows no strength of panels against wind, and the shear strength of the thinnest panel only.
   const bool isOf2009 = run.canada && !run.Settings().IsO86AtLeast(2014) && Includes(design.parts, DesignParts::Shear);
   const bool isPanelUnknown = std::ranges::any_of(std::array{0, 1}, [&](int side) {
     return design.sides[side].noPublishedValue &&

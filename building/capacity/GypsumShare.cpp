@@ -31,8 +31,8 @@ GypsumShare::Applicability FindState(const LateralRun& run, int level, WForceGro
   return run.Settings().IsO86AtLeast(2014) && withoutLimit ? UnitFactors : Applies;
 }
 
-// Adds a wall's strengths, and the force that its gypsum board resists. The force on a segment is
-// split by the resistances of its two sides. If the panels on one side buckle early, gypsum board
+// Adds a wall's strengths, and the force that its gypsum board resists. The two sides of a segment share its
+// force in proportion to their resistances. So if the panels on one side buckle and resist less, gypsum board
 // on the other side gets more of the force.
 void AddWall(GypsumShare& share, const WallResults& wall, DesignRow row, WDiaphragmMode diaphragm) {
   const WallDesign& design = wall.designs(row, diaphragm);

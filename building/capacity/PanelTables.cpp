@@ -47,19 +47,23 @@ SheathingMaterial GetMaterial(const NumberRow& row) {
   return static_cast<SheathingMaterial>(row.Get<int>("material"));
 }
 
-// Tables of sheathing strengths for the US.
+// Strengths of sheathing in the US.
 
+// The nail spacings at panel edges, in inches, for which the tables list a strength.
 constexpr std::array<float, 4> UsEdgeSpacings{6, 4, 3, 2};
-constexpr float WidestForFibreboard = 16;  // inches; studs that are further apart can't have fibreboard
+// The greatest stud spacing, in inches, at which fibreboard has a strength.
+constexpr float WidestForFibreboard = 16;
 
 struct PanelRow {
   bool overGypsum = false;
   SheathingMaterial material = Unset;
   int thickness = 0, size = 0;
-  // Nominal unit shears against earthquakes in lb/ft, one for each of UsEdgeSpacings; 0: no value is published.
+  // Nominal unit shears against earthquakes in lb/ft, one for each nail spacing in
+  // UsEdgeSpacings. 0: no value is published.
   std::array<float, 4> seismic{};
   std::array<unsigned, 4> notes{};
-  // Apparent shear stiffness Ga in kips/in: first of plywood, then of OSB, each for UsEdgeSpacings.
+  // Apparent shear stiffness Ga in kips/in: first of plywood, then of OSB. Each has a value
+  // for each nail spacing in UsEdgeSpacings.
   std::array<std::array<float, 4>, 2> stiffness{};
 };
 
@@ -114,9 +118,10 @@ const std::vector<OtherRow>& GetOtherRows() {
   return rows;
 }
 
-// Returns the allowable unit shears in lb/ft. `nominal`: the tabulated unit shear, which is for earthquakes. The
-// nominal unit shear for wind is 1.4 times as high, rounded to 5 lb/ft; for gypsum board it is the same. The allowable
-// unit shear for wind is half the nominal one for wind. That for earthquakes is less again by the factor 1.4.
+// Converts a nominal unit shear into allowable ones in lb/ft. `nominal`: the tabulated value, which is for
+// earthquakes. The nominal value for wind is 1.4 times as high, rounded to 5 lb/ft; for gypsum board it is
+// the same. The allowable value for wind is half the nominal value for wind. The allowable value for
+// earthquakes is the one for wind divided by 1.4.
 PublishedShear MakeAllowable(float nominal, bool gypsum, unsigned notes) {
   const float forWind = std::round(nominal * (gypsum ? 1 : 1.4f) / 5) * 5;
   return {forWind / 2.8f, forWind / 2, notes, 0};
@@ -188,10 +193,10 @@ std::optional<PublishedShear> FindOther(const SheathingSide& side, float studSpa
   return found;
 }
 
-// Tables of sheathing strengths for Canada. Lengths are in millimetres.
+// Strengths of sheathing in Canada. Lengths are in millimetres.
 
-// A size may exceed the tabulated one by this much, since sizes in inches aren't whole millimetres: studs at
-// 24 in, which are 610 mm, count as 600 mm.
+// Entered sizes may exceed the tabulated ones by this much. Panels and studs that are sold in inches don't measure
+// whole millimetres: studs at 24 in are 610 mm apart, and count as studs at 600 mm.
 constexpr float SameThickness = 0.2f, SameSpacing = 10;
 
 float GetSpacingTolerance() {
@@ -381,7 +386,7 @@ std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpa
   const bool structural = sheathing.material == StructuralI || sheathing.material == StructuralSheathing;
   if (IsUSA() && !structural) return {};
   const bool vertical = sheathing.orientation == SheathingOrientation::Vertical;
-  constexpr int wallRating = 5;  // span rating W24, which is for walls: the tables have no strength for it
+  constexpr int wallRating = 5;  // span rating W24, which is only for walls: the tables of wind strengths don't have it
   const int rating = IsCanada() ? GetRatingOfMark(sheathing) : GetSpanRating(sheathing);
   if (rating == wallRating) return {};
   const auto isOf = [&](const WindRow& row) {

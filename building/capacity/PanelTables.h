@@ -11,13 +11,13 @@ struct PublishedShear {
   unsigned notes = 0;           // notes on these unit shears, as bits of SideNote
   float stiffness = 0;          // apparent shear stiffness Ga, kips/in; 0: none is published
 };
-// US: returns the published unit shear of one side as it is nailed. If a value lies between two rows of the
-// table, the weaker row counts: that for the wider edge spacing, the shorter nail or the thinner panel. Unblocked
-// wood panels get the value for nails at 6 in.
+// US: returns the published unit shear of one side of a wall, for the panels and nails that it has. If the table has no
+// row for them, the next weaker row counts: one with a wider nail spacing at the panel edges, a shorter nail or a
+// thinner panel. Unblocked wood panels get the value for nails at 6 in.
 std::optional<PublishedShear> FindUsUnitShear(const SheathingSide& side, float studSpacing);
 
-// LTRP 4.3.7.1: returns the widest permitted nail spacing in the field of a panel: 6
-// in for thin wood panels on studs at 24 in.
+// Returns the widest permitted nail spacing in inches away from the edges of a panel, in its field. LTRP 4.3.7.1: it is
+// 6 in for thin wood panels on studs at 24 in, and otherwise 12 in.
 float GetWidestUsFieldSpacing(const ISheathing& sheathing, float studSpacing);
 
 // Canada: returns the specified strength of a wood panel before O86 of 2014, in kN/m.
@@ -31,7 +31,7 @@ inline constexpr float LeastGypsumPenetration = 19;
 // N/mm. If the number of plies or the panel mark is open, the first listed panel of this thickness counts.
 struct SheathingStiffness {
   std::optional<float> along, across, rigidity;
-  int column = 0;            // number of plies or panel mark of the row in the table
+  int column = 0;            // the number of plies or the panel mark for which these values are listed
   bool substituted = false;  // Douglas fir plywood with values of softwood plywood, as its own are unknown
   bool estimated = false;    // OSB whose stiffness in its plane is estimated on the safe side, as it isn't published
 };
@@ -52,11 +52,12 @@ std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpa
 std::optional<int> FindLeastFastener(const SheathingSide& side, int thicknessRow);
 // True if the tables have a strength for the material on studs with this spacing.
 bool MaySpan(const SheathingSide& side, float studSpacing);
-// US: the nail spacings in the tables of materials other than wood panels, from wide to narrow.
+// US: the nail spacings for which the tables have strengths, from wide to narrow. `edge`: at the edges of a panel;
+// `field`: between them. Only for materials other than wood panels.
 struct TabulatedSpacings {
   std::vector<float> edge, field;
 };
 TabulatedSpacings GetTabulatedSpacings(const SheathingSide& side);
-// US, materials other than wood panels: tells for which panels the tables have strengths. Returns true if only for
-// panels with blocked edges, false if only for panels with unblocked edges, and nothing if for both.
+// US, materials other than wood panels: returns true if the tables only have strengths for panels with blocked edges,
+// false if only for panels with unblocked edges, and nothing if for both.
 std::optional<bool> GetTabulatedBlocking(const SheathingSide& side);

@@ -76,8 +76,8 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   SideDesign design;
   const bool panel = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
   design.speciesFactor = GetGravityFactor(side.sheathing, conditions);
-  // By UBC, on studs of light species all panels have the tabulated value of Structural I
-  // panels, times the factor for the species.
+  // UBC: studs of a light species weaken the nails. Then the strength is that of Structural I panels, whatever the
+  // panel is, multiplied by the factor for the species.
   SheathingSide tabulated = side;
   if (panel && conditions.settings.designCode == LateralCode::UBC && design.speciesFactor < 1)
     tabulated.sheathing.material = StructuralI;
@@ -163,8 +163,8 @@ NailShear GetNailShear(const SheathingSide& side, const SideConditions& conditio
   nail.strength = std::ranges::min(nail.modes) * GetUnderlayFactor(side);
   nail.serviceFactor = GetServiceFactor(conditions.settings, NailStrength::Lateral);
   nail.resistance = nail.strength * LoadDuration * nail.serviceFactor;
-  // The strength of an unblocked panel is that with nails at the widest permitted
-  // spacing: closer nails don't increase it.
+  // Closer edge nails don't make an unblocked panel stronger. So its strength is
+  // computed for the widest permitted nail spacing.
   nail.spacing =
       side.fastening.blocked ? side.fastening.edgeSpacing : std::max(WidestNails, side.fastening.edgeSpacing);
   if (nail.spacing < ClosestNails - DefaultTolerance) return nail;

@@ -33,8 +33,8 @@ bool MustStayDry(const ISheathing& sheathing);
 // Returns the strength of a side per length of wall, with all its factors.
 SideDesign GetSideStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions);
 
-// Returns the strength of a wall from the strengths of its two sides, by the given rule. Not for SideRule::ByStiffness,
-// which also needs the stiffness of the sides.
+// Returns the strength of a wall from the strengths of its two sides, by the given rule. It can't be called for
+// SideRule::ByStiffness, since that rule also needs the stiffness of the sides.
 float CombineSides(SideRule rule, float first, float second);
 
 // Canada: returns the buckling strength of the panels of a segment, or nothing
@@ -42,8 +42,8 @@ float CombineSides(SideRule rule, float first, float second);
 std::optional<PanelBuckling> GetPanelBuckling(const ISheathing& sheathing, float pieceLength, float height,
                                               bool dryService);
 
-// The wind on the sheathing, in the interior zone and in the end zone. `pressures` bend
-// the panels, `suctions` pull at the nails.
+// The wind pressures on the sheathing of a wall: first in the interior zone of the building's face, then in its end
+// zone. `pressures` bend the panels, and `suctions` pull at the nails.
 struct CladdingWind {
   std::array<float, 2> pressures{}, suctions{};
   bool IsZero() const;

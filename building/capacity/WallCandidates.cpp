@@ -24,7 +24,7 @@ bool MayBraceSpan(const SheathingSide& side, float studSpacing) {
   if (closeField) return !(thin && diameter < 3.25f);
   return side.sheathing.thickness >= 15 && diameter >= 3.66f;
 }
-// Braced walls: true if a nail of this size is too short for panels thicker than 9.5 mm.
+// Braced walls of small Canadian houses: true if a nail of this size is too short for panels thicker than 9.5 mm.
 bool IsShortForBraces(FastenerKind kind, int size) {
   switch (kind) {
     case FastenerKind::CommonNail: return size == 6 || size == 8;

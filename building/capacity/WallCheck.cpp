@@ -172,8 +172,8 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
   }
 }
 
-// Finds the shear stiffness of both sides. LTRP 4.3.3.3.1 uses published values. If one side has none, both
-// are computed, so that they can be compared.
+// Finds the shear stiffness of both sides. By LTRP 4.3.3.3.1 this is the published value. If one side has no published
+// value, the stiffness of both sides is computed, since a published and a computed value can't be compared.
 void WallCheck::FindStiffness(const WallConstruction& construction) {
   for (int side : {0, 1}) {
     const std::optional<PublishedShear> published = FindUsUnitShear(construction.sides[side], construction.studSpacing);

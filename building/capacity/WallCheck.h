@@ -18,10 +18,10 @@ class WallCheck {
   struct Piece {
     int segment = 0;
     float length = 0, height = 0;
-    float demand = 0;      // unit shear from the loads
+    float demand = 0;      // unit shear that the loads cause
     float resistance = 0;  // strength per length of segment, with all factors
-    // Force-transfer walls: the unit shear and the strength of the most heavily used part around the openings. The
-    // shear includes what the walls above add. Both are 0 without openings.
+    // Force-transfer walls: the unit shear and the strength of one part of the wall around the openings, the part in
+    // which their ratio is greatest. The shear includes what the walls above add. Both are 0 without openings.
     float partShear = 0, partStrength = 0;
     PieceEndRestraint restraint;
     float holddownFactor = 1;  // Jhd of O86 11.4.5
@@ -40,9 +40,9 @@ class WallCheck {
                 withdrawal = CheckStatus::NotChecked;
     CladdingDesign cladding;
     bool HasPassed() const;
-    // Returns a rating by which a search compares constructions; a lower one is better. If the wall passes,
-    // it is the largest ratio of force to strength. Otherwise it is 1 plus the excess of each ratio over 1,
-    // plus a large value for each other fault.
+    // Returns a rating with which a search compares constructions: the lower, the better. If the wall passes, the
+    // rating is the largest ratio of force to strength. If it fails, the rating is above 1: it adds up how much each
+    // ratio exceeds 1, and a large value for each other fault.
     float GetWorst() const;
   };
   // Checks a construction. The next call overwrites the returned verdict.
@@ -50,8 +50,8 @@ class WallCheck {
   const Verdict& GetVerdict() const { return verdict_; }
   const std::vector<Piece>& GetPieces() const { return pieces_; }
 
-  // Call this if the strength of the wall's panels against wind is unknown. From then on a wall doesn't fail for this
-  // reason, so that a search can still find the best construction for the other checks.
+  // Call this if the strength of the wall's panels against wind is unknown. Every construction would fail for this
+  // reason. So the wall then passes this check, and a search can find the best construction for the other checks.
   void LeaveOutUnknownCladding() { knownCladdingOnly_ = true; }
 
   // Copies the last verdict into the results.
@@ -91,6 +91,6 @@ class WallCheck {
   Verdict verdict_;
 };
 
-// O86 11.4.5: returns the hold-down factor Jhd of a segment. `strength`: the force Vhd that the segment
-// would resist with hold-downs at all places.
+// O86 11.4.5: returns the hold-down factor Jhd, which reduces the strength of a segment whose ends aren't fully held
+// down. `strength`: the force Vhd that the segment would resist if it had hold-downs at both ends.
 float GetHolddownFactor(const PieceEndRestraint& restraint, float strength, float height, float length);

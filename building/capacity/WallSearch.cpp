@@ -38,8 +38,8 @@ std::vector<INailing> ListNails(const SheathingSide& side) {
 }
 
 // Returns the panels and nails to try for a side, from light to heavy. Thicker panels come before closer
-// nails. If `nailsFirst` is true, the nail size is set first: the list has all panels and spacings with
-// the smallest nails, then all of them with the next larger nails. Otherwise it has each panel with all
+// nails. There are two orders for nail sizes. If `nailsFirst` is true, all panels and spacings are tried with
+// the smallest nails, then all of them with the next larger nails. Otherwise each panel is tried with all
 // nail sizes before the next thicker panel.
 std::vector<SheathingSide> ListSides(const SheathingSide& entered, bool nailsFirst) {
   const OpenValues open(entered);
@@ -92,13 +92,13 @@ class Search {
  public:
   Search(const JudgeConstruction& judge, float limit) : judge_(judge), limit_(limit) {}
 
-  // Tries the constructions `sides` of one side from light to heavy. The other side of the wall stays as it is, or gets
-  // the same construction if `alike`. Returns true at the first construction that passes. If none passes, `tried`
-  // becomes the one with the least ratio of force to strength.
+  // Tries the constructions `sides` of one side from light to heavy. `index`: this side. The other side of the wall
+  // stays as it is, or gets the same construction if `alike` is true. Returns true at the first construction that
+  // passes. If none passes, `tried` becomes the one with the lowest rating.
   bool TryAll(WallConstruction& tried, int index, const std::vector<SheathingSide>& sides, bool alike) {
     WallConstruction closest = tried;
-    // The least ratio of force to strength so far. Even a construction that fails by far is better than the entered
-    // one, in which some values are still to be chosen.
+    // The lowest rating so far. It begins with infinity, so that even a construction that fails by far replaces the
+    // entered one, in which some values are still open.
     float least = std::numeric_limits<float>::infinity();
     for (const SheathingSide& side : sides) {
       tried.sides[index] = side;

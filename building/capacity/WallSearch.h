@@ -7,22 +7,22 @@
 
 #include "building/capacity/WallCheck.h"
 
-// The result of checking a construction. `nailsPulled`: wind pulls out the nails, so
-// that closer nails in the field would help.
+// The result of checking a construction. `nailsPulled`: true if wind pulls the nails out of the studs. Closer nails in
+// the field of the panels would then help.
 struct ConstructionVerdict {
   bool passes = false, nailsPulled = false;
-  float worst = 0;  // largest ratio of force to strength
+  float worst = 0;  // rating of the construction: the lower, the better
 };
 using JudgeConstruction = std::function<ConstructionVerdict(const WallConstruction&)>;
-// Returns the first construction that passes by `judge`. If none passes, returns the one with the least ratio of force
-// to strength, or nothing if that ratio is `limit` or more. If the two sides differ, the first one is strengthened
-// first, and the second one only if that doesn't suffice.
+// Returns the first construction that passes by `judge`. If none passes, returns the one with the lowest rating, or
+// nothing if all ratings are `limit` or more. If the user entered different sheathing on the two sides, one side is
+// strengthened first, and the other one only if that doesn't suffice.
 std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judge, const WallConstruction& entered,
                                                    const LayoutDesignSettings& settings,
                                                    float limit = std::numeric_limits<float>::max());
 
-// Returns a construction for the forces of `check`: the lightest that passes, else the one with the least ratio of
-// force to strength. Afterwards `check` holds the verdict on the returned construction.
+// Returns a construction for the forces of `check`: the lightest one that passes. If none passes, returns the one with
+// the lowest rating (WallCheck::Verdict::GetWorst). Afterwards `check` holds the verdict on the returned construction.
 WallConstruction FindConstruction(WallCheck& check, const WallConstruction& entered,
                                   const LayoutDesignSettings& settings);
 
