@@ -7,8 +7,8 @@
 // True if the user left the sheathing, the nails or the stud spacing of a wall for the design to choose.
 bool IsOpen(const WallConstruction& entered);
 
-// Returns what the user entered for the walls at `places`, including the values left open. If the walls were entered
-// with different materials, this is the entry of a wall that has the materials of `now`.
+// Returns the construction that the user entered for the walls at `places`. Some of its values may have been left open.
+// If the user entered different materials for these walls, returns the entry of a wall that has the materials of `now`.
 WallConstruction GetEntered(const LateralRun& run, const std::vector<DesignPlace>& places, const WallConstruction& now);
 
 // Returns `entered`, but with the panels of `now` on each side whose panel thickness was left open. A search then
@@ -23,14 +23,14 @@ class CommonCheck {
   struct Demand {
     float strength = 1;                  // required strength, as a multiple of the present one
     const StoreyDrift* drift = nullptr;  // drift of the wall's storey; null: the deflection isn't limited
-    float movement = 0;
+    float movement = 0;                  // greatest permitted deflection of the wall's segments, if `drift` is given
   };
   using GetDemand = std::function<Demand(const DesignPlace&)>;
 
   CommonCheck(LateralRun& run, const std::vector<DesignPlace>& places, const GetDemand& getDemand = {});
 
-  // Checks the construction under the forces on all of the walls. Stops at the first design that fails with a ratio of
-  // force to strength of `limit` or more: the construction is then of no use to the caller.
+  // Checks the construction under the forces on all of the walls. Stops at the first wall that fails with a rating
+  // (ConstructionVerdict::worst) of `limit` or more, since the caller has no use for such a construction.
   ConstructionVerdict Judge(const WallConstruction& construction, float limit);
 
  private:
@@ -51,8 +51,8 @@ class CommonCheck {
 
 // Result of a search for a construction that is stronger or stiffer. Closer nails are tried before thicker panels.
 struct StrongerConstruction {
-  // Empty if no construction is good enough. For each construction, the largest ratio of force to strength, or of
-  // deflection to permitted deflection, is then `limit` or more.
+  // The best construction that was found. Empty if all constructions have a rating of `limit`
+  // or more, see ConstructionVerdict::worst.
   std::optional<WallConstruction> found = {};
   bool passes = false;
   float worst = NoLimit;

@@ -292,9 +292,9 @@ class Design {
     return RunSteps(RunEnd);
   }
 
-  // Some forces are increased by the redundancy factor or by accidental torsion only because walls of earlier
-  // cycles required it. If the final walls don't, designs again without this increase. Leaves it out in both
-  // directions first. If one direction turns out to need the increase, leaves it out in the other direction only.
+  // Seismic forces may have been increased by the redundancy factor, or by accidental torsion, only because the
+  // walls of earlier cycles required it. If the final walls don't require this increase, designs the building
+  // again without it: first without it in both directions, and if that fails, in one direction at a time.
   // Returns false if the user ended the run.
   bool TryWithout(SeismicIncrease increase, const RunFindings& atStart) {
     std::vector<int> unneeded;
@@ -310,8 +310,10 @@ class Design {
     return true;
   }
 
-  // Designs without `increase` in `directions`, first with the lightest walls that suffice, then with the present
-  // walls. `without`: true if that succeeded; otherwise all results stay as they were.
+  // Designs the building again without `increase` in `directions`: first with the lightest walls that
+  // suffice, then with the present walls. Sets `without` to true if the new design isn't irregular in
+  // torsion, and has no more failures than the old one. Otherwise sets it to false, and restores all former
+  // results. Returns false if the user ended the run.
   bool TryWithout(SeismicIncrease increase, const std::vector<int>& directions, const RunFindings& atStart,
                   bool& without) {
     const BuildingDesignResults before = run_.results;
@@ -480,9 +482,9 @@ class Design {
 
   // The force on each shear line.
   using LineForces = std::vector<ByCase<float>>;
-  // Returns the forces on the shear lines while the hold-downs are still tight, or nothing if the user ended the run.
-  // Before the wood shrinks, lines are stiffer and share the forces of a rigid diaphragm differently. Works on a copy
-  // of the run, so that the present results stay.
+  // Returns the forces on the shear lines while the hold-downs are still tight, before the wood has shrunk. The walls
+  // are stiffer then, so a rigid diaphragm distributes its force to the lines in another way. Returns nothing if the
+  // user ended the run. Works on a copy of the run, so that the present results stay.
   std::optional<LineForces> FindTightForces(int level) {
     LateralRun tight = run_;
     RigiditySearch search(tight, level);
@@ -548,7 +550,8 @@ void KeepEntriesAsNew(RunFindings& findings, const RunFindings& asEntered) {
   std::ranges::copy_if(asEntered, std::back_inserter(findings), isOfEntries);
 }
 
-// Takes over why the program added hold-downs: the second run treats them as if the user had asked for them.
+// Copies the reasons for which the first run (`chosen`) added hold-downs. The second run treats these hold-downs as if
+// the user had entered them, so it knows no reason for them.
 void KeepReasonsOfHolddowns(std::vector<HolddownResult>& holddowns, const std::vector<HolddownResult>& chosen) {
   const auto place = [](const HolddownResult& result) {
     return std::tuple(result.wall, result.opening, result.end, result.level, result.row, result.diaphragm,

@@ -154,10 +154,10 @@ bool RigiditySearch::Rests() const {
   });
 }
 
-// Returns the groups with new starting stiffnesses: each wall starts with the stiffness that it has under the force
-// from the opposite side. If hold-downs have slack, the same force can be distributed in several ways, and the search
-// finds one that is close to its start. The opposite force may have led to another one, so its stiffnesses are a good
-// start to find that too. Raises `difference` to the largest difference between these two stiffnesses of a wall.
+// Returns the groups with new starting stiffnesses, to find another distribution of the force. If hold-downs have
+// slack, several distributions are possible, and the search ends at one that is close to its start. So each wall now
+// starts with the stiffness that it had under the wind or earthquake from the opposite side. Raises `difference` to the
+// largest difference between the logarithms of these two stiffnesses of a wall.
 std::vector<RigiditySearch::Group> RigiditySearch::ExchangeSides(float& difference) const {
   std::vector<Group> exchanged = groups_;
   for (size_t i = 0; i < groups_.size(); ++i) {
@@ -171,9 +171,10 @@ std::vector<RigiditySearch::Group> RigiditySearch::ExchangeSides(float& differen
   return exchanged;
 }
 
-// Returns the groups with new starting stiffnesses, which rise towards one end of the plan, or towards the other end
-// for forces from the opposite side. This shows whether a symmetrical building also has an unsymmetrical distribution
-// of force. Walls whose stiffness didn't change in the last pass keep it, since it doesn't depend on their force.
+// Returns the groups with new starting stiffnesses: the walls start stiffer at one end of the plan, and less stiff
+// at the other end. For forces from the opposite side, the ends are exchanged. This shows whether a symmetrical
+// building also has an unsymmetrical distribution of force. Walls whose stiffness didn't change in the last pass
+// keep it, since it doesn't depend on their force.
 std::vector<RigiditySearch::Group> RigiditySearch::DriveApart() const {
   constexpr float unchanged = 1e-6f;
   std::vector<Group> apart = first_->groups;

@@ -11,7 +11,8 @@ inline constexpr const char* LargestOfSeveralForces =
     "Details > Torsional Analysis shows one distribution. Each shear line is designed for its largest force in any "
     "distribution, plus up to 0.75% of the greatest force on the level.";
 
-// True if a wall end on the level is slack: once it lifts, it moves further than the force alone explains.
+// True if a hold-down on this level has slack: the end of its wall then lifts by
+// some distance before the hold-down resists.
 bool HasSlackHolddowns(const LateralRun& run, int level);
 
 // Finds the stiffness of the walls on one level by iteration.
@@ -23,9 +24,9 @@ class RigiditySearch {
   void Step();
   void SetFactors();   // restores the rigidity factors of the latest step
   bool Rests() const;  // true if forces and stiffness agree
-  // Call this after the search has ended. With slack hold-downs, several distributions of force are possible: a wall
-  // may be slack under forces from one side or from the other. So this starts the search again from other stiffnesses,
-  // and returns true. After all starts it returns false, and the next pass gives each line the largest force found.
+  // Call this after the search has ended. If hold-downs have slack, a rigid diaphragm can distribute the same force in
+  // several ways. So this function starts the search again from other stiffnesses, and returns true. After the last
+  // start it returns false, and the next pass designs each shear line for the largest force that was found.
   bool TryOther();
   // Reports shear lines whose forces didn't converge. This is a failure if one of the latest forces would be too large
   // for a wall on the line, otherwise a warning. Call this after the pass that follows the last step.

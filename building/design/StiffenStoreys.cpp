@@ -140,8 +140,9 @@ std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<
                                                               const auto& getDemand) {
   const WallConstruction now = At(run_, places.front()).construction;
   WallConstruction entered = GetEntered(run_, places, now);
-  // A new construction may have at most the ratio of force to strength `nearlySuffices`, and at most `better` times the
-  // present ratio. A ratio just above 1 is permitted, since the force on the wall may drop when the stiffness changes.
+  // A new construction must be rated better than the present one, and its rating may be at most
+  // `nearlySuffices`. A rating just above 1 is permitted although the wall then fails: the force on the wall may
+  // drop when the stiffness of the walls changes.
   constexpr float nearlySuffices = 1.1f, better = 0.999f;
   float limit = std::min(nearlySuffices, better * CommonCheck(run_, places, getDemand).Judge(now, NoLimit).worst);
   std::optional<WallConstruction> best;

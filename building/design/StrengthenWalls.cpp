@@ -109,7 +109,8 @@ using ByStorey = std::vector<std::array<float, 2>>;  // a value for each storey 
 ByStorey FindStoreyFactors(const LateralRun& run) {
   const std::vector<StoreyResults>& storeys = run.results.storeys;
   ByStorey factors(storeys.size(), {1, 1});
-  std::map<std::pair<int, int>, float> weak;  // by level and direction: required share of the strength above
+  // By level and direction: the strength that a storey needs, as a share of the strength of the storey above it.
+  std::map<std::pair<int, int>, float> weak;
   for (const FoundIrregularity& found : run.results.irregularities)
     for (const FoundIrregularity::Place& place : found.places)
       for (int direction : {0, 1})
