@@ -11,7 +11,8 @@ struct LayoutDesignSettings;
 struct SideConditions {
   const LayoutDesignSettings& settings;
   WForceGroup group = WForceGroup::Wind;
-  // Canada, earthquakes: true if a side fails unless its nails bend before the joint breaks.
+  // Canada: true in a design against earthquakes. A side then fails if its nailed
+  // joints would break before the nails bend.
   bool brittleFails = false;
   int seismicCategory = 0;  // US: 0 to 5 for categories A to F, or the index of the UBC zone
   bool exterior = false, hasCladdingWind = false;
@@ -20,9 +21,9 @@ struct SideConditions {
   bool otherSideSheathed = false;
   float wallHeight = 0;
 };
-// Returns the greatest height of a wall with unblocked wood panels.
+// Returns the greatest permitted height of a wall with unblocked wood panels.
 float GetGreatestUnblockedHeight();
-// Canada, O86 11.4.5: the greatest height in mm of a wall with segments that have no hold-downs.
+// Canada, O86 11.4.5: the greatest permitted height in mm of a wall with segments that have no hold-downs.
 inline constexpr float HighestWithoutHolddowns = 3600;
 
 float GetFramingFactor(const IProduct& stud);

@@ -117,8 +117,9 @@ class PartCheck {
     double share = 1;
   };
   // Returns the shear line on which a part of the storey gets the smallest share of its force. `reach`: if given,
-  // checks only lines that are relieved by a line of another part within this distance, where no collector can be
-  // built. `spared`: if true, checks only lines with walls that would fail under the whole force of the part.
+  // checks only lines with a neighbouring line of another part within this distance. The neighbouring line relieves
+  // them in the design, but no collector can be built so near to a wall. `spared`: if true, checks only lines with
+  // walls that would fail under the whole force of the part.
   Lack FindWorst(int direction, WForceGroup group, std::optional<float> reach = {}, bool spared = false) const {
     const std::vector<int> lines = FindResistingLines(run_, direction, level_, group);
     std::vector<std::vector<std::vector<int>>> walls;  // numbers of the resisting walls, by part of the storey and line

@@ -65,9 +65,9 @@ void Combine(AnchorPlace& place, const VerticalFactors& factors) {
   const float shear = place.overturning.GetSum() * factors.overturning;
   const float dead = place.dead + place.deadAbove, uplift = place.uplift * factors.uplift;
   // Dead load has one load factor where it resists tension, and another one where it adds to compression. So
-  // this finds whether the end is in tension or in compression. Uplift by wind may put an end in tension
-  // although the overturning compresses it, but only if it also outweighs the dead load. If the dead load itself
-  // acts upwards, the two load factors are exchanged.
+  // this finds out which of the two happens at this end. If the overturning compresses the end, it is in tension
+  // only if the uplift by wind exceeds both this compression and the dead load. If the dead load itself acts
+  // upwards, the two load factors are exchanged.
   const float lift = shear + uplift;
   const bool pressed =
       lift < DefaultTolerance || (shear < -DefaultTolerance && lift - factors.resisting * dead <= DefaultTolerance);

@@ -277,8 +277,9 @@ class LineBalance {
     pressed.byStrength = lifted.byStrength;
   }
 
-  // Returns the overturning force at the end of a segment for a unit shear of 1. It follows from V h / lever arm. In a
-  // perforated wall it is also divided by the perforation factor Co, LTRP 4.3.6.1.2.
+  // Returns the overturning force at the end of a segment for a unit shear of 1. It is V h / lever arm,
+  // with the shear force V on the segment and its height h. In a perforated wall it is also divided by
+  // the perforation factor Co, LTRP 4.3.6.1.2.
   float GetLift(const StandingPiece& piece, float countedLength, bool held) {
     const WShearWall& wall = *run_.structure.walls.GetAt(piece.wall);
     const float lever = piece.GetLever();

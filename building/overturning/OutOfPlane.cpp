@@ -9,7 +9,8 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// Returns the weight of half a storey of wall per length, which is the mass that load generation puts on the line.
+// Returns the weight of half a storey of wall per length. Load generation puts
+// this weight on the line as a seismic mass.
 float GetWallWeight(const LateralRun& run, int line, int level) {
   double weight = 0, length = 0;
   for (const WLoad* load : run.loads.lines[line].forces) {

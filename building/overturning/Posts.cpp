@@ -49,8 +49,8 @@ Footing FindFooting(const LateralRun& run, const StandingWalls& walls, int line,
     footing.atEnd |= isNear(wall.GetStart()) || isNear(wall.GetEnd()) || StandsBesideRod(wall, along);
   }
   // The studs next to a hold-down of this level also carry a force from the level above. If three or more studs stand
-  // between the hold-down and the edge of the wall, the force is too far from that edge to count as near it. So this
-  // compares the force with the places of the hold-downs too.
+  // between the hold-down and the edge of the wall, a force at the hold-down isn't near that edge. So this compares the
+  // force with the places of the hold-downs too.
   for (const StandingPiece& piece : walls.pieces)
     footing.atEnd |= isNear(piece.GetPosition(0)) || isNear(piece.GetPosition(1));
   return footing;

@@ -91,7 +91,7 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
   StandingPiece piece{.wall = wall, .segment = segment, .plane = own.GetPlaneCoordinate(), .start = start, .end = end};
   const HolddownSettings& settings = run_.input.settings.holddowns;
   piece.height = own.GetHeight(WHeightOf::Lower);
-  if (settings.addJoistDepth)  // the joists above the wall count too, even those of a flat roof
+  if (settings.addJoistDepth)  // the joists above the wall add to its height, even those of a flat roof
     piece.height +=
         GetHeightToNextFloor(run_.structure, level_, FloorOf::Above) - GetStoreyHeight(run_.structure, level_);
   const float gable = GetGableHeight(run_.structure, own, start, end, !IsSeismic(row_));

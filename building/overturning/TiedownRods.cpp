@@ -16,7 +16,8 @@ namespace {
 // species counts that is nearest in strength but not stronger. If all four are stronger, the capacity of the weakest
 // one is reduced in proportion to the strength.
 float GetPlateLoad(const IBearingPlate& plate, const WShearWall& wall) {
-  // Strength of hem-fir as a share of that of Douglas fir. The shares of the other species are in the list below.
+  // Strength of hem-fir perpendicular to grain, as a share of that of Douglas fir. The list
+  // below has the shares of the other species.
   constexpr float hemlock = 0.648f, rounding = 0.005f;
   const float ofDouglasFir = IsCanada() ? 7 : 625;  // Douglas fir perpendicular to grain, in MPa or psi
   const float share = GetPlateStrength(wall.studModel.data.product) / ofDouglasFir;
