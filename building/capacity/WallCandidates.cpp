@@ -147,8 +147,9 @@ void ChoosePanel(ISheathing& sheathing) {
     return;
   }
   if (sheathing.panelMark > 0) return;
-  constexpr int LastWallMark = 7;  // OSB panels have a mark for their use: up to this position in the list, marks are
-                                   // for walls, later ones for floors
+  // OSB panels have a mark for their use. In the list of marks, those up to this position are for walls, and the later
+  // ones for floors.
+  constexpr int LastWallMark = 7;
   constexpr float sameThickness = 0.2f;
   for (int mark = LastWallMark; mark > 0 && sheathing.panelMark <= 0; --mark)
     for (float thickness : GetPanelMarks()[static_cast<size_t>(mark)].thicknesses)

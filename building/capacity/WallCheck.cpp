@@ -238,8 +238,7 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
             : 1;
     if (!excluded[side]) strengths[side] = verdict_.sides[side].capacity;
   }
-  if (panelWithGypsum_)  // panels on one side, gypsum board on the other: both get the lower of their two factors for
-                         // slender segments
+  if (panelWithGypsum_)  // then both sides get the lower one of their factors for slender segments
     piece.aspectFactor.fill(std::min(piece.aspectFactor[0], piece.aspectFactor[1]));
   for (int side : {0, 1}) piece.sideResistance[side] = strengths[side] * piece.aspectFactor[side];
   piece.resistance = Combine(piece.sideResistance[0], piece.sideResistance[1]);

@@ -190,14 +190,14 @@ struct DesignProcess::Search {
   explicit Search(SearchTask of) : task(std::move(of)) {}
 
   SearchTask task;
-  bool hasBearings = false;  // bearing lengths are designed, and move the supports
+  bool hasBearings = false;  // the design finds the bearing lengths, which move the supports
   // The first analysis in the last call of DesignAlone. Sections often need the same
   // one, so the next call tries to use it again.
   std::shared_ptr<AnalysedMember> startOfListed;
   // The best section of the last pass. The member now rests on the bearing lengths that this section needs.
   std::optional<WProduct> last;
   bool triedClosest = false;  // has tried the bearing lengths of the strongest section that fails
-  bool tookOthers = false;    // earlier, another section was the best one, or none passed
+  bool tookOthers = false;    // in an earlier pass, another section was the best one, or none passed
   bool bearingsRest = false;  // bearings are final, so other sections can be listed
   bool soughtLighter = false;
 };

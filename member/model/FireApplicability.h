@@ -10,7 +10,8 @@ bool IsFireDesignApplicable(const WMember& member, const WGravityDesignSettings&
 // True if the member may have a fire design by its residual section or as an
 // assembly, whichever method the user has chosen.
 bool IsFireDesignAllowed(const WMember& member, const WGravityDesignSettings& settings);
-// True if the member can be checked by its size and load ratio, where the residual section doesn't apply.
+// True if the fire resistance of the member can be calculated from its size and from its ratio of load to resistance.
+// This method is for members to which the one by residual section doesn't apply.
 bool IsFireCheckable(const WMember& member, const WGravityDesignSettings& settings);
 
 // Both return false if the user has entered no exposed sides. Otherwise HasFireExposure returns IsFireDesignApplicable,

@@ -301,7 +301,7 @@ BoardProtection GetCommonProtection(const WFireDesign& design) {
   const int sides = std::clamp(design.exposedSides, 0, 4);
   if (sides == 0) return BoardProtection::None;
   BoardProtection common = BoardProtection::Mixed;
-  // If the exposed sides aren't marked, the first ones count.
+  // If the user entered only how many sides are exposed, the first sides in the list count.
   const bool marked = std::ranges::count(design.exposed, true) == sides;
   for (int i = 0, found = 0; i < 4; ++i) {
     if (marked ? !design.exposed[i] : i >= sides) continue;

@@ -169,9 +169,9 @@ bool ReportInput::ShowsCapacityAsAreaLoad() const {
 
 bool ReportInput::HasSupportBearingValues() const {
   const bool detailed = IsCanada() && !IsUpright() && !Is(MaterialType::IJoist) && settings.preferences.DetailedBearing;
-  // True if a point load acts within the member's depth of the support. Without a point load, the load
-  // above the bearing may be just the loads beyond the reaction point. Reports then show its check only
-  // if its ratio exceeds that of the bearing.
+  // True if a point load acts on the member at the support, or no further from it than the member is deep. Then reports
+  // always show the check of the bearing above the support. Otherwise the load there may consist only of loads beyond
+  // the reaction point, and reports show the check only if it has a higher ratio than the bearing below.
   const auto isUnderPointLoad = [this](int support) {
     const float place =
         member.GetSupportDistanceFromStart(support) - (member.HasOverallLength() ? 0 : member.GetStartExtension());

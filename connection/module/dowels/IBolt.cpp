@@ -15,7 +15,7 @@ namespace {
 constexpr float SameDiameter = 0.1f;    // mm; diameters that differ by less are the same
 constexpr float HalfMillimetre = 0.5f;  // tolerance for a spacing that the user typed in whole millimetres
 constexpr float LongestPlate = 10000;   // mm; no plate may be longer or wider
-// mm. The search tries no larger diameter, as TQR has lateral design values of lag screws only up to 1 in.
+// The largest diameter that the search tries, in mm: TQR has lateral design values of lag screws only up to 1 in.
 constexpr float LargestSearched = 25.4f;
 
 // Returns the layout without spacings that have no effect: between rows if there is only one, and within rows of one

@@ -27,8 +27,9 @@ struct SteelFactors {
   float tensionYield, tensionRupture, shearYield, shearRupture;
 };
 constexpr SteelFactors USFactors{0.6f, 0.5f, 1 / 1.5f, 0.5f}, CSAFactors{0.9f, 0.75f, 0.9f, 0.75f};
-constexpr float LeastNetRatio = 0.74999f;  // Canada: holes may remove a quarter of a plate's section, so that this
-                                           // share is left. It is a little below 0.75 to allow for rounding.
+// Canada: the share of a plate's section that must be left between the holes. The holes may remove a quarter of the
+// section. The share is a little below 0.75 to allow for rounding.
+constexpr float LeastNetRatio = 0.74999f;
 
 }  // namespace
 

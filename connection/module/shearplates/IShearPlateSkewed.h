@@ -60,6 +60,6 @@ class IShearPlateSkewed : public IShearPlateCombined {
 
   const IBeamToBeamSloped& joint_;
   const bool abovePurlinBottom_;  // true: no face plate may reach below the purlin
-  // fewest shear plates that must resist the pull off the girder
+  // The least number of shear plates that must resist the pull off the girder.
   const int leastPulled_;
 };

@@ -142,8 +142,8 @@ bool IsLoadedAtSide(const WMember& member) {
   });
 }
 
-// Returns the places where other beams hang on the side of this one. If a member comes from a plan, the
-// forces of these beams are marked as carried.
+// Returns the places where other beams hang on the side of this one. They are known only if the member comes from a
+// plan: the forces of these beams are then marked as carried.
 std::vector<float> FindHangingBeams(const WMember& member) {
   std::vector<float> places;
   for (const WLoad* load : member.data.loads)

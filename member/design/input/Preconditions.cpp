@@ -39,8 +39,8 @@ bool CanCarryMovingLoad(const WMember& member, const WAnalysisSettings& settings
   return false;
 }
 
-// Canada: true if there are values for glulam that bends about its weak axis. It
-// is designed as lumber of built-up columns.
+// Canada: glulam that bends about its weak axis needs strengths for this. If it has none of its own, it is designed
+// with those of the lumber that its laminations consist of. False if both are missing.
 bool HasWeakAxisValues(const WMember& member, const WGravityDesignSettings& settings, MErrorArray& log) {
   const bool turned = member.GetLoadedFace() == LoadedFace::Depth || GetSectionAngle(member) > 0.001f;
   if (!IsCanada() || !turned || member.GetMaterialType() != MaterialType::Glulam) return true;

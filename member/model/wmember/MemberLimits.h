@@ -32,7 +32,7 @@ extern const ValueRange LengthFactor;      // Ke of a column
 // Returns `field` with the limits of `range`.
 QuantityField LimitedTo(const ValueRange& range, QuantityField field = {});
 
-// Passed to the archive of a document, which adds the values that no form accepts any more.
+// The values in a document that no form accepts any more. The document passes this list to its archive, which fills it.
 struct FormerValues {
   std::vector<std::string> names;  // each with its value, like "Ke: 0.3"
   std::string Describe() const;    // for the user; empty if there are none

@@ -111,8 +111,8 @@ void WMember::UpdateColumnLoads(bool useSection, const WGravityDesignSettings& s
   }
 }
 
-// Returns a share of the column's size in the direction of its lateral loads, or 0
-// while the design may still change this size.
+// Returns the default eccentricity of axial loads: a share of the column's size in the direction in which lateral loads
+// bend it. Returns 0 while the design may still change this size.
 float WMember::ComputeEccentricity(bool useSection, const WGravityDesignSettings& settings) const {
   if (!UsesAutoEccentricity(settings)) return 0;
   // The thickness of a glulam wall is the width of its section, whichever face is loaded.

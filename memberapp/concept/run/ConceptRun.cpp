@@ -189,9 +189,9 @@ bool HasPanelsWithoutRules(const ConceptContent& content) {
 }
 
 const SizedTask& ChooseTask(const BuildingDesign& design, SizedTasks tasks, const TakeOverOptions& options) {
-  // If a section can't be checked in a tilted joist, the design of the building refuses it. Beam mode then
-  // gets the tilted joist, so that it refuses the section too. The same joist was also designed upright, for
-  // wind, and there the section may have passed.
+  // Some sections can't be checked in a tilted joist, and the design of the building refuses them. Then this returns
+  // the tilted joist, so that beam mode refuses the section too. The other tasks of this joist are upright, for wind,
+  // and in these the section may have passed.
   for (const SizedTask& one : tasks)
     if (design.LeansUnchecked(one.task)) return one;
   const SizedTask& governing = FindGoverningTask(tasks);

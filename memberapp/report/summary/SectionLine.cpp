@@ -111,7 +111,7 @@ class SectionLine {
 
   bool IsMorvikJoist() const {
     return input_.material.edition == static_cast<int>(OXRCustomer::Morvik);
-  }  // by the edition in the file of the material
+  }  // true if the file of the material names Morvik as its edition
 
   std::string GetJoistName() const {
     if (!IsMorvikJoist()) return GetGrade();
