@@ -101,8 +101,9 @@ void RigiditySearch::Group::StepTogether() {
   lastChange = change;
 }
 
-// Sets the stiffnesses for the next pass, extrapolated for each wall separately. A common factor may be wrong if some
-// hold-downs begin or cease to lift. The largest step of a wall is halved each time its change reverses.
+// Sets the stiffnesses for the next pass, extrapolated for each wall separately. A common factor may be wrong if
+// some hold-downs begin or cease to lift. Each time the stiffness of a wall begins to change in the opposite
+// direction, its largest permitted change is halved.
 void RigiditySearch::Group::StepApart() {
   const std::vector<float> now = GetLogarithms(), change = Subtract(now, start);
   for (size_t i = 0; i < now.size(); ++i) {
@@ -205,8 +206,9 @@ LateralRun::LineForces RigiditySearch::GetLargestShares() const {
   // The largest margin that is added to the force on a line, as a share of this force. It covers
   // distributions of force that the search didn't find.
   constexpr double beyondFound = 0.02;
-  // Margin for slack hold-downs, as a share of the greatest force on any line. It is `marginForDifference` times the
-  // difference between the forces that were found for the same line, but at most `largestMargin`.
+  // If hold-downs have slack, each line also gets this margin, as a share of the greatest force on any
+  // line. It is `marginForDifference` times the largest difference between the forces that were found for
+  // the same line, but at most `largestMargin`.
   constexpr double largestMargin = 0.0075, marginForDifference = 5;
   LateralRun::LineForces shares = largest_;
   std::vector<double> greatest(shares.size());

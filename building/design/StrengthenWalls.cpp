@@ -49,8 +49,8 @@ std::optional<WallConstruction> WallStrengthening::Search(const Group& group, co
   if (now.passes) {
     const bool isHeldMore = last.holddownArrangement != entered.holddownArrangement;
     last.holddownArrangement = entered.holddownArrangement;
-    // The present construction resists all forces. If it needs the additional hold-downs under trial for
-    // this, it is returned with them. Otherwise the walls fail only because a published value is missing,
+    // The present construction resists all forces with these hold-downs. If the wall doesn't have these hold-downs yet,
+    // returns the construction with them. If it has them already, it fails only because a published value is missing,
     // which another construction doesn't change.
     return isHeldMore ? std::optional(last) : std::nullopt;
   }

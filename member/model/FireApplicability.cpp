@@ -26,7 +26,8 @@ bool IsBeyondEveryMethod(const WMember& member) {
   return GetEdition().noFireDesign || (member.IsCLT() && HasBeamUsage(member));
 }
 
-// Canada: true if the formulas of NBC appendix D are used instead of O86 annex B. D-2.11 is only for glulam.
+// Canada: true if the formulas of NBC appendix D are used instead of O86 annex B. For beams and columns the appendix
+// has formulas only if they are of glulam (D-2.11).
 bool UsesNbcFormulas(const WMember& member, const WGravityDesignSettings& settings) {
   if (!IsCanada() || member.IsCLT() || IsFramed(member)) return false;
   return member.data.usage == Usage::WallPanel || (IsGlulam(member) && settings.FireMethod == 0);

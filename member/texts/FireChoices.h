@@ -6,8 +6,8 @@
 #include "common/text/TextLists.h"
 #include "member/model/Membrane.h"
 
-// True for walls, floors and roofs in Canada: a membrane protects them as a whole.
-// Other members are protected side by side.
+// True for walls, floors and roofs in Canada: a membrane protects the whole assembly. On other
+// members, each side has its own protection.
 bool HasMembraneFireDesign(const WMember& member);
 
 // Return the choices for one control that fit the member and the choices in the other

@@ -35,7 +35,7 @@ float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesi
   // The reduction for large areas and steep roofs follows ASCE 7 4.8.2. The Canadian load is that of NBC table 4.1.5.3.
   const float share = GetShareByArea(loads.borneArea) * std::clamp(1.2f - 0.05f * 12 * rise, 0.6f, 1.0f);
   const float least = IsUSA() ? Psf(20 * std::max(share, 0.6f)) : Kilopascals(1);
-  // From ASCE 7-22 on, snow loads are at strength level.
+  // From ASCE 7-22 on, snow loads are entered at strength level. The load at service level is 0.7 of that.
   const float snow = gravity.ASCEEdition >= 2022 ? 0.7f * loads.snow : loads.snow;
   const float borne = std::max(loads.live, snow);
   // US: wood resists less under snow than under a live load on the roof, which acts for a shorter time. So a member
