@@ -12,8 +12,8 @@ namespace {
 enum BuiltUpText : int { NoNailsInFourPlies = 27106, NeedsPlies = 27205 };
 constexpr int MostNailedPlies = 3;
 
-// The usual screws for a built-up beam. `totalWidth`: of all its plies, in inches. `sizes`: which size is
-// usual for each of the three kinds of screws.
+// The usual screws for a built-up beam. `totalWidth`: of all its plies, in inches. `sizes`: codes of the usual size,
+// one for each of ScrewA, ScrewB and ScrewC.
 struct UsualScrew {
   float totalWidth;
   int sizes[3];
@@ -24,8 +24,8 @@ bool HasBuiltUpConnections() {
   return GetEdition().builtUpConnections && !HasTrussForm() && !EditionHas(EditionTrait::SingleBeamsOnly);
 }
 
-// Returns the largest number of plies in the range that the user has entered for the member. An end
-// that is left to the design doesn't count.
+// Returns the greater number of plies, if the user has entered a range of them for the design to search. A
+// limit that the user left open doesn't count.
 int GetMostPlies(const WMember& member) {
   int most = 0;
   for (const int plies : member.data.plies)

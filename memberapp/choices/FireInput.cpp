@@ -24,8 +24,8 @@ enum FireText : int {
 // Values of WGravityDesignSettings::FireMethod: fire design by the building code (NBC) or by O86.
 constexpr int MethodNBC = 0, MethodO86 = 1;
 
-// The check boxes for the exposed sides, in the order of FireSide. Top and bottom are
-// meant as the member lies in the building.
+// The check boxes for the exposed sides, in the order of FireSide. Top and bottom are the upper and the lower side of
+// the member in the building, even if its section is rotated.
 constexpr int SideControls[] = {FireForm::Bottom, FireForm::Top, FireForm::Right, FireForm::Left};
 
 bool IsThinPanel(const WMember& member) {
@@ -33,7 +33,8 @@ bool IsThinPanel(const WMember& member) {
   return IsUSA() && member.IsGlulamSlab() && (!member.GetSection() || member.GetSection()->b < thinnest);
 }
 
-// True if the user may choose exposed sides. Joists and studs are only rated together with their floor or wall.
+// True if the user may choose exposed sides. This isn't possible for joists and studs: only
+// their whole floor or wall has a fire rating.
 bool CanExposeSides(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const int plies = member.data.plies[0];
@@ -56,7 +57,8 @@ bool HasPanelJoint(const WMember& member) {
          member.HasFireExposure();
 }
 
-// True if this protection is offered. A glulam panel that is rated by its size alone may have one thin board at most.
+// True if the user may choose this protection. A glulam panel for which there is no fire design by its residual
+// section may have one thin board at most.
 bool OffersProtection(const MemberInput& input, BoardProtection kind) {
   const WMember& member = input.GetMember();
   if (member.IsGlulamSlab() && !IsFireDesignApplicable(member, input.settings.gravity))

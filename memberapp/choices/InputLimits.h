@@ -10,14 +10,15 @@ class WMember;
 QuantityField GetSpacingField();     // of joists and studs
 QuantityField GetPanelWidthField();  // of the panels of a subfloor
 QuantityField GetToppingField();     // thickness of a concrete topping
-QuantityField GetPercentField();     // area load on a beam below continuous joists
+QuantityField GetPercentField();  // part of an area load that a beam below continuous joists carries; may exceed 100 %
 
-// Returns the smallest spacing of lateral supports. Joists and girts are never closer together than 12 in.
+// Returns the smallest spacing of lateral supports that the forms accept: 12 in or 300 mm, since the joists or girts
+// that restrain a member are never closer together.
 float GetClosestBraces();
 // True if a spacing in inches may be meant in feet, like 14 for braces 14 ft apart.
 bool MayBeInFeet(const WMember& member, float spacing);
 
-// Return whether the forms offer these conditions for the member.
+// Return whether the forms offer wet service, treatment or incising for the member.
 bool CanBeWet(const WMember& member);
 bool CanBeTreated(const WMember& member);
 bool CanBeIncised(const WMember& member);

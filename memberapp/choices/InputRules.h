@@ -1,5 +1,6 @@
 #pragma once
-// Functions and fields that several subjects of the input forms use.
+// Functions that several files of memberapp/choices need: they ask for the use and the material of a member, describe
+// fields and lists, and write messages about unusual entries.
 #include <initializer_list>
 
 #include "common/edition/CustomerOptions.h"
@@ -23,8 +24,8 @@ bool HasProduct(const WMember& member, std::initializer_list<ProductCode> produc
 inline bool IsUsedAsBeam(const WMember& member) {
   return HasUsage(member, {Usage::Beam, Usage::RoofBeam});
 }
-// Returns the support that a new beam or column of this document gets, or a new span of a beam. For trussed
-// joists its type is always a hanger or steel.
+// Returns the support that a new beam, column or span of this document gets: a copy of the support that the user
+// described last. Trussed joists always hang in hangers, or lie on steel if their joints are plated.
 WSupportingMember MakeNewSupport(const MemberInput& input);
 // True for joists and studs.
 inline bool IsUsedInFraming(const WMember& member) {
@@ -44,7 +45,8 @@ bool MustBrace(const WMember& member, int node);
 // True if the usual deflection limits replace those of the member: after a change of its type, or if the member
 // changes between I-joists and other materials.
 bool TakesUsualLimits(const MemberInput& input);
-// True if a run makes a table of spans, or of web holes.
+// Return whether the Run command makes a table instead of designing the member: a table of the
+// longest spans, or of places for web holes.
 bool MakesSpanTable(const MemberInput& input);
 bool MakesWebHoleTable(const MemberInput& input);
 
@@ -59,7 +61,8 @@ bool IsSpanUntaken(const MemberInput& input);
 // Marks the caption of a list in which other values can be typed, too. The footnote of the form explains the mark.
 std::string MarkTypable(std::string caption);
 
-// Return the field for a list. ShowCodes: each line of the list stands for a code, and the line of `code` is selected.
+// Return the field for a list. ShowCodes: each line stands for a code, and the line of `code` is selected. ShowLines:
+// `selected` is the index of the selected line.
 FieldState ShowCodes(int control, const std::vector<CodedText>& lines, int code);
 FieldState ShowLines(int control, std::vector<std::string> lines, int selected);
 

@@ -28,8 +28,8 @@ bool HasLateralSupportInput(const WMember& member) {
   return !member.IsSlab();
 }
 
-// Returns a note that says for which sections the factor KL is used. By O86 6.5.3.2 and 7.5.6.3 stockier
-// sections don't need KL, except in a fire.
+// Returns a note with the ratio of depth to width above which the factor KL is used. By O86 6.5.3.2 and 7.5.6.3,
+// sections with a smaller ratio don't need KL, except in a fire.
 std::string DescribeWhenUsed(const MemberInput& input) {
   using enum MaterialType;
   const bool isGlulam = HasMaterial(input.GetMember(), {Glulam});
@@ -85,8 +85,8 @@ void FollowLateralSupport(MemberInput& input) {
   if (HasProduct(member, {ProductCode::SCL15}) || (IsCanada() && HasProduct(member, {ProductCode::LVL14})))
     brace(ToInternalLength(610, Metric, Scale::Millimetre), AtSupports);
   if (IsPemroseLamMember(member) && member.IsJoist()) brace(Continuous, AtSupports);
-  // I-joists start with continuous lateral support along the top edge, since the floor restrains them. Beams only do so
-  // if their form doesn't ask about lateral support.
+  // I-joists in floors and roofs start with continuous lateral support along the top edge, since the floor restrains
+  // them. I-joists that are used as beams only do so if their form doesn't ask about lateral support.
   if (HasMaterial(member, {MaterialType::IJoist}) && (!IsUsedAsBeam(member) || HasIJoistLayout(member)))
     brace(Continuous, AtSupports);
   if (member.IsSlab()) brace(Continuous, Continuous);

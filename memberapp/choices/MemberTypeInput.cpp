@@ -78,8 +78,8 @@ void MoveToMemberFor(MemberContent& content, Usage usage) {
 
 std::string GetDefaultMaterial(const MemberInput& input, bool ofHouses) {
   const std::vector<const MaterialEntry*> materials = ListMaterials(input.GetMember().data.usage);
-  // In one edition, the first material in the list is for beams of houses, and the
-  // second one for beams of other buildings.
+  // In one edition, the list of materials for beams begins with the material for
+  // houses. The second one is for other buildings.
   if (GetEdition().residentialUse && IsUsedAsBeam(input.GetMember()) && materials.size() > 1)
     return materials[ofHouses ? 0 : 1]->name;
   const WMember* usual = input.GetDefaultMember();
@@ -148,7 +148,8 @@ class FormerLoads {
     const WMember& member = input_.GetMember();
     const bool restores = !hadOwnWidth_ && HasOwnWidth(member), comesInside = wasRoof_ && !IsOfRoof(member);
     for (WLoad* load : member.data.loads) {
-      // Live loads on an exterior surface don't act together with snow. Inside the building this doesn't apply.
+      // Live loads on the exterior surface of a roof don't act together with snow. If the member was
+      // part of a roof and no longer is, they do.
       if (comesInside) load->SetExteriorSurface(false);
       if (load->GetDistribution() == WDistribution::Area ? restores && !RestoreWidth(*load) : IsOfFormerPart(*load))
         input_.Tell(LoadText(LoadsOfFormerPart));
@@ -242,8 +243,8 @@ Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   const float width = GetSpreadWidth(input.GetMember());
   const FormerLoads loads(input);
   MoveToMemberFor(*input.content, type.usage);
-  // Sloped joists of a building bear only a part of their own weight in bending. After a
-  // change of type the whole own weight acts.
+  // A joist that was taken from a sloped roof may bear only a part of its own weight in bending, see LeaningCase. After
+  // a change of its type, it bears its whole own weight like any member that was never in a building.
   input.content->ownWeightPart = 1;
   const DefaultLoadsOfType defaultLoads(input);
   SetUsageWithConcentratedLoad(input, type.usage);

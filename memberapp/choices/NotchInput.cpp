@@ -207,7 +207,8 @@ Refusal ApplyNotches(MemberInput& input, const FieldEntry& entry) {
       default: OnLengthIsBearing(input, *notch, entry.checked); break;
     }
   }
-  // Web holes are stored with the loads, and have to keep clear of the notch.
+  // A longer notch may reach a web hole. Web holes are stored with the loads, and are
+  // checked again after a change of the loads.
   if (entry.control == NotchForm::Length) input.Changed(MemberChange::Loads);
   return {};
 }

@@ -11,7 +11,7 @@ namespace {
 // Numbers of the texts with the names of the panel types.
 constexpr int CanadianTypes[] = {1731, 1732, 1733}, USTypes[] = {1765, 1766, 1767, 1768};
 enum PanelText : int { UnknownThickness = 4248, IJoistCutoff = 27200 };
-constexpr int MostPlies = 2;      // code for "5 or more" plies, which all thicknesses of plywood can have
+constexpr int MostPlies = 2;      // code for "5 or more" plies; plywood of every thickness is made with that many
 constexpr int ThreeQuarters = 5;  // index of the thickness 18.5 mm, which is sold in the US as 3/4 in
 
 std::span<const int> GetTypeNames() {

@@ -32,7 +32,8 @@ bool TakesDepthsBetweenListed(const WMember& member) {
   return HasChangingDepth(member) || (HasMaterial(member, {MaterialType::IJoist}) && GetEdition().typedJoistDepths);
 }
 
-// The size ranges as the user saw them before choosing another material, species or grade.
+// Remembers the size ranges of a member while the user chooses another material, species or grade, and then
+// restores the sizes that are still offered.
 class RememberedSizes {
  public:
   explicit RememberedSizes(const WMember& member) {

@@ -87,7 +87,8 @@ Refusal TakeFactor(const FieldEntry& entry, int refusal, float& factor) {
 // Sets the creep factor to the usual one, or to the typed one if that is greater. A smaller
 // typed factor is remembered and returns later.
 void RenewCreepFactor(MemberInput& input, float formerUsual) {
-  // True if only creep counts, by a note of the IBC. The user can't enter a creep factor then.
+  // True if total deflection is creep alone, without the immediate deflection, as in note d of IBC table 1604.3. The
+  // factor for that is fixed, so a typed one is forgotten.
   const bool disregardImmediate = input.settings.analysis.IBCDeflection;
   const float usual = GetUsualCreepFactor(input.GetMember(), disregardImmediate);
   float &creep = input.settings.gravity.TotalDeflectionFactor, &typed = input.selection.typedCreep;

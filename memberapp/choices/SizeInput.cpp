@@ -162,8 +162,8 @@ Refusal ReadTypedSize(const WMember& member, SizeKind kind, const std::string& t
   return {};
 }
 
-// Tells the user if a typed size counts as a listed one, which may be stronger. Also tells if it is
-// huge, since millimetres may have been meant.
+// Tells the user if the typed size was replaced by a listed one that is larger, and so may be stronger. Also tells the
+// user if the size is huge: millimetres may have been typed as inches.
 void TellOfTypedSize(MemberInput& input, SizeKind kind, float typed, float size) {
   const auto write = [](float length) { return PositiveSize.Write(length) + " " + PositiveSize.GetUnit(); };
   const float asWritten = ToInternalLength(0.5f, Metric, Scale::Millimetre),
@@ -172,7 +172,8 @@ void TellOfTypedSize(MemberInput& input, SizeKind kind, float typed, float size)
   if (size > largest) input.Tell(Format(LoadText(UnusualSize), write(size)));
 }
 
-// Tells the user if glulam has fewer than four laminations: the values of table 5A don't hold for it.
+// US: tells the user if glulam has fewer than four laminations, since the design
+// values of TQR table 5A don't hold for it.
 void CheckLaminationCount(MemberInput& input) {
   const WMember& member = input.GetMember();
   if (!IsUSA() || !HasMaterial(member, {MaterialType::Glulam}) || !member.GetSpecies() || !member.data.customSize ||

@@ -61,8 +61,8 @@ Refusal ApplySlope(MemberInput& input, const FieldEntry& entry) {
   float angle = data.orientationAngle;
   const FieldEntry inDegrees = InDegrees(entry);
   if (Refusal refusal = TakeQuantity(inDegrees, {}, angle)) return refusal;
-  // The user may have entered the rise of the roof instead of the purlin's angle. The form shows the roof slope next to
-  // this field as a rise, which is mostly a whole number.
+  // A whole number from 3 to 12 may be a mistake: the field next to this one shows the slope of the roof as its rise in
+  // 12, and the user may have typed this rise instead of the angle.
   const bool mayBeRise = ShowsPitch(input) && angle > 2.9f && angle < 12.1f && AreEqual(angle, std::round(angle)) &&
                          inDegrees.text == entry.text;
   if (mayBeRise) input.Tell(Format(LoadText(AngleOrRise), entry.text, entry.text, entry.text));

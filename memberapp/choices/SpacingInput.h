@@ -1,5 +1,5 @@
 #pragma once
-// The concentrated load that moves over joists, and load sharing among the plies of a beam.
+// Sets the load sharing of built-up members, and removes the concentrated load that moves over joists.
 #include "memberapp/choices/MemberInput.h"
 
 class WMember;

@@ -35,8 +35,8 @@ struct JOISTAREA {
   std::string name;
   int level = 0, group = NoSlot;
   int direction = 1;  // joists are parallel to the side from corner `direction` - 1 to the next
-  // The direction in which joists find supports. EveryDirection: joists find
-  // supports in each direction. NoSlot: in none.
+  // The value of `direction` for which the joists find supports. EveryDirection: they find supports in each direction.
+  // NoSlot: they find none in any direction.
   int supportResult = NoSlot;
   int cornerCount = 0;  // 3 or 4
   std::array<GRIDPOINT, 4> corners{};

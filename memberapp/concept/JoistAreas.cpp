@@ -62,8 +62,9 @@ class SupportSearch {
            DistanceToPlane(segment.to, first, third) <= tolerance;
   }
 
-  // Returns the greatest number of supports. Joists have at most six spans: five supports with two
-  // cantilevers, or six with a support at an end.
+  // Returns the greatest number of supports that these joists can have, since a joist has at most six spans. Joists
+  // with cantilevers at both ends have one span more than supports, so they can have five supports. Other joists can
+  // have six, which is all that an area can store.
   size_t GetSupportLimit() const {
     const auto isAtEnd = [&](const JoistSupport& support) {
       return IsSegmentAlong({field.first.from, field.last.from}, support.member.segment) ||

@@ -59,7 +59,8 @@ enum class WindowPlacement { Check, Place, Move };
 // Returns false if no span has room for it.
 bool PlaceReinforcedOpening(WMember& member, WindowPlacement mode);
 
-// True if pictures of this member are drawn at a smaller scale than others.
+// True if pictures of this member are drawn at a smaller scale than others: those of
+// trusses, and in some editions all pictures.
 bool UsesReducedScale(const WMember& member);
 
 // Checks the web holes at their present places in the member. Returns a message if some were deleted.

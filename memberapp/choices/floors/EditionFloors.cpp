@@ -56,7 +56,7 @@ std::string GetPartnerNumber(const std::string& number) {
 // Returns the thickness with which the tables of the building code cover this subfloor, 15.5 or 18.5 mm, as an index
 // into WSSheathing::Thicknesses. -1: they don't cover it.
 int GetTabulatedThickness(const WSubfloor& subfloor) {
-  constexpr int thinnest = 2, thin = 3, thick = 5;  // indices into WSSheathing::Thicknesses
+  constexpr int thinnest = 2, thin = 3, thick = 5;  // indices into WSSheathing::Thicknesses, for 15, 15.5 and 18.5 mm
   const float millimetres = FromInternalLength(subfloor.thickness, Metric, Scale::Millimetre);
   for (const int index : GetPanelThicknesses(static_cast<int>(subfloor.kind)))
     if (WSSheathing::Thicknesses[index] >= millimetres - 1.1f)

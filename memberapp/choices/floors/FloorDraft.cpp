@@ -81,7 +81,7 @@ FieldStates FloorDraft::Describe() const {
 
 Refusal FloorDraft::Apply(const FieldEntry& entry) {
   const Refusal refusal = Enter(entry);
-  // The user may have chosen another floor, with a strap that the catalogue doesn't have.
+  // If the user has just chosen another floor, the strapping below its joists may have a size that the catalogue lacks.
   TakeKnownStrap(floors_[current_].floor, owner_);
   return refusal;
 }

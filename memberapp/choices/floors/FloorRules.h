@@ -1,5 +1,5 @@
 #pragma once
-// Functions that several forms and dialogs for floors and I-joists use.
+// Lists of floors, subfloor thicknesses and fastenings, as the floor dialog and the member forms show them.
 #include "common/text/FieldState.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "member/model/joist/WIJoist.h"

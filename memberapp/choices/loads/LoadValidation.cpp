@@ -15,7 +15,8 @@ namespace {
 using namespace EntryField;
 using Shape = WLoadShape;
 
-// A typed location may lie this far outside the member, in stored units, since typed lengths are rounded.
+// A typed location may lie this far outside the member, since typed lengths are rounded: 0.1 in
+// or 0.1 mm, depending on the stored units.
 constexpr float LocationSlack = 0.1f;
 
 class EntryCheck {

@@ -24,7 +24,7 @@ Refusal CheckRow(const LoadInput& input, const RepeatingLoads& row, float tolera
   return row.spacing < tolerance ? Invalid(LoadInputText::SpacingInvalid) : Refusal();
 }
 
-// Returns the positions of the loads, at most one more than a member can have.
+// Returns the positions of the loads. Stops after one more than a member can have, which is enough to refuse the row.
 std::vector<float> ListPlaces(const RepeatingLoads& row, float length, float tolerance) {
   std::vector<float> places;
   for (int i = 0; i <= MostLoads && row.start + i * row.spacing <= row.end + tolerance; ++i)

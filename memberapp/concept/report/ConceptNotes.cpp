@@ -62,7 +62,8 @@ bool IsTimber(const MaterialEntry& material) {
          HasLargeSections(species.front().grades.front());
 }
 
-// True if a member continues over a support. What is drawn as one member may be built of several pieces.
+// True if a member continues over a support. A note then lists it, since the builder must not replace it by
+// shorter pieces that end at the supports.
 bool RunsOverSupport(SizedTasks member) {
   return std::ranges::any_of(member, [](const SizedTask& one) {
     const BEAM& record = one.task.record;
@@ -189,8 +190,8 @@ class NotesWriter {
     }) != NoSlot;
   }
 
-  // True for lumber joists of several spans whose bottom edge isn't braced. The design makes
-  // them far larger than tables for houses do.
+  // True for lumber joists of several spans whose bottom edge isn't braced. Near interior supports this edge is
+  // compressed and may buckle. So the design makes these joists far larger than tables for houses do.
   bool HasFreeBottomEdge(const MemberTask& task) const {
     const DesignGroupRecord& group = plan_.groups[task.record.group];
     const MaterialEntry* material = FindGroupMaterial(group);
@@ -323,7 +324,7 @@ class NotesWriter {
     notes_.AddIf(Has(&UsedGroup::IsSteelBeam), SteelWeb);
     notes_.AddIf(hasLooseSteelCantilever_, SteelCantilever);
     notes_.Add(BeamRestraint);
-    // Lumber joists have a note of their own about this factor, so it isn't written twice.
+    // Lumber joists have their own note about the factor KL, so this one would repeat it.
     notes_.AddIf(gravity_.CalculateKL && !Has(&UsedGroup::IsLumberJoist), KLCalculated);
     for (const UsedGroup& group : groups_)
       if (!gravity_.CalculateKL && group.IsBeam() && group.IsLumber() && group.slenderness > 4)

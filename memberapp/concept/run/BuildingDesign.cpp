@@ -289,10 +289,11 @@ std::optional<float> BuildingDesign::SizeGroup(int group, const std::vector<Memb
   return walk.weights.emplace_back(finals_.contains(group) ? finals_.at(group).weight : outcome.weight);
 }
 
-// Stores the section of a design group after the loads were handed down through all levels. Returns false if the user
-// cancels. The weight of a section changes the loads below, so this is repeated. From the second time on the section
-// never gets lighter, and a group without a section stays without one. Otherwise two sections could alternate forever,
-// if the weight of one relieves a cantilever.
+// Stores the section of a design group after the loads were handed down through all levels. Returns false if the
+// user cancels. The weight of a section changes the loads below, so the loads are handed down again until no
+// weight changes. From the second time on the section never gets lighter, and a group without a section stays
+// without one. Otherwise two sections could alternate forever: the weight of the heavier one may relieve a
+// cantilever, so that the lighter one passes again.
 bool BuildingDesign::ConcludeGroup(int group, GroupWalk& walk) {
   GroupOutcome& outcome = outcomes[walk.lowestLevel].at(group);
   const GroupOutcome& earlier = GetOutcome(group);

@@ -21,7 +21,8 @@ struct SizedMember {
   // Factored forces at the base of a column or stud.
   float baseReaction = 0, baseUplift = 0;
   bool isLifted = false;  // a load combination lifts the member off a support
-  // In minutes. Unlimited if the fire check uses the section that remains after the fire.
+  // In minutes. UnlimitedFireMinutes if the fire check designs the section that remains after the required duration,
+  // since such a check doesn't find the duration at which the member fails.
   float fireResistance = 0;
   bool passesInFire = true;
   bool fireRatingLowered = false;  // the section is given, and resists fire for less time than required
