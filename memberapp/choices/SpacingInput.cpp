@@ -24,7 +24,9 @@ enum SpacingText : int {
   LoadSharingCaption = 4029,
   LoadsOfOneMember = 27148
 };
-constexpr int SharingLimit = 2, ConcentratedLoadLimit = 3;  // indices into the table of spacings: 24 and 32 in
+// Indices into the table of spacings: members share loads up to 24 in, and are
+// checked for the concentrated load up to 32 in.
+constexpr int SharingLimit = 2, ConcentratedLoadLimit = 3;
 
 int CompareSpacing(const WMember& member, int limit) {
   const long spacing = std::lround(FromInternalLength(member.GetSpacing(), DisplayUnitSystem, 1));

@@ -6,9 +6,11 @@
 
 struct PlacedMember {
   PlanItem item;
-  PlanSegment segment;   // of a column: its top, twice; of a joist area: its bounding box
-  int loadTransfer = 0;  // load-transfer number of a beam's design group: beams with higher numbers bear on those with
-                         // lower ones; 0 for other members
+  PlanSegment segment;  // of a column: its top, twice; of a joist area: its bounding box
+  // The load-transfer number of a beam's design group: beams with higher numbers bear on
+  // those with lower ones. 0 for other members.
+  int loadTransfer = 0;
+  // lower ones; 0 for other members
 };
 
 class PlanIndex {

@@ -110,8 +110,10 @@ class PlanEditor {
   WPoint grabbed_;                 // where dragging began, moved exactly onto the pressed gridlines
   std::map<int, float> dragged_;   // new positions of the dragged gridlines, by slot
   bool placedByLastPress_ = false;
-  bool picksOnRelease_ = false;  // true: the press was on one of several selected gridlines; they stay selected if
-                                 // dragging follows, and else releasing the button selects only the pressed one
+  // True if the press was on one of several selected gridlines. They stay selected if dragging follows. Otherwise
+  // releasing the button selects only the pressed one.
+  bool picksOnRelease_ = false;
+  // dragging follows, and else releasing the button selects only the pressed one
   PlanLoadInput inputBeforePress_;
   int notice_ = 0;  // number of a text that replaces the prompt until the next click; 0: none
 };

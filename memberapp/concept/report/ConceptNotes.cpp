@@ -62,8 +62,8 @@ bool IsTimber(const MaterialEntry& material) {
          HasLargeSections(species.front().grades.front());
 }
 
-// True if a member continues over a support. A note then lists it, since the builder must not replace it by
-// shorter pieces that end at the supports.
+// True if a member continues over a support. A note then lists it, since it is designed as
+// continuous and must not be spliced there.
 bool RunsOverSupport(SizedTasks member) {
   return std::ranges::any_of(member, [](const SizedTask& one) {
     const BEAM& record = one.task.record;

@@ -59,7 +59,8 @@ struct ConceptResults {
   // The texts and the paths of the reports, by ResultFile: DesignReport lists results by group, CheckReport by member,
   // and Listing contains the materials. Empty: there is no such report.
   std::array<std::string, 3> texts, paths;
-  DesignMarks marks;    // the marks of the plan that was designed; RunConcept leaves them empty
+  // Show for which plan these results are valid; RunConcept leaves them empty, and the document sets them.
+  DesignMarks marks;
   WSSettings settings;  // settings with which the reports were written or read
 
   bool IsAvailable(ResultFile file) const { return !GetText(file).empty(); }
