@@ -30,7 +30,8 @@ struct InputSelection {
   // The selected line of the list "Applies to". This is stored in addition to `supports`, since
   // several lines may stand for the same supports.
   int supportsLine = 0;
-  bool rightDepthIsNewer = false;  // tapered joists: the user entered the depth at the right end last
+  // Tapered joists: the right end is where the user last entered a depth, so the slope changes the left one.
+  bool rightDepthIsNewer = false;
   // Tributary widths that the user typed for a beam's area loads, by load name. They are
   // kept while the member is a joist or a panel.
   std::map<std::string, float> typedWidths;

@@ -150,7 +150,8 @@ FieldStates DescribeSpacing(const MemberInput& input) {
 
 // Adapts the subfloor to the spacing: by NBC table 9.23.15.5 it is thicker on joists at 600 mm.
 void AdjustSheathing(MemberInput& input) {
-  constexpr int thinnestAdjusted = 2, below600 = 3, from600 = 5;  // indices into WSSheathing::Thicknesses
+  // Indices into WSSheathing::Thicknesses, for 15, 15.5 and 18.5 mm.
+  constexpr int thinnestAdjusted = 2, below600 = 3, from600 = 5;
   WMember& member = input.GetMember();
   if (!IsCanada() || member.data.usage != Usage::FloorJoist || HasMaterial(member, {MaterialType::IJoist}) ||
       ListsFloorsByNumber(member) ||  // the manufacturer's floor that the user chose has its own subfloor

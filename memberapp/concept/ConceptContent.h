@@ -30,8 +30,8 @@ struct ConceptContent {
   static constexpr int CurrentFileVersion = 39;
 
   ConceptPlan plan;
-  // The importance category is in analysis.ImportanceFactor, the kind of storage load in analysis.PermanentLiveType,
-  // and the temperature in gravity.TemperatureFactor.
+  // Includes three values that belong to the whole building: the importance category in analysis.ImportanceFactor, the
+  // kind of storage load in analysis.PermanentLiveType, and the temperature in gravity.TemperatureFactor.
   WSSavedSettings settings;
   PlanViewState view;
   std::string guid;

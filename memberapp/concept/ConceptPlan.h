@@ -40,7 +40,8 @@ struct JOISTAREA {
   int supportResult = NoSlot;
   int cornerCount = 0;  // 3 or 4
   std::array<GRIDPOINT, 4> corners{};
-  std::array<int, 6> beams = NoSupports, walls = NoSupports;  // supports of the area, for all directions of joists
+  // Slots of the beams and walls that support the joists, for all directions that the joists can have.
+  std::array<int, 6> beams = NoSupports, walls = NoSupports;
   // The former `direction` of the joists, in which the area lost its supports. The joists return to it when it is
   // supported again. 0: no direction is lost.
   int turnedFrom = 0;

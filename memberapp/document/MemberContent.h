@@ -76,8 +76,9 @@ class MemberContent {
   static constexpr int CurrentFileVersion = 9;
   int fileVersion = CurrentFileVersion;
   bool loadedFromFile = false;
-  bool hasFloor = false;               // the file contains a floor for the joist, which has to be added to the library
-  bool windConversionPending = false;  // wind loads may be those of ASCE 7-05
+  bool hasFloor = false;  // the file contains a floor for the joist, which has to be added to the library
+  // True: the wind loads are from before ASCE 7-10, and may have to be increased to strength level.
+  bool windConversionPending = false;
 
   // Reads or writes the document. Throws an ArchiveError if a file is too short, damaged or of
   // another kind. The content is incomplete then.

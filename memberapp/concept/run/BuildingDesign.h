@@ -15,7 +15,7 @@ struct SizedTask {
 struct FailedBearing {
   PlanItem member;
   FailedBearingRatio worst;
-  MemberTask::Support support{};  // where the bearing has this ratio
+  MemberTask::Support support{};  // the support at which the bearing fails
 };
 
 // The tasks of one member of the plan, such as the joists of an area or the studs of a wall.

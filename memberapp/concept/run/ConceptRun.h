@@ -77,7 +77,7 @@ bool CanRunConcept(const ConceptContent& content);  // true: the Run command is 
 // no files are written. Reasons and warnings go to `log`, and the caller shows them.
 ConceptResults RunConcept(ConceptContent& content, const WSSettings& application, const std::string& documentPath,
                           MErrorArray& log, const ConceptProgress& progress = {});
-// Saves the reports and design marks of these results in place of earlier ones.
+// Saves the reports of these results in place of earlier ones, with the marks that show for which plan they are valid.
 void SaveConceptResults(const ConceptContent& content, const WSSettings& application, const std::string& documentPath,
                         ConceptResults& results, MErrorArray& log);
 // Reads the reports that an earlier run saved.

@@ -33,7 +33,7 @@ struct MemberTask {
   // True if the supports of this member have the sizes that are listed for their levels, since its bearing is
   // worse with these than with the final sizes.
   bool hasSectionOfLevel = false;
-  bool combinesLiveWithSnow = false;  // Canada: true even if the member is part of a roof
+  bool combinesLiveWithSnow = false;  // Canada: true if live loads act together with snow, even on a member of a roof
 };
 
 // Called with the members of one group on one level. Returns the weight per length of their section, which is handed

@@ -12,12 +12,15 @@ struct SizedMember {
   int sectionPosition = -1;
   bool passed = false;
   GoverningCheck governing;
-  std::vector<float> ratios;         // design ratios, from GetListedRatios
-  FailedBearingRatio failedBearing;  // `passed` ignores it
+  std::vector<float> ratios;  // design ratios, from GetListedRatios
+  // The worst bearing that fails; `passed` may still be true, since a longer bearing may help.
+  FailedBearingRatio failedBearing;
   std::vector<BearingOutcome> bearings;
-  std::vector<StrengthCombination> combinations;  // only in Canada
-  float shearIfJoistsHang = 0;                    // see GetShearRatioIfJoistsHang
-  float weight = 0;                               // own weight per length; 0 if the user enters it as a load
+  std::vector<StrengthCombination> combinations;  // empty in the US
+  // Greatest ratio of shear to strength if the joists hang on the side of this
+  // beam; 0: no other than if they lie on it.
+  float shearIfJoistsHang = 0;
+  float weight = 0;  // own weight per length; 0 if the user enters it as a load
   // Factored forces at the base of a column or stud.
   float baseReaction = 0, baseUplift = 0;
   bool isLifted = false;  // a load combination lifts the member off a support
