@@ -35,7 +35,7 @@ std::optional<GRIDPOINT> FindCrossingGridpoint(const ConceptPlan& plan, const Pl
 
 struct SupportCandidates {
   std::vector<BeamSupport> supports;
-  int refusal = ConceptText::TooFewSupports;  // the reason, if there are too few supports
+  int refusal = ConceptText::TooFewSupports;  // number of the text that says why the beam has too few supports
 };
 
 SupportCandidates FindSupportCandidates(const PlanIndex& index, const BEAM& beam, const PlanSegment& line,
@@ -297,7 +297,7 @@ VerticalSupport FindVerticalSupport(const PlanIndex& index, const BEAM& vertical
       if (!FindJoistsUnderWall(index, top, area.item, own)) continue;
       if (!onJoists)
         onJoists = own;
-      else if (onJoists->carrier && own.carrier)  // two floors meet there, and either may support the wall
+      else if (onJoists->carrier && own.carrier)  // the wall stands where two floors meet
         onJoists->obstruction = own.carrier;
     }
     if (onJoists) return *onJoists;

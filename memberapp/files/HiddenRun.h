@@ -1,6 +1,7 @@
 #pragma once
-// Runs Membrix without a window, for the switches -d, -r and -x. Writes the report to the standard output,
-// and messages to the standard error output.
+// Runs Membrix without a window. The switch -d designs a document or request, -r also writes the
+// tables for other programs, and -x answers a request in XML. Writes the report to the standard
+// output, and messages to the standard error output.
 #include <optional>
 #include <string>
 #include <vector>
@@ -15,10 +16,10 @@ struct MembrixCommandLine {
   std::string file = {};
   std::string transferOutput = {};  // the file for the answer, if the switch is -x
 };
-bool IsDesignSwitch(const std::string& argument);  // true for -d, -r and -x
+bool IsDesignSwitch(const std::string& argument);  // true for the switches -d, -r and -x
 // Returns the parsed arguments, which start after the name of the program; nothing if they are invalid.
 std::optional<MembrixCommandLine> ParseCommandLine(const std::vector<std::string>& arguments);
 
 // Call this in `main` before any window system starts. Returns the exit code, or nothing if the program has to start
-// with its windows: without a switch, for -r alone, or for -x with a request that isn't silent.
+// with its windows: without a switch, for -r without a file, or for -x with a request that isn't silent.
 std::optional<int> RunHidden(const std::vector<std::string>& arguments, const SuiteBuild& build);

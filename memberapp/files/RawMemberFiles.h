@@ -18,7 +18,8 @@ bool IsRawMemberFile(const std::string& path, std::span<const uint8_t> file);
 // Returns the documents in a file of version 1.0, in the order concept, beam, column. Throws a SuiteError.
 std::vector<DocumentKind> ListFirstVersionParts(const std::string& path);
 
-// Fills an empty document with the member of its kind and with the settings of the file. Throws a SuiteError.
+// Reads the member and the settings of the file into the empty document `opened`, which has to be of the same kind
+// (beam or column) as the file. Throws a SuiteError.
 void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, OpenedMember& opened, MErrorArray& log);
 
 // Throws an ArchiveError if the member is of another kind than the document, like a column in a beam document.

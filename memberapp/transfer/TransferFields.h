@@ -132,7 +132,8 @@ class TransferFields {
   std::vector<XmlNode> GetElements(std::string_view tag) const;
   std::optional<float> ReadNumber(const char* key, const std::string& text, NumberRange range) const;
   void Refuse(std::string_view key, TransferProblem problem) const;
-  void RefuseSize(std::string_view key, const std::string& unit) const;  // the number may be meant in another unit
+  // Refuses a size because its number may be meant in another unit than `unit`.
+  void RefuseSize(std::string_view key, const std::string& unit) const;
   // Notes that a field was read, and whether it has changed a value of the member. The functions above do that too.
   void Note(std::string_view key, bool changed) const;
   void Tell(std::string_view key, TransferDoubt doubt, const std::string& unit = {}) const;

@@ -209,7 +209,8 @@ std::string DescribeUnknownFields(XmlNode root, const MemberSections& sections, 
   const auto addAll = [&](const std::vector<XmlNode>& fields) {
     for (XmlNode field : fields) unknown.push_back(ToOneLine(field.FindAttribute("name").value_or("")));
   };
-  MErrorArray repeatedInCommand;  // not reported
+  // Receives messages about fields that occur twice in the section Command; they aren't reported.
+  MErrorArray repeatedInCommand;
   TransferLog commandLog{repeatedInCommand, {}};
   const SectionNames read{"ProjectSetup", sections.view, sections.loading, commandSection};
   for (const char* section : read) {

@@ -121,7 +121,9 @@ void ExchangeConnection(TransferFields& fields, WConnectionCapacity& connection)
 // request has to name its species and grade.
 void ReadSupportMaterial(TransferFields& fields, WSupportingMember& support, const WMember& member) {
   if (support.support.sameAsWallStud) {
-    for (const char* key : {"Material", "Species", "Grade"}) fields.Note(key, false);  // answers have them too
+    // Answers contain these fields too, so they count as read: a request that
+    // repeats an answer causes no message about them.
+    for (const char* key : {"Material", "Species", "Grade"}) fields.Note(key, false);
     return TakeProductOfStud(support, member);
   }
   const bool hanger = support.support.type == SupportType::TableHanger;

@@ -263,7 +263,8 @@ class TQRFactorRows {
             combined.CL, combined.CV,        combined.Cr};
   }
 
-  // Adds the factors of the combination with the greatest compression at the ends.
+  // Adds the factors for the bearing of the column's ends, under the combination that
+  // compresses them most for its load duration.
   void AddBearingOfEnds() {
     const std::vector<WAnalysisResults>& combinations = input_.analysis.results;
     const DesignCurves curves = CollectDesignCurves(input_.analysis);
@@ -350,7 +351,7 @@ class TQRFactorRows {
     rows_.push_back(std::move(row));
   }
 
-  // Adds the bearing strength of the support, which may be another column.
+  // Adds the bearing strength of the wood below the column: a plate or beam, or another column with its end grain.
   void AddSupportBearing(const BearingResults::Support::Wood& wood) {
     const bool onEndGrain = BearsOnEndGrain(input_.member.GetSupportAt(0)->support.type);
     FactorRow row = onEndGrain ? Begin("Fc sup", {}, TQRValue::CompressionParallel, wood.factors)

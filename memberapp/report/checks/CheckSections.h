@@ -22,7 +22,8 @@ std::string DescribeWhatToConfirm(const ReportInput& input);
 void PrintResultSummary(const ReportInput& input, ReportSection& out);  // warns of unusual sizes, lengths, deflections
 // Warns of doubtful input, long bearings and unchecked hangers.
 void WarnOfMember(const ReportInput& input, ReportSection& out);
-// Adds a note if a bearing is too short to build. This is no warning, since short bearings are common.
+// Adds a note if a bearing is shorter than the minimum on wood or steel, 1-1/2 in. This is no warning: the design often
+// finds such short bearings, since they are enough for the loads.
 void NoteShortBearing(const ReportInput& input, ReportSection& out);
 // Warns of fire-retardant treatment without a factor. Span tables and lists of
 // suggested sections have this warning, too.

@@ -10,7 +10,7 @@ namespace {
 
 using enum CsvLabel;
 
-constexpr float Buckles = 0.99999f;  // from this ratio Pf / Pe on, the member buckles
+constexpr float Buckles = 0.99999f;  // the member buckles from a ratio Pf / Pe of 1 on, less a rounding error
 
 // Returns the symbol of a resistance. Since 2019 those of panels have an index for flatwise bending.
 std::string ResistanceSymbol(const CheckedSection& checked, const char* symbol) {

@@ -220,7 +220,8 @@ void WarnOfMember(const ReportInput& input, ReportSection& out) {
   if (!input.IsDesignMode()) out.AddParagraph(DescribeUnknownFasteners(input), ReportColour::Warning);
 }
 
-// Adds a note if a bearing length suffices for the loads, but is too short to build.
+// Adds a note if a bearing is shorter than building codes permit on wood or steel,
+// even if this length is enough for the loads.
 void NoteShortBearing(const ReportInput& input, ReportSection& out) {
   const Usage usage = input.GetUsage();
   const bool floor = usage == Usage::FloorJoist || usage == Usage::Beam;

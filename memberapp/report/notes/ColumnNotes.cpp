@@ -110,7 +110,7 @@ bool MayBearEarth(const ReportInput& input) {
          });
 }
 
-// True if the stud, or a suggested section for it, would fail with one bare edge.
+// True if the stud, or a suggested section for it, passes only if boards or sheathing brace both of its edges.
 bool NeedsBothEdgesHeld(const ReportInput& input) {
   return input.design.needsBothEdgesHeld ||
          std::ranges::any_of(input.member.results.candidates, [](const WProduct& candidate) {

@@ -74,8 +74,8 @@ void AddLoadOfCars(const WMember& member, NoteList& notes) {
 // True if a sloped I-joist has so little reserve in bending over an interior support that the axial force may be too
 // much. I-joists have no listed tension strength, so the design leaves this force out.
 bool MayPullAlongSlopeDecide(const ReportInput& input) {
-  // The shortest usual span of a joist is 8 times its depth. There the axial force adds
-  // this share to the tension in the flange.
+  // The axial force matters most in short spans. The shortest usual span of a joist is 8 times its depth, and there
+  // this force adds the following share to the tension in the flange.
   const float added = std::tan(DegreesToRadians(std::fabs(input.member.data.slopeAngle))) / 3;
   return input.Is(MaterialType::IJoist) && input.designData.bending.sign[1].ratio * (1 + added) > 1;
 }

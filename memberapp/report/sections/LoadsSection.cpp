@@ -145,7 +145,8 @@ class LoadInWords {
     const std::string number =
         Trim(FormatNumberToWidth(InReportUnit(ReportUnit::Size, stored), 10, IsMetric() ? 0 : 2));
     const std::string value = Format(IsMetric() ? "%3s mm" : "%5s\"", number);
-    // A search follows the size of each section that it tries, unless the setting for the eccentricity is 0.
+    // The automatic eccentricity is a share of the column's size, so it has no single
+    // value in a search, which tries several sizes.
     const bool open = automatic && input_.IsDesignMode() && member_.UsesAutoEccentricity(input_.gravity);
     recorded(CsvLabel::StartLocation, Trim(FormatNumberToWidth(stored, 10, IsMetricBasis() ? 0 : 2)));
     const std::string text = Format(" (Ecc. =%s)", open ? " Auto " : value);

@@ -32,10 +32,10 @@ class WSMemberDoc : public WSDocument {
   LoadPage loadViewPage = LoadPage::Loads;  // the page that the load input shows
   LoadSelection loadSelection;              // selected rows, and how loads are drawn
   InputSelection inputSelection;            // the span and the supports that the form shows
-  // If the member was taken from a concept: its name there, and its design mark at that time.
-  // They are kept until the document is closed.
+  // If the member was taken from a concept: its name there, and a checksum of its data at that time (see
+  // DesignMarks.h). They are kept until the document is closed.
   std::string conceptMember, conceptMark;
-  // The number of the open plan that the member was taken from, and the design mark of the plan at that time.
+  // The number of the open plan that the member was taken from, and a checksum of that plan at that time.
   int conceptPlan = 0;
   std::string planMark;
   // Shows or removes the notice that the plan has changed since this member was taken from it.

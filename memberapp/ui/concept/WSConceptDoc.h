@@ -24,7 +24,8 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   void PlanChanged();
   // Updates views, data bar and title after a change of the selection, the mode or the level.
   void SelectionChanged();
-  // Takes over the plan from a dialog that has edited a copy. Its items may have other slots than before.
+  // Takes over the plan from a dialog that has edited a copy. This clears the selection, since the dialog may have
+  // given other indices to the items of the plan.
   void ReplacePlan(ConceptPlan plan, int currentLevel);
 
   WSConceptView* GetPlanView() const;
@@ -60,7 +61,7 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   void ShowStatus() const;
   void DropReactions();
   void TellTakenMembers() const;  // shows in documents of members from this plan whether the plan has changed
-  // True if nothing has changed since the plan had this design mark, except for sections that a Run has chosen.
+  // True if the plan is the same as when it had the checksum `markThen`, apart from sections that a Run has chosen.
   bool IsSamePlan(const std::string& markThen) const;
   // Designs all members. Returns false if there are no new results: the old ones then remain.
   bool Design(MErrorArray& findings, MErrorArray& failures);

@@ -28,7 +28,9 @@ struct DiagramPlot {
     std::string text;
     Color colour = 0;
     bool critical = false, withPosition = true;
-    bool inner = false;  // true: on the curve of the design values, which lies inside the curve of the largest values
+    // True: the mark is at the shear for which the member is designed, which is less
+    // than the shear of the curve near supports.
+    bool inner = false;
   };
   std::vector<Mark> marks;
 
