@@ -58,7 +58,6 @@ void ResultStore::Attempt(RunResults& results, MErrorArray& log, const std::func
 
 // The design marks say for which member the reports are valid. They are deleted first and written last, so that they
 // never seem to belong to other reports, even if writing stops halfway.
-// never seem to belong to other reports, even if writing stops halfway.
 void ResultStore::ReplaceReports(RunResults& results, MErrorArray& log) const {
   if (documentPath_.empty()) return;
   results.filesWritten = true;

@@ -109,9 +109,8 @@ class SectionLine {
     return Size(section_.d, true);
   }
 
-  bool IsMorvikJoist() const {
-    return input_.material.edition == static_cast<int>(OXRCustomer::Morvik);
-  }  // true if the file of the material names Morvik as its edition
+  // True if the file of the material names Morvik as its edition.
+  bool IsMorvikJoist() const { return input_.material.edition == static_cast<int>(OXRCustomer::Morvik); }
 
   std::string GetJoistName() const {
     if (!IsMorvikJoist()) return GetGrade();
