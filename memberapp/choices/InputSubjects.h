@@ -3,7 +3,7 @@
 #include "memberapp/choices/MemberInput.h"
 
 extern const InputSubject MemberTypeInput;     // type and description of the member
-extern const InputSubject SpanSelectionInput;  // defined in SpanInput.cpp
+extern const InputSubject SpanSelectionInput;  // the selected span; defined in SpanInput.cpp
 extern const InputSubject SpanInput;
 extern const InputSubject SlopeInput;
 extern const InputSubject ColumnInput;  // height, end conditions, lateral support
@@ -18,7 +18,7 @@ extern const InputSubject DeflectionInput;
 extern const InputSubject LateralSupportInput;
 extern const InputSubject ServiceInput;
 extern const InputSubject BuiltUpInput;
-extern const InputSubject SupportSelectionInput;  // defined in supports/SelectedSupports.cpp
+extern const InputSubject SupportSelectionInput;  // the selected supports; defined in supports/SelectedSupports.cpp
 extern const InputSubject SupportInput;
 extern const InputSubject SupportBracingInput;
 extern const InputSubject HangerInput;
@@ -26,7 +26,8 @@ extern const InputSubject BearingInput;
 extern const InputSubject ConnectionInput;
 extern const InputSubject NotchInput;
 extern const InputSubject FloorInput;
-extern const InputSubject EditionFloorInput;  // defined in floors/EditionFloors.cpp
+// Floors of editions for one manufacturer; defined in floors/EditionFloors.cpp.
+extern const InputSubject EditionFloorInput;
 extern const InputSubject ReinforcementInput;
 extern const InputSubject FireInput;
 extern const InputSubject MembraneInput;

@@ -1,10 +1,9 @@
 #pragma once
 // The member that an input form edits, and the subjects into which the form is divided. It works without a window:
-//
-//   MemberInput input(content, application, selection);
-//   EnterField(input, {.control = SpanForm::Slope, .text = "15"});
-//
-// A new subject is a file with its three functions, a row in InputSubjects.cpp and its controls in the form.
+// MemberInput input(content, application, selection);
+// EnterField(input, {.control = SpanForm::Slope, .text = "15"});
+// A new subject needs a file with its three functions (describe the fields, apply an entry, follow changes of other
+// subjects), a row in InputSubjects.cpp, and its controls in the form.
 #include <bitset>
 #include <map>
 #include <memory>

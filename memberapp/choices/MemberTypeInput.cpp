@@ -182,7 +182,8 @@ class FormerLoads {
   const bool hadOwnWidth_, wasPanel_, wasRoof_, spreadAxialLoads_;
 };
 
-// Replaces the default loads of the former type by those of the new one, even if the user has entered other loads.
+// In a new document, replaces the default loads of the former type by those of the new one. Loads that the user has
+// entered stay. If there are only such loads, no default loads are added.
 class DefaultLoadsOfType {
  public:
   explicit DefaultLoadsOfType(MemberInput& input) : input_(input) {

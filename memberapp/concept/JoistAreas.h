@@ -23,8 +23,8 @@ const std::string& DescribeJoistAreaResult(JoistAreaResult result, int cornerCou
 // Checks the outline of an area, whether it overlaps others of its level, and its supports. Puts
 // the corners into the order of the outline.
 JoistAreaResult CheckJoistArea(const PlanIndex& index, JOISTAREA& area, int ownSlot);
-// Finds the supports of an area, and writes them and the support result into it. If only one direction is
-// supported, the joists get that direction.
+// Finds the beams and walls that support an area, and stores them in the area, with the directions in which joists find
+// supports. If there is only one such direction, the joists get it.
 JoistAreaResult CheckJoistAreaSupports(const PlanIndex& index, JOISTAREA& area);
 bool IsJoistDirectionSupported(const PlanIndex& index, const JOISTAREA& area, int direction);
 // Returns the supports in the order along the joists; none if the present direction of the joists isn't supported.

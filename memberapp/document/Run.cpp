@@ -214,8 +214,8 @@ RunResults RunMember(MemberContent& content, const WSSettings& application, cons
   if (results.outcome == RunOutcome::Done || results.outcome == RunOutcome::NoSection) results.member = member.Clone();
   if (results.HasResults() && !IsTable(results.kind)) results.diagrams = member.results.diagrams;
   results.marks.insert(GetDesignMark(content, application));
-  // When a document comes to the front, its web holes are placed again, at the same places. This may change the design
-  // mark. The results are still valid then, so they get the mark after that change, too.
+  // When a document comes to the front, its web holes are placed again. They get the same places, but the stored values
+  // may differ by rounding, and so the design mark. The results are still valid then, so they get this mark too.
   if (MemberContent inFront = content; DropHolesThatDoNotFit(inFront.GetMember()).empty())
     results.marks.insert(GetDesignMark(inFront, application));
   BuildReports(results, place);

@@ -117,7 +117,8 @@ bool ConvertWindLoads(MemberContent& content) {
   return factor != 1;
 }
 
-// True for a deep built-up member in a file from the time when its plies were assumed to resist torsion together.
+// Canada: true for a built-up member, more than four times as deep as wide, in a file from the time when KL was
+// calculated with the width of all plies together. This was too favourable, so the user gets a message.
 bool ReliesOnFullWidth(const MemberContent& content) {
   constexpr float stockyRatio = 4.00001f;
   const WMember& member = content.GetMember();

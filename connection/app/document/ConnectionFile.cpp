@@ -1,5 +1,5 @@
-// Reads and writes the file of a connection: a head, the worksheet, and the details of the connector. The text
-// `Signature` stands before and after the details.
+// Reads and writes the file of a connection: a head, the worksheet with the members and loads, and the details of the
+// connector. The text `Signature` stands before and after the details.
 #include <algorithm>
 #include <cstdlib>
 

@@ -29,7 +29,8 @@ struct MemberLayout {
   static constexpr float LeastSlope = 1, GreatestSlope = 75, GreatestSkew = 179;
 
   static MemberLayout BuildLayout(TopologyCode code, const BinderoSettings& settings);
-  // Adds a member with an empty load for each shape, and joins them in the worksheet's first connection.
+  // Adds to the worksheet, which holds the input of a connection, a member with an empty load
+  // for each shape, and joins these members.
   void CreateMembers(CWorksheet& worksheet) const;
   // True if the worksheet has exactly the members of this layout.
   bool Describes(const CWorksheet& worksheet) const;

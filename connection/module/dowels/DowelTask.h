@@ -39,7 +39,7 @@ struct DowelJointForm {
   bool checksBothMembers = false;  // the fields below count only if this is true
   bool twoLoadedEnds = false;      // true for a splice
   bool angled = false;
-  bool spacingOnly = false;   // no fastener is near the end of a member
+  bool spacingOnly = false;   // true: no fastener is near the end of a member, so that end distances aren't checked
   bool reversesRows = false;  // what is a row in one member is a column in the other
   bool sideMemberOffset = false;
   float memberAngle = 0;  // angle between the members in degrees

@@ -38,7 +38,7 @@ struct MemberShearCheck {
   // Shear resistances of the member, in kN: if the joint is far from the member's end, and if it is near. The design
   // fails only if the load exceeds the first one. The second one is for a warning.
   float farFromEnd = 0, nearEnd = 0;
-  float averageDepth = 0;  // mean effective depth of the plates of one hanger
+  float averageDepth = 0;  // the mean of the member's effective depths at the two face plates of a hanger
   // Distance of the fasteners' centre from the loaded edge of the member, on the plate where it is least.
   float centreDepth = 0;
   bool Passes() const { return effectiveDepth >= requiredDepth * (1 - ModuleTolerance); }

@@ -25,8 +25,8 @@ struct PlateFoot {
 // The pull on the uppermost of the fasteners next to the side plate.
 struct FastenerPull {
   int count = 0;      // number of fasteners that are pulled
-  float all = 0;      // pull from the moment and the pull-out load
-  float gravity = 0;  // pull from the moment alone
+  float all = 0;      // pull from the pull-out load and from the moment of the gravity load
+  float gravity = 0;  // pull from the moment of the gravity load alone
 };
 
 struct FacePull {

@@ -10,8 +10,8 @@ class JointReport;
 struct IMember;
 struct ModuleSettings;
 
-// The length of a plate is measured along the load on its fasteners: vertically for a face
-// plate, and along the purlin for a side plate.
+// The plates of a hanger. `Bearing` is the seat below the purlin. The length of a face plate is measured vertically,
+// and that of a side plate or seat along the purlin.
 enum class PlateRole { Face, Side, Bearing };
 // The inner edge is the one at which face plate and side plate meet.
 enum class PlateEdge { Inner = 0, Top = 1, Outer = 2, Bottom = 3 };

@@ -238,8 +238,8 @@ int KeepMaterial(int kind) {
   return kind >= 0 && kind < std::ssize(ListMaterials()) ? kind : 0;
 }
 
-// Resets the inputs that don't count together with the floor's topping: a gypsum ceiling, and under concrete also
-// bracing and continuity over several spans.
+// Clears the inputs that have no effect on the vibration check under this topping: a gypsum ceiling under any topping,
+// and under concrete also lateral bracing and continuity over several spans.
 void FollowTopping(WJoistData& floor) {
   if (floor.floorTopping != FloorTopping::None) floor.gypsumCeiling = false;
   if (floor.floorTopping == FloorTopping::Concrete) floor.lateralBracing = floor.multiSpanFixity = false;

@@ -21,8 +21,8 @@ struct FailedBearing {
 // The tasks of one member of the plan, such as the joists of an area or the studs of a wall.
 using SizedTasks = std::span<const SizedTask>;
 
-// Returns the task that needs the strongest section. A joist inside its area only counts if it
-// clearly needs more than the two outer joists.
+// Returns the task that needs the strongest section. If a joist inside its area and an outer joist need the same
+// section, and their ratios look alike in the report, returns the outer one.
 const SizedTask& FindGoverningTask(SizedTasks tasks);
 // Returns the outer joist on this side of its area, in its governing load case, or null if there is none.
 const SizedTask* FindOuterJoist(SizedTasks tasks, JoistSide side);

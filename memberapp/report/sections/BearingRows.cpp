@@ -154,7 +154,8 @@ struct SupportColumn {
   bool HasSquashBlocks() const { return found.squashBlocks; }
   Cell Blocks() const { return {HasSquashBlocks() ? GetSquashBlocks().shortText : "None"}; }
   Cell Reinforcement() const {
-    constexpr int withRatedPanels = 1;  // rule set that names panels by their span rating
+    // Value of CustomerOptions::ijoistRuleSet for editions that name panels by their span rating.
+    constexpr int withRatedPanels = 1;
     constexpr const char *bySides[] = {"None", "Unknown", "1-Side", "2-Side", "1-Side", "2-Side", "I-Joist"},
                          *byRating[] = {"None", "Unknown", "1P48/24", "2P48/24", "1P-24", "2P-24", "I-Joist"};
     const bool rated = GetEdition().ijoistRuleSet == withRatedPanels;
