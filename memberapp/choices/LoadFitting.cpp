@@ -12,7 +12,7 @@ void CheckWebOpenings(MemberInput& input) {
   if (const std::string message = DropHolesThatDoNotFit(input.GetMember()); !message.empty()) input.Tell(message);
 }
 
-// True if the user has chosen the place where the load ends.
+// True if the load ends where the user has entered, and not with the member.
 bool HasOwnEnd(const WLoad& load) {
   return !load.IsFullLength() && load.GetShapeCode() != WLoadShape::Axial && !IsOpeningType(load.GetMemberLoadType());
 }

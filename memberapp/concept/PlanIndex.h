@@ -10,7 +10,6 @@ struct PlacedMember {
   // The load-transfer number of a beam's design group: beams with higher numbers bear on
   // those with lower ones. 0 for other members.
   int loadTransfer = 0;
-  // lower ones; 0 for other members
 };
 
 class PlanIndex {

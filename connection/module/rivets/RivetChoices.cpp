@@ -96,7 +96,8 @@ class RivetChoices : public DetailsChoices {
     return line;
   }
 
-  // Returns a line of the panel that offers even counts. The user may type odd ones.
+  // Returns a line of the panel for the number of rows, or of rivets in a row. It offers even counts, for which the
+  // standard has tables. The user may type odd ones.
   DetailsLine DescribeEvenCounts(DetailsField field, int caption, int hint, int count, int most) const {
     std::vector<int> counts;
     for (int offered = 2; offered <= most; offered += 2) counts.push_back(offered);

@@ -32,7 +32,7 @@ struct LoadInput : MemberInput {
   const LoadPage page;
   LoadSelection& loads;
   LoadDraft& draft;
-  bool modified = false;  // true: the document has to be stored again
+  bool modified = false;  // true: an entry has changed the document, which now has to be saved
 };
 
 struct LoadSubject {
@@ -71,7 +71,8 @@ inline constexpr int EntryControls[] = {LoadForm::FirstValue, LoadForm::SecondVa
 inline constexpr int MostLoads = 500, MostLoadsOnSpan = 100;
 std::vector<WLoad*> ListLoads(const WMember& member, LoadPage page);
 std::vector<std::string> GetLoadColumns(const LoadInput& input);
-void SyncSelection(LoadInput& input);                            // selects the remembered row, or the first
+// Selects the row that was last selected on this page, or the first one.
+void SyncSelection(LoadInput& input);
 void SelectLoadInDocument(LoadInput& input, const WLoad* load);  // null: no load is selected
 void DeleteLoad(LoadInput& input, const WLoad& load);
 // Names a load and adds it without a check. Returns null if no name is left; `refusal` then says so.

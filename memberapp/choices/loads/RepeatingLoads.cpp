@@ -1,4 +1,4 @@
-// A row of equal point loads, or of points of interest.
+// Adds a row of equal point loads, or of points of interest.
 #include <algorithm>
 
 #include "member/texts/LoadValues.h"

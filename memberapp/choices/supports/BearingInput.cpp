@@ -39,7 +39,7 @@ constexpr std::pair<int, UnknownBearingRule> RuleButtons[] = {
 
 // --- the choices for bearing lengths and widths ---
 
-// A length with its text, or a code for a special length.
+// One choice in a list of bearing lengths or widths. `value`: a length, or a code such as BearingLength::SupportWidth.
 struct BearingLine {
   float value;
   std::string text;

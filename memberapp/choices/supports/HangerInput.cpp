@@ -64,7 +64,8 @@ FieldStates DescribeHeader(const SelectedSupports& selected) {
           ShowLines(HangerForm::Style, {"All", "Face mount", "Top flange"}, style ? static_cast<int>(*style) : -1)};
 }
 
-// Returns the reason why no model is shown.
+// Returns the reason why no model of hanger is chosen yet: the section of the member is open, no hanger fits, or the
+// design is to choose. Empty if the supports need different hangers.
 std::string ExplainOpenModel(const WMember& member, const std::optional<HangerSelection>& hangers) {
   if (!hangers) return "";
   return LoadText(!member.GetSection() ? SectionOpen : hangers->empty() ? NoneFits : LeftToDesign);

@@ -26,13 +26,13 @@ void StartGroupMaterial(DesignGroupRecord& group, const MaterialEntry& material,
 // Makes sure that the group has plies, I-joist data and a floor only if its
 // material needs them. Files may be inconsistent.
 void FitGroupToMaterial(DesignGroupRecord& group, const WSSavedSettings& settings);
-// Replaces standard spacings by those of the other unit system.
+// Replaces standard spacings by those of the other unit system, such as 16 in by 400 mm.
 void SnapGroupSpacings(ConceptPlan& plan, UNIT_SYSTEM system);
 // Returns the creep factor for deflections. A building has one factor for all groups, which is for dry
 // wood. Wet wood and CLT have greater ones.
 float GetGroupCreepFactor(const WMember& member, const WSSettings& settings);
 
-// Returns the slot of the group with this name, or NoSlot.
+// Returns the slot of the group with this name for this kind of item, or NoSlot.
 int FindDesignGroup(const ConceptPlan& plan, std::string_view name, PlanItemKind family);
 std::vector<PlanItem> GetGroupMembers(const ConceptPlan& plan, int group);
 PlanEdit DeleteDesignGroup(ConceptPlan& plan, int group);  // refused while the group has members

@@ -131,7 +131,8 @@ void PlanEditor::SelectAll() {
   Select(GetSelectable());
 }
 
-// Asks one question for all items. Returns false if the user doesn't want to delete them.
+// Asks in one message whether to delete `count` items, including those in `inUse`, which support other members.
+// Returns false if the user doesn't want that.
 bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse, int count) const {
   const bool beam = GetMode() == PlanEditMode::Beam, wall = GetMode() == PlanEditMode::Wall;
   std::string question = count > 1 ? Format(LoadText(PlanText::AskDeleteSeveral), count) : "";

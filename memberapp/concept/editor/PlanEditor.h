@@ -113,7 +113,6 @@ class PlanEditor {
   // True if the press was on one of several selected gridlines. They stay selected if dragging follows. Otherwise
   // releasing the button selects only the pressed one.
   bool picksOnRelease_ = false;
-  // dragging follows, and else releasing the button selects only the pressed one
   PlanLoadInput inputBeforePress_;
   int notice_ = 0;  // number of a text that replaces the prompt until the next click; 0: none
 };

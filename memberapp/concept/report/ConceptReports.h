@@ -5,7 +5,8 @@
 
 inline constexpr int ConceptReportWidth = 83;
 
-// True if the results for the members of this group are valid.
+// True if the results for the members of this group are valid: its section is designed, its joist areas are plane, and
+// it has no CLT panels on sloped supports.
 inline bool IsReported(const DesignGroupRecord& group) {
   return group.designed && group.planar && !group.onSlope;
 }

@@ -17,7 +17,8 @@ struct CheckRow {
     Note,     // a line of text
     Records,  // a row without text, which only has CSV records
   };
-  std::string label, analysis = {}, design = {}, unit = {}, formula = {}, ratio = {};  // `label` is indented
+  // `label` begins with a blank, which indents it.
+  std::string label, analysis = {}, design = {}, unit = {}, formula = {}, ratio = {};
   Kind kind = Kind::Values;
   std::string remark = {};
   int remarkAt = 16;       // position of the remark in its line of the text file, in characters

@@ -39,7 +39,8 @@ LevelSeat FindLevelSeat(const ReportInput& input, int support) {
   if (member.HasNotchAt(support) && member.GetCutNotch(support).kind == NotchKind::Bottom) return {};
   const SupportType type = at->support.type;
   if (type == SupportType::Hanger || type == SupportType::TableHanger || type == SupportType::Connection) return {};
-  // If no bearing length was entered, a plate of 2x4 is assumed.
+  // If the user entered no bearing length, the design may have found a very short one. The seat is then cut
+  // for a plate of 2x4, which is 3-1/2 in wide.
   const bool isFound = at->support.bearingLength == BearingLength::Unknown;
   const float plate = isFound ? ToInternalLength(3.5f, Imperial, Scale::Inch) : 0;
   const float bearing = std::max(bearings[support].length, plate);

@@ -75,7 +75,8 @@ void AddPliesInFire(const ReportInput& input, NoteList& notes) {
   notes.AddIf(input.HasResidualFireSection() && input.IsBuiltUp() && !HasPemroseNotes(input), PliesBurnAsOne);
 }
 
-// US: adds a note on the minutes by which boards protect a side. In Canada O86 specifies these minutes.
+// US: adds a note on the minutes that boards add to the fire resistance of a
+// side. In Canada O86 specifies these minutes.
 void AddProtectionNote(const ReportInput& input, NoteList& notes) {
   if (!IsUSA() || !input.NeedsFireCheck()) return;
   const FireExposure fire = DescribeFire(input.member, input.gravity);

@@ -305,7 +305,7 @@ void PrintSupports(const ReportInput& input, ReportSection& out) {
     out.AddParagraph("       " + DescribeSupports(input.member, false).text);
 }
 
-// Prints the panel that reduces the deflection and vibration of a joist.
+// Prints the parts of the floor that count for the deflection or vibration of a joist.
 void PrintFloor(const ReportInput& input, ReportSection& out) {
   const std::string floor = input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input);
   if (!floor.empty()) out.AddParagraph("       " + Trim(floor));

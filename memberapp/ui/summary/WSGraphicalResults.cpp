@@ -66,7 +66,7 @@ const SummaryTable* FindSupportTable(const SummarySheet& sheet) {
 
 }  // namespace
 
-// Adds the strips of one panel.
+// Lays out one panel of the summary as strips: parts of the page that lie below one another.
 class WSGraphicalResults::PanelLayout {
  public:
   PanelLayout(WSGraphicalResults& page, CDC& dc, const SummaryPanel& panel)

@@ -86,7 +86,7 @@ class PlanPainter {
   }
   bool IsMarked(int slot) const { return GetEditedColour(slot) != Edited; }
 
-  // Returns the slots in drawing order: marked items come later, and selected items last.
+  // Returns the slots in drawing order: items to which the mouse points come later, and selected items last.
   std::vector<int> Order(std::vector<int> slots) const {
     std::ranges::stable_sort(slots, {}, [&](int slot) { return IsMarked(slot) + selected_.contains(slot); });
     return slots;
@@ -210,7 +210,8 @@ class PlanPainter {
     return along.cx * along.cy > 0 ? Falling : Rising;
   }
 
-  // Draws the labels. Those of marked members come first, in case there isn't room for all.
+  // Draws the labels. Those of selected items, and of items to which the mouse points, come
+  // first, in case there isn't room for all.
   void DrawLabels() {
     const auto kind = editor_.GetKind();
     if (!kind) return;

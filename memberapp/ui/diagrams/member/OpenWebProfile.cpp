@@ -18,7 +18,8 @@ class OpenWeb {
         joint_(2 * web_ + (plated_ ? chord_ : 0)),
         first_(2 * chord_),
         last_(e_.length * e_.scale - first_) {
-    constexpr double pinnedRun = 0.58377;  // horizontal length of a diagonal over its height
+    // Horizontal length of a diagonal over its height, in trusses with pinned joints.
+    constexpr double pinnedRun = 0.58377;
     constexpr long mostPanels = 200;
     const double run = 2 * (plated_ ? 1 : pinnedRun) * (e_.DrawnDepthAt(0) - 2 * chord_);
     if (run > 0) panels_ = static_cast<int>(std::clamp(std::lround((last_ - first_) / (joint_ + run)), 0L, mostPanels));
