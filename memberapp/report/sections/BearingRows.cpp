@@ -252,8 +252,8 @@ class BearingTable {
     const char* combination =
         EditionHas(EditionTrait::OwnReportWording) == input_.IsGraphical() ? "  Load case" : "  Load comb";
     Add(IsUSA() && sloped, " F'theta", &C::SlopedStrength);
-    Add(own || OnWood(), " Capacity", nullptr);          // other programs look for this label in the CSV file
-    Add(own, member, &C::Capacity, CsvLabel::FThetaAt);  // programs that read the CSV file look for this label
+    Add(own || OnWood(), " Capacity", nullptr);
+    Add(own, member, &C::Capacity, CsvLabel::FThetaAt);  // other programs look for this label in the CSV file
     if (!own && OnWood() && input_.Is(MaterialType::IJoist))
       rows_.push_back({member,
                        {},
