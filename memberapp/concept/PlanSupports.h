@@ -1,5 +1,6 @@
 #pragma once
-// Finds which members of a plan support others. Only the geometry decides, not the zoom or the order of entry.
+// Finds which members of a plan support others. This depends only on their positions and load-transfer numbers, and not
+// on the order in which the user entered them.
 #include <optional>
 
 #include "memberapp/concept/PlanIndex.h"

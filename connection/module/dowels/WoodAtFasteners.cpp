@@ -13,7 +13,8 @@ float GetServiceFactors(const IMember& member, MemberProperty property) {
          member.GetTemperatureFactor(property) * member.GetTreatmentFactor();
 }
 
-// Returns the thickness of the wood that fails: that of both members if they are the outer pair of three.
+// Returns the thickness of the wood that resists the load: that of the member, or of two equal
+// members if a steel plate lies between them.
 float GetThickness(const DowelTask& task) {
   return task.member.breadth * (task.form.threeMember && task.form.centrePlate ? 2 : 1);
 }

@@ -22,7 +22,8 @@ enum : int {
 };
 }
 
-constexpr float AlmostPassing = 1.01f;  // a ratio of load to resistance that needs no further search
+// A design with this ratio of load to resistance or less needs no search for a better one.
+constexpr float AlmostPassing = 1.01f;
 constexpr float Unresisted = std::numeric_limits<float>::infinity();
 
 }  // namespace

@@ -128,8 +128,8 @@ class EntryCheck {
     return {};
   }
 
-  // Checks whether the opening may be where the user has put it. Uses a copy of the member, because the rules for
-  // openings measure from the reaction points.
+  // Checks whether the opening may be where the user has put it. The rules for openings need positions from the first
+  // reaction point. They are calculated in a copy, so that the loads of the member itself stay in place.
   Refusal CheckOpening() {
     if (!IsOpeningType(entry_.type)) return {};
     const std::unique_ptr<WMember> trial = member_.Clone();

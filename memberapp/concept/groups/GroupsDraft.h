@@ -61,7 +61,7 @@ class GroupsDraft {
   DesignGroupRecord& GetGroup() { return plan.groups[selected_]; }
   const DesignGroupRecord& GetGroup() const { return plan.groups[selected_]; }
   std::string GetTitle() const;
-  void GroupChanged();  // removes the section designed for the group
+  void GroupChanged();  // called after each change: the section that was designed for the group no longer counts
 
   // Makes a member of the selected group, to use the rules and lists for members.
   std::unique_ptr<WMember> MakeMember() const;

@@ -282,7 +282,8 @@ class ResultTables {
     PrintPartialLoading(x);
   }
 
-  // At an opening: writes the results with loads only up to the opening, first from the left, then from the right.
+  // At an opening: also writes the results for loads that cover the span only up to the opening, first from the left,
+  // then from the right. Such a load may cause the greatest shear there.
   void PrintPartialLoading(float x) {
     const int number = FindSpecialLoadAt(input_.member, x);
     if (number == 0) return;

@@ -17,8 +17,8 @@ std::string DescribeReinforcement(const ReportInput& input);
 void RecordSectionDetails(const ReportInput& input, ReportSection& out);
 
 struct FasteningResults;
-// Returns how many fasteners the main pattern has along the whole length. Leaves out the regions around side
-// loads, which have patterns of their own.
+// Returns how many fasteners the main pattern has along the whole length. Leaves out the regions around loads on the
+// side of the beam, which have patterns of their own.
 int CountBaseFasteners(const FasteningResults& fastening, float length, bool staggered);
 
 namespace SummaryText {
