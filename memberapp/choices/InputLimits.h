@@ -7,10 +7,10 @@
 
 class WMember;
 
-QuantityField GetSpacingField();     // of joists and studs
-QuantityField GetPanelWidthField();  // of the panels of a subfloor
-QuantityField GetToppingField();     // thickness of a concrete topping
-QuantityField GetPercentField();  // part of an area load that a beam below continuous joists carries; may exceed 100 %
+QuantityField GetSpacingField();     // field for the spacing of joists and studs
+QuantityField GetPanelWidthField();  // field for the width of the panels of a subfloor
+QuantityField GetToppingField();     // field for the thickness of a concrete topping
+QuantityField GetPercentField();     // field for the part of an area load that a beam below continuous joists carries
 
 // Returns the smallest spacing of lateral supports that the forms accept: 12 in or 300 mm, since the joists or girts
 // that restrain a member are never closer together.

@@ -57,7 +57,7 @@ enum class MemberChange {
   Size,
   Plies,
   Spans,
-  Continuity,  // from one span to two, or back
+  Continuity,  // a beam has got a second span, or has only one left
   Slope,
   Spacing,
   Supports,
@@ -86,7 +86,7 @@ class MemberInput {
   std::string GetMessage() const;  // returns all messages in one text; empty if there are none
 
   MemberContent* const content = nullptr;
-  WSSavedSettings& settings;  // of the document
+  WSSavedSettings& settings;  // settings of the document
   const WSSettings& application;
   InputSelection& selection;
   const WDefaultMembers* defaults = nullptr;

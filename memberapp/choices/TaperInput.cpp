@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr float LeastTaper = 0.02083f, GreatestTaper = 0.052083f;  // 1/4 in and 5/8 in per foot
+constexpr float LeastTaper = 0.02083f, GreatestTaper = 0.052083f;  // rise over run: 1/4 in and 5/8 in per foot
 constexpr float ListedTapers[] = {0.02083f, 0.03125f, 0.04167f, -0.02083f, -0.03125f, -0.04167f};
 constexpr int UnlistedDepthText = 587;
 constexpr struct {

@@ -38,7 +38,7 @@ struct JOISTAREA {
   // The value of `direction` for which the joists find supports. EveryDirection: they find supports in each direction.
   // NoSlot: they find none in any direction.
   int supportResult = NoSlot;
-  int cornerCount = 0;  // 3 or 4
+  int cornerCount = 0;  // an area has 3 or 4 corners
   std::array<GRIDPOINT, 4> corners{};
   // Slots of the beams and walls that support the joists, for all directions that the joists can have.
   std::array<int, 6> beams = NoSupports, walls = NoSupports;
@@ -88,10 +88,10 @@ struct ConceptPlan {
   int GetLevel(PlanItem member) const;  // returns the highest level of a load that is on several levels
   std::span<const GRIDPOINT> GetPoints(PlanItem item) const;
 
-  WPoint GetGridPoint(GRIDPOINT point) const;  // returns 0 for z
+  WPoint GetGridPoint(GRIDPOINT point) const;  // returns the place in the plan; z is 0
   std::vector<WPoint> GetGridPoints(std::span<const GRIDPOINT> points) const;
   float GetGridpointElevation(GRIDPOINT point, int level) const;
-  WPoint GetGridPoint(GRIDPOINT point, int level) const;  // returns the elevation for z
+  WPoint GetGridPoint(GRIDPOINT point, int level) const;  // returns the place on this level, with its elevation as z
 
   // Returns the two ends of a beam. The beam is straight between its first and its last support, and continues in this
   // direction to a free end. The elevation of the gridpoint at a free end doesn't count.

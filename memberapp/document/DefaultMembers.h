@@ -15,7 +15,7 @@ class WDefaultMembers {
  public:
   enum class Set { General, Product };  // Product: for I-joists and structural composite lumber
 
-  WDefaultMembers() { Reset(); }  // needs the materials catalogue
+  WDefaultMembers() { Reset(); }  // the materials catalogue has to be loaded before
   void Reset();                   // restores the initial values, without loads
   // Copies from the settings what applies to all new members. `percentLive`: the sustained percentage of the live load.
   void RefreshFromSettings(const WGravityDesignSettings& gravity, float percentLive);

@@ -40,7 +40,8 @@ bool LoadMaterials(const std::string& iniPath) {
   catalogue.ReportLoadFailures(log);
   if (std::ranges::none_of(memberLists, HasMaterials)) {
     std::string text = LoadText(DocumentText::NoDatabasesListed);
-    for (const MError* error : log) text += "\n\n" + error->GetErrorText();  // why databases can't be read
+    // Adds the reasons why databases can't be read.
+    for (const MError* error : log) text += "\n\n" + error->GetErrorText();
     TellUser(text, Severity::Error);
     return false;
   }

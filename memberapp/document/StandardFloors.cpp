@@ -12,7 +12,7 @@ namespace {
 
 struct FloorGroup {
   const char* letters;
-  float deadLoad;  // in psf
+  float deadLoad;  // dead load of the floor in psf
   SubfloorKind sheathing;
   int firstRow, lastRow;
 };

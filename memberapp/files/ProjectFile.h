@@ -11,7 +11,7 @@ class ProjectFile {
  public:
   static constexpr int DefaultMaxOpenFiles = 10, MostOpenFiles = 30;
 
-  ProjectFile() = default;                 // no project is open
+  ProjectFile() = default;                 // an object without a project: none is open
   explicit ProjectFile(std::string path);  // a new project, not yet saved
   // Opens a project, and finds member files that were moved together with it. Throws a FileError if the file
   // is missing, incomplete or of another kind.

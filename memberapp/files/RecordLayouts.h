@@ -12,7 +12,7 @@ inline constexpr int StoredListCount = 7;
 
 struct StoredForm {
   int version = 0;
-  bool firstVersion = false;  // true: a ".qz" file
+  bool firstVersion = false;  // true: a file of version 1.0, whose extension is .qz
   bool isConcept = false;
   bool imperialDisplay = false;  // display units of the program that wrote the file
 };

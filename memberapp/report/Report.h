@@ -38,7 +38,7 @@ struct CsvRecord {
 
 struct ReportRow {
   enum class Kind {
-    Cells,      // a line of cells
+    Cells,      // a line that consists of cells
     Rule,       // a horizontal line: characters in the text file, drawn on the page
     Paragraph,  // one cell with a text. The text file keeps its line breaks; the page breaks the lines anew
     Picture,    // a picture of the member; the text file leaves it out

@@ -38,7 +38,7 @@ struct ReportInput {
   bool IsDesignMode() const { return kind != RunKind::Check; }
   bool SectionFails() const { return !member.results.passed; }
   int GetRuleWidth() const { return IsCLTWallPanel() ? 90 : 83; }
-  int GetCodeYear() const;  // edition of the TQR
+  int GetCodeYear() const;  // returns the year of the TQR edition
   int GetO86Year() const { return gravity.O86Version; }
 
   Usage GetUsage() const { return member.data.usage; }

@@ -47,5 +47,5 @@ class TransferFile {
 
   XmlDocument tree_;
   TransferCommand command_;
-  std::vector<std::string> doubts_;  // messages about the request
+  std::vector<std::string> doubts_;  // messages about doubtful fields of the request
 };

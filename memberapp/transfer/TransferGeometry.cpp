@@ -16,7 +16,7 @@
 namespace {
 
 constexpr const char *spanCountKey = "No of Spans", *spanLengthKey = "Span Length";
-constexpr NumberRange memberLengths{1e-3, 1e4};  // feet or metres
+constexpr NumberRange memberLengths{1e-3, 1e4};  // limits for spans and heights, in feet or metres
 constexpr TransferWord spanTypeWords[] = {
     {"Design span", SpanType::Design}, {"Clear span", SpanType::Clear}, {"Full span", SpanType::Full}};
 constexpr TransferWord cantileverWords[] = {{"None", Cantilevers::None},

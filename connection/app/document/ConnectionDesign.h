@@ -44,7 +44,7 @@ class ConnectionDesign {
   DesignState GetState() const { return state_; }
   bool IsDesigned() const { return state_ == DesignState::Designed; }
   bool IsAdequate() const;
-  const ConnectorMessage& GetMessage() const { return message_; }  // why there is no design
+  const ConnectorMessage& GetMessage() const { return message_; }  // returns why there is no design
   void MarkOutOfDate();
   // True if the input is complete, but the user has changed details of the fasteners since the last design.
   bool HasNewDetails() const;

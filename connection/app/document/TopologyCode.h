@@ -4,7 +4,7 @@
 
 struct TopologyCode {
   enum Bit {
-    SecondaryAreBeams = 0,  // if not set: joists
+    SecondaryAreBeams = 0,  // if not set, secondary members are joists
     SecondaryOnTop = 1,
     SecondarySpread = 2,  // secondary members fan out at equal angles; if not set: they are in line or perpendicular
     MainIsBeam = 6,

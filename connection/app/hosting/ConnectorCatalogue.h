@@ -15,7 +15,7 @@ struct CTopologyDefn {
   uint32_t code = 0;  // bits of TopologyCode
   std::vector<ConnectorDefn> connectors;
 
-  int FindConnector(const std::string& classId, const std::string& interfaceId) const;  // -1: none
+  int FindConnector(const std::string& classId, const std::string& interfaceId) const;  // returns -1 if there is none
 };
 
 struct ConnectorSubMenu {

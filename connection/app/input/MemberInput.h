@@ -97,5 +97,6 @@ class JointMemberInput {
   ConnectionDesign& design_;
   int selectedMember_ = 0;
   bool insetChosen_ = false;  // the user chose an inset: an offset of 0 can't show that by its sign
-  mutable std::map<std::string, std::optional<MaterialDatabase>> databases_;  // by file name
+  // Databases by file name; empty: the file can't be read.
+  mutable std::map<std::string, std::optional<MaterialDatabase>> databases_;
 };

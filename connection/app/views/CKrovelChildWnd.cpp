@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int TreeWidth = 270;        // pixels
+constexpr int TreeWidth = 270;        // width of the pane with the tree, in pixels
 constexpr int FirstViewTitle = 6000;  // the title of view n is the text with the number 6000 + n
 constexpr int InputWillBeLost = 50020, ResultsAreReplaced = 61230;
 

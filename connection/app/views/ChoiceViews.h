@@ -28,7 +28,7 @@ class PictureGridView : public CScrollView {
  private:
   void LayoutCells();
   CSize GetCellSize() const;
-  int FindPictureAt(CPoint point) const;  // -1: none
+  int FindPictureAt(CPoint point) const;  // returns -1 if there is none
   void DrawCell(CDC& dc, int picture) const;
   void PointAt(int picture);
   void Choose(int picture);

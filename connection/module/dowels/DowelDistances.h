@@ -32,7 +32,7 @@ struct DowelDimensions {
   float diameter;
   float steelEdge;        // least distance from the hole to the edge of the steel plate
   float wrenchClearance;  // distance that a wrench needs from a plate at right angles
-  float headSize;         // width across flats
+  float headSize;         // width of the head across flats
   float headHeight;
   float rootDiameter, tipLength;  // dimensions of a lag screw
 };

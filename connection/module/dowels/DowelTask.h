@@ -11,7 +11,7 @@ struct DowelLayout {
   float diameter = 0;
   int rows = 0, perRow = 0;
   float rowSpacing = 0, spacing = 0;  // distance between rows, and between the fasteners of a row
-  float thickness = 0;                // of the steel plate
+  float thickness = 0;                // thickness of the steel plate
   float screwLength = 0;
   // Least value for the spacings that the user has left open. It leaves room for washers. 0:
   // only the rules for wood limit the spacings.
@@ -37,7 +37,7 @@ struct DowelJointForm {
   bool holesAcrossThickness = false;  // the bolts go through the depth of the member, not through its thickness
 
   bool checksBothMembers = false;  // the fields below count only if this is true
-  bool twoLoadedEnds = false;      // true for a splice
+  bool twoLoadedEnds = false;      // true for a splice, where the ends of both members are loaded
   bool angled = false;
   bool spacingOnly = false;   // true: no fastener is near the end of a member, so that end distances aren't checked
   bool reversesRows = false;  // what is a row in one member is a column in the other

@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr float BoltBendingYield = 45000, SteelBearingStrength = 87000, ConcreteBearingStrength = 7500;  // psi
+// Strengths in psi.
+constexpr float BoltBendingYield = 45000, SteelBearingStrength = 87000, ConcreteBearingStrength = 7500;
 
 // Returns the bearing strength of ASTM A36 steel, or less for weaker steels.
 float GetSteelBearingStrength(float Fu) {

@@ -16,7 +16,7 @@ using SearchLevel = std::function<SearchStep(Layout& trial, int index)>;
 template <class Layout>
 struct SearchOutcome {
   std::optional<Layout> layout;  // the first that suffices, or else the strongest; nothing: none resists any load
-  float ratio = std::numeric_limits<float>::infinity();  // load over resistance
+  float ratio = std::numeric_limits<float>::infinity();  // load over resistance of this layout
   bool anythingTried = false;
   bool IsAdequate() const { return ratio <= 1; }
 };

@@ -17,7 +17,7 @@ struct ConnectorKind {
   JointFastener fastener;
   const char* interfaceId;
   const char* picture;                           // file in resources/jtv/pictures
-  int title, description, caption, reportTitle;  // numbers in the string table
+  int title, description, caption, reportTitle;  // numbers of texts in the string table
   bool canadaOnly;                               // not available in the US
   bool designsToCSA;
   std::span<const FormatSection> formatSections;

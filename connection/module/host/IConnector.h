@@ -70,7 +70,7 @@ class IConnector {
   std::string FindLongerSidePlates();
   // A design that passes under a share of the loads.
   struct StrongDesign {
-    std::vector<float> facePlates;  // details of the face plates
+    std::vector<float> facePlates;  // values of the details of the face plates
     PlateRole seatMomentHolder;
   };
   void ShowNearestToPassing();

@@ -32,12 +32,13 @@ struct IMember {
   int serviceCode = 100;                 // a ServiceCode: moisture in service and at fabrication
   int temperatureClass = 0;              // US: 0 to 2, the higher the warmer
   std::optional<float> treatmentFactor;  // Cft: fire retardant; KT: also incised lumber
-  bool isIncised = false;                // only in Canada
+  bool isIncised = false;                // true: the wood is incised; only in Canada
 
   // The girder has the purlin's gravity load as its `perpendicularLoad`, and no `parallelLoad`: each fastener group
   // splits that load by the slope. The purlin's `parallelLoad` is the pull-out load.
   float perpendicularLoad = 0, parallelLoad = 0;
-  int perpendicularDuration = 101, parallelDuration = 101;  // values of ConnectionDuration
+  // Durations of these two loads, as values of ConnectionDuration.
+  int perpendicularDuration = 101, parallelDuration = 101;
   int duration = 101;  // of the load on the member's fasteners: gravity for the girder, pull-out for the purlin
 
   float Fcp = 0, Fv = 0, Ft = 0, E = 0;

@@ -13,7 +13,7 @@ struct FastenerLayout {
   FastenerShape shape = FastenerShape::Bolt;
   std::vector<PlatePoint> centres = {};  // empty: a plate without fasteners
   float diameter = 0;
-  float headSize = 0;  // across flats
+  float headSize = 0;  // width of the head across flats
   // For lag screws and rivets, measured from under the head. Bolts go through the wood.
   float length = 0, tipLength = 0;
   float washerSize = 0, washerThickness = 0;          // on the far side of the girder; 0: none

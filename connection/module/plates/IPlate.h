@@ -43,7 +43,7 @@ struct PlateBending {
 
 // Area and weight of a plate in the list of materials.
 struct PlateAmount {
-  float area = 0, weight = 0;  // cm2, kg
+  float area = 0, weight = 0;  // in cm2 and kg
   // Returns the amount in cm2 and kg, or in square inches and pounds.
   PlateAmount In(UNIT_SYSTEM units) const {
     return units == Metric ? *this : PlateAmount{area / 6.4516f, weight * 2.20462f};
@@ -71,8 +71,9 @@ class IPlate {
   void SetSize(float newLength, float newWidth, float newThickness);
   float GetHeight() const { return role == PlateRole::Face ? length : width; }
   float GetReach() const { return role == PlateRole::Face ? width : length; }  // from the Inner to the Outer edge
-  float GetArea() const { return length * width / 100; }                       // cm2
-  float GetWeight() const { return length * width * thickness * 7.85e-6f; }    // kg
+  float GetArea() const { return length * width / 100; }                       // in cm2
+  // In kg; a cubic metre of steel weighs 7850 kg.
+  float GetWeight() const { return length * width * thickness * 7.85e-6f; }
 
   // Returns the distance from an edge of the plate to the nearest line of fasteners.
   float GetEdgeDistance(PlateEdge edge) const { return edgeDistances_[static_cast<int>(edge)]; }

@@ -31,7 +31,7 @@ struct RivetGroup {
   const IMember& member;
   const int nR, nC;
   const float Sp, Sq;
-  const double p;  // penetration
+  const double p;  // penetration of the rivets, mm
   const double c;  // member thickness; doubled if only one face has plates
 
   double ComputeRivetCapacity(double coefficient) const { return coefficient * std::pow(p, 0.32) * nR * nC; }

@@ -45,7 +45,8 @@ float InterpolateByAngle(const FullShearPlateSpacings& full, float along, float 
 // Return the geometry factors. They are 0 if the distance is less than the minimum by more than `tolerance`.
 float GetShearPlateSpacingFactor(const ShearPlateSize& size, float spacing, float fullSpacing, float tolerance);
 float GetShearPlateEdgeFactor(const ShearPlateSize& size, float distance, WoodEdge edge, float tolerance);
-float GetShearPlateEndFactor(const ShearPlateSize& size, float distance, float tolerance);  // for a member in tension
+// Only for a member in tension.
+float GetShearPlateEndFactor(const ShearPlateSize& size, float distance, float tolerance);
 
 // The strength of one shear plate parallel (P) and perpendicular (Q) to the grain; 0 if the member is too thin.
 // `faces`: the number of faces of the member that have shear plates.

@@ -40,7 +40,7 @@ struct ShearPlateTask {
   float angle = 0;      // angle between load and grain, radians
   int groups = 1;       // groups with this layout that share the load
   int faces = 1;        // faces of the member with shear plates on the same bolts
-  int sideMembers = 1;  // steel plates on the same bolts
+  int sideMembers = 1;  // steel plates that the same bolts hold
 
   float GetParallelLoad() const { return load * std::cos(angle); }
   float GetPerpendicularLoad() const { return load * std::sin(angle); }

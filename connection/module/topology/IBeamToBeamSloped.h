@@ -15,8 +15,8 @@ class IBeamToBeamSloped {
   static constexpr int PlatedSides = 1;  // faces of the girder with plates
 
   ModuleSettings settings;
-  IMember girder, purlin;  // main member and side member
-  float slope = 0;         // radians
+  IMember girder, purlin;  // the girder is the main member, the purlin the side member
+  float slope = 0;         // slope of the girder, radians
   float cosine = 1, sine = 0, tangent = 0;
   // Vertical distance from the girder's top down to the purlin's top, at the purlin's
   // downhill face. Negative: the purlin is higher.

@@ -15,7 +15,7 @@ struct SketchShape {
 
 // Dimensions in one line. Each text stands between two neighbouring points; an empty text leaves a gap.
 struct DimensionChain {
-  std::vector<CPoint> points;  // ascending along the line
+  std::vector<CPoint> points;  // points between which the texts stand, in ascending order
   std::vector<std::string> texts;
 };
 

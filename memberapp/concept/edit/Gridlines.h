@@ -7,10 +7,11 @@
 #include "memberapp/concept/ConceptPlan.h"
 #include "memberapp/concept/edit/PlanEdit.h"
 
-std::string GetGridlineName(const GRIDLINE& line);                           // for example A, AA or 12
-std::string GetGridpointName(const ConceptPlan& plan, GRIDPOINT point);      // for example B.2
-std::optional<int> ParseGridlineName(std::string_view name, GridAxis axis);  // returns the gridline's number
-int NextFreeGridlineNumber(const ConceptPlan& plan, GridAxis axis);          // returns NoSlot when all are taken
+std::string GetGridlineName(const GRIDLINE& line);                       // for example A, AA or 12
+std::string GetGridpointName(const ConceptPlan& plan, GRIDPOINT point);  // for example B.2
+// Returns the number of the gridline; nothing if the name is invalid.
+std::optional<int> ParseGridlineName(std::string_view name, GridAxis axis);
+int NextFreeGridlineNumber(const ConceptPlan& plan, GridAxis axis);  // returns NoSlot when all are taken
 int FindGridlineByName(const ConceptPlan& plan, std::string_view name, GridAxis axis);
 // Returns the nearest gridline of this axis at a distance below `within`, or NoSlot.
 int FindGridlineNear(const ConceptPlan& plan, GridAxis axis, float position, float within);

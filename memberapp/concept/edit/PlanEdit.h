@@ -7,7 +7,7 @@
 #include "platform/core/Text.h"
 
 struct [[nodiscard]] PlanEdit {
-  int slot = NoSlot;     // of the new or changed record
+  int slot = NoSlot;     // slot of the record that was made or changed
   std::string refusal;   // the complete message to the user; empty if the edit was made
   std::string notice{};  // what the user has to check after this edit
 

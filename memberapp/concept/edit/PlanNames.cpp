@@ -13,7 +13,7 @@ struct KindNames {
   int text;
   const char* prefix;
 };
-constexpr KindNames names[] = {  // by PlanItemKind
+constexpr KindNames names[] = {  // one row for each PlanItemKind
     {ConceptText::Column, "c"},
     {ConceptText::Wall, "w"},
     {ConceptText::Beam, "b"},

@@ -7,7 +7,7 @@
 // The greatest number of records in each list of a plan: beams, columns and walls together, joist areas, and loads.
 inline constexpr int MostPlanRecords = 1000;
 
-std::string GetKindText(PlanItemKind kind);                    // for messages, such as Wall
+std::string GetKindText(PlanItemKind kind);                    // returns a word for messages, such as Wall
 std::string JoinNames(const std::vector<std::string>& names);  // shortens the text if it is too long for a message box
 
 // Returns the next free name for this kind, or an empty text if the list is full.

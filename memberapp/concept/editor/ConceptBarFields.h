@@ -27,7 +27,7 @@ enum : int {
 FieldStates DescribeConceptBar(const PlanEditor& editor);
 Refusal ApplyConceptBar(PlanEditor& editor, const FieldEntry& entry);
 
-std::string GetLoadLabel(const LOAD& load);  // for example Load1: Dead 15 psf
+std::string GetLoadLabel(const LOAD& load);  // returns a text like Load1: Dead 15 psf
 FieldStates DescribePlanLoads(const PlanEditor& editor);
 Refusal ApplyPlanLoads(PlanEditor& editor, const FieldEntry& entry);
 

@@ -21,8 +21,8 @@ bool HasWhatModeNeeds(const ConceptPlan& plan, PlanEditMode mode);
 
 int GetReactionsLegend();  // returns the number of the legend's text for the country and units in use
 
-std::string GetLevelName(int index, int count);                            // for example Floor 2 or Roof
+std::string GetLevelName(int index, int count);                            // returns a name like Floor 2 or Roof
 std::string LevelLabel(std::string_view elevation, int index, int count);  // returns name, tab and elevation
-std::string LevelHeading(const ConceptPlan& plan, int index);              // for example Floor 2:  20'
+std::string LevelHeading(const ConceptPlan& plan, int index);              // returns a text like Floor 2:  20'
 // Returns the text for a length in the plan. 0 is written as a number, even if the settings have a word for it.
 std::string FormatPlanLength(float length, bool label = true);

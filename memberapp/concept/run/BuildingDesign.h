@@ -62,7 +62,7 @@ class BuildingDesign {
   // loaded members of the group are missing.
   std::vector<std::map<int, GroupOutcome>> outcomes;
   std::vector<int> bentAreas;                 // joist areas whose corners lie in no common plane
-  std::vector<FailedBearing> failedBearings;  // from the top level down
+  std::vector<FailedBearing> failedBearings;  // members that fail in bearing, from the top level down
   // Beams that fail in shear if the joists hang on their sides, with the ratio that they then have.
   std::vector<std::pair<PlanItem, float>> beamsBelowJoists;
   // Canada: members whose live load isn't combined with snow, and that would fail if it were.

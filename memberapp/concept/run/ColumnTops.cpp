@@ -7,7 +7,7 @@ namespace {
 // The bearing of one beam on a column.
 struct Bearing {
   const BearingBeam& beam;
-  size_t point;  // index of the support
+  size_t point;  // index of the beam's support on this column
   PlanSegment segment;
   int loadTransfer;
   BearingOutcome outcome;  // with the whole width of the column as bearing length

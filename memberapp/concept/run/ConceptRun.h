@@ -20,7 +20,7 @@ using LoadsByType = std::array<float, 9>;
 
 // The loads that a column or wall hands down to the ground.
 struct BaseReaction {
-  LoadsByType total{};  // total force
+  LoadsByType total{};  // forces of the whole column or wall
   LoadsByType peak{};   // of a column: its force; of a wall: the greatest force per length
   float factored = 0;   // greatest factored load of all load combinations, in the unit of `peak`
   float uplift = 0;     // lowest factored load of all load combinations, if it is negative

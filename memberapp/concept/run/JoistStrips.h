@@ -61,7 +61,7 @@ class JoistStrips {
                       std::vector<LoadedStrip>& pieces) const;
 
   JoistField field_;
-  PlanAxis axis_;       // along the first joist
+  PlanAxis axis_;       // the axis along the first joist
   double planSpacing_;  // spacing of the joists in plan
   std::vector<SurfaceLoad> surfaces_;
   std::vector<WallLoad> walls_;

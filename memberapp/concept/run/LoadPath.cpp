@@ -404,9 +404,10 @@ class Walk {
   const bool withLiveOfRoofs_;
   int level_ = 0;
   LoadPath path_;
-  std::map<PlanItem, CarriedLoads> carried_;               // loads on beams, columns and walls
-  std::map<PlanItem, std::vector<float>> hanging_;         // see MemberTask::hangingBeams
-  std::map<PlanItem, std::optional<PlanItem>> carriers_;   // supports of columns and walls
+  std::map<PlanItem, CarriedLoads> carried_;  // loads on beams, columns and walls
+  // Places where beams hang on the side of a beam, see MemberTask::hangingBeams.
+  std::map<PlanItem, std::vector<float>> hanging_;
+  std::map<PlanItem, std::optional<PlanItem>> carriers_;   // for each column and wall: the member that supports it
   std::map<PlanItem, std::vector<SurfaceLoad>> surfaces_;  // loads on joist areas
   std::map<PlanItem, std::vector<WallLoad>> walls_;
   std::map<PlanItem, JoistStrips> strips_;

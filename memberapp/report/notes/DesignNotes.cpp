@@ -20,7 +20,7 @@ using namespace DesignNote;
 
 namespace {
 
-constexpr int HardwoodGroup = 2;  // species group of US glulam
+constexpr int HardwoodGroup = 2;  // number of the species group of US hardwood glulam
 
 // Returns the sentence that names the source of the design values. Values of O86 need none.
 std::string GetValueSource(const ReportInput& input, const NoteList& notes) {

@@ -63,7 +63,7 @@ class WSDocument : public CDocument {
   // True if the results belong to the current content and settings. Views and pages with results don't call this
   // function: they show the text of GetOutdatedNotice if it isn't empty.
   bool AreResultsCurrent() const { return GetResultMarks().contains(MarkDesign()); }
-  virtual std::string GetOutdatedNotice() const;  // empty: the results are current
+  virtual std::string GetOutdatedNotice() const;  // returns why the results are outdated; empty if they are current
 
   WSTextFrame* FindResultFrame(ResultFile file) const;
   void CloseResultFrames();

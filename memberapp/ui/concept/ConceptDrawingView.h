@@ -15,7 +15,7 @@ class ConceptDrawingView : public RuledView {
   void OnUpdate(CView* sender, int hint, CObject* object) override;
 
  protected:
-  virtual WPoint GetExtent() const = 0;  // size of the building
+  virtual WPoint GetExtent() const = 0;  // returns the size of the building
   virtual WPoint GetScrollExtent() const { return GetExtent(); }
   virtual std::string GetPrintTitle() const = 0;
 

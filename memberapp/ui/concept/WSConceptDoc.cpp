@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int LevelPaneWidth = 18;  // width in characters
+constexpr int LevelPaneWidth = 18;  // width of the status pane with the level, in characters
 
 template <class View>
 View* FindView(const CDocument& document) {

@@ -30,8 +30,8 @@ class WSProjectPage : public WSProjectLinesPage {
 
  private:
   struct Entry {
-    std::string path;     // empty: never saved
-    CDocument* document;  // null: not open
+    std::string path;     // path of a listed document; empty: it was never saved
+    CDocument* document;  // the document; null: it isn't open
   };
 
   void FillList();

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr double Padding = 0.6;         // characters on each side of a cell
-constexpr double SupportColumn = 9;     // width in characters
+constexpr double SupportColumn = 9;     // width of the column for a support, in characters
 constexpr double HeadingPoints = 0.85;  // share of the font size of the page
 
 }  // namespace

@@ -25,7 +25,7 @@ struct MemberElevation {
     SupportType type = SupportType::Beam;
     float Middle() const { return (from + to) / 2; }
   };
-  std::vector<Bearing> nodes;  // at all supports and free ends
+  std::vector<Bearing> nodes;  // bearings at all supports, and the free ends
   std::vector<Bearing> GetSupports() const;
 
   // --- the place in the sketch ---

@@ -34,7 +34,7 @@ struct DiagramPlot {
   };
   std::vector<Mark> marks;
 
-  std::vector<Mark> reactions;    // arrows at the member
+  std::vector<Mark> reactions;    // reactions, which are drawn as arrows at the member
   float bearing = 0, uplift = 0;  // forces at the base of a column, drawn as arrows
   std::vector<LoadRow> loads;     // rows of positive and of negative loads
   float axialLoad = 0;
