@@ -153,7 +153,7 @@ class BandLayout {
   const double scale_, line_;
   const bool upright_;
   const int outwards_;
-  double out_;  // distance of the next dimension chain from the view
+  double out_;  // where the next dimension chain stands, increasing outwards
 };
 
 Sheet LayOutView(const CDC& dc, const SketchView& view, double scale) {
