@@ -25,7 +25,7 @@ inline bool IsUsedAsBeam(const WMember& member) {
   return HasUsage(member, {Usage::Beam, Usage::RoofBeam});
 }
 // Returns the support that a new beam, column or span of this document gets: a copy of the support that the user
-// described last. Trussed joists always hang in hangers, or lie on steel if their joints are plated.
+// described last. Trussed joists always get a hanger or, if they are of the kind PlatedTruss, a support of steel.
 WSupportingMember MakeNewSupport(const MemberInput& input);
 // True for joists and studs.
 inline bool IsUsedInFraming(const WMember& member) {
