@@ -70,7 +70,7 @@ void SerializeClassRecord(CArchive& archive, const ClassRecord& record) {
   archive.context.schemas[record.name] = schema;
 }
 
-// The number that stands for the class of the member in a file.
+// The kinds of members. A file names the kind of its member by the index in this list.
 constexpr MemberKind storedKinds[] = {MemberKind::Beam, MemberKind::Joist, MemberKind::Column, MemberKind::WallStud};
 
 void ApplyLegacySheathing(WMember& member, const LegacySheathing& legacy, const WGravityDesignSettings& gravity) {
