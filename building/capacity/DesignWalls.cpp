@@ -6,6 +6,7 @@
 #include "building/capacity/PanelTables.h"
 #include "building/capacity/WallSearch.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/UnitShears.h"
 #include "building/walls/ForceTransfer.h"
 #include "common/text/NameList.h"

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"

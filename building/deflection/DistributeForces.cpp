@@ -4,6 +4,7 @@
 
 #include "building/deflection/LineMovement.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/LineCase.h"
 #include "common/units/UnitConversion.h"
 

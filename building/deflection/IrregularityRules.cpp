@@ -5,6 +5,7 @@
 
 #include "building/deflection/SoftStoreys.h"
 #include "building/deflection/TorsionRules.h"
+#include "building/lateral/FindingCode.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingPeriods.h"
 #include "common/units/Tolerances.h"

@@ -5,6 +5,7 @@
 
 #include "building/deflection/TorsionRules.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/PlanShape.h"

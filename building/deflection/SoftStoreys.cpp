@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/deflection/WallDeflection.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"

@@ -5,6 +5,7 @@
 #include "building/deflection/TorsionRules.h"
 #include "building/deflection/WallDeflection.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"

@@ -6,6 +6,7 @@
 #include "building/deflection/IrregularityRules.h"
 #include "building/deflection/SoftStoreys.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/Overstrength.h"
 #include "building/structure/BuildingPeriods.h"
 #include "common/units/Tolerances.h"

@@ -20,6 +20,7 @@
 #include "building/generation/seismic/SeismicLimits.h"
 #include "building/generation/seismic/SystemFactors.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/StepFunctions.h"
 #include "common/base/SetRevert.h"
 

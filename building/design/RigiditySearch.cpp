@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "building/deflection/WallDeflection.h"
+#include "building/lateral/FindingCode.h"
 #include "common/units/UnitConversion.h"
 
 namespace {

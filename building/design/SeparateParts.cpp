@@ -11,6 +11,7 @@
 #include "building/blocks/BlockPieces.h"
 #include "building/forces/LineForces.h"
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/LineFloors.h"
 #include "building/lateral/SplitOverSupports.h"
 #include "building/lateral/StepFunctions.h"

@@ -7,6 +7,7 @@
 
 #include "building/deflection/IrregularityRules.h"
 #include "building/design/CommonCheck.h"
+#include "building/lateral/FindingCode.h"
 #include "building/structure/BuildingQueries.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "building/forces/LineForces.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lateral/SplitOverSupports.h"
 #include "building/site/WSeismicSite.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/LineFloors.h"
 #include "common/units/Tolerances.h"
 

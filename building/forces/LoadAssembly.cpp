@@ -7,6 +7,7 @@
 
 #include "building/forces/LineForces.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/PartialWind.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/lines/LineQueries.h"

@@ -6,6 +6,7 @@
 
 #include "building/forces/LineForces.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/PartialWind.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/structure/BuildingQueries.h"

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 

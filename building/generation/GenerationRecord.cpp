@@ -4,6 +4,7 @@
 #include "building/generation/GenerationSteps.h"
 #include "building/generation/LoadSources.h"
 #include "building/generation/wind/WindLoads.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 
 namespace {

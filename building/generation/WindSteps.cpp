@@ -3,6 +3,7 @@
 
 #include "building/generation/GenerationSteps.h"
 #include "building/generation/wind/WindLoads.h"
+#include "building/lateral/FindingCode.h"
 #include "building/site/SiteRules.h"
 #include "building/site/SiteTexts.h"
 #include "building/structure/BuildingQueries.h"

@@ -10,6 +10,7 @@
 
 #include "building/framing/ServiceFactors.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/overturning/AnchorForces.h"

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/Overstrength.h"
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"

@@ -3,6 +3,7 @@
 #include "building/generation/wind/MissingWind.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/review/RoofUplift.h"
 #include "common/units/Tolerances.h"

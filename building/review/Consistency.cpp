@@ -5,6 +5,7 @@
 
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/Discontinuity.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/PartialWind.h"
 #include "building/lateral/StepFunctions.h"

@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteRules.h"
 #include "building/site/WSeismicSite.h"

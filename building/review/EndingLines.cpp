@@ -4,6 +4,7 @@
 #include <set>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/StepFunctions.h"
 #include "common/text/NameList.h"
 #include "common/units/Tolerances.h"

@@ -5,6 +5,7 @@
 
 #include "building/framing/StudSpecies.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteRules.h"
 #include "building/site/SiteWind.h"

@@ -5,6 +5,7 @@
 
 #include "building/generation/wind/MissingWind.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/review/RoofUplift.h"

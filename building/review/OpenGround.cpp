@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 

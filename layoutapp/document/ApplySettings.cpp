@@ -5,6 +5,7 @@
 #include "building/capacity/SideStrength.h"
 #include "building/framing/SheathingTables.h"
 #include "building/generation/LoadSources.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteRules.h"
 #include "building/site/WSeismicSite.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/capacity/DesignGroups.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lines/LineQueries.h"
 
 namespace {

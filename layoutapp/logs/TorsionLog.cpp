@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/design/RigiditySearch.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/PartialWind.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"

@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/lateral/FindingCode.h"
 #include "building/structure/WStructure.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "platform/core/Text.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/results/WallResults.h"
 #include "building/structure/WStructure.h"
 #include "common/base/SetRevert.h"

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "building/design/RigiditySearch.h"
+#include "building/lateral/FindingCode.h"
 #include "building/structure/WStructure.h"
 #include "common/text/NameList.h"
 #include "common/text/Spelling.h"

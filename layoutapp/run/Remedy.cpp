@@ -6,6 +6,7 @@
 #include <set>
 
 #include "building/design/DesignBuilding.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lines/LineQueries.h"
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/Restraints.h"

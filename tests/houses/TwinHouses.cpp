@@ -6,6 +6,7 @@
 #include <map>
 #include <set>
 
+#include "building/lateral/FindingCode.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "tests/houses/HouseDrawing.h"
 

@@ -9,6 +9,7 @@
 
 #include "building/blocks/BlockPieces.h"
 #include "building/blocks/CoveredRoofs.h"
+#include "building/lateral/FindingCode.h"
 #include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/LevelOutline.h"

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "building/generation/seismic/SeismicLimits.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/structure/BuildingPeriods.h"
 #include "common/units/Tolerances.h"

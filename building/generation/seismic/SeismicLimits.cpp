@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/generation/seismic/SystemFactors.h"
+#include "building/lateral/FindingCode.h"
 #include "building/structure/BuildingPeriods.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"

@@ -5,6 +5,7 @@
 #include "building/generation/wind/OlderWind.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/generation/wind/WindUnits.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteWind.h"
 #include "building/structure/BuildingQueries.h"

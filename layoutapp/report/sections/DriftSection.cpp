@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "building/lateral/FindingCode.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/NumberText.h"
 #include "common/units/QuantityText.h"

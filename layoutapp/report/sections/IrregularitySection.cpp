@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/deflection/IrregularityRules.h"
+#include "building/lateral/FindingCode.h"
 #include "building/site/WSeismicSite.h"
 #include "common/text/NameList.h"
 #include "common/text/TextLists.h"

@@ -6,6 +6,7 @@
 #include "building/capacity/WallCheck.h"
 #include "building/framing/ServiceFactors.h"
 #include "building/generation/wind/WindLoads.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lines/WShearLine.h"
 #include "building/site/SiteTexts.h"
 #include "building/structure/PieceRulesOnLine.h"

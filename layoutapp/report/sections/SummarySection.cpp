@@ -7,6 +7,7 @@
 #include "building/framing/StudSpecies.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/wind/WindLoads.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/WSeismicSite.h"
 #include "common/edition/Program.h"

@@ -5,6 +5,7 @@
 #include "building/capacity/GypsumShare.h"
 #include "building/capacity/WallCandidates.h"
 #include "building/framing/Fasteners.h"
+#include "building/lateral/FindingCode.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/units/AreaLoads.h"

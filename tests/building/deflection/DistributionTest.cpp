@@ -1,5 +1,6 @@
 // Tests whole designs in which the force of a line is shared among its walls by their stiffness.
 #include "building/deflection/WallDeflection.h"
+#include "building/lateral/FindingCode.h"
 #include "tests/building/PlainHouse.h"
 #include "tests/building/capacity/DesignedHouse.h"
 

@@ -2,6 +2,7 @@
 #include "building/deflection/IrregularityRules.h"
 #include "building/deflection/SoftStoreys.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {

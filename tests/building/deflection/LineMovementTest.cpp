@@ -1,5 +1,6 @@
 // Tests how far shear lines deflect, and which part of a rigid diaphragm's force they resist. These are cases in which
 // a simpler calculation gives another result.
+#include "building/lateral/FindingCode.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {

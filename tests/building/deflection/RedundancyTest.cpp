@@ -6,6 +6,7 @@
 #include <set>
 
 #include "building/generation/GenerateLoads.h"
+#include "building/lateral/FindingCode.h"
 #include "tests/building/PlainHouse.h"
 #include "tests/building/capacity/DesignedHouse.h"
 

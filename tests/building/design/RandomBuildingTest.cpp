@@ -10,6 +10,7 @@
 #include "building/capacity/WallCandidates.h"
 #include "building/capacity/WallCheck.h"
 #include "building/forces/LineForces.h"
+#include "building/lateral/FindingCode.h"
 #include "common/units/AreaLoads.h"
 #include "tests/building/capacity/DesignedHouse.h"
 

@@ -1,5 +1,6 @@
 // Tests rigid diaphragms whose forces never agree with the stiffness of the walls.
 #include "building/design/RigiditySearch.h"
+#include "building/lateral/FindingCode.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {

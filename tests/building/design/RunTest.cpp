@@ -4,6 +4,7 @@
 #include "building/design/EnterDesigns.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/lateral/FindingCode.h"
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/LevelSetup.h"
 #include "building/structure/NewWalls.h"

@@ -1,4 +1,5 @@
 // Tests the limits of LTRP 4.2 for the spans and cantilevers of floors and roofs, each just below and just above.
+#include "building/lateral/FindingCode.h"
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
 #include "tests/building/capacity/DesignedHouse.h"

@@ -1,4 +1,5 @@
 // Tests lines whose shear walls end above another storey.
+#include "building/lateral/FindingCode.h"
 #include "tests/building/PlainHouse.h"
 #include "tests/building/capacity/DesignedHouse.h"
 

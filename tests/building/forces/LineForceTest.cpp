@@ -5,6 +5,7 @@
 #include <random>
 
 #include "building/design/DesignBuilding.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/SplitOverSupports.h"
 #include "building/lateral/StepFunctions.h"
 #include "common/units/RegionScope.h"

@@ -3,6 +3,7 @@
 
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/wind/OlderWind.h"
+#include "building/lateral/FindingCode.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/PlainHouse.h"
 

@@ -7,6 +7,7 @@
 #include "building/generation/seismic/BaseShear.h"
 #include "building/generation/seismic/SeismicLimits.h"
 #include "building/generation/seismic/SystemFactors.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/structure/NewWalls.h"
 #include "common/edition/Program.h"

@@ -5,6 +5,7 @@
 #include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/MissingWind.h"
 #include "building/generation/wind/WindLoads.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteWind.h"
 #include "common/units/Numerics.h"

@@ -5,6 +5,7 @@
 
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/FindingCode.h"
 #include "building/overturning/AnchorForces.h"
 #include "building/overturning/WallEndForces.h"
 #include "building/structure/WallMoves.h"

@@ -6,6 +6,7 @@
 #include <random>
 
 #include "building/generation/LoadSources.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/base/SetRevert.h"

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <set>
 
+#include "building/lateral/FindingCode.h"
 #include "building/lines/LineQueries.h"
 #include "building/site/FollowSite.h"
 #include "building/structure/BuildingQueries.h"

@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "building/design/RigiditySearch.h"
+#include "building/lateral/FindingCode.h"
 #include "common/edition/Program.h"
 #include "layoutapp/logs/TorsionLog.h"
 #include "platform/core/Text.h"

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "building/design/RigiditySearch.h"
+#include "building/lateral/FindingCode.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/Verdict.h"

@@ -5,6 +5,7 @@
 #include <map>
 #include <set>
 
+#include "building/lateral/FindingCode.h"
 #include "common/edition/Program.h"
 #include "common/units/AreaLoads.h"
 #include "layoutapp/choices/loads/LoadList.h"

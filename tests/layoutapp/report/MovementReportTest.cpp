@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "building/lateral/FindingCode.h"
 #include "building/structure/StoreyEdits.h"
 #include "layoutapp/report/Verdict.h"
 #include "layoutapp/report/sections/MovementRows.h"

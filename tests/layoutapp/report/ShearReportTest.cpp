@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/lateral/FindingCode.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/WallMoves.h"

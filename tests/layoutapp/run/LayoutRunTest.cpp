@@ -10,6 +10,7 @@
 #include <tuple>
 
 #include "building/generation/LoadSources.h"
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/results/LoadGenerationResult.h"
 #include "building/site/FollowSite.h"

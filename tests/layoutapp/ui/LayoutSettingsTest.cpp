@@ -2,6 +2,7 @@
 // remain after Cancel and after a restart.
 #include <algorithm>
 
+#include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "common/app/ui/settings/SettingsPage.h"
 #include "common/app/ui/settings/TitlePages.h"
