@@ -1,7 +1,7 @@
 #pragma once
-// Finds the members of each level and their positions. They are ordered by position, so the order in
-// which they were entered doesn't matter. A plan converts to its index. Keep one index for many
-// questions while the plan doesn't change.
+// Finds the members of each level and their positions. They are ordered by position, so the order in which they were
+// entered doesn't matter. Functions that take an index also accept a plan. If you have many questions about a plan that
+// doesn't change, keep one index for all of them.
 #include "memberapp/concept/PlanGeometry.h"
 
 struct PlacedMember {

@@ -120,8 +120,8 @@ void WarnOfOmittedVibration(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// Warns if the design of outdoor joists assumes nailed panels. New joists are set to have them, and O86 6.4.4 then
-// gives a system factor of 1.4 instead of 1.1.
+// Warns if the design of outdoor joists assumes nailed panels, since most decks have spaced boards instead. New joists
+// are set to have panels, and O86 6.4.4 then gives a system factor of 1.4 instead of 1.1.
 void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
   const WMemberData& chosen = input.member.data;
   if (!IsCanada() || input.GetUsage() != Usage::FloorJoist || chosen.dryService[0]) return;

@@ -169,8 +169,8 @@ bool IsMatterOfDetailing(const ReportInput& input, const std::vector<std::string
          (!data.bearing.passed || !data.bearing.upliftPassed || panelVibrates);
 }
 
-// True if the member fails in bending under a roof live load that doesn't count as a construction load. It may
-// pass if it does: TQR table 2.3.2 has a factor of 1.25 for construction loads, and span tables for rafters
+// True if the member fails in bending under a roof live load that doesn't count as a construction load. With
+// the factor of 1.25 that TQR table 2.3.2 has for construction loads it may pass, and span tables for rafters
 // use this factor for all roof live loads.
 bool FailsByDurationOfRoofLive(const ReportInput& input) {
   const WMemberData& chosen = input.member.data;

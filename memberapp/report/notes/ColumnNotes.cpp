@@ -70,8 +70,8 @@ void AddCanadianColumnNotes(const ReportInput& input, NoteList& notes) {
   if (fastener == BuiltUpFastener::SplitRing) notes.Continue(SplitRingSize, SplitRingSpacing, BoltHoles);
 }
 
-// True if fire chars opposite sides differently. The design of panels already considers
-// that this moves the middle of the section.
+// True if fire chars opposite sides differently, so that the middle of the section moves. Always false for
+// panels, whose design already considers that.
 bool CharsLopsided(const ReportInput& input) {
   const auto differ = [&](FireSide one, FireSide other) {
     const std::array<float, 4>& lost = input.designData.fire.charDepths;
