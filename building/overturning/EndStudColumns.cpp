@@ -35,10 +35,8 @@ float GetColumnStrength(const LateralRun& run, const WShearWall& wall, float pla
   analysis.results.resize(1);
   analysis.results[0].durationFactor = run.canada ? 1.15f : 1.6f;
   DesignRun design;
-  const float beside = ToInternalLength(1, Imperial, Scale::Foot);
-  const float rise = GetRiseToShedRoof(run.structure, wall, std::max(place - beside, wall.GetStart()),
-                                       std::min(place + beside, wall.GetEnd()));
-  design.member = DescribeStuds(wall, wall.GetHeight(WHeightOf::Lower) + rise, run.Settings());
+  const float height = wall.GetHeight(WHeightOf::Lower) + GetRiseOfStuds(run.structure, wall, place);
+  design.member = DescribeStuds(wall, height, run.Settings());
   design.catalogue = &GetMaterialData();
   design.analysis = &analysis;
   design.curves.resize(1);

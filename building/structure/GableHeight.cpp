@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <optional>
+#include <vector>
 
 #include "building/blocks/BlockPieces.h"
 #include "building/structure/BuildingQueries.h"
@@ -138,16 +139,39 @@ float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, floa
   return (first.GetHeight(which) * first.force + second.GetHeight(which) * second.force) / force;
 }
 
-// True if a wall of the next storey stands on this part of a wall.
-bool StandsBelowWalls(const WStructure& structure, const WShearWall& wall, float start, float end) {
+struct WallPart {
+  float start = 0, end = 0;
+};
+
+// Returns the parts of a wall between two coordinates on which no wall of the next storey stands.
+std::vector<WallPart> FindPartsBesideUpperWalls(const WStructure& structure, const WShearWall& wall, float start,
+                                                float end) {
   const float near = ToInternalLength(1, Imperial, Scale::Foot);
-  // The part may be short, such as the surroundings of the studs at a wall's end.
-  const float least = std::min(near, (end - start) / 2);
-  return std::ranges::any_of(structure.walls, [&](const WShearWall* above) {
-    return above->level == wall.level + 1 && above->GetOrientation() == wall.GetOrientation() &&
-           AreEqual(above->GetPlaneCoordinate(), wall.GetPlaneCoordinate(), near) &&
-           std::min(above->GetEnd(), end) - std::max(above->GetStart(), start) > least;
-  });
+  std::vector<WallPart> parts{{start, end}};
+  for (const WShearWall* above : structure.walls) {
+    if (above->level != wall.level + 1 || above->GetOrientation() != wall.GetOrientation() ||
+        !AreEqual(above->GetPlaneCoordinate(), wall.GetPlaneCoordinate(), near))
+      continue;
+    std::vector<WallPart> left;
+    for (const WallPart& part : parts) {
+      left.push_back({part.start, std::min(part.end, above->GetStart())});
+      left.push_back({std::max(part.start, above->GetEnd()), part.end});
+    }
+    std::erase_if(left, [](const WallPart& part) { return part.end - part.start <= GetPlanTolerance(); });
+    parts = std::move(left);
+  }
+  return parts;
+}
+
+float GetRise(const WStructure& structure, const WShearWall& wall, const WallPart& part) {
+  const auto getRise = [&](bool inWind) {
+    return GetHeightOfRoofs(structure, wall, part.start, part.end, inWind, RoofEnds::Sheds);
+  };
+  return std::max(getRise(false), getRise(true));
+}
+
+bool HasShedRoof(const WStructure& structure) {
+  return std::ranges::any_of(structure.blocks, [](const WBlock* block) { return block->HasVerticalPlane(); });
 }
 }  // namespace
 
@@ -156,10 +180,19 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
 }
 
 float GetRiseToShedRoof(const WStructure& structure, const WShearWall& wall, float start, float end) {
-  const auto hasHighSide = [](const WBlock* block) { return block->HasVerticalPlane(); };
-  if (std::ranges::none_of(structure.blocks, hasHighSide) || StandsBelowWalls(structure, wall, start, end)) return 0;
-  const auto getRise = [&](bool inWind) {
-    return GetHeightOfRoofs(structure, wall, start, end, inWind, RoofEnds::Sheds);
-  };
-  return std::max(getRise(false), getRise(true));
+  float rise = 0;
+  if (!HasShedRoof(structure)) return rise;
+  for (const WallPart& part : FindPartsBesideUpperWalls(structure, wall, start, end))
+    rise = std::max(rise, GetRise(structure, wall, part));
+  return rise;
+}
+
+float GetRiseOfStuds(const WStructure& structure, const WShearWall& wall, float place) {
+  if (!HasShedRoof(structure)) return 0;
+  const float beside = ToInternalLength(1, Imperial, Scale::Foot);
+  const float at = std::clamp(place, wall.GetStart(), wall.GetEnd());
+  const float start = std::max(at - beside, wall.GetStart()), end = std::min(at + beside, wall.GetEnd());
+  for (const WallPart& part : FindPartsBesideUpperWalls(structure, wall, start, end))
+    if (at >= part.start && at <= part.end) return GetRise(structure, wall, part);
+  return 0;
 }

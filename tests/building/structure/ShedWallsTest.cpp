@@ -1,4 +1,5 @@
 // Tests walls below the high side and below the ends of a shed roof. They extend up to the roof.
+#include "building/lateral/FindingCode.h"
 #include "building/structure/GableHeight.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -7,13 +8,13 @@ namespace {
 constexpr int North = 0, East = 1, South = 2, West = 3;
 constexpr float Storey = 96, Rise = 93.6f;  // inches
 
-// Gives the building of 40 x 30 ft a shed roof that rises to the north by 7.8 ft.
-void AddShedRoof(WStructure& structure) {
+// Gives the building of 40 x 30 ft a shed roof that rises by 7.8 ft to its north or south side.
+void AddShedRoof(WStructure& structure, Side high = Side::North, float rise = Rise) {
   WBlock& shed = *structure.blocks[0];
   shed.SetFlatRoof(false);
   shed.SetRidge(WRidge::AlongX);
-  shed.SetRidgeCoordinate(shed.GetSideCoordinate(Side::North));
-  shed.rise = Inches(Rise);
+  shed.SetRidgeCoordinate(shed.GetSideCoordinate(high));
+  shed.rise = Inches(rise);
   shed.RecomputePlaneSlopes();
   for (const int end : {East, West}) {
     shed.panels[end].type = WRoofPanelType::Gable;
@@ -76,6 +77,126 @@ TEST(ShedWalls, HaveTheStoreyHeightBelowAnotherStorey) {
   const WShearWall& wall = *house.structure.walls[North];
   EXPECT_EQ(GetRiseToShedRoof(house.structure, wall, wall.GetStart(), wall.GetEnd()), 0);
   EXPECT_EQ(GetRiseToShedRoof(house.structure, wall, wall.GetStart(), wall.GetStart() + Inches(12)), 0) << "its end";
+  EXPECT_EQ(GetRiseOfStuds(house.structure, wall, wall.GetStart()), 0);
+}
+
+// An upper storey stands on a part of the east and west walls, which are 30 ft long. Only the rest of a segment reaches
+// up to the shed roof.
+TEST(ShedWalls, AreAsHighAsTheRoofBesideAnUpperStorey) {
+  struct Case {
+    float start, end;            // of the segment, in inches from the low side of the roof
+    float upperStart, upperEnd;  // of the wall above
+    float highest;               // where the roof is highest above the rest of the segment. 0: nowhere
+  };
+  const Case cases[] = {
+      {300, 360, 0, 270, 360},  // beside the upper wall
+      {300, 360, 0, 313, 360},   {300, 360, 0, 358, 360},   {300, 360, 0, 360, 0},
+      {300, 360, 0, 359.5f, 0},  {300, 360, 324, 360, 324},  // the upper wall stands below the high end of the segment
+      {300, 360, 302, 360, 302}, {300, 360, 300, 360, 0},   {0, 360, 100, 300, 360},
+      {0, 360, 100, 360, 100},   {300, 306, 300, 360, 0},   {300, 306, 0, 302, 306},
+  };
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const Side high : {Side::North, Side::South})
+      for (const int face : {East, West})
+        for (const Case& c : cases) {
+          const Country country(region);
+          SCOPED_TRACE(testing::Message() << c.start << " to " << c.end << ", below " << c.upperStart << " to "
+                                          << c.upperEnd << ", high side " << static_cast<int>(high));
+          DesignedHouse house;
+          AddShedRoof(house.structure, high);
+          house.structure.storeys.emplace_back(3, Inches(236), 0.0f, Inches(Storey));
+          const auto at = [&](float place) { return Inches(high == Side::North ? place : 360 - place); };
+          const float x = Inches(face == East ? 480 : 0);
+          AddWall(house.structure, {x, at(c.upperStart)}, {x, at(c.upperEnd)}, 2);
+          const WShearWall& wall = *house.structure.walls[face];
+          const auto [start, end] = std::minmax({at(c.start), at(c.end)});
+          EXPECT_NEAR(GetRiseToShedRoof(house.structure, wall, start, end), Inches(Rise * c.highest / 360),
+                      Inches(0.01f));
+        }
+}
+
+// A segment ends at the high side of the roof, where the wall is 189.6 in high. It counts if it is at least 189.6 / 3.5
+// = 54.2 in long, unless the upper storey leaves no part of it below the shed roof.
+TEST(ShedWalls, LimitSegmentsBesideAnUpperStorey) {
+  struct Case {
+    float length, upperEnd;  // of the segment; of the wall above, which begins at the low side of the roof
+    WallType type;
+    float height;
+    bool counts;
+  };
+  using enum WallType;
+  const Case cases[] = {
+      {55, 320, Segmented, Storey + Rise, true},
+      {53, 320, Segmented, Storey + Rise, false},
+      {53, 360, Segmented, Storey, true},
+      {55, 320, Perforated, Storey + Rise, true},
+      {53, 320, Perforated, Storey + Rise, false},
+      {53, 360, Perforated, Storey, true},
+      {53, 320, ForceTransfer, Storey + Rise, false},
+  };
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const Case& c : cases) {
+      const Country country(region);
+      SCOPED_TRACE(testing::Message() << c.length << " below " << c.upperEnd << " type " << static_cast<int>(c.type));
+      DesignedHouse house;
+      AddShedRoof(house.structure);
+      WShearWall& wall = *house.structure.walls[East];
+      Sheathe(wall, 6);
+      house.AddOpening(East, 100, 360 - c.length, 0, 80);
+      wall.type = c.type;
+      // O86 11.8.8: gypsum board resists forces in walls of up to 3.6 m.
+      wall.sides[1] = wall.sides[0];
+      wall.sides[1].sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+      house.structure.storeys.emplace_back(3, Inches(236), 0.0f, Inches(Storey));
+      AddWall(house.structure, {Inches(480), 0}, {Inches(480), Inches(c.upperEnd)}, 2);
+      const PieceRules rules = GetPieceRules(house.structure, house.input.settings.design, 3, -1, 1);
+      const WallPiece segment = GetPieces(wall).at(1);
+      EXPECT_NEAR(GetResistingHeight(wall, segment, rules), Inches(c.height), Inches(0.01f));
+      EXPECT_EQ(IsSegmentExcluded(wall, segment, WForceGroup::Wind, rules), !c.counts);
+      if (region == REGION::Canada && c.type != ForceTransfer)
+        EXPECT_EQ(IsSideExcluded(wall, 1, WForceGroup::Wind, AnyPiece, rules) == SideExclusion::GypsumTooHigh,
+                  c.height > Storey);
+    }
+}
+
+// O86 11.4.5: walls of up to 3.6 m may stand without hold-downs. In some cases the upper storey covers the highest part
+// of the side walls, from 240 in on. The wind acts on the south side, so only the side walls resist it.
+TEST(ShedWalls, StandWithoutHolddownsUpTo3600Millimetres) {
+  const Country country(REGION::Canada);
+  struct Case {
+    float highest;  // of the side walls beside the upper storey, in mm
+    bool belowUpperStorey, stands;
+  };
+  for (const Case& c : {Case{3595, false, true}, {3605, false, false}, {3595, true, true}, {3605, true, false}}) {
+    DesignedHouse house;
+    const float rise = (c.highest - Inches(Storey)) / Inches(1);
+    AddShedRoof(house.structure, Side::North, c.belowUpperStorey ? rise * 360 / 240 : rise);
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, 6);
+      wall->holddownArrangement = HolddownArrangement::WhereRequired;
+    }
+    if (c.belowUpperStorey) {
+      house.structure.storeys.emplace_back(3, Inches(236), 0.0f, Inches(Storey));
+      for (const float x : {0.0f, Inches(480)}) AddWall(house.structure, {x, Inches(240)}, {x, Inches(360)}, 2);
+    }
+    house.input.features.escalatesHolddowns = false;
+    const BuildingDesignResults results = house.Design(20, WLoadType::WindShear, WFaceIndex::South);
+    EXPECT_EQ(HasFinding(results.findings, FindingCode::WallStandsFree), !c.stands)
+        << c.highest << " " << c.belowUpperStorey;
+  }
+}
+
+// Each part of a wall has studs of the height of what stands above that part.
+TEST(ShedWalls, HaveHighStudsOnlyBesideAnUpperStorey) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  AddShedRoof(house.structure);
+  house.structure.storeys.emplace_back(3, Inches(236), 0.0f, Inches(Storey));
+  AddWall(house.structure, {Inches(480), 0}, {Inches(480), Inches(200)}, 2);
+  const WShearWall& wall = *house.structure.walls[East];
+  for (const auto& [place, height] : {std::pair(0.0f, 0.0f), {198, 0}, {202, 214}, {300, 312}, {360, 360}, {370, 360}})
+    EXPECT_NEAR(GetRiseOfStuds(house.structure, wall, Inches(place)), Inches(Rise * height / 360), Inches(0.01f))
+        << place;
 }
 
 // ASCE 7 table 12.12-1: the drift limit is 0.025 hsx. For a wall that extends up to the
