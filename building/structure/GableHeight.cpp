@@ -91,10 +91,7 @@ float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, floa
     // times the height of the roofs above the wall.
     std::array<float, 2> raised{}, length{};
     float force = 0, greatest = 0;
-    float GetHeight(RoofEnds which) const {
-      return which == RoofEnds::Sheds ? greatest
-                                      : (raised[0] + raised[1]) / std::max(length[0] + length[1], DefaultTolerance);
-    }
+    float GetMeanHeight() const { return (raised[0] + raised[1]) / std::max(length[0] + length[1], DefaultTolerance); }
   };
   if (std::ranges::none_of(structure.blocks, [&](const WBlock* block) { return HasEaveOnTop(*block, wall); })) return 0;
   std::array<Roofs, 2> sides;
@@ -134,9 +131,11 @@ float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, floa
     return length > 0 && AreEqual(length, second.length.at(half)) &&
            AreEqual(first.raised.at(half) / length, second.raised.at(half) / length, near);
   };
+  if (isAlike(0) && isAlike(1)) return 0;
+  // The studs of an inner wall reach up to the higher one of two roofs.
+  if (which == RoofEnds::Sheds) return std::max(first.greatest, second.greatest);
   const float force = first.force + second.force;
-  if (force <= 0 || (isAlike(0) && isAlike(1))) return 0;
-  return (first.GetHeight(which) * first.force + second.GetHeight(which) * second.force) / force;
+  return force > 0 ? (first.GetMeanHeight() * first.force + second.GetMeanHeight() * second.force) / force : 0;
 }
 
 struct WallPart {
@@ -164,10 +163,7 @@ std::vector<WallPart> FindPartsBesideUpperWalls(const WStructure& structure, con
 }
 
 float GetRise(const WStructure& structure, const WShearWall& wall, const WallPart& part) {
-  const auto getRise = [&](bool inWind) {
-    return GetHeightOfRoofs(structure, wall, part.start, part.end, inWind, RoofEnds::Sheds);
-  };
-  return std::max(getRise(false), getRise(true));
+  return GetHeightOfRoofs(structure, wall, part.start, part.end, false, RoofEnds::Sheds);
 }
 
 bool HasShedRoof(const WStructure& structure) {

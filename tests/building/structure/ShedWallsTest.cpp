@@ -68,6 +68,19 @@ TEST(ShedWalls, HaveSegmentsAsHighAsTheRoofAboveThem) {
   }
 }
 
+// The high side of the shed roof stands on the wall between the shed and a lower house with a flat or gable roof.
+TEST(ShedWalls, ReachUpToTheHigherRoofBetweenTwoBlocks) {
+  const Country country(REGION::USA);
+  for (const auto roof : {WRoofStyle::Flat, WRoofStyle::Gable}) {
+    DesignedHouse house;
+    AddShedRoof(house.structure);
+    house.structure.blocks.AddNewBlock({0, Inches(360)}, {Inches(480), Inches(720)}, house.structure.storeys, 1,
+                                       {roof});
+    const WShearWall& wall = *house.structure.walls[North];
+    EXPECT_NEAR(GetRiseToShedRoof(house.structure, wall, wall.GetStart(), wall.GetEnd()), Inches(Rise), Inches(0.01f));
+  }
+}
+
 TEST(ShedWalls, HaveTheStoreyHeightBelowAnotherStorey) {
   const Country country(REGION::USA);
   DesignedHouse house;
