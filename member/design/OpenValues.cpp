@@ -12,6 +12,7 @@
 #include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/csa/SizeFactors.h"
 #include "member/checks/shared/ListedSizes.h"
+#include "member/checks/tqr/AdjustedValues.h"
 #include "member/checks/tqr/SizeFactors.h"
 #include "member/design/ShearStiffness.h"
 #include "member/model/PanelLayers.h"
@@ -21,7 +22,18 @@
 namespace {
 
 constexpr int NoWeightText = 7604, NoShearConstantText = 7605, ReplacedText = 7607, LayersText = 7608,
-              SizeFactorText = 7609, DepthFactorText = 7612, WidthRatioText = 7670;
+              SizeFactorText = 7609, DepthFactorText = 7612, WidthRatioText = 7670, NoTensionText = 65071;
+
+// True if the grade has no tension strength, and the member needs one: on a slope, the part below an interior support
+// hangs from it.
+bool LacksTensionStrength(const DesignRun& run, const Candidate& candidate) {
+  const DesignedMember& member = run.member;
+  const bool hangs = !member.service.IsVertical() && std::fabs(member.slopeAngle) > 0.001f && member.spans.size() > 1;
+  if (!hangs || candidate.Is(MaterialType::IJoist) || candidate.Is(MaterialType::Steel)) return false;
+  const float strength =
+      IsUSA() ? TQRCase(run, candidate, 0).TensionValue() : CSACase(run, candidate, 0).TensionStrength();
+  return !(strength > 0);
+}
 
 float SumOfLayers(const DBSection& section) {
   float sum = 0;
@@ -98,6 +110,7 @@ std::string DescribeSizeFactor(const DesignRun& run, const Candidate& candidate)
 std::vector<std::string> DescribeMissingValues(const DesignRun& run, const Candidate& candidate) {
   std::vector<std::string> missing;
   if (!run.settings.ManualSelfWeight && !(candidate.weight > 0)) missing.push_back(LoadText(NoWeightText));
+  if (LacksTensionStrength(run, candidate)) missing.push_back(LoadText(NoTensionText));
   if (LacksShearConstant(candidate)) missing.push_back(LoadText(NoShearConstantText));
   if (candidate.Is(MaterialType::CLT)) {
     const float layers = SumOfLayers(candidate.section);

@@ -199,7 +199,7 @@ void SpanBending::AddPullAlongSlope(const MomentPlace& at, PlaceResult& place) c
   const float area = GetAreaBesideNotch(design.run.member.service, design.candidate, notch);
   const float resistance = CSAResistTension(design, place.duration.factor) * area /
                            GetGrossArea(design.run.member.service, design.candidate);
-  if (resistance > 0) place.ratio += pull / resistance;
+  place.ratio = resistance > 0 ? place.ratio + pull / resistance : NoResistance;
 }
 
 // Returns the places at which moments are checked. Where long-term loads prevail, a smaller moment may

@@ -179,7 +179,7 @@ void AddPullAlongSlope(const TQRCase& design, int span, const MomentPlace& at, c
   const float notch = GetNotchDepthAt(design.run, results, span, at.moment.x);
   const float area = GetAreaBesideNotch(design.run.member.service, design.candidate, notch);
   const float resistance = TQRTensionStrength(design) * area;
-  if (resistance > 0) place.ratio += pull / resistance;
+  place.ratio = resistance > 0 ? place.ratio + pull / resistance : NoResistance;
 }
 
 void Record(const TQRCase& design, int span, const MomentPlace& at, const PlaceResult& place,

@@ -29,6 +29,16 @@ class OwnMaterials : public WholeMember {
     EXPECT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::Designed);
     return *beam.GetDesignResults(WDesignResults::Governing);
   }
+  MemberDesignData DesignTwoSpans(const char* species, const char* grade, float b, float d, float slope) {
+    WBeam beam = Make<WBeam>("own", species, grade, b, d);
+    beam.data.slopeAngle = slope;
+    const float span = IsCanada() ? 2000 : 80;
+    Span(beam, {0, span, 2 * span}, 2);
+    Load(beam, Live, WDistribution::Line, IsCanada() ? 1 : 10);
+    log_.RemoveAll();
+    EXPECT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::Designed);
+    return *beam.GetDesignResults(WDesignResults::Governing);
+  }
   std::string Log() const {
     std::string texts;
     for (int i = 0; i < log_.GetSize(); ++i) texts += log_[i]->GetErrorText() + "\n";
@@ -136,6 +146,25 @@ TEST_F(OwnMaterialsInCanada, ATypedSizeHasTheSizeFactorOfItsOwnGrade) {
   EXPECT_LT(bending("own", 140), 100);
   EXPECT_GT(bending("own", 150), 100);
   EXPECT_NE(Log().find("Add this size to the list"), std::string::npos);
+}
+
+// The lower part of a sloped beam hangs from an interior support.
+void ExpectSlopedBeamsToNeedTension(const std::function<MemberDesignData(float slope)>& design,
+                                    const std::function<std::string()>& log) {
+  for (const float slope : {0.0f, 20.0f}) {
+    EXPECT_EQ(design(slope).bending.passed, slope == 0) << slope;
+    EXPECT_EQ(log().find("no tension strength") != std::string::npos, slope > 0) << slope;
+  }
+}
+TEST_F(OwnMaterialsInTheUS, SlopedBeamsFailWithoutATensionStrength) {
+  Add("Lumber-soft", [](DatabaseGrade& grade) { grade.records[0].Ft = 0; });
+  ExpectSlopedBeamsToNeedTension([&](float slope) { return DesignTwoSpans("D.Fir-L", "No.2", 3.5f, 9.25f, slope); },
+                                 [&] { return Log(); });
+}
+TEST_F(OwnMaterialsInCanada, SlopedBeamsFailWithoutATensionStrength) {
+  Add("Lumber-soft", [](DatabaseGrade& grade) { grade.records[0].Ft = 0; });
+  ExpectSlopedBeamsToNeedTension([&](float slope) { return DesignTwoSpans("D.Fir-L", "No.1/No.2", 89, 235, slope); },
+                                 [&] { return Log(); });
 }
 
 }  // namespace
