@@ -24,7 +24,8 @@ bool MaterialTakesNotches(const WMember& member) {
 bool TakesNotch(const WMember& member, int node, NotchKind kind) {
   if (kind == NotchKind::None) return true;
   return MaterialTakesNotches(member) &&
-         (member.IsEndSupport(node) || (kind == NotchKind::Bottom && !HasMaterial(member, {MaterialType::Glulam})));
+         (member.IsEndSupport(node) ||
+          (kind == NotchKind::Bottom && !HasMaterial(member, {MaterialType::Glulam, MaterialType::SCL})));
 }
 
 namespace {

@@ -14,6 +14,7 @@
 namespace {
 
 constexpr float Tiny = 0.00001f, LengthRounding = 0.001f;
+constexpr int OnlyAtEndsText = 65072;
 
 // Numbers of the messages about notches.
 enum MessageCode { NotchLength = 8, NotchDepth = 9, TaperDepth = 56, TaperLength = 57, InteriorNotch = 58 };
@@ -144,6 +145,12 @@ class NotchCheck {
 
   bool CheckInterior(int i) {
     if (member_.IsEndSupport(i)) return true;
+    if (IsUSA() && (glulam_ || composite_)) {  // TQR 5.4.5 and 8.4.1 permit notches only at the ends of the member
+      results_.notch.interiorPassed = false;
+      AddMessage(InteriorNotch,
+                 Format(LoadText(OnlyAtEndsText), glulam_ ? "5.4.5: Glulam" : "8.4.1: Composite lumber"));
+      return false;
+    }
     const NotchResults::Support& result = ResultOf(i);
     const float length = IsCanada() ? result.length : (IsSloped() ? 1 : 2) * result.length + Bearing(i);
     const bool deep = result.depth > depth_ / 6, wide = length > depth_ / 3;

@@ -92,6 +92,26 @@ WarningToConfirm WarnOfDeepSeats(const ReportInput& input) {
                                          share, size(limit * depth), name))};
 }
 
+// US: returns a warning if a level seat would be cut into glulam or composite lumber between the ends of the member,
+// where TQR 5.4.5 and 8.4.1 permit no notches.
+WarningToConfirm WarnOfSeatsBetweenEnds(const ReportInput& input) {
+  const WMember& member = input.member;
+  const bool isGlulam = input.Is(MaterialType::Glulam);
+  if (IsCanada() || input.IsUpright() || member.IsSlab() || !(isGlulam || input.Is(MaterialType::SCL))) return {};
+  // A gap of up to 1/8 in, as below a flat roof, closes under the load: nobody cuts a seat for it.
+  const float leastCut = ToInternalLength(0.125f, Imperial, Scale::Inch);
+  std::string where;
+  for (int i = 1; i < member.GetSpanCount(); ++i)
+    if (FindLevelSeat(input, i).cut > leastCut) AppendToList(where, NameSupport(member, i));
+  if (where.empty()) return {};
+  const char* name = NameSlopedMember(input);
+  return {
+      NameSeatCut(input),
+      Format("WARNING: No horizontal seat may be cut into this %s at %s: %s may be notched only at its ends (TQR %s). "
+             "Support the %s on a wedge there.",
+             name, where, isGlulam ? "glulam" : "composite lumber", isGlulam ? "5.4.5" : "8.4.1", name)};
+}
+
 // Adds the supports at which a level seat leaves too little of this section, and keeps the deepest of these seats.
 // Returns false if there are none.
 bool AddWeakSeats(const ReportInput& input, const MemberDesignData& results, std::vector<std::string>& supports,
@@ -144,7 +164,7 @@ WarningToConfirm WarnOfNotchInMiddleThird(const ReportInput& input) {
 }  // namespace
 
 std::vector<WarningToConfirm> ListCutWarnings(const ReportInput& input) {
-  std::vector<WarningToConfirm> warnings{WarnOfDeepSeats(input), WarnOfWeakSeats(input),
+  std::vector<WarningToConfirm> warnings{WarnOfDeepSeats(input), WarnOfSeatsBetweenEnds(input), WarnOfWeakSeats(input),
                                          WarnOfNotchInMiddleThird(input)};
   std::erase_if(warnings, [](const WarningToConfirm& warning) { return warning.text.empty(); });
   return warnings;

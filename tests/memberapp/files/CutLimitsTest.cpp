@@ -58,6 +58,12 @@ TEST_F(ToldAssumptions, CutsThatWeakenAMemberAreNamedFromTheirLimitsOn) {
             Held + Plate + Plate,
         XmlLoad("Dead", "Full Uniform Line", 12) + XmlLoad("Snow", "Full Uniform Line", 3300), 2, 2.1,
         "Confirm: seat cut of the beam,"},
+       // Between its ends, glulam may have no notch at all.
+       {"Seat of glulam over a middle post: slope",
+        "Type=Beam;Material=Glulam;Species=Western Species;Grade=24F-V4;Width From=3.125;Depth From=15;Slope=%g;"
+        "Span Length=10;Span Length=10" +
+            Held + Plate + Plate + Plate,
+        XmlLoad("Snow", "Full Uniform Line", 100), 2, 2.1, "cut into this beam at support 2: glulam may be"},
        // A third of the span is 48 in, of which the bearing covers 0.2 in.
        {"Notch towards midspan: length",
         "Type=Beam;Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Width From=3.5;Depth From=11.25;Span Length=12;"

@@ -16,6 +16,15 @@ class Notches : public TQRDesign {
     results_.bearing.supports[0].length = results_.bearing.supports[0].requiredLength = 3;
     return CheckNotchesAndTaperCuts(run_, candidate_, results_);
   }
+  // Makes two spans, with a negative moment over the middle support.
+  void ContinueOverMiddleSupport() {
+    run_.member.spans = {{0, 96}, {96, 96}};
+    run_.member.supports.resize(3);
+    for (int i = 0; i < 3; ++i) run_.member.supports[i].location = 96.0f * i;
+    for (auto& combination : run_.curves)
+      combination.spans = {{{{0, 0, 0}, {96, -5000, 0}}, {}, {}}, {{{0, -5000, 0}, {96, 0, 0}}, {}, {}}};
+    results_.bearing.supports.resize(3);
+  }
 };
 
 // Greatest notch at the end of a beam 11.25 in deep: a quarter of the depth in lumber; in glulam a tenth on the
@@ -85,14 +94,8 @@ TEST_F(Notches, UpliftPutsATopNotchOnTheTensionFace) {
 }
 
 TEST_F(Notches, InteriorNotchInThickLumber) {
-  // Two spans with a negative moment over the middle support.
-  run_.member.spans = {{0, 96}, {96, 96}};
-  run_.member.supports.resize(3);
-  for (int i = 0; i < 3; ++i) run_.member.supports[i].location = 96.0f * i;
-  for (auto& combination : run_.curves)
-    combination.spans = {{{{0, 0, 0}, {96, -5000, 0}}, {}, {}}, {{{0, -5000, 0}, {96, 0, 0}}, {}, {}}};
+  ContinueOverMiddleSupport();
   run_.member.supports[1].notch = {NotchKind::Top, 1.5f, 1, false, false};
-  results_.bearing.supports.resize(3);
   EXPECT_TRUE(CheckNotchesAndTaperCuts(run_, candidate_, results_));
   SetSection(3.5f, 11.25f);
   EXPECT_FALSE(CheckNotchesAndTaperCuts(run_, candidate_, results_));
@@ -104,6 +107,19 @@ TEST_F(Notches, InteriorNotchInThickLumber) {
   SetSection(3 * 1.5f, 11.25f);
   candidate_.plies = 3;
   EXPECT_FALSE(CheckNotchesAndTaperCuts(run_, candidate_, results_));
+}
+
+// TQR 5.4.5 and 8.4.1
+TEST_F(Notches, GlulamAndCompositeLumberAreNotchedOnlyAtTheirEnds) {
+  ContinueOverMiddleSupport();
+  SetSection(1.75f, 11.25f);
+  for (const NotchKind face : {NotchKind::Top, NotchKind::Bottom}) {
+    run_.member.supports[1].notch = {face, 1, 1, false, false};
+    for (const MaterialType type : {MaterialType::Sawn, MaterialType::Glulam, MaterialType::SCL}) {
+      candidate_.material.materialType = type;
+      EXPECT_EQ(CheckNotchesAndTaperCuts(run_, candidate_, results_), type == MaterialType::Sawn);
+    }
+  }
 }
 
 }  // namespace
