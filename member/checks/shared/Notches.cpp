@@ -242,22 +242,45 @@ float GetDepthBeyondFasteners(const DesignRun& run, const Candidate& candidate, 
   return isUnknown ? GetNotchedDimension(run.member.service, candidate) : entered;
 }
 
+// Returns half the bearing length. If no length was entered, a plate of 2x4 is assumed, since the design may find a
+// length that is shorter than any real support.
+static float GetHalfBearing(const DesignSupport& at) {
+  const float plate = at.bearing.givenLength > 0 ? 0 : ToInternalLength(3.5f, Imperial, Scale::Inch);
+  return std::max({at.bearingLength, plate, 2 * LengthRounding}) / 2;
+}
+
+// Returns how far the notch over an interior support reaches beyond the bearing, to the right or to the left of it. In
+// Canada the length of a notch includes the bearing, and on a slope the notch reaches only uphill.
+static float GetReachBeyondBearing(const DesignedMember& member, int support, bool toRight) {
+  const DesignSupport& at = member.supports[support];
+  if (member.IsEndSupport(support) || at.notch.lengthIsBearing) return 0;
+  if (IsUSA()) return at.notch.length;
+  const float beyond = std::max(0.0f, at.notch.length - 2 * GetHalfBearing(at));
+  if (std::fabs(member.slopeAngle) < LengthRounding) return beyond / 2;
+  return (member.slopeAngle > 0) == toRight ? beyond : 0;
+}
+
 bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support) {
   const DesignedMember& member = run.member;
   const DesignSupport& at = member.supports[support];
   const bool atBottom = at.notch.face == NotchKind::Bottom, atEnd = member.IsEndSupport(support);
   if (atEnd && IsLifted(run, candidate, entry, support) != atBottom) return true;
 
-  // Uses the moments at both edges of the bearing, where the notch begins. If a moment is applied at the support, the
-  // top may be in tension at one edge, and the bottom at the other.
-  const float half = std::max(at.bearingLength / 2, LengthRounding);
-  const float tolerance = GetTolerance(Quantity::Moment, StoredUnitSystem);
-  const auto isStretched = [&](int span, float x) {
+  // Uses the moments at both edges of the bearing, where the notch begins, and at its ends in the spans, where it may
+  // split the member. If a moment is applied at the support, the top may be in tension at one edge, and the bottom at
+  // the other. Beside an overhang, the moment may change its sign within the notch.
+  const float half = GetHalfBearing(at), tolerance = GetTolerance(Quantity::Moment, StoredUnitSystem);
+  const auto isStretchedAt = [&](int span, float x) {
     const float moment = InterpolateAt(run.curves[entry].spans[span].moments, x).Total(candidate.weight);
     return atBottom ? moment > tolerance : moment < (atEnd ? -tolerance : tolerance);
   };
-  return (support > 0 && isStretched(support - 1, member.spans[support - 1].length - half)) ||
-         (support < std::ssize(member.spans) && isStretched(support, half));
+  const auto isStretched = [&](int span, bool atRight) {
+    const float length = member.spans[span].length;
+    const float end = std::min(half + GetReachBeyondBearing(member, support, !atRight), length / 2);
+    return isStretchedAt(span, atRight ? length - half : half) || isStretchedAt(span, atRight ? length - end : end);
+  };
+  return (support > 0 && isStretched(support - 1, true)) ||
+         (support < std::ssize(member.spans) && isStretched(support, false));
 }
 
 float GetNotchEnd(const DesignRun& run, const MemberDesignData& results, int span, bool atRight) {

@@ -1128,6 +1128,36 @@ TEST_F(OverratedInCanada, AnInteriorNotchIsAtLeastAsLongAsItsBearing) {
   EXPECT_TRUE(Logged("interior notches"));
 }
 
+// Beside an overhang of 18 in, the bottom of the beam is in compression up to 2.25 in from the reaction point. The
+// notch begins at the edge of the bearing, 1.75 in from this point. If it reaches into the tension zone, it may split
+// the beam.
+TEST_F(OverratedInTheUS, ANotchBesideAnOverhangMayReachIntoTheTensionZone) {
+  const auto design = [&](float length, float bearing) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 16);
+    Span(beam, {0, 144, 162}, 2, Cantilevers::Last);
+    Line(beam, Dead, 10);
+    beam.beam->notches.push_back({.kind = NotchKind::Bottom, .length = length, .depth = 2, .support = 1});
+    beam.GetSupportAt(1)->SetBearingLength(bearing);
+    return Design(beam).shear.notchFactor;
+  };
+  EXPECT_NEAR(design(0.4f, 3.5f), 1 - 2 * 0.4f / 14 / 16, 0.001f);
+  EXPECT_NEAR(design(0.6f, 3.5f), std::pow(14 / 16.0f, 3.0f), 0.001f);
+  // The design finds a bearing of less than 1 in. The wall is wider, and the notch, too.
+  EXPECT_NEAR(design(0.6f, BearingLength::Unknown), std::pow(14 / 16.0f, 3.0f), 0.001f);
+}
+
+// The bottom is in compression up to 67 mm from the reaction point. In Canada the length of a notch includes the
+// bearing, and half of it is on each side.
+TEST_F(OverratedInCanada, ANotchBesideAnOverhangMayReachIntoTheTensionZone) {
+  for (const float length : {89.0f, 130.0f, 140.0f}) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286);
+    Span(beam, {0, 3000, 3450}, 2, Cantilevers::Last);
+    Line(beam, Dead, 2);
+    beam.beam->notches.push_back({.kind = NotchKind::Bottom, .length = length, .depth = 40, .support = 1});
+    EXPECT_EQ(Design(beam).shear.notchRule.ran, length > 135) << length;
+  }
+}
+
 TEST_F(OverratedInTheUS, AMomentAtTheEndOfAColumnBendsIt) {
   for (const float at : {0.0f, 60.0f, 120.0f}) {
     WColumn column = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
