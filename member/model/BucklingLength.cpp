@@ -24,9 +24,9 @@ bool IsFactorOfFixedBase(float Ke, EndConditions ends) {
 BucklingLength FindBucklingLength(float spacing, float Ke, float height, EndConditions ends) {
   if (spacing < 0) return {Ke, height};  // braced only at the ends
   if (spacing <= Nothing) return {Ke, 0};
-  // A fixed base shortens the effective length only if the column buckles over its whole height.
-  // Between braces it buckles as if it were pinned there. If the spacing of braces exceeds the
-  // height, one end of the column isn't braced.
+  // A fixed base shortens the effective length only if the column buckles over its whole height. Between braces it
+  // buckles as if it were pinned there. If the user enters a greater distance between braces than the height, the
+  // column isn't braced at one of its ends, so the whole distance counts.
   if (!IsFactorOfFixedBase(Ke, ends) || spacing >= height) return {Ke, spacing};
   return spacing < Ke * height ? BucklingLength{1, spacing} : BucklingLength{Ke, height};
 }

@@ -28,8 +28,9 @@ bool ExceedsOmittedLimit(const VibrationResults& vibration);
 // True if the total deflection may include only half of the dead load: IBC table 1604.3, note d, for dry wood.
 bool IsUSDryServiceCase(const WMember& member, const WAnalysisSettings& settings);
 
-// True if the first listed size of the grade is that of a timber. For a member, the grade is the chosen one or else the
-// first one that it may get. Always false unless the member is sawn or machine-graded lumber.
+// True if more than half of the sizes that the catalogue lists for the grade are those of timbers. If
+// the grade of a member is still open, the first grade of its species decides. Always false for members
+// that aren't sawn or machine-graded lumber.
 bool HasLargeSections(const GradeEntry& grade);
 bool HasLargeSections(const WMember& member);
 

@@ -16,17 +16,18 @@ bool ExceedsEditionPlyLimit(int plies, float width, const WMember& member);
 // True for a beam of Pemrose glulam in dry service, in the Pemrose edition. Such beams may have openings.
 bool IsPemroseLamDryBeam(const WMember& member);
 bool UsesPemroseLamRules(const WMember& member);
-// True if the member is of industrial glulam and under the Pemrose rules. The rules for
-// its openings are those of APA, not of DIN.
+// True if the member is of the species "industrial" of Pemrose glulam, and the Pemrose rules apply to it. Its openings
+// are checked by the rules of APA instead of those of DIN.
 bool IsIndustrialSpecies(const WMember& member);
-// True for a dry beam of Pemrose glulam that has a rectangular opening.
+// True for a dry beam of Pemrose glulam that has a rectangular opening. Members store their openings among the loads.
 bool HasPemroseLamLoad(const WMember& member);
-// True if the member may have web holes: an I-joist, or one given section under the Pemrose rules.
+// True if the design can make a table of permitted web holes for the member: for I-joists, and for members under the
+// Pemrose rules if the user has chosen a single section.
 bool IsSpecialProductMember(const WMember& member);
-int CountSpecialLoads(const WMember& member);     // web holes, duct chases and reinforced openings
+int CountSpecialLoads(const WMember& member);     // openings and holes, which are stored among the loads
 bool HasLongBearingClips(const WMember& member);  // heavy series of pinned trusses: their clips are 7 in long, not 5
 
-// True for a floor panel that is checked for vibration, in the edition that has its own option for this.
+// True for a floor panel that is checked for vibration, if the edition offers the option `panelVibration`.
 bool IsPanelWithEditionOption(const WMember& member, const WGravityDesignSettings& settings);
 // True for a point load on a joist or panel that the user entered as a line load perpendicular to it.
 bool IsEditionLamJoistOnSupport(const WMember& member, const WLoad& load);

@@ -1,20 +1,21 @@
 #pragma once
-// Decides whether a member may have a fire design, and by which method. Forms ask this before any side is exposed.
+// Decides whether a member may have a fire design, and by which method. The forms
+// use this to offer or hide the fire input.
 
 class WMember;
 struct WGravityDesignSettings;
 
-// True if the member may have a fire design by its residual section (TQR 16, CSA O86 annex B),
-// or as a framed assembly behind a membrane.
+// True if the member may have a fire design by its residual section (TQR 16, CSA O86 annex B), or as a framed assembly
+// behind a membrane. Canada: false if the formulas of NBC appendix D apply instead.
 bool IsFireDesignApplicable(const WMember& member, const WGravityDesignSettings& settings);
-// True if the member may have a fire design by its residual section or as an
-// assembly, whichever method the user has chosen.
+// Like IsFireDesignApplicable, but also true if the formulas of NBC appendix D apply.
+// Ignores the fire rules of single editions.
 bool IsFireDesignAllowed(const WMember& member, const WGravityDesignSettings& settings);
 // True if the fire resistance of the member can be calculated from its size and from its ratio of load to resistance.
 // This method is for members to which the one by residual section doesn't apply.
 bool IsFireCheckable(const WMember& member, const WGravityDesignSettings& settings);
 
-// Both return false if the user has entered no exposed sides. Otherwise HasFireExposure returns IsFireDesignApplicable,
-// and NeedsFireCheck is true if IsFireDesignApplicable or IsFireCheckable is.
+// Both are false if the user has entered no exposed sides. HasFireExposure is true if IsFireDesignApplicable is.
+// NeedsFireCheck is also true if IsFireCheckable is, unless the settings switch off all fire checks.
 bool HasFireExposure(const WMember& member, const WGravityDesignSettings& settings);
 bool NeedsFireCheck(const WMember& member, const WGravityDesignSettings& settings);

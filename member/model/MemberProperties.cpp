@@ -24,7 +24,8 @@ bool IsSameValue(const T& a, const T& b, const FieldInfo& info = {}) {
     return a == b;
 }
 
-// Visits the plain values of two members in pairs: pair(name, value of a, value of b, info).
+// Visits the plain values of two members in pairs: pair(name, value of a, value of b, info). `info` holds the
+// tags of the field, which say what it is for.
 template <class B, class Pair>
 void VisitPairs(const WMemberChoices& a, B& b, Pair&& pair) {
   std::vector<const void*> values;

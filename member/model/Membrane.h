@@ -24,8 +24,8 @@ FramingLimit CheckLimits(const Framing& framing, const WFireDesign& membrane);
 // framing is beyond the limits of the method.
 std::optional<float> GetRating(const Framing& framing, const WFireDesign& membrane);
 
-// Returns the insulations that the user may choose. Exterior walls always have one
-// board, and mineral fibre between the studs.
+// Returns the cavity insulations that the user may choose. An exterior wall always has mineral fibre between its studs,
+// so the choices without insulation and with cellulose are missing.
 std::vector<CavityInsulation> GetCavityInsulations(const WFireDesign& membrane);
 bool MayHaveTwoPlies(const WFireDesign& membrane, FramedAssembly kind);
 // True if resilient channels may be 600 mm apart: on a floor's ceiling of two boards, or on a wall with one board.
@@ -49,7 +49,7 @@ float GetMembraneThickness(MembraneThickness code);  // mm; 0: unknown
 // Sets the boards on a single side. An invalid kind counts as None.
 void SetSideProtection(WFireDesign& design, FireSide side, BoardProtection kind);
 void SetProtection(WFireDesign& design, BoardProtection kind);  // sets the same boards on all sides
-// Returns the kind that all exposed sides have, or Mixed.
+// Returns the protecting boards that all exposed sides have in common, or Mixed if the sides differ.
 BoardProtection GetCommonProtection(const WFireDesign& design);
 std::string GetProtectionText(BoardProtection kind);  // empty for Mixed
 std::string GetFireSideName(FireSide side);

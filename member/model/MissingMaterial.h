@@ -1,5 +1,5 @@
 #pragma once
-// Tells the user about a material in a file whose database isn't active.
+// Messages for documents with a material that isn't active in Tabwright, so that the programs don't offer it.
 #include <string>
 
 std::string DescribeMissingMaterial(const std::string& material, const std::string& databaseFile);

@@ -63,7 +63,8 @@ struct WFireDesign {
   float framingSpacing = 600;  // mm
   ResilientChannels channelSpacing = ResilientChannels::None;
   bool metalLathStrips = false, wireMesh = false;
-  int spareWord = 0;  // unused, but kept in files
+  // Bits for values that were added later, see WMemberArchive.cpp. Bits without a meaning are kept as they were read.
+  int spareWord = 0;
   bool gypsumLathAt300 = false, concreteTopping = false;
   bool exteriorWall = false, loadBearingWall = false, nonLoadBearingWall = false;
   MembraneThickness membraneThickness = MembraneThickness::Unknown;

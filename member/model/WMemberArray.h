@@ -15,7 +15,8 @@ namespace MemberWhere {
 using Test = std::function<bool(const WMember&)>;
 Test SpansLevel(int level);
 Test HasSpecialKind(SpecialKind kind);
-// Finds members of this kind. Leaves out the models from which frames are made, unless `withModels` is true.
+// Finds members of this kind. Walls and joist areas hold a model member, which their studs or joists are copied from.
+// Such models are left out unless `withModels` is true.
 Test IsOfKind(MemberKind kind, bool withModels = false);
 Test IsDesignable();  // beams, joists, columns and wall studs
 
@@ -30,7 +31,7 @@ Test LiesInBand(int axis, float from, float to, float tolerance);  // axis 0: x,
 void SortByStart(WMemberArray& members);      // by x, then y
 void SortByBeamOrder(WMemberArray& members);  // supporting members before those that bear on them
 // Sorts members by the places where they bear on `carrying`, and removes members that don't bear on it. If members of
-// several frames bear at one place, two of the same frame are separated by one of another frame, where possible.
+// two walls or joist areas bear at one place, they alternate where possible.
 void SortAlong(WMemberArray& members, const WMember& carrying);
 // Sorts parallel members so that those in one line follow each other. Returns the number of members in each line.
 std::vector<int> GroupRuns(WMemberArray& members);

@@ -148,8 +148,8 @@ bool IProduct::SetGrade(const std::string& name) {
   return grade_ != nullptr;
 }
 
-// Finds the chosen sizes among those of the new grade. A size that was in the
-// catalogue before doesn't become a custom size.
+// Finds the chosen sizes in the list of the new grade. A size from the catalogue that the new grade lacks has no record
+// afterwards. Only a size that the user typed gets a record of its own.
 void IProduct::ResolveSizes() {
   if (width_ < 0 && depth_ < 0 && !customWidth_ && !customSection_) return;
   const auto customWidth = customWidth_;

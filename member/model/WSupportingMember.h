@@ -34,7 +34,8 @@ struct WSupportingMemberData {
   int bearingAtEnd = 0;         // 1: the member bears on the end of the supporting member
   bool sameAsWallStud = false;  // the support is the stud of the wall below
   WebStiffeners webStiffeners = WebStiffeners::Unknown;
-  // Index into the grade's table of bearings. Only one edition uses this and pinToEndDistance.
+  // For pinned trusses, in one edition: the distance from the last pin to the end of the truss. If `pinToEndDistance`
+  // is 0 or less, the distance at index `supportClass` of the grade's list is used.
   int supportClass = 2;
   float pinToEndDistance = -1;
   bool laterallySupported = true;          // the support braces the member

@@ -46,7 +46,8 @@ PanelAlongJoists FindListed(std::span<const ListedPanel> table, const WSubfloor&
   return index < 0 ? PanelAlongJoists() : table[std::min<size_t>(index, table.size() - 1)].InStoredUnits();
 }
 
-// Returns the stiffness by thickness class. Only EI is listed: EA is that of a solid plate with the same EI.
+// For the edition that only distinguishes subfloors up to 5/8 in from thicker ones. Its table lists EI. The EA is
+// calculated as that of a solid plate with the same EI.
 PanelAlongJoists FindByThicknessClass(const WSubfloor& subfloor) {
   const float EI = 12 * (subfloor.IsThickerThanFiveEighths() ? 4650 : 2092.5f), t = subfloor.thickness / Inches(1);
   return t > 0 ? ListedPanel{EI, 12 * EI / (t * t)}.InStoredUnits() : PanelAlongJoists();
@@ -69,9 +70,9 @@ bool MayActWithFloor(const WMember& member) {
          (type == Sawn || type == MSR || type == Glulam || type == SCL || type == IJoist);
 }
 
-// True if the edition's table lists a stiffness for the joist together with its floor. The table has two products, with
-// flanges of two kinds of lumber. In Canada it may apply only to joists whose live load deflection limit is stricter
-// than L/360, the limit of joists that act alone.
+// True if the edition's table lists a stiffness for the joist together with its floor. The table is for two joist
+// products with flanges of SPF or MSR lumber. One Canadian edition limits the deflection of joists that act alone to
+// L/360. There the table only counts if the user has entered a stricter limit.
 bool HasListedStiffness(const WMember& member, const WFloor* floor) {
   const ProductCode product = member.GetProductCode();
   const std::string flanges = member.GetSpecies() ? LeftCharacters(member.GetSpecies()->name, 3) : "";

@@ -76,8 +76,8 @@ float BracingWeights(const WBracing& bracing, float span) {
 }
 
 float BracingStiffness(const WBracing& bracing, const FloorJoists& joists, bool stiffenedUnderside) {
-  // How much bracing stiffens the floor, per area of the bracing: for none, blocking and bridging, each first with an
-  // open and then with a stiffened underside of the floor.
+  // The stiffness of a row of bracing is this factor times the area of the bracing, divided by the joist spacing. Rows
+  // of the table: none, blocking, bridging. Columns: the underside of the floor is open, or stiffened.
   constexpr float factors[3][2] = {{0, 0}, {10.3f, 20.7f}, {6.9f, 13.8f}};
   const float width = Inches(1.5f);
   const float depth = std::clamp(joists.depth - bracing.endOffset, 0.0f, joists.depth);

@@ -64,7 +64,7 @@ PanelStiffness FindAmerican(const WSSheathing& panel) {
 
 const CanadianPanel* FindCanadian(const WSSheathing& panel) {
   const CanadianPanel* found = nullptr;
-  for (const CanadianPanel& each : canadianPanels)  // thinner panels come first
+  for (const CanadianPanel& each : canadianPanels)  // in ascending thickness, so the last match is the thickest
     if (each.kind == panel.kind && each.thickness <= panel.thicknessIndex) found = &each;
   return found;
 }

@@ -25,7 +25,7 @@ class WTaperedJoist {
   } limits;
 
   WTaperedJoist() { Reset(); }
-  void Reset();  // resets everything except the limits
+  void Reset();  // resets the length and the five values, but neither the limits nor which values are fixed
 
   float GetValue(Variable variable) const { return values_[variable]; }
   Outcome SetValue(Variable variable, float value);
@@ -49,7 +49,7 @@ class WTaperedJoist {
   std::array<float, 5> values_{};
   std::array<bool, 5> fixed_{};
   float length_ = 0;
-  // Both hold the variables that were set last, which are adjusted only if no other can be.
-  // Reset() clears `recent_` and keeps `order_`.
+  // Both hold the variables that were set last, which are adjusted only if no other can be. Reset() clears `recent_`
+  // but keeps `order_`, so the same variables are spared after a reset.
   Recent recent_, order_;
 };

@@ -1,7 +1,7 @@
 #pragma once
-// Files with joists of schema 3 store the sheathing twice, the second time in the form of the first vibration
-// method. Which one counts depends on settings that come later in the file. So the document passes this
-// struct to its archive, and decides afterwards.
+// Older files store the sheathing of joists in two forms. The first form counts if the joist is checked for vibration
+// by method 1. The method is one of the settings, which come later in the file. So the document passes this struct to
+// its archive, and chooses the form after it has read the settings.
 #include "member/model/wmember/WMemberData.h"
 
 struct LegacySheathing {

@@ -22,7 +22,7 @@ struct ValueRange {
 namespace MemberLimits {
 extern const ValueRange StrengthReduction;  // by fire-retardant treatment or incising
 extern const ValueRange DeflectionRatio;    // the 360 of L/360
-extern const ValueRange BendingRatio;       // of Mf to Mr, below which KB applies
+extern const ValueRange BendingRatio;       // Mf/Mr at a bearing, up to which the bearing factor KB of O86 applies
 extern const ValueRange Percentage;
 extern const ValueRange RatioOfSpans;      // between the two spans of continuous joists
 extern const ValueRange ShareOfAreaLoads;  // load on the middle support of continuous joists, relative to simple joists

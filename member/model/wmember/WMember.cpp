@@ -79,7 +79,7 @@ WWallStudData::WWallStudData() : spacing(DefaultSpacing()) {
 }
 
 WMember::WMember(MemberKind kind) : kind_(kind) {
-  // New joists are checked for vibration if the edition has a switch for each joist.
+  // In editions with a switch for vibration design at each joist, the switch is on at first.
   data.vibrationDesign = GetEdition().vibrationByJoist;
 }
 WMember::~WMember() = default;

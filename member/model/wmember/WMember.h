@@ -135,7 +135,7 @@ class WMember : public WLine {
   bool IsSmallSection(float size) const;
   float GetGradeModulus() const;  // E of the grade, which is lower for small sections
   bool IsOldIJoistMaterial() const;
-  int GetMinimumPlies() const;                // 1 or 2
+  int GetMinimumPlies() const;                // 2 for thin, deep plies of the product SCL15, else 1
   int GetDefaultMaxPlies() const;             // for the smallest width that the member may have
   int GetDefaultMaxPlies(float width) const;  // for plies of this width
   float GetPlyWidth() const;                  // of the section; 0 without one
@@ -242,8 +242,8 @@ class WMember : public WLine {
 
   // --- Bearing lengths (WMemberBearing.cpp) ---
   PerSupport GetEnteredBearingLengths() const;
-  std::optional<PerSupport> GetRequiredBearingLengths() const;  // as the last design requires
-  std::optional<PerSupport> GetDesignBearingLengths() const;    // as the last design chose them
+  std::optional<PerSupport> GetRequiredBearingLengths() const;  // that the loads need, by the last design
+  std::optional<PerSupport> GetDesignBearingLengths() const;    // that the last design assumed; may be longer
   PerSupport GetBearingLengths() const;                         // entered, designed or default
   // Returns true for each support whose bearing length is neither entered nor designed.
   std::array<bool, MaxSupports> GetUnknownBearings() const;

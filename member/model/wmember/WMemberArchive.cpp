@@ -33,8 +33,8 @@ int GetMemberSchema(const CArchive& archive) {
   return archive.context.libraryForm ? librarySchema : archive.GetSchema(WMemberData::Class());
 }
 
-// True for the first form of files, which holds only the names of the material and two codes: libraries
-// before version 1000 and documents of schema 0.
+// True for files in the first form: libraries before version 1000 and documents of schema 0. They hold
+// little more than the names of the material.
 bool IsFirstForm(const CArchive& archive) {
   if (archive.IsStoring()) return false;
   return archive.context.libraryForm ? archive.context.libraryVersion < 1000

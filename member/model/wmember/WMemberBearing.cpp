@@ -46,8 +46,8 @@ std::optional<PerSupport> WMember::GetRequiredBearingLengths() const {
 std::optional<PerSupport> WMember::GetDesignBearingLengths() const {
   std::optional<PerSupport> lengths = ReadDesign(*this, &BearingResults::Support::length);
   if (!lengths) return {};
-  // If the user entered no length for a support, the checks may have used the minimum length from the settings. The
-  // design span is found without this minimum, so the minimum is replaced here by the length that the member needs.
+  // If the user entered no length for a support, the checks may have used the minimum length from the settings. Design
+  // spans don't depend on this minimum, so it is replaced here by the length that the loads need.
   const PerSupport entered = GetEnteredBearingLengths();
   const auto& supports = GetDesignResults(WDesignResults::Governing)->bearing.supports;
   for (int i = 0; i <= data.spanCount; ++i)

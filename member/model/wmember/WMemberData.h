@@ -73,7 +73,7 @@ struct WMemberChoices {
   void UpdateContinuousReactionFactor();
   ImportanceCategory importanceCategory = ImportanceCategory::Normal;
   SustainedLiveSource liveStorageKind = SustainedLiveSource::StorageAndEquipment;
-  float kbThreshold = 0.5f;  // |Mf/Mr| below which KB applies
+  float kbThreshold = 0.5f;  // Mf/Mr at a bearing, up to which the bearing factor KB of O86 applies
   bool tapered = false, pitched = false;
   float taperSlope = 0;
   std::array<float, 2> endTapers{};
@@ -272,7 +272,7 @@ struct WBeamData {
 };
 
 struct WJoistData {
-  WJoistData();  // takes the defaults of the running region
+  WJoistData();  // with the usual spacing and floor, which differ between the US and Canada
 
   float spacing = 0;
   FloorConstruction floorConstruction = FloorConstruction::Strapping;
@@ -303,7 +303,7 @@ struct WColumnData {
 };
 
 struct WWallStudData {
-  WWallStudData();  // takes the default of the running region
+  WWallStudData();  // with the usual stud spacing: 16 in in the US, 400 mm in Canada
 
   float spacing = 0;
 

@@ -28,7 +28,7 @@ bool IsPartial(Shape shape) {
 bool IsConcentratedLive(const WLoad& load) {
   return load.GetMemberLoadType() == WMemberLoadType::ConcentratedLive;
 }
-// True for openings: they keep their position, whatever the bearing lengths.
+// True for openings, which members store among their loads. An opening keeps its position if bearing lengths change.
 bool HasFixedPosition(const WLoad& load) {
   return load.GetMemberLoadType() == WMemberLoadType::WebHole ||
          load.GetMemberLoadType() == WMemberLoadType::DuctChase ||

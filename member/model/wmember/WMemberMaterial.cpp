@@ -106,7 +106,7 @@ bool WMember::IsOldIJoistMaterial() const {
   return GetSection() && IsOldIJoistSection(GetMaterialType(), *GetSection());
 }
 
-// Returns the least number of plies: 2 for thin, deep members of one product, otherwise 1.
+// Returns the least number of plies. The product SCL15 needs two plies if its plies are thin for their depth.
 int WMember::GetMinimumPlies() const {
   if (GetMaterialType() != MaterialType::SCL || GetProductCode() != ProductCode::SCL15) return 1;
   const float width = data.width.from, depth = data.depth.from + DefaultTolerance;

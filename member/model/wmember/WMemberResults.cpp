@@ -85,7 +85,8 @@ void WMember::UpdateRatioSummary() {
                                                                              : 0);
 }
 
-// Tries the next length of each ordinary span, between the longest that passed and the shortest that failed.
+// Tries the next length of each span that isn't a cantilever, between the longest
+// that passed and the shortest that failed.
 bool WMember::StepMaximumSpans(bool passed, std::vector<float>& fail, std::vector<float>& pass) {
   const MemberDesignData* design = GetDesignResults(WDesignResults::Governing);
   if (!design && passed) return false;
