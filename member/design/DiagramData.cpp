@@ -131,8 +131,8 @@ class DiagramMaker {
   MemberDiagramData data_;
 
  private:
-  // Makes `criticalShear` mark the point whose shear was checked. Before this call it may mark another point, if loads
-  // near a support act in opposite directions.
+  // Makes `criticalShear` mark the point whose shear was checked. Before this call, the marked point may have another
+  // shear force than the checked one: that happens if loads near a support act in opposite directions.
   void MarkCheckedShear(size_t first) {
     const float checked = results_.shear.force;
     int& index = data_.criticalShear.index;

@@ -25,8 +25,8 @@ ExplicitStiffness OfCompositeLumber(const ServiceConditions& service, const Cand
   return {E * I, section.b * section.d * E / 16 / 1.2f};
 }
 
-// Returns the form factor of panels. TQR 10.4.1 and O86-14 list values of the layers, without this factor;
-// other editions include it in their values.
+// Returns the form factor of panels. TQR 10.4.1 and O86-14 list the shear stiffness of the layers, so the factor 1.2 is
+// still missing. Other issues of O86 include it in their values.
 float PanelFormFactor(const WGravityDesignSettings& gravity) {
   const bool byO86of2014 = gravity.IsCodeEditionAtLeast(2014) && !gravity.IsCodeEditionAtLeast(2019);
   return IsUSA() || byO86of2014 ? 1.2f : 1;

@@ -50,9 +50,10 @@ struct DesignGroupRecord {
   bool taperedNotches = false;
   int beamOption = 0;
   PanelOrientation panelOrientation = PanelOrientation::NoPanel;
-  float panelWidth = 0, toppingThickness = 0;  // only for Canadian floors
-  float creepShare = 0;                        // CLT, Canada: percent of live load that is sustained
-  bool onSlope = false;                        // true: CLT panels on sloped supports, which are not designed
+  // Only for Canadian floors: the width of the subfloor panels, and the thickness of the topping.
+  float panelWidth = 0, toppingThickness = 0;
+  float creepShare = 0;  // CLT, Canada: percent of live load that is sustained
+  bool onSlope = false;  // true: CLT panels on sloped supports, which are not designed
   bool lateralBracing = true, gypsumCeiling = true, multiSpanFixity = true;
   // These are the `kind` and `thicknessIndex` of a WSSheathing, for the subfloor and for the overlay.
   int sheathingKind = 0, sheathingThickness = 3, overlayKind = 0, overlayThickness = 1;

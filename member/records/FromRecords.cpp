@@ -150,8 +150,8 @@ void SetColumn(WMember& member, const BEAM& record, const DesignGroupRecord& gro
   if (member.stud) member.stud->spacing = group.spacing;
 }
 
-// Sets the bearing length of an I-joist: the one that the user has entered, but
-// no more than the member below it offers.
+// Sets the bearing length of an I-joist as the user has entered it, but no longer than
+// the length that the member below allows.
 void SetIJoistBearing(WSupportingMember& at, const WIJoist& joist, bool atEnd) {
   const float entered = joist.bearingLengths[atEnd ? 0 : 1], available = at.support.bearingLength;
   if (entered > 0) at.SetBearingLength(available > 0 ? std::min(entered, available) : entered);

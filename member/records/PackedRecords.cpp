@@ -189,8 +189,8 @@ void CheckLimits(const DesignGroupRecord& group) {
       Refuse("The file is damaged: a design group has an impossible factor or deflection limit.");
 }
 
-// Replaces unknown codes by defaults. Other programs may have written any value there, since they don't clear
-// these places before a user opens the dialog.
+// Replaces unknown codes by defaults. Records that another program wrote may have any value in these places,
+// until a user has edited the design group.
 void ForgetUnknownChoices(DesignGroupRecord& group) {
   const auto keepKnown = [](auto& code, auto last, auto otherwise) {
     if (!IsKnown(code, last)) code = otherwise;

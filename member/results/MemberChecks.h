@@ -42,8 +42,8 @@ struct MemberCheck {
   bool HasPrintableRatio() const { return !BreaksRule() && !tooSlender && ratio < NoResistance; }
 };
 
-// Returns all checks except those of bearings, which depend on how each support was entered. `charred`: the results for
-// the section that remains after a fire, or null.
+// Returns all checks except those of bearings, which are in `design.bearing`. `charred`: the results for the
+// section that remains after a fire, or null.
 std::vector<MemberCheck> GetMemberChecks(const MemberDesignData& design, const MemberDesignData* charred,
                                          float requiredFireMinutes);
 // True if the member passes all checks that GetMemberChecks returns.

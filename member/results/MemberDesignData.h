@@ -33,7 +33,7 @@ struct BendingResults {
   bool steelLengthBeyondTable = false;                         // no Mr in the steel table for this unsupported length
   float sectionModulusWeak = 0;
   EminSource eminSource = EminSource::None;
-  std::array<float, 2> emin{};  // Emin' used for CL and CP
+  std::array<float, 2> emin{};  // Emin' about the strong and the weak axis
   struct Sign {
     float ratio = 0;  // the greatest ratio: about one axis, or about both axes together
     // US: true if the member buckles sideways under the moment about its strong axis. The formula for bending about
@@ -202,7 +202,7 @@ struct BearingResults {
   float sizeFactor = 1;
   MinimumBearingAt minimumMode = MinimumBearingAt::None;  // the bearings that were lengthened to the minimum length
   bool pointLoadsNearSupport = false;
-  bool uplift = false;         // uplift exceeds the limit
+  bool uplift = false;         // in the edition that limits uplift: the limit is exceeded
   bool upliftWarning = false;  // there is some uplift
   bool fireChecked = false;
   struct Support {
@@ -281,8 +281,8 @@ struct IJoistResults {
     ReinforcementKind reinforcement{};      // next to a cantilever or under a point load
     int panelThickness = -1;                // of the reinforcement; index into WSSheathing::Thicknesses
     std::array<float, 2> reach{};           // lengths of the reinforcement to the left and right of the support
-    float addedShear = 0, addedMoment = 0;  // added to the listed resistances
-    float addedStiffness = 0;               // added to the EI of the cantilever
+    float addedShear = 0, addedMoment = 0;  // that the reinforcement adds to Vr and Mr
+    float addedStiffness = 0;               // that the reinforcement adds to the EI of the cantilever
     ReinforcementMode shearMode = ReinforcementMode::ShearStrength;
   };
   std::vector<Support> supports;

@@ -152,8 +152,8 @@ ExposedFaces LimitExposedFaces(const WMember& member, const WGravityDesignSettin
     faces.selectable = {true, member.data.usage == Usage::WallPanel, false, false};
     return faces;
   }
-  // Only glulam in Canada has fewer choices: the formulas of the building code are for beams and columns that are
-  // exposed on three or on all four sides. So users choose only whether the two narrow sides are exposed.
+  // The building code has formulas only for Canadian glulam that is exposed on three or on all four sides. So the two
+  // wide sides are always exposed, and users choose only the narrow ones. Other members have a free choice.
   if (!IsCanada() || member.GetMaterialType() != MaterialType::Glulam || settings.FireMethod != 0) return faces;
   const bool onItsSide = GetSideInSection(member, FireSide::Bottom) == FireSide::Right;
   const bool flat = onItsSide || member.GetDepthValue() < member.GetWidthValue();

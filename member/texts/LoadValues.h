@@ -12,7 +12,8 @@ struct ConcentratedLoad {
 };
 ConcentratedLoad GetConcentratedLoad(const WMember& member, const WLoad& load);
 void SetConcentratedLoad(const WMember& member, WLoad& load, const ConcentratedLoad& value);
-// The texts for a moving concentrated live load.
+// The texts for a moving concentrated live load. `force` is its total force, and `increment` the width of the square
+// patch on which it acts. The labels are the words that stand next to this width.
 struct RepeatingLoadTexts {
   std::string force, increment, label, secondLabel;  // all empty for other loads
 };

@@ -36,8 +36,8 @@ bool IsWithin(const WMemberData::Range& range, float size) {
          (range.to <= open || size <= range.to + GetSizeTolerance());
 }
 
-// Returns the widths for which sections are offered: the width of the member, or all widths in its range.
-// For steel, returns only the first of them.
+// Returns the widths for which sections are offered: the width of the member, or all widths in its range. For steel,
+// returns only the first of them, so that a list doesn't mix the sizes of different shapes.
 std::vector<const WidthEntry*> GetOfferedWidths(const WMember& member) {
   std::vector<const WidthEntry*> widths;
   const GradeEntry* grade = member.GetGrade();
@@ -198,8 +198,8 @@ int GetSpeciesGroup(const WMember& member) {
   return group < 0 ? 2 : group;
 }
 
-// Returns the specific gravity by which a connection of the two members is designed. Only wood of the lightest species
-// group counts: the lower value of the two members, or 1 if neither is of this group.
+// Returns the specific gravity by which a connection of the two members is designed: the lower value of those members
+// that are of the lightest species group, or 1 if neither is.
 float GetGoverningSpecificGravity(const WMember& member, const WMember& support) {
   constexpr int lightest = 3;
   const auto gravityOf = [](const WMember& wood) {

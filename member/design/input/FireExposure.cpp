@@ -75,8 +75,8 @@ FireExposure DescribeFire(const WMember& member, const WGravityDesignSettings& s
   if (fire.method == FireMethod::None || fire.method == FireMethod::Unrated) return fire;
   const WFireDesign& entered = member.data.fireDesign;
   fire.minutes = entered.requiredMinutes;
-  // An entered section may have several plies: the user is then responsible for joints that stay closed in the
-  // fire. A search doesn't offer such sections.
+  // A section of several plies has a fire resistance only if the user has entered it: the user is then responsible for
+  // joints that stay closed in the fire. A search doesn't offer such sections.
   const bool mayHavePlies = IsUSA() || IsPemroseLamMember(member);
   fire.ratesPlies = fire.method == FireMethod::Assembly || (mayHavePlies && !member.IsSectionUnknown());
   if (fire.method == FireMethod::Assembly) {

@@ -108,8 +108,8 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
       record.endMagnitude *= widths;
     }
     if (load->GetDistribution() != WDistribution::Area || !load->IsTrapezoidal()) continue;
-    // The analysis multiplies only uniform area loads by this factor. A varying area load is passed to it
-    // as a line load, so it is multiplied here.
+    // The analysis multiplies uniform area loads by `areaLoadFactor`, but not line loads. A varying area load is passed
+    // to it as a line load, so it is multiplied here.
     record.startMagnitude *= input.areaLoadFactor;
     record.endMagnitude *= input.areaLoadFactor;
   }
