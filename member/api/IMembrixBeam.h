@@ -16,7 +16,7 @@ enum class BeamKind : int { RoofBeam = 0, FloorBeam = 1, RoofJoist = 2, FloorJoi
 
 // Describes a whole member. Keywords may be in upper or lower case.
 struct BeamDescription {
-  std::string units = "METRIC";  // "IMPERIAL"; anything else is metric
+  std::string units = "METRIC";  // or "IMPERIAL"; any other text counts as metric
   // "ROOF BEAM" or "FLOOR BEAM", also with "BUILT-UP " in front; "ROOF JOIST" or "FLOOR JOIST"; "ROOF PANEL" or "FLOOR
   // PANEL", also with "SLAB" for "PANEL". Any other text leaves the kind as it was.
   std::string kind = "FLOOR BEAM";

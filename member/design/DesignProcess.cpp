@@ -68,7 +68,7 @@ void GiveUpMissingHangers(WMember& member, const BearingResults& bearing) {
     WSupportingMember* at = member.GetSupportAt(i);
     if (!at || at->support.type != SupportType::TableHanger || !bearing.supports[i].hanger.empty()) continue;
     at->SetSupportType(SupportType::Hanger);
-    at->data.product.ResetMaterial();  // the material of the header isn't needed any more
+    at->data.product.ResetMaterial();  // only the search in the table needs the material of the header
   }
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Makes the models that the library of standard members starts with, in the program that designs whole buildings.
+// Makes the first members in the library of standard members, in the program that designs whole buildings.
 #include <memory>
 
 class WBeam;

@@ -14,7 +14,7 @@ struct WHangerChoice {
   bool ledger = false, nailer = false;  // the header is a board on a wall (ledger) or a plate on a steel beam (nailer)
   HangerStyle style = HangerStyle::Any;
   std::string model;      // empty: the design chooses one
-  std::string fasteners;  // for example 10-16d; empty: any
+  std::string fasteners;  // number and size of the nails, as in 10-16d; empty: any
 
   void Serialize(CArchive& archive);
 };

@@ -1,5 +1,5 @@
 #pragma once
-// Lists of members, and tests to search them. A copied list keeps the kind of each member.
+// Lists of members, and tests to search them. A copied list contains copies of its members.
 #include <functional>
 
 #include "common/base/Arrays.h"

@@ -11,7 +11,7 @@ struct WNotch {
   NotchKind kind = NotchKind::None;
   int reference = 0;  // unused, but kept in files
   float length = 0, depth = 0;
-  float position1 = 0, position2 = 0;  // both: position of the notched support along the member
+  float position1 = 0, position2 = 0;  // files store the position of the notched support twice
   int support = -1;
   bool tapered = false;          // never on a bottom notch
   bool lengthIsBearing = false;  // the length follows the bearing length

@@ -34,10 +34,11 @@ using FindSupportRecord = std::function<std::optional<SupportingRecord>(int supp
 
 // Options of SetFromRecord, which makes a member from a record.
 struct RecordOptions {
-  bool foundSize = false;         // true: takes the section that the design found; false: the range to search
-  bool namedLoads = false;        // true: the names of loads begin with a number, as in 1_Snow
-  bool keepsEccentricity = true;  // columns: the eccentricity of loads still follows from the column's size
-  bool framingBurns = false;      // US: joists and studs get a fire design, which members of a plan don't have
+  bool foundSize = false;   // true: takes the section that the design found; false: the range to search
+  bool namedLoads = false;  // true: the names of loads begin with a number, as in 1_Snow
+  // Columns: true if the eccentricity of axial loads changes with the size of the column.
+  bool keepsEccentricity = true;
+  bool framingBurns = false;  // US: joists and studs get a fire design, which members of a plan don't have
 };
 
 // Sets the spans, supports and criteria of a member, whose kind must be that of the group. Materials that the catalogue

@@ -16,7 +16,9 @@ enum class SpecialKind : int {
   EndJoist = 12
 };
 
-enum class SpanType : int { Design = 0, Clear = 1, Full = 2 };  // how spans are entered
+// How the user enters spans. Design: between reaction points. Clear: between the faces of the
+// supports. Full: up to the ends of the member.
+enum class SpanType : int { Design = 0, Clear = 1, Full = 2 };
 
 // Whether a span is a cantilever at the start or the end of the member.
 enum class SpanKind : int { Ordinary = 0, StartCantilever = 1, EndCantilever = 2 };

@@ -355,7 +355,7 @@ struct MemberDesignData {
   DesignProcedure designProcedure{};
   bool bendingLoadPresent = false, axialLoadPresent = false;
   std::vector<float> durationFactors;  // KD (US: CD) of each load combination
-  bool concentratedLivePassed = true;  // under the moving concentrated load; the verdict ignores this check
+  bool concentratedLivePassed = true;  // false if the member fails under the moving load
 
   ReferenceValues reference;  // for the report; not set while a section is searched
   BendingResults bending;

@@ -9,7 +9,7 @@
 #include "member/results/ModificationFactors.h"
 
 struct WDesignResults {
-  static constexpr int Governing = -99;  // key of the results for the candidate
+  static constexpr int Governing = -99;  // key of the results without fire
   static constexpr int Fire = -98;       // key of the results for a fire
   int key = -1;
   MemberDesignData data;

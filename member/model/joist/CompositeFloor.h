@@ -18,7 +18,7 @@ struct CompositeFloor {
     Subfloor,         // the subfloor of the joist's floor assembly
     Deck,             // one of two glued decks
     GainByDepth,      // a maker's table lists how much the floor stiffens joists of each depth
-    ListedStiffness,  // a maker's table lists the EI of joist and floor together. The program lacks this table, so such
+    ListedStiffness,  // the EI of joist and floor is in a maker's table that the program lacks
                       // joists aren't designed
   };
   Source source = Source::None;

@@ -14,8 +14,10 @@ struct PanelStiffness {
 // counts as the next thinner one that is made.
 PanelStiffness GetPanelStiffness(const WSSheathing& panel);
 bool IsPanelMade(const WSSheathing& panel);
-inline constexpr int ThinnestOfSpanTables = 3;           // index of 15.5 mm in WSSheathing::Thicknesses
-inline constexpr float WidestSpacingOfSpanTables = 610;  // 24 in. The spacing of the tables is 600 mm
+// The vibration check may use the span tables of Canadian lumber only if the subfloor is at least 15.5 mm thick, and if
+// the joists are at most 24 in (610 mm) apart. The first value is an index in WSSheathing::Thicknesses.
+inline constexpr int ThinnestOfSpanTables = 3;
+inline constexpr float WidestSpacingOfSpanTables = 610;
 
 // Stiffness along the joists per unit of width, in stored units.
 struct PanelAlongJoists {

@@ -112,8 +112,10 @@ struct WFloor {
 
   // True if both floors are equal for the vibration check: loads, deflection limit and span condition don't count.
   bool IsEqual(const WFloor& other) const;
-  std::string GetNameHead() const;  // the name up to the first blank; empty without a blank
-  std::string GetNameTail() const;  // the name after the first blank; all of it without a blank
+  // The name of a standard floor consists of its number, a blank, and a description of its underside. These functions
+  // return the first and the second part. Without a blank, all of the name is the second part.
+  std::string GetNameHead() const;
+  std::string GetNameTail() const;
   std::string Describe(float joistDepth, bool multiLine) const;
 
   // Returns the EI of one joist that acts together with its part of the floor.

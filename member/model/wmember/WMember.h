@@ -55,7 +55,7 @@ struct WMemberResults {
   std::string groupName;
   int standardIndex = -1;
   int supportState = 0;
-  WFrame* frame = nullptr;  // not owned
+  WFrame* frame = nullptr;  // in a building: the wall or joist area of the member; not owned
 };
 
 struct LoadPreparation {
@@ -117,7 +117,8 @@ class WMember : public WLine {
   const SectionEntry* GetSection() const { return data.product.GetSection(); }
   float GetWidthValue() const { return GetWidthRecord() ? GetWidthRecord()->actual : 0; }
   float GetDepthValue() const { return GetSection() ? GetSection()->d : 0; }
-  float GetSectionColumnValue() const { return GetSection() ? GetSection()->listedT : 0; }  // hollow steel: thickness
+  // Returns the wall thickness of hollow steel.
+  float GetSectionColumnValue() const { return GetSection() ? GetSection()->listedT : 0; }
   MaterialType GetMaterialType() const { return GetMaterial() ? GetMaterial()->materialType : MaterialType::None; }
   ProductCode GetProductCode() const { return GetMaterial() ? GetMaterial()->productCode : ProductCode::None; }
   bool IsSteel() const { return GetMaterialType() == MaterialType::Steel; }
@@ -242,9 +243,11 @@ class WMember : public WLine {
 
   // --- Bearing lengths (WMemberBearing.cpp) ---
   PerSupport GetEnteredBearingLengths() const;
-  std::optional<PerSupport> GetRequiredBearingLengths() const;  // that the loads need, by the last design
-  std::optional<PerSupport> GetDesignBearingLengths() const;    // that the last design assumed; may be longer
-  PerSupport GetBearingLengths() const;                         // entered, designed or default
+  // Return bearing lengths from the last design: GetRequiredBearingLengths those that the loads need, and
+  // GetDesignBearingLengths those that the design assumed, which may be greater.
+  std::optional<PerSupport> GetRequiredBearingLengths() const;
+  std::optional<PerSupport> GetDesignBearingLengths() const;
+  PerSupport GetBearingLengths() const;  // entered, designed or default
   // Returns true for each support whose bearing length is neither entered nor designed.
   std::array<bool, MaxSupports> GetUnknownBearings() const;
   bool AreBearingLengthsKnown() const;
@@ -255,6 +258,7 @@ class WMember : public WLine {
   float GetLeftOverhang(bool ignoreDesign = false) const;  // of the member beyond the first reaction point
   float GetRightOverhang(bool ignoreDesign = false) const;
   // Returns the distance from the reaction point at the start (or end) of a span to the section where shear is checked.
+  // Canada: with `useWidth`, the section's width counts as its depth.
   float GetShearSectionDistance(bool atEnd, int span, const MemberDesignData& design, bool useWidth) const;
 
   // --- Loads (WMemberLoads.cpp, WMemberLoadPlacement.cpp) ---

@@ -54,7 +54,7 @@ struct WMemberChoices {
   float absoluteDeflectionLimit = 0;
   bool useAbsoluteLimit = false;
   bool cambered = false;  // counts only if WMember::IsCamberAllowed
-  float creepShare = 0;   // percent of the live load that is sustained; counts only if WMember::IsMaterialOptionOn
+  float creepShare = 0;   // percent of the live load that is sustained; only for CLT under NBC 2020
   PanelOrientation outerLayerOrientation = PanelOrientation::AcrossSpan;
   bool vibrationIncrease = false;  // CLT floors of two spans and more: non-structural elements permit longer spans
   bool vibrationDesign = false;
